@@ -1,0 +1,28 @@
+namespace Nerrin.Engine;
+
+/// <summary>A load in progress. Finished on the main thread; a failed one is done with no resource and an error.</summary>
+public class LoadHandle(string path) : IWait
+{
+    List<Action<LoadHandle>>? callbacks;
+
+    public string Path => path;
+    public bool IsDone { get; private set; }
+    public object? Resource { get; private set; }
+    public string? Error { get; private set; }
+
+    /// <summary>Runs the callback on the main thread when the load has ended, at once if it has.</summary>
+    public void Then(Action<LoadHandle> callback)
+    {
+        if (IsDone) callback(this);
+        else (callbacks ??= []).Add(callback);
+    }
+
+    internal void Finish(object? resource, string? error = null)
+    {
+        if (IsDone) return;
+        (IsDone, Resource, Error) = (true, resource, error);
+        var waiting = callbacks;
+        callbacks = null;
+        if (waiting != null) foreach (var callback in waiting) callback(this);
+    }
+}

@@ -1,0 +1,54 @@
+namespace Nerrin.Engine;
+
+/// <summary>Degrees in, degrees out; yaw 0 looks along +z, 90 along +x.</summary>
+public static class Angles
+{
+    public const float ToRadians = MathF.PI / 180f, ToDegrees = 180f / MathF.PI;
+
+    public static Quaternion FromEuler(Vector3 e) =>
+        Quaternion.CreateFromYawPitchRoll(e.Y * ToRadians, e.X * ToRadians, e.Z * ToRadians);
+
+    public static Quaternion FromEuler(float x, float y, float z) => FromEuler(new Vector3(x, y, z));
+
+    /// <summary>Each angle comes out in 0..360.</summary>
+    public static Vector3 ToEuler(Quaternion q)
+    {
+        var m = Matrix4x4.CreateFromQuaternion(q);
+        var sinPitch = Math.Clamp(-m.M32, -1f, 1f);
+        var pitch = MathF.Asin(sinPitch);
+        float yaw, roll;
+        if (MathF.Abs(sinPitch) > 0.99999f)
+        {
+            yaw = MathF.Atan2(-m.M13, m.M11);
+            roll = 0;
+        }
+        else
+        {
+            yaw = MathF.Atan2(m.M31, m.M33);
+            roll = MathF.Atan2(m.M12, m.M22);
+        }
+        return new Vector3(Positive(pitch), Positive(yaw), Positive(roll));
+        static float Positive(float radians) { var d = radians * ToDegrees; return d < 0 ? d + 360f : d; }
+    }
+
+    /// <summary>The rotation whose forward is the direction; a zero direction gives none.</summary>
+    public static Quaternion Look(Vector3 direction, Vector3 up)
+    {
+        if (direction.LengthSquared() < 1e-12f) return Quaternion.Identity;
+        var z = Vector3.Normalize(direction);
+        var x = Vector3.Cross(up, z);
+        x = x.LengthSquared() < 1e-10f ? Vector3.Normalize(Vector3.Cross(MathF.Abs(z.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, z)) : Vector3.Normalize(x);
+        var y = Vector3.Cross(z, x);
+        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+    }
+
+    /// <summary>Brings an angle into 0..360; an infinite one gives 0.</summary>
+    public static float Wrap(float degrees)
+    {
+        if (!float.IsFinite(degrees)) return 0;
+        var d = degrees % 360f;
+        return d < 0 ? d + 360f : d;
+    }
+
+    public static Vector3 Direction(float yaw) => new(MathF.Sin(yaw * ToRadians), 0, MathF.Cos(yaw * ToRadians));
+}

@@ -1,0 +1,65 @@
+using System.Collections;
+
+namespace Nerrin.Engine;
+
+/// <summary>
+/// Behaviour or data on a scene object. Public fields and settable properties come from scene files and are copied with a template.
+/// The engine calls the steps below on the main thread; only overridden ones cost anything.
+/// </summary>
+public abstract class Component : EngineObject
+{
+    bool enabled = true;
+    internal bool Awoken, Started, WasEnabled;
+    internal List<Routine>? Routines;
+
+    /// <summary>The object that carries this component; set before <see cref="Awake"/>.</summary>
+    [NotData] public SceneObject Object { get; internal set; } = null!;
+    public Transform Transform => Object.Transform;
+    [NotData] public new string Name { get => Object.Name; set => Object.Name = value; }
+
+    public bool Enabled
+    {
+        get => enabled;
+        set { enabled = value; if (Object != null) Lifecycle.Refresh(this); }
+    }
+
+    public bool ActiveAndEnabled => enabled && !IsDestroyed && Object.ActiveInHierarchy;
+
+    /// <summary>Lower steps earlier within a frame. The root component is the first, the camera the last.</summary>
+    [NotData] public virtual int StepOrder => 0;
+
+    /// <summary>Once, when the object first becomes active: inside AddComponent if it is active already.</summary>
+    public virtual void Awake() { }
+    /// <summary>Once, before the first frame in which the component is active and enabled.</summary>
+    public virtual void Start() { }
+    public virtual void OnEnable() { }
+    public virtual void OnDisable() { }
+    public virtual void FixedStep() { }
+    public virtual void FrameStep() { }
+    /// <summary>After the animations have posed the bones, before drawing.</summary>
+    public virtual void LateStep() { }
+    /// <summary>The window went to the background (true) or came back.</summary>
+    public virtual void OnPause(bool paused) { }
+    public virtual void OnFocus(bool focused) { }
+    public virtual void OnQuit() { }
+    public virtual void OnDestroy() { }
+
+    public T? GetComponent<T>() where T : class => Object.GetComponent<T>();
+
+    /// <summary>
+    /// Runs a step-wise task that ends with this component. Its first step runs inside this call.
+    /// It may yield null (next frame), a wait, a load handle or another task.
+    /// </summary>
+    public Routine StartRoutine(IEnumerator steps) => Routine.Start(this, steps);
+
+    public void StopRoutines() { if (Routines != null) foreach (var r in Routines.ToArray()) r.Stop(); }
+
+    public void Destroy() => Scenes.DestroyLater(this);
+    public void DestroyNow() => Lifecycle.Destroy(this);
+
+    public override string ToString() => Object == null ? GetType().Name : $"{GetType().Name} on '{Object.Path}'";
+}
+
+/// <summary>Keeps a public member out of scene files and out of copies.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class NotDataAttribute : Attribute;

@@ -1,0 +1,59 @@
+using System.Linq;
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Nerrin.Engine;
+
+/// <summary>A public field or settable property that scene files may name.</summary>
+public sealed record DataMember(string Name, Type Type, Func<object, object?> Get, Action<object, object?> Set);
+
+/// <summary>The data members of a component type, found once, with compiled access.</summary>
+public static class DataMembers
+{
+    static readonly Dictionary<Type, Dictionary<string, DataMember>> known = [];
+
+    public static IReadOnlyDictionary<string, DataMember> Of(Type type)
+    {
+        lock (known)
+        {
+            if (known.TryGetValue(type, out var members)) return members;
+            members = new Dictionary<string, DataMember>(StringComparer.OrdinalIgnoreCase);
+            foreach (var m in type.GetMembers(BindingFlags.Public | BindingFlags.Instance))
+            {
+                if (m.IsDefined(typeof(NotDataAttribute), true)) continue;
+                if (m is FieldInfo { IsInitOnly: false } f) members.TryAdd(f.Name, Make(f, f.FieldType));
+                else if (m is PropertyInfo { CanRead: true } p && p.SetMethod is { IsPublic: true } && p.GetIndexParameters().Length == 0)
+                    members.TryAdd(p.Name, Make(p, p.PropertyType));
+            }
+            return known[type] = members;
+        }
+    }
+
+    static DataMember Make(MemberInfo member, Type type)
+    {
+        var target = Expression.Parameter(typeof(object));
+        var value = Expression.Parameter(typeof(object));
+        var access = Expression.MakeMemberAccess(Expression.Convert(target, member.DeclaringType!), member);
+        return new DataMember(member.Name, type,
+            Expression.Lambda<Func<object, object?>>(Expression.Convert(access, typeof(object)), target).Compile(),
+            Expression.Lambda<Action<object, object?>>(Expression.Assign(access, Expression.Convert(value, type)), target, value).Compile());
+    }
+
+    /// <summary>The component type with that name in any assembly that was registered; case matters.</summary>
+    public static Type? ComponentType(string name)
+    {
+        lock (types) return types.GetValueOrDefault(name);
+    }
+
+    static readonly Dictionary<string, Type> types = [];
+
+    static DataMembers() => Register(typeof(DataMembers).Assembly);
+
+    /// <summary>Makes an assembly's components known to scene files by their short names.</summary>
+    public static void Register(Assembly assembly)
+    {
+        lock (types)
+            foreach (var t in assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(Component)) && !t.IsAbstract))
+                types[t.Name] = t;
+    }
+}

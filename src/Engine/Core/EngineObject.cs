@@ -1,0 +1,27 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Nerrin.Engine;
+
+/// <summary>What scenes and assets are made of. Others may hold a reference to it after it was destroyed: ask <see cref="Life.Alive"/>.</summary>
+public abstract class EngineObject
+{
+    static int lastId;
+
+    public string Name { get; set; } = "";
+
+    /// <summary>Unique within this run, never 0.</summary>
+    public int InstanceId { get; } = ++lastId;
+
+    public bool IsDestroyed { get; internal set; }
+
+    public override string ToString() => $"{Name} ({GetType().Name})";
+}
+
+public static class Life
+{
+    /// <summary>The one test for "there, and not destroyed".</summary>
+    public static bool Alive([NotNullWhen(true)] this EngineObject? o) => o is { IsDestroyed: false };
+
+    /// <summary>The object itself while it lives, else null, so that ?. and ?? work on references that may have died.</summary>
+    public static T? OrNull<T>(this T? o) where T : EngineObject => o is { IsDestroyed: false } ? o : null;
+}

@@ -1,0 +1,30 @@
+namespace Nerrin.Engine;
+
+/// <summary>Names of the 32 layers; cameras and queries filter by masks of them. The game registers its own at start.</summary>
+public static class Layers
+{
+    static readonly string?[] names = new string?[32];
+
+    static Layers() => Reset();
+
+    /// <summary>-1 when there is no such layer.</summary>
+    public static int Number(string name) => Array.IndexOf(names, name);
+    public static string Name(int layer) => names[layer] ?? "";
+    public static int Mask(params ReadOnlySpan<string> layers)
+    {
+        var mask = 0;
+        foreach (var layer in layers) if (Number(layer) is >= 0 and var n) mask |= 1 << n;
+        return mask;
+    }
+
+    public static void Register(int layer, string name) => names[layer] = name;
+
+    internal static void Reset()
+    {
+        Array.Clear(names);
+        names[0] = "Default";
+        names[1] = "TransparentFX";
+        names[2] = "Ignore Raycast";
+        names[5] = "UI";
+    }
+}

@@ -1,0 +1,38 @@
+using System.Collections.Concurrent;
+
+namespace Nerrin.Engine;
+
+public enum LogLevel { Debug, Info, Warning, Error }
+
+/// <summary>The readable log: to the console, and to whoever listens. Any thread may write.</summary>
+public static class Log
+{
+    static readonly ConcurrentDictionary<string, int> repeats = new();
+
+    /// <summary>Level, text, and the exception's details when there was one.</summary>
+    public static event Action<LogLevel, string, Exception?>? Written;
+
+    public static LogLevel Lowest { get; set; } = LogLevel.Info;
+
+    public static void Debug(string text) => Write(LogLevel.Debug, text, null);
+    public static void Info(string text) => Write(LogLevel.Info, text, null);
+    public static void Warning(string text) => Write(LogLevel.Warning, text, null);
+    public static void Error(string text, Exception? e = null) => Write(LogLevel.Error, text, e);
+
+    static void Write(LogLevel level, string text, Exception? e)
+    {
+        if (level >= Lowest) Print(level, text, e);
+        Written?.Invoke(level, text, e);
+    }
+
+    static void Print(LogLevel level, string text, Exception? e)
+    {
+        // A fault that comes back every frame would bury everything else.
+        var times = level >= LogLevel.Warning ? repeats.AddOrUpdate(text + e?.Message, 1, (_, n) => n + 1) : 1;
+        if (times > 3 && times % 1000 != 0) return;
+        var mark = level switch { LogLevel.Error => "ERROR ", LogLevel.Warning => "warning ", _ => "" };
+        var line = $"[{Clock.RealNow,8:F2}] {mark}{text}{(e == null ? "" : ": " + e.Message)}{(times == 3 ? " (further repeats are not shown)" : "")}";
+        (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine(line);
+        if (e != null && times == 1) Console.Error.WriteLine(e.StackTrace);
+    }
+}

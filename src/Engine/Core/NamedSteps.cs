@@ -1,0 +1,29 @@
+using System.Diagnostics;
+
+namespace Nerrin.Engine;
+
+/// <summary>A fixed order of named steps. A failing one is reported by name and costs itself, not the others.</summary>
+public sealed class NamedSteps(string title) : IEnumerable<string>
+{
+    readonly List<(string Name, Action Run)> steps = [];
+
+    public double SlowMilliseconds { get; init; } = double.MaxValue;
+
+    public void Add(string name, Action run) => steps.Add((name, run));
+
+    public void Run()
+    {
+        for (var i = 0; i < steps.Count; i++)
+        {
+            var (name, run) = steps[i];
+            var from = Stopwatch.GetTimestamp();
+            try { run(); }
+            catch (Exception e) { Log.Error($"{title}: {name} failed", e); }
+            var took = Stopwatch.GetElapsedTime(from).TotalMilliseconds;
+            if (took > SlowMilliseconds) Log.Debug($"{title}: {name} took {took:F0} ms");
+        }
+    }
+
+    public IEnumerator<string> GetEnumerator() { foreach (var s in steps) yield return s.Name; }
+    System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
+}

@@ -1,0 +1,96 @@
+using System.Collections;
+
+namespace Nerrin.Engine;
+
+/// <summary>Something a routine can wait for.</summary>
+public interface IWait { bool IsDone { get; } }
+
+/// <summary>A wait of scaled seconds; it ends in the next frame at the earliest.</summary>
+public sealed class WaitSeconds(float seconds) : IWait
+{
+    readonly double until = Clock.Time + seconds;
+    readonly long frame = Clock.Frame;
+    public bool IsDone => Clock.Time >= until && Clock.Frame > frame;
+}
+
+public sealed class WaitRealSeconds(float seconds) : IWait
+{
+    readonly double until = Clock.UnscaledTime + seconds;
+    readonly long frame = Clock.Frame;
+    public bool IsDone => Clock.UnscaledTime >= until && Clock.Frame > frame;
+}
+
+/// <summary>Resumes after this frame has been drawn.</summary>
+public sealed class WaitEndOfFrame : IWait
+{
+    public bool IsDone => Routine.AtFrameEnd;
+}
+
+/// <summary>A step-wise task bound to a component; it ends with it, and rests while its object is inactive.</summary>
+public sealed class Routine : IWait
+{
+    static readonly List<Routine> running = [];
+    readonly Stack<IEnumerator> stack = new();
+    readonly Component owner;
+    IWait? wait;
+    long resumeAfter;
+
+    Routine(Component owner, IEnumerator steps) { this.owner = owner; stack.Push(steps); }
+
+    public bool IsDone { get; private set; }
+    internal static bool AtFrameEnd { get; private set; }
+
+    internal static Routine Start(Component owner, IEnumerator steps)
+    {
+        var r = new Routine(owner, steps);
+        (owner.Routines ??= []).Add(r);
+        running.Add(r);
+        r.Advance();
+        return r;
+    }
+
+    public void Stop()
+    {
+        IsDone = true;
+        owner.Routines?.Remove(this);
+    }
+
+    internal static void StepAll(bool frameEnd = false)
+    {
+        AtFrameEnd = frameEnd;
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var r = running[i];
+            if (r.IsDone || !r.owner.Object.ActiveInHierarchy) continue;
+            if (frameEnd ? r.wait is WaitEndOfFrame : r.wait?.IsDone ?? Clock.Frame > r.resumeAfter) r.Advance();
+        }
+        AtFrameEnd = false;
+        running.RemoveAll(r => r.IsDone);
+    }
+
+    void Advance()
+    {
+        wait = null;
+        resumeAfter = Clock.Frame;
+        try
+        {
+            while (!IsDone && stack.TryPeek(out var steps))
+            {
+                if (!steps.MoveNext()) { stack.Pop(); continue; }
+                switch (steps.Current)
+                {
+                    case null: return;
+                    case IEnumerator inner: stack.Push(inner); continue;
+                    case IWait w when w.IsDone: continue;
+                    case IWait w: wait = w; return;
+                    default: throw new InvalidOperationException($"a routine can't wait for a {steps.Current.GetType().Name}");
+                }
+            }
+        }
+        catch (Exception e) { Log.Error($"{owner}: a routine failed", e); }
+        if (!IsDone) Stop();
+    }
+
+    internal static void Reset() => running.Clear();
+}

@@ -1,0 +1,81 @@
+using System.Reflection;
+
+namespace Nerrin.Engine;
+
+public sealed partial class SceneObject
+{
+    /// <summary>The first component of the type or one derived from it (an interface will do), or null.</summary>
+    public T? GetComponent<T>() where T : class
+    {
+        foreach (var c in components) if (c is T found) return found;
+        return null;
+    }
+
+    public Component? GetComponent(Type type)
+    {
+        foreach (var c in components) if (type.IsInstanceOfType(c)) return c;
+        return null;
+    }
+
+    public IEnumerable<T> GetComponents<T>() where T : class
+    {
+        foreach (var c in components) if (c is T found) yield return found;
+    }
+
+    /// <summary>The object itself counts; depth first, parents before children. Inactive objects only when asked.</summary>
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy) return null;
+        if (GetComponent<T>() is { } own) return own;
+        foreach (var child in Transform.Children)
+            if (child.Object.GetComponentInChildren<T>(includeInactive) is { } found) return found;
+        return null;
+    }
+
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        CollectComponents(found, includeInactive);
+        return found;
+    }
+
+    public void CollectComponents<T>(List<T> into, bool includeInactive) where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy) return;
+        foreach (var c in components) if (c is T t) into.Add(t);
+        foreach (var child in Transform.Children) child.Object.CollectComponents(into, includeInactive);
+    }
+
+    /// <summary>The object itself counts, then its parents upwards.</summary>
+    public T? GetComponentInParent<T>() where T : class
+    {
+        for (Transform? t = Transform; t != null; t = t.Parent)
+            if (t.Object.GetComponent<T>() is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Calls the public method of that name on every component that has one; none is no error. One may be given to methods without parameters too.</summary>
+    public void SendMessage(string method, object? argument = null)
+    {
+        foreach (var c in components.ToArray())
+        {
+            if (c.IsDestroyed) continue;
+            var m = MessageMethods.Find(c.GetType(), method);
+            if (m != null) Lifecycle.Guard(c, method, () => m.Invoke(c, m.GetParameters().Length == 0 ? null : [argument]));
+        }
+    }
+
+    static class MessageMethods
+    {
+        static readonly Dictionary<(Type, string), MethodInfo?> found = [];
+
+        public static MethodInfo? Find(Type type, string name)
+        {
+            if (found.TryGetValue((type, name), out var known)) return known;
+            MethodInfo? method = null;
+            foreach (var m in type.GetMethods(BindingFlags.Public | BindingFlags.Instance))
+                if (m.Name == name && m.GetParameters().Length <= 1) { method = m; break; }
+            return found[(type, name)] = method;
+        }
+    }
+}

@@ -1,0 +1,96 @@
+namespace Nerrin.Engine;
+
+/// <summary>A named node of the scene tree with components. Everything in a scene is one, widgets and bones included.</summary>
+public sealed partial class SceneObject : EngineObject
+{
+    readonly List<Component> components = [];
+    bool active = true;
+
+    /// <summary>An empty, active object at the scene's root, or below a parent at its origin.</summary>
+    public SceneObject(string name = "", Transform? parent = null) : this(name, asset: false)
+    {
+        if (parent != null) Transform.SetParent(parent, keepWorld: false);
+    }
+
+    internal SceneObject(string name, bool asset)
+    {
+        Name = name;
+        IsAsset = asset;
+        Transform = new Transform(this);
+        if (!asset) Scenes.AddRoot(this);
+        RefreshActive();
+    }
+
+    public Transform Transform { get; }
+
+    /// <summary>Part of a template: it lives outside any scene and never wakes. Clone it to use it.</summary>
+    public bool IsAsset { get; }
+
+    public int Layer { get; set; }
+    public string Tag { get; set; } = "";
+    public IReadOnlyList<Component> Components => components;
+
+    /// <summary>The object's own flag; its parents' don't count.</summary>
+    public bool ActiveSelf => active;
+    public bool ActiveInHierarchy { get; private set; }
+
+    /// <summary>The names from the root down, for messages to people.</summary>
+    public string Path => Transform.Parent == null ? Name : Transform.Parent.Object.Path + "/" + Name;
+
+    public void SetActive(bool value)
+    {
+        if (active == value || IsDestroyed) return;
+        active = value;
+        RefreshActive();
+    }
+
+    public T AddComponent<T>() where T : Component, new() => Add(new T());
+
+    public Component AddComponent(Type type) => Add((Component)Activator.CreateInstance(type)!);
+
+    T Add<T>(T component) where T : Component
+    {
+        if (IsDestroyed) throw new InvalidOperationException($"'{Name}' is destroyed and takes no {component.GetType().Name}");
+        component.Object = this;
+        components.Add(component);
+        Lifecycle.Refresh(component);
+        return component;
+    }
+
+    internal void Forget(Component component) => components.Remove(component);
+
+    /// <summary>Survives scene loads, with all below it.</summary>
+    public void KeepAcrossScenes()
+    {
+        var root = Transform;
+        while (root.Parent != null) root = root.Parent;
+        root.Object.Survives = true;
+    }
+
+    internal bool Survives { get; private set; }
+
+    /// <summary>Gone at the end of this frame, with all below it; <see cref="DestroyNow"/> does it at once.</summary>
+    public void Destroy() => Scenes.DestroyLater(this);
+
+    public void DestroyNow()
+    {
+        if (IsDestroyed) return;
+        Lifecycle.DestroyTree(this);
+        Transform.DetachFromParent();
+    }
+
+    internal void RefreshActive()
+    {
+        var now = !IsAsset && !IsDestroyed && active && (Transform.Parent?.Object.ActiveInHierarchy ?? true);
+        if (now == ActiveInHierarchy) return;
+        ActiveInHierarchy = now;
+        for (var i = 0; i < components.Count; i++) Lifecycle.Refresh(components[i]);
+        for (var i = 0; i < Transform.Children.Count; i++) Transform.Children[i].Object.RefreshActive();
+    }
+
+    public void SetLayerOfTree(int layer)
+    {
+        Layer = layer;
+        foreach (var child in Transform.Children) child.Object.SetLayerOfTree(layer);
+    }
+}

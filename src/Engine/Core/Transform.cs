@@ -1,0 +1,137 @@
+namespace Nerrin.Engine;
+
+/// <summary>Place of a scene object: x right, y up, z forward (left-handed); angles in degrees, applied z, then x, then y.</summary>
+public sealed class Transform : EngineObject
+{
+    readonly List<Transform> children = [];
+    Vector3 localPosition, localScale = Vector3.One;
+    Quaternion localRotation = Quaternion.Identity;
+    Matrix4x4 world;
+    bool stale = true;
+
+    internal Transform(SceneObject owner) => Object = owner;
+
+    public SceneObject Object { get; }
+    public Transform? Parent { get; private set; }
+    public IReadOnlyList<Transform> Children => children;
+    public int ChildCount => children.Count;
+
+    public new string Name { get => Object.Name; set => Object.Name = value; }
+
+    public Vector3 LocalPosition { get => localPosition; set { if (localPosition != value) { localPosition = value; Touch(); } } }
+    public Quaternion LocalRotation { get => localRotation; set { if (localRotation != value) { localRotation = value; Touch(); } } }
+    public Vector3 LocalScale { get => localScale; set { if (localScale != value) { localScale = value; Touch(); } } }
+    public Vector3 LocalEulerAngles { get => Angles.ToEuler(localRotation); set => LocalRotation = Angles.FromEuler(value); }
+
+    /// <summary>Object space to world space, for row vectors.</summary>
+    public Matrix4x4 WorldMatrix
+    {
+        get
+        {
+            if (!stale) return world;
+            world = Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation);
+            world.Translation = localPosition;
+            if (Parent != null) world *= Parent.WorldMatrix;
+            stale = false;
+            return world;
+        }
+    }
+
+    public Vector3 Position
+    {
+        get => Parent == null ? localPosition : WorldMatrix.Translation;
+        set => LocalPosition = Parent == null ? value : Parent.ToLocal(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get => Parent == null ? localRotation : Parent.Rotation * localRotation;
+        set => LocalRotation = Parent == null ? value : Quaternion.Inverse(Parent.Rotation) * value;
+    }
+
+    public Vector3 EulerAngles { get => Angles.ToEuler(Rotation); set => Rotation = Angles.FromEuler(value); }
+
+    /// <summary>The product of all scales above; exact while no parent is both turned and scaled unevenly.</summary>
+    public Vector3 Scale => Parent == null ? localScale : localScale * Parent.Scale;
+
+    public Vector3 Forward { get => Vector3.Transform(Vector3.UnitZ, Rotation); set => Rotation = Angles.Look(value, Vector3.UnitY); }
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+
+    public Vector3 ToWorld(Vector3 localPoint) => Vector3.Transform(localPoint, WorldMatrix);
+    public Vector3 ToWorldDirection(Vector3 local) => Vector3.Transform(local, Rotation);
+    public Vector3 ToLocalDirection(Vector3 direction) => Vector3.Transform(direction, Quaternion.Inverse(Rotation));
+
+    /// <summary>A scale of 0 maps to 0 on that axis, never to a NaN.</summary>
+    public Vector3 ToLocal(Vector3 worldPoint)
+    {
+        var p = Parent == null ? worldPoint : Parent.ToLocal(worldPoint);
+        p = Vector3.Transform(p - localPosition, Quaternion.Inverse(localRotation));
+        return new Vector3(Div(p.X, localScale.X), Div(p.Y, localScale.Y), Div(p.Z, localScale.Z));
+        static float Div(float a, float b) => b == 0 ? 0 : a / b;
+    }
+
+    public void LookAt(Vector3 target, Vector3? up = null) => Rotation = Angles.Look(target - Position, up ?? Vector3.UnitY);
+
+    /// <summary>Turns about the object's own axes.</summary>
+    public void Rotate(Vector3 euler) => LocalRotation = Quaternion.Normalize(localRotation * Angles.FromEuler(euler));
+
+    public void Translate(Vector3 worldOffset) => Position += worldOffset;
+
+    /// <param name="keepWorld">true keeps the place in the world, false keeps the local values.</param>
+    public void SetParent(Transform? parent, bool keepWorld = true)
+    {
+        if (parent == Parent) return;
+        for (var p = parent; p != null; p = p.Parent)
+            if (p == this) throw new InvalidOperationException($"'{Name}' can't hang below itself");
+        var (position, rotation, scale) = (Position, Rotation, Scale);
+        Parent?.children.Remove(this);
+        if (Parent == null) Scenes.RemoveRoot(Object);
+        Parent = parent;
+        Parent?.children.Add(this);
+        if (Parent == null) Scenes.AddRoot(Object);
+        Touch();
+        if (keepWorld)
+        {
+            Position = position;
+            Rotation = rotation;
+            var above = Parent?.Scale ?? Vector3.One;
+            LocalScale = new Vector3(above.X == 0 ? scale.X : scale.X / above.X, above.Y == 0 ? scale.Y : scale.Y / above.Y, above.Z == 0 ? scale.Z : scale.Z / above.Z);
+        }
+        Object.RefreshActive();
+    }
+
+    public Transform GetChild(int index) => children[index];
+
+    public int SiblingIndex
+    {
+        get => Parent?.children.IndexOf(this) ?? 0;
+        set { if (Parent != null) { Parent.children.Remove(this); Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this); } }
+    }
+
+    /// <summary>A descendant by path: "a/b" is the child b of the child a. Names match exactly.</summary>
+    public Transform? FindChild(string path)
+    {
+        var at = this;
+        foreach (var name in path.Split('/'))
+        {
+            var next = at.children.Find(c => c.Name == name);
+            if (next == null) return null;
+            at = next;
+        }
+        return at;
+    }
+
+    internal void DetachFromParent()
+    {
+        if (Parent == null) Scenes.RemoveRoot(Object);
+        Parent?.children.Remove(this);
+    }
+
+    void Touch()
+    {
+        stale = true;
+        foreach (var child in children)
+            if (!child.stale) child.Touch();
+    }
+}

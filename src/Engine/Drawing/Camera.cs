@@ -1,0 +1,62 @@
+namespace Nerrin.Engine;
+
+public enum ClearMode { Sky = 1, Color = 2, Depth = 3, Nothing = 4 }
+
+/// <summary>Looks along its object's forward axis. Cameras are drawn from low to high depth.</summary>
+public sealed partial class Camera : Component
+{
+    public float FieldOfView = 60, Near = 0.3f, Far = 1000;
+    public bool Orthographic;
+    /// <summary>Half the height that an orthographic camera sees.</summary>
+    public float OrthographicSize = 5;
+    public float Depth;
+    public int CullingMask = -1;
+    public ClearMode Clear = ClearMode.Sky;
+    public Color Background = new(0.5f, 0.7f, 0.9f);
+
+    public override int StepOrder => 1000;
+
+    /// <summary>The active camera with the tag "MainCamera".</summary>
+    public static Camera? Main
+    {
+        get
+        {
+            if (main is { IsDestroyed: false } && main.Object.ActiveInHierarchy) return main;
+            return main = Scenes.FindAll<Camera>().Find(c => c.Object.Tag == "MainCamera");
+        }
+    }
+
+    static Camera? main;
+
+    public float Aspect => Screen.Height > 0 ? (float)Screen.Width / Screen.Height : 1;
+
+    /// <summary>World to camera: x right, y up, z *forward*, as everywhere in the game.</summary>
+    public Matrix4x4 ViewMatrix
+    {
+        get
+        {
+            var placed = Matrix4x4.CreateFromQuaternion(Transform.Rotation);
+            placed.Translation = Transform.Position;
+            return Matrix4x4.Invert(placed, out var view) ? view : Matrix4x4.Identity;
+        }
+    }
+
+    /// <summary>Pixels from the lower left, y up; z is the distance along the view, negative behind the camera.</summary>
+    public Vector3 WorldToScreen(Vector3 world)
+    {
+        var p = Vector3.Transform(world, ViewMatrix);
+        var half = Orthographic ? OrthographicSize : MathF.Abs(p.Z) * MathF.Tan(FieldOfView * Angles.ToRadians / 2);
+        if (half < 1e-6f) half = 1e-6f;
+        return new Vector3((p.X / (half * Aspect) + 1) * Screen.Width / 2, (p.Y / half + 1) * Screen.Height / 2, p.Z);
+    }
+
+    public Ray ScreenRay(Vector2 point)
+    {
+        var x = (point.X / Math.Max(1, Screen.Width) * 2 - 1) * Aspect;
+        var y = point.Y / Math.Max(1, Screen.Height) * 2 - 1;
+        if (Orthographic)
+            return new Ray(Transform.Position + Transform.Right * x * OrthographicSize + Transform.Up * y * OrthographicSize, Transform.Forward);
+        var half = MathF.Tan(FieldOfView * Angles.ToRadians / 2);
+        return new Ray(Transform.Position, Vector3.Normalize(Transform.ToWorldDirection(new Vector3(x * half, y * half, 1))));
+    }
+}

@@ -1,0 +1,25 @@
+namespace Nerrin.Engine;
+
+/// <summary>Triangles in game space, clockwise seen from the front. Change the arrays, then call <see cref="Changed"/>.</summary>
+public sealed class Mesh : EngineObject
+{
+    public Vector3[] Positions = [];
+    public Vector3[] Normals = [];
+    public Vector2[] Uv = [], Uv2 = [];
+    public Color[] Colors = [];
+    public ushort[] Indices = [];
+    /// <summary>First index and count of each part that has a material of its own; empty: one part.</summary>
+    public (int First, int Count)[] Parts = [];
+    /// <summary>Four bones and weights a vertex; empty for a static mesh.</summary>
+    public byte[] BoneIndices = [];
+    public float[] BoneWeights = [];
+
+    public Bounds Bounds { get; private set; }
+    internal int Version { get; private set; }
+
+    public void Changed()
+    {
+        Version++;
+        Bounds = Bounds.Around(Positions);
+    }
+}

@@ -1,0 +1,39 @@
+namespace Nerrin.Engine;
+
+/// <summary>Numbers of the keys that the game asks for; letters are their lower-case character codes.</summary>
+public enum Key
+{
+    None = 0, Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32, Comma = 44, Period = 46,
+    A = 97, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+    Delete = 127, Up = 273, Down = 274, Right = 275, Left = 276, Insert = 277, Home = 278, End = 279,
+    F1 = 282, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    Shift = 304, Control = 306, Alt = 308,
+}
+
+/// <summary>The keyboard as of this frame. While a text field has the focus, the game sees no keys but Escape and the function keys.</summary>
+public static class Keys
+{
+    static readonly HashSet<Key> held = [], pressed = [];
+
+    /// <summary>A text field has the keyboard.</summary>
+    public static bool Typing { get; internal set; }
+
+    public static bool Held(Key key) => Reaches(key) && held.Contains(key);
+    /// <summary>It went down in this frame.</summary>
+    public static bool Pressed(Key key) => Reaches(key) && pressed.Contains(key);
+
+    static bool Reaches(Key key) => !Typing || key is Key.Escape or >= Key.F1 and <= Key.F12;
+
+    internal static bool RawHeld(Key key) => held.Contains(key);
+    internal static bool RawPressed(Key key) => pressed.Contains(key);
+
+    /// <summary>Also for tests and scripted play: a key goes down, or up.</summary>
+    public static void Feed(Key key, bool down)
+    {
+        if (down) { if (held.Add(key)) pressed.Add(key); }
+        else held.Remove(key);
+    }
+
+    internal static void EndFrame() => pressed.Clear();
+    internal static void ReleaseAll() { held.Clear(); pressed.Clear(); }
+}

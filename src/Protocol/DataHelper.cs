@@ -1,0 +1,86 @@
+using System;
+using System.Buffers.Binary;
+using System.IO;
+using System.IO.Compression;
+using ProtoBuf;
+
+namespace Mox.Network;
+
+/// <summary>Turns message records into bodies and back.</summary>
+public static partial class DataHelper
+{
+    /// <summary>Longer bodies are compressed when that makes them shorter.</summary>
+    public const int MinZipBytesSize = 256;
+
+    /// <summary>A body of the greatest length could otherwise grow a thousandfold.</summary>
+    public const int MaxInflatedSize = 4 << 20;
+
+    public static byte[] ObjectToBytes<T>(T instance, out bool p_zip)
+    {
+        p_zip = false;
+        if (instance is null) return [];
+        using var stream = new MemoryStream();
+        Serializer.Serialize(stream, instance);
+        var plain = stream.ToArray();
+        if (plain.Length <= MinZipBytesSize) return plain;
+        var packed = Compress(plain);
+        p_zip = packed.Length < plain.Length;
+        return p_zip ? packed : plain;
+    }
+
+    /// <summary>Decodes part of an array; the array may be longer than the body. Only an array without any bytes gives null.</summary>
+    public static T? BytesToObject<T>(byte[] bytesData, int offset, int length) where T : class
+    {
+        if (bytesData.Length == 0) return null;
+        ReadOnlyMemory<byte> body = bytesData.AsMemory(offset, length);
+        if (IsCompressed(body.Span)) body = Inflate(bytesData, offset, length);
+        return Serializer.Deserialize<T>(body);
+    }
+
+    public static byte[] Compress(byte[] bytes)
+    {
+        using var output = new MemoryStream();
+        // Optimal writes the header 78 9C; the faster levels write one that the other side does not recognise.
+        using (var zip = new ZLibStream(output, CompressionLevel.Optimal, leaveOpen: true)) zip.Write(bytes);
+        return output.ToArray();
+    }
+
+    public static byte[] Uncompress(byte[] bytes) => ChcekUnpress(bytes) ? Inflate(bytes, 0, bytes.Length) : bytes;
+
+    /// <summary>Whether the bytes begin like a compressed body; the header's flag is not asked.</summary>
+    public static bool ChcekUnpress(byte[] bytes) => IsCompressed(bytes);
+
+    public static void CopyBytes(byte[] copyTo, int offsetTo, byte[] copyFrom, int offsetFrom, int count) =>
+        Buffer.BlockCopy(copyFrom, offsetFrom, copyTo, offsetTo, count);
+
+    static bool IsCompressed(ReadOnlySpan<byte> bytes) => bytes is [0x78, 0x9C or 0xDA, ..];
+
+    static byte[] Inflate(byte[] bytes, int offset, int length)
+    {
+        using var zip = new ZLibStream(new MemoryStream(bytes, offset, length), CompressionMode.Decompress);
+        using var output = new MemoryStream();
+        var buffer = new byte[8192];
+        while (zip.Read(buffer) is var read and > 0)
+        {
+            if (output.Length + read > MaxInflatedSize)
+                throw new InvalidDataException($"a body of {length} bytes inflates to more than {MaxInflatedSize}");
+            output.Write(buffer, 0, read);
+        }
+        var plain = output.ToArray();
+        // A stream that was cut off ends without a complaint; its check sum tells.
+        if (length < 6 || BinaryPrimitives.ReadUInt32BigEndian(bytes.AsSpan(offset + length - 4)) != Adler32(plain))
+            throw new InvalidDataException($"a compressed body of {length} bytes is cut off or damaged");
+        return plain;
+    }
+
+    static uint Adler32(ReadOnlySpan<byte> bytes)
+    {
+        uint low = 1, high = 0;
+        foreach (var b in bytes)
+        {
+            low = (low + b) % 65521;
+            high = (high + low) % 65521;
+        }
+        return high << 16 | low;
+    }
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Nerrin.Engine;
+using Xunit;
+using Xunit.Sdk;
+using Xunit.v3;
+
+// The engine is one world per process, as the game needs it.
+[assembly: Parallelization(Mode = ParallelMode.None)]
+
+namespace Nerrin.Engine.Tests;
+
+public sealed class SceneTests : System.IDisposable
+{
+    public void Dispose() => GameLoop.Reset();
+
+    public sealed class Follower : Component
+    {
+        public SceneObject? Target;
+        public Transform[] Marks = [];
+        public Vector3 Offset;
+        public float Speed = 1;
+        [NotData] public string Seen = "";
+
+        public override void Awake() => Seen += $"awake {Target?.Name} ";
+        public override void Start() => Seen += "start ";
+        public override void FrameStep() => Seen += "step ";
+        public override void OnDestroy() => Seen += "gone ";
+    }
+
+    static SceneTests() => DataMembers.Register(typeof(SceneTests).Assembly);
+
+    [Theory]
+    [InlineData(0, 0, 0, 0, 0, 1)]
+    [InlineData(0, 90, 0, 1, 0, 0)]
+    [InlineData(90, 0, 0, 0, -1, 0)]
+    [InlineData(-45, 180, 0, 0, 0.7071f, -0.7071f)]
+    public void Forward_follows_the_angles(float x, float y, float z, float fx, float fy, float fz)
+    {
+        var forward = Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(x, y, z));
+        Assert.True(Vector3.Distance(forward, new Vector3(fx, fy, fz)) < 1e-3f, $"{forward}");
+    }
+
+    [Theory]
+    [InlineData(10, 20, 30)]
+    [InlineData(-80, 300, 170)]
+    [InlineData(90, 40, 0)]
+    [InlineData(0, 359, 1)]
+    public void Angles_survive_the_way_there_and_back(float x, float y, float z)
+    {
+        var q = Angles.FromEuler(x, y, z);
+        var back = Angles.FromEuler(Angles.ToEuler(q));
+        Assert.True(System.MathF.Abs(Quaternion.Dot(q, back)) > 0.9999f, $"{Angles.ToEuler(q)}");
+    }
+
+    [Fact]
+    public void Look_points_forward_at_the_target_and_keeps_up()
+    {
+        var q = Angles.Look(new Vector3(3, 1, -2), Vector3.UnitY);
+        Assert.True(Vector3.Distance(Vector3.Transform(Vector3.UnitZ, q), Vector3.Normalize(new Vector3(3, 1, -2))) < 1e-4f);
+        Assert.True(Vector3.Transform(Vector3.UnitY, q).Y > 0.9f);
+    }
+
+    [Fact]
+    public void A_child_keeps_its_place_in_the_world_under_a_new_parent()
+    {
+        var parent = new SceneObject("parent");
+        parent.Transform.LocalPosition = new Vector3(5, 0, 1);
+        parent.Transform.LocalEulerAngles = new Vector3(0, 90, 0);
+        parent.Transform.LocalScale = new Vector3(2);
+        var child = new SceneObject("child");
+        child.Transform.Position = new Vector3(1, 2, 3);
+        child.Transform.SetParent(parent.Transform);
+        Assert.True(Vector3.Distance(child.Transform.Position, new Vector3(1, 2, 3)) < 1e-4f);
+        Assert.True(Vector3.Distance(child.Transform.Scale, Vector3.One) < 1e-4f);
+        Assert.True(Vector3.Distance(parent.Transform.ToWorld(child.Transform.LocalPosition), new Vector3(1, 2, 3)) < 1e-4f);
+    }
+
+    const string Template = """
+        { "name": "Guard", "layer": "UI", "position": [1, 2, 3], // where he stands
+          "components": [ { "type": "Follower", "target": "head/eye", "marks": ["head", "."], "offset": [0, 1, 0], "speed": 2.5 } ],
+          "children": [ { "name": "head", "children": [ { "name": "eye", "active": false } ] } ] }
+        """;
+
+    [Fact]
+    public void A_template_wakes_only_when_it_is_copied_and_the_copy_points_at_its_own_parts()
+    {
+        var template = SceneText.Build(Template, "test", (_, _) => null);
+        Assert.Equal("", template.GetComponent<Follower>()!.Seen);
+
+        var copy = template.Clone();
+        var follower = copy.GetComponent<Follower>()!;
+        Assert.Same(copy.Transform.FindChild("head/eye")!.Object, follower.Target);
+        Assert.Same(copy.Transform, follower.Marks[1]);
+        Assert.Equal((2.5f, new Vector3(0, 1, 0)), (follower.Speed, follower.Offset));
+        Assert.False(copy.Transform.FindChild("head/eye")!.Object.ActiveSelf);
+
+        GameLoop.RunFrame(0.016f);
+        copy.Destroy();
+        GameLoop.RunFrame(0.016f);
+        Assert.Equal("awake eye start step step gone ", follower.Seen);
+        Assert.False(follower.Alive());
+        Assert.True(template.Alive());
+    }
+
+    [Fact]
+    public void Wrong_values_are_named_with_their_place_and_the_rest_is_built()
+    {
+        var complaints = new System.Collections.Generic.List<string>();
+        void Listen(LogLevel level, string text, System.Exception? e) { if (level == LogLevel.Error) complaints.Add(text); }
+        Log.Written += Listen;
+        var o = SceneText.Build("""
+            { "name": "A", "components": [ { "type": "Follower", "sped": 1, "speed": "fast", "target": "nowhere" }, { "type": "Nothing" } ],
+              "children": [ { "name": "B" } ] }
+            """, "a.scene", (_, _) => null, asTemplate: false);
+        Log.Written -= Listen;
+        Assert.Equal(4, complaints.Count);
+        Assert.All(complaints, c => Assert.StartsWith("a.scene: 'A': ", c));
+        Assert.NotNull(o.Transform.FindChild("B"));
+    }
+
+    [Fact]
+    public void A_scene_change_spares_those_who_survive()
+    {
+        var root = new SceneObject("root");
+        var deep = new SceneObject("deep", root.Transform);
+        deep.KeepAcrossScenes();
+        var prop = new SceneObject("prop");
+        Scenes.Clear();
+        Assert.True(deep.Alive());
+        Assert.False(prop.Alive());
+    }
+}
