@@ -1,0 +1,25 @@
+using common;
+
+namespace Nerrin.Server;
+
+/// <summary>What is kept of a player between two visits.</summary>
+sealed class Account
+{
+    /// <summary>Pets are numbered from one milliard on, and scripts hold ids as doubles.</summary>
+    public const long MaxUid = 999_999_999;
+
+    public long Uid { get; init; }
+    public string Name { get; set; } = "";
+    public int RegisteredAt { get; init; }
+    public UserHero Hero { get; set; } = new();
+
+    /// <summary>The items of the bag: "id,count;id,count".</summary>
+    public string Bag { get; set; } = "";
+
+    public int RaidId { get; set; }
+    public float X { get; set; }
+    public float Z { get; set; }
+
+    /// <summary>In degrees.</summary>
+    public float Angle { get; set; }
+}

@@ -1,0 +1,145 @@
+using System;
+using System.Globalization;
+using System.IO;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Nerrin.Server;
+
+/// <summary>Where a hero stands; the angle is in degrees.</summary>
+public readonly record struct Standing(int RaidId, float X, float Z, float Angle, bool IsOnline);
+
+/// <summary>The port is in use, most likely by the server of another running game, which can be joined.</summary>
+public sealed class PortTakenException(int port, Exception inner) : IOException($"port {port} is taken", inner)
+{
+    public int Port => port;
+}
+
+/// <summary>The local game server. It listens on this machine only. All members may be called from any thread.</summary>
+public sealed class GameServer : IDisposable
+{
+    static readonly TimeSpan TickInterval = TimeSpan.FromMilliseconds(100);
+
+    readonly ServerOptions options;
+    readonly World world;
+    Socket? listener;
+    PeriodicTimer? ticks;
+
+    GameServer(ServerOptions options)
+    {
+        this.options = options;
+        // The port first: whoever holds it may be using the same file.
+        listener = Listen(options.Port);
+        Port = ((IPEndPoint)listener.LocalEndPoint!).Port;
+        try
+        {
+            world = new World(options, Log);
+        }
+        catch
+        {
+            listener.Dispose();
+            throw;
+        }
+        Run();
+    }
+
+    public int Port { get; }
+
+    /// <exception cref="PortTakenException"/>
+    public static GameServer Start(ServerOptions options) => new(options);
+
+    /// <summary>Ends all connections and saves. May be called twice.</summary>
+    public void Stop()
+    {
+        if (Interlocked.Exchange(ref listener, null) is not { } socket) return;
+        socket.Dispose();
+        ticks!.Dispose();
+        world.End();
+        Log("stopped");
+    }
+
+    /// <summary>Listens again on the same port.</summary>
+    public void Restart()
+    {
+        Stop();
+        listener = Listen(Port);
+        Run();
+    }
+
+    public void Dispose() => Stop();
+
+    /// <summary>Cuts a player's connection, as a failing line would.</summary>
+    public bool Drop(long uid) => world.Ask(() =>
+    {
+        var player = world.Find(uid);
+        player?.Session.Abort("the line was cut");
+        return player != null;
+    });
+
+    public Standing? Where(long uid) => world.Ask<Standing?>(() => world.FindAccount(uid) is { } account
+        ? new Standing(account.RaidId, account.X, account.Z, account.Angle, world.Find(uid) != null)
+        : null);
+
+    static Socket Listen(int port)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            socket.Bind(new IPEndPoint(IPAddress.Loopback, port));
+            socket.Listen();
+            return socket;
+        }
+        catch (SocketException e)
+        {
+            socket.Dispose();
+            if (e.SocketErrorCode == SocketError.AddressAlreadyInUse) throw new PortTakenException(port, e);
+            throw;
+        }
+    }
+
+    void Run()
+    {
+        ticks = new PeriodicTimer(TickInterval);
+        _ = Accept(listener!);
+        _ = Tick(ticks);
+        Log($"listening on port {Port}");
+    }
+
+    async Task Accept(Socket socket)
+    {
+        while (true)
+        {
+            try
+            {
+                var client = await socket.AcceptAsync();
+                client.NoDelay = true;
+                var session = new Session(client, world);
+                world.Join(session);
+                _ = session.Run();
+                if (listener != socket) session.Abort("the server stopped");
+            }
+            catch (Exception) when (listener != socket) { return; }
+            catch (SocketException e) { Log($"a client failed to connect: {e.Message}"); }
+        }
+    }
+
+    async Task Tick(PeriodicTimer timer)
+    {
+        while (await timer.WaitForNextTickAsync())
+        {
+            try
+            {
+                world.Tick();
+            }
+            catch (Exception e)
+            {
+                Log($"a tick failed: {e}");
+            }
+        }
+    }
+
+    void Log(string line) =>
+        options.Log($"{options.Clock.GetUtcNow().ToString("HH:mm:ss", CultureInfo.InvariantCulture)} server: {line}");
+}

@@ -1,0 +1,25 @@
+using System.Collections.Generic;
+
+namespace Nerrin.Server;
+
+/// <summary>Somebody who is logged in.</summary>
+sealed class Player(Account account, Session session)
+{
+    public Account Account => account;
+    public Session Session => session;
+    public Place? Place { get; set; }
+
+    /// <summary>The client has loaded the place and may be told what is in it.</summary>
+    public bool IsReady { get; set; }
+
+    public bool IsWalking { get; set; }
+
+    /// <summary>The others have not been told yet.</summary>
+    public bool HasMoved { get; set; }
+}
+
+/// <summary>One copy of a raid with those who are in it.</summary>
+sealed record Place(Raid Raid, long Owner)
+{
+    public List<Player> Players { get; } = [];
+}

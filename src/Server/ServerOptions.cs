@@ -1,0 +1,21 @@
+using System;
+
+namespace Nerrin.Server;
+
+public sealed record ServerOptions
+{
+    /// <summary>0 takes any free port.</summary>
+    public int Port { get; init; } = 9933;
+
+    /// <summary>Where accounts are kept; null keeps them only as long as the server lives.</summary>
+    public string? StateFile { get; init; }
+
+    /// <summary>A client that stays silent longer is dropped. One in the background may be silent for half a minute.</summary>
+    public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(60);
+
+    public GameRules Rules { get; init; } = new();
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>Takes finished lines, from any thread.</summary>
+    public Action<string> Log { get; init; } = Console.WriteLine;
+}

@@ -1,0 +1,106 @@
+using System;
+using System.IO;
+using System.Net.Sockets;
+using System.Threading;
+using System.Threading.Channels;
+using System.Threading.Tasks;
+using Mox.Network;
+
+namespace Nerrin.Server;
+
+/// <summary>What a client should not have sent; it ends the connection.</summary>
+sealed class BadPacketException(string message) : Exception(message);
+
+/// <summary>One connection. What it is to send waits in a queue, so that a client that does not read holds up nobody else.</summary>
+sealed class Session(Socket socket, World world)
+{
+    static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
+
+    readonly NetworkStream stream = new(socket, ownsSocket: true);
+    readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(1000);
+    readonly CancellationTokenSource end = new();
+    string? reason;
+
+    public string Name { get; } = $"{socket.RemoteEndPoint}";
+    public Player? Player { get; set; }
+    public DateTimeOffset LastHeard { get; set; }
+    public bool IsClosing => reason != null;
+
+    public void Send<T>(Enum command, T record)
+    {
+        var body = DataHelper.ObjectToBytes(record, out var zipped);
+        Send(command, body, zipped ? FrameHeader.Compressed : (byte)0, 0);
+    }
+
+    /// <summary>Errors go this way: a client applies the body of a reply whatever its status.</summary>
+    public void SendEmpty(Enum command, short status = 0) => Send(command, [], 0, status);
+
+    void Send(Enum command, byte[] body, byte flags, short status)
+    {
+        var header = new FrameHeader(Convert.ToInt16(command), body.Length, flags, status);
+        if (!header.HasValidLength) throw new InvalidOperationException($"{command} is {body.Length} bytes long, which no client accepts");
+        var frame = new byte[FrameHeader.ReplyLength + body.Length];
+        header.WriteReply(frame);
+        body.CopyTo(frame, FrameHeader.ReplyLength);
+        if (!outgoing.Writer.TryWrite(frame)) Close("it does not read what it is sent");
+    }
+
+    /// <summary>Sends what is waiting, then ends the connection.</summary>
+    public void Close(string why)
+    {
+        reason ??= why;
+        outgoing.Writer.TryComplete();
+        end.CancelAfter(Farewell);
+    }
+
+    /// <summary>Ends the connection as a crash would.</summary>
+    public void Abort(string why)
+    {
+        reason ??= why;
+        end.Cancel();
+    }
+
+    public async Task Run()
+    {
+        var writing = Write();
+        var why = await Read();
+        world.Leave(this, reason ?? why);
+        outgoing.Writer.TryComplete();
+        end.CancelAfter(Farewell);
+        await writing;
+        await stream.DisposeAsync();
+    }
+
+    async Task<string> Read()
+    {
+        var head = new byte[FrameHeader.RequestLength];
+        try
+        {
+            while (true)
+            {
+                await stream.ReadExactlyAsync(head, end.Token);
+                var header = FrameHeader.ReadRequest(head);
+                if (header.Magic != FrameHeader.MagicNumber) return "it does not speak this game's language";
+                if (!header.HasValidLength) return $"it announces a message of {header.BodyLength} bytes";
+                var body = new byte[header.BodyLength];
+                await stream.ReadExactlyAsync(body, end.Token);
+                world.Receive(this, (ClientRequestId)header.Command, body);
+            }
+        }
+        catch (BadPacketException e) { return e.Message; }
+        catch (EndOfStreamException) { return "it closed the connection"; }
+        catch (IOException e) { return e.Message; }
+        catch (OperationCanceledException) { return "the server ended the connection"; }
+    }
+
+    async Task Write()
+    {
+        try
+        {
+            await foreach (var frame in outgoing.Reader.ReadAllAsync(end.Token)) await stream.WriteAsync(frame, end.Token);
+            // Only the sending half: closing with unread bytes would destroy the last words on their way.
+            socket.Shutdown(SocketShutdown.Send);
+        }
+        catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or ObjectDisposedException) { }
+    }
+}

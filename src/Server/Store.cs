@@ -1,0 +1,84 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Nerrin.Server;
+
+/// <summary>The accounts, and the one file they are kept in.</summary>
+sealed class Store
+{
+    static readonly JsonSerializerOptions Json = new()
+    {
+        WriteIndented = true,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault,
+        PreferredObjectCreationHandling = JsonObjectCreationHandling.Populate,
+    };
+
+    readonly string? file;
+    readonly Action<string> log;
+    readonly SortedDictionary<long, Account> accounts = [];
+    byte[] saved = [];
+
+    public Store(string? file, Action<string> log)
+    {
+        this.file = file;
+        this.log = log;
+        if (file != null && File.Exists(file)) Load(file);
+    }
+
+    public Account? Find(long uid) => accounts.GetValueOrDefault(uid);
+
+    public void Add(Account account) => accounts.Add(account.Uid, account);
+
+    public long NewUid()
+    {
+        var uid = accounts.Count + 1L;
+        while (accounts.ContainsKey(uid)) uid++;
+        return uid;
+    }
+
+    /// <summary>Writes the file when something changed. A crash leaves either the old file or the new one.</summary>
+    public void Save()
+    {
+        if (file == null) return;
+        var bytes = JsonSerializer.SerializeToUtf8Bytes(accounts.Values, Json);
+        if (bytes.AsSpan().SequenceEqual(saved)) return;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            var draft = file + ".new";
+            using (var stream = File.Create(draft))
+            {
+                stream.Write(bytes);
+                stream.Flush(flushToDisk: true);
+            }
+            File.Move(draft, file, overwrite: true);
+            saved = bytes;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            log($"cannot save {file}: {e.Message}");
+        }
+    }
+
+    void Load(string path)
+    {
+        try
+        {
+            saved = File.ReadAllBytes(path);
+            foreach (var account in JsonSerializer.Deserialize<List<Account>>(saved, Json) ?? [])
+                accounts.Add(account.Uid, account);
+            log($"{accounts.Count} accounts in {path}");
+        }
+        catch (Exception e) when (e is JsonException or ArgumentException)
+        {
+            var aside = path + ".broken";
+            File.Move(path, aside, overwrite: true);
+            accounts.Clear();
+            log($"{path} cannot be read, it is now {aside}: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,95 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using map;
+using Mox.Network;
+using request;
+using response;
+
+namespace Nerrin.Server;
+
+partial class World
+{
+    const short RaidNotFound = 1902;
+
+    readonly List<Place> places = [];
+
+    void AddSceneCommands()
+    {
+        On<C2S_ready>(ClientRequestId.SCENE_READY, (player, _) => ShowPlace(player));
+        On<C2S_ready>(ClientRequestId.SCENE_UNIT_LOAD_SUCEESS, (player, _) =>
+            player.Session.Send(ServerPushId.SYNC_UNIT_DEAD_INFO, new S2C_syncUnitDead()));
+        On<EnterRaidReq>(ClientRequestId.SCENE_ENTER_RAID, EnterRaid);
+    }
+
+    void EnterRaid(Player player, EnterRaidReq request)
+    {
+        if (rules.FindRaid(request.raidId) is not { } raid)
+        {
+            player.Session.SendEmpty(ClientRequestId.SCENE_ENTER_RAID, RaidNotFound);
+            return;
+        }
+        var account = player.Account;
+        var last = account.RaidId;
+        (account.RaidId, account.X, account.Z, account.Angle) = (raid.Id, raid.X, raid.Z, raid.Angle);
+        Enter(player, raid, last);
+    }
+
+    /// <summary>Sends the client to a place; it says when it has loaded it.</summary>
+    void Enter(Player player, Raid raid, int lastRaidId)
+    {
+        LeavePlace(player);
+        var account = player.Account;
+        var owner = raid.Shared ? 0 : account.Uid;
+        var place = places.Find(place => place.Raid == raid && place.Owner == owner);
+        if (place == null) places.Add(place = new Place(raid, owner));
+        place.Players.Add(player);
+        player.Place = place;
+        player.IsReady = player.IsWalking = player.HasMoved = false;
+        player.Session.Send(ServerPushId.ENTER_SCENE, new S2C_sceneInfo
+        {
+            raidId = raid.Id, lastRaidId = lastRaidId, actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle,
+        });
+        Log($"{Who(player.Session)} enters raid {raid.Id}");
+    }
+
+    void ShowPlace(Player player)
+    {
+        // Some scenes make the client say it twice; the units would enter twice as well.
+        if (player.IsReady) return;
+        player.IsReady = true;
+        // The loading screen waits for each of the three, even when there is nothing to tell.
+        player.Session.Send(ServerPushId.SCENE_RES, new ResourceList { state = 1 });
+        player.Session.Send(ServerPushId.SYNC_SCENE_GRASS, new GrassList { state = 1 });
+        player.Session.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, new FurnitureAndBuildingList());
+
+        var others = Others(player).ToArray();
+        var arrivals = new S2C_actorEnterScene();
+        arrivals.units.AddRange(others.Select(Describe));
+        player.Session.Send(ServerPushId.ENTER_SCENE_ACTOR_LIST, arrivals);
+        foreach (var other in others)
+            other.Session.Send(ServerPushId.ENTER_SCENE_ACTOR_LIST, new S2C_actorEnterScene { units = { Describe(player) } });
+    }
+
+    void LeavePlace(Player player)
+    {
+        if (player.Place is not { } place) return;
+        if (player.IsReady)
+            foreach (var other in Others(player))
+                other.Session.Send(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { player.Account.Uid } });
+        place.Players.Remove(player);
+        if (place.Players.Count == 0) places.Remove(place);
+        player.Place = null;
+    }
+
+    /// <summary>Those who can see the player.</summary>
+    static IEnumerable<Player> Others(Player player) => player.Place!.Players.Where(other => other != player && other.IsReady);
+
+    /// <summary>The one message that has the angle of a standing unit in radians.</summary>
+    static ProtoSceneUnit Describe(Player player) => new()
+    {
+        actorId = player.Account.Uid, type = 1, configId = player.Account.Hero.heroId, mainHero = player.Account.Hero, hp = player.Account.Hero.hp,
+        x = player.Account.X, z = player.Account.Z, angle = float.DegreesToRadians(player.Account.Angle),
+    };
+}

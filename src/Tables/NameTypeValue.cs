@@ -1,0 +1,19 @@
+using System;
+
+namespace JqConfig;
+
+/// <summary>One entry of the sidecar: <c>name:type=value</c>. Nothing is trimmed.</summary>
+public struct NameTypeValue
+{
+    public string name;
+    public string type;
+    public string value;
+
+    public static NameTypeValue Parse(string line0)
+    {
+        var i = line0.IndexOf(':');
+        var j = i < 0 ? -1 : line0.IndexOf('=', i);
+        if (j < 0) throw new ArgumentOutOfRangeException(nameof(line0), line0, "not of the form name:type=value");
+        return new() { name = line0[..i], type = line0[(i + 1)..j], value = line0[(j + 1)..] };
+    }
+}

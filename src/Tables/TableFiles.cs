@@ -1,0 +1,35 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using JqConfig;
+using JqConfig.Db;
+
+namespace Jq.ConfigGen;
+
+/// <summary>Loads the two packed files into the record classes; client, server and packer share it.</summary>
+public static class TableFiles
+{
+    public const string DataName = "ClientConfig.dat";
+    public const string InfoName = "ClientConfig.txt";
+
+    /// <summary>Loads both files from a packed world folder.</summary>
+    public static Dictionary<string, Table> Load(string folder) =>
+        Load(Path.Combine(folder, DataName), Path.Combine(folder, InfoName));
+
+    /// <summary>Replaces what is loaded. Fails when a column is missing that the game needs, and names it.</summary>
+    public static Dictionary<string, Table> Load(string dataPath, string infoPath)
+    {
+        ConfigLoader.InitializeFieldIndex();
+        ConfigLoader.ResetCache();
+
+        Dictionary<string, Table> tables;
+        using (var file = File.OpenRead(dataPath)) tables = Table.LoadTables(new DataReader(file));
+        foreach (var (name, table) in tables) ConfigLoader.SetTable(name, table);
+
+        foreach (var line in File.ReadLines(infoPath)) ConfigLoader.Process(line);
+
+        if (ConfigLoader.CheckColumnIndex() > 0)
+            throw new InvalidDataException($"有部分配表列加载加载不到, 导致功能会出错: {string.Join(", ", ConfigLoader.MissingColumns())}");
+        return tables;
+    }
+}

@@ -1,0 +1,169 @@
+extern alias server;
+using System;
+using System.Collections.Concurrent;
+using System.IO;
+using System.Threading.Tasks;
+using common;
+using map;
+using Mox.Network;
+using request;
+using server::Nerrin.Server;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Net;
+
+public sealed class GameServerTests : IDisposable
+{
+    const int Arena = 7;
+
+    static readonly GameRules Rules = new() { Raids = [new(0, X: 3, Z: -4, Angle: 90), new(Arena, Edge: 50, Shared: true)] };
+
+    readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
+    readonly ConcurrentQueue<string> log = [];
+    GameServer server;
+
+    public GameServerTests() => server = Start();
+
+    GameServer Start(ServerOptions? options = null) => GameServer.Start((options ?? new()) with
+    {
+        Port = 0, Rules = Rules, StateFile = Path.Combine(folder, "state.json"), Log = log.Enqueue,
+    });
+
+    public void Dispose()
+    {
+        server.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task A_new_player_gets_an_account_and_a_home()
+    {
+        using var peer = await Peer.Connect(server.Port);
+        Assert.Equal(0, (await peer.Next()).Command);
+        var login = await peer.LogIn(0);
+        Assert.True(login.gameUid > 0);
+        Assert.Contains(login.userHeroList, hero => hero.heroId == login.profile!.mainHeroId);
+
+        var scene = await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE);
+        Assert.Equal((login.gameUid, 0, 3, -4, 90), (scene.actorId, scene.lastRaidId, scene.x, scene.y, scene.angle));
+
+        // Said twice, answered once: the next thing to come is the answer to the other message.
+        await peer.Send(ClientRequestId.SCENE_READY, new C2S_ready());
+        await peer.Send(ClientRequestId.SCENE_READY, new C2S_ready { raidId = 5 });
+        await peer.Send(ClientRequestId.SCENE_UNIT_LOAD_SUCEESS, new C2S_ready());
+        foreach (var id in new[] { 10406, 10419, 10421, 10402, 10518 }) Assert.Equal(id, (await peer.Next()).Command);
+    }
+
+    [Fact]
+    public async Task Players_in_one_place_see_each_other_come_walk_and_go()
+    {
+        using var first = await Peer.Enter(server.Port, 1);
+        using var second = await Peer.Enter(server.Port, 2);
+        foreach (var peer in new[] { first, second })
+        {
+            await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Arena });
+            await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE);
+        }
+        Assert.Empty((await first.Ready()).units);
+        Assert.Equal(1, Assert.Single((await second.Ready()).units).actorId);
+        Assert.Equal(2, Assert.Single((await first.Expect<S2C_actorEnterScene>(ServerPushId.ENTER_SCENE_ACTOR_LIST)).units).actorId);
+
+        await second.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 5, y = 900, angle = 45, onMove = true });
+        var step = await first.Expect<S2C_moveAction>(ServerPushId.SCENE_MOVE);
+        Assert.Equal((2, 5, 50, 45, true), (step.actorId, step.x, step.y, step.angle, step.onMove));
+        await second.Send(ClientRequestId.SCENE_MOVE_END, new MoveActionEnd { x = 6, z = 7 });
+        Assert.False((await first.Expect<S2C_moveAction>(ServerPushId.SCENE_MOVE)).onMove);
+
+        Assert.True(server.Drop(2));
+        Assert.Equal([2], (await first.Expect<S2C_actorLeaveScene>(ServerPushId.LEAVE_SCENE_ACTOR_LIST)).actorIds);
+        Assert.Equal(new Standing(Arena, 6, 7, 0, false), server.Where(2));
+    }
+
+    [Fact]
+    public async Task A_second_login_throws_the_first_out()
+    {
+        using var first = await Peer.Enter(server.Port, 1);
+        using var second = await Peer.Enter(server.Port, 1);
+        Assert.Equal((2, (short)115, 0), await first.Next() is var (command, status, body) ? (command, status, body.Length) : default);
+        Assert.True(await first.IsClosed());
+        Assert.True(server.Where(1)!.Value.IsOnline);
+    }
+
+    [Fact]
+    public async Task A_refused_login_is_told_under_a_command_that_nobody_handles()
+    {
+        using var peer = await Peer.Connect(server.Port);
+        await peer.Next();
+        await peer.Send(ClientRequestId.CMD_LOGIN_ON, new LoginReq { uid = -1 });
+        Assert.Equal((2, (short)112), await peer.Next() is var (command, status, _) ? (command, status) : default);
+        Assert.True(await peer.IsClosed());
+    }
+
+    [Fact]
+    public async Task Where_a_hero_stood_outlives_the_server()
+    {
+        using (var peer = await Peer.Enter(server.Port, 1))
+        {
+            var positions = new PosInfoArray { array = { new PosInfo { unitId = 99, pos = "?" }, new PosInfo { unitId = 1, pos = "1.5,0,-2.25" } } };
+            await peer.Send(ClientRequestId.CHANGE_POS, positions);
+            await peer.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
+            await peer.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
+        }
+        server.Dispose();
+        server = Start();
+        Assert.Equal(new Standing(0, 1.5f, -2.25f, 90, false), server.Where(1));
+    }
+
+    [Fact]
+    public void A_file_that_cannot_be_read_is_kept_aside()
+    {
+        server.Dispose();
+        File.WriteAllText(Path.Combine(folder, "state.json"), "[{ \"Uid\": ");
+        server = Start();
+        Assert.Null(server.Where(1));
+        Assert.True(File.Exists(Path.Combine(folder, "state.json.broken")));
+    }
+
+    [Fact]
+    public async Task Bad_packets_end_the_connection_with_a_reason()
+    {
+        var tooLong = new byte[13];
+        new FrameHeader(1, FrameHeader.MaxBodyLength + 1).WriteRequest(tooLong);
+        var garbled = Convert.FromHexString("BAFC000001000000000000000108");
+        var cases = new (byte[] Bytes, string Reason)[]
+        {
+            (tooLong, "announces a message of 131072 bytes"),
+            ([.. "GET / HTTP/1.1"u8], "does not speak"),
+            (garbled, "CMD_LOGIN_ON cannot be read"),
+            (Convert.FromHexString("BAFC000191000000000000000000"[..26]), "before it logged in"),
+        };
+        foreach (var (bytes, reason) in cases)
+        {
+            using var peer = await Peer.Connect(server.Port);
+            await peer.Write(bytes);
+            Assert.True(await peer.IsClosed());
+            Assert.Contains(log, line => line.Contains(reason, StringComparison.Ordinal));
+        }
+        using var sound = await Peer.Enter(server.Port, 1);
+    }
+
+    [Fact]
+    public async Task A_silent_client_is_dropped()
+    {
+        using var strict = Start(new() { Silence = TimeSpan.FromSeconds(0.3) });
+        using var peer = await Peer.Enter(strict.Port, 1);
+        Assert.True(await peer.IsClosed());
+        Assert.False(strict.Where(1)!.Value.IsOnline);
+    }
+
+    [Fact]
+    public async Task A_taken_port_is_reported_and_a_stopped_server_comes_back_on_it()
+    {
+        Assert.Equal(server.Port, Assert.Throws<PortTakenException>(() => GameServer.Start(new() { Port = server.Port })).Port);
+        using var peer = await Peer.Enter(server.Port, 1);
+        server.Stop();
+        Assert.True(await peer.IsClosed());
+        server.Restart();
+        using var again = await Peer.Enter(server.Port, 1);
+    }
+}

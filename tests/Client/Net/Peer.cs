@@ -1,0 +1,94 @@
+using System;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+using System.Threading.Tasks;
+using Mox.Network;
+using response;
+
+namespace Nerrin.Client.Tests.Net;
+
+/// <summary>A client of the bare protocol.</summary>
+sealed class Peer : IDisposable
+{
+    readonly TcpClient tcp = new();
+    readonly CancellationTokenSource patience = new(TimeSpan.FromSeconds(10));
+
+    public static async Task<Peer> Connect(int port)
+    {
+        var peer = new Peer();
+        await peer.tcp.ConnectAsync(IPAddress.Loopback, port, peer.patience.Token);
+        return peer;
+    }
+
+    /// <summary>Goes as far as standing in the place, with everything read that belongs to it.</summary>
+    public static async Task<Peer> Enter(int port, long uid)
+    {
+        var peer = await Connect(port);
+        await peer.LogIn(uid);
+        await peer.Expect<map.S2C_sceneInfo>(ServerPushId.ENTER_SCENE);
+        await peer.Ready();
+        return peer;
+    }
+
+    public async Task<LoginResponse> LogIn(long uid)
+    {
+        await Send(ClientRequestId.CMD_LOGIN_ON, new request.LoginReq { uid = uid });
+        return await Expect<LoginResponse>(ClientRequestId.CMD_LOGIN_ON);
+    }
+
+    public async Task<map.S2C_actorEnterScene> Ready()
+    {
+        await Send(ClientRequestId.SCENE_READY, new map.C2S_ready());
+        return await Expect<map.S2C_actorEnterScene>(ServerPushId.ENTER_SCENE_ACTOR_LIST);
+    }
+
+    public Task Send<T>(ClientRequestId command, T record)
+    {
+        var body = DataHelper.ObjectToBytes(record, out var zipped);
+        var frame = new byte[FrameHeader.RequestLength + body.Length];
+        new FrameHeader((short)command, body.Length, zipped ? FrameHeader.Compressed : (byte)0).WriteRequest(frame);
+        body.CopyTo(frame, FrameHeader.RequestLength);
+        return Write(frame);
+    }
+
+    public async Task Write(byte[] bytes) => await tcp.GetStream().WriteAsync(bytes, patience.Token);
+
+    public async Task<(int Command, short Status, byte[] Body)> Next()
+    {
+        var head = new byte[FrameHeader.ReplyLength];
+        await tcp.GetStream().ReadExactlyAsync(head, patience.Token);
+        var header = FrameHeader.ReadReply(head);
+        var body = new byte[header.BodyLength];
+        await tcp.GetStream().ReadExactlyAsync(body, patience.Token);
+        return (header.Command, header.Status, body);
+    }
+
+    /// <summary>Skips whatever comes before it.</summary>
+    public async Task<T> Expect<T>(Enum command) where T : class
+    {
+        while (true)
+        {
+            var (id, status, body) = await Next();
+            if (id != Convert.ToInt32(command)) continue;
+            Xunit.Assert.Equal(0, status);
+            return DataHelper.BytesToObject<T>([.. body, 0], 0, body.Length)!;
+        }
+    }
+
+    public async Task<bool> IsClosed()
+    {
+        try
+        {
+            while (true) await Next();
+        }
+        catch (System.IO.IOException) { return true; }
+        catch (OperationCanceledException) { return false; }
+    }
+
+    public void Dispose()
+    {
+        tcp.Dispose();
+        patience.Dispose();
+    }
+}

@@ -1,0 +1,36 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Nerrin.Schema;
+
+// Writes the C# of the tables: Nerrin.Schema <schema file> <folder>
+try
+{
+    var schema = SchemaFile.Read(args[0]);
+    var files = new Dictionary<string, string>();
+    foreach (var table in schema.Tables) files[table.Name + "Config.g.cs"] = new RecordWriter(schema).Table(table);
+    foreach (var record in schema.Bases) files[record.Name + "Config.g.cs"] = new RecordWriter(schema).Base(record);
+    foreach (var type in schema.Enums.Where(e => e.Tables.Length == 0)) files[type.Name + ".g.cs"] = EnumWriter.File(type);
+    files["ConfigLoader.g.cs"] = LoaderWriter.File(schema);
+
+    Directory.CreateDirectory(args[1]);
+    foreach (var old in Directory.GetFiles(args[1], "*.g.cs").Where(f => !files.ContainsKey(Path.GetFileName(f)))) File.Delete(old);
+    foreach (var (name, text) in files) Replace(Path.Combine(args[1], name), text);
+    Console.WriteLine($"tables: {schema.Tables.Count}, columns: {schema.Tables.Sum(t => t.Columns.Count)}");
+    return 0;
+}
+catch (FormatException e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}
+
+// A compiler that runs at the same time sees the old file or the new one, never half of it.
+static void Replace(string path, string text)
+{
+    if (File.Exists(path) && File.ReadAllText(path) == text) return;
+    var temporary = $"{path}.{Environment.ProcessId}";
+    File.WriteAllText(temporary, text);
+    File.Move(temporary, path, overwrite: true);
+}
