@@ -3,6 +3,7 @@ global using System.Collections.Generic;
 global using System.Numerics;
 global using JqClient.Utils;
 global using Mox.Lua;
+global using Mox.Manager;
 global using Mox.Utils;
 global using Nerrin.Engine;
 
