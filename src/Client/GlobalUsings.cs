@@ -10,6 +10,7 @@ global using JqClient.Utils;
 global using Mox.Constants;
 global using Mox.Engine;
 global using Mox.Lua;
+global using Mox.Manager;
 global using Mox.Units;
 global using Mox.Utils;
 global using Nerrin.Engine;
