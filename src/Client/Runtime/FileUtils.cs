@@ -1,7 +1,7 @@
 using System.IO;
 using System.Security.Cryptography;
 
-namespace JqClient.Utils;
+namespace Mox.Utils;
 
 /// <summary>Files of the profile's folder, and packaged ones, which are copied there before they are read.</summary>
 public static partial class FileUtils
