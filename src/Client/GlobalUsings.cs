@@ -5,6 +5,7 @@ global using JqClient;
 global using JqClient.Units;
 global using JqClient.Utils;
 global using Mox.Lua;
+global using Mox.Manager;
 global using Mox.Units;
 global using Mox.Utils;
 global using Nerrin.Engine;
