@@ -1,0 +1,13 @@
+global using System;
+global using System.Collections.Generic;
+global using System.Numerics;
+global using JqClient.Utils;
+global using Mox.Lua;
+global using Mox.Utils;
+global using Nerrin.Engine;
+
+// Names that stand in several places: in game code they mean the ones below.
+global using Color = Nerrin.Engine.Color;
+global using Vector3 = System.Numerics.Vector3;
+global using Quaternion = System.Numerics.Quaternion;
+global using Vector4 = System.Numerics.Vector4;
