@@ -1,7 +1,5 @@
 // TODO each of these goes when its class is here.
-namespace Mox.Network
-{
-    public partial class ClientRequestImpl;
-    public partial class ServerPushImpl;
-    public sealed partial class TCPClient(int capacity) { readonly int capacity = capacity; }
-}
+namespace Mox.Network;
+
+public partial class ClientRequestImpl;
+public partial class ServerPushImpl;
