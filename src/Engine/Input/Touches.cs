@@ -51,7 +51,9 @@ public static partial class Touches
     /// <summary>The touch whose event is being handled, else the last one.</summary>
     public static Touch? Current { get; internal set; }
 
+#pragma warning disable CA2255 // the services join the frame on their own, with a window or without
     [System.Runtime.CompilerServices.ModuleInitializer]
+#pragma warning restore CA2255
     internal static void Hook()
     {
         GameLoop.BeforeSteps += Step;

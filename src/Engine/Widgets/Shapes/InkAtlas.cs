@@ -34,7 +34,7 @@ static class InkAtlas
     {
         // White where nothing is: smoothing at an edge must not mix in black.
         var pixels = new byte[Size * Size * 4];
-        System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(pixels).Fill(0x00FFFFFF);
+        System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(pixels.AsSpan()).Fill(0x00FFFFFF);
         return new Texture(Size, Size, pixels, "ink");
     }
 
