@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Triangles in game space, counter-clockwise seen from the front, as .glb files have them. Change the arrays, then call <see cref="Changed"/>.</summary>
+/// <summary>Triangles in game space, clockwise seen from the front. Change the arrays, then call <see cref="Changed"/>.</summary>
 public sealed class Mesh : EngineObject
 {
     public Vector3[] Positions = [];
