@@ -1,8 +1,12 @@
 global using System;
 global using System.Collections.Generic;
 global using System.Numerics;
+global using JqClient;
+global using JqClient.Units;
 global using JqClient.Utils;
 global using Mox.Lua;
+global using Mox.Manager;
+global using Mox.Units;
 global using Mox.Utils;
 global using Nerrin.Engine;
 

@@ -1,4 +1,48 @@
 namespace Mox.Utils;
 
 /// <summary>How client code runs scripts and calls their functions by name. Errors of scripts reach the caller.</summary>
-public static partial class LuaUtils;
+public static partial class LuaUtils
+{
+    static ScriptState State => ScriptState.Current ?? throw new InvalidOperationException("no script can run yet");
+
+    public static void LoadLuaFile(string path) => State.RunFile(path);
+
+    /// <summary>The table that the file returns, or null.</summary>
+    public static ScriptTable? LoadLuaFileWithRet(string path) => State.RunFile(path)?[0] as ScriptTable;
+
+    public static void LoadLuaFiles(string[] paths)
+    {
+        foreach (var path in paths) LoadLuaFile(path);
+    }
+
+    /// <summary>The module's table; null when its value is something else.</summary>
+    public static ScriptTable? RequireLuaFile(string path) => State.Require(path) as ScriptTable;
+
+    /// <summary>Calls a function of a script table, without the table itself. A name that holds no function does nothing.</summary>
+    public static object?[]? CallLuaFunction(string funcName, ScriptTable? luaModule, params object?[] args)
+    {
+        if (luaModule.Alive()) return Call(luaModule, funcName, null, args);
+        // TODO LogUtils.Warn
+        Log.Warning("CallLuaFunction return for luaModule is null, funcName:" + funcName);
+        return null;
+    }
+
+    /// <summary>Calls a method of a script object: the table comes first among the arguments.</summary>
+    public static object?[]? CallLuaFunctionWithSelf(string funcName, ScriptTable? luaModule, params object?[] args) =>
+        luaModule.Alive() ? Call(luaModule, funcName, luaModule, args) : null;
+
+    static object?[]? Call(ScriptTable table, string name, ScriptTable? self, object?[] args)
+    {
+        using var function = table.Function(name);
+        return self == null ? function?.Call(args) : function?.CallWithSelf(self, args);
+    }
+
+    static ScriptFunction? createLuaBaseUnit;
+
+    /// <summary>The script-side table of a unit.</summary>
+    public static ScriptTable? CreateLuaBaseUnit(ulong pid)
+    {
+        if (!createLuaBaseUnit.Alive()) createLuaBaseUnit = RequireLuaFile("Mox/LuaBaseUnit")?.Function("New");
+        return createLuaBaseUnit?.Call(pid)?[0] as ScriptTable;
+    }
+}

@@ -12,7 +12,7 @@ public abstract class EngineObject
     /// <summary>Unique within this run, never 0.</summary>
     public int InstanceId { get; } = ++lastId;
 
-    public bool IsDestroyed { get; internal set; }
+    public virtual bool IsDestroyed { get; protected internal set; }
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 }

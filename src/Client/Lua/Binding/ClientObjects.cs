@@ -1,0 +1,68 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using KeraLua;
+using LuaStack = KeraLua.Lua;
+
+namespace Mox.Lua.Binding;
+
+/// <summary>
+/// The client objects that scripts hold. The same object is the same script value as long as a script holds it;
+/// two handlers of one method and receiver count as the same object.
+/// </summary>
+sealed class ClientObjects(Action<LuaStack, Type> pushRules)
+{
+    readonly List<object?> held = [];
+    readonly Stack<int> free = new();
+    readonly Dictionary<object, int> numbers = new(new SameObject());
+    int values;
+
+    public void Open(LuaStack l)
+    {
+        // Number → script value, without keeping it alive.
+        l.NewTable();
+        l.NewTable();
+        l.PushString("v");
+        l.SetField(-2, "__mode");
+        l.SetMetaTable(-2);
+        values = l.Ref(LuaRegistry.Index);
+    }
+
+    public void Push(LuaStack l, object o)
+    {
+        l.RawGetInteger(LuaRegistry.Index, values);
+        if (numbers.TryGetValue(o, out var number))
+        {
+            if (l.RawGetInteger(-1, number) == LuaType.UserData) { l.Remove(-2); return; }
+            l.Pop(1);
+        }
+
+        var memory = l.NewUserData(sizeof(int));
+        // The allocation may have collected others, so the number is taken after it.
+        if (!free.TryPop(out number)) { number = held.Count; held.Add(null); }
+        Marshal.WriteInt32(memory, number);
+        held[number] = o;
+        if (!o.GetType().IsValueType) numbers[o] = number;
+        pushRules(l, o.GetType());
+        l.SetMetaTable(-2);
+        l.PushCopy(-1);
+        l.RawSetInteger(-3, number);
+        l.Remove(-2);
+    }
+
+    public object? Get(LuaStack l, int index) => held[Marshal.ReadInt32(l.ToUserData(index))];
+
+    /// <summary>The collector of the scripts lets go of a value.</summary>
+    public void Forget(LuaStack l)
+    {
+        var number = Marshal.ReadInt32(l.ToUserData(1));
+        if (held[number] is { } o && numbers.TryGetValue(o, out var current) && current == number) numbers.Remove(o);
+        held[number] = null;
+        free.Push(number);
+    }
+
+    sealed class SameObject : IEqualityComparer<object>
+    {
+        public new bool Equals(object? a, object? b) => a is Delegate ? a.Equals(b) : ReferenceEquals(a, b);
+        public int GetHashCode(object o) => o is Delegate ? o.GetHashCode() : RuntimeHelpers.GetHashCode(o);
+    }
+}

@@ -1,0 +1,91 @@
+using KeraLua;
+using LuaStack = KeraLua.Lua;
+
+namespace Mox.Lua;
+
+public sealed partial class ScriptState
+{
+    /// <summary>The client's own error behind a failing call, kept so that its details aren't lost on the way through the scripts.</summary>
+    Exception? clientError;
+    string? trace;
+    int depth;
+
+    internal object?[]? Call(ScriptFunction function, ScriptTable? self, object?[] args)
+    {
+        ReleaseDropped();
+        var l = stack;
+        var top = l.GetTop();
+        l.PushCFunction(keepTrace);
+        Push(l, function);
+        if (self != null) args = [self, .. args];
+        return Finish(l, top, args);
+    }
+
+    /// <summary>Above <paramref name="top"/> lie the error handler and the function. Calls it and takes everything off the stack.</summary>
+    object?[]? Finish(LuaStack l, int top, object?[] args)
+    {
+        depth++;
+        try
+        {
+            if (!l.CheckStack(args.Length + 20)) throw new ScriptException("too many values");
+            foreach (var arg in args) Push(l, arg);
+            if (l.PCall(args.Length, -1, top + 1) != LuaStatus.OK) throw Failure(l, top);
+            var count = l.GetTop() - top - 1;
+            var results = count == 0 ? null : new object?[count];
+            for (var i = 0; i < count; i++) results![i] = Pull(l, top + 2 + i);
+            return results;
+        }
+        finally { l.SetTop(top); depth--; }
+    }
+
+    ScriptException Failure(LuaStack l, int top)
+    {
+        var text = l.Type(-1) is LuaType.String or LuaType.Number ? l.ToString(-1, false) : $"a script raised a {l.TypeName(-1)}";
+        l.SetTop(top);
+        var cause = clientError != null && text.Contains(clientError.Message) ? clientError : null;
+        var error = new ScriptException(text, trace, cause);
+        (clientError, trace) = (null, null);
+        return error;
+    }
+
+    static readonly LuaFunction keepTrace = pointer =>
+    {
+        if (Current is not { } state) return 1;
+        var l = LuaStack.FromIntPtr(pointer);
+        l.Traceback(l, "", 1);
+        state.trace = l.ToString(-1, false).TrimStart();
+        l.Pop(1);
+        return 1;
+    };
+
+    /// <summary>
+    /// A function for scripts. An error must not jump over the client's frames, so it comes back as (false, text) and the prelude raises it there.
+    /// </summary>
+    LuaFunction HostFunction(Func<LuaStack, int> body) => pointer =>
+    {
+        var before = stack;
+        var l = pointer == before.Handle ? before : LuaStack.FromIntPtr(pointer);
+        stack = l;
+        try
+        {
+            return body(l);
+        }
+        catch (Exception e)
+        {
+            l.SetTop(0);
+            if (e is not ScriptException) clientError = e;
+            l.PushBoolean(false);
+            l.PushString(e.Message);
+            l.PushBoolean(e is ScriptException);
+            return 3;
+        }
+        finally { stack = before; }
+    };
+}
+
+/// <summary>An error inside a script. The text begins with file and line.</summary>
+public sealed class ScriptException(string text, string? trace = null, Exception? cause = null) : Exception(text, cause)
+{
+    /// <summary>The scripts' own call stack first: it is what the reader of a log looks for.</summary>
+    public override string? StackTrace => trace == null ? base.StackTrace : trace + "\n" + base.StackTrace;
+}

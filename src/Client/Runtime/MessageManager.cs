@@ -1,0 +1,62 @@
+using System.Globalization;
+
+namespace Mox.Manager;
+
+/// <summary>
+/// The client's side of the event bus. The listeners live in the script module "Mox/Manager/MessageManager";
+/// a listener is removed by passing the same method of the same object again. Event 0 means none.
+/// </summary>
+public static class MessageManager
+{
+    static ScriptTable? luaMsgMgr;
+    static (int Id, object? Body) posted;
+
+    public static ScriptTable? LuaMsgMgr
+    {
+        get
+        {
+            if (!luaMsgMgr.Alive() && ScriptState.Current is { } state)
+                luaMsgMgr = state.RunText("return require('Mox/Manager/MessageManager')")?[0] as ScriptTable;
+            return luaMsgMgr;
+        }
+    }
+
+    public static void AddMessageListener(int eventId, Action<Message> handler) => Forward("AddMessageListener", eventId, handler);
+    public static void RemoveMessageListener(int eventId, Action<Message> handler) => Forward("RemoveMessageListener", eventId, handler);
+
+    public static void SendMessage(int eventId, object? data = null)
+    {
+        var outer = posted;
+        posted = (eventId, data);
+        try { Forward("SendMessage", eventId, data); }
+        finally { posted = outer; }
+    }
+
+    public static void SendButtonMessage(SceneObject? target, int eventId) => Forward("SendButtonMessage", eventId, target);
+    public static void AddButtonMessageListener(int eventId, Action<ButtonMessage> handler) => Forward("AddButtonMessageListener", eventId, handler);
+    public static void RemoveButtonMessageListener(int eventId, Action<ButtonMessage> handler) => Forward("RemoveButtonMessageListener", eventId, handler);
+
+    public static void AddButtonMessageListeners(Dictionary<int, Action<ButtonMessage>> handlers)
+    {
+        foreach (var (id, handler) in handlers) AddButtonMessageListener(id, handler);
+    }
+
+    public static void RemoveButtonMessageListeners(Dictionary<int, Action<ButtonMessage>>? handlers)
+    {
+        if (handlers == null) return;
+        foreach (var (id, handler) in handlers) RemoveButtonMessageListener(id, handler);
+    }
+
+    static void Forward(string function, int eventId, object? argument)
+    {
+        if (eventId != 0) LuaUtils.CallLuaFunction(function, LuaMsgMgr, eventId, argument);
+    }
+
+    /// <summary>
+    /// Scripts know one kind of number. A number or enumeration value that the client posted reaches its listeners
+    /// as the type it was posted as, so that they can cast it.
+    /// </summary>
+    internal static object? Original(int eventId, object? data) =>
+        data is long or double && posted.Id == eventId && posted.Body is ValueType and IConvertible and not bool
+            && Convert.ToDouble(posted.Body, CultureInfo.InvariantCulture) == Convert.ToDouble(data, CultureInfo.InvariantCulture) ? posted.Body : data;
+}

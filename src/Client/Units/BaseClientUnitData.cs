@@ -1,0 +1,48 @@
+namespace JqClient.Units;
+
+/// <summary>What is known of one unit: identity, vital values as the server last sent them, place, camp.</summary>
+public class BaseClientUnitData(ulong p, string? n)
+{
+    public ulong Pid = p;
+    public string? Name = n;
+    public uint Level;
+    public float ShootR, SpreadAngleNow;
+    public uint shootAction;
+    public float Hp, MaxHp, Mp, MaxMp, Shield;
+    public float rotateY;
+    public Vector3 position, direction, euler;
+    /// <summary>The row id of the unit's kind: an enemy's, an NPC's and so on.</summary>
+    public uint SubType;
+    public uint Camp;
+    public Dictionary<uint, ulong> skillToCreationDict = [];
+    /// <summary>By instance id, whatever the name says.</summary>
+    public Dictionary<ulong, uint> creationConfigToInstanceDict = [];
+    public uint ModelId;
+    public float UltraPoint;
+    public ulong OwnerId;
+    public uint[]? avatarEquiptList;
+    public uint job;
+    /// <summary>While set, the server decides whether the unit can be hit.</summary>
+    public bool ServerControlHitBox;
+    public uint vehicleConfigId;
+    /// <summary>Only a model: never registered.</summary>
+    public bool isVirtualUnit;
+    public uint normalAttackId;
+    public uint TeamId;
+    public bool IsTeamLeader, IsGhost;
+    public float normalAttackSpeed;
+
+    float speed;
+
+    public virtual float Speed { get => speed; set => speed = float.IsNaN(value) ? 0 : value; }
+    public float SpreadAngleMin { get; set; }
+    public float SpreadAngleMax { get; set; }
+
+    public void AddSkillToCreationId(uint skillStateId, ulong creationId) => skillToCreationDict[skillStateId] = creationId;
+    public void RemoveSkillToCreationId(uint skillStateId) => skillToCreationDict.Remove(skillStateId);
+    public ulong GetSkillToCreationId(uint skillStateId) => skillToCreationDict.GetValueOrDefault(skillStateId);
+
+    public void AddConfigToCreationId(uint creationCfg, ulong instanceId) => creationConfigToInstanceDict[instanceId] = creationCfg;
+    public void RemoveConfigToCreationId(ulong instanceId) => creationConfigToInstanceDict.Remove(instanceId);
+    public uint GetConfigToCreationId(ulong instanceId) => creationConfigToInstanceDict.GetValueOrDefault(instanceId);
+}

@@ -1,0 +1,30 @@
+namespace JqClient.Engine;
+
+/// <summary>The units of the scene by id, in the order in which they came. It never owns them.</summary>
+public class BaseMapUnitsManager
+{
+    protected readonly Dictionary<ulong, Unit> playerUnits = [];
+    protected readonly List<Unit> unitList = [];
+
+    public Unit? this[ulong pid] => GetUnit(pid);
+    public Unit? GetUnit(ulong pid) => playerUnits.GetValueOrDefault(pid);
+    public bool ContainsKey(ulong targetId) => playerUnits.ContainsKey(targetId);
+
+    /// <summary>The list itself: who removes units while walking it walks from the last to the first.</summary>
+    public virtual List<Unit> GetUnits() => unitList;
+
+    /// <summary>The first unit under an id stays.</summary>
+    public void AddUnit(ulong pid, Unit? unit)
+    {
+        if (unit != null && playerUnits.TryAdd(pid, unit)) unitList.Add(unit);
+    }
+
+    public void RemoveUnit(ulong pid)
+    {
+        if (!playerUnits.Remove(pid)) return;
+        var at = unitList.FindIndex(u => u.Pid == pid);
+        if (at >= 0) unitList.RemoveAt(at);
+    }
+
+    public virtual void Clear() { }
+}

@@ -1,0 +1,20 @@
+namespace Mox.Share;
+
+/// <summary>Sits on top of every unit model and names its renderers, bones and points. The fields come from the model's file.</summary>
+public partial class ModelSlot : Component
+{
+    public List<Renderer> rendererList = [];
+    /// <summary>The body's own renderers; where set, changes of look use them instead.</summary>
+    public List<Renderer>? mainRendererList;
+    public Transform? headUICamera, head, headSlot, handr, back, handl, upbody, downBody, leftThigh, rightThigh, root, rootChild;
+    public Transform? shieldSlot, shootPoint, body;
+    public AnimationPlayer? action;
+    public Transform? neckBreak, leftArmBreak, rightArmBreak, leftThighBreak, rightThighBreak;
+    public Transform[]? otherBoneList;
+    public Transform? explodePoint;
+    public List<Transform>? colliderInfo;
+    public Transform[]? DeadHitForceItem;
+    public Transform? LeftFootEffectPoint, RightFootEffectPoint, LEFT_FOOT, RIGHT_FOOT, MountPoint, weaponBindBone;
+    public AnimationPlayer? shootUVAction;
+    [NotData] public List<Renderer> ShowerRenderList = [];
+}

@@ -1,0 +1,98 @@
+using JqClient.Config;
+using JqClient.Move;
+using JqClient.Units;
+
+namespace JqClient;
+
+/// <summary>
+/// Whatever lives in a scene: heroes, enemies, NPCs, pets, vehicles, traps. A plain object that owns its root in the scene
+/// and everything below it. Destroyed units never come back; others may still hold them, so ask <see cref="CanUseRes"/>.
+/// </summary>
+public partial class Unit
+{
+    /// <summary>The root in the scene; the model and the hit box hang below it.</summary>
+    public Transform PlayerObj;
+    public BaseFreeMovementMotor Motor = null!;
+    public bool ChangeMaterial;
+    public SceneObject? ModelBox;
+    public BaseClientUnitData baseClientData;
+    public uint GeneralModelId;
+    public BaseClientState clientState = null!;
+    public bool IsDestroy;
+    public BaseGeneralModelConfigData? ModelCfg;
+    public SceneObject HitBox;
+    public float modelHeight = 2;
+    /// <summary>Who dealt the last hit shown on this unit, and with which hurt row.</summary>
+    public ulong AttackedId;
+    public uint AttackHurtId;
+    /// <summary>Destroyed together with the unit.</summary>
+    public List<Transform> DestroyList = [];
+    public bool isBoss, isMonster;
+    public List<Renderer> SkinMeshRenders = [];
+    public bool NoHideALLRender = true;
+    public string? BaseModelRes;
+    /// <summary>The unit only warms the model cache and is destroyed when its load completes.</summary>
+    public bool LoadCompleteToCache;
+    public float VanishTime;
+    /// <summary>An action to fade out once the unit may move again; set by scripts.</summary>
+    public uint ServerActionId;
+    public bool EffectSwitchAlplaShader;
+    public float NowAlpha;
+    public bool isMountUnit;
+    public ulong MasterMountPid, MountPid;
+    public Unit? MasterMountUnit, MountUnit;
+    public uint playEffectMax, playSoundMax;
+    /// <summary>A spawn action shows the unit; its renderers stay off until then.</summary>
+    public bool HasOccurAction;
+    public Dictionary<string, UnitResLoadData> LoadList = [];
+    public bool HasAvatarPart;
+    public uint NormalModelId;
+
+    internal bool isDead;
+
+    public Unit(BaseClientUnitData c)
+    {
+        baseClientData = c;
+        PlayerObj = new SceneObject($"{c.Name}_{c.Pid}").Transform;
+        HitBox = new SceneObject("HitBox", PlayerObj) { Tag = "HitBox" };
+    }
+
+    public ulong Pid => baseClientData.Pid;
+    public ulong Id => baseClientData.Pid;
+    public float Speed => baseClientData.Speed;
+    public bool IsDead { get => isDead; set => isDead = value; }
+    public bool IsRideOn => MountUnit != null;
+    public bool LoadComplete { get; set; }
+    public bool FirstLoadModel { get; set; } = true;
+    /// <summary>Stay hidden when the model has loaded, until someone shows the unit.</summary>
+    public bool HideOnLoad { get; set; }
+
+    /// <summary>Bones, renderers and colliders may be touched.</summary>
+    public bool CanUseRes => !IsDestroy && LoadComplete;
+
+    public bool IsJump { get; set; }
+    public Zr.Game.Vector3 JumpStartXZSpeed { get; set; }
+    public void OnStartJump() => IsJump = true;
+    public void OnStopJump() => IsJump = false;
+
+    public Dictionary<ulong, uint> CreationHits { get; set; } = [];
+    public Dictionary<ulong, float> CreationHitIntervalTimes { get; set; } = [];
+
+    public virtual float ColliderRadius => 0;
+    public virtual bool IgnoreAutoGetAim => false;
+    public virtual bool IsMinion => false;
+    public virtual void OnProbe(bool forceSetPos, Vector3 from, Vector3 to) { }
+    public virtual void LoadModel(uint modelId, bool saveModel) { }
+    public virtual void PlayModelCfgEffect() { }
+    public virtual void AddKeyEvent() { }
+    public virtual bool SetPositionAndDirection(Zr.Game.Vector3 pos, float direction, float moveTime, bool forceSetPos, bool forceSetDirection, int navType) => false;
+    public virtual bool SetPositionAndDirection(Zr.Game.Vector3 pos, float direction, bool forceSetPos, bool forceSetDirection, int navType) => false;
+    public virtual void SetJumpY(float jumpY) { }
+    public virtual void SpawnActionComplete() { }
+    public virtual void OnUpdate(float deltaTime) { }
+    public virtual void OnLateUpdate(float deltaTime) { }
+    public virtual void OnFixedUpdate(float deltaTime) { }
+    public virtual void DestroyUnit(bool noClearData) { }
+    public virtual void OnHit() { }
+    public virtual void ShowClickEffect(bool isShow) { }
+}

@@ -1,0 +1,18 @@
+namespace JqClient.Units;
+
+/// <summary>One entry of a unit's model load, kept under its resource path.</summary>
+public class UnitResLoadData(string resId, uint type)
+{
+    public const uint MAIN_MODEL = 99, AVATAR_HELM = 1, AVATAR_BODY = 2, LEFT_HAND = 3, RIGHT_HAND = 4, BACK = 5, AVATAR_BMP = 20;
+
+    public uint LoadType = type;
+    public string ResId = resId;
+    public SceneObject? LoadRes;
+    public string? BmpResPack, BmpResId;
+    public Texture? LoadResBmp;
+    /// <summary>Already in place: this load skips it.</summary>
+    public bool noChange;
+
+    public override string ToString() =>
+        $"ResId ={ResId} LoadType ={LoadType} LoadRes ={LoadRes} LoadResBmp ={LoadResBmp} BmpResId ={BmpResId} BmpResPack ={BmpResPack} noChange={noChange}";
+}
