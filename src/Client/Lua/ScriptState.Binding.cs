@@ -54,8 +54,8 @@ public sealed partial class ScriptState
     int FindClass(LuaStack l)
     {
         var name = l.ToString(1, false);
-        if (Surface.Shared.IsModule(name) && Surface.Shared.Class(name) == null) return Answer(l, "module");
-        if (Surface.Shared.Constants(name) is { } constants)
+        if (ScriptSurface.Shared.IsModule(name) && ScriptSurface.Shared.Class(name) == null) return Answer(l, "module");
+        if (ScriptSurface.Shared.Constants(name) is { } constants)
         {
             l.PushBoolean(true);
             l.NewTable();
@@ -63,7 +63,7 @@ public sealed partial class ScriptState
             l.PushString("constants");
             return 3;
         }
-        return Answer(l, Surface.Shared.Class(name));
+        return Answer(l, ScriptSurface.Shared.Class(name));
     }
 
     /// <summary>Class number, name, whether of the class itself → function, getter, setter; nil for what isn't there.</summary>
@@ -193,7 +193,7 @@ public sealed partial class ScriptState
     /// <summary>A class goes to scripts as the table of its static members.</summary>
     void PushClass(LuaStack l, Type type)
     {
-        if (!classTables.TryGetValue(type, out var table)) classTables[type] = table = (ScriptTable)makeClass.Call(NumberOf(type), Surface.Shared.NameOf(type))![0]!;
+        if (!classTables.TryGetValue(type, out var table)) classTables[type] = table = (ScriptTable)makeClass.Call(NumberOf(type), ScriptSurface.Shared.NameOf(type))![0]!;
         Push(l, table);
     }
 

@@ -24,7 +24,7 @@ public sealed class BindingTests : IDisposable
 
     public BindingTests()
     {
-        Surface.Shared.Allow(typeof(Probe), "Probe hides Secret", "Probe prefers Unit(UInt64)");
+        ScriptSurface.Shared.Allow(typeof(Probe), "Probe hides Secret", "Probe prefers Unit(UInt64)");
         state = ScriptState.Start(name => files.TryGetValue(name, out var text) ? Encoding.UTF8.GetBytes(text) : null);
         state.Globals["p"] = probe;
     }

@@ -17,9 +17,9 @@ static class Members
         var flags = BindingFlags.Public | BindingFlags.FlattenHierarchy | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
         foreach (var spelling in Spellings(name))
         {
-            var found = type.GetMember(spelling, flags).Where(Surface.Shared.Shows).ToArray();
+            var found = type.GetMember(spelling, flags).Where(ScriptSurface.Shared.Shows).ToArray();
             if (found.Length == 0) continue;
-            if (found[0] is MethodInfo) return new Method(name, found.OfType<MethodInfo>(), Surface.Shared.Preferred(type, name));
+            if (found[0] is MethodInfo) return new Method(name, found.OfType<MethodInfo>(), ScriptSurface.Shared.Preferred(type, name));
             return Variable(found.MaxBy(m => Depth(m.DeclaringType))!);
         }
         // A constant is also read through an object of its class.
@@ -39,7 +39,7 @@ static class Members
     static Method? Constructors(Type type)
     {
         if (type.IsSubclassOf(typeof(Component)) || type.IsAbstract) return null;
-        var shown = type.GetConstructors().Where(Surface.Shared.Shows).ToArray();
+        var shown = type.GetConstructors().Where(ScriptSurface.Shared.Shows).ToArray();
         return shown.Length == 0 ? null : new Method("New", shown, null);
     }
 
@@ -64,5 +64,5 @@ static class Members
 
     /// <summary>The item of a list, array or dictionary, or what a class offers in brackets.</summary>
     public static PropertyInfo? Indexer(Type type) =>
-        type.GetDefaultMembers().OfType<PropertyInfo>().FirstOrDefault(p => p.GetIndexParameters().Length == 1 && Surface.Shared.Shows(p));
+        type.GetDefaultMembers().OfType<PropertyInfo>().FirstOrDefault(p => p.GetIndexParameters().Length == 1 && ScriptSurface.Shared.Shows(p));
 }

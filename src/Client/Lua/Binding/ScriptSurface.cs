@@ -9,7 +9,7 @@ namespace Mox.Lua.Binding;
 /// What scripts may reach of the client, from Surface.txt: classes by module, members kept from scripts, constants,
 /// and which form of a method is meant where numbers alone don't tell. Everything else doesn't exist for scripts.
 /// </summary>
-sealed class Surface
+sealed class ScriptSurface
 {
     sealed record Entry(string Name, string ClientName)
     {
@@ -21,17 +21,17 @@ sealed class Surface
         public void Is(Type known) => type = known;
     }
 
-    static readonly Surface shared = new();
-    public static Surface Shared => shared;
+    static readonly ScriptSurface shared = new();
+    public static ScriptSurface Shared => shared;
 
     readonly Dictionary<string, Entry> classes = [];
     readonly Dictionary<string, Entry> byClientName = [];
     readonly HashSet<string> modules = [];
     readonly Dictionary<Type, Entry?> entries = [];
 
-    Surface()
+    ScriptSurface()
     {
-        using var file = new StreamReader(typeof(Surface).Assembly.GetManifestResourceStream("Surface.txt")!);
+        using var file = new StreamReader(typeof(ScriptSurface).Assembly.GetManifestResourceStream("Surface.txt")!);
         var (module, clientModule) = ("", "");
         while (file.ReadLine() is { } line)
         {
@@ -78,7 +78,7 @@ sealed class Surface
 
     static Type? FindType(string name)
     {
-        foreach (var assembly in new[] { typeof(Surface).Assembly, typeof(SceneObject).Assembly, typeof(Vector3).Assembly })
+        foreach (var assembly in new[] { typeof(ScriptSurface).Assembly, typeof(SceneObject).Assembly, typeof(Vector3).Assembly })
         {
             // A nested class is written like a member of its outer one.
             for (var n = name; ; n = n.Remove(n.LastIndexOf('.'), 1).Insert(n.LastIndexOf('.'), "+"))
