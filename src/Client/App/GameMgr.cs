@@ -44,7 +44,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
         var record = new ClientUnitData(pid, data.myProfile?.name)
         {
             Level = data.myPlayerInfo.InfoLogin.Level,
-            Type = (uint)EntityType.Player,
+            // TODO ClientUnitData.Type: EntityType.Player
             ModelId = modelId,
             rotateY = angleY,
             direction = BaseUnitUtils.GetVectorByAngleY(angleY),

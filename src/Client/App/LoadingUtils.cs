@@ -47,7 +47,7 @@ public static partial class LoadingUtils
         {
             var job = JobConfig.GetConfig((uint)(Data.myProfile?.mainHeroId ?? 0));
             Data.myPlayerUnit = (PlayerUnit)GameMgr.Instance.CreateMyUnit(Data.myId, job?.ModelId ?? 0, start, place.angle);
-            Data.myPlayerUnit.ServerSyncPosition = Data.myPlayerUnit.LocalPosition;
+            // TODO BaseUnit.ServerSyncPosition
         }
         Welcome(Data.myPlayerUnit!);
     }
@@ -56,7 +56,7 @@ public static partial class LoadingUtils
     {
         me.PlayerObj.SetParent(Data.UnitLayer.Transform);
         me.LocalPosition = start;
-        me.ServerSyncPosition = me.LocalPosition;
+        // TODO BaseUnit.ServerSyncPosition
         me.ClientData.euler = new Vector3(0, angle, 0);
         me.ClientData.direction = BaseUnitUtils.GetVectorByAngleY(angle);
         me.Motor.FacingDirection = me.ClientData.direction;

@@ -123,7 +123,7 @@ partial class MoxMain
         // TODO ResourceMgr.UnloadUnusedResource
         GC.Collect();
         ConfigMgr.Instance.ResetCache();
-        ScriptState.Current?.Collect();
+        // TODO ScriptState: a full collection
     }
 
     /// <summary>Asks the server for what stands in the scene.</summary>

@@ -41,8 +41,8 @@ public sealed partial class MoxMain : Main
         { "interface scale", () => { } }, // TODO GuiMgr.baseUISizeRate
         { "scripts", () => ScriptState.Start() },
         { "Boot.lua", () => LuaUtils.LoadLuaFile("Mox/Boot.lua") },
-        { "language", () => _ = LanguageMgr.Instance },
-        { "tables", () => ConfigMgr.Reload() },
+        { "language", () => _ = Language.LanguageMgr.Instance },
+        { "tables", () => ConfigMgr.Instance.Reload() },
         { "script data", () => Data.luaDataMgr = LuaUtils.RequireLuaFile("Mox/Manager/LuaDataManager") },
         { "LuaMain.lua", () => Data.luaClient = LuaUtils.LoadLuaFileWithRet("Mox/LuaMain.lua") },
         { "raid preload lists", () => { } }, // TODO FileUtils.LoadRaidPreloadInfo

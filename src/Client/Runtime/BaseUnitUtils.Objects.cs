@@ -29,4 +29,31 @@ public partial class BaseUnitUtils
     /// <summary>A material made for one renderer carries " (Instance)" in its name, which doesn't count.</summary>
     public static bool ContainsInstanceName(string name, string instanceName) =>
         instanceName == name || instanceName == name.Replace(" (Instance)", "", StringComparison.Ordinal);
+
+    static int Find(Material[] materials, string name) => Array.FindIndex(materials, m => ContainsInstanceName(m.Name, name));
+
+    public static bool CheckMaterialByName(Renderer targetRender, string MatName) => Find(targetRender.Materials, MatName) >= 0;
+
+    public static void ReplaceMaterialByName(Renderer targetRender, string MatName, Material mat)
+    {
+        var materials = targetRender.Materials;
+        if (Find(materials, MatName) is >= 0 and var at) materials[at] = mat;
+        targetRender.Materials = materials;
+    }
+
+    public static void RemoveMaterialByName(Renderer targetRender, string MatName)
+    {
+        var materials = new List<Material>(targetRender.Materials);
+        if (Find(targetRender.Materials, MatName) is >= 0 and var at) materials.RemoveAt(at);
+        targetRender.Materials = [.. materials];
+    }
+
+    public static void AddMaterialToRender(Renderer targetRender, Material mat, bool addShared)
+    {
+        if (addShared) targetRender.SharedMaterials = [.. targetRender.SharedMaterials, mat];
+        else targetRender.Materials = [.. targetRender.SharedMaterials, mat];
+    }
+
+    public static void AddMaterialToRenderFirst(Renderer targetRender, Material mat) => targetRender.Materials = [mat, .. targetRender.Materials];
+    public static void RemoveAllMaterial(Renderer targetRender) => targetRender.Materials = [];
 }

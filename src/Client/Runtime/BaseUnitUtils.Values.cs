@@ -1,13 +1,12 @@
 using System.Globalization;
-using Zr = global::Zr.Game;
 
 namespace JqClient.Utils;
 
 // Between the engine's values and those of the tables, colours, and a small text format.
 public partial class BaseUnitUtils
 {
-    public static Vector3 CreateVector3(Zr.Vector3 v) => new(v.x, v.y, v.z);
-    public static Zr.Vector3 CreateVector3(Vector3 v) => new(v.X, v.Y, v.Z);
+    public static Vector3 CreateVector3(Zr.Game.Vector3 v) => new(v.X, v.Y, v.Z);
+    public static Zr.Game.Vector3 CreateVector3(Vector3 v) => new(v.X, v.Y, v.Z);
 
     /// <summary>"#rrggbb"</summary>
     public static Color CreateColor(string c) => new(Byte(c, 1), Byte(c, 3), Byte(c, 5));

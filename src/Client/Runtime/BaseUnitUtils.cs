@@ -14,7 +14,7 @@ public partial class BaseUnitUtils
     }
 
     public static float GetAngleYByDirection(Vector3 direction) => GetAngleYByDirection(direction.X, direction.Z);
-    public static float GetAngleYByDirection(Zr.Game.Vector3 direction) => GetAngleYByDirection(direction.x, direction.z);
+    public static float GetAngleYByDirection(Zr.Game.Vector3 direction) => GetAngleYByDirection(direction.X, direction.Z);
     public static float GetAngleYByDirection(Vector2 direction) => GetAngleYByDirection(direction.X, direction.Y);
     public static float GetAngleYByDirection(float x, float z) => MathF.Atan2(x, z) * ToDegrees;
 
@@ -51,8 +51,8 @@ public partial class BaseUnitUtils
     public static float GetXZDistance(float x1, float y1, float z1, float x2, float y2, float z2) =>
         MathF.Sqrt((x1 - x2) * (x1 - x2) + (z1 - z2) * (z1 - z2));
 
-    public static bool IsSame(Zr.Game.Vector3 a, Vector3 b) => Math.Abs(a.x - b.X) < 0.0001f && Math.Abs(a.y - b.Y) < 0.0001f && Math.Abs(a.z - b.Z) < 0.0001f;
-    public static bool IsNaN(Zr.Game.Vector3 a) => float.IsNaN(a.x) || float.IsNaN(a.y) || float.IsNaN(a.z);
+    public static bool IsSame(Zr.Game.Vector3 a, Vector3 b) => Math.Abs(a.X - b.X) < 0.0001f && Math.Abs(a.Y - b.Y) < 0.0001f && Math.Abs(a.Z - b.Z) < 0.0001f;
+    public static bool IsNaN(Zr.Game.Vector3 a) => float.IsNaN(a.X) || float.IsNaN(a.Y) || float.IsNaN(a.Z);
 
     /// <summary>Halves go to the even neighbour.</summary>
     public static float Round(float from, int d) => (float)Math.Round((double)from, d);
@@ -70,7 +70,7 @@ public partial class BaseUnitUtils
 
     /// <summary>Where a point of the screen lies on a plane; behind the eye the point is mirrored to the front.</summary>
     public static Vector3 ScreenPointToWorldPointOnPlane(Vector3 screenPoint, Plane plane, Camera camera) =>
-        PlaneRayIntersection(plane, camera.RayThrough(new Vector2(screenPoint.X, screenPoint.Y)));
+        PlaneRayIntersection(plane, camera.ScreenRay(new Vector2(screenPoint.X, screenPoint.Y)));
 
     public static Vector3 PlaneRayIntersection(Plane plane, Ray ray)
     {

@@ -29,7 +29,7 @@ partial class GameDataMgr
     {
         if (!IsInAuto)
         {
-            if (RaidConfig.GetConfig(CurrentRaidId) is { Auto: false } || myPlayerUnit is { IsRideOn: true }) return;
+            if (RaidConfig.GetConfig(CurrentRaidId) is { Auto: 0 } || myPlayerUnit is { IsRideOn: true }) return;
             // TODO GatherMgr.ClearGatherLock
             if (autoFollowingUnitId != 0)
             {

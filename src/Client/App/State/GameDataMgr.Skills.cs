@@ -29,7 +29,7 @@ partial class GameDataMgr
     public bool IsSkillInCd(uint skillId) => skillCdList.IsRunning(skillId);
     public void ClearAllSkillCd() => skillCdList.Clear();
 
-    public bool IsSkillDisable(uint skillId) => myPlayerUnit != null && SkillConfig.GetConfig(skillId) is { InitDisable: true };
+    public bool IsSkillDisable(uint skillId) => myPlayerUnit != null && SkillConfig.GetConfig(skillId) is { InitialDisable: true };
 
     public SkillViewData? GetPlayerInfoSkill(uint skillId)
     {
@@ -54,7 +54,7 @@ partial class GameDataMgr
     public uint GetCurrentNormalSkill()
     {
         if (GetCurrentWeaponId() is var weapon and not 0) return EquipConfig.GetConfig(weapon)?.SkillId ?? 0;
-        return JobConfig.GetConfig((uint)(myProfile?.mainHeroId ?? 0)) is { } job && JobStateConfig.GetConfig(job.JobState) is { NormalSkills: [var first, ..] } ? first : 0;
+        return JobConfig.GetConfig((uint)(myProfile?.mainHeroId ?? 0)) is { } job && JobStateConfig.GetConfig(job.JobStateID) is { NormalSkill: [var first, ..] } ? first : 0;
     }
 
     // TODO FightManager: the projectors take the new scale when these change
