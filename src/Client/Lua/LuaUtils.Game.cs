@@ -12,14 +12,7 @@ static partial class LuaUtils
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    public static BaseUnit? GetPlayerUnit(string pidStr) => ulong.TryParse(pidStr, out var pid) ? Data.GetPlayerUnit(pid) : null;
-
-    // TODO NpcMgr.FindMgr: GetNpc(npcId)
-
-    public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function) => unit.OnLoadCompleteHandler += (_, _) => function.Call(unit);
-    public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function, object? param) => unit.OnLoadCompleteHandler += (_, _) => function.Call(unit, param);
-    public static void SetUnitModelLoadCompleteWithParam(BaseUnit unit, ScriptFunction function) => SetUnitModelLoadComplete(unit, function);
-
+    // TODO GameDataMgr.GetPlayerUnit, BaseUnit.OnLoadCompleteHandler
     // TODO EffectMgr.PlayEffectsForUnitId: PlayEffect(effectId, position)
     // TODO BaseEffectMgr.PlayEffects: PlayEffectByTransfrom(effectId, startPt, parent)
 
@@ -31,7 +24,7 @@ static partial class LuaUtils
     {
         LogUtils.Debug("离开副本 ExitRaid");
         MessageManager.SendMessage(SHOW_WAITING_PANEL);
-        if (map.RaidConfig.GetConfig(Data.CurrentRaidId)?.Type == PvpPrepare) return;
+        if (RaidConfig.GetConfig(Data.CurrentRaidId)?.Type == PvpPrepare) return;
         Data.isAskLeaveRaid = true;
         TimerMgr.Instance.Delay(3, _ => Data.isAskLeaveRaid = false);
         Data.PlayerLeaveRaid?.Invoke();
@@ -58,9 +51,11 @@ static partial class LuaUtils
 
     public static string GetEquipmentAttrDesciption(uint equipmentId) => "";
 
-    public static uint[] FetchJobConfigIDs() => [.. map.JobConfig.GetAll().Select(row => row.Id)];
+    public static uint[] FetchJobConfigIDs() =>
+        [.. Enumerable.Range(0, JobConfig.count).Select(row => ConfigLoader.JobConfigTable!.GetUInt(ConfigLoader.JobConfigIdIndex, row))];
 
-    public static List<uint> FetchRandomNameConfigByGroup(uint group) => [];
+    public static List<uint> FetchRandomNameConfigByGroup(uint group) =>
+        [.. Enumerable.Range(0, RandomNameConfig.count).Select(ConfigLoader.GetRandomNameConfigByIndex).Where(row => row.Group == group).Select(row => row.Id)];
 
     /// <summary>Hour, minute and second.</summary>
     public static int[] GetServerTime() => Data.GetServerDateTime() is var now ? [now.Hour, now.Minute, now.Second] : [];

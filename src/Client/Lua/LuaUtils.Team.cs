@@ -36,8 +36,8 @@ static partial class LuaUtils
         if (applyListTmp.Remove(applyer)) applyList = [.. applyListTmp];
     }
 
-    public static void LuaAskTeamerFollow(uint index) => LogUtils.Debug("LuaAskTeamerFollow,pid:", Team![index].PlayerId);
-    public static void LuaAskCancelTeamerFollow(uint index) => LogUtils.Debug($"LuaAskCancelTeamerFollow,pid:{Team![index].PlayerId}");
+    public static void LuaAskTeamerFollow(uint index) => LogUtils.Debug("LuaAskTeamerFollow,pid:", Team![index].Pid);
+    public static void LuaAskCancelTeamerFollow(uint index) => LogUtils.Debug($"LuaAskCancelTeamerFollow,pid:{Team![index].Pid}");
     public static void LuaAskProcTeamInvite(bool join) => LogUtils.Debug("是否同意别人的入队请求");
 
     public static void LuaRequestInviteTeam() { }
