@@ -24,9 +24,8 @@ public class TargetPosition : Component
 
     public override void LateStep()
     {
-        // TODO BaseUnit.CanUseRes: only while the unit's resources may be used
-        var place = unit?.UnitObj.OrNull()?.Transform.LocalPosition ?? target.OrNull()?.Position;
-        if (place is { } at) SetPositon(at + Vector3.UnitY * targetHeight, false);
+        // TODO BaseUnit: the unit's place while its resources may be used
+        if (target.OrNull()?.Position is { } at) SetPositon(at + Vector3.UnitY * targetHeight, false);
     }
 
     public void SetPositon(Vector3 worldPos, bool isUnitDead)
