@@ -33,6 +33,11 @@ sealed class AssetFile(string path, byte[] data)
                 Parts = SceneText.AssetPaths(values).ToArray();
                 finish = part => MaterialText.Build(values, path, part);
                 break;
+            case ".sprites":
+                var sheet = new SpriteSheet();
+                sheet.Add(Encoding.UTF8.GetString(data), path);
+                finish = _ => sheet;
+                break;
             case ".png" or ".jpg" or ".tex":
                 var texture = Texture.Decode(data, Path.GetFileNameWithoutExtension(path));
                 finish = _ => texture;

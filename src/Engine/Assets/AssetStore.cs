@@ -33,6 +33,9 @@ public static partial class AssetStore
         return handle;
     }
 
+    /// <summary>A small file's bytes at once, or null; for what is needed before the first frame.</summary>
+    public static byte[]? Read(string path) => FileOf(Key(path)) is { } file ? File.ReadAllBytes(file) : null;
+
     /// <summary>The next load reads the file again; who has the asset keeps it.</summary>
     public static void Unload(string path) => loaded.Remove(Key(path));
 
