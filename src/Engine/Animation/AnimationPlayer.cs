@@ -1,14 +1,8 @@
 namespace Nerrin.Engine;
 
+/// <summary>The numbers are those of the action table. Once stops and rewinds at the end, HoldLast stays there.</summary>
 public enum WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, HoldLast = 8 }
 public enum BlendMode { Normal = 0, Additive = 1 }
-
-/// <summary>Keys of one movement by node path; an empty clip moves nothing, but takes part in fades.</summary>
-public sealed partial class Clip : EngineObject
-{
-    public float Length;
-    public WrapMode Wrap;
-}
 
 /// <summary>
 /// Many named clips at once on one model, mixed by layer and weight. Higher layers cover lower ones;
@@ -16,23 +10,74 @@ public sealed partial class Clip : EngineObject
 /// </summary>
 public sealed partial class AnimationPlayer : Component
 {
+    readonly Dictionary<string, AnimState> states = [];
+
     /// <summary>The clip to play when the object wakes, if <see cref="PlayAutomatically"/>.</summary>
     public string DefaultClip = "";
     public bool PlayAutomatically = true;
-}
 
-/// <summary>One clip's running state. Enabled at weight 0 it keeps running unseen.</summary>
-public sealed partial class AnimState
-{
-    public required string Name { get; init; }
-    public required Clip Clip { get; init; }
-    public bool Enabled { get; set; }
-    public int Layer { get; set; }
-    public float Speed { get; set; } = 1;
-    /// <summary>Seconds; runs on past the length in a loop.</summary>
-    public float Time { get; set; }
-    public WrapMode Wrap { get; set; }
-    public BlendMode Blend { get; set; }
-    public float Length => Clip.Length;
-    public float NormalizedTime { get => Length > 0 ? Time / Length : 0; set => Time = value * Length; }
+    /// <summary>All clips by their names. Copies of the object share the keys, each with states of its own.</summary>
+    public Clip[] Clips
+    {
+        get { var clips = new List<Clip>(); foreach (var s in states.Values) clips.Add(s.Clip); return [.. clips]; }
+        set
+        {
+            StopAll();
+            states.Clear();
+            foreach (var clip in value) AddClip(clip, clip.Name);
+        }
+    }
+
+    public AnimState? this[string clip] => states.GetValueOrDefault(clip);
+    public AnimState? Default => this[DefaultClip];
+    public IReadOnlyCollection<AnimState> States => states.Values;
+
+    /// <summary>Adds a clip, under a second name if it is there already. A clip of that name is replaced.</summary>
+    public AnimState AddClip(Clip clip, string name)
+    {
+        RemoveClip(name);
+        return states[name] = new AnimState { Name = name, Clip = clip.Name == name ? clip : clip.As(name), Owner = this };
+    }
+
+    public void RemoveClip(string name)
+    {
+        if (!states.Remove(name, out var state)) return;
+        state.Enabled = false;
+        state.Owner = null;
+    }
+
+    /// <summary>Shows the clip at full weight at once; the others of its layer stop. A running clip goes on from where it is.</summary>
+    public void Play(string clip)
+    {
+        if (this[clip] is not { } state) return;
+        foreach (var other in states.Values) if (other != state && other.Enabled && other.Layer == state.Layer) other.Stop();
+        state.Enabled = true;
+        state.Weight = 1;
+    }
+
+    /// <summary>Fades the clip in and the others of its layer out. Asked again in every frame, it goes on as it is.</summary>
+    public void CrossFade(string clip, float seconds = 0.3f)
+    {
+        if (this[clip] is not { } state) return;
+        foreach (var other in states.Values) if (other != state && other.Enabled && other.Layer == state.Layer) other.Fade(0, seconds);
+        state.Fade(1, seconds);
+    }
+
+    /// <summary>Moves one clip's weight and touches no other.</summary>
+    public void Blend(string clip, float weight, float seconds = 0.3f) => this[clip]?.Fade(Math.Clamp(weight, 0, 1), seconds);
+
+    public void Stop(string clip) => this[clip]?.Stop();
+    public void StopAll() { foreach (var state in states.Values) state.Stop(); }
+    public void Rewind() { foreach (var state in states.Values) state.Time = 0; }
+    public void Rewind(string clip) { if (this[clip] is { } state) state.Time = 0; }
+    public bool IsPlaying(string clip) => this[clip]?.Enabled ?? false;
+    public bool AnyPlaying { get { foreach (var state in states.Values) if (state.Enabled) return true; return false; } }
+
+    public override void Awake()
+    {
+        if (PlayAutomatically) Play(DefaultClip);
+    }
+
+    public override void OnEnable() => AnimationStep.Players.Add(this);
+    public override void OnDisable() => AnimationStep.Players.Remove(this);
 }

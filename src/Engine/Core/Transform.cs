@@ -23,6 +23,14 @@ public sealed class Transform : EngineObject
     public Vector3 LocalScale { get => localScale; set { if (localScale != value) { localScale = value; Touch(); } } }
     public Vector3 LocalEulerAngles { get => Angles.ToEuler(localRotation); set => LocalRotation = Angles.FromEuler(value); }
 
+    /// <summary>All three at once, which spares work on deep trees.</summary>
+    public void SetLocal(in Vector3 position, in Quaternion rotation, in Vector3 scale)
+    {
+        if (localPosition == position && localRotation == rotation && localScale == scale) return;
+        (localPosition, localRotation, localScale) = (position, rotation, scale);
+        Touch();
+    }
+
     /// <summary>Object space to world space, for row vectors.</summary>
     public Matrix4x4 WorldMatrix
     {

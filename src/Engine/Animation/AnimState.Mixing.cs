@@ -1,0 +1,44 @@
+namespace Nerrin.Engine;
+
+public sealed partial class AnimState
+{
+    List<(Transform Bone, bool Recursive)>? mixing;
+    Track?[] trackOfBone = [];
+    bool bound;
+
+    /// <summary>Limits the clip to this bone, with all below it or alone; several add up. Without any the clip moves all its bones.</summary>
+    public void AddMixing(Transform bone, bool recursive = true)
+    {
+        mixing ??= [];
+        mixing.RemoveAll(m => m.Bone == bone);
+        mixing.Add((bone, recursive));
+        bound = false;
+    }
+
+    public void RemoveMixing(Transform bone)
+    {
+        if (mixing?.RemoveAll(m => m.Bone == bone) > 0) bound = false;
+    }
+
+    bool Moves(Transform bone)
+    {
+        if (mixing == null || mixing.Count == 0) return true;
+        foreach (var (at, recursive) in mixing)
+            for (var t = bone; t != null; t = recursive ? t.Parent : null)
+                if (t == at) return true;
+        return false;
+    }
+
+    /// <summary>Finds the clip's bones on the model, once, and again after the mask has changed.</summary>
+    internal void Bind(BoneList bones)
+    {
+        if (bound) return;
+        bound = true;
+        foreach (var track in Clip.Tracks) bones.Add(track.Path);
+        trackOfBone = new Track?[bones.Count];
+        foreach (var track in Clip.Tracks)
+            if (bones.Add(track.Path) is >= 0 and var i && Moves(bones[i].Transform)) trackOfBone[i] = track;
+    }
+
+    internal Track? TrackOf(int bone) => bone < trackOfBone.Length ? trackOfBone[bone] : null;
+}

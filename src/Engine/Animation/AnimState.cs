@@ -1,0 +1,101 @@
+namespace Nerrin.Engine;
+
+/// <summary>One clip's running state. Enabled at weight 0 it keeps running unseen.</summary>
+public sealed partial class AnimState
+{
+    bool enabled;
+    int layer;
+    float weight, fadeTarget, fadeSpeed;
+
+    public required string Name { get; init; }
+    public required Clip Clip { get; init; }
+    internal AnimationPlayer? Owner;
+
+    public bool Enabled
+    {
+        get => enabled;
+        set { if (enabled != value) { enabled = value; fadeSpeed = 0; Owner?.StatesChanged(); } }
+    }
+
+    /// <summary>Higher layers cover lower ones.</summary>
+    public int Layer { get => layer; set { if (layer != value) { layer = value; Owner?.StatesChanged(); } } }
+
+    /// <summary>0 to 1. Writing it ends a fade.</summary>
+    public float Weight { get => weight; set { weight = Math.Clamp(value, 0, 1); fadeSpeed = 0; } }
+
+    /// <summary>0 freezes the clip, a negative one plays it backwards.</summary>
+    public float Speed { get; set; } = 1;
+    /// <summary>Seconds; runs on past the length in a loop.</summary>
+    public float Time { get; set; }
+    /// <summary><see cref="WrapMode.Default"/> takes the clip's own.</summary>
+    public WrapMode Wrap { get; set; }
+    public BlendMode Blend { get; set; }
+    public float Length => Clip.Length;
+    public float NormalizedTime { get => Length > 0 ? Time / Length : 0; set => Time = value * Length; }
+
+    /// <summary>
+    /// Moves the weight over some seconds; at 0 the clip stops. A running fade to the same target is never slowed down,
+    /// so this may be asked again in every frame.
+    /// </summary>
+    internal void Fade(float target, float seconds)
+    {
+        if (!enabled)
+        {
+            if (target <= 0) return;
+            weight = 0;
+            Enabled = true;
+        }
+        if (seconds <= 0) { End(target); return; }
+        if (weight == target) { fadeSpeed = 0; return; }
+        var speed = MathF.Abs(target - weight) / seconds;
+        fadeSpeed = fadeSpeed > 0 && fadeTarget == target ? Math.Max(fadeSpeed, speed) : speed;
+        fadeTarget = target;
+    }
+
+    void End(float target)
+    {
+        weight = target;
+        fadeSpeed = 0;
+        if (target <= 0) Stop();
+    }
+
+    internal void Stop()
+    {
+        Enabled = false;
+        Time = 0;
+    }
+
+    internal void Advance(float seconds)
+    {
+        if (fadeSpeed > 0)
+        {
+            var step = fadeSpeed * seconds;
+            if (MathF.Abs(fadeTarget - weight) <= step) End(fadeTarget);
+            else weight += fadeTarget > weight ? step : -step;
+            if (!enabled) return;
+        }
+        Time += seconds * Speed;
+        if (EffectiveWrap is WrapMode.Once or WrapMode.Default && (Speed >= 0 ? Time >= Length : Time <= 0)) Stop();
+    }
+
+    WrapMode EffectiveWrap => Wrap == WrapMode.Default ? Clip.Wrap : Wrap;
+
+    /// <summary>The place within the clip's keys.</summary>
+    internal float KeyTime
+    {
+        get
+        {
+            if (Length <= 0) return 0;
+            switch (EffectiveWrap)
+            {
+                case WrapMode.Loop:
+                    var t = Time % Length;
+                    return t < 0 ? t + Length : t;
+                case WrapMode.PingPong:
+                    t = MathF.Abs(Time) % (2 * Length);
+                    return t > Length ? 2 * Length - t : t;
+                default: return Math.Clamp(Time, 0, Length);
+            }
+        }
+    }
+}

@@ -1,0 +1,142 @@
+namespace Nerrin.Engine;
+
+public sealed partial class AnimationPlayer
+{
+    /// <summary>The enabled states, highest layer first.</summary>
+    readonly List<AnimState> running = [];
+    readonly List<(int Bone, Quaternion Turn)> turns = [];
+    BoneList? bones;
+    bool changed = true;
+
+    internal void StatesChanged() => changed = true;
+
+    /// <summary>
+    /// Turns a bone after each pose, about axes of the world, until it is set again; the identity ends it.
+    /// Several turns apply in the order in which their bones were first named: name parents first.
+    /// </summary>
+    public void SetTurn(Transform bone, Quaternion turn)
+    {
+        var index = Bones.Add(bone);
+        var at = turns.FindIndex(t => t.Bone == index);
+        if (at >= 0) turns[at] = (index, turn);
+        else turns.Add((index, turn));
+    }
+
+    /// <summary>Poses the bones as of now, without waiting for the frame's animation step.</summary>
+    public void Sample()
+    {
+        Collect();
+        for (var i = 0; i < running.Count; i++) running[i].Bind(Bones);
+        for (var i = 0; i < Bones.Count; i++) PoseBone(i);
+        foreach (var (bone, turn) in turns)
+            if (!turn.IsIdentity && Bones[bone].Transform is { IsDestroyed: false } t) t.Rotation = turn * t.Rotation;
+    }
+
+    BoneList Bones => bones ??= new BoneList(Transform);
+
+    /// <summary>Radius around the object that holds the model in any usual pose, before scaling.</summary>
+    internal float Reach
+    {
+        get
+        {
+            if (reach > 0) return reach;
+            var (at, scale) = (Transform.Position, Math.Max(0.001f, Transform.Scale.Y));
+            foreach (var renderer in Object.GetComponentsInChildren<Renderer>(includeInactive: true))
+                reach = Math.Max(reach, Math.Max(Vector3.Distance(renderer.Bounds.Min, at), Vector3.Distance(renderer.Bounds.Max, at)) / scale);
+            return reach = reach * 1.5f + 1;
+        }
+    }
+
+    float reach;
+
+    internal void Advance(float seconds)
+    {
+        Collect();
+        for (var i = 0; i < running.Count; i++) running[i].Advance(seconds);
+    }
+
+    void Collect()
+    {
+        if (!changed) return;
+        changed = false;
+        running.Clear();
+        foreach (var state in states.Values)
+        {
+            if (!state.Enabled) continue;
+            var at = running.Count;
+            while (at > 0 && running[at - 1].Layer < state.Layer) at--;
+            running.Insert(at, state);
+        }
+    }
+
+    void PoseBone(int index)
+    {
+        var bone = Bones[index];
+        if (bone.Transform.IsDestroyed) return;
+        var position = new Mix(); var rotation = new Mix(); var scale = new Mix();
+        for (int from = 0, to; from < running.Count; from = to)
+        {
+            // One layer: its clips share what the layers above have left.
+            float p = 0, r = 0, s = 0;
+            for (to = from; to < running.Count && running[to].Layer == running[from].Layer; to++)
+            {
+                if (Mixed(running[to], index) is not { } track) continue;
+                if (track.Position != null) p += running[to].Weight;
+                if (track.Rotation != null) r += running[to].Weight;
+                if (track.Scale != null) s += running[to].Weight;
+            }
+            if (p + r + s == 0) continue;
+            position.Share(p); rotation.Share(r); scale.Share(s);
+            for (var i = from; i < to; i++)
+            {
+                if (Mixed(running[i], index) is not { } track) continue;
+                var (weight, time) = (running[i].Weight, running[i].KeyTime);
+                if (track.Position != null) position.Add(track.Position.At(time), weight);
+                if (track.Rotation != null) rotation.Add(track.Rotation.At(time), weight);
+                if (track.Scale != null) scale.Add(track.Scale.At(time), weight);
+            }
+        }
+        var (newPosition, newRotation, newScale) = (position.Vector(bone.Position), rotation.Rotation(bone.Rotation), scale.Vector(bone.Scale));
+        for (var i = 0; i < running.Count; i++)
+        {
+            if (running[i] is not { Blend: BlendMode.Additive, Weight: > 0 } state || state.TrackOf(index) is not { } track) continue;
+            if (track.Position != null) newPosition += (track.Position.At(state.KeyTime) - track.Position.Values[0]) * state.Weight;
+            if (track.Rotation != null)
+                newRotation *= Quaternion.Slerp(Quaternion.Identity, Quaternion.Conjugate(track.Rotation.Values[0]) * track.Rotation.At(state.KeyTime), state.Weight);
+        }
+        bone.Transform.SetLocal(newPosition, newRotation, newScale);
+    }
+
+    Track? Mixed(AnimState state, int bone) =>
+        state is { Blend: BlendMode.Normal, Weight: > 0 } ? state.TrackOf(bone) : null;
+
+    /// <summary>A weighted mean that fills up to 1, layer by layer; the pose at rest takes what is left over.</summary>
+    struct Mix()
+    {
+        float left = 1, share;
+        Vector4 sum;
+
+        public void Share(float weights)
+        {
+            share = weights > 1 ? left / weights : left;
+            left -= share * weights;
+        }
+
+        public void Add(Vector3 value, float weight) => sum += new Vector4(value, 0) * (weight * share);
+
+        public void Add(Quaternion value, float weight)
+        {
+            var v = new Vector4(value.X, value.Y, value.Z, value.W);
+            // q and -q are the same turn; a mean needs them on the same side.
+            sum += v * (Vector4.Dot(sum, v) < 0 ? -weight * share : weight * share);
+        }
+
+        public Vector3 Vector(Vector3 rest) => new Vector3(sum.X, sum.Y, sum.Z) + rest * Math.Max(0, left);
+
+        public Quaternion Rotation(Quaternion rest)
+        {
+            if (left > 0.0001f) { share = left; Add(rest, 1); }
+            return Quaternion.Normalize(new Quaternion(sum.X, sum.Y, sum.Z, sum.W));
+        }
+    }
+}

@@ -1,0 +1,36 @@
+namespace Nerrin.Engine;
+
+/// <summary>The nodes of one model that clips or turns move, each with its pose at rest.</summary>
+sealed class BoneList(Transform root)
+{
+    readonly List<Bone> bones = [];
+    readonly Dictionary<string, int> byPath = [];
+
+    internal readonly record struct Bone(Transform Transform, Vector3 Position, Quaternion Rotation, Vector3 Scale);
+
+    public int Count => bones.Count;
+    public Bone this[int i] => bones[i];
+
+    /// <summary>-1 when the model has no such node. A clip made for a differently nested model still finds its bones by name.</summary>
+    public int Add(string path)
+    {
+        if (byPath.TryGetValue(path, out var known)) return known;
+        var node = path == "" ? root : root.FindChild(path) ?? Search(root, path[(path.LastIndexOf('/') + 1)..]);
+        return byPath[path] = node == null ? -1 : Add(node);
+    }
+
+    public int Add(Transform node)
+    {
+        var at = bones.FindIndex(b => b.Transform == node);
+        if (at >= 0) return at;
+        bones.Add(new Bone(node, node.LocalPosition, node.LocalRotation, node.LocalScale));
+        return bones.Count - 1;
+    }
+
+    static Transform? Search(Transform below, string name)
+    {
+        foreach (var child in below.Children)
+            if ((child.Name == name ? child : Search(child, name)) is { } found) return found;
+        return null;
+    }
+}

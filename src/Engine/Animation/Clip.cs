@@ -1,0 +1,58 @@
+namespace Nerrin.Engine;
+
+/// <summary>Keys of one movement by node path; an empty clip moves nothing, but takes part in fades.</summary>
+public sealed partial class Clip : EngineObject
+{
+    public float Length;
+    public WrapMode Wrap;
+    public Track[] Tracks = [];
+
+    /// <summary>The same movement under another name; the keys are shared.</summary>
+    public Clip As(string name) => new() { Name = name, Length = Length, Wrap = Wrap, Tracks = Tracks };
+}
+
+/// <summary>The keys of one node; a property without keys stays with the other clips.</summary>
+public sealed class Track
+{
+    /// <summary>Names from below the player's object down to the node, joined by "/".</summary>
+    public string Path = "";
+    public Keys<Vector3>? Position, Scale;
+    public Keys<Quaternion>? Rotation;
+}
+
+/// <summary>Values at rising times, in seconds; there is at least one.</summary>
+public sealed class Keys<T>(float[] times, T[] values) where T : struct
+{
+    public readonly float[] Times = times;
+    public readonly T[] Values = values;
+
+    /// <summary>The key at or before the time, and how far it is on the way to the next one.</summary>
+    internal int Find(float time, out float part)
+    {
+        var last = Times.Length - 1;
+        part = 0;
+        if (last <= 0 || time <= Times[0]) return 0;
+        if (time >= Times[last]) return last;
+        // Keys mostly lie evenly, so the guess is right or one off.
+        var i = Math.Clamp((int)((time - Times[0]) / (Times[last] - Times[0]) * last), 0, last - 1);
+        while (time < Times[i]) i--;
+        while (time >= Times[i + 1]) i++;
+        part = (time - Times[i]) / (Times[i + 1] - Times[i]);
+        return i;
+    }
+}
+
+static class KeyValues
+{
+    public static Vector3 At(this Keys<Vector3> keys, float time)
+    {
+        var i = keys.Find(time, out var part);
+        return part == 0 ? keys.Values[i] : Vector3.Lerp(keys.Values[i], keys.Values[i + 1], part);
+    }
+
+    public static Quaternion At(this Keys<Quaternion> keys, float time)
+    {
+        var i = keys.Find(time, out var part);
+        return part == 0 ? keys.Values[i] : Quaternion.Lerp(keys.Values[i], keys.Values[i + 1], part);
+    }
+}

@@ -1,0 +1,69 @@
+using System.IO;
+using System.Linq;
+using SharpGLTF.Schema2;
+
+namespace Nerrin.Engine;
+
+/// <summary>
+/// Turns a .glb file into an object template: nodes as scene objects, with meshes, materials and one <see cref="AnimationPlayer"/> with all clips.
+/// The game's space is the mirror image of the file's: x changes its sign here, and nowhere else.
+/// </summary>
+public static partial class GlbImport
+{
+    /// <summary>May run on any thread. Throws when the file is damaged.</summary>
+    /// <param name="name">Becomes the template's name, and stands in messages.</param>
+    public static SceneObject Load(Stream stream, string name) =>
+        new Builder(ModelRoot.ReadGLB(stream, new ReadSettings { Validation = SharpGLTF.Validation.ValidationMode.TryFix }), name).Build();
+
+    static Vector3 Mirrored(Vector3 v) => v with { X = -v.X };
+    static Quaternion Mirrored(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
+
+    /// <summary>S·M·S, where S changes the sign of x.</summary>
+    static Matrix4x4 Mirrored(Matrix4x4 m)
+    {
+        (m.M12, m.M13, m.M14, m.M21, m.M31, m.M41) = (-m.M12, -m.M13, -m.M14, -m.M21, -m.M31, -m.M41);
+        return m;
+    }
+
+    sealed partial class Builder(ModelRoot file, string name)
+    {
+        readonly Dictionary<Node, SceneObject> objects = [];
+
+        public SceneObject Build()
+        {
+            var root = new SceneObject(name, asset: true);
+            foreach (var node in (file.DefaultScene ?? file.LogicalScenes[0]).VisualChildren) Add(node, root);
+            foreach (var (node, o) in objects) if (node.Mesh != null) AddRenderer(o, node);
+            AddClips(root);
+            return root;
+        }
+
+        void Add(Node node, SceneObject parent)
+        {
+            var o = new SceneObject(node.Name ?? "node" + node.LogicalIndex, asset: true);
+            objects[node] = o;
+            o.Transform.SetParent(parent.Transform, keepWorld: false);
+            if (node.LocalTransform.TryDecompose(out var scale, out var rotation, out var position))
+                o.Transform.SetLocal(Mirrored(position), Mirrored(rotation), scale);
+            else Log.Warning($"{name}: '{o.Path}' is skewed, which is left out");
+            foreach (var child in node.VisualChildren) Add(child, o);
+        }
+
+        void AddRenderer(SceneObject o, Node node)
+        {
+            if (MeshOf(node.Mesh) is not { } made) return;
+            if (node.Skin is not { } skin)
+            {
+                var plain = o.AddComponent<MeshRenderer>();
+                plain.Mesh = made.Mesh;
+                plain.SharedMaterials = made.Materials;
+                return;
+            }
+            var bent = o.AddComponent<SkinnedRenderer>();
+            bent.Mesh = made.Mesh;
+            bent.SharedMaterials = made.Materials;
+            bent.Bones = [.. skin.Joints.Select(j => objects.GetValueOrDefault(j)?.Transform)];
+            bent.BindPoses = [.. skin.InverseBindMatrices.Select(Mirrored)];
+        }
+    }
+}
