@@ -1,3 +1,5 @@
+using JqClient.Engine;
+
 namespace JqClient.Units;
 
 /// <summary>What a unit is doing at this moment as far as this client knows, and what it may not do for a while.</summary>
@@ -61,6 +63,12 @@ public partial class BaseClientState(Unit u)
 
     /// <summary>A walk by stick or route begins; nothing needs it yet.</summary>
     public void OnEnterMove() { }
+
+    public void ClearSkillGroupActionDelay()
+    {
+        if (BaseUnit.SkillGroupActionDelay != 0) TimerMgr.Instance.Cancel(BaseUnit.SkillGroupActionDelay);
+        BaseUnit.SkillGroupActionDelay = 0;
+    }
 
     public void StopSkillMove()
     {
