@@ -14,7 +14,7 @@ public enum CellType
 
 public sealed record Column(string Name, CellType Type, string? Enum, string? Target);
 
-/// <param name="Length">How many values a required list must have; 0 for any number but none.</param>
+/// <param name="Length">How many values a required list must have; -1 for any number but none, 0 for any.</param>
 public sealed record Constant(string Name, CellType Type, bool Required, int Length, string? Target);
 
 public sealed record EnumType(string Name, string[] Tables, List<(string Name, int Value)> Members);
@@ -127,7 +127,7 @@ public sealed class SchemaFile
         (rest, var target) = Cut(rest, '>');
         var required = rest.Contains('!');
         (rest, var length) = Cut(rest, '!');
-        return new(name, ParseType(rest), required, length.Length > 0 ? int.Parse(length) : 0, Empty(target));
+        return new(name, ParseType(rest), required, length == "+" ? -1 : length.Length > 0 ? int.Parse(length) : 0, Empty(target));
     }
 
     private static CellType ParseType(string text)

@@ -150,10 +150,18 @@ public sealed class GameServerTests : IDisposable
     [Fact]
     public async Task A_silent_client_is_dropped()
     {
-        using var strict = Start(new() { Silence = TimeSpan.FromSeconds(0.3) });
+        var clock = new ShiftedClock();
+        using var strict = Start(new() { Clock = clock });
         using var peer = await Peer.Enter(strict.Port, 1);
+        clock.Shift = TimeSpan.FromSeconds(61);
         Assert.True(await peer.IsClosed());
         Assert.False(strict.Where(1)!.Value.IsOnline);
+    }
+
+    sealed class ShiftedClock : TimeProvider
+    {
+        public TimeSpan Shift { get; set; }
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Shift;
     }
 
     [Fact]

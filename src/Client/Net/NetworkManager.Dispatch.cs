@@ -1,0 +1,56 @@
+using Mox.Network;
+
+namespace Mox.Manager;
+
+partial class NetworkManager
+{
+    const int LostConnection = 112, LoggedInElsewhere = 115;
+
+    /// <summary>By command id. Sending a request with a handler of its own replaces an entry.</summary>
+    public Dictionary<int, OnReceiveServerMsgHandler> m_msgHandlers { get; private set; } = [];
+
+    public void ProcessSocketMessage(SocketConnectEventArgs e)
+    {
+        ShowStatus(e);
+        if (!m_msgHandlers.TryGetValue(e.CmdID, out var handler)) return;
+        try
+        {
+            // Whatever the status is: the handler knows what an error means.
+            handler(e);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"handling {NameOf(e.CmdID)} failed", error);
+        }
+        finally
+        {
+            SocketEventManage.Remove(e);
+        }
+    }
+
+    static void ShowStatus(SocketConnectEventArgs e)
+    {
+        // TODO AccountManager.m_IsBinding
+        switch (e.ErrorCode)
+        {
+            case <= 0: return;
+            case LoggedInElsewhere:
+                // TODO GameDataMgr.kickedByOthers
+                return;
+            case LostConnection:
+                Log.Error("[NetworkManager] ProcessSocketMessage : lost connected");
+                // TODO PanelManager.CheckShow
+                // TODO GameDataMgr.kickedByOthers
+                return;
+            default:
+                Log.Warning($"Command Id: {e.CmdID} Error Code: {e.ErrorCode}");
+                // TODO BubbleMsgPanel.AddBillBoardMsg
+                return;
+        }
+    }
+
+    static string NameOf(int command) =>
+        command < (int)ClientRequestId.CMD_COMMON_CMD_MAX ? $"{(ClientRequestId)command}" : $"{(ServerPushId)command}";
+
+    public void InitSeverMsgHandler() => m_msgHandlers = [];
+}

@@ -1,0 +1,79 @@
+using Mox.Network;
+
+namespace Mox.Manager;
+
+public delegate void OnReceiveServerMsgHandler(SocketConnectEventArgs e);
+
+/// <summary>Runs on the main thread what the connection's threads have queued, and keeps the connection alive.</summary>
+public sealed partial class NetworkManager : Component
+{
+    const float PingInterval = 1;
+
+    /// <summary>Short bodies travel in arrays with some room.</summary>
+    public static bool cacheSmallPacket = true;
+
+    /// <summary>Filled by any thread; the list itself is the lock.</summary>
+    public readonly List<Action> m_waitMessageList = [];
+    readonly List<Action> m_currentMessageList = [];
+    double lastSinceTime;
+    float m_timeInvatal;
+
+    public static NetworkManager? Instance { get; private set; }
+
+    /// <summary>Set by the first login; from then on the server hears from this client every second.</summary>
+    [NotData] public bool finishLogin { get; set; }
+
+    /// <summary>Seconds of real time since the previous frame, however the game's own time runs.</summary>
+    [NotData] public float realDeltaTime { get; set; }
+
+    /// <summary>What has been received comes before anything else in a frame.</summary>
+    public override int StepOrder => int.MinValue;
+
+    public override void Awake()
+    {
+        if (Instance != null) return;
+        Instance = this;
+        Singletons.OnReset(() => Instance = null);
+    }
+
+    public override void Start()
+    {
+        InitSeverMsgHandler();
+        realDeltaTime = 0;
+        lastSinceTime = Clock.RealNow;
+    }
+
+    public override void FrameStep()
+    {
+        lock (m_waitMessageList)
+        {
+            m_currentMessageList.AddRange(m_waitMessageList);
+            m_waitMessageList.Clear();
+        }
+        foreach (var action in m_currentMessageList)
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception e)
+            {
+                Log.Error("异常", e);
+            }
+        }
+        m_currentMessageList.Clear();
+        KeepAlive();
+        SocketEventManage.OnFrame();
+    }
+
+    void KeepAlive()
+    {
+        var now = Clock.RealNow;
+        realDeltaTime = (float)(now - lastSinceTime);
+        lastSinceTime = now;
+        m_timeInvatal += realDeltaTime;
+        if (m_timeInvatal <= PingInterval || !finishLogin) return;
+        m_timeInvatal = 0;
+        // TODO GameDataMgr.SendPongData
+    }
+}

@@ -1,0 +1,52 @@
+using System.Buffers.Binary;
+using Mox.Manager;
+
+namespace Mox.Network;
+
+/// <summary>Where the connection's threads end and the main thread takes over.</summary>
+public static partial class NetworkUtils
+{
+    /// <summary>The connection's sink. Called on any thread, so all it does is queue.</summary>
+    public static void SocketConnect(object sender, SocketConnectEventArgs e) => GameSocketCommand(sender, e);
+
+    public static void GameSocketCommand(object sender, SocketConnectEventArgs e)
+    {
+        if (NetworkManager.Instance is not { } manager)
+        {
+            SocketEventManage.Remove(e);
+            return;
+        }
+        lock (manager.m_waitMessageList) manager.m_waitMessageList.Add(() => Handle(manager, e));
+    }
+
+    public static short ShortHostToNetworkOrder(short value) => BinaryPrimitives.ReverseEndianness(value);
+
+    public static int HostToNetworkOrder(int value) => BinaryPrimitives.ReverseEndianness(value);
+
+    static void Handle(NetworkManager manager, SocketConnectEventArgs e)
+    {
+        try
+        {
+            switch ((NetSocketTypes)e.NetSocketType)
+            {
+                case NetSocketTypes.SOCKET_CMD: manager.ProcessSocketMessage(e); break;
+                case NetSocketTypes.SOCKET_CONN: OnConnected(e); break;
+                // A lost connection is noticed by the root component, which looks at it every frame.
+                case NetSocketTypes.SOCKET_SEND or NetSocketTypes.SOCKET_RECV or NetSocketTypes.SOCKET_CLOSE: break;
+                default: throw new InvalidOperationException("错误的Socket操作类型");
+            }
+        }
+        finally
+        {
+            SocketEventManage.Remove(e);
+        }
+    }
+
+    static void OnConnected(SocketConnectEventArgs e)
+    {
+        // TODO GameDataMgr.CheckNetwork
+        Log.Debug($"SOCKET_CONN.Error:{e.Error}");
+        if (e.Error != "Success") return;
+        // TODO GameDataMgr.SendData
+    }
+}

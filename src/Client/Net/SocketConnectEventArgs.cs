@@ -1,0 +1,37 @@
+namespace Mox.Network;
+
+public enum NetSocketTypes
+{
+    SOCKET_CONN = 0,
+    SOCKET_SEND = 1,
+    SOCKET_RECV = 2,
+    SOCKET_CLOSE = 3,
+    SOCKET_CMD = 4,
+}
+
+public delegate void SocketConnectEventHandler(object sender, SocketConnectEventArgs e);
+
+/// <summary>Something that happened on the connection, or one frame. It is used again after it has been handled.</summary>
+public sealed class SocketConnectEventArgs : EventArgs
+{
+    public string Error = "";
+    public string ErrorStr = "";
+    public string ErrorMsg = "";
+    public bool ReturnStartPage;
+    public bool ShowMsgBox;
+
+    /// <summary>The status of a frame; 0 is success.</summary>
+    public int ErrorCode;
+
+    /// <summary>A value of <see cref="NetSocketTypes"/>.</summary>
+    public int NetSocketType;
+    public int CmdID = -1;
+    public string[]? fields;
+
+    /// <summary>The body; the array may be longer than <see cref="bytesSize"/>.</summary>
+    public byte[]? bytesData;
+    public int bytesSize;
+
+    /// <summary>Handled; goes back to the pool at the end of the frame.</summary>
+    public bool m_remove;
+}

@@ -1,0 +1,285 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Mox.Network;
+
+/// <summary>
+/// The one connection to the game server. <see cref="Connect"/>, <see cref="SendData"/> and <see cref="Disconnect"/> are called on the main thread;
+/// what happens is told to <see cref="SocketConnect"/> on whatever thread it happens.
+/// </summary>
+public sealed class TCPClient
+{
+    const int PacketBufferSize = 131072;
+    const int ReceiveBufferSize = 6144;
+
+    /// <summary>Bytes of all connections together.</summary>
+    public static int snTotalSendCount, snTotalRecvCount;
+
+    /// <summary>Guards the state below; never held while the sink or the assembler works.</summary>
+    readonly Lock guard = new();
+    volatile Link? link;
+
+    public TCPClient(int capacity)
+    {
+        OutPacketPool = new TCPOutPacketPool(capacity * 5);
+        MyTCPInPacket = NewAssembler();
+    }
+
+    public SocketConnectEventHandler? SocketConnect;
+
+    public TCPOutPacketPool OutPacketPool { get; }
+    public TCPInPacket MyTCPInPacket { get; private set; }
+    public bool Connected => link is { State: LinkState.Connected };
+    public string RemoteIP { get; private set; } = "";
+    public int RemotePort { get; private set; }
+    public Socket? CurrentSocket => link is { State: not LinkState.Closed } current ? current.Socket : null;
+
+    /// <summary>In milliseconds.</summary>
+    public long LastSendDataTicks { get; private set; }
+
+    internal TimeSpan ConnectTimeout { get; set; } = TimeSpan.FromSeconds(10);
+
+    public string GetRemoteEndPoint() => $"{RemoteIP}:{RemotePort}";
+
+    /// <summary>Starts an attempt and returns at once; false when there is a connection or an attempt already.</summary>
+    public bool Connect(string ip, int port)
+    {
+        if (link is { State: not LinkState.Closed }) return false;
+        if (!IsReachable(ip))
+        {
+            // TODO PanelManager.CheckShow
+            return false;
+        }
+        Link started;
+        lock (guard)
+        {
+            link?.Timer?.Dispose();
+            (RemoteIP, RemotePort) = (ip, port);
+            // A new one each time: the thread of the last connection may still be busy with the old one.
+            MyTCPInPacket = NewAssembler();
+            link = started = new Link(MyTCPInPacket);
+            started.Timer = new Timer(_ => OnConnectTimeout(started), null, ConnectTimeout, Timeout.InfiniteTimeSpan);
+        }
+        _ = Run(started, ip, port);
+        return true;
+    }
+
+    public bool ReConnect() => RemoteIP != "" && RemotePort > 1000 && Connect(RemoteIP, RemotePort);
+
+    /// <summary>Closes at once, without an event.</summary>
+    public void Disconnect()
+    {
+        if (link is { } current) Close(current);
+    }
+
+    /// <summary>False when there is no connection; the packet is lost then.</summary>
+    public bool SendData(TCPOutPacket tcpOutPacket)
+    {
+        if (link is not { State: LinkState.Connected, Socket: { Connected: true } socket } current) return false;
+        Interlocked.Add(ref snTotalSendCount, tcpOutPacket.Length);
+        LastSendDataTicks = DateTime.UtcNow.Ticks / TimeSpan.TicksPerMillisecond;
+        // Several sends may be under way; the socket keeps their order.
+        _ = Send(current, socket, tcpOutPacket);
+        return true;
+    }
+
+    public void Destroy()
+    {
+        lock (guard) link?.Timer?.Dispose();
+        MyTCPInPacket.Destroy();
+        Disconnect();
+    }
+
+    public bool TCPCmdPacketEvent(object sender)
+    {
+        var packet = (TCPInPacket)sender;
+        return TCPCmdHandler.ProcessServerCmd(this, packet.PacketCmdID, packet.GetPacketBytes(), packet.PacketDataSize, packet.ErrorCode);
+    }
+
+    public void NotifyRecvData(SocketConnectEventArgs e)
+    {
+        if (SocketConnect is { } sink) sink(this, e);
+        else SocketEventManage.Remove(e);
+    }
+
+    TCPInPacket NewAssembler()
+    {
+        var packet = new TCPInPacket(PacketBufferSize);
+        packet.TCPCmdPacketEvent += TCPCmdPacketEvent;
+        return packet;
+    }
+
+    /// <summary>The server on this machine can be reached without any network.</summary>
+    static bool IsReachable(string host) =>
+        host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address) || NetworkInterface.GetIsNetworkAvailable();
+
+    async Task Run(Link own, string host, int port)
+    {
+        try
+        {
+            if (!await Open(own, await Dns.GetHostAddressesAsync(host).ConfigureAwait(false), port).ConfigureAwait(false)) return;
+        }
+        catch (Exception e)
+        {
+            if (!Close(own)) return;
+            Log.Debug($"no connection to {host}:{port}: {e.Message}");
+            Tell(NetSocketTypes.SOCKET_CONN, "Connect Fail");
+            return;
+        }
+        Tell(NetSocketTypes.SOCKET_CONN, "Success");
+        await Receive(own).ConfigureAwait(false);
+        own.Socket!.Dispose();
+    }
+
+    /// <summary>Tries the addresses in turn; false when the attempt was given up in the meantime.</summary>
+    async Task<bool> Open(Link own, IPAddress[] addresses, int port)
+    {
+        for (var i = 0; ; i++)
+        {
+            Log.Debug($"ip:{addresses[i]}");
+            var socket = new Socket(addresses[i].AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            if (!Advance(own, LinkState.Connecting, socket)) return false;
+            try
+            {
+                await socket.ConnectAsync(addresses[i], port).ConfigureAwait(false);
+                return Advance(own, LinkState.Connected, socket);
+            }
+            catch (SocketException) when (i + 1 < addresses.Length)
+            {
+                socket.Dispose();
+            }
+        }
+    }
+
+    async Task Receive(Link own)
+    {
+        var buffer = new byte[ReceiveBufferSize];
+        try
+        {
+            while (true)
+            {
+                var count = await own.Socket!.ReceiveAsync(buffer).ConfigureAwait(false);
+                if (own.State == LinkState.Closed) return;
+                if (count == 0 || !Assemble(own, buffer, count)) break;
+                Interlocked.Add(ref snTotalRecvCount, count);
+                if (own.HasHeard) continue;
+                own.HasHeard = true;
+                own.Timer!.Dispose();
+            }
+        }
+        catch (Exception e) when (own.State == LinkState.Closed && e is SocketException or ObjectDisposedException) { return; }
+        catch (SocketException e)
+        {
+            Log.Warning($"Receive null, {e.SocketErrorCode}");
+        }
+        catch (Exception e)
+        {
+            Log.Error("the received data could not be handled", e);
+            Tell(NetSocketTypes.SOCKET_RECV, "Failed");
+        }
+        CloseAndTell(own);
+    }
+
+    static bool Assemble(Link own, byte[] buffer, int count)
+    {
+        for (var at = 0; at < count;)
+        {
+            at = own.Assembler.WriteData(buffer, at, count - at);
+            if (own.State == LinkState.Closed) return true;
+            if (at >= 0) continue;
+            Log.Warning($"the server announced a message of {own.Assembler.PacketDataSize} bytes: the connection is given up");
+            return false;
+        }
+        return true;
+    }
+
+    async Task Send(Link own, Socket socket, TCPOutPacket packet)
+    {
+        try
+        {
+            await socket.SendAsync(packet.PacketBytes.AsMemory()).ConfigureAwait(false);
+            packet.ReleasePacket();
+        }
+        catch (Exception e) when (own.State == LinkState.Closed && e is SocketException or ObjectDisposedException) { }
+        catch (SocketException e)
+        {
+            Log.Debug($"SendFail==>{e.SocketErrorCode}");
+            CloseAndTell(own);
+        }
+        catch (Exception e)
+        {
+            Log.Error("sending failed", e);
+            Tell(NetSocketTypes.SOCKET_SEND, "Failed");
+        }
+    }
+
+    /// <summary>A server that accepts but says nothing counts as not there.</summary>
+    void OnConnectTimeout(Link own)
+    {
+        own.Timer!.Dispose();
+        if (link != own || own.HasHeard) return;
+        Close(own);
+        Tell(NetSocketTypes.SOCKET_CONN, "Connect Fail");
+    }
+
+    /// <summary>False, and the socket is closed, when the attempt was given up in the meantime.</summary>
+    bool Advance(Link own, LinkState state, Socket socket)
+    {
+        lock (guard)
+        {
+            if (own.State != LinkState.Closed)
+            {
+                (own.State, own.Socket) = (state, socket);
+                return true;
+            }
+        }
+        socket.Dispose();
+        return false;
+    }
+
+    /// <summary>False when it was closed already.</summary>
+    bool Close(Link own)
+    {
+        LinkState before;
+        lock (guard)
+        {
+            before = own.State;
+            own.State = LinkState.Closed;
+        }
+        // Disposing during a read would take back what is still on its way out. This ends the read, and then the socket goes.
+        if (before == LinkState.Connected) ShutDown(own.Socket!);
+        else own.Socket?.Dispose();
+        return before != LinkState.Closed;
+    }
+
+    static void ShutDown(Socket socket)
+    {
+        try
+        {
+            socket.Shutdown(SocketShutdown.Both);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
+    }
+
+    void CloseAndTell(Link own)
+    {
+        if (Close(own)) Tell(NetSocketTypes.SOCKET_CLOSE, "Success");
+    }
+
+    void Tell(NetSocketTypes what, string text) => NotifyRecvData(SocketEventManage.GetNewEventArgs(text, what, 0, null, null, 0, 0));
+
+    enum LinkState { Connecting, Connected, Closed }
+
+    /// <summary>One attempt to connect, and the connection that came of it.</summary>
+    sealed class Link(TCPInPacket assembler)
+    {
+        public readonly TCPInPacket Assembler = assembler;
+        public volatile LinkState State;
+        public volatile Socket? Socket;
+        public volatile bool HasHeard;
+        public Timer? Timer;
+    }
+}

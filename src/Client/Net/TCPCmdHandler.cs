@@ -1,0 +1,26 @@
+using Mox.Manager;
+
+namespace Mox.Network;
+
+/// <summary>Hands complete frames from the receiving thread on.</summary>
+public static class TCPCmdHandler
+{
+    const int m_maxSmallLength = 100;
+
+    public static bool ProcessServerCmd(TCPClient client, int nID, byte[] data, int count, int errorCode)
+    {
+        if (nID == (int)ClientRequestId.CMD_PONG) return true;
+        if (nID < (int)ServerPushId.CMD_AND_SERVER_PUSH_MAX) ProcessGameStreamCmd(client, nID, data, count, errorCode);
+        else Log.Error($"客户端未处理的指令ID={nID}");
+        return true;
+    }
+
+    static void ProcessGameStreamCmd(TCPClient client, int nID, byte[] data, int count, int errorCode)
+    {
+        // The next frame overwrites the data. A short body gets some room, so that an empty one still makes a record.
+        var small = NetworkManager.cacheSmallPacket && count <= m_maxSmallLength;
+        var body = new byte[small ? m_maxSmallLength : count];
+        DataHelper.CopyBytes(body, 0, data, 0, count);
+        client.NotifyRecvData(SocketEventManage.GetNewEventArgs("Success", NetSocketTypes.SOCKET_CMD, nID, null, body, count, errorCode));
+    }
+}

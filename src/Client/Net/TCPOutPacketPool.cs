@@ -1,0 +1,27 @@
+namespace Mox.Network;
+
+/// <summary>Spare outgoing packets; any thread may use it.</summary>
+public sealed class TCPOutPacketPool(int capacity)
+{
+    readonly Stack<TCPOutPacket> spare = new(capacity);
+
+    public int Count
+    {
+        get { lock (spare) return spare.Count; }
+    }
+
+    public TCPOutPacket Pop()
+    {
+        lock (spare) return spare.TryPop(out var packet) ? packet : new TCPOutPacket();
+    }
+
+    public void Push(TCPOutPacket item)
+    {
+        if (item == null) throw new ArgumentNullException(nameof(item), "添加到TCPOutPacketPool 的item不能是空(null)");
+        lock (spare)
+        {
+            item.Reset();
+            spare.Push(item);
+        }
+    }
+}

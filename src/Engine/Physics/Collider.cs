@@ -1,0 +1,87 @@
+namespace Nerrin.Engine;
+
+/// <summary>
+/// A simple solid for rays, overlap queries and trigger events; it moves and scales with its object. Nothing bounces off it:
+/// walking keeps its own distances. While disabled no query finds it, but its measures stay readable.
+/// </summary>
+public abstract class Collider : Component
+{
+    public Vector3 Center;
+
+    /// <summary>Queries find triggers as well; see <see cref="ITriggerListener"/>.</summary>
+    public bool IsTrigger;
+
+    /// <summary>The solid in the world as of now.</summary>
+    internal abstract Solid Solid { get; }
+
+    public Bounds Bounds => Solid.Bounds;
+
+    public bool Contains(Vector3 point) => Solid.Distance(point) <= 0.0001f;
+
+    /// <summary>Where the ray enters this collider; one that starts inside doesn't.</summary>
+    public bool Raycast(Ray ray, float max, out RayHit hit)
+    {
+        var found = Solid.Raycast(ray, max, out var distance, out var normal);
+        hit = found ? new RayHit(this, distance, ray.At(distance), normal) : default;
+        return found;
+    }
+
+    public override void OnEnable() => Queries.Colliders.Add(this);
+    public override void OnDisable() => Queries.Colliders.Remove(this);
+
+    protected Vector3 WorldScale => Vector3.Abs(Transform.Scale);
+}
+
+public sealed class BoxCollider : Collider
+{
+    public Vector3 Size = Vector3.One;
+    internal override Solid Solid => Solid.Box(Transform.ToWorld(Center), Size * WorldScale / 2, Transform.Rotation);
+}
+
+public sealed class SphereCollider : Collider
+{
+    public float Radius = 0.5f;
+
+    internal override Solid Solid
+    {
+        get
+        {
+            var (at, scale) = (Transform.ToWorld(Center), WorldScale);
+            return Solid.Capsule(at, at, Radius * Math.Max(scale.X, Math.Max(scale.Y, scale.Z)));
+        }
+    }
+}
+
+public sealed class CapsuleCollider : Collider
+{
+    public float Radius = 0.5f;
+    /// <summary>From end to end, caps included.</summary>
+    public float Height = 2;
+    /// <summary>The long axis: 0 x, 1 y, 2 z.</summary>
+    public int Direction = 1;
+
+    internal override Solid Solid
+    {
+        get
+        {
+            var scale = WorldScale;
+            var (along, across) = Direction switch
+            {
+                0 => (scale.X, Math.Max(scale.Y, scale.Z)),
+                2 => (scale.Z, Math.Max(scale.X, scale.Y)),
+                _ => (scale.Y, Math.Max(scale.X, scale.Z)),
+            };
+            var radius = Radius * across;
+            var axis = Direction switch { 0 => Transform.Right, 2 => Transform.Forward, _ => Transform.Up };
+            var half = axis * Math.Max(0, Height * along / 2 - radius);
+            var at = Transform.ToWorld(Center);
+            return Solid.Capsule(at - half, at + half, radius);
+        }
+    }
+}
+
+/// <summary>Where a ray met a collider.</summary>
+public readonly record struct RayHit(Collider Collider, float Distance, Vector3 Point, Vector3 Normal)
+{
+    public Transform Transform => Collider.Transform;
+}

@@ -1,0 +1,45 @@
+namespace Nerrin.Engine;
+
+/// <summary>
+/// Asks which enabled colliders are where, triggers included, as of this moment: also those added or moved earlier in the frame.
+/// A mask has one bit for each layer. Nothing here allocates.
+/// </summary>
+public static class Queries
+{
+    internal static readonly List<Collider> Colliders = [];
+
+    static Queries()
+    {
+        GameLoop.Resetting += Colliders.Clear;
+        GameLoop.AfterFixedStep += Triggers.Step;
+    }
+
+    /// <summary>The nearest collider on the ray.</summary>
+    public static bool Raycast(Ray ray, float max, int mask, out RayHit hit)
+    {
+        hit = default;
+        foreach (var c in Colliders)
+            if ((mask & 1 << c.Object.Layer) != 0 && c.Raycast(ray, hit.Collider == null ? max : hit.Distance, out var found)) hit = found;
+        return hit.Collider != null;
+    }
+
+    public static bool CheckSphere(Vector3 center, float radius, int mask) => Find(Solid.Capsule(center, center, radius), [], mask, any: true) > 0;
+    public static bool CheckBox(Vector3 center, Vector3 half, Quaternion rotation, int mask) => Find(Solid.Box(center, half, rotation), [], mask, any: true) > 0;
+
+    /// <summary>Fills the array as far as it goes and returns how many it holds.</summary>
+    public static int OverlapSphere(Vector3 center, float radius, Collider[] into, int mask) => Find(Solid.Capsule(center, center, radius), into, mask);
+    public static int OverlapBox(Vector3 center, Vector3 half, Quaternion rotation, Collider[] into, int mask) => Find(Solid.Box(center, half, rotation), into, mask);
+
+    static int Find(in Solid solid, Span<Collider> into, int mask, bool any = false)
+    {
+        var found = 0;
+        foreach (var c in Colliders)
+        {
+            if (!any && found == into.Length) break;
+            if ((mask & 1 << c.Object.Layer) == 0 || !solid.Overlaps(c.Solid)) continue;
+            if (any) return 1;
+            into[found++] = c;
+        }
+        return found;
+    }
+}

@@ -1,0 +1,78 @@
+namespace Nerrin.Engine;
+
+/// <summary>
+/// A component that is told which colliders touch the trigger collider on its own object. Called after each fixed step.
+/// The other collider may be gone when it leaves.
+/// </summary>
+public interface ITriggerListener
+{
+    void OnTriggerEnter(Collider other) { }
+    void OnTriggerStay(Collider other) { }
+    void OnTriggerLeave(Collider other) { }
+}
+
+/// <summary>Finds out what enters and leaves the triggers that someone listens to.</summary>
+public static class Triggers
+{
+    static readonly Dictionary<(Collider Trigger, Collider Other), long> touching = [];
+    static readonly List<(Collider Trigger, Collider Other)> gone = [];
+    static readonly List<Collider> listening = [], all = [];
+    static readonly int[] masks = new int[32];
+    static long step;
+
+    static Triggers()
+    {
+        GameLoop.Resetting += Reset;
+        Reset();
+    }
+
+    /// <summary>Which layers a trigger on the given layer takes notice of; at first all.</summary>
+    public static void SetMask(int layer, int mask) => masks[layer] = mask;
+
+    internal static void Step()
+    {
+        step++;
+        listening.Clear();
+        all.Clear();
+        all.AddRange(Queries.Colliders);
+        foreach (var c in all) if (c.IsTrigger && c.Object.GetComponent<ITriggerListener>() != null) listening.Add(c);
+        foreach (var trigger in listening)
+        {
+            var solid = trigger.Solid;
+            var mask = masks[trigger.Object.Layer];
+            foreach (var other in all)
+            {
+                // A listener may switch off either of them at any moment.
+                if (!trigger.ActiveAndEnabled) break;
+                if (other.Object == trigger.Object || (mask & 1 << other.Object.Layer) == 0 || !other.ActiveAndEnabled || !solid.Overlaps(other.Solid)) continue;
+                var stays = touching.ContainsKey((trigger, other));
+                touching[(trigger, other)] = step;
+                Tell(trigger, other, stays ? Stay : Enter);
+            }
+        }
+        gone.Clear();
+        foreach (var (pair, last) in touching) if (last != step) gone.Add(pair);
+        foreach (var pair in gone)
+        {
+            touching.Remove(pair);
+            if (!pair.Trigger.IsDestroyed) Tell(pair.Trigger, pair.Other, Leave);
+        }
+    }
+
+    static readonly Action<ITriggerListener, Collider> Enter = static (l, c) => l.OnTriggerEnter(c),
+        Stay = static (l, c) => l.OnTriggerStay(c), Leave = static (l, c) => l.OnTriggerLeave(c);
+
+    static void Tell(Collider trigger, Collider other, Action<ITriggerListener, Collider> what)
+    {
+        for (var i = 0; i < trigger.Object.Components.Count; i++)
+            if (trigger.Object.Components[i] is ITriggerListener listener)
+                try { what(listener, other); }
+                catch (Exception e) { Log.Error($"{listener}: a trigger event failed", e); }
+    }
+
+    static void Reset()
+    {
+        touching.Clear();
+        Array.Fill(masks, -1);
+    }
+}

@@ -1,0 +1,16 @@
+using System.IO;
+
+namespace Nerrin.World;
+
+/// <summary>The two lines that tell which build of program and content this is.</summary>
+public static class BuildInfoStep
+{
+    public static string Run(Job job)
+    {
+        var path = Path.Combine(job.Source, "info.txt");
+        var lines = File.Exists(path) ? File.ReadAllLines(path) : [];
+        if (lines.Length < 2) job.Fault(path, 1, "must hold two lines: the build's number and the content's");
+        else job.Write("info.txt", $"{lines[0]}\n{lines[1]}\n");
+        return string.Join(", ", lines);
+    }
+}

@@ -1,0 +1,45 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+
+namespace Nerrin.World;
+
+/// <summary>What every step works with: where the sources lie, where the packed files go, and what was wrong.</summary>
+public sealed class Job(string source, string schema, string output)
+{
+    private readonly HashSet<string> written = [];
+
+    public string Source => source;
+    public string Schema => schema;
+    public string Output => output;
+
+    /// <summary>All faults of a run, in the form that the build shows as errors. With any of them nothing counts as packed.</summary>
+    public List<string> Faults { get; } = [];
+
+    public void Fault(string file, int line, string text) => Faults.Add($"{file}({line}): error : {text}");
+
+    /// <summary>The files of a source folder in a fixed order, whatever the file system says.</summary>
+    public IEnumerable<string> Files(string folder, string pattern)
+    {
+        var path = Path.Combine(source, folder);
+        return Directory.Exists(path) ? Directory.GetFiles(path, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal) : [];
+    }
+
+    public void Write(string name, byte[] data)
+    {
+        if (Faults.Count > 0) return;
+        var path = Path.Combine(output, name);
+        written.Add(Path.GetFullPath(path));
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        if (!File.Exists(path) || !File.ReadAllBytes(path).AsSpan().SequenceEqual(data)) File.WriteAllBytes(path, data);
+    }
+
+    public void Write(string name, string text) => Write(name, System.Text.Encoding.UTF8.GetBytes(text));
+
+    public void DeleteOldFiles()
+    {
+        foreach (var file in Directory.GetFiles(output, "*", SearchOption.AllDirectories))
+            if (!written.Contains(Path.GetFullPath(file)) && Path.GetFileName(file) != ".stamp") File.Delete(file);
+    }
+}

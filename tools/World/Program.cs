@@ -1,0 +1,24 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using Nerrin.World;
+
+// Packs the world: Nerrin.World <world folder> <schema file> <packed folder>
+var job = new Job(args[0], args[1], args[2]);
+(string Name, Func<Job, string> Run)[] steps =
+[
+    ("tables", TableStep.Run),
+    ("scripts", ScriptStep.Run),
+    ("build info", BuildInfoStep.Run),
+];
+
+foreach (var (name, run) in steps)
+{
+    var clock = Stopwatch.StartNew();
+    var result = run(job);
+    if (job.Faults.Count == 0) Console.WriteLine($"world: {name}: {result} ({clock.ElapsedMilliseconds} ms)");
+}
+foreach (var fault in job.Faults) Console.Error.WriteLine(fault);
+if (job.Faults.Count > 0) return 1;
+job.DeleteOldFiles();
+return 0;

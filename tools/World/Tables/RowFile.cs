@@ -1,0 +1,58 @@
+using System.Collections.Generic;
+using System.IO;
+using System.Text.Json;
+
+namespace Nerrin.World;
+
+/// <summary>One value of a source file, with the place to name when it is wrong.</summary>
+public readonly record struct Cell(JsonElement Value, string File, int Line);
+
+/// <summary>One JSON object of a source file. Keys that begin with "$" speak to the packer.</summary>
+public sealed class SourceRow(string file, int line)
+{
+    public string File => file;
+    public int Line => line;
+    public Dictionary<string, Cell> Cells { get; } = [];
+}
+
+public static class RowFile
+{
+    private static readonly JsonReaderOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    /// <summary>The objects of a file: those of its list, or the one it consists of.</summary>
+    public static List<SourceRow> Read(string path, Job job)
+    {
+        var rows = new List<SourceRow>();
+        var data = File.ReadAllBytes(path);
+        var reader = new Utf8JsonReader(data, options);
+        var (line, counted) = (1, 0L);
+        try
+        {
+            while (reader.Read())
+            {
+                for (; counted < reader.TokenStartIndex; counted++)
+                    if (data[counted] == '\n') line++;
+                if (reader.TokenType == JsonTokenType.StartObject)
+                {
+                    rows.Add(new(path, line));
+                }
+                else if (reader.TokenType == JsonTokenType.PropertyName)
+                {
+                    var name = reader.GetString()!;
+                    reader.Read();
+                    if (!rows[^1].Cells.TryAdd(name, new(JsonElement.ParseValue(ref reader), path, line)))
+                        job.Fault(path, line, $"'{name}' stands twice");
+                }
+                else if (reader.TokenType is not (JsonTokenType.StartArray or JsonTokenType.EndArray or JsonTokenType.EndObject))
+                {
+                    job.Fault(path, line, "only objects are expected here");
+                }
+            }
+        }
+        catch (JsonException e)
+        {
+            job.Fault(path, (int)(e.LineNumber ?? 0) + 1, e.Message);
+        }
+        return rows;
+    }
+}

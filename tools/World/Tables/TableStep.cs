@@ -1,0 +1,69 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Jq.ConfigGen;
+using Nerrin.Schema;
+
+namespace Nerrin.World;
+
+/// <summary>Packs the tables and reads them back as the game does.</summary>
+public static class TableStep
+{
+    public static string Run(Job job)
+    {
+        var schema = SchemaFile.Read(job.Schema);
+        var sources = new TableSources(job, schema);
+        var texts = new TextSources(job);
+        sources.Read();
+        texts.Read();
+
+        var cells = new CellReader(schema, sources, texts);
+        var packed = schema.Tables.Where(t => t.Columns.Count > 0 && t.Name != "Language").Select(t => Pack(job, t, sources, cells)).ToList();
+        var constants = new ConstantTexts(job, schema, sources, cells).Lines();
+        TableRules.Check(job, sources);
+        packed.Add(new("LanguageConfig", schema.Tables.Find(t => t.Name == "Language")!.Columns, [.. texts.Rows.Select(r => new object?[] { r.Key, r.Value })]));
+
+        job.Write(TableFiles.DataName, TableWriter.Write(packed));
+        job.Write(TableFiles.InfoName, Sidecar.Write(packed, sources.Aliases, constants));
+        LuaModules.Write(job, schema, packed, sources.Aliases);
+        job.Write("preload_info.txt", PreloadList.Write(job, schema, sources, cells, packed));
+        if (job.Faults.Count == 0) ReadBack(job);
+        return $"{packed.Count} tables, {packed.Sum(t => t.Rows.Count)} rows";
+    }
+
+    private static PackedTable Pack(Job job, TableType table, TableSources sources, CellReader cells)
+    {
+        var rows = new List<object?[]>();
+        foreach (var (id, source) in sources.Rows(table.Name))
+        {
+            var row = new object?[table.Columns.Count];
+            foreach (var (name, cell) in source.Cells.Where(c => c.Key[0] != '$'))
+            {
+                var i = table.Columns.FindIndex(c => c.Name == name);
+                try
+                {
+                    if (i < 0) throw new FormatException("there is no such column");
+                    row[i] = cells.Read(cell.Value, table.Columns[i].Type, table.Columns[i].Enum, table.Columns[i].Target);
+                }
+                catch (FormatException e)
+                {
+                    job.Fault(cell.File, cell.Line, $"{table.Name} {id}, {name}: {e.Message}");
+                }
+            }
+            rows.Add(row);
+        }
+        return new($"{table.Name}Config", table.Columns, rows);
+    }
+
+    private static void ReadBack(Job job)
+    {
+        try
+        {
+            TableFiles.Load(job.Output);
+        }
+        catch (Exception e)
+        {
+            job.Fault(job.Output, 1, $"the game could not read what was packed: {e.Message}");
+        }
+    }
+}
