@@ -1,9 +1,14 @@
 global using System;
 global using System.Collections.Generic;
 global using System.Numerics;
+global using Jq.ConfigGen;
+global using Jq.Game;
 global using JqClient;
+global using JqClient.Engine;
 global using JqClient.Units;
 global using JqClient.Utils;
+global using Mox.Constants;
+global using Mox.Engine;
 global using Mox.Lua;
 global using Mox.Manager;
 global using Mox.Units;

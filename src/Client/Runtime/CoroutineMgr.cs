@@ -30,7 +30,7 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
             {
                 if (!routine.MoveNext()) return false;
                 current = (IWait?)routine.Current;
-                if (current is not { IsDone: true }) return true;
+                if (PerformanceMgr.Instance.IsBusy || current is not { IsDone: true }) return true;
             }
             return true;
         }
