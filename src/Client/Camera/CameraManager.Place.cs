@@ -63,7 +63,7 @@ public partial class CameraManager
     public void CheckInBattleTargetFixed()
     {
         if (!changeTargetFixedInBattle || !viewTarget.Alive()) return;
-        var aimed = GameDataMgr.Instance.GetPlayerUnit(GameDataMgr.Instance.AutoSkillAimId);
+        var aimed = GameDataMgr.Instance.GetUnit(GameDataMgr.Instance.autoskillaimid);
         targetFixed = aimed == null ? Vector3.Zero : (aimed.LocalPosition - viewTarget.Position) * inBattleFocusFactor;
     }
 }

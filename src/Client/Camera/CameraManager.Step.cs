@@ -1,4 +1,3 @@
-using Jq.ConfigGen;
 
 namespace Mox.Manager;
 
@@ -87,10 +86,9 @@ public partial class CameraManager
 /// <summary>How far the free view may pan, per scene.</summary>
 static class CameraBounds
 {
-    public static Vector3 Hold(uint raidId, Vector3 place) => raidId switch
-    {
-        RaidConfig.World => new(Math.Clamp(place.X, -166, 170), place.Y, Math.Clamp(place.Z, -294.6f, 84)),
-        RaidConfig.Home => new(Math.Clamp(place.X, -21, 9), place.Y, Math.Clamp(place.Z, -9, 21)),
-        _ => place,
-    };
+    public static Vector3 Hold(uint raidId, Vector3 place) =>
+        raidId == 0 ? place
+        : raidId == RaidConfig.World ? new(Math.Clamp(place.X, -166, 170), place.Y, Math.Clamp(place.Z, -294.6f, 84))
+        : raidId == RaidConfig.Home ? new(Math.Clamp(place.X, -21, 9), place.Y, Math.Clamp(place.Z, -9, 21))
+        : place;
 }

@@ -1,5 +1,3 @@
-using JqClient.Constants;
-
 namespace Mox.Manager;
 
 /// <summary>How the camera is tied to its targets.</summary>
@@ -66,10 +64,10 @@ public partial class CameraManager : Component
     {
         Init(null);
         if (mainCamera != null) mainCamera.Background = default;
-        MessageManager.AddListener(EventConstants.SYNC_ENTER_SCENE, Init);
+        EventConstants.SYNC_ENTER_SCENE.Listen(Init);
     }
 
-    public override void OnDestroy() => MessageManager.RemoveListener(EventConstants.SYNC_ENTER_SCENE, Init);
+    public override void OnDestroy() => MessageManager.RemoveMessageListener((int)EventConstants.SYNC_ENTER_SCENE, Init);
 
     /// <summary>Binds the main camera; runs again at every entry of a scene.</summary>
     public void Init(Message? msg)

@@ -5,7 +5,8 @@ namespace JqClient.Units;
 /// <summary>What a unit is doing at this moment as far as this client knows, and what it may not do for a while.</summary>
 public partial class BaseClientState(Unit u)
 {
-    float moveTweenMin, moveTweenMax = 0.5f;
+    const float MoveTweenStep = 0.05f;
+
     uint actionIdleType = 1001;
 
     public Unit BaseUnit { get; set; } = u;
@@ -40,7 +41,7 @@ public partial class BaseClientState(Unit u)
 
     /// <summary>What moving takes off the idle animation's weight.</summary>
     public float MoveTweenRate { get; set; }
-    public void decreaseTween() => MoveTweenRate = Math.Max(moveTweenMin, MoveTweenRate - (moveTweenMax - moveTweenMin) / 10);
+    public void decreaseTween() => MoveTweenRate = Math.Max(0, MoveTweenRate - MoveTweenStep);
 
     // TODO BaseBeAttackData, BaseCastActionStateData: BeAttack, BaseActionStateData, EnterBeAttack
 

@@ -15,7 +15,7 @@ public partial class BaseUnit
         StateMachine.OnDestroyUnit();
         ClearSkillState(false);
         ClearHurtState();
-        if (game.MouseClickTargetId == Pid) game.MouseClickTargetId = 0;
+        if (game.mouseClickTargetId == Pid) game.mouseClickTargetId = 0;
         if (!noClearData && ClientData.Type != EntityType.Npc && !ClientData.isVirtualUnit) game.playerUnits.RemoveUnit(Pid);
         LoadCompleteDelay.Cancel();
         foreach (var extra in DestroyList) if (extra.Alive()) extra.Object.Destroy();
@@ -43,7 +43,7 @@ public partial class BaseUnit
     void DestroyBody()
     {
         State.ClearSkillGroupActionDelay();
-        if (!isMountUnit) MessageManager.SendMessage(MessageConstants.REMOVE_MAP_UNIT, Pid);
+        if (!isMountUnit) EventConstants.REMOVE_MAP_UNIT.Send(Pid);
         SkinMeshRenders.Clear();
         IsDestroy = true;
         // TODO UnitAnimationControl.OnDestroy, UnitEffectControl.OnRemove

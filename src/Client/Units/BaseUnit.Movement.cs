@@ -124,10 +124,10 @@ public partial class BaseUnit
         _totalTime = 0;
         lastWordPosition = at;
         if (IsDead) return;
-        MessageManager.SendMessage(MessageConstants.ON_PLAYER_MOVE, at);
+        EventConstants.ON_PLAYER_MOVE.Send(at);
         var game = GameDataMgr.Instance;
-        if (Pid == game.myId) MessageManager.SendMessage(MessageConstants.ON_MY_PLAYER_MOVE, at);
+        if (Pid == game.myId) EventConstants.ON_MY_PLAYER_MOVE.Send(at);
         else if (Pid == game.myId + GameConfig.PetIdMinusUserId && game.myPlayerUnit is { } hero)
-            MessageManager.SendMessage(MessageConstants.ON_MY_PLAYER_MOVE, hero.LocalPosition);
+            EventConstants.ON_MY_PLAYER_MOVE.Send(hero.LocalPosition);
     }
 }

@@ -10,7 +10,6 @@ namespace Mox.Units;
 /// </summary>
 public partial class BaseUnit : Unit
 {
-    public readonly ClientUnitData ClientData;
     public readonly UnitStateMachine StateMachine;
     public readonly ClientState State;
     public ModelSlot? ModelSlot;
@@ -27,6 +26,13 @@ public partial class BaseUnit : Unit
     public Coroutine? delayAttackEffectiveCo, stiffCo;
     public uint Mass { get; set; }
 
+    /// <summary>The own hero gets a new record with every scene; his states stay.</summary>
+    public ClientUnitData ClientData
+    {
+        get => (ClientUnitData)baseClientData;
+        set => (baseClientData, value.StateMachine) = (value, StateMachine);
+    }
+
     public event Action<BaseUnit, EventArgs>? OnFirstLoadCompleteHandler, OnLoadCompleteHandler, OnCacheCompleteHandler;
 
     public BaseUnit(ClientUnitData c, UnitStateMachine usm) : base(c)
@@ -36,8 +42,8 @@ public partial class BaseUnit : Unit
         var motor = PlayerObj.Object.AddComponent<FreeMovementMotor>();
         (motor.tr, motor.unit, motor.baseunit, motor.FacingDirection) = (PlayerObj, this, this, c.direction);
         base.Motor = motor;
-        ClientData = c;
         StateMachine = usm;
+        ClientData = c;
         clientState = State = new ClientState(this) { KeyDownDirection = c.direction };
         InitReset(false);
 
@@ -86,11 +92,7 @@ public partial class BaseUnit : Unit
             // TODO BaseUnit.ResetActionGroupId(false)
             PlayModelCfgEffect();
         }
-        else
-        {
-            LocalPosition = ClientData.position;
-            ServerSyncPosition = LocalPosition;
-        }
+        LocalPosition = ServerSyncPosition = ClientData.position;
         IsDead = false;
     }
 }

@@ -1,4 +1,4 @@
-using Jq.ConfigGen;
+using Mox.Network;
 
 namespace Mox.Units;
 
@@ -31,9 +31,9 @@ public partial class ClientState
         // TODO TouchPickMgr.CheckUnholdSkill(false)
         var game = GameDataMgr.Instance;
         // TODO FightManager.CheckInNormalSkillRange: in the free mode an aimed enemy within reach is kept
-        game.AutoSkillAimId = 0;
+        game.autoskillaimid = 0;
         GameDataMgr.LockEnemyModelTempLock = false;
-        MessageManager.SendMessage(MessageConstants.ON_PLAYER_ENTER_MOVE);
+        EventConstants.ON_PLAYER_ENTER_MOVE.Send();
     }
 
     public void OnMoveStart()

@@ -1,4 +1,3 @@
-using Jq.ConfigGen;
 using JqConfig.TwoDimConfig;
 
 namespace Mox.Units;

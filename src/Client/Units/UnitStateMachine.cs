@@ -1,4 +1,4 @@
-using Jq.ConfigGen;
+using Mox.Network;
 using JqConfig.TwoDimConfig;
 
 namespace Mox.Units;
