@@ -2,6 +2,7 @@ using System.Globalization;
 
 namespace Mox.Engine;
 
+// Who logs in from where, and how the connection stands.
 partial class GameDataMgr
 {
     public string? loginIP;
@@ -24,6 +25,18 @@ partial class GameDataMgr
 
     public bool CheckNetwork { get => checkNetwork; set => checkNetwork = value; }
     public float CheckNetworkTime { get => checkNetworkTime; set => checkNetworkTime = value; }
+
+    public bool IsReconnect
+    {
+        get => isReconnect;
+        set
+        {
+            // TODO GuiMgr.CallLuaUIMgrParamFunction: "commonBombBox", "Hide" when a reconnect ends
+            isReconnect = value;
+        }
+    }
+
+    public string Platform => _pf ??= OperatingSystem.IsWindows() ? "win32" : OperatingSystem.IsMacOS() ? "iOS" : "???";
 
     public void InitLoginUid()
     {
