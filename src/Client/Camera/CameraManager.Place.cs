@@ -59,6 +59,16 @@ public partial class CameraManager
         return centre + offsetToTarget;
     }
 
+    /// <summary>How far the scene is seen, and what later effects go back to.</summary>
+    public void SetCameraParamsByRaid(uint raidId)
+    {
+        if (!mainCamera.Alive()) return;
+        mainCamera.Far = RaidConfig.GetConfig(raidId) is { CameraFarClip: not 0 } raid ? raid.CameraFarClip : GameConfig.DefaultCameraFarClip;
+        var game = GameDataMgr.Instance;
+        (game.backGroundColor, game.cullingMask) = (mainCamera.Background, mainCamera.CullingMask);
+        // TODO CameraEffectController.depthOfFieldDeprecated
+    }
+
     /// <summary>In a fight the view leans toward the aimed enemy.</summary>
     public void CheckInBattleTargetFixed()
     {

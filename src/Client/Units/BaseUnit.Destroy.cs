@@ -1,3 +1,5 @@
+using Mox.GUI;
+
 namespace Mox.Units;
 
 // The end of a unit's presence on the scene.
@@ -36,7 +38,7 @@ public partial class BaseUnit
     {
         // A mount carries its rider's id: the bar is the rider's.
         if (hudController == null || isMountUnit) return;
-        // TODO GuiMgr.CallLuaUIMgrParamFunction("hudPanel", "DestroyTarget", Pid)
+        GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", "DestroyTarget", [Pid]);
         hudController = null;
     }
 
