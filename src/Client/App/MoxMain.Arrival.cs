@@ -1,4 +1,5 @@
 using map;
+using Mox.GUI;
 using Mox.Manager;
 using Mox.Network;
 
@@ -28,9 +29,21 @@ partial class MoxMain
     /// <summary>At most one, in this order.</summary>
     static void ShowFirstTimeTip()
     {
-        if (Data.IsFirstTimesKilledDead) Data.IsFirstTimesKilledDead = false; // TODO PanelManager.CheckShow: FIRSTDEAD_MESSAGE, false
-        else if (Data.IsFirstTimesSelfDead) Data.IsFirstTimesSelfDead = false; // TODO PanelManager.CheckShow: FIRSTDEAD_MESSAGE, true
-        else if (Data.isFirstPickBodyTip) Data.isFirstPickBodyTip = false; // TODO PanelManager.CheckShow: CORPSE_PANEL, when PickBodyMgr.SwitchPickBody
+        if (Data.IsFirstTimesKilledDead)
+        {
+            Data.IsFirstTimesKilledDead = false;
+            PanelManager.CheckShow(PanelId.FIRSTDEAD_MESSAGE, false);
+        }
+        else if (Data.IsFirstTimesSelfDead)
+        {
+            Data.IsFirstTimesSelfDead = false;
+            PanelManager.CheckShow(PanelId.FIRSTDEAD_MESSAGE, true);
+        }
+        else if (Data.isFirstPickBodyTip)
+        {
+            Data.isFirstPickBodyTip = false;
+            // TODO PickBodyMgr.SwitchPickBody: opens PanelId.CORPSE_PANEL when it is on
+        }
     }
 
     /// <summary>The loading panel has closed.</summary>
@@ -50,7 +63,7 @@ partial class MoxMain
             var tip = new object?[16];
             (tip[1], tip[2], tip[3], tip[4]) = ("1000266", true, "1000215", (int)EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP);
             (tip[6], tip[7], tip[8]) = (false, "  ", "  ");
-            // TODO PanelManager.CheckShow: PanelId.MESSAGE
+            PanelManager.CheckShow(PanelId.MESSAGE, tip);
         }
         Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         Prefs.Save();

@@ -1,3 +1,4 @@
+using Mox.GUI;
 using Mox.Manager;
 
 namespace Mox;
@@ -31,7 +32,7 @@ partial class MoxMain
         { "reconnect", Data.ReconnectWhenLost },
         { "units", () => StepUnits(static u => u.OnUpdate(Step)) },
         { "collisions", () => { } }, // TODO CollisionManager.OnUpdate
-        { "script components", () => { } }, // TODO GuiMgr.luaComponentsMgr
+        { "script components", () => GuiMgr.luaComponentsMgr.Update() },
         { "model hiding", () => { } }, // TODO FightManager.CheckModelHideForMax
         { "escape key", AskToQuit },
         { "ping", ReportPing },
@@ -77,7 +78,7 @@ partial class MoxMain
         var question = new object?[15];
         (question[1], question[2], question[3], question[4]) = ("1000301", false, "1000294", (int)EventConstants.BC_GAME_QUIT);
         (question[5], question[6], question[9], question[10]) = ("", false, "1000296", "1000295");
-        // TODO PanelManager.CheckShow: PanelId.MESSAGE
+        PanelManager.CheckShow(PanelId.MESSAGE, question);
     }
 
     public void OnPlayerNavStart(Message message)

@@ -1,5 +1,6 @@
 using System.Collections;
 using map;
+using Mox.GUI;
 using Mox.Manager;
 using Mox.Network;
 
@@ -83,14 +84,14 @@ partial class MoxMain
 
         // TODO CameraEffectController.UpdateCameraCover
         var raid = RaidConfig.GetConfig(Data.CurrentRaidId);
-        // TODO GuiMgr.SetLoadingContent: "初始化场景触发器,寻路网格"
+        GuiMgr.Instance.SetLoadingContent("初始化场景触发器,寻路网格", false);
         watch.Hit("init path find");
         yield return new IdleForSeconds(0.1f);
 
         AddProgress(0.08);
         if (raid != null && raid.Type != 5)
         {
-            // TODO GuiMgr.SetLoadingContent: "预加载特效, 模型"
+            GuiMgr.Instance.SetLoadingContent("预加载特效, 模型", false);
             // TODO LoadingUtils.LoadAllRes
             watch.Hit("preload");
             yield return new IdleForSeconds(0.1f);
@@ -145,6 +146,6 @@ partial class MoxMain
     /// <summary>The script table of the loading panel moves its bar; without one nothing happens.</summary>
     static void AddProgress(object amount)
     {
-        // TODO GuiMgr.loadingSwitchPanel: "AddProgress"
+        if (GuiMgr.Instance.loadingSwitchPanel is { } panel && panel.Alive()) LuaUtils.CallLuaFunction("AddProgress", panel, amount);
     }
 }

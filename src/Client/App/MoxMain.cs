@@ -1,3 +1,4 @@
+using Mox.GUI;
 using Mox.Manager;
 
 namespace Mox;
@@ -38,7 +39,7 @@ public sealed partial class MoxMain : Main
     internal NamedSteps StartUp() => new("start-up")
     {
         { "hurt scripts", () => { } }, // TODO ServerScriptMgr.Init
-        { "interface scale", () => { } }, // TODO GuiMgr.baseUISizeRate
+        { "interface scale", doSelfAdaption },
         { "scripts", () => ScriptState.Start() },
         { "Boot.lua", () => LuaUtils.LoadLuaFile("Mox/Boot.lua") },
         { "language", () => _ = Language.LanguageMgr.Instance },
@@ -58,6 +59,15 @@ public sealed partial class MoxMain : Main
         { "auto-hide", InitAutoHide },
         { "frame rate display", () => { } }, // TODO FpsDisplay
     };
+
+    /// <summary>How much a panel shrinks when the screen's shape isn't the design's.</summary>
+    static void doSelfAdaption()
+    {
+        var design = GuiMgr.commonUIHeight / GuiMgr.commonUIWidth;
+        var screen = (float)Screen.Height / Screen.Width;
+        GuiMgr.baseUISizeRate = Math.Min(design / screen, screen / design);
+        GuiMgr.fitByHeight = design / screen <= screen / design;
+    }
 
     public void InitSdk()
     {

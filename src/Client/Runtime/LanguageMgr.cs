@@ -25,10 +25,30 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
         Current = GameDataMgr.Instance.IsReviewPkg ? (int)LANGUAGE_TYPE.CN : language;
     }
 
-    // TODO LanguageString.languageType: this number
-    static int Current { get; set; }
+    static int Current { get => (int)LanguageString.languageType; set => LanguageString.languageType = (LANGUAGE_TYPE)value; }
 
-    // TODO PopupList: m_LanguagePopupList, OnLanguageListChange
+    PopupList? languagePopupList;
+
+    /// <summary>The list of the settings panel. The first one after a panel was made shows the stored choice and tells of changes.</summary>
+    public PopupList? m_LanguagePopupList
+    {
+        get => languagePopupList;
+        set
+        {
+            var known = languagePopupList.Alive();
+            languagePopupList = value;
+            if (known || value == null) return;
+            FillLists();
+            value.Value = ConvertIntToString(Prefs.GetInt(PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE));
+            value.onChange.Add(OnLanguageListChange);
+        }
+    }
+
+    public void OnLanguageListChange()
+    {
+        if (languagePopupList.Alive()) SetLanguage(languagePopupList.Value);
+        else LogUtils.Warn("[Language] Init First");
+    }
 
     static readonly (string Part, LANGUAGE_TYPE Language)[] tags =
     [

@@ -16,7 +16,7 @@ partial class GameDataMgr
         { "NPCs", () => { } }, // TODO NpcMgr.Clear
         { "drops", () => { if (DropManager != null) LuaUtils.CallLuaFunction("Clear", DropManager); } },
         { "rooms", () => { } }, // TODO RoomMgr.Clear
-        { "interface", () => { } }, // TODO GuiMgr.Clear
+        { "interface", () => Mox.GUI.GuiMgr.Instance.Clear() },
         { "ranks", () => { } }, // TODO RankManager.Clear
         { "fight effects", () => { } }, // TODO FightManager: all action effects and sound-map effects
         { "timers", () => TimerMgr.Instance.Clear() },

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Mox.GUI;
 
 namespace Mox.Engine;
 
@@ -31,7 +32,7 @@ partial class GameDataMgr
         get => isReconnect;
         set
         {
-            // TODO GuiMgr.CallLuaUIMgrParamFunction: "commonBombBox", "Hide" when a reconnect ends
+            if (isReconnect && !value) GuiMgr.Instance.CallLuaUIMgrParamFunction("commonBombBox", "Hide", []);
             isReconnect = value;
         }
     }

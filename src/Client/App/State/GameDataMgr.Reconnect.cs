@@ -1,6 +1,8 @@
 using System.Collections;
 using System.Globalization;
 using common;
+using Mox.GUI;
+using Mox.Manager;
 using Mox.Network;
 
 namespace Mox.Engine;
@@ -98,7 +100,7 @@ partial class GameDataMgr
         { "furniture and buildings", () => { } }, // TODO FurnitureAndBuildingMgr.RemoveFromMap
         { "gathers", () => { } }, // TODO GatherMgr.RemoveFromMap
         { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
-        { "screen panel", () => { } }, // TODO PanelManager.CloseScreenPanel
+        { "screen panel", PanelManager.CloseScreenPanel },
     }.Run();
 
     public void DestroyOtherUnits()
@@ -136,7 +138,7 @@ partial class GameDataMgr
         LogUtils.Debug("LoadLogin");
         // TODO ResourceMgr.ClearCache
         ClearGameData();
-        // TODO PanelCache.HidePanels
+        Mox.GUI.GuiMgr.panelCache.HidePanels();
         Scenes.Find("UIRoot")?.DestroyNow();
         // TODO ResourceMgr.LoadScene: "Main"
         LuaUtils.CallLuaFunction("LogOut", luaClient);
