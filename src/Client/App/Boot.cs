@@ -31,8 +31,12 @@ public static class Boot
         Prefs.Save();
     }
 
-    /// <summary>The scene with the root component; everything else follows from it.</summary>
-    public static void OpenFirstScene() => ResourceMgr.Instance.LoadScene("start");
+    /// <summary>The scene with the root component, which steps everything else, later scenes' loads among it.</summary>
+    public static void OpenFirstScene() => AssetStore.Load<SceneObject>("Res/Scenes/start/Scene/start.scene").Then(load =>
+    {
+        if (load.Resource is SceneObject scene) Scenes.Open(scene, "start");
+        else MoxMain.FailStart(new InvalidOperationException($"the game data in '{Storage.Packaged}' has no first scene ({load.Error})"));
+    });
 
     /// <summary>Drops all managers and objects, so that another client can start in this process.</summary>
     public static void TakeDown()
