@@ -2,6 +2,9 @@ using System;
 using System.Diagnostics;
 using System.IO;
 using Nerrin.World;
+using Nerrin.World.Models;
+using Nerrin.World.Scenes;
+using Nerrin.World.Sounds;
 
 // Packs the world: Nerrin.World <world folder> <schema file> <packed folder>
 var job = new Job(args[0], args[1], args[2]);
@@ -9,6 +12,10 @@ var job = new Job(args[0], args[1], args[2]);
 [
     ("tables", TableStep.Run),
     ("scripts", ScriptStep.Run),
+    ("assets", AssetStep.Run),
+    ("models", ModelStep.Run),
+    ("scenes", SceneStep.Run),
+    ("sounds", SoundStep.Run),
     ("build info", BuildInfoStep.Run),
 ];
 

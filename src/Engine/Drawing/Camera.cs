@@ -28,7 +28,7 @@ public sealed partial class Camera : Component
 
     static Camera? main;
 
-    public float Aspect => Screen.Height > 0 ? (float)Screen.Width / Screen.Height : 1;
+    public float Aspect => Target != null ? (float)Target.Width / Target.Height : Screen.Height > 0 ? (float)Screen.Width / Screen.Height : 1;
 
     /// <summary>World to camera: x right, y up, z *forward*, as everywhere in the game.</summary>
     public Matrix4x4 ViewMatrix

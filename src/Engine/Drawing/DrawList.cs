@@ -1,19 +1,49 @@
+using System.Runtime.InteropServices;
+
 namespace Nerrin.Engine;
 
-/// <summary>One thing to draw: a part of a mesh with a material at a place.</summary>
+/// <summary>One thing to draw: a part of a mesh with a material at a place. Part -1 is the whole mesh.</summary>
 public readonly record struct DrawItem(Mesh Mesh, int Part, Material Material, Matrix4x4 World, int Layer, Bounds Bounds)
 {
-    /// <summary>Bone matrices of a skinned mesh, valid for this frame.</summary>
-    public Matrix4x4[]? Skin { get; init; }
+    /// <summary>What <see cref="DrawList.AddPose"/> gave for a skinned mesh, else 0.</summary>
+    public int Pose { get; init; }
     public bool CastsShadow { get; init; }
     public bool ReceivesShadow { get; init; }
 }
 
-/// <summary>All that a frame draws, sorted by queue; the arrays are reused from frame to frame.</summary>
+/// <summary>All that a frame draws; the arrays are reused from frame to frame.</summary>
 public sealed partial class DrawList
 {
     readonly List<DrawItem> items = [];
+    Vector4[] poses = new Vector4[1024 * 16];
+    int poseEnd;
 
     public void Add(in DrawItem item) => items.Add(item);
     public IReadOnlyList<DrawItem> Items => items;
+    internal ReadOnlySpan<DrawItem> Span => CollectionsMarshal.AsSpan(items);
+
+    /// <summary>Takes a skinned mesh's bone matrices for this frame.</summary>
+    public int AddPose(ReadOnlySpan<Matrix4x4> bones)
+    {
+        while (poseEnd + bones.Length * 3 > poses.Length) Array.Resize(ref poses, poses.Length * 2);
+        var first = poseEnd;
+        foreach (ref readonly var m in bones)
+        {
+            poses[poseEnd++] = new Vector4(m.M11, m.M21, m.M31, m.M41);
+            poses[poseEnd++] = new Vector4(m.M12, m.M22, m.M32, m.M42);
+            poses[poseEnd++] = new Vector4(m.M13, m.M23, m.M33, m.M43);
+        }
+        return first + 1;
+    }
+
+    internal ReadOnlySpan<Vector4> Poses => poses.AsSpan(0, poseEnd);
+
+    internal void Collect(IReadOnlyList<Renderer> renderers)
+    {
+        items.Clear();
+        poseEnd = 0;
+        for (var i = 0; i < renderers.Count; i++)
+            try { renderers[i].Collect(this); }
+            catch (Exception e) { Log.Error($"{renderers[i]} can't be drawn", e); }
+    }
 }

@@ -2,9 +2,17 @@ namespace Nerrin.Engine;
 
 public sealed partial class Material
 {
-    readonly Dictionary<int, object> values = [];
+    enum Kind : byte { Number, Color, Vector, Texture }
+
+    record struct Entry(int Id, Kind Kind, Vector4 Value, Texture? Texture);
+
+    // A handful of values: a plain list is faster than a table, and setting one allocates nothing.
+    readonly List<Entry> values = [];
     readonly HashSet<string> keywords = [];
     static readonly Dictionary<string, int> ids = [];
+
+    internal static readonly int MainTex = Property("_MainTex"), MainTexPlace = Property("_MainTex_ST"),
+        SourceBlend = Property("_SrcBlend"), TargetBlend = Property("_DstBlend"), DepthWrite = Property("_ZWrite");
 
     /// <summary>The number of a property name, to spare the look-up where a value is set often.</summary>
     public static int Property(string name)
@@ -12,16 +20,23 @@ public sealed partial class Material
         lock (ids) return ids.TryGetValue(name, out var id) ? id : ids[name] = ids.Count;
     }
 
-    public bool Has(string property) => values.ContainsKey(Property(property));
-    public void Set(string property, float value) => values[Property(property)] = value;
-    public void Set(string property, Color value) => values[Property(property)] = value;
-    public void Set(string property, Vector4 value) => values[Property(property)] = value;
-    public void Set(string property, Texture? value) { if (value == null) values.Remove(Property(property)); else values[Property(property)] = value; }
+    public bool Has(string property) => IndexOf(Property(property)) >= 0;
+    public void Set(string property, float value) => Set(Property(property), value);
+    public void Set(int property, float value) => Set(new Entry(property, Kind.Number, new Vector4(value, 0, 0, 0), null));
+    public void Set(string property, Color value) => Set(Property(property), value);
+    public void Set(int property, Color value) => Set(new Entry(property, Kind.Color, new Vector4(value.R, value.G, value.B, value.A), null));
+    public void Set(string property, Vector4 value) => Set(new Entry(Property(property), Kind.Vector, value, null));
+    public void Set(string property, Texture? value)
+    {
+        var id = Property(property);
+        if (value != null) Set(new Entry(id, Kind.Texture, default, value));
+        else if (IndexOf(id) is >= 0 and var at) values.RemoveAt(at);
+    }
 
-    public float GetFloat(string property, float otherwise = 0) => values.GetValueOrDefault(Property(property)) as float? ?? otherwise;
-    public Color GetColor(string property) => values.GetValueOrDefault(Property(property)) as Color? ?? Color.White;
-    public Vector4 GetVector(string property) => values.GetValueOrDefault(Property(property)) as Vector4? ?? default;
-    public Texture? GetTexture(string property) => values.GetValueOrDefault(Property(property)) as Texture;
+    public float GetFloat(string property, float otherwise = 0) => Get(property, Kind.Number)?.X ?? otherwise;
+    public Color GetColor(string property) => Get(property, Kind.Color) is { } v ? new Color(v.X, v.Y, v.Z, v.W) : Color.White;
+    public Vector4 GetVector(string property) => Get(property, Kind.Vector) ?? default;
+    public Texture? GetTexture(string property) => Picture(Property(property));
 
     /// <summary>Tint of the whole surface.</summary>
     public Color Color { get => GetColor("_Color"); set => Set("_Color", value); }
@@ -35,9 +50,35 @@ public sealed partial class Material
 
     public Material Clone(string? name = null)
     {
-        var copy = new Material(Shader, name ?? Name) { Queue = Queue, TextureOffset = TextureOffset, TextureScale = TextureScale };
-        foreach (var (id, value) in values) copy.values[id] = value;
+        var copy = new Material(Shader, name ?? Name) { queue = queue, TextureOffset = TextureOffset, TextureScale = TextureScale };
+        copy.values.AddRange(values);
         copy.keywords.UnionWith(keywords);
         return copy;
+    }
+
+    internal Texture? Picture(int id) => IndexOf(id) is >= 0 and var at ? values[at].Texture : null;
+
+    internal bool Number(int id, out Vector4 value)
+    {
+        value = new Vector4(TextureScale, TextureOffset.X, TextureOffset.Y);
+        if (id == MainTexPlace) return true;
+        var at = IndexOf(id);
+        value = at < 0 ? default : values[at].Value;
+        return at >= 0 && values[at].Texture == null;
+    }
+
+    Vector4? Get(string property, Kind kind) => IndexOf(Property(property)) is >= 0 and var at && values[at].Kind == kind ? values[at].Value : null;
+
+    void Set(in Entry entry)
+    {
+        var at = IndexOf(entry.Id);
+        if (at < 0) values.Add(entry);
+        else values[at] = entry;
+    }
+
+    int IndexOf(int id)
+    {
+        for (var i = 0; i < values.Count; i++) if (values[i].Id == id) return i;
+        return -1;
     }
 }

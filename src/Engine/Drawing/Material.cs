@@ -3,10 +3,32 @@ namespace Nerrin.Engine;
 /// <summary>A shader by name with its values by property name ("_Color", "_MainTex" …). Names become numbers once.</summary>
 public sealed partial class Material : EngineObject
 {
-    public Material(string shader, string name = "") { Shader = shader; Name = name == "" ? shader : name; }
+    string shader;
+    int? queue;
 
-    public string Shader { get; set; }
+    public Material(string shader, string name = "") { this.shader = shader; Name = name == "" ? shader : name; }
 
-    /// <summary>2000 opaque, 2450 cut-out, 3000 transparent; lower is drawn earlier.</summary>
-    public int Queue { get; set; } = 2000;
+    public string Shader { get => shader; set { shader = value; program = null; surface = null; } }
+
+    /// <summary>2000 opaque, 2450 cut-out, 3000 transparent; lower is drawn earlier. The shader's own until it is set.</summary>
+    public int Queue { get => queue ?? Surface.Queue; set => queue = value; }
+
+    ShaderProgram? program;
+    Surface? surface;
+
+    Surface Surface => surface ??= Shaders.SurfaceOf(shader);
+
+    internal ShaderProgram Program => program ??= Shaders.Program(shader);
+
+    /// <summary>The shader's rules, unless the material names blend factors (5 source alpha, 10 its rest, 1 one, 0 zero) or depth writing of its own.</summary>
+    internal (Blend Blend, bool WritesDepth, bool TwoSided, bool WhereHidden) State
+    {
+        get
+        {
+            var (blend, writes) = (Surface.Blend, Surface.WritesDepth);
+            if (Number(TargetBlend, out var target)) blend = target.X switch { 0 => Blend.Opaque, 1 => Blend.Additive, _ => Blend.Alpha };
+            if (Number(DepthWrite, out var depth)) writes = depth.X != 0;
+            return (blend, writes, Surface.TwoSided, Surface.WhereHidden);
+        }
+    }
 }

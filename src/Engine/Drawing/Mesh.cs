@@ -5,6 +5,7 @@ public sealed class Mesh : EngineObject
 {
     public Vector3[] Positions = [];
     public Vector3[] Normals = [];
+    /// <summary>(0, 0) is the picture's lower left.</summary>
     public Vector2[] Uv = [], Uv2 = [];
     public Color[] Colors = [];
     public ushort[] Indices = [];
@@ -16,6 +17,7 @@ public sealed class Mesh : EngineObject
 
     public Bounds Bounds { get; private set; }
     internal int Version { get; private set; }
+    internal readonly GpuMesh OnCard = new();
 
     public void Changed()
     {

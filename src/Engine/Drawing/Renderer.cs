@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>Draws something of its object. A further material than the mesh has parts draws the whole mesh once more.</summary>
-public abstract class Renderer : Component
+public abstract partial class Renderer : Component
 {
     Material[] shared = [];
     bool own;

@@ -1,10 +1,72 @@
+using Raylib_cs;
+
 namespace Nerrin.Engine;
 
-/// <summary>A picture on the graphics card; without a window only its size is known.</summary>
+/// <summary>A picture on the graphics card; without a window only its size is known. Texture point (0, 0) is the picture's lower left.</summary>
 public partial class Texture : EngineObject
 {
+    byte[]? waiting;
+    bool uploadedRepeat, uploadedSmooth;
+    readonly GpuTexture gpu = new();
+
+    public Texture() { }
+
+    /// <summary>Four bytes a pixel (red, green, blue, alpha), the top row first. Any thread may make one: it reaches the card when first drawn.</summary>
+    public Texture(int width, int height, byte[] rgba, string name = "")
+    {
+        if (rgba.Length != width * height * 4) throw new ArgumentException($"{width} x {height} pixels are {width * height * 4} bytes, not {rgba.Length}");
+        (Width, Height, waiting, Name) = (width, height, rgba, name);
+    }
+
     public int Width { get; protected set; }
     public int Height { get; protected set; }
     public bool Repeat { get; set; }
     public bool Smooth { get; set; } = true;
+
+    /// <summary>Replaces a part. x and y count from the top left, as the rows do.</summary>
+    public unsafe void Update(int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
+    {
+        if (x < 0 || y < 0 || x + width > Width || y + height > Height) throw new ArgumentOutOfRangeException(nameof(width), "the part lies outside the picture");
+        if (waiting != null)
+            for (var row = 0; row < height; row++)
+                rgba.Slice(row * width * 4, width * 4).CopyTo(waiting.AsSpan(((y + row) * Width + x) * 4));
+        else if (gpu.Id != 0)
+        {
+            Gpu.SpareSlots();
+            fixed (byte* p = BottomFirst(rgba, width, height)) Rlgl.UpdateTexture(gpu.Id, x, Height - y - height, width, height, PixelFormat.UncompressedR8G8B8A8, p);
+        }
+    }
+
+    // The card's first row is the lowest one.
+    static byte[] BottomFirst(ReadOnlySpan<byte> rgba, int width, int height)
+    {
+        var turned = new byte[rgba.Length];
+        for (var row = 0; row < height; row++)
+            rgba.Slice(row * width * 4, width * 4).CopyTo(turned.AsSpan((height - 1 - row) * width * 4));
+        return turned;
+    }
+
+    /// <summary>The card's number for it, sent there now if it was not yet; main thread, window open.</summary>
+    internal virtual unsafe uint GpuId
+    {
+        get
+        {
+            if (waiting != null)
+            {
+                Gpu.SpareSlots();
+                fixed (byte* p = BottomFirst(waiting, Width, Height)) gpu.Id = Rlgl.LoadTexture(p, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
+                waiting = null;
+                (uploadedRepeat, uploadedSmooth) = (!Repeat, !Smooth);
+            }
+            if (uploadedRepeat != Repeat || uploadedSmooth != Smooth)
+            {
+                (uploadedRepeat, uploadedSmooth) = (Repeat, Smooth);
+                Gpu.SpareSlots();
+                gpu.Configure(Repeat, Smooth);
+            }
+            return gpu.Id;
+        }
+    }
+
+    public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], "white");
 }

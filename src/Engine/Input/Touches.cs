@@ -14,9 +14,98 @@ public sealed class Touch
     public double StartTime { get; internal set; }
     /// <summary>It began on a widget: the world must not react to its start.</summary>
     public bool OverUI { get; internal set; }
+
+    /// <summary>The widget's object on which it began, and the one that lies under it now.</summary>
+    public SceneObject? Pressed { get; internal set; }
+    public SceneObject? Over { get; internal set; }
+    /// <summary>It has moved further than a hand trembles.</summary>
+    public bool Dragging { get; internal set; }
+    /// <summary>A listener that made something else of the touch sets it, and no click follows.</summary>
+    public bool NoClick { get; set; }
+
+    internal ScrollView? Scrolls;
+
+    public double Seconds => Clock.RealNow - StartTime;
 }
 
-/// <summary>The fingers on the screen, hit-tested against the widgets before the world sees them.</summary>
+/// <summary>
+/// The fingers on the screen, hit-tested against the widgets before the world sees them. Listeners may leave while they are called.
+/// </summary>
 public static partial class Touches
 {
+    static readonly List<Touch> all = [];
+    static readonly List<(int Finger, TouchPhase Phase, Vector2 Position)> fed = [];
+    static readonly Listeners<Touch> started = new("a touch's start"), held = new("a held touch"), ended = new("a touch's end");
+    static readonly Listeners<float> pinched = new("a pinch");
+    static bool mouseDown;
+
+    public static event Action<Touch> Started { add => started.Add(value); remove => started.Remove(value); }
+    /// <summary>Each frame between start and end, moved or not.</summary>
+    public static event Action<Touch> Held { add => held.Add(value); remove => held.Remove(value); }
+    public static event Action<Touch> Ended { add => ended.Add(value); remove => ended.Remove(value); }
+    /// <summary>Two fingers or the wheel over the world, in notches; positive opens the fingers: nearer.</summary>
+    public static event Action<float> Pinched { add => pinched.Add(value); remove => pinched.Remove(value); }
+
+    public static IReadOnlyList<Touch> All => all;
+
+    /// <summary>The touch whose event is being handled, else the last one.</summary>
+    public static Touch? Current { get; internal set; }
+
+#pragma warning disable CA2255 // the services join the frame on their own, with a window or without
+    [System.Runtime.CompilerServices.ModuleInitializer]
+#pragma warning restore CA2255
+    internal static void Hook()
+    {
+        GameLoop.BeforeSteps += Step;
+        GameLoop.Resetting += () =>
+        {
+            all.Clear(); fed.Clear(); started.Clear(); held.Clear(); ended.Clear(); pinched.Clear();
+            (Current, mouseDown) = (null, false);
+        };
+    }
+
+    /// <summary>For tests and scripted play: takes effect with the next frame, in the order of the calls.</summary>
+    public static void Feed(int finger, TouchPhase phase, Vector2 position) => fed.Add((finger, phase, position));
+
+    static void Step()
+    {
+        if (RawInput.Left != mouseDown) Feed(0, (mouseDown = RawInput.Left) ? TouchPhase.Start : TouchPhase.End, RawInput.Pointer);
+        else if (mouseDown) Feed(0, TouchPhase.Held, RawInput.Pointer);
+
+        for (var i = 0; i < all.Count; i++) all[i].Delta = Vector2.Zero;
+        for (var i = 0; i < fed.Count; i++) Take(fed[i].Finger, fed[i].Phase, fed[i].Position);
+        fed.Clear();
+        for (var i = 0; i < all.Count; i++)
+        {
+            if (all[i].Phase == TouchPhase.Start) { all[i].Phase = TouchPhase.Held; continue; }
+            WidgetEvents.Hold(all[i]);
+            held.Call(Current = all[i]);
+        }
+        if (all.Count == 0) WidgetEvents.Hover(RawInput.Pointer);
+        if (RawInput.Wheel != 0 && !WidgetEvents.Scroll(RawInput.Pointer, RawInput.Wheel)) pinched.Call(RawInput.Wheel);
+    }
+
+    static void Take(int finger, TouchPhase phase, Vector2 position)
+    {
+        var touch = all.Find(t => t.Finger == finger);
+        if (phase == TouchPhase.Start)
+        {
+            if (touch != null) return;
+            touch = new Touch { Finger = finger, Phase = phase, Start = position, Position = position, StartTime = Clock.RealNow };
+            all.Add(touch);
+            Current = touch;
+            WidgetEvents.Press(touch);
+            started.Call(touch);
+            return;
+        }
+        if (touch == null) return;
+        touch.Delta += position - touch.Position;
+        touch.Position = position;
+        if (phase != TouchPhase.End) return;
+        touch.Phase = TouchPhase.End;
+        all.Remove(touch);
+        Current = touch;
+        WidgetEvents.Release(touch);
+        ended.Call(touch);
+    }
 }

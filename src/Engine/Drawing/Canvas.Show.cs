@@ -1,0 +1,76 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+public static unsafe partial class Canvas
+{
+    const int QuadsAtOnce = 16384;
+
+    static readonly int stride = Marshal.SizeOf<CanvasVertex>();
+    static uint array, buffer;
+    static int room;
+    static Material? plain;
+
+    static void Show()
+    {
+        if (batchCount == 0) return;
+        plain ??= new Material("Canvas");
+        Upload();
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableScissorTest();
+        Blending.Set(Blend.Alpha);
+        foreach (ref var batch in batches.AsSpan(0, batchCount))
+        {
+            var (left, bottom) = ((int)MathF.Round(batch.ClipMin.X), (int)MathF.Round(batch.ClipMin.Y));
+            Rlgl.Scissor(left, bottom, Math.Max(0, (int)MathF.Round(batch.ClipMax.X) - left), Math.Max(0, (int)MathF.Round(batch.ClipMax.Y) - bottom));
+            var material = batch.Material ?? plain;
+            material.Program.Use();
+            material.Program.Apply(material, batch.Texture);
+            Rlgl.EnableVertexArray(array);
+            for (var done = 0; done < batch.Count; done += QuadsAtOnce * 4)
+            {
+                PointAt(batch.First + done);
+                Rlgl.DrawVertexArrayElements(0, Math.Min(QuadsAtOnce * 4, batch.Count - done) / 4 * 6, null);
+            }
+        }
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableScissorTest();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.EnableDepthTest();
+    }
+
+    static void Upload()
+    {
+        if (array == 0)
+        {
+            array = Rlgl.LoadVertexArray();
+            Rlgl.EnableVertexArray(array);
+            var corners = new ushort[QuadsAtOnce * 6];
+            for (int i = 0, v = 0; i < corners.Length; i += 6, v += 4)
+                (corners[i], corners[i + 1], corners[i + 2], corners[i + 3], corners[i + 4], corners[i + 5]) =
+                    ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
+            fixed (ushort* p = corners) Rlgl.LoadVertexBufferElement(p, corners.Length * 2, false);
+        }
+        Rlgl.EnableVertexArray(array);
+        if (room < vertices.Length)
+        {
+            if (buffer != 0) Rlgl.UnloadVertexBuffer(buffer);
+            buffer = Rlgl.LoadVertexBuffer(null, (room = vertices.Length) * stride, true);
+        }
+        fixed (CanvasVertex* p = vertices) Rlgl.UpdateVertexBuffer(buffer, p, vertexCount * stride, 0);
+    }
+
+    static void PointAt(int first)
+    {
+        const int floats = 0x1406, bytes = 0x1401;
+        Rlgl.EnableVertexBuffer(buffer);
+        Rlgl.SetVertexAttribute(0, 2, floats, false, stride, first * stride);
+        Rlgl.SetVertexAttribute(2, 2, floats, false, stride, first * stride + 8);
+        Rlgl.SetVertexAttribute(4, 4, bytes, true, stride, first * stride + 16);
+        Rlgl.EnableVertexAttribute(0);
+        Rlgl.EnableVertexAttribute(2);
+        Rlgl.EnableVertexAttribute(4);
+    }
+}

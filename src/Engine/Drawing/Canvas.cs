@@ -1,0 +1,85 @@
+namespace Nerrin.Engine;
+
+/// <summary>A corner of a canvas quad: pixels from the lower left, texture point, colour as bytes.</summary>
+public readonly record struct CanvasVertex(Vector2 Position, Vector2 Uv, uint Rgba)
+{
+    public CanvasVertex(Vector2 position, Vector2 uv, Color color) : this(position, uv, Pack(color)) { }
+
+    /// <summary>Red in the lowest byte, as the card reads it.</summary>
+    public static uint Pack(Color c)
+    {
+        return Byte(c.R) | Byte(c.G) << 8 | Byte(c.B) << 16 | Byte(c.A) << 24;
+        static uint Byte(float f) => (uint)(Math.Clamp(f, 0, 1) * 255 + 0.5f);
+    }
+}
+
+/// <summary>
+/// Flat pictures over the finished world, in the order of the calls. Draw inside <see cref="Drawing"/>, which comes once a frame after all cameras.
+/// Points are pixels from the lower left of the screen.
+/// </summary>
+public static partial class Canvas
+{
+    static readonly Stack<(Vector2 Min, Vector2 Max)> clips = new();
+    static CanvasVertex[] vertices = new CanvasVertex[4096];
+    static Batch[] batches = new Batch[64];
+    static int vertexCount, batchCount;
+
+    record struct Batch(Texture? Texture, Material? Material, Vector2 ClipMin, Vector2 ClipMax, int First, int Count);
+
+    public static event Action? Drawing;
+
+    /// <summary>Quads and switches of state in the last frame, to judge a screen's cost.</summary>
+    public static (int Quads, int Batches) Cost { get; private set; }
+
+    /// <param name="uvMin">The texture point at the lower left corner.</param>
+    public static void Quad(Texture? texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color, Material? material = null)
+    {
+        var rgba = CanvasVertex.Pack(color);
+        Quads(texture,
+        [
+            new(min, uvMin, rgba), new(new Vector2(max.X, min.Y), new Vector2(uvMax.X, uvMin.Y), rgba),
+            new(max, uvMax, rgba), new(new Vector2(min.X, max.Y), new Vector2(uvMin.X, uvMax.Y), rgba),
+        ], material);
+    }
+
+    /// <summary>Four corners a quad, around it in either direction; a triangle repeats one.</summary>
+    /// <param name="material">Its shader and values instead of the plain ones; no texture means plain white.</param>
+    public static void Quads(Texture? texture, ReadOnlySpan<CanvasVertex> corners, Material? material = null)
+    {
+        if (corners.IsEmpty) return;
+        var (clipMin, clipMax) = clips.TryPeek(out var clip) ? clip : (Vector2.Zero, new Vector2(Screen.Width, Screen.Height));
+        if (clipMax.X <= clipMin.X || clipMax.Y <= clipMin.Y) return;
+        while (vertexCount + corners.Length > vertices.Length) Array.Resize(ref vertices, vertices.Length * 2);
+        corners.CopyTo(vertices.AsSpan(vertexCount));
+
+        ref var last = ref batches[Math.Max(0, batchCount - 1)];
+        if (batchCount > 0 && last.Texture == texture && last.Material == material && last.ClipMin == clipMin && last.ClipMax == clipMax)
+            last.Count += corners.Length;
+        else
+        {
+            if (batchCount == batches.Length) Array.Resize(ref batches, batchCount * 2);
+            batches[batchCount++] = new Batch(texture, material, clipMin, clipMax, vertexCount, corners.Length);
+        }
+        vertexCount += corners.Length;
+    }
+
+    /// <summary>From now on only what lies inside shows; clips inside clips narrow each other.</summary>
+    public static void PushClip(Vector2 min, Vector2 max)
+    {
+        if (clips.TryPeek(out var outer)) (min, max) = (Vector2.Max(min, outer.Min), Vector2.Min(max, outer.Max));
+        clips.Push((min, max));
+    }
+
+    public static void PopClip() => clips.Pop();
+
+    /// <summary>Collects the frame's quads and shows them, if there is a window.</summary>
+    internal static void DrawFrame()
+    {
+        vertexCount = batchCount = 0;
+        clips.Clear();
+        try { Drawing?.Invoke(); }
+        catch (Exception e) { Log.Error("drawing the interface failed", e); }
+        Cost = (vertexCount / 4, batchCount);
+        if (Gpu.Ready) Show();
+    }
+}

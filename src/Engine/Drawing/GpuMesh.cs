@@ -1,0 +1,102 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>A mesh's copy on the card. Drawn with one record of place and pose for each instance.</summary>
+sealed unsafe class GpuMesh
+{
+    [StructLayout(LayoutKind.Sequential)]
+    struct Vertex { public Vector3 Position, Normal; public Vector2 Uv, Uv2; public uint Color, Bones; public Vector4 Weights; }
+
+    static readonly int stride = sizeof(Vertex);
+    static Vertex[] scratch = new Vertex[1024];
+
+    uint array, vertices, indices;
+    int version = -1, vertexRoom, indexRoom, indexCount;
+
+    ~GpuMesh()
+    {
+        Gpu.FreeLater(Rlgl.UnloadVertexBuffer, vertices);
+        Gpu.FreeLater(Rlgl.UnloadVertexBuffer, indices);
+        Gpu.FreeLater(Rlgl.UnloadVertexArray, array);
+    }
+
+    public void Draw(Mesh mesh, int part, uint instances, int firstInstance, int count)
+    {
+        if (version != mesh.Version) { Upload(mesh); version = mesh.Version; }
+        var (first, length) = part >= 0 && part < mesh.Parts.Length ? mesh.Parts[part] : (0, indexCount);
+        if (length == 0) return;
+        Rlgl.EnableVertexArray(array);
+        Rlgl.EnableVertexBuffer(instances);
+        for (uint i = 0; i < 4; i++) Rlgl.SetVertexAttribute(7 + i, 4, Floats, false, sizeof(Instance), firstInstance * sizeof(Instance) + (int)i * 16);
+        Rlgl.DrawVertexArrayElementsInstanced(first, length, null, count);
+    }
+
+    const int Floats = 0x1406, Bytes = 0x1401;
+
+    void Upload(Mesh mesh)
+    {
+        Gather(mesh);
+        if (array == 0) array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(array);
+        fixed (Vertex* p = scratch)
+            if (mesh.Positions.Length > vertexRoom)
+            {
+                if (vertices != 0) Rlgl.UnloadVertexBuffer(vertices);
+                vertices = Rlgl.LoadVertexBuffer(p, (vertexRoom = mesh.Positions.Length) * stride, true);
+                Layout();
+            }
+            else if (vertexRoom > 0) Rlgl.UpdateVertexBuffer(vertices, p, mesh.Positions.Length * stride, 0);
+        indexCount = mesh.Indices.Length;
+        fixed (ushort* p = mesh.Indices)
+            if (indexCount > indexRoom)
+            {
+                if (indices != 0) Rlgl.UnloadVertexBuffer(indices);
+                indices = Rlgl.LoadVertexBufferElement(p, (indexRoom = indexCount) * 2, true);
+            }
+            else if (indexCount > 0) Rlgl.UpdateVertexBufferElements(indices, p, indexCount * 2, 0);
+    }
+
+    static void Layout()
+    {
+        Attribute(0, 3, Floats, false, 0);
+        Attribute(1, 3, Floats, false, 12);
+        Attribute(2, 2, Floats, false, 24);
+        Attribute(3, 2, Floats, false, 32);
+        Attribute(4, 4, Bytes, true, 40);
+        Attribute(5, 4, Bytes, false, 44);
+        Attribute(6, 4, Floats, false, 48);
+        for (uint i = 7; i < 11; i++) { Rlgl.EnableVertexAttribute(i); Rlgl.SetVertexAttributeDivisor(i, 1); }
+
+        static void Attribute(uint at, int size, int type, bool normalized, int offset)
+        {
+            Rlgl.SetVertexAttribute(at, size, type, normalized, stride, offset);
+            Rlgl.EnableVertexAttribute(at);
+        }
+    }
+
+    static void Gather(Mesh mesh)
+    {
+        var count = mesh.Positions.Length;
+        if (scratch.Length < count) scratch = new Vertex[Math.Max(count, scratch.Length * 2)];
+        for (var i = 0; i < count; i++)
+        {
+            ref var v = ref scratch[i];
+            v.Position = mesh.Positions[i];
+            v.Normal = i < mesh.Normals.Length ? mesh.Normals[i] : default;
+            v.Uv = i < mesh.Uv.Length ? mesh.Uv[i] : default;
+            v.Uv2 = i < mesh.Uv2.Length ? mesh.Uv2[i] : default;
+            v.Color = i < mesh.Colors.Length ? CanvasVertex.Pack(mesh.Colors[i]) : uint.MaxValue;
+            v.Bones = i * 4 + 3 < mesh.BoneIndices.Length ? MemoryMarshal.Read<uint>(mesh.BoneIndices.AsSpan(i * 4)) : 0;
+            v.Weights = i * 4 + 3 < mesh.BoneWeights.Length ? MemoryMarshal.Cast<float, Vector4>(mesh.BoneWeights.AsSpan(i * 4, 4))[0] : default;
+        }
+    }
+}
+
+/// <summary>Where one copy of a mesh stands: the columns of its world matrix, then 1 + the place of its pose, or 0.</summary>
+[StructLayout(LayoutKind.Sequential)]
+readonly struct Instance(in Matrix4x4 m, int skin)
+{
+    public readonly Vector4 X = new(m.M11, m.M21, m.M31, m.M41), Y = new(m.M12, m.M22, m.M32, m.M42), Z = new(m.M13, m.M23, m.M33, m.M43), Skin = new(skin, 0, 0, 0);
+}

@@ -1,0 +1,61 @@
+namespace Nerrin.Engine;
+
+/// <summary>The light of the current scene. Game code sets it; every shader sees it.</summary>
+public static class Lighting
+{
+    /// <summary>The way the main light travels.</summary>
+    public static Vector3 Direction { get; set; }
+    public static Color Color { get; set; }
+    public static float Intensity { get; set; }
+
+    /// <summary>Light from everywhere; surfaces that face down get <see cref="AmbientGround"/> instead.</summary>
+    public static Color Ambient { get; set; }
+    public static Color AmbientGround { get; set; }
+
+    public static Color SkyTop { get; set; }
+    /// <summary>Also what distance fades into.</summary>
+    public static Color SkyHorizon { get; set; }
+
+    /// <summary>Metres from the camera at which the fade begins and is complete; strength 0 is none.</summary>
+    public static float FogStart { get; set; }
+    public static float FogEnd { get; set; }
+    public static float FogStrength { get; set; }
+
+    /// <summary>0 switches shadows off and saves their cost.</summary>
+    public static float ShadowStrength { get; set; }
+    /// <summary>How far around the middle of the picture shadows fall.</summary>
+    public static float ShadowRadius { get; set; }
+    /// <summary>The middle of the shadows, such as the hero; null takes what the main camera looks at.</summary>
+    public static Vector3? ShadowCenter { get; set; }
+
+    static Lighting() => Reset();
+
+    /// <summary>A warm afternoon.</summary>
+    public static void Reset()
+    {
+        Direction = Vector3.Normalize(new Vector3(-0.47f, -0.87f, 0.32f));
+        Color = new Color(1f, 0.87f, 0.64f);
+        Intensity = 0.85f;
+        Ambient = new Color(0.50f, 0.54f, 0.62f);
+        AmbientGround = new Color(0.34f, 0.28f, 0.27f);
+        SkyTop = new Color(0.36f, 0.55f, 0.76f);
+        SkyHorizon = new Color(0.93f, 0.83f, 0.69f);
+        (FogStart, FogEnd, FogStrength) = (30, 140, 0.7f);
+        (ShadowStrength, ShadowRadius, ShadowCenter) = (0.72f, 26, null);
+    }
+
+    static readonly int direction = Material.Property("uSunDirection"), color = Material.Property("uSunColor"), sky = Material.Property("uAmbientSky"),
+        ground = Material.Property("uAmbientGround"), fog = Material.Property("uFog"), top = Material.Property("uSkyTop"), horizon = Material.Property("uSkyHorizon");
+
+    internal static void Publish()
+    {
+        ShaderValues.Set(direction, new Vector4(Vector3.Normalize(Direction), 0));
+        ShaderValues.Set(color, Vector(Color * Intensity));
+        ShaderValues.Set(sky, Vector(Ambient));
+        ShaderValues.Set(ground, Vector(AmbientGround));
+        ShaderValues.Set(fog, new Vector4(FogStart, 1 / Math.Max(0.01f, FogEnd - FogStart), FogStrength, 0));
+        ShaderValues.Set(top, Vector(SkyTop));
+        ShaderValues.Set(horizon, Vector(SkyHorizon));
+        static Vector4 Vector(Color c) => new(c.R, c.G, c.B, c.A);
+    }
+}

@@ -1,0 +1,152 @@
+using System.Runtime.CompilerServices;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>Draws a frame: shadows, the cameras by depth, effects on the whole picture, the canvas.</summary>
+static class Painter
+{
+    static readonly DrawList list = new();
+    static readonly int time = Material.Property("uTime"), screen = Material.Property("uScreen");
+    static readonly int gray = Material.Property("_LuminosityAmount"), blur = Material.Property("_Blur"), vignette = Material.Property("_Vignette"),
+        overlay = Material.Property("_Overlay"), blendAmount = Material.Property("_BlendAmount");
+    static RenderTexture? aside;
+    static Material? composite, cover;
+
+#pragma warning disable CA2255 // the services join the frame on their own, with a window or without
+    [ModuleInitializer]
+    internal static void Join()
+    {
+        GameLoop.Draw += DrawFrame;
+        GameLoop.Resetting += () => { Lighting.Reset(); ScreenEffects.Reset(); ShaderValues.Reset(); RawInput.Reset(); };
+    }
+#pragma warning restore CA2255
+
+    static void DrawFrame()
+    {
+        if (Gpu.Ready)
+        {
+            Gpu.FreeUnused();
+            Raylib.BeginDrawing();
+            World();
+        }
+        Canvas.DrawFrame();
+        if (Gpu.Ready)
+        {
+            Window.TakeCaptures();
+            Raylib.EndDrawing();
+        }
+        Keys.EndFrame();
+        RawInput.EndFrame();
+    }
+
+    static void World()
+    {
+        Pass.BeginFrame();
+        Blending.Forget();
+        ShaderProgram.Forget();
+        ShaderValues.Set(time, new Vector4((float)(Clock.Time % 3600), MathF.Sin((float)(Clock.Time % 3600)), 0, 0));
+        ShaderValues.Set(screen, new Vector4(Screen.Width, Screen.Height, 1f / Screen.Width, 1f / Screen.Height));
+        Lighting.Publish();
+        list.Collect(Renderer.All);
+        PoseTexture.Upload(list.Poses);
+        Rlgl.EnableDepthTest();
+        ShadowMap.Draw(list);
+
+        var effects = ScreenEffects.ReadPicture;
+        if (effects && (aside == null || aside.Width != Screen.Width || aside.Height != Screen.Height)) aside = new RenderTexture(Screen.Width, Screen.Height);
+        var started = false;
+        foreach (var camera in Camera.InOrder)
+        {
+            if (camera.Target == null && !started)
+            {
+                started = true;
+                if (effects) aside!.Begin();
+                Clear(Color.Black);
+            }
+            camera.Target?.Begin();
+            CameraPass.Draw(camera, list);
+            if (camera.Target != null) RenderTexture.End();
+        }
+        if (!started) { Clear(Color.Black); return; }
+        if (effects) { RenderTexture.End(); Composite(); }
+        Cover();
+    }
+
+    internal static void Clear(Color c)
+    {
+        var rgba = CanvasVertex.Pack(c);
+        Rlgl.ClearColor((byte)rgba, (byte)(rgba >> 8), (byte)(rgba >> 16), (byte)(rgba >> 24));
+        Rlgl.EnableDepthMask();
+        Rlgl.ClearScreenBuffers();
+    }
+
+    static void Composite()
+    {
+        composite ??= new Material("Composite");
+        composite.Set(gray, ScreenEffects.Gray);
+        composite.Set(blur, ScreenEffects.RadialBlur);
+        FullScreen.Draw(composite, aside);
+    }
+
+    static void Cover()
+    {
+        if (ScreenEffects.Vignette <= 0 && ScreenEffects.Overlay.A <= 0 && (ScreenEffects.BlendTexture == null || ScreenEffects.BlendAmount <= 0)) return;
+        cover ??= new Material("Overlay");
+        cover.Set(vignette, ScreenEffects.Vignette);
+        cover.Set(overlay, ScreenEffects.Overlay);
+        cover.Set(blendAmount, ScreenEffects.BlendTexture == null ? 0 : ScreenEffects.BlendAmount);
+        cover.Set("_BlendTexture", ScreenEffects.BlendTexture);
+        FullScreen.Draw(cover);
+    }
+}
+
+/// <summary>One triangle over the whole picture, with a material.</summary>
+static class FullScreen
+{
+    static uint array;
+
+    public static void Draw(Material material, Texture? picture = null)
+    {
+        if (array == 0) array = Rlgl.LoadVertexArray();
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Blending.Set(material.State.Blend);
+        material.Program.Use();
+        material.Program.Apply(material, picture);
+        Rlgl.EnableVertexArray(array);
+        Rlgl.DrawVertexArray(0, 3);
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.EnableDepthTest();
+    }
+}
+
+/// <summary>All bone matrices of a frame in one picture, so that a pose is just a number and skinned meshes draw like others.</summary>
+static class PoseTexture
+{
+    const int Width = 1024;
+    static readonly int name = Material.Property("uSkins");
+    static uint id;
+    static int rows;
+
+    public static unsafe void Upload(ReadOnlySpan<Vector4> poses)
+    {
+        var wanted = Math.Max(16, (poses.Length + Width - 1) / Width);
+        Gpu.SpareSlots();
+        if (wanted > rows)
+        {
+            if (id != 0) Rlgl.UnloadTexture(id);
+            id = Rlgl.LoadTexture(null, Width, rows = wanted + 16, PixelFormat.UncompressedR32G32B32A32, 1);
+            Holder.Number = id;
+            ShaderValues.Set("uSkins", Holder);
+        }
+        fixed (Vector4* p = poses)
+        {
+            if (poses.Length >= Width) Rlgl.UpdateTexture(id, 0, 0, Width, poses.Length / Width, PixelFormat.UncompressedR32G32B32A32, p);
+            if (poses.Length % Width != 0) Rlgl.UpdateTexture(id, 0, poses.Length / Width, poses.Length % Width, 1, PixelFormat.UncompressedR32G32B32A32, p + poses.Length / Width * Width);
+        }
+    }
+
+    static readonly Raw Holder = new();
+    sealed class Raw : Texture { public uint Number; internal override uint GpuId => Number; }
+}

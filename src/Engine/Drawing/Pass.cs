@@ -1,0 +1,152 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>Draws the part of the list that one view shows: culled, sorted, and equal meshes with equal materials at once.</summary>
+static unsafe class Pass
+{
+    static ulong[] keys = new ulong[1024];
+    static int[] order = new int[1024];
+    static Instance[] instances = new Instance[1024];
+    static readonly List<(uint Buffer, int Room)> buffers = [];
+    static int passes, count;
+    static Material? shadow;
+
+    /// <summary>Items and draw calls of the last frame.</summary>
+    public static (int Items, int Calls) Cost { get; private set; }
+
+    public static void BeginFrame() { passes = 0; Cost = default; }
+
+    public static void Shadow(DrawList list, in Matrix4x4 view)
+    {
+        shadow ??= new Material("Shadow");
+        ShaderValues.Set(CameraPass.ViewProjection, view);
+        var frustum = new Frustum(view);
+        var items = list.Span;
+        Begin(items.Length);
+        for (var i = 0; i < items.Length; i++)
+            if (items[i].CastsShadow && items[i].Material.Queue < 2500 && frustum.Sees(items[i].Bounds)) Add(i, SameMesh(items[i]));
+        Rlgl.DisableBackfaceCulling();
+        Submit(items, shadow);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    public static void World(DrawList list, in Frustum frustum, int mask, Vector3 eye, Vector3 forward)
+    {
+        var items = list.Span;
+        Begin(items.Length);
+        for (var i = 0; i < items.Length; i++)
+        {
+            ref readonly var item = ref items[i];
+            if ((mask >> item.Layer & 1) == 0 || !frustum.Sees(item.Bounds)) continue;
+            var queue = (ulong)Math.Clamp(item.Material.Queue, 0, 0xFFFF) << 48;
+            // Transparent things go from far to near, the others grouped by what they need.
+            if (item.Material.Queue >= 2500)
+                Add(i, queue | (ulong)(uint)(int.MaxValue - BitConverter.SingleToInt32Bits(Math.Max(0, Vector3.Dot(item.Bounds.Center - eye, forward)))) << 16);
+            else Add(i, queue | (ulong)(item.Material.InstanceId & 0xFFFFFF) << 24 | SameMesh(item));
+        }
+        Submit(items, null);
+    }
+
+    static ulong SameMesh(in DrawItem item) => (ulong)(item.Mesh.InstanceId * 8 + item.Part & 0xFFFFFF);
+
+    static void Begin(int most)
+    {
+        count = 0;
+        if (keys.Length >= most) return;
+        var room = Math.Max(most, keys.Length * 2);
+        (keys, order, instances) = (new ulong[room], new int[room], new Instance[room]);
+    }
+
+    static void Add(int item, ulong key) { keys[count] = key; order[count++] = item; }
+
+    static void Submit(ReadOnlySpan<DrawItem> items, Material? with)
+    {
+        if (count == 0) return;
+        Array.Sort(keys, order, 0, count);
+        for (var i = 0; i < count; i++) instances[i] = new Instance(items[order[i]].World, items[order[i]].Pose);
+        var buffer = Upload();
+        var calls = 0;
+        for (int i = 0, end; i < count; i = end, calls++)
+        {
+            ref readonly var item = ref items[order[i]];
+            for (end = i + 1; end < count && Same(item, items[order[end]], with == null); end++) { }
+            var material = with ?? item.Material;
+            if (with == null) SetState(material);
+            material.Program.Use();
+            material.Program.Apply(material);
+            item.Mesh.OnCard.Draw(item.Mesh, item.Part, buffer, i, end - i);
+        }
+        Cost = (Cost.Items + count, Cost.Calls + calls);
+        Rlgl.DisableVertexArray();
+        Gpu.DrawHidden(false);
+        Rlgl.EnableDepthMask();
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    static bool Same(in DrawItem a, in DrawItem b, bool material) => a.Mesh == b.Mesh && a.Part == b.Part && (!material || a.Material == b.Material);
+
+    static void SetState(Material material)
+    {
+        var (blend, writes, twoSided, hidden) = material.State;
+        Blending.Set(blend);
+        if (writes) Rlgl.EnableDepthMask(); else Rlgl.DisableDepthMask();
+        if (twoSided) Rlgl.DisableBackfaceCulling(); else Rlgl.EnableBackfaceCulling();
+        Gpu.DrawHidden(hidden);
+    }
+
+    // A buffer for each pass: changing one that the card still reads would make it wait.
+    static uint Upload()
+    {
+        if (passes == buffers.Count) buffers.Add(default);
+        var (buffer, room) = buffers[passes];
+        if (room < count)
+        {
+            if (buffer != 0) Rlgl.UnloadVertexBuffer(buffer);
+            buffer = Rlgl.LoadVertexBuffer(null, (room = Math.Max(256, count * 2)) * sizeof(Instance), true);
+            buffers[passes] = (buffer, room);
+        }
+        passes++;
+        fixed (Instance* p = instances) Rlgl.UpdateVertexBuffer(buffer, p, count * sizeof(Instance), 0);
+        return buffer;
+    }
+}
+
+/// <summary>One camera's view of the world.</summary>
+static class CameraPass
+{
+    internal static readonly int ViewProjection = Material.Property("uViewProjection");
+    static readonly int eye = Material.Property("uEye"), forward = Material.Property("uEyeForward"),
+        corner = Material.Property("_Corner"), right = Material.Property("_Right"), up = Material.Property("_Up");
+    static Material? sky;
+
+    public static void Draw(Camera camera, DrawList list)
+    {
+        var seen = camera.WorldToCameraMatrix * camera.ProjectionMatrix;
+        var (at, way) = (camera.Transform.Position, camera.Transform.Forward);
+        ShaderValues.Set(ViewProjection, seen);
+        ShaderValues.Set(eye, new Vector4(at, 1));
+        ShaderValues.Set(forward, new Vector4(way, 0));
+        switch (camera.Clear)
+        {
+            case ClearMode.Color: Painter.Clear(camera.Background); break;
+            case ClearMode.Depth: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); break;
+            case ClearMode.Sky: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); Sky(camera); break;
+        }
+        Pass.World(list, new Frustum(seen), camera.CullingMask, at, way);
+    }
+
+    static void Sky(Camera camera)
+    {
+        sky ??= new Material("Sky");
+        var half = MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2);
+        Vector3 x = camera.Transform.Right * half * camera.Aspect, y = camera.Transform.Up * half;
+        sky.Set("_Corner", new Vector4(camera.Transform.Forward - x - y, 0));
+        sky.Set("_Right", new Vector4(x * 2, 0));
+        sky.Set("_Up", new Vector4(y * 2, 0));
+        Rlgl.DisableDepthMask();
+        FullScreen.Draw(sky);
+        Rlgl.EnableDepthMask();
+    }
+}

@@ -1,0 +1,56 @@
+using System.IO;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>Textures made in code.</summary>
+static class Pictures
+{
+    /// <summary>Soft repeating clouds, for dissolving.</summary>
+    public static Texture Noise { get; } = Make("noise", 64, static (x, y) =>
+    {
+        var sum = 0f;
+        for (int cell = 16, weight = 4; weight > 0; cell /= 2, weight--) sum += weight * Smooth(x, y, cell);
+        var b = (byte)Math.Clamp(sum / 10 * 255, 0, 255);
+        return (b, b, b);
+    });
+
+    /// <summary>Stands in for a missing picture.</summary>
+    public static Texture Checker { get; } = Make("missing", 8, static (x, y) => (x / 4 + y / 4) % 2 == 0 ? ((byte)255, (byte)0, (byte)255) : ((byte)30, (byte)0, (byte)30));
+
+    public static unsafe void SavePng(string path, int width, int height, byte[] rgba)
+    {
+        fixed (byte* p = rgba)
+        {
+            var image = new Image { Data = p, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+            if (!Raylib.ExportImage(image, path)) throw new IOException($"the picture can't be written to {path}");
+        }
+    }
+
+    static Texture Make(string name, int size, Func<int, int, (byte R, byte G, byte B)> pixel)
+    {
+        var rgba = new byte[size * size * 4];
+        for (var i = 0; i < size * size; i++)
+        {
+            (rgba[i * 4], rgba[i * 4 + 1], rgba[i * 4 + 2]) = pixel(i % size, i / size);
+            rgba[i * 4 + 3] = 255;
+        }
+        return new Texture(size, size, rgba, name) { Repeat = true, Smooth = size > 8 };
+    }
+
+    static float Smooth(int x, int y, int cell)
+    {
+        int x0 = x / cell, y0 = y / cell, cells = 64 / cell;
+        float fx = Ease((float)(x % cell) / cell), fy = Ease((float)(y % cell) / cell);
+        return Mix(Mix(Random(x0, y0), Random(x0 + 1, y0), fx), Mix(Random(x0, y0 + 1), Random(x0 + 1, y0 + 1), fx), fy);
+
+        float Random(int a, int b)
+        {
+            var n = (uint)(a % cells * 73856093 ^ b % cells * 19349663 ^ cell * 83492791);
+            n = (n ^ n >> 13) * 1274126177;
+            return (n >> 8 & 0xFFFF) / 65535f;
+        }
+        static float Ease(float t) => t * t * (3 - 2 * t);
+        static float Mix(float a, float b, float t) => a + (b - a) * t;
+    }
+}

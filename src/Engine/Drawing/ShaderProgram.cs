@@ -1,0 +1,109 @@
+using System.Globalization;
+using System.Linq;
+using System.Text;
+using System.Text.RegularExpressions;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>
+/// A compiled shader. Its values are read from its own source: "uniform vec4 _Color = vec4(1);" is a value by that name with that default.
+/// What the common part declares comes from <see cref="ShaderValues"/>, the rest from the material.
+/// </summary>
+sealed unsafe partial class ShaderProgram
+{
+    sealed class Value
+    {
+        public required int Id, Location, Size, Slot;
+        public required Vector4 Default;
+        public Texture? Picture;
+        public Vector4 Last = new(float.NaN);
+    }
+
+    static readonly string common = Shaders.Read("common.glsl");
+    static uint active;
+
+    readonly uint id;
+    readonly Value[] shared, own;
+    int seen = -1;
+
+    public ShaderProgram(string name, string vertex, string fragment)
+    {
+        id = Compile(vertex, fragment);
+        if (id == 0 || id == Rlgl.GetShaderIdDefault()) Log.Error($"the shader '{name}' does not compile");
+        var slot = 0;
+        Rlgl.EnableShader(active = id);
+        shared = Declared(common, ref slot);
+        own = Declared(vertex + fragment, ref slot);
+    }
+
+    static uint Compile(string vertex, string fragment)
+    {
+        const string head = "#version 330\n";
+        fixed (byte* v = Encoding.ASCII.GetBytes(head + common + vertex + "\0"), f = Encoding.ASCII.GetBytes(head + common + fragment + "\0"))
+            return Rlgl.LoadShaderCode((sbyte*)v, (sbyte*)f);
+    }
+
+    Value[] Declared(string source, ref int slot)
+    {
+        var found = new List<Value>();
+        foreach (Match m in Uniform().Matches(source))
+        {
+            int location;
+            fixed (byte* name = Encoding.ASCII.GetBytes(m.Groups["name"].Value + "\0")) location = Rlgl.GetLocationUniform(id, (sbyte*)name);
+            var size = m.Groups["type"].Value switch { "float" => 1, "vec2" => 2, "vec3" => 3, "vec4" => 4, "mat4" => 16, _ => 0 };
+            // A shared picture has the same slot in every program, used or not, so that it stays bound.
+            var ownSlot = size == 0 ? slot++ : 0;
+            if (location < 0) continue;
+            var value = new Value { Id = Material.Property(m.Groups["name"].Value), Location = location, Size = size, Slot = ownSlot, Default = Numbers(m.Groups["default"].Value) };
+            if (size == 0)
+            {
+                value.Picture = m.Groups["note"].Value == "noise" ? Pictures.Noise : Texture.White;
+                var sampler = value.Slot;
+                Rlgl.SetUniform(location, &sampler, (int)ShaderUniformDataType.Int, 1);
+            }
+            found.Add(value);
+        }
+        return [.. found];
+    }
+
+    static Vector4 Numbers(string text)
+    {
+        var n = text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            .Select(t => float.Parse(t, CultureInfo.InvariantCulture)).ToArray();
+        return n.Length switch { 0 => default, 1 => new Vector4(n[0]), _ => new Vector4(n[0], n[1], n.ElementAtOrDefault(2), n.ElementAtOrDefault(3)) };
+    }
+
+    [GeneratedRegex(@"uniform\s+(?<type>\w+)\s+(?<name>\w+)(\s*=\s*(vec\d\()?(?<default>[-\d., ]+)\)?)?;(\s*//\s*(?<note>\w+))?")]
+    private static partial Regex Uniform();
+
+    /// <summary>Makes it the active one and brings the shared values up to date.</summary>
+    public void Use()
+    {
+        if (active != id) Rlgl.EnableShader(active = id);
+        if (seen == ShaderValues.Version) return;
+        seen = ShaderValues.Version;
+        foreach (var v in shared)
+            if (v.Size == 0) Gpu.Bind(v.Slot, (ShaderValues.GetTexture(v.Id) ?? v.Picture!).GpuId);
+            else if (v.Size == 16) { if (ShaderValues.TryGet(v.Id, out Matrix4x4 m)) Rlgl.SetUniformMatrix(v.Location, Matrix4x4.Transpose(m)); }
+            else Set(v, ShaderValues.TryGet(v.Id, out Vector4 value) ? value : v.Default);
+    }
+
+    /// <summary>Takes the material's values, and the defaults for what it leaves open.</summary>
+    public void Apply(Material? material, Texture? main = null)
+    {
+        foreach (var v in own)
+            if (v.Size == 0) Gpu.Bind(v.Slot, ((v.Id == Material.MainTex ? main : null) ?? material?.Picture(v.Id) ?? v.Picture!).GpuId);
+            else Set(v, material != null && material.Number(v.Id, out var value) ? value : v.Default);
+    }
+
+    static void Set(Value v, Vector4 value)
+    {
+        if (v.Last == value) return;
+        v.Last = value;
+        Rlgl.SetUniform(v.Location, &value, (int)ShaderUniformDataType.Float + v.Size - 1, 1);
+    }
+
+    /// <summary>Another user of the card changed the active shader.</summary>
+    public static void Forget() => active = 0;
+}

@@ -1,0 +1,29 @@
+// In front of every stage. What is declared here is the same for a whole pass; what a shader declares itself comes from the material.
+uniform mat4 uViewProjection;
+uniform mat4 uShadowMatrix;
+uniform vec4 uEye;
+uniform vec4 uEyeForward;
+uniform vec4 uScreen;              // width, height, 1 / width, 1 / height
+uniform vec4 uTime;                // seconds, sine, 0, 0
+uniform vec4 uSunDirection;        // the way the light travels
+uniform vec4 uSunColor;
+uniform vec4 uAmbientSky;
+uniform vec4 uAmbientGround;
+uniform vec4 uFog;                 // start, 1 / length, strength
+uniform vec4 uSkyTop;
+uniform vec4 uSkyHorizon;
+uniform vec4 uShadow;              // strength, texel size, softness in texels, 0
+uniform sampler2D uShadowMap;
+uniform sampler2D uSkins;
+
+uniform vec4 Jq_PointColor0;
+uniform vec4 Jq_PointColor1;
+uniform vec4 Jq_PointColor2;
+uniform vec4 Jq_PointColor3;
+uniform vec4 Jq_LightPosX;
+uniform vec4 Jq_LightPosY;
+uniform vec4 Jq_LightPosZ;
+uniform vec4 Jq_4LightAtten;
+uniform vec4 Jq_LightCount;
+uniform vec4 _GlobalLightIntensity = vec4(1);
+uniform vec4 _HeroSideLightPos;

@@ -1,0 +1,73 @@
+in vec3 vWorld;
+in vec3 vNormal;
+in vec2 vUv;
+in vec2 vUv2;
+in vec4 vColor;
+in float vDepth;
+out vec4 color;
+
+uniform vec4 _Color = vec4(1);
+uniform sampler2D _MainTex;
+uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);
+uniform vec4 _RimColor = vec4(1, 1, 1, 0);
+uniform float _RimPower = 3.0;
+uniform vec4 _Emission = vec4(0);
+uniform float _Cutoff = 0.0;
+uniform float _Smooth = 0.0;
+uniform float _Gray = 0.0;
+uniform sampler2D _DissolveSrc;    // noise
+uniform float _Amount = 0.0;
+uniform float _ReceiveShadow = 1.0;
+
+float sunlight(vec3 normal)
+{
+    vec4 at = uShadowMatrix * vec4(vWorld + normal * 0.04, 1);
+    vec3 p = at.xyz * 0.5 + 0.5;
+    if (uShadow.x <= 0.0 || _ReceiveShadow < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
+    float lit = 0.0;
+    for (int y = -1; y <= 1; y++)
+        for (int x = -1; x <= 1; x++)
+            lit += step(p.z - 0.0006, texture(uShadowMap, p.xy + vec2(x, y) * uShadow.y * uShadow.z).r);
+    // The shadow fades out where the map ends.
+    vec2 edge = smoothstep(vec2(0), vec2(0.1), p.xy) * smoothstep(vec2(0), vec2(0.1), 1.0 - p.xy);
+    return 1.0 - uShadow.x * (1.0 - lit / 9.0) * edge.x * edge.y;
+}
+
+vec3 pointLight(vec3 normal, vec3 at, vec3 tint, float falloff)
+{
+    vec3 way = at - vWorld;
+    float far = dot(way, way);
+    return tint * max(0.0, dot(normal, way * inversesqrt(max(far, 1e-4)))) / (1.0 + far * falloff);
+}
+
+void main()
+{
+    vec4 albedo = texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw) * _Color * vColor;
+    if (albedo.a < _Cutoff) discard;
+    if (_Amount > 0.0)
+    {
+        float pattern = texture(_DissolveSrc, vUv + vWorld.xy * 0.7 + vWorld.z * 0.4).r - _Amount;
+        if (pattern < 0.0) discard;
+        albedo.rgb = mix(vec3(1.0, 0.55, 0.15), albedo.rgb, smoothstep(0.0, 0.06, pattern));
+    }
+
+    vec3 view = normalize(uEye.xyz - vWorld);
+    // Facets: the true plane of each triangle, turned to the viewer.
+    vec3 facet = normalize(cross(dFdx(vWorld), dFdy(vWorld)));
+    if (dot(facet, view) < 0.0) facet = -facet;
+    vec3 normal = _Smooth > 0.5 && dot(vNormal, vNormal) > 1e-6 ? normalize(vNormal) : facet;
+
+    float facing = max(0.0, -dot(normal, uSunDirection.xyz));
+    vec3 light = mix(uAmbientGround.rgb, uAmbientSky.rgb, normal.y * 0.5 + 0.5);
+    light += uSunColor.rgb * facing * sunlight(normal);
+    if (Jq_LightCount.x > 0.5) light += pointLight(normal, vec3(Jq_LightPosX.x, Jq_LightPosY.x, Jq_LightPosZ.x), Jq_PointColor0.rgb, Jq_4LightAtten.x);
+    if (Jq_LightCount.x > 1.5) light += pointLight(normal, vec3(Jq_LightPosX.y, Jq_LightPosY.y, Jq_LightPosZ.y), Jq_PointColor1.rgb, Jq_4LightAtten.y);
+    if (Jq_LightCount.x > 2.5) light += pointLight(normal, vec3(Jq_LightPosX.z, Jq_LightPosY.z, Jq_LightPosZ.z), Jq_PointColor2.rgb, Jq_4LightAtten.z);
+    if (Jq_LightCount.x > 3.5) light += pointLight(normal, vec3(Jq_LightPosX.w, Jq_LightPosY.w, Jq_LightPosZ.w), Jq_PointColor3.rgb, Jq_4LightAtten.w);
+
+    vec3 shown = albedo.rgb * light * _GlobalLightIntensity.x + _Emission.rgb;
+    shown += _RimColor.rgb * _RimColor.a * pow(1.0 - max(0.0, dot(normal, view)), _RimPower);
+    shown = mix(shown, vec3(dot(shown, vec3(0.3, 0.59, 0.11))), _Gray);
+    float fog = clamp((vDepth - uFog.x) * uFog.y, 0.0, 1.0) * uFog.z;
+    color = vec4(mix(shown, uSkyHorizon.rgb, fog), albedo.a);
+}

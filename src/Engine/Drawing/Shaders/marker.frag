@@ -1,0 +1,22 @@
+// A ring or a disc on a flat quad; its texture points run from 0 to 1.
+in vec2 vUv;
+in vec4 vColor;
+out vec4 color;
+
+uniform vec4 _Color = vec4(1);
+uniform vec4 _TintColor = vec4(1);
+uniform float _Ring = 0.12;        // width as part of the radius
+uniform float _Fill = 0.18;        // strength inside the ring
+uniform float _Sector = 360.0;     // degrees, about the quad's upper half
+
+void main()
+{
+    vec2 p = vUv * 2.0 - 1.0;
+    float r = length(p), soft = fwidth(r) * 1.5;
+    float inside = 1.0 - smoothstep(1.0 - soft, 1.0, r);
+    float ring = smoothstep(1.0 - _Ring - soft, 1.0 - _Ring, r);
+    float angle = degrees(abs(atan(p.x, p.y)));
+    if (angle * 2.0 > _Sector) discard;
+    vec4 tint = _Color * _TintColor * vColor;
+    color = vec4(tint.rgb, tint.a * inside * mix(_Fill * (0.4 + 0.6 * r), 1.0, ring));
+}

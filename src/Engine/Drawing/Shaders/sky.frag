@@ -1,0 +1,17 @@
+in vec2 vUv;
+out vec4 color;
+
+uniform vec4 _Corner = vec4(0);    // directions of the lower left corner, and the ways to the right and up
+uniform vec4 _Right = vec4(0);
+uniform vec4 _Up = vec4(0);
+
+void main()
+{
+    vec3 way = normalize(_Corner.xyz + _Right.xyz * vUv.x + _Up.xyz * vUv.y);
+    float height = way.y;
+    vec3 sky = mix(uSkyHorizon.rgb, uSkyTop.rgb, pow(clamp(height, 0.0, 1.0), 0.6));
+    if (height < 0.0) sky = mix(uSkyHorizon.rgb, uAmbientGround.rgb, clamp(-height * 3.0, 0.0, 0.5));
+    float sun = max(0.0, -dot(way, uSunDirection.xyz));
+    sky += uSunColor.rgb * (pow(sun, 8.0) * 0.12 + smoothstep(0.9985, 0.999, sun) * 0.6);
+    color = vec4(sky, 1);
+}

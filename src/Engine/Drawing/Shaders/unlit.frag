@@ -1,0 +1,14 @@
+in vec2 vUv;
+in vec4 vColor;
+out vec4 color;
+
+uniform vec4 _Color = vec4(1);
+uniform vec4 _TintColor = vec4(1);
+uniform sampler2D _MainTex;
+uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);
+
+void main()
+{
+    color = texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw) * _Color * _TintColor * vColor;
+    if (color.a < 0.004) discard;
+}

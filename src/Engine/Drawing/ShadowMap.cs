@@ -1,0 +1,47 @@
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>What the main light sees around the middle of the picture.</summary>
+static class ShadowMap
+{
+    const int Size = 2048;
+    static readonly int matrix = Material.Property("uShadowMatrix"), settings = Material.Property("uShadow");
+    static readonly RenderTexture map = new(Size, Size, depthOnly: true) { Name = "shadow" };
+
+    public static void Draw(DrawList list)
+    {
+        var strength = Camera.Main is { } camera ? Lighting.ShadowStrength : 0;
+        ShaderValues.Set(settings, new Vector4(strength, 1f / Size, 1.2f, 0));
+        if (strength <= 0) return;
+
+        var view = View(Lighting.ShadowCenter ?? Middle(Camera.Main!), Lighting.ShadowRadius);
+        ShaderValues.Set(matrix, view);
+        ShaderValues.Set("uShadowMap", map);
+        map.Begin();
+        Rlgl.EnableDepthMask();
+        Gpu.ClearDepth();
+        Pass.Shadow(list, view);
+        RenderTexture.End();
+    }
+
+    /// <summary>Where the camera's middle meets the ground, but never far away.</summary>
+    static Vector3 Middle(Camera camera)
+    {
+        var (at, way) = (camera.Transform.Position, camera.Transform.Forward);
+        var distance = way.Y < -0.05f ? at.Y / -way.Y : 20;
+        return at + way * Math.Clamp(distance, 5, 40);
+    }
+
+    static Matrix4x4 View(Vector3 middle, float radius)
+    {
+        var placed = Matrix4x4.CreateFromQuaternion(Angles.Look(Lighting.Direction, Vector3.UnitY));
+        // Whole texels only, or the edges of the shadows crawl while the camera moves.
+        var texel = radius * 2 / Size;
+        var local = Vector3.Transform(middle, Matrix4x4.Transpose(placed));
+        local = new Vector3(MathF.Round(local.X / texel) * texel, MathF.Round(local.Y / texel) * texel, local.Z);
+        placed.Translation = Vector3.Transform(local, placed) - Vector3.Normalize(Lighting.Direction) * 60;
+        Matrix4x4.Invert(placed, out var view);
+        return view * Matrix4x4.CreateScale(1, 1, -1) * Camera.Ortho(radius, radius, 1, 120);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Nerrin.Engine;
+
+/// <summary>Who wants to hear of something. One may join or leave during a call; one that fails costs itself.</summary>
+sealed class Listeners<T>(string what)
+{
+    readonly List<Action<T>?> items = [];
+    int calling;
+
+    public void Add(Action<T> listener) => items.Add(listener);
+
+    public void Remove(Action<T> listener)
+    {
+        var at = items.LastIndexOf(listener);
+        if (at < 0) return;
+        if (calling > 0) items[at] = null;
+        else items.RemoveAt(at);
+    }
+
+    public void Call(T value)
+    {
+        calling++;
+        var count = items.Count;
+        for (var i = 0; i < count && i < items.Count; i++)
+            try { items[i]?.Invoke(value); }
+            catch (Exception e) { Log.Error($"a listener to {what} failed", e); }
+        if (--calling == 0) items.RemoveAll(static l => l == null);
+    }
+
+    public void Clear() => items.Clear();
+}

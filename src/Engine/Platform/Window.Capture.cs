@@ -1,0 +1,30 @@
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+public static unsafe partial class Window
+{
+    static readonly List<Action<int, int, byte[]>> captures = [];
+
+    /// <summary>Hands over the next finished frame: width, height, four bytes a pixel from the top row down. Never called without a window.</summary>
+    public static void Capture(Action<int, int, byte[]> taker) { if (IsOpen) captures.Add(taker); }
+
+    public static void SaveScreenshot(string path) => Capture((width, height, rgba) =>
+    {
+        Pictures.SavePng(path, width, height, rgba);
+        Log.Info($"saved the picture {path}");
+    });
+
+    internal static void TakeCaptures()
+    {
+        if (captures.Count == 0) return;
+        var pixels = Rlgl.ReadScreenPixels(Screen.Width, Screen.Height);
+        var rgba = new ReadOnlySpan<byte>(pixels, Screen.Width * Screen.Height * 4).ToArray();
+        Raylib.MemFree(pixels);
+        var takers = captures.ToArray();
+        captures.Clear();
+        foreach (var taker in takers)
+            try { taker(Screen.Width, Screen.Height, rgba); }
+            catch (Exception e) { Log.Error("a screen capture failed", e); }
+    }
+}

@@ -1,0 +1,53 @@
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+public static partial class Window
+{
+    static readonly Dictionary<KeyboardKey, Key> keys = Map();
+
+    static Dictionary<KeyboardKey, Key> Map()
+    {
+        var map = new Dictionary<KeyboardKey, Key>
+        {
+            [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Tab] = Key.Tab, [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter,
+            [KeyboardKey.Escape] = Key.Escape, [KeyboardKey.Space] = Key.Space, [KeyboardKey.Comma] = Key.Comma, [KeyboardKey.Period] = Key.Period,
+            [KeyboardKey.Delete] = Key.Delete, [KeyboardKey.Insert] = Key.Insert, [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End,
+            [KeyboardKey.Up] = Key.Up, [KeyboardKey.Down] = Key.Down, [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right,
+            [KeyboardKey.LeftShift] = Key.Shift, [KeyboardKey.RightShift] = Key.Shift, [KeyboardKey.LeftAlt] = Key.Alt, [KeyboardKey.RightAlt] = Key.Alt,
+            [KeyboardKey.LeftControl] = Key.Control, [KeyboardKey.RightControl] = Key.Control,
+        };
+        for (var i = 0; i < 26; i++) map[KeyboardKey.A + i] = Key.A + i;
+        for (var i = 0; i < 10; i++) map[KeyboardKey.Zero + i] = (Key)('0' + i);
+        for (var i = 0; i < 12; i++) map[KeyboardKey.F1 + i] = Key.F1 + i;
+        return map;
+    }
+
+    static void FeedInput()
+    {
+        // A key may go down and up between two frames: the queue still knows it.
+        KeyboardKey pressed;
+        while ((pressed = (KeyboardKey)Raylib.GetKeyPressed()) != KeyboardKey.Null)
+            if (keys.TryGetValue(pressed, out var key)) { Keys.Feed(key, true); RawInput.Strokes.Add(key); }
+        foreach (var (theirs, key) in keys)
+        {
+            if (Raylib.IsKeyPressedRepeat(theirs)) RawInput.Strokes.Add(key);
+            if (Keys.RawHeld(key) && !Keys.RawPressed(key) && !HeldByAny(key)) Keys.Feed(key, false);
+        }
+        int typed;
+        while ((typed = Raylib.GetCharPressed()) != 0) RawInput.Text.Append(new System.Text.Rune(typed).ToString());
+
+        var mouse = Raylib.GetMousePosition();
+        RawInput.Pointer = new Vector2(mouse.X, Screen.Height - mouse.Y);
+        RawInput.Left = Raylib.IsMouseButtonDown(MouseButton.Left);
+        RawInput.Right = Raylib.IsMouseButtonDown(MouseButton.Right);
+        RawInput.Middle = Raylib.IsMouseButtonDown(MouseButton.Middle);
+        RawInput.Wheel = Raylib.GetMouseWheelMove();
+    }
+
+    static bool HeldByAny(Key key)
+    {
+        foreach (var (theirs, ours) in keys) if (ours == key && Raylib.IsKeyDown(theirs)) return true;
+        return false;
+    }
+}

@@ -1,0 +1,94 @@
+using System.Diagnostics;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>
+/// The one native window. Without it everything runs the same and draws nothing: tests call <see cref="GameLoop.RunFrame"/> themselves.
+/// </summary>
+public static partial class Window
+{
+    static bool focused = true, minimized;
+
+    public static bool IsOpen { get; private set; }
+
+    /// <summary>The game asks for 30 or 60.</summary>
+    public static int FrameRate
+    {
+        get;
+        set { field = value; if (IsOpen) Raylib.SetTargetFPS(value); }
+    } = 60;
+
+    /// <summary>Opens a resizable window. False when there is no display; the reason is in the log.</summary>
+    public static bool Open(string title, int width, int height)
+    {
+        if (IsOpen) return true;
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.Msaa4xHint | ConfigFlags.VSyncHint);
+        Raylib.InitWindow(width, height, title);
+        if (!Raylib.IsWindowReady())
+        {
+            Log.Error("no window could be opened: is there a display with OpenGL 3.3?");
+            return false;
+        }
+        IsOpen = true;
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(640, 360);
+        Raylib.SetTargetFPS(FrameRate);
+        Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        Gpu.Open();
+        return true;
+    }
+
+    public static string Title { set { if (IsOpen) Raylib.SetWindowTitle(value); } }
+
+    public static bool FullScreen
+    {
+        get => IsOpen && Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+        set { if (IsOpen && value != FullScreen) Raylib.ToggleBorderlessWindowed(); }
+    }
+
+    /// <summary>The size outside full screen, for whoever remembers it.</summary>
+    public static (int Width, int Height) Size
+    {
+        get => (Screen.Width, Screen.Height);
+        set { if (IsOpen && !FullScreen) Raylib.SetWindowSize(value.Width, value.Height); }
+    }
+
+    /// <summary>Runs frames until the game quits or the window is closed, then tells the game and closes the window.</summary>
+    public static void Run()
+    {
+        var last = Stopwatch.GetTimestamp();
+        while (!GameLoop.QuitAsked)
+        {
+            if (Raylib.WindowShouldClose()) break;
+            FollowState();
+            FeedInput();
+            var now = Stopwatch.GetTimestamp();
+            var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+            last = now;
+            GameLoop.RunFrame(seconds);
+        }
+        GameLoop.TellQuit();
+        Close();
+    }
+
+    public static void Close()
+    {
+        if (!IsOpen) return;
+        Gpu.Close();
+        IsOpen = false;
+        Raylib.CloseWindow();
+    }
+
+    static void FollowState()
+    {
+        Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (Raylib.IsWindowMinimized() != minimized) GameLoop.TellPause(minimized = !minimized);
+        if (Raylib.IsWindowFocused() == focused) return;
+        focused = !focused;
+        // The release of a key that is held now will never reach this window.
+        if (!focused) Keys.ReleaseAll();
+        GameLoop.TellFocus(focused);
+    }
+}

@@ -1,0 +1,29 @@
+namespace Nerrin.Engine;
+
+public enum Side { Center, Top, TopRight, Right, BottomRight, Bottom, BottomLeft, Left, TopLeft }
+
+static class Sides
+{
+    /// <summary>-1, 0 or 1 on each axis.</summary>
+    public static Vector2 Direction(this Side side) => new(
+        side is Side.TopRight or Side.Right or Side.BottomRight ? 1 : side is Side.TopLeft or Side.Left or Side.BottomLeft ? -1 : 0,
+        side is Side.TopLeft or Side.Top or Side.TopRight ? 1 : side is Side.BottomLeft or Side.Bottom or Side.BottomRight ? -1 : 0);
+}
+
+/// <summary>Pins its object to the screen's centre, an edge or a corner when it wakes and when the window changes.</summary>
+public sealed class Anchor : Component
+{
+    public Side Side;
+    /// <summary>In UI units, inwards from the right and the top as negative numbers.</summary>
+    public Vector2 Offset;
+
+    public override void OnEnable() => UpdateNow();
+
+    /// <summary>Works on inactive objects too; a disabled anchor leaves its object alone.</summary>
+    public void UpdateNow()
+    {
+        if (!Enabled || UIRoot.Of(this) is not { } root) return;
+        var at = root.Center + Side.Direction() * new Vector2(root.ActiveWidth, root.ActiveHeight) / 2 + Offset;
+        Transform.Position = new Vector3(at, Transform.Position.Z);
+    }
+}

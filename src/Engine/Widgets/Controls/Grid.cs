@@ -1,0 +1,48 @@
+using System.Linq;
+
+namespace Nerrin.Engine;
+
+public enum Arrangement { Horizontal, Vertical }
+
+/// <summary>Lays its active children out in cells of one size.</summary>
+public class Grid : Component
+{
+    readonly List<Transform> placed = [];
+
+    public Arrangement Arrangement;
+    /// <summary>Cells in a line (or column) before the next one begins; 0: all in one.</summary>
+    public int MaxPerLine;
+    public float CellWidth = 100, CellHeight = 100;
+    /// <summary>The point of the whole grid that stands at the object's position; the first cell is always the upper left one.</summary>
+    public Side Pivot = Side.TopLeft;
+
+    /// <summary>Another order than that of the children.</summary>
+    [NotData] public Comparison<Transform>? onCustomSort;
+    [NotData] public Action? onReposition;
+
+    public override void Start() => Reposition();
+
+    public IReadOnlyList<Transform> GetChildList()
+    {
+        placed.Clear();
+        placed.AddRange(Transform.Children.Where(c => c.Object.ActiveSelf));
+        if (onCustomSort != null) placed.Sort(onCustomSort);
+        return placed;
+    }
+
+    public void Reposition()
+    {
+        GetChildList();
+        var perLine = MaxPerLine > 0 ? MaxPerLine : Math.Max(1, placed.Count);
+        var (long_, lines) = (Math.Min(perLine, placed.Count), (placed.Count + perLine - 1) / perLine);
+        var size = Arrangement == Arrangement.Horizontal ? new Vector2(long_ * CellWidth, lines * CellHeight) : new Vector2(lines * CellWidth, long_ * CellHeight);
+        // From the pivot to the upper left corner of the whole.
+        var corner = -(Pivot.Direction() + new Vector2(1, -1)) / 2 * size;
+        for (var i = 0; i < placed.Count; i++)
+        {
+            var (column, row) = Arrangement == Arrangement.Horizontal ? (i % perLine, i / perLine) : (i / perLine, i % perLine);
+            placed[i].LocalPosition = new Vector3(corner.X + (column + 0.5f) * CellWidth, corner.Y - (row + 0.5f) * CellHeight, placed[i].LocalPosition.Z);
+        }
+        onReposition?.Invoke();
+    }
+}

@@ -1,0 +1,75 @@
+namespace Nerrin.Engine;
+
+/// <summary>A share from 0 to 1, shown by how much of its foreground is there.</summary>
+public class ProgressBar : Component
+{
+    float value = 1;
+
+    /// <summary>A filled sprite shows a part of itself, any other widget becomes shorter from its right end.</summary>
+    public Widget? Foreground;
+    /// <summary>Rides on the foreground's end.</summary>
+    public Transform? Thumb;
+    public bool Vertical;
+    /// <summary>Widens the foreground at full value; 0: the widget on this object.</summary>
+    public int Length;
+    /// <summary>Equal steps between 0 and 1; 0: any value.</summary>
+    public int Steps;
+
+    [NotData] public Action<float>? onChange;
+
+    public float Value
+    {
+        get => value;
+        set
+        {
+            var next = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
+            if (Steps > 1) next = MathF.Round(next * (Steps - 1)) / (Steps - 1);
+            if (next == this.value) return;
+            this.value = next;
+            Show();
+            onChange?.Invoke(next);
+        }
+    }
+
+    protected int FullLength => Length > 0 ? Length : GetComponent<Widget>() is { } own ? Vertical ? own.Height : own.Width : 100;
+
+    public override void OnEnable() => Show();
+
+    protected void Show()
+    {
+        if (Object == null) return;
+        if (Foreground is Sprite { Type: SpriteType.Filled } sprite) sprite.FillAmount = value;
+        else if (Foreground != null)
+        {
+            var length = (int)MathF.Round(FullLength * value);
+            if (Vertical) Foreground.Height = length; else Foreground.Width = length;
+            Foreground.Enabled = length > 0;
+        }
+        if (Thumb == null) return;
+        var at = (value - 0.5f) * FullLength;
+        Thumb.LocalPosition = Vertical ? Thumb.LocalPosition with { Y = at } : Thumb.LocalPosition with { X = at };
+    }
+}
+
+/// <summary>A bar whose value is dragged. Its length runs through the centre of its object.</summary>
+public sealed class Slider : ProgressBar, IHoldsDrag
+{
+    [NotData] public Action<float>? onDragFinished;
+
+    public void OnPress(bool pressed)
+    {
+        Follow();
+        if (!pressed) onDragFinished?.Invoke(Value);
+    }
+
+    public void OnDrag(Vector2 delta) => Follow();
+
+    public void OnScroll(float notches) => Value += notches * (Steps > 1 ? 1f / (Steps - 1) : 0.05f);
+
+    void Follow()
+    {
+        if (Touches.Current is not { } touch || UIRoot.Of(this) is not { } root || FullLength <= 0) return;
+        var local = Transform.ToLocal(root.FromPixels(touch.Position) with { Z = Transform.Position.Z });
+        Value = (Vertical ? local.Y : local.X) / FullLength + 0.5f;
+    }
+}

@@ -1,0 +1,34 @@
+namespace Nerrin.Engine;
+
+/// <summary>Hands a widget's events to functions from outside, scripts' among them.</summary>
+public sealed class EventListener : Component
+{
+    [NotData] public Action<SceneObject>? onClick, onDragStart, onDragEnd, onSubmit;
+    [NotData] public Action<SceneObject, bool>? onPress, onHover, onSelect;
+    [NotData] public Action<SceneObject, Vector2>? onDrag;
+    [NotData] public Action<SceneObject, float>? onScroll;
+    /// <summary>The widget's own object, then the other one.</summary>
+    [NotData] public Action<SceneObject, SceneObject>? onDrop, onDragOver, onDragOut;
+    /// <summary>Anything the listener's owner wants to find again.</summary>
+    [NotData] public object? parameter;
+
+    /// <summary>The object's listener, added if there is none yet; with it the object can be touched.</summary>
+    public static EventListener Get(SceneObject o)
+    {
+        if (o.GetComponent<TouchArea>() == null && o.GetComponent<Widget>() != null) o.AddComponent<TouchArea>();
+        return o.GetComponent<EventListener>() ?? o.AddComponent<EventListener>();
+    }
+
+    public void OnClick() => onClick?.Invoke(Object);
+    public void OnPress(bool pressed) => onPress?.Invoke(Object, pressed);
+    public void OnHover(bool over) => onHover?.Invoke(Object, over);
+    public void OnSelect(bool selected) => onSelect?.Invoke(Object, selected);
+    public void OnDragStart() => onDragStart?.Invoke(Object);
+    public void OnDrag(Vector2 delta) => onDrag?.Invoke(Object, delta);
+    public void OnDragEnd() => onDragEnd?.Invoke(Object);
+    public void OnDrop(SceneObject dragged) => onDrop?.Invoke(Object, dragged);
+    public void OnDragOver(SceneObject dragged) => onDragOver?.Invoke(Object, dragged);
+    public void OnDragOut(SceneObject dragged) => onDragOut?.Invoke(Object, dragged);
+    public void OnScroll(float notches) => onScroll?.Invoke(Object, notches);
+    public void OnSubmit() => onSubmit?.Invoke(Object);
+}

@@ -1,0 +1,22 @@
+namespace Nerrin.Engine;
+
+/// <summary>A group of widgets that are drawn together, fade together and may be cut off at a rectangle.</summary>
+public sealed class Panel : Component
+{
+    public float Alpha = 1;
+    /// <summary>Higher panels lie over lower ones, whatever their widgets' depths.</summary>
+    public int Depth;
+
+    public bool Clips;
+    /// <summary>Centre x and y, width and height, in the panel's own space.</summary>
+    public Vector4 ClipRegion = new(0, 0, 100, 100);
+
+    [NotData] public Vector2 ViewSize => Clips ? new Vector2(ClipRegion.Z, ClipRegion.W)
+        : UIRoot.Of(this) is { } root ? new Vector2(root.ActiveWidth, root.ActiveHeight) : default;
+
+    /// <summary>Places the stretched widgets below it again.</summary>
+    public void ResetAnchors()
+    {
+        foreach (var widget in Object.GetComponentsInChildren<Widget>(includeInactive: true)) widget.ResetAnchors();
+    }
+}

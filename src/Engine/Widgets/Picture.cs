@@ -1,0 +1,37 @@
+namespace Nerrin.Engine;
+
+/// <summary>A texture, or a part of one, on the interface.</summary>
+public class Picture : Widget
+{
+    public Texture? Texture;
+    /// <summary>Instead of the plain look.</summary>
+    public Material? Material;
+    /// <summary>x, y, width and height of the part that shows, in shares of the texture from its lower left.</summary>
+    public Vector4 UvRect = new(0, 0, 1, 1);
+    public bool Mirrored, UpsideDown;
+    /// <summary>Fills the widget without stretching the texture: what does not fit is cut off on both sides.</summary>
+    public bool Covers;
+
+    public void MakePixelPerfect()
+    {
+        if (Texture != null) (Width, Height) = (Texture.Width, Texture.Height);
+    }
+
+    internal override void Paint(Brush brush)
+    {
+        var texture = Texture ?? Material?.MainTexture;
+        if (texture == null && Material == null) return;
+        var (from, size) = (new Vector2(UvRect.X, UvRect.Y), new Vector2(UvRect.Z, UvRect.W));
+        if (Covers && texture is { Width: > 0, Height: > 0 } && Width > 0 && Height > 0)
+        {
+            var wider = (float)Width / Height / ((float)texture.Width / texture.Height);
+            var shown = size * (wider > 1 ? new Vector2(1, 1 / wider) : new Vector2(wider, 1));
+            (from, size) = (from + (size - shown) / 2, shown);
+        }
+        var to = from + size;
+        if (Mirrored) (from.X, to.X) = (to.X, from.X);
+        if (UpsideDown) (from.Y, to.Y) = (to.Y, from.Y);
+        var (min, max) = Rectangle;
+        brush.Quad(texture, min, max, from, to, Color, Material);
+    }
+}

@@ -1,0 +1,76 @@
+namespace Nerrin.Engine;
+
+/// <summary>A part of the shared picture, in its pixels from the top left.</summary>
+readonly record struct InkRegion(int X, int Y, int Width, int Height)
+{
+    public Vector2 UvMin => new((float)X / InkAtlas.Size, 1 - (float)(Y + Height) / InkAtlas.Size);
+    public Vector2 UvMax => new((float)(X + Width) / InkAtlas.Size, 1 - (float)Y / InkAtlas.Size);
+}
+
+/// <summary>What a region shows: a glyph or a shape, at a size in pixels.</summary>
+readonly record struct InkKey(object Source, int Width, int Height, int Detail);
+
+/// <summary>
+/// All glyphs and shapes at the exact sizes in which the screen shows them, in one picture, so that a whole screen draws in a few batches.
+/// When it is full it starts anew with the next frame: whoever keeps a region compares <see cref="Generation"/>.
+/// </summary>
+static class InkAtlas
+{
+    public const int Size = 2048;
+
+    static readonly Dictionary<InkKey, InkRegion> regions = [];
+    static int x, y, rowHeight;
+    static bool full;
+
+    public static Texture Picture { get; private set; } = Blank();
+    public static int Generation { get; private set; } = 1;
+
+    /// <summary>A single white point, for plain areas.</summary>
+    public static Vector2 White { get; private set; }
+
+    static InkAtlas() { GameLoop.Resetting += Clear; Clear(); }
+
+    static Texture Blank()
+    {
+        // White where nothing is: smoothing at an edge must not mix in black.
+        var pixels = new byte[Size * Size * 4];
+        System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(pixels.AsSpan()).Fill(0x00FFFFFF);
+        return new Texture(Size, Size, pixels, "ink");
+    }
+
+    public static void BeginFrame() { if (full) Clear(); }
+
+    static void Clear()
+    {
+        regions.Clear();
+        (x, y, rowHeight, full) = (1, 1, 0, false);
+        Generation++;
+        Picture = Blank();
+        Span<byte> white = stackalloc byte[4 * 4 * 4];
+        white.Fill(255);
+        var dot = Place(4, 4, white) ?? default;
+        White = (dot.UvMin + dot.UvMax) / 2;
+    }
+
+    public static bool TryGet(in InkKey key, out InkRegion region) => regions.TryGetValue(key, out region);
+
+    /// <summary>False when there is no room left in this frame.</summary>
+    public static bool Add(in InkKey key, int width, int height, ReadOnlySpan<byte> rgba, out InkRegion region)
+    {
+        var placed = width == 0 || height == 0 ? default(InkRegion) : Place(width, height, rgba);
+        region = placed ?? default;
+        if (placed != null) regions[key] = region;
+        return placed != null;
+    }
+
+    static InkRegion? Place(int width, int height, ReadOnlySpan<byte> rgba)
+    {
+        if (x + width + 1 > Size) (x, y, rowHeight) = (1, y + rowHeight + 1, 0);
+        if (width + 2 > Size || y + height + 1 > Size) { full = true; return null; }
+        var region = new InkRegion(x, y, width, height);
+        Picture.Update(x, y, width, height, rgba);
+        x += width + 1;
+        rowHeight = Math.Max(rowHeight, height);
+        return region;
+    }
+}

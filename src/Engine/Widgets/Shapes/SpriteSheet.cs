@@ -1,0 +1,78 @@
+using System.Linq;
+using System.Text.Json;
+
+namespace Nerrin.Engine;
+
+/// <summary>
+/// Sprites by name, each painted from shapes:
+/// <code>
+/// { "Window": { "size": [64, 64], "border": 24, "layers": [
+///     { "box": [8, 8, 48, 48, 12], "fill": "1c1815e8", "to": "12100ee8" },   // x, y, width, height, corner; "to": colour at the bottom
+///     { "box": [8, 8, 48, 48, 12], "stroke": 1.5, "fill": "ffffff30" },
+///     { "circle": [32, 32, 6], "cut": true },                                 // takes away what is below
+///     { "path": "M10 10 L20 20 Z", "fill": "ffffff", "blur": 4 } ] } }
+/// </code>
+/// Lengths are UI units, counted from the top left.
+/// </summary>
+public sealed class SpriteSheet : EngineObject
+{
+    readonly Dictionary<string, SpriteShape> shapes = [];
+
+    /// <summary>The sheet of every sprite that names no other.</summary>
+    public static SpriteSheet Default { get; private set; } = new();
+
+    static SpriteSheet() => GameLoop.Resetting += () => Default = new SpriteSheet();
+
+    public IEnumerable<SpriteShape> Shapes => shapes.Values;
+
+    public SpriteShape? Find(string name) => shapes.GetValueOrDefault(name);
+
+    /// <summary>Adds the file's sprites; a name that is there already is replaced. A faulty one is named and left out.</summary>
+    public void Add(string json, string source)
+    {
+        using var document = JsonDocument.Parse(json, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        foreach (var sprite in document.RootElement.EnumerateObject())
+            try { shapes[sprite.Name] = Read(sprite.Name, sprite.Value); }
+            catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException or IndexOutOfRangeException) { Log.Error($"{source}: sprite '{sprite.Name}': {e.Message}"); }
+    }
+
+    static SpriteShape Read(string name, JsonElement e)
+    {
+        var size = Numbers(e.GetProperty("size"));
+        var border = e.TryGetProperty("border", out var b) ? Numbers(b) : [0];
+        var shape = new SpriteShape
+        {
+            Name = name,
+            Size = new Vector2(size[0], size[^1]),
+            Border = border.Length == 4 ? new Vector4(border[0], border[1], border[2], border[3]) : new Vector4(border[0]),
+        };
+        foreach (var layer in e.GetProperty("layers").EnumerateArray()) shape.Layers.Add(Layer(layer));
+        return shape;
+    }
+
+    static ShapeLayer Layer(JsonElement e)
+    {
+        var top = Color.White;
+        Color? bottom = null;
+        float stroke = 0, blur = 0;
+        var cut = false;
+        ShapeOutline? outline = null;
+        foreach (var p in e.EnumerateObject())
+            switch (p.Name)
+            {
+                case "fill": top = Color.Parse(p.Value.GetString()!); break;
+                case "to": bottom = Color.Parse(p.Value.GetString()!); break;
+                case "stroke": stroke = p.Value.GetSingle(); break;
+                case "blur": blur = p.Value.GetSingle(); break;
+                case "cut": cut = p.Value.GetBoolean(); break;
+                case "box": { var n = Numbers(p.Value); outline = new ShapeOutline.Box(n[0], n[1], n[2], n[3], n.Length > 4 ? n[4] : 0); break; }
+                case "circle": { var n = Numbers(p.Value); outline = new ShapeOutline.Circle(n[0], n[1], n[2]); break; }
+                case "path": outline = new ShapeOutline.Path(p.Value.GetString()!, filled: !e.TryGetProperty("stroke", out _)); break;
+                default: throw new FormatException($"unknown entry '{p.Name}'");
+            }
+        return new ShapeLayer(outline ?? throw new FormatException("a layer needs a box, a circle or a path"), top, bottom ?? top, stroke, blur, cut);
+    }
+
+    static float[] Numbers(JsonElement e) =>
+        e.ValueKind == JsonValueKind.Number ? [e.GetSingle()] : [.. e.EnumerateArray().Select(n => n.GetSingle())];
+}

@@ -1,0 +1,121 @@
+using System.Buffers.Binary;
+using System.IO;
+using System.Text;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>A glyph's ink at one pixel size: one byte a pixel, the top row first. X and Top are measured from the pen on the baseline, y up.</summary>
+readonly record struct GlyphInk(int X, int Top, int Width, int Height, byte[] Ink);
+
+/// <summary>
+/// A font's outlines and exact widths. Widths are parts of the font size, so that a text takes the same room on every screen;
+/// only the ink depends on pixels.
+/// </summary>
+sealed unsafe class FontFile
+{
+    readonly byte[] data;
+    readonly int cmap, cmapFormat, hmtx, widths;
+    readonly float em;
+
+    public float Ascent { get; }
+    public float Descent { get; }
+
+    public FontFile(byte[] file)
+    {
+        data = GC.AllocateUninitializedArray<byte>(file.Length, pinned: true);
+        file.CopyTo(data, 0);
+        if (Encoding.ASCII.GetString(data, 0, 4) == "ttcf") OpenFirstOfCollection();
+        em = U16(Table("head") + 18);
+        var hhea = Table("hhea");
+        Ascent = (short)U16(hhea + 4) / em;
+        Descent = -(short)U16(hhea + 6) / em;
+        widths = U16(hhea + 34);
+        hmtx = Table("hmtx");
+        (cmap, cmapFormat) = FindCharacterMap(Table("cmap"));
+    }
+
+    // The rasteriser reads one font at the start of the data; in a collection all offsets count from there anyway.
+    void OpenFirstOfCollection()
+    {
+        var first = (int)U32(12);
+        data.AsSpan(first, 12 + 16 * U16(first + 4)).ToArray().CopyTo(data, 0);
+    }
+
+    int Table(string tag)
+    {
+        for (int i = 0, n = U16(4); i < n; i++)
+            if (Encoding.ASCII.GetString(data, 12 + 16 * i, 4) == tag) return (int)U32(12 + 16 * i + 8);
+        throw new InvalidDataException($"the font has no table '{tag}'");
+    }
+
+    (int At, int Format) FindCharacterMap(int table)
+    {
+        var found = (0, 0);
+        for (int i = 0, n = U16(table + 2); i < n; i++)
+        {
+            var at = table + (int)U32(table + 4 + 8 * i + 4);
+            var format = U16(at);
+            if (format is 4 or 12 && format > found.Item2) found = (at, format);
+        }
+        return found;
+    }
+
+    public bool Has(int rune) => Glyph(rune) != 0;
+
+    int Glyph(int rune)
+    {
+        if (cmapFormat == 12)
+        {
+            int low = 0, high = (int)U32(cmap + 12) - 1;
+            while (low <= high)
+            {
+                var middle = (low + high) / 2;
+                var group = cmap + 16 + 12 * middle;
+                if (rune < U32(group)) high = middle - 1;
+                else if (rune > U32(group + 4)) low = middle + 1;
+                else return (int)(U32(group + 8) + rune - U32(group));
+            }
+            return 0;
+        }
+        if (cmapFormat != 4 || rune > 0xFFFF) return 0;
+        var segments = U16(cmap + 6);
+        for (var i = 0; i < segments; i += 2)
+        {
+            if (rune > U16(cmap + 14 + i)) continue;
+            var start = U16(cmap + 16 + segments + i);
+            if (rune < start) return 0;
+            var delta = U16(cmap + 16 + 2 * segments + i);
+            var rangeAt = cmap + 16 + 3 * segments + i;
+            var range = U16(rangeAt);
+            if (range == 0) return (rune + delta) & 0xFFFF;
+            var glyph = U16(rangeAt + range + 2 * (rune - start));
+            return glyph == 0 ? 0 : (glyph + delta) & 0xFFFF;
+        }
+        return 0;
+    }
+
+    /// <summary>How far the pen moves, in font sizes.</summary>
+    public float Advance(int rune) => U16(hmtx + 4 * Math.Min(Glyph(rune), widths - 1)) / em;
+
+    public GlyphInk Rasterize(int rune, int pixelSize)
+    {
+        if (Rune.IsWhiteSpace(new Rune(rune))) return default;
+        // The rasteriser measures from the highest to the lowest point of a line, not by the font size.
+        var lineHeight = Math.Max(1, (int)MathF.Round(pixelSize * (Ascent + Descent)));
+        fixed (byte* p = data)
+        {
+            var glyph = Raylib.LoadFontData(p, data.Length, lineHeight, &rune, 1, FontType.Default);
+            if (glyph == null) return default;
+            var (width, height) = (glyph->Image.Width, glyph->Image.Height);
+            var ink = glyph->Image.Data == null ? [] : new ReadOnlySpan<byte>(glyph->Image.Data, width * height).ToArray();
+            var baseline = (int)(Ascent * em * (lineHeight / ((Ascent + Descent) * em)));
+            var result = ink.Length == 0 ? default : new GlyphInk(glyph->OffsetX, baseline - glyph->OffsetY, width, height, ink);
+            Raylib.UnloadFontData(glyph, 1);
+            return result;
+        }
+    }
+
+    int U16(int at) => BinaryPrimitives.ReadUInt16BigEndian(data.AsSpan(at));
+    uint U32(int at) => BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(at));
+}

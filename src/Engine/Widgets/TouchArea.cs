@@ -1,0 +1,30 @@
+namespace Nerrin.Engine;
+
+/// <summary>
+/// Makes its object touchable: a rectangle that follows the widget beside it, a rectangle of its own, or a circle.
+/// It belongs to the interface alone; physics knows nothing of it.
+/// </summary>
+public sealed class TouchArea : Component
+{
+    /// <summary>0: as large as the widget on the same object.</summary>
+    public Vector2 Size;
+    public Vector2 Center;
+    /// <summary>More than 0: a circle instead.</summary>
+    public float Radius;
+    /// <summary>Reaches further than what is seen, for small buttons.</summary>
+    public float Margin;
+
+    public bool Contains(Vector3 world)
+    {
+        var local = Transform.ToLocal(new Vector3(world.X, world.Y, Transform.Position.Z));
+        var p = new Vector2(local.X, local.Y);
+        if (Radius > 0) return Vector2.DistanceSquared(p, Center) <= (Radius + Margin) * (Radius + Margin);
+        var (min, max) = (Center - Size / 2, Center + Size / 2);
+        if (Size == Vector2.Zero)
+        {
+            if (Object.GetComponent<Widget>() is not { } widget) return false;
+            (min, max) = widget.Rectangle;
+        }
+        return p.X >= min.X - Margin && p.Y >= min.Y - Margin && p.X <= max.X + Margin && p.Y <= max.Y + Margin;
+    }
+}

@@ -1,0 +1,126 @@
+namespace Nerrin.Engine;
+
+public enum TweenMethod { Linear, EaseIn, EaseOut, EaseInOut, Overshoot }
+public enum TweenStyle { Once, Loop, PingPong }
+
+/// <summary>
+/// Moves a factor between 0 and 1 over a time and hands it to <see cref="OnUpdate"/>. Plays when it is enabled; a finished one disables itself.
+/// </summary>
+public abstract class Tweener : Component
+{
+    double startsAt = -1;
+    List<Action>? onFinished;
+
+    public TweenMethod Method;
+    public TweenStyle Style;
+    public float Duration = 1, Delay;
+    /// <summary>Tweens that are started together have one number.</summary>
+    public int Group;
+    public bool IgnoreTimeScale;
+
+    [NotData] public float Factor { get; set; }
+    /// <summary>Direction of the play.</summary>
+    [NotData] public bool Reversed { get; private set; }
+
+    /// <summary>Called each time the tween has come to its end, in either direction.</summary>
+    public void AddOnFinished(Action callback) => (onFinished ??= []).Add(callback);
+    public void RemoveOnFinished(Action callback) => onFinished?.Remove(callback);
+    /// <summary>As <see cref="AddOnFinished"/>, in place of all others.</summary>
+    public void SetOnFinished(Action callback) => onFinished = [callback];
+
+    public void PlayForward() => Play(true);
+    public void PlayReverse() => Play(false);
+
+    /// <summary>Goes on from where it stands. The first change comes with the next frame.</summary>
+    public void Play(bool forward)
+    {
+        Reversed = !forward;
+        startsAt = -1;
+        Enabled = true;
+    }
+
+    /// <summary>Back to where the present direction begins.</summary>
+    public void ResetToBeginning()
+    {
+        startsAt = -1;
+        Factor = Reversed ? 1 : 0;
+        Sample(Factor, false);
+    }
+
+    public void Toggle()
+    {
+        Reversed = Factor > 0 && !Reversed;
+        Play(!Reversed);
+    }
+
+    public override void OnDisable() => startsAt = -1;
+
+    public override void FrameStep()
+    {
+        var now = IgnoreTimeScale ? Clock.UnscaledTime : Clock.Time;
+        if (startsAt < 0) startsAt = now + Delay;
+        if (now < startsAt) return;
+        var step = Duration > 0 ? (IgnoreTimeScale ? Clock.UnscaledDelta : Clock.Delta) / Duration : 1;
+        Factor += Reversed ? -step : step;
+
+        if (Style == TweenStyle.Once)
+        {
+            var finished = Factor is > 1 or < 0 || Factor == (Reversed ? 0 : 1);
+            Factor = Math.Clamp(Factor, 0, 1);
+            Sample(Factor, finished);
+            if (finished) Finish();
+            return;
+        }
+        if (Factor is > 1 or < 0)
+        {
+            var whole = MathF.Floor(Factor);
+            if (Style == TweenStyle.PingPong)
+            {
+                Factor = Reversed ? Math.Min(1, -Factor) : Math.Max(0, 2 - Factor);
+                Reversed = !Reversed;
+            }
+            else Factor -= whole;
+        }
+        Sample(Factor, false);
+    }
+
+    void Finish()
+    {
+        Enabled = false;
+        if (onFinished == null) return;
+        // A callback may play the tween again or leave.
+        foreach (var callback in onFinished.ToArray())
+            try { callback(); }
+            catch (Exception e) { Log.Error($"{this}: a callback after the tween failed", e); }
+    }
+
+    /// <summary>Applies the value that belongs to a factor, through the chosen method.</summary>
+    public void Sample(float factor, bool finished)
+    {
+        var f = Math.Clamp(factor, 0, 1);
+        OnUpdate(Method switch
+        {
+            TweenMethod.EaseIn => 1 - MathF.Sin((1 - f) * MathF.PI / 2),
+            TweenMethod.EaseOut => MathF.Sin(f * MathF.PI / 2),
+            TweenMethod.EaseInOut => f * f * (3 - 2 * f),
+            TweenMethod.Overshoot => 1 + 2.70158f * MathF.Pow(f - 1, 3) + 1.70158f * (f - 1) * (f - 1),
+            _ => f,
+        }, finished);
+    }
+
+    protected abstract void OnUpdate(float factor, bool isFinished);
+
+    /// <summary>The object's tween of that kind, made to run once from now on. A time of 0 applies the end at once.</summary>
+    protected static T Begin<T>(SceneObject o, float duration, Action<T> setEnds) where T : Tweener, new()
+    {
+        var tween = o.GetComponent<T>() ?? o.AddComponent<T>();
+        (tween.Duration, tween.Style, tween.Delay, tween.Factor, tween.Reversed, tween.startsAt) = (duration, TweenStyle.Once, 0, 0, false, -1);
+        setEnds(tween);
+        tween.Enabled = true;
+        if (duration > 0) return tween;
+        tween.Factor = 1;
+        tween.Sample(1, true);
+        tween.Enabled = false;
+        return tween;
+    }
+}

@@ -1,0 +1,65 @@
+namespace Nerrin.Engine;
+
+/// <summary>What a widget's size follows.</summary>
+public enum Stretch { None, Width, Height, Both }
+
+/// <summary>A rectangle of the interface. By itself it shows nothing: it gives its area to touches and layouts.</summary>
+public class Widget : Component
+{
+    public virtual int Width { get; set; } = 100;
+    public virtual int Height { get; set; } = 100;
+    public Color Color = Color.White;
+    /// <summary>Fades the widget and all below it; the colour's own alpha counts for the widget alone.</summary>
+    public float Alpha = 1;
+    /// <summary>Within a panel, higher widgets lie over lower ones; equal ones in the order of the tree.</summary>
+    public int Depth;
+    /// <summary>The point of the rectangle that stands at the object's position.</summary>
+    public Side Pivot;
+
+    /// <summary>The size follows the next widget above, or the screen, less the margins: left, bottom, right, top.</summary>
+    public Stretch Stretch;
+    public Vector4 Margins;
+
+    [NotData] public Vector2 Size => new(Width, Height);
+
+    /// <summary>Lower left and upper right corner in the object's own space.</summary>
+    public (Vector2 Min, Vector2 Max) Rectangle
+    {
+        get
+        {
+            var size = Size;
+            var center = -Pivot.Direction() * size / 2;
+            return (center - size / 2, center + size / 2);
+        }
+    }
+
+    public override void OnEnable() => ResetAnchors();
+
+    /// <summary>Applies <see cref="Stretch"/> now; every frame does it again.</summary>
+    public void ResetAnchors()
+    {
+        if (Stretch == Stretch.None) return;
+        var (min, max) = Surroundings();
+        (min, max) = (min + new Vector2(Margins.X, Margins.Y), max - new Vector2(Margins.Z, Margins.W));
+        var at = Transform.LocalPosition;
+        var pivot = (min + max) / 2 + Pivot.Direction() * (max - min) / 2;
+        if (Stretch != Stretch.Height) { Width = (int)MathF.Round(max.X - min.X); at.X = pivot.X; }
+        if (Stretch != Stretch.Width) { Height = (int)MathF.Round(max.Y - min.Y); at.Y = pivot.Y; }
+        Transform.LocalPosition = at;
+    }
+
+    /// <summary>The rectangle to fill, in the parent's space.</summary>
+    (Vector2 Min, Vector2 Max) Surroundings()
+    {
+        if (Transform.Parent is not { } parent) return default;
+        if (parent.Object.GetComponent<Widget>() is { } above) return above.Rectangle;
+        if (UIRoot.Of(this) is not { } root) return default;
+        var half = new Vector3(root.ActiveWidth, root.ActiveHeight, 0) / 2;
+        var center = new Vector3(root.Center, 0);
+        var (a, b) = (parent.ToLocal(center - half), parent.ToLocal(center + half));
+        return (new Vector2(a.X, a.Y), new Vector2(b.X, b.Y));
+    }
+
+    /// <summary>Draws the widget with a brush that stands in its own space.</summary>
+    internal virtual void Paint(Brush brush) { }
+}

@@ -1,0 +1,26 @@
+using System;
+using System.IO;
+
+namespace Nerrin.World;
+
+/// <summary>Copies files that are assets as they stand, and panels; the game finds each by its lower-case path.</summary>
+public static class AssetStep
+{
+    public static string Run(Job job)
+    {
+        var count = 0;
+        foreach (var (folder, into) in (ReadOnlySpan<(string, string)>)[("assets", ""), ("panels", "Res/Prefab/GUI/")])
+            foreach (var file in job.Files(folder, "*"))
+            {
+                var name = Path.GetRelativePath(Path.Combine(job.Source, folder), file).Replace('\\', '/');
+                if (folder == "panels") name = Path.ChangeExtension(name, ".prefab");
+                if (Path.GetExtension(name) is ".prefab" or ".mat" or ".scene") JsonCheck.Run(job, file);
+                job.Write(Packed(into + name), File.ReadAllBytes(file));
+                count++;
+            }
+        return $"{count} files";
+    }
+
+    /// <summary>The packaged file of an asset path.</summary>
+    public static string Packed(string path) => path.ToLowerInvariant() + ".bundle";
+}

@@ -1,0 +1,16 @@
+using System.IO;
+using System.Text.Json;
+
+namespace Nerrin.World;
+
+/// <summary>Finds a slip of the pen in a JSON source while it is packed, not when the game opens it.</summary>
+static class JsonCheck
+{
+    public static readonly JsonDocumentOptions Relaxed = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    public static void Run(Job job, string file)
+    {
+        try { using var _ = JsonDocument.Parse(File.ReadAllText(file), Relaxed); }
+        catch (JsonException e) { job.Fault(file, (int)(e.LineNumber ?? 0) + 1, e.Message); }
+    }
+}

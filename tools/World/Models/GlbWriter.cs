@@ -1,0 +1,133 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SharpGLTF.Memory;
+using SharpGLTF.Schema2;
+
+namespace Nerrin.World.Models;
+
+/// <summary>Writes a recipe as a .glb file. That format is right-handed: x is mirrored here, and mirrored back by the importer.</summary>
+public static class GlbWriter
+{
+    public static void Write(Recipe recipe, string place, Stream to)
+    {
+        var root = ModelRoot.CreateModel();
+        var scene = root.UseScene(0);
+        var skeleton = recipe.Bones.Count > 0 ? new Skeleton(recipe, place) : null;
+        var top = scene.CreateNode("model");
+        if (recipe.Scale != 1) top.LocalTransform = new SharpGLTF.Transforms.AffineTransform(new Vector3(recipe.Scale), Quaternion.Identity, Vector3.Zero);
+        var bones = skeleton == null ? [] : Bones(skeleton, top);
+        var skin = skeleton == null ? null : root.CreateSkin("skin");
+        skin?.BindJoints(bones.Select((b, i) => (b, Matrix4x4.CreateTranslation(-Mirror(skeleton!.Bones[i].At)))).ToArray());
+
+        var material = root.CreateMaterial("surface");
+        material.InitializePBRMetallicRoughness();
+        foreach (var (name, shapes) in recipe.Parts)
+        {
+            var solid = new Solid();
+            foreach (var shape in shapes)
+            {
+                solid.Add(shape, recipe, skeleton, $"{place}: part '{name}'");
+                if (shape.Mirror) solid.Add(Mirrored(shape), recipe, skeleton, $"{place}: part '{name}'");
+            }
+            Part(name, solid);
+        }
+        if (recipe.Ground is { } ground)
+        {
+            var solid = new Solid();
+            ground.AddTo(solid, name => Solid.Paint(name, recipe, place));
+            Part("ground", solid);
+        }
+        foreach (var (name, movement) in recipe.Clips) Clip(root, name, movement, skeleton!, bones, place);
+        root.WriteGLB(to);
+
+        void Part(string name, Solid solid)
+        {
+            if (solid.Positions.Count > ushort.MaxValue) throw new InvalidDataException($"{place}: part '{name}' has {solid.Positions.Count} corners; 65535 fit");
+            var node = top.CreateNode(name);
+            node.Mesh = Mesh(root, name, solid, material);
+            if (skin != null) node.Skin = skin;
+        }
+    }
+
+    static Vector3 Mirror(Vector3 v) => v with { X = -v.X };
+
+    static Shape Mirrored(Shape s)
+    {
+        static float[]? Flip(float[]? v) { if (v == null) return null; var f = (float[])v.Clone(); f[0] = -f[0]; return f; }
+        return s with
+        {
+            Loft = s.Loft?.Select(r => Flip(r)!).ToArray(), Blob = Flip(s.Blob), Box = Flip(s.Box),
+            Turn = s.Turn == null ? null : [s.Turn[0], -s.Turn[1], -s.Turn[2]],
+            Bones = s.Bones?.Select(b => b.Replace(".l", ".r")).ToArray(),
+        };
+    }
+
+    static Node[] Bones(Skeleton skeleton, Node top)
+    {
+        var nodes = new Node[skeleton.Bones.Count];
+        for (var i = 0; i < nodes.Length; i++)
+        {
+            var (name, parent, at) = skeleton.Bones[i];
+            nodes[i] = (parent < 0 ? top : nodes[parent]).CreateNode(name);
+            var offset = parent < 0 ? at : at - skeleton.Bones[parent].At;
+            nodes[i].LocalTransform = new SharpGLTF.Transforms.AffineTransform(Vector3.One, Quaternion.Identity, Mirror(offset));
+        }
+        return nodes;
+    }
+
+    static Mesh Mesh(ModelRoot root, string name, Solid solid, Material material)
+    {
+        var mesh = root.CreateMesh(name);
+        var primitive = mesh.CreatePrimitive();
+        primitive.Material = material;
+        Attribute("POSITION", solid.Positions.Select(Mirror).ToArray(), AttributeFormat.Float3);
+        Attribute("NORMAL", solid.Normals.Select(Mirror).ToArray(), AttributeFormat.Float3);
+        Attribute("COLOR_0", solid.Colors.SelectMany(c => new[] { Byte(c.X), Byte(c.Y), Byte(c.Z), Byte(c.W) }).ToArray(), new AttributeFormat(DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true));
+        if (solid.Skin.Count > 0)
+        {
+            Attribute("JOINTS_0", solid.Skin.SelectMany(s => new[] { (byte)s.Bones.X, (byte)s.Bones.Y, (byte)s.Bones.Z, (byte)s.Bones.W }).ToArray(), new AttributeFormat(DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, false));
+            Attribute("WEIGHTS_0", solid.Skin.Select(s => s.Weights).ToArray(), AttributeFormat.Float4);
+        }
+        var indices = root.CreateAccessor("indices");
+        // Mirroring turned every triangle inside out; the other order turns it back.
+        var numbers = Enumerable.Range(0, solid.Positions.Count).Select(i => (ushort)(i % 3 == 0 ? i : i % 3 == 1 ? i + 1 : i - 1)).ToArray();
+        indices.SetIndexData(root.UseBufferView(MemoryMarshal.AsBytes<ushort>(numbers).ToArray(), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, numbers.Length, IndexEncodingType.UNSIGNED_SHORT);
+        primitive.SetIndexAccessor(indices);
+        return mesh;
+
+        static byte Byte(float f) => (byte)MathF.Round(f * 255);
+
+        void Attribute<T>(string semantic, T[] values, AttributeFormat format) where T : unmanaged
+        {
+            var accessor = root.CreateAccessor(semantic);
+            accessor.SetVertexData(root.UseBufferView(MemoryMarshal.AsBytes<T>(values).ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER), 0, solid.Positions.Count, format);
+            primitive.SetVertexAccessor(semantic, accessor);
+        }
+    }
+
+    static void Clip(ModelRoot root, string name, Movement movement, Skeleton skeleton, Node[] bones, string place)
+    {
+        var animation = root.CreateAnimation(name);
+        foreach (var (track, keys) in Curves.Bake(movement))
+        {
+            var moves = track.EndsWith(".move", StringComparison.Ordinal);
+            var index = skeleton.Find(moves ? track[..^5] : track, $"{place}: clip '{name}'");
+            if (moves)
+            {
+                var rest = bones[index].LocalTransform.Translation;
+                animation.CreateTranslationChannel(bones[index], keys.ToDictionary(k => k.Time, k => rest + Mirror(k.Value)));
+            }
+            else animation.CreateRotationChannel(bones[index], keys.ToDictionary(k => k.Time, k => Turn(k.Value)));
+        }
+    }
+
+    static Quaternion Turn(Vector3 degrees)
+    {
+        var q = Quaternion.CreateFromYawPitchRoll(degrees.Y * MathF.PI / 180, degrees.X * MathF.PI / 180, degrees.Z * MathF.PI / 180);
+        return new Quaternion(q.X, -q.Y, -q.Z, q.W);
+    }
+}

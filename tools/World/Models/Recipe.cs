@@ -1,0 +1,72 @@
+using System.Collections.Generic;
+using System.IO;
+using System.Text.Json;
+
+namespace Nerrin.World.Models;
+
+/// <summary>A model as a person writes it: named parts of simple shapes, bones, and movements as key tables.</summary>
+public sealed record Recipe
+{
+    /// <summary>Starts from another recipe in the same folder; what is named here replaces or adds to it.</summary>
+    public string? Based { get; init; }
+    public Dictionary<string, string> Palette { get; init; } = [];
+    /// <summary>Name, parent ("" for the first), x, y, z in the model's space.</summary>
+    public Dictionary<string, BonePlace> Bones { get; init; } = [];
+    /// <summary>Each part becomes a mesh of its own that can be switched on and off by its name.</summary>
+    public Dictionary<string, Shape[]> Parts { get; init; } = [];
+    public Dictionary<string, Movement> Clips { get; init; } = [];
+    /// <summary>Land, as a part named "ground".</summary>
+    public Ground? Ground { get; init; }
+    public float Scale { get; init; } = 1;
+
+    static readonly JsonSerializerOptions relaxed = new()
+    {
+        PropertyNameCaseInsensitive = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
+    };
+
+    /// <exception cref="InvalidDataException">Names the file and the place in it.</exception>
+    public static Recipe Read(string file, Dictionary<string, string> palette)
+    {
+        Recipe recipe;
+        try { recipe = JsonSerializer.Deserialize<Recipe>(File.ReadAllText(file), relaxed)!; }
+        catch (JsonException e) { throw new InvalidDataException($"{file}({e.LineNumber + 1}): {e.Message}"); }
+        var under = recipe.Based == null ? new Recipe { Palette = palette } : Read(Path.Combine(Path.GetDirectoryName(file)!, recipe.Based + ".json"), palette);
+        return recipe with
+        {
+            Palette = Over(under.Palette, recipe.Palette),
+            Bones = Over(under.Bones, recipe.Bones),
+            Parts = Over(under.Parts, recipe.Parts),
+            Clips = Over(under.Clips, recipe.Clips),
+        };
+    }
+
+    static Dictionary<string, T> Over<T>(Dictionary<string, T> under, Dictionary<string, T> over)
+    {
+        var all = new Dictionary<string, T>(under);
+        foreach (var (name, value) in over)
+            if (value == null) all.Remove(name);
+            else all[name] = value;
+        return all;
+    }
+
+    public static Dictionary<string, string> ReadPalette(string file) =>
+        JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file), relaxed)!;
+}
+
+public sealed record BonePlace(string Parent, float[] At);
+
+/// <summary>
+/// Keys by bone: time (as a part of the length), then degrees about x, y, z. "hips.move" keys move it instead (metres).
+/// The curve through them is smooth; a looping one closes by itself.
+/// </summary>
+public sealed record Movement
+{
+    public float Length { get; init; } = 1;
+    public bool Loop { get; init; } = true;
+    public Dictionary<string, float[][]> Keys { get; init; } = [];
+    /// <summary>The ".r" bones do what the ".l" bones do, mirrored, half a length later (walking) or at once.</summary>
+    public string? Mirror { get; init; }
+}

@@ -1,0 +1,93 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Text;
+
+namespace Nerrin.World.Sounds;
+
+/// <summary>Renders a recipe to a wave file, the same bytes every time.</summary>
+static class Synth
+{
+    const int Rate = 22050;
+
+    public static byte[] Render(SoundRecipe recipe)
+    {
+        // What rings on past the end of a loop is heard at its beginning.
+        var length = (int)(recipe.Length * Rate);
+        var mix = new float[length];
+        foreach (var voice in recipe.Voices) Play(voice, recipe, mix);
+        var peak = 1e-6f;
+        foreach (var s in mix) peak = MathF.Max(peak, MathF.Abs(s));
+        var gain = recipe.Volume / peak;
+        using var file = new MemoryStream();
+        using (var w = new BinaryWriter(file, Encoding.ASCII, leaveOpen: true))
+        {
+            w.Write("RIFF"u8); w.Write(36 + length * 2); w.Write("WAVEfmt "u8); w.Write(16);
+            w.Write((short)1); w.Write((short)1); w.Write(Rate); w.Write(Rate * 2); w.Write((short)2); w.Write((short)16);
+            w.Write("data"u8); w.Write(length * 2);
+            foreach (var s in mix) w.Write((short)(Math.Clamp(s * gain, -1, 1) * 32000));
+        }
+        return file.ToArray();
+    }
+
+    static void Play(Voice v, SoundRecipe recipe, float[] mix)
+    {
+        var notes = v.Notes.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var time = v.At;
+        for (var i = 0; i < notes.Length || v.Repeat && time < recipe.Length - 0.01f; i++, time += v.Step)
+            if (notes[i % notes.Length] is not "-" and var note) Note(v, Pitch(note), time, i, recipe, mix);
+    }
+
+    static void Note(Voice v, float pitch, float at, int index, SoundRecipe recipe, float[] mix)
+    {
+        var dice = new Random(index * 77 + (int)pitch);
+        var count = (int)((v.Attack + v.Decay * 3) * Rate);
+        var start = (int)(at * Rate);
+        var string_ = v.Wave == "pluck" ? Noise(Math.Max(2, (int)(Rate / pitch)), dice) : [];
+        float phase = 0, smooth = 0;
+        var soft = 1 - MathF.Exp(-MathF.Tau * v.Soft / Rate);
+        for (var i = 0; i < count; i++)
+        {
+            var to = start + i;
+            if (to >= mix.Length) { if (!recipe.Loop) break; to %= mix.Length; }
+            var t = i / (float)Rate;
+            phase += pitch * MathF.Pow(v.Slide, i / (float)count) / Rate;
+            phase -= MathF.Floor(phase);
+            float s;
+            switch (v.Wave)
+            {
+                case "sine": s = MathF.Sin(phase * MathF.Tau) + 0.25f * MathF.Sin(phase * 2 * MathF.Tau); break;
+                case "triangle": s = 4 * MathF.Abs(phase - 0.5f) - 1; break;
+                case "pluck":
+                    // A plucked string: its noise wears smooth with every turn.
+                    var k = i % string_.Length;
+                    s = string_[k];
+                    string_[k] = 0.498f * (string_[k] + string_[(k + 1) % string_.Length]);
+                    break;
+                case "noise": s = 2 * dice.NextSingle() - 1; break;
+                default: throw new InvalidDataException($"there is no wave '{v.Wave}'");
+            }
+            smooth += (s - smooth) * soft;
+            var shape = t < v.Attack ? t / v.Attack : MathF.Exp(-(t - v.Attack) / v.Decay);
+            mix[to] += smooth * shape * v.Volume;
+        }
+    }
+
+    static float[] Noise(int count, Random dice)
+    {
+        var n = new float[count];
+        for (var i = 0; i < count; i++) n[i] = 2 * dice.NextSingle() - 1;
+        return n;
+    }
+
+    static readonly Dictionary<char, int> steps = new() { ['c'] = -9, ['d'] = -7, ['e'] = -5, ['f'] = -4, ['g'] = -2, ['a'] = 0, ['b'] = 2 };
+
+    static float Pitch(string note)
+    {
+        if (float.TryParse(note, NumberStyles.Float, CultureInfo.InvariantCulture, out var hertz)) return hertz;
+        if (!steps.TryGetValue(note[0], out var step) || !char.IsAsciiDigit(note[^1])) throw new InvalidDataException($"'{note}' is no note");
+        if (note.Contains('#')) step++;
+        return 440 * MathF.Pow(2, step / 12f + (note[^1] - '4'));
+    }
+}
