@@ -1,25 +1,53 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Jq.ConfigGen;
 
 namespace Nerrin.Server;
 
-/// <summary>A place a hero can be in. A shared one holds everybody who enters, any other is the visitor's own.</summary>
-public sealed record Raid(int Id, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false);
+/// <summary>A place a hero can be in, with the point where one enters. A shared one holds everybody, any other is the visitor's own.</summary>
+public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false);
 
 /// <summary>What the server needs to know about the world.</summary>
 public sealed record GameRules
 {
+    const uint PlayersFight = 2;
+
     /// <summary>Home comes first.</summary>
-    // TODO GameRules.FromTables
-    public IReadOnlyList<Raid> Raids { get; init; } = [new(Home)];
+    public required IReadOnlyList<Raid> Raids { get; init; }
     public int HeroId { get; init; } = 1;
     public int HeroHp { get; init; } = 100;
+    public int HeroHunger { get; init; } = 100;
+    public int HeroThirst { get; init; } = 100;
     public int Energy { get; init; } = 100;
     public TimeSpan PushInterval { get; init; } = TimeSpan.FromMilliseconds(200);
 
-    /// <summary>The client takes 0 for its home.</summary>
-    public const int Home = 0;
+    public Raid Home => Raids[0];
 
     public Raid? FindRaid(int id) => Raids.FirstOrDefault(raid => raid.Id == id);
+
+    /// <summary>Reads the tables of a packed world.</summary>
+    public static GameRules FromTables(string folder)
+    {
+        TableFiles.Load(folder);
+        var job = ConfigLoader.GetJobConfigByIndex(0);
+        var state = JobStateConfig.GetConfig(job.JobStateID)!;
+        return new GameRules
+        {
+            Raids = [.. Enumerable.Range(0, RaidConfig.count).Select(ReadRaid).OrderBy(raid => raid.Id != RaidConfig.Home)],
+            HeroId = (int)job.Id,
+            HeroHp = (int)state.BornHp,
+            HeroHunger = (int)state.BornHunger,
+            HeroThirst = (int)state.BornThirst,
+            PushInterval = TimeSpan.FromSeconds(GameConfig.ServerPushInterval),
+        };
+    }
+
+    static Raid ReadRaid(int row)
+    {
+        var raid = ConfigLoader.GetRaidConfigByIndex(row);
+        var scene = SceneConfig.GetConfig(raid.SceneId)!;
+        // A client keeps its hero a little outside of the edge at most.
+        return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1], Edge: scene.FieldEdge / 2 + 1, Shared: raid.RaidType == PlayersFight);
+    }
 }

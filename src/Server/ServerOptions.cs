@@ -13,7 +13,7 @@ public sealed record ServerOptions
     /// <summary>A client that stays silent longer is dropped. One in the background may be silent for half a minute.</summary>
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(60);
 
-    public GameRules Rules { get; init; } = new();
+    public required GameRules Rules { get; init; }
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Takes finished lines, from any thread.</summary>

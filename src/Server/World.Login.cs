@@ -38,24 +38,26 @@ partial class World
         Log($"{Who(session)} logged in from {session.Name}");
         session.Send(ClientRequestId.CMD_LOGIN_ON, Describe(account));
         // A client that only lost its connection has thrown its scene away as well.
-        Enter(player, rules.FindRaid(account.RaidId) ?? rules.Raids[0], lastRaidId: 0);
+        var raid = rules.FindRaid(account.RaidId);
+        if (raid == null) Put(account, raid = rules.Home);
+        Enter(player, raid, lastRaidId: 0);
     }
 
     Account Register(long uid)
     {
         var name = $"Survivor {uid}";
-        var home = rules.Raids[0];
         var account = new Account
         {
             Uid = uid,
             Name = name,
             RegisteredAt = (int)Now.ToUnixTimeSeconds(),
-            Hero = new UserHero { heroId = rules.HeroId, userId = uid, name = name, level = 1, hp = rules.HeroHp },
-            RaidId = home.Id,
-            X = home.X,
-            Z = home.Z,
-            Angle = home.Angle,
+            Hero = new UserHero
+            {
+                heroId = rules.HeroId, userId = uid, name = name, level = 1,
+                hp = rules.HeroHp, hunger = rules.HeroHunger, thirst = rules.HeroThirst,
+            },
         };
+        Put(account, rules.Home);
         store.Add(account);
         return account;
     }

@@ -17,7 +17,7 @@ partial class World
 
     void AddSceneCommands()
     {
-        On<C2S_ready>(ClientRequestId.SCENE_READY, (player, _) => ShowPlace(player));
+        On<C2S_ready>(ClientRequestId.SCENE_READY, ShowPlace);
         On<C2S_ready>(ClientRequestId.SCENE_UNIT_LOAD_SUCEESS, (player, _) =>
             player.Session.Send(ServerPushId.SYNC_UNIT_DEAD_INFO, new S2C_syncUnitDead()));
         On<EnterRaidReq>(ClientRequestId.SCENE_ENTER_RAID, EnterRaid);
@@ -30,11 +30,13 @@ partial class World
             player.Session.SendEmpty(ClientRequestId.SCENE_ENTER_RAID, RaidNotFound);
             return;
         }
-        var account = player.Account;
-        var last = account.RaidId;
-        (account.RaidId, account.X, account.Z, account.Angle) = (raid.Id, raid.X, raid.Z, raid.Angle);
+        var last = player.Account.RaidId;
+        Put(player.Account, raid);
         Enter(player, raid, last);
     }
+
+    static void Put(Account account, Raid raid) =>
+        (account.RaidId, account.X, account.Z, account.Angle) = (raid.Id, raid.X, raid.Z, raid.Angle);
 
     /// <summary>Sends the client to a place; it says when it has loaded it.</summary>
     void Enter(Player player, Raid raid, int lastRaidId)
@@ -54,10 +56,12 @@ partial class World
         Log($"{Who(player.Session)} enters raid {raid.Id}");
     }
 
-    void ShowPlace(Player player)
+    void ShowPlace(Player player, C2S_ready ready)
     {
-        // Some scenes make the client say it twice; the units would enter twice as well.
+        // Some scenes make the client say it once more, with the scene's id; the units would enter twice as well.
         if (player.IsReady) return;
+        // Said just before it learned that it has to go elsewhere.
+        if (ready.raidId != player.Place!.Raid.Id && ready.raidId != player.Place.Raid.SceneId) return;
         player.IsReady = true;
         // The loading screen waits for each of the three, even when there is nothing to tell.
         player.Session.Send(ServerPushId.SCENE_RES, new ResourceList { state = 1 });

@@ -11,13 +11,11 @@ public static partial class FileUtils
         name = name.Replace('.', '/').Replace('\\', '/');
         try
         {
-            // TODO FileUtils.GetStreamingAsset
-            return File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "LuaScript", name + ".lua"));
+            return File.ReadAllBytes(Storage.Within(Storage.Packaged, $"LuaScript/{name}.lua"));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // TODO LogUtils.Error
-            Log.Error($"Cant read lua script {name} {e.Message}");
+            LogUtils.Error($"Cant read lua script {name} {e.Message}");
             return null;
         }
     }

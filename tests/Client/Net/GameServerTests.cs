@@ -14,9 +14,9 @@ namespace Nerrin.Client.Tests.Net;
 
 public sealed class GameServerTests : IDisposable
 {
-    const int Arena = 7;
+    const int Home = 5, HomeScene = 50, Arena = 7;
 
-    static readonly GameRules Rules = new() { Raids = [new(0, X: 3, Z: -4, Angle: 90), new(Arena, Edge: 50, Shared: true)] };
+    static readonly GameRules Rules = new() { Raids = [new(Home, HomeScene, X: 3, Z: -4, Angle: 90), new(Arena, Edge: 50, Shared: true)] };
 
     readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
     readonly ConcurrentQueue<string> log = [];
@@ -24,9 +24,9 @@ public sealed class GameServerTests : IDisposable
 
     public GameServerTests() => server = Start();
 
-    GameServer Start(ServerOptions? options = null) => GameServer.Start((options ?? new()) with
+    GameServer Start(TimeProvider? clock = null) => GameServer.Start(new()
     {
-        Port = 0, Rules = Rules, StateFile = Path.Combine(folder, "state.json"), Log = log.Enqueue,
+        Port = 0, Rules = Rules, StateFile = Path.Combine(folder, "state.json"), Log = log.Enqueue, Clock = clock ?? TimeProvider.System,
     });
 
     public void Dispose()
@@ -47,9 +47,8 @@ public sealed class GameServerTests : IDisposable
         var scene = await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE);
         Assert.Equal((login.gameUid, 0, 3, -4, 90), (scene.actorId, scene.lastRaidId, scene.x, scene.y, scene.angle));
 
-        // Said twice, answered once: the next thing to come is the answer to the other message.
-        await peer.Send(ClientRequestId.SCENE_READY, new C2S_ready());
-        await peer.Send(ClientRequestId.SCENE_READY, new C2S_ready { raidId = 5 });
+        // Only one of these is answered: after its pushes comes the answer to the last message.
+        foreach (var id in new[] { Arena, Home, HomeScene }) await peer.Send(ClientRequestId.SCENE_READY, new C2S_ready { raidId = id });
         await peer.Send(ClientRequestId.SCENE_UNIT_LOAD_SUCEESS, new C2S_ready());
         foreach (var id in new[] { 10406, 10419, 10421, 10402, 10518 }) Assert.Equal(id, (await peer.Next()).Command);
     }
@@ -59,13 +58,9 @@ public sealed class GameServerTests : IDisposable
     {
         using var first = await Peer.Enter(server.Port, 1);
         using var second = await Peer.Enter(server.Port, 2);
-        foreach (var peer in new[] { first, second })
-        {
-            await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Arena });
-            await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE);
-        }
-        Assert.Empty((await first.Ready()).units);
-        Assert.Equal(1, Assert.Single((await second.Ready()).units).actorId);
+        foreach (var peer in new[] { first, second }) await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Arena });
+        Assert.Empty((await first.Arrive()).units);
+        Assert.Equal(1, Assert.Single((await second.Arrive()).units).actorId);
         Assert.Equal(2, Assert.Single((await first.Expect<S2C_actorEnterScene>(ServerPushId.ENTER_SCENE_ACTOR_LIST)).units).actorId);
 
         await second.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 5, y = 900, angle = 45, onMove = true });
@@ -111,7 +106,15 @@ public sealed class GameServerTests : IDisposable
         }
         server.Dispose();
         server = Start();
-        Assert.Equal(new Standing(0, 1.5f, -2.25f, 90, false), server.Where(1));
+        Assert.Equal(new Standing(Home, 1.5f, -2.25f, 90, false), server.Where(1));
+    }
+
+    [Fact]
+    public void The_shipped_world_has_a_home_to_start_in()
+    {
+        var rules = GameRules.FromTables(Path.Combine(AppContext.BaseDirectory, "world"));
+        Assert.True(rules is { HeroHp: > 0, Home: { Id: > 0, Shared: false, Edge: > 1 } });
+        Assert.True(rules.PushInterval > TimeSpan.Zero);
     }
 
     [Fact]
@@ -151,7 +154,7 @@ public sealed class GameServerTests : IDisposable
     public async Task A_silent_client_is_dropped()
     {
         var clock = new ShiftedClock();
-        using var strict = Start(new() { Clock = clock });
+        using var strict = Start(clock);
         using var peer = await Peer.Enter(strict.Port, 1);
         clock.Shift = TimeSpan.FromSeconds(61);
         Assert.True(await peer.IsClosed());
@@ -167,7 +170,7 @@ public sealed class GameServerTests : IDisposable
     [Fact]
     public async Task A_taken_port_is_reported_and_a_stopped_server_comes_back_on_it()
     {
-        Assert.Equal(server.Port, Assert.Throws<PortTakenException>(() => GameServer.Start(new() { Port = server.Port })).Port);
+        Assert.Equal(server.Port, Assert.Throws<PortTakenException>(() => GameServer.Start(new() { Port = server.Port, Rules = Rules })).Port);
         using var peer = await Peer.Enter(server.Port, 1);
         server.Stop();
         Assert.True(await peer.IsClosed());

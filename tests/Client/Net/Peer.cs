@@ -26,8 +26,7 @@ sealed class Peer : IDisposable
     {
         var peer = await Connect(port);
         await peer.LogIn(uid);
-        await peer.Expect<map.S2C_sceneInfo>(ServerPushId.ENTER_SCENE);
-        await peer.Ready();
+        await peer.Arrive();
         return peer;
     }
 
@@ -37,9 +36,11 @@ sealed class Peer : IDisposable
         return await Expect<LoginResponse>(ClientRequestId.CMD_LOGIN_ON);
     }
 
-    public async Task<map.S2C_actorEnterScene> Ready()
+    /// <summary>Loads the place it is sent to, and returns who is there.</summary>
+    public async Task<map.S2C_actorEnterScene> Arrive()
     {
-        await Send(ClientRequestId.SCENE_READY, new map.C2S_ready());
+        var scene = await Expect<map.S2C_sceneInfo>(ServerPushId.ENTER_SCENE);
+        await Send(ClientRequestId.SCENE_READY, new map.C2S_ready { raidId = scene.raidId });
         return await Expect<map.S2C_actorEnterScene>(ServerPushId.ENTER_SCENE_ACTOR_LIST);
     }
 

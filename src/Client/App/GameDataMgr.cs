@@ -1,0 +1,56 @@
+using Mox.Network;
+
+namespace Mox.Engine;
+
+/// <summary>
+/// The client's one store of game state, one file per topic. Every subsystem and the scripts read and write its fields by name.
+/// Main thread only.
+/// </summary>
+public partial class GameDataMgr : BaseGameDataMgr
+{
+    public static GameDataMgr Instance => GetInstance();
+
+    static GameDataMgr? instance;
+
+    public GameDataMgr()
+    {
+        PlayerLeaveRaid = NoRepeatCall.Make(OnPlayerLeaveRaid, 1);
+        InitLoginUid();
+    }
+
+    public static GameDataMgr GetInstance()
+    {
+        if (instance != null) return instance;
+        base_m_instance = instance = new GameDataMgr();
+        Singletons.OnReset(() => base_m_instance = instance = null);
+        // Not earlier: the registry asks for the store.
+        instance.basePlayerUnits = instance.playerUnits = new MapUnitsManager();
+        return instance;
+    }
+
+    /// <summary>The table of the main client script; its "OnUpdate" runs every frame.</summary>
+    public ScriptTable? luaClient;
+    public ScriptTable? luaDataMgr;
+    /// <summary>Set by the scripts.</summary>
+    public ScriptTable? DropManager, BossViewManager;
+
+    /// <summary>The answers to requests and the pushes of the server end here.</summary>
+    public readonly ClientRequestImpl requestDelegate = new();
+    public readonly ServerPushImpl pushDelegate = new();
+    public readonly TCPClient tcpClient = new(1);
+
+    public bool pauseGame;
+
+    public void PauseGame(bool pause)
+    {
+        pauseGame = pause;
+        Clock.TimeScale = LocalTime.Instance.TimeScale = pause ? 0 : 1;
+    }
+
+    /// <summary>Listener of BC_GAME_QUIT.</summary>
+    public void QuitGame(object? message)
+    {
+        LogUtils.Debug("QuitGame=========================================");
+        Device.Instance.QuitGame();
+    }
+}

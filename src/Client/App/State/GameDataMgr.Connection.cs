@@ -1,0 +1,49 @@
+using System.Globalization;
+
+namespace Mox.Engine;
+
+partial class GameDataMgr
+{
+    public string? loginIP;
+    public int loginPort;
+    public string DownloadURL = "";
+    public long LoginUid;
+    public string? _pf;
+
+    // What the login tells the server about this machine.
+    public string deviceId = Device.Instance.GetDeviceId(), appVersion = Device.Instance.GetAppVersion(), packageName = Device.Instance.GetPackageName();
+    public string phoneMode = Device.Instance.GetPhoneMode(), phoneVersion = Device.Instance.GetPhoneVersion(), country = Device.Instance.GetCountry();
+    public int phoneWidth = Device.Instance.GetPhoneWidth(), phoneHeight = Device.Instance.GetPhoneHeight();
+
+    public bool checkNetwork, isReconnect;
+    /// <summary>Another login of the account, or a lost connection, ended this one: no reconnect by itself.</summary>
+    public bool kickedByOthers;
+    public float checkNetworkTime;
+    public uint reconnetCountMax = 3, connectCounts;
+    public ulong checkDelayId;
+
+    public bool CheckNetwork { get => checkNetwork; set => checkNetwork = value; }
+    public float CheckNetworkTime { get => checkNetworkTime; set => checkNetworkTime = value; }
+
+    public void InitLoginUid()
+    {
+        if (LoginUid == 0) SetLoginUid(Prefs.GetString(PlayerPrefsKeyConstants.GameUserId));
+    }
+
+    /// <summary>Remembers the account for the next start.</summary>
+    public void UpdateCacheUid(long uid)
+    {
+        if (uid <= 0 || uid == LoginUid) return;
+        LoginUid = uid;
+        Prefs.SetString(PlayerPrefsKeyConstants.GameUserId, uid.ToString(CultureInfo.InvariantCulture));
+        Prefs.Save();
+    }
+
+    /// <summary>For this run only.</summary>
+    public void SetLoginUid(string uid)
+    {
+        if (uid == "") return;
+        if (long.TryParse(uid, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)) LoginUid = id;
+        else LogUtils.Warn($"'{uid}' is no user id");
+    }
+}

@@ -1,0 +1,28 @@
+namespace Mox.Engine;
+
+// Scene nodes that hold all objects of one kind. A scene load destroys them; the next use makes a new one.
+partial class GameDataMgr
+{
+    public SceneObject? unitLayer, destroyLayer, drawLayer, buildGridLayer, furnitureLayer, _worldCityLayer, _worldLineLayer, _homeLineLayer;
+
+    public SceneObject UnitLayer => Layer(ref unitLayer, "UnitLayer");
+    public SceneObject DestroyLayer => Layer(ref destroyLayer, "DestroyLayer");
+    public SceneObject DrawLayer => Layer(ref drawLayer, "DrawLayer");
+    public SceneObject WorldCityLayer => Layer(ref _worldCityLayer, "WorldCityLayer");
+    public SceneObject WorldLineLayer => Layer(ref _worldLineLayer, "WorldLineLayer");
+    public SceneObject HomeLineLayer => Layer(ref _homeLineLayer, "HomeLineLayer");
+
+    /// <summary>Null until <see cref="FurnitureLayer"/> was read.</summary>
+    public SceneObject? BuildGridLayer => buildGridLayer;
+
+    public SceneObject FurnitureLayer
+    {
+        get
+        {
+            Layer(ref buildGridLayer, "BuildGridLayer");
+            return Layer(ref furnitureLayer, "FurnitureLayer");
+        }
+    }
+
+    static SceneObject Layer(ref SceneObject? cached, string name) => cached.Alive() ? cached : cached = new SceneObject(name);
+}

@@ -1,0 +1,11 @@
+namespace Mox.Engine;
+
+// Values that only the scripts read and write. They live here because the scripts address them as fields of the store.
+partial class GameDataMgr
+{
+    public bool isLoginRes, IsCacheShowQuestClearView, IsInJumpState, IsOnlyShowTestCards = true;
+    public int investingItemIndex = -1, playerIcon;
+    public ulong m_SelectedUnitID;
+    public uint campObserve;
+    public bool isChooseObserveUnit, playerControlMove = true, actionConfigNeedRefresh;
+}

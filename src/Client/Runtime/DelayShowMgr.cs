@@ -1,0 +1,32 @@
+using System.Collections;
+
+namespace JqClient.Engine;
+
+/// <summary>Runs queued callbacks one at a time, so that many units don't appear within one frame.</summary>
+public sealed class DelayShowMgr : Component
+{
+    public float DelayTime = 0.2f;
+    readonly List<(Action<object?> Call, object? Parameter)> funcs = [];
+
+    public void Show(object? parm, Action<object?> callBack)
+    {
+        funcs.Add((callBack, parm));
+        if (funcs.Count == 1) StartRoutine(WaitAndAction());
+    }
+
+    public void ClearList() => funcs.Clear();
+
+    IEnumerator WaitAndAction()
+    {
+        yield return new WaitSeconds(DelayTime);
+        if (funcs.Count > 0)
+        {
+            var (call, parameter) = funcs[0];
+            funcs.RemoveAt(0);
+            // One that fails must not hold up those behind it.
+            try { call(parameter); }
+            catch (Exception e) { Log.Error("a delayed show failed", e); }
+        }
+        if (funcs.Count > 0) StartRoutine(WaitAndAction());
+    }
+}

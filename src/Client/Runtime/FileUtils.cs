@@ -1,0 +1,55 @@
+using System.IO;
+using System.Security.Cryptography;
+
+namespace Mox.Utils;
+
+/// <summary>Files of the profile's folder, and packaged ones, which are copied there before they are read.</summary>
+public static partial class FileUtils
+{
+    public sealed class LocalInfo
+    {
+        public string name = "Mox", svn = "", ressvn = "";
+        public int bundlesvn, svnNum;
+    }
+
+    public static string getFilePath(string fileName) => $"{Storage.Folder}/{fileName}";
+
+    /// <summary>Copies the packaged file anew and returns the copy's path. One that can't be read is reported and leaves an empty copy.</summary>
+    public static string GetStreamingAsset(string fileName)
+    {
+        var source = Storage.Within(Storage.Packaged, fileName);
+        var copy = Storage.Within(Storage.Folder, fileName);
+        byte[] bytes = [];
+        try { bytes = File.ReadAllBytes(source); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"packaged file '{fileName}'", e); }
+        if (copy != source && !(File.Exists(copy) && bytes.AsSpan().SequenceEqual(File.ReadAllBytes(copy)))) Storage.Write(copy, bytes);
+        return copy;
+    }
+
+    public static byte[]? LoadFile(string fileName)
+    {
+        var path = GetStreamingAsset(fileName);
+        try { return File.ReadAllBytes(path); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            LogUtils.Debug($"Cannot read {path}: {e.Message} : No banks loaded.");
+            return null;
+        }
+    }
+
+    /// <summary>Two lines: the revision of the program and that of its data.</summary>
+    public static LocalInfo LoadLocalInfo()
+    {
+        var lines = File.ReadAllLines(GetStreamingAsset("info.txt"));
+        var info = new LocalInfo();
+        if (lines.Length > 0) info.svn = lines[0];
+        if (lines.Length > 1) info.ressvn = lines[1];
+        _ = int.TryParse(info.svn, out info.svnNum);
+        _ = int.TryParse(info.ressvn, out info.bundlesvn);
+        return info;
+    }
+
+    // TODO RaidPreloadMgr: LoadRaidPreloadInfo, WriteRaidPreloadInfo
+
+    public static string ComputeMD5(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+}

@@ -1,0 +1,76 @@
+using System.Text;
+
+namespace JqClient.Utils;
+
+/// <summary>
+/// The log of the game's own code. It counts warnings and errors, and passes every message on as one readable line.
+/// </summary>
+public static class LogUtils
+{
+    public static int errorCount, warnCount;
+    static readonly StringBuilder sb = new();
+    static readonly List<ILogger> loggerList = [];
+
+    public static int LoggerCount => loggerList.Count;
+
+    /// <summary>Main thread. Debug lines are put together only when somebody reads them.</summary>
+    public static void Debug(params object?[] args)
+    {
+        if (Log.Lowest <= LogLevel.Debug) Log.Debug(Join(args));
+    }
+
+    public static void Warn(params object?[] args)
+    {
+        warnCount++;
+        Log.Warning(Join(args));
+    }
+
+    public static void Error(params object?[] args)
+    {
+        errorCount++;
+        Log.Error(Join(args), Array.Find(args, a => a is Exception) as Exception);
+    }
+
+    public static void RegisterLogger(ILogger logger) => loggerList.Add(logger);
+
+    /// <summary>Time and arguments in one line; empty while no logger is registered.</summary>
+    public static string BuildLog(object?[]? args)
+    {
+        if (args == null || args.Length == 0 || loggerList.Count == 0) return "";
+        var now = DateTime.UtcNow.ToLocalTime();
+        sb.Clear();
+        sb.Append($"{now.Year}-{now.Month}-{now.Day} {now.Hour}:{now.Minute}:{now.Second}.{now.Millisecond}: ");
+        foreach (var arg in args)
+        {
+            if (arg == null) continue;
+            sb.Append(' ');
+            Append(sb, arg);
+        }
+        return sb.ToString();
+    }
+
+    static string Join(object?[]? args)
+    {
+        var line = new StringBuilder();
+        foreach (var arg in args ?? [])
+        {
+            if (arg == null) continue;
+            if (line.Length > 0) line.Append(' ');
+            Append(line, arg);
+        }
+        return line.ToString();
+    }
+
+    static void Append(StringBuilder line, object arg)
+    {
+        if (arg is not Array items)
+        {
+            line.Append(FormattableString.Invariant($"{arg}"));
+            return;
+        }
+        line.Append("[ ");
+        foreach (var item in items)
+            if (item != null) line.Append(FormattableString.Invariant($"{item} "));
+        line.Append(']');
+    }
+}

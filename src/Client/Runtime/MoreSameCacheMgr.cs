@@ -1,0 +1,72 @@
+using System.Linq;
+
+namespace JqClient.Engine;
+
+/// <summary>Spare instances for reuse, several per key. The least recently used keys go first; whatever is given up goes to the handler.</summary>
+public sealed class MoreSameCacheMgr<K, V>(MoreSameCacheMgr<K, V>.EventHandler clearHandler, uint max) where K : notnull where V : class
+{
+    public delegate void EventHandler(V value);
+
+    const int MostPerKey = 30;
+
+    sealed class Entry(K key, bool noClear)
+    {
+        public readonly K Key = key;
+        public readonly bool NoClear = noClear;
+        public readonly LinkedList<V> Value = [];
+    }
+
+    readonly Dictionary<K, Entry> dictinary = [];
+    readonly LinkedList<Entry> linkedList = [];
+
+    /// <param name="noClear">Counts for a new key: such a key is never evicted.</param>
+    public void Add(K key, V value, bool noClear)
+    {
+        if (dictinary.TryGetValue(key, out var entry))
+        {
+            entry.Value.AddFirst(value);
+            if (entry.Value.Count <= MostPerKey) return;
+            var oldest = entry.Value.Last!.Value;
+            entry.Value.RemoveLast();
+            clearHandler(oldest);
+            return;
+        }
+        dictinary[key] = entry = new Entry(key, noClear);
+        entry.Value.AddFirst(value);
+        if (!noClear) linkedList.AddFirst(entry);
+        if (linkedList.Count <= max) return;
+        var unused = linkedList.Last!.Value;
+        linkedList.RemoveLast();
+        dictinary.Remove(unused.Key);
+        GiveUp(unused);
+    }
+
+    /// <summary>The latest spare, or null. One that a scene load destroyed meanwhile is passed over.</summary>
+    public V? Get(K key)
+    {
+        if (!dictinary.TryGetValue(key, out var entry)) return null;
+        while (entry.Value.First is { } first)
+        {
+            entry.Value.RemoveFirst();
+            if (first.Value is EngineObject { IsDestroyed: true }) continue;
+            if (!entry.NoClear && linkedList.Remove(entry)) linkedList.AddFirst(entry);
+            return first.Value;
+        }
+        return null;
+    }
+
+    public void Clear()
+    {
+        var all = dictinary.Values.ToArray();
+        dictinary.Clear();
+        linkedList.Clear();
+        foreach (var entry in all) GiveUp(entry);
+    }
+
+    void GiveUp(Entry entry)
+    {
+        var values = entry.Value.ToArray();
+        entry.Value.Clear();
+        foreach (var value in values) clearHandler(value);
+    }
+}

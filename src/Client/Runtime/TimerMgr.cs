@@ -1,0 +1,114 @@
+namespace JqClient.Engine;
+
+/// <summary>
+/// One-shot callbacks after a delay, on game time (which a pause stops) or on real time.
+/// The list is in order of expiry, and a pass ends at the first entry that is not due. A scene load drops it.
+/// </summary>
+public sealed class TimerMgr : Component
+{
+    /// <summary>More than any frame needs: beyond it, callbacks are rescheduling themselves without end.</summary>
+    const int MostPerPass = 10_000;
+
+    readonly record struct DelayChunk(bool UseRealTime, float ExpireTime, object? Data, Action<object?>? Callback, ulong Id);
+
+    static TimerMgr? instance;
+    static TimeBehaviour timeBehaviour = null!;
+
+    readonly List<DelayChunk> delayChunkList = [];
+    readonly HashSet<ulong> beingDone = [];
+
+    public static TimerMgr Instance => GetInstance();
+
+    public static TimerMgr GetInstance()
+    {
+        Init();
+        return instance!;
+    }
+
+    public static void Init()
+    {
+        if (instance.Alive()) return;
+        var home = new SceneObject("TimerManager");
+        instance = home.AddComponent<TimerMgr>();
+        timeBehaviour = home.AddComponent<TimeBehaviour>();
+        timeBehaviour.Synchronise();
+    }
+
+    public float GetNow() => timeBehaviour.now;
+
+    /// <summary>Calls back after so many seconds of game time. The id goes to <see cref="Cancel"/> or <see cref="Done"/>.</summary>
+    public ulong Delay(float delay, Action<object?>? callback, object? data = null) => Schedule(false, timeBehaviour.now + delay, callback, data);
+
+    public ulong DelayRealTime(float delay, Action<object?>? callback, object? data = null) => Schedule(true, timeBehaviour.realNow + delay, callback, data);
+
+    ulong Schedule(bool realTime, float expireTime, Action<object?>? callback, object? data)
+    {
+        var id = BaseUnitUtils.GetNextLongId();
+        var at = delayChunkList.FindIndex(c => c.ExpireTime >= expireTime);
+        delayChunkList.Insert(at < 0 ? delayChunkList.Count : at, new DelayChunk(realTime, expireTime, data, callback, id));
+        return id;
+    }
+
+    public void Cancel(ulong id)
+    {
+        if (id == 0) return;
+        var at = delayChunkList.FindIndex(c => c.Id == id);
+        if (at >= 0) delayChunkList.RemoveAt(at);
+    }
+
+    /// <summary>Calls back now instead of later. An error reaches the caller, and the timer then stays.</summary>
+    public void Done(ulong id)
+    {
+        var at = delayChunkList.FindIndex(c => c.Id == id);
+        if (at < 0 || !beingDone.Add(id)) return;
+        try { delayChunkList[at].Callback?.Invoke(delayChunkList[at].Data); }
+        finally { beingDone.Remove(id); }
+        Cancel(id);
+    }
+
+    public void Clear() => delayChunkList.Clear();
+
+    /// <summary>The first step of every frame.</summary>
+    public void OnUpdate()
+    {
+        timeBehaviour.Advance();
+        for (var fired = 0; delayChunkList.Count > 0; fired++)
+        {
+            var head = delayChunkList[0];
+            if (head.ExpireTime > (head.UseRealTime ? timeBehaviour.realNow : timeBehaviour.now)) return;
+            if (fired == MostPerPass)
+            {
+                Log.Error($"timers: {MostPerPass} callbacks in one frame; the rest waits for the next");
+                return;
+            }
+            delayChunkList.RemoveAt(0);
+            try { head.Callback?.Invoke(head.Data); }
+            catch (Exception e) { Log.Error("a timer's callback failed", e); }
+        }
+    }
+}
+
+/// <summary>The two clocks of the timers, summed frame by frame and set right now and then.</summary>
+public sealed class TimeBehaviour : Component
+{
+    public float startTime, startRealtime, now, realNow;
+    public int frameIndex;
+
+    internal void Synchronise()
+    {
+        startTime = now = (float)Clock.Time;
+        startRealtime = realNow = (float)Clock.UnscaledTime;
+    }
+
+    internal void Advance()
+    {
+        if ((++frameIndex & 2047) == 0)
+        {
+            now = (float)Clock.Time;
+            realNow = (float)Clock.UnscaledTime;
+            return;
+        }
+        now += Clock.Delta;
+        realNow += Clock.UnscaledDelta;
+    }
+}

@@ -1,0 +1,67 @@
+using System.Globalization;
+using System.IO;
+using System.Text.Json;
+
+namespace Nerrin.Engine;
+
+/// <summary>Small settings by key, kept in the profile's folder. Main thread only; <see cref="Save"/> writes them.</summary>
+public static class Prefs
+{
+    static SortedDictionary<string, string> values = new(StringComparer.Ordinal);
+    static bool changed;
+
+    static string FilePath => Path.Combine(Storage.Folder, "settings.json");
+
+    public static bool HasKey(string key) => values.ContainsKey(key);
+    public static string GetString(string key, string missing = "") => values.GetValueOrDefault(key, missing);
+
+    public static int GetInt(string key, int missing = 0) =>
+        int.TryParse(values.GetValueOrDefault(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var n) ? n : missing;
+
+    public static float GetFloat(string key, float missing = 0) =>
+        float.TryParse(values.GetValueOrDefault(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var n) ? n : missing;
+
+    public static void SetInt(string key, int value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
+    public static void SetFloat(string key, float value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public static void SetString(string key, string value)
+    {
+        if (values.TryGetValue(key, out var old) && old == value) return;
+        values[key] = value;
+        changed = true;
+    }
+
+    public static void DeleteKey(string key) => changed |= values.Remove(key);
+
+    public static void DeleteAll()
+    {
+        changed |= values.Count > 0;
+        values.Clear();
+    }
+
+    public static void Save()
+    {
+        if (!changed) return;
+        Storage.Write(FilePath, JsonSerializer.Serialize(values, pretty));
+        changed = false;
+    }
+
+    static readonly JsonSerializerOptions pretty = new() { WriteIndented = true };
+
+    internal static void Load()
+    {
+        changed = false;
+        values = new(StringComparer.Ordinal);
+        if (!File.Exists(FilePath)) return;
+        try
+        {
+            var stored = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(FilePath)) ?? [];
+            foreach (var (key, value) in stored) values[key] = value;
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"the settings in '{FilePath}' can't be read; they are kept beside it and start anew", e);
+            File.Copy(FilePath, FilePath + ".damaged", overwrite: true);
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using System.IO;
+using System.Text;
+
+namespace Nerrin.Engine;
+
+/// <summary>Two folders: what the program keeps for one profile, and the game's packaged data, which is only read.</summary>
+public static class Storage
+{
+    static string? folder, packaged;
+
+    /// <summary>A throw-away folder until <see cref="Open"/> names a profile's own.</summary>
+    public static string Folder => folder ??= Directory.CreateTempSubdirectory("nerrin-").FullName;
+
+    public static string Packaged => packaged ?? Path.Combine(AppContext.BaseDirectory, "world");
+
+    public static void Open(string profileFolder, string packagedFolder)
+    {
+        folder = Directory.CreateDirectory(profileFolder).FullName;
+        packaged = Path.GetFullPath(packagedFolder);
+        Prefs.Load();
+    }
+
+    /// <summary>A path below the folder, from a relative one with "/"; one that leads out of it is refused.</summary>
+    public static string Within(string root, string relative)
+    {
+        var path = Path.GetFullPath(Path.Combine(root, relative));
+        return path.StartsWith(Path.GetFullPath(root) + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            ? path : throw new IOException($"'{relative}' leads out of '{root}'");
+    }
+
+    /// <summary>The file holds either its old or its new content, also when the program dies meanwhile.</summary>
+    public static void Write(string path, ReadOnlySpan<byte> bytes)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var fresh = $"{path}.{Environment.ProcessId}.new";
+        using (var file = File.Create(fresh))
+        {
+            file.Write(bytes);
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(fresh, path, overwrite: true);
+    }
+
+    public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
+}
