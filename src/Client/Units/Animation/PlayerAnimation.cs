@@ -1,4 +1,4 @@
-using JqClient.Config;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Actions;
 
@@ -110,13 +110,13 @@ public partial class PlayerAnimation : BaseUnitAnimation
     {
         var moves = state!.IsMove;
         AddOrRemoveOnlyBone(!moves, 0);
-        AddOrRemoveOnlyBone(!moves || !unit.StateMachine.HasState((uint)UnitState.CastSkill), 1101);
+        AddOrRemoveOnlyBone(!moves || !unit.StateMachine.HasState((uint)State.CastSkill), 1101);
     }
 
     protected override bool CheckCanDoIdleAction() =>
-        base.CheckCanDoIdleAction() && !Has(UnitState.GatherS) && !Has(UnitState.Shower) && !Has(UnitState.Sleep) && !Has(UnitState.SingSkill);
+        base.CheckCanDoIdleAction() && !Has(State.GatherS) && !Has(State.Shower) && !Has(State.Sleep) && !Has(State.SingSkill);
 
-    bool Has(UnitState s) => unit.StateMachine.HasState((uint)s);
+    bool Has(State s) => unit.StateMachine.HasState((uint)s);
 
     public override void EnterSkillGroup()
     {
@@ -128,7 +128,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
 
     public override void LeaveSkillGroup(bool noplayAction)
     {
-        if (unit.MountUnit != null || player is { IsRideOn: true } || Has(UnitState.HuzhongwuSit)) return;
+        if (unit.MountUnit != null || player is { IsRideOn: true } || Has(State.HuzhongwuSit)) return;
         var group = unit.ModelCfg is { ActionGroup: not 0 and var own } ? own : 1;
         if (!HasSkillGroup || state!.ActionGroupId == group) return;
         state.ClearSkillGroupActionDelay();

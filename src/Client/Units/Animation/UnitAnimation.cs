@@ -44,6 +44,9 @@ public partial class UnitAnimation : Component
         tr = Transform;
         lastPosition = laterLastPosition = tr.Position;
         modelId = modle;
+        RunCfg = WalkCfg = WalkOrRun = null;
+        (nowAnimationId, playNowActionId, isPause, needCheckPauseActionGroup, HasSkillGroup) = (0, 0, false, false, false);
+        OnlyBoneDict.Clear();
         BeforeInit(modle, State);
         if (actionDict != null) foreach (var cfg in actionDict.Values) InitAnimation(cfg, false);
         if (!animationComponent.Alive()) return;
