@@ -102,7 +102,7 @@ public partial class PanelCache
         SavePanelVisibleState(id, shown);
         GuiMgr.Instance.SwitchOrientation(go);
         foreach (var panel in go.GetComponentsInChildren<BasePanel>()) Guard(panel, "Initialize", panel.Initialize);
-        // TODO LuaComponent.Initialize
+        foreach (var script in go.GetComponentsInChildren<LuaComponent>()) Guard(script, "Initialize", script.Initialize);
     }
 
     /// <summary>One faulty panel part must not keep the others from hearing.</summary>
