@@ -29,7 +29,7 @@ public partial class BaseUnitAnimation : UnitAnimation
     void PrepareClips(AnimationPlayer player)
     {
         if (actionDict != null)
-            foreach (var cfg in AnimationUtil.Repeats(actionDict))
+            foreach (var cfg in UnitUtils.GetRepeats(baseUnit!.GeneralModelId) ?? [])
                 if (player[cfg.OriginalAniName!] is { } original && player[cfg.GetAnimClipName()] == null) player.AddClip(original.Clip, cfg.GetAnimClipName());
         foreach (var clip in player.States) clip.Enabled = false;
     }
