@@ -52,5 +52,4 @@ partial class NetworkManager
     static string NameOf(int command) =>
         command < (int)ClientRequestId.CMD_COMMON_CMD_MAX ? $"{(ClientRequestId)command}" : $"{(ServerPushId)command}";
 
-    public void InitSeverMsgHandler() => m_msgHandlers = [];
 }
