@@ -1,11 +1,99 @@
+using System.IO;
+using System.Threading.Tasks;
+
 namespace Nerrin.Engine;
 
 /// <summary>
 /// The packaged assets, one file each, found by their path below <see cref="Root"/> (case and a trailing ".bundle" don't matter).
-/// Files are read and decoded off the main thread and finished on it. What failed is named in the log, and a visible stand-in takes its place where one makes sense.
+/// Files are read and decoded off the main thread and finished on it. What failed is named in the log, and leaves its handle without a resource.
+/// The store keeps nothing alive: an asset lives as long as something refers to it, and until then a second load gives the same one.
 /// </summary>
 public static partial class AssetStore
 {
+    static readonly Dictionary<string, WeakReference<object>> loaded = [];
+    static readonly Dictionary<string, Loading> loading = [];
+    static Dictionary<string, string>? files;
+
     /// <summary>The packaged folder.</summary>
-    public static string Root { get; set; } = "";
+    public static string Root { get; set { field = value; files = null; } } = "";
+
+    public static bool Has(string path) => FileOf(Key(path)) != null;
+
+    public static LoadHandle Load<T>(string path) => Load(path, typeof(T));
+
+    /// <summary>Starts or joins a load. The handle is done at once when the asset is still in use somewhere.</summary>
+    /// <param name="type">Picks what is wanted of a file that holds several things, such as the mesh of a model.</param>
+    public static LoadHandle Load(string path, Type? type = null)
+    {
+        var key = Key(path);
+        var handle = new LoadHandle(path);
+        if (Find(key) is { } asset) Deliver(handle, asset, type);
+        else Start(key).Then(whole => Deliver(handle, whole.Resource, type, whole.Error));
+        return handle;
+    }
+
+    /// <summary>The next load reads the file again; who has the asset keeps it.</summary>
+    public static void Unload(string path) => loaded.Remove(Key(path));
+
+    /// <summary>Forgets what nothing refers to any more. Graphics memory follows at the next frames.</summary>
+    public static void Sweep()
+    {
+        GC.Collect();
+        foreach (var (key, reference) in loaded) if (!reference.TryGetTarget(out _)) loaded.Remove(key);
+    }
+
+    static void Deliver(LoadHandle handle, object? asset, Type? type, string? error = null)
+    {
+        if (asset == null) { handle.Finish(null, error ?? "missing"); return; }
+        var wanted = AssetKinds.As(asset, type);
+        if (wanted == null) Log.Error($"the asset '{handle.Path}' holds no {type!.Name}");
+        handle.Finish(wanted, wanted == null ? "of another type" : null);
+    }
+
+    static object? Find(string key) =>
+        loaded.TryGetValue(key, out var reference) && reference.TryGetTarget(out var asset) && asset is not EngineObject { IsDestroyed: true } ? asset : null;
+
+    static LoadHandle Start(string key)
+    {
+        if (loading.TryGetValue(key, out var running)) return running.Handle;
+        var load = new Loading(key);
+        if (FileOf(key) is not { } file)
+        {
+            Log.Error($"there is no asset '{key}'");
+            load.Handle.Finish(null, "missing");
+            return load.Handle;
+        }
+        loading[key] = load;
+        Task.Run(() => load.Read(file));
+        return load.Handle;
+    }
+
+    static string Key(string path)
+    {
+        var key = path.Replace('\\', '/').TrimStart('/').ToLowerInvariant();
+        return key.EndsWith(".bundle", StringComparison.Ordinal) ? key[..^7] : key;
+    }
+
+    // A request names the kind of the asset; the file may carry the ending of its format.
+    static readonly Dictionary<string, string[]> formats = new()
+    {
+        [".prefab"] = [".glb"], [".anim"] = [".glb"], [".mesh"] = [".glb"], [".tex"] = [".png", ".jpg"],
+    };
+
+    static string? FileOf(string key)
+    {
+        files ??= Index();
+        if (files.TryGetValue(key, out var file)) return file;
+        foreach (var ending in formats.GetValueOrDefault(Path.GetExtension(key), []))
+            if (files.TryGetValue(Path.ChangeExtension(key, ending), out file)) return file;
+        return null;
+    }
+
+    static Dictionary<string, string> Index()
+    {
+        var found = new Dictionary<string, string>();
+        if (!Directory.Exists(Root)) return found;
+        foreach (var file in Directory.EnumerateFiles(Root, "*", SearchOption.AllDirectories)) found[Key(Path.GetRelativePath(Root, file))] = file;
+        return found;
+    }
 }

@@ -108,10 +108,6 @@ public static partial class GlbImport
             return materials[key] = material;
         }
 
-        Texture? TextureOf(Image image)
-        {
-            // TODO Texture.Decode: from image.Content.Content (png or jpg)
-            return null;
-        }
+        static Texture TextureOf(Image image) => Texture.Decode(image.Content.Content.Span, image.Name ?? "");
     }
 }

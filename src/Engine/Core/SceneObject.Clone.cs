@@ -10,6 +10,9 @@ public sealed partial class SceneObject
     /// </summary>
     public SceneObject Clone(Transform? parent = null) => new Copier(asset: false).Copy(this, parent);
 
+    /// <summary>With <paramref name="awake"/> false the copy stays inactive, whatever the original is.</summary>
+    internal SceneObject Clone(Transform? parent, bool awake) => new Copier(asset: false).Copy(this, parent, awake);
+
     internal SceneObject CloneAsAsset() => new Copier(asset: true).Copy(this, null);
 
     sealed class Copier(bool asset)
@@ -17,14 +20,14 @@ public sealed partial class SceneObject
         readonly Dictionary<EngineObject, EngineObject> copies = [];
         readonly List<(Component From, Component To)> components = [];
 
-        public SceneObject Copy(SceneObject original, Transform? parent)
+        public SceneObject Copy(SceneObject original, Transform? parent, bool awake = true)
         {
             var root = Tree(original, null);
             foreach (var (from, to) in components)
                 foreach (var member in DataMembers.Of(from.GetType()).Values)
                     member.Set(to, Mapped(member.Get(from)));
             if (parent != null) root.Transform.SetParent(parent, keepWorld: false);
-            root.active = original.active;
+            root.active = awake && original.active;
             root.RefreshActive();
             return root;
         }

@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>The roots of the scene tree, and what is to be destroyed at the end of the frame.</summary>
-public static class Scenes
+public static partial class Scenes
 {
     static readonly List<SceneObject> roots = [];
     static readonly List<EngineObject> dying = [];

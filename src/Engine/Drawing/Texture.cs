@@ -18,6 +18,18 @@ public partial class Texture : EngineObject
         (Width, Height, waiting, Name) = (width, height, rgba, name);
     }
 
+    /// <summary>From the bytes of a .png or .jpg file; any thread. Throws when they are neither.</summary>
+    public static unsafe Texture Decode(ReadOnlySpan<byte> file, string name = "")
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        var image = Raylib.LoadImageFromMemory(file.Length > 0 && file[0] == 0x89 ? ".png" : ".jpg", file.ToArray());
+        if (image.Data == null) throw new System.IO.InvalidDataException("it is no picture");
+        Raylib.ImageFormat(&image, PixelFormat.UncompressedR8G8B8A8);
+        var rgba = new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * 4).ToArray();
+        Raylib.UnloadImage(image);
+        return new Texture(image.Width, image.Height, rgba, name);
+    }
+
     public int Width { get; protected set; }
     public int Height { get; protected set; }
     public bool Repeat { get; set; }

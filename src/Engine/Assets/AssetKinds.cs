@@ -1,0 +1,85 @@
+using System.IO;
+using System.Linq;
+using System.Text;
+
+namespace Nerrin.Engine;
+
+/// <summary>A file being turned into an asset. <see cref="Decode"/> runs on any thread, <see cref="Finish"/> on the main thread with its parts loaded.</summary>
+sealed class AssetFile(string path, byte[] data)
+{
+    Func<Func<string, Type, object?>, object>? finish;
+
+    /// <summary>Paths of the assets that this one names.</summary>
+    public IEnumerable<string> Parts { get; private set; } = [];
+
+    /// <summary>The first bytes tell more than the name: a template may be a model file.</summary>
+    public void Decode()
+    {
+        if (data.AsSpan().StartsWith("glTF"u8))
+        {
+            var model = GlbImport.Load(new MemoryStream(data), Path.GetFileNameWithoutExtension(path));
+            finish = _ => model;
+            return;
+        }
+        switch (Path.GetExtension(path))
+        {
+            case ".prefab" or ".scene" or ".panel":
+                var text = Encoding.UTF8.GetString(data);
+                Parts = SceneText.AssetPaths(text).ToArray();
+                finish = part => SceneText.Build(text, path, part);
+                break;
+            case ".mat":
+                var values = Encoding.UTF8.GetString(data);
+                Parts = SceneText.AssetPaths(values).ToArray();
+                finish = part => MaterialText.Build(values, path, part);
+                break;
+            case ".png" or ".jpg" or ".tex":
+                var texture = Texture.Decode(data, Path.GetFileNameWithoutExtension(path));
+                finish = _ => texture;
+                break;
+            case ".wav" or ".ogg" or ".mp3":
+                var sound = new SoundClip(Path.GetFileNameWithoutExtension(path), Path.GetExtension(path), data);
+                finish = _ => sound;
+                break;
+            default:
+                finish = _ => data;
+                break;
+        }
+    }
+
+    public object Finish(Func<string, Type, object?> part) => finish!(part);
+}
+
+static class AssetKinds
+{
+    /// <summary>The asset as the wanted type: a model also gives its mesh, its material or its movement. Null when it has none.</summary>
+    public static object? As(object asset, Type? type)
+    {
+        if (type == null || type.IsInstanceOfType(asset)) return asset;
+        if (asset is not SceneObject o) return null;
+        if (type == typeof(Mesh)) return o.GetComponentInChildren<MeshRenderer>(true)?.Mesh ?? o.GetComponentInChildren<SkinnedRenderer>(true)?.Mesh;
+        if (type == typeof(Material)) return o.GetComponentInChildren<Renderer>(true)?.SharedMaterials.FirstOrDefault();
+        if (type == typeof(Clip)) return o.GetComponentInChildren<AnimationPlayer>(true)?.Clips.FirstOrDefault();
+        return type.IsSubclassOf(typeof(Component)) ? o.GetComponent(type) : null;
+    }
+
+    /// <summary>Something to see in the place of a missing part.</summary>
+    public static object? StandIn(Type type) =>
+        type == typeof(Texture) ? Pictures.Checker
+        : type == typeof(Material) ? new Material("Unlit", "missing") { Color = new Color(1, 0, 1) }
+        : type == typeof(Mesh) ? Shapes.Box(Vector3.One)
+        : type == typeof(SceneObject) ? MissingModel("missing")
+        : null;
+
+    /// <summary>A magenta box, one metre wide and two high, that can be hit and picked.</summary>
+    public static SceneObject MissingModel(string name)
+    {
+        var o = new SceneObject(name, asset: true);
+        var renderer = o.AddComponent<MeshRenderer>();
+        renderer.Mesh = Shapes.Box(new Vector3(1, 2, 1), Vector3.UnitY);
+        renderer.SharedMaterials = [new Material("Lit", "missing") { Color = new Color(1, 0, 1) }];
+        var box = o.AddComponent<BoxCollider>();
+        (box.Center, box.Size) = (Vector3.UnitY, new Vector3(1, 2, 1));
+        return o;
+    }
+}

@@ -1,0 +1,92 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using System.Runtime.CompilerServices;
+
+namespace Nerrin.Engine;
+
+public static partial class AssetStore
+{
+    const double MillisecondsAFrame = 6;
+
+    static readonly ConcurrentQueue<Loading> ready = new();
+
+    /// <summary>One file on its way: read and decoded on another thread, then the assets it names, then put together on the main thread.</summary>
+    sealed class Loading(string key)
+    {
+        readonly Dictionary<string, LoadHandle> parts = [];
+        AssetFile? file;
+        string? fault;
+        int missing;
+        bool partsAsked;
+
+        public LoadHandle Handle { get; } = new(key);
+
+        public void Read(string path)
+        {
+            try
+            {
+                file = new AssetFile(key, File.ReadAllBytes(path));
+                file.Decode();
+            }
+            catch (Exception e) { fault = e.Message; }
+            ready.Enqueue(this);
+        }
+
+        public void Continue()
+        {
+            if (fault == null && !partsAsked) { partsAsked = true; AskForParts(); if (missing > 0) return; }
+            loading.Remove(key);
+            object? asset = null;
+            if (fault == null)
+                try { asset = file!.Finish(Part); }
+                catch (Exception e) { fault = e.Message; }
+            if (asset == null) Log.Error($"the asset '{key}' can't be read: {fault}");
+            else loaded[key] = new WeakReference<object>(asset);
+            Handle.Finish(asset, fault);
+        }
+
+        void AskForParts()
+        {
+            missing = 1;
+            foreach (var path in file!.Parts)
+            {
+                var part = Key(path);
+                if (parts.ContainsKey(part)) continue;
+                if (loading.TryGetValue(part, out var other) && other.Needs(this)) { Log.Error($"the assets '{key}' and '{part}' name each other"); continue; }
+                missing++;
+                // The handle keeps the part alive until the whole stands.
+                parts[part] = Load(part);
+                parts[part].Then(_ => Arrived());
+            }
+            missing--;
+        }
+
+        void Arrived() { if (--missing == 0) ready.Enqueue(this); }
+
+        bool Needs(Loading other) => this == other || parts.Keys.Any(p => loading.TryGetValue(p, out var part) && part.Needs(other));
+
+        object? Part(string path, Type type) =>
+            parts.GetValueOrDefault(Key(path))?.Resource is { } asset && AssetKinds.As(asset, type) is { } wanted ? wanted : AssetKinds.StandIn(type);
+    }
+
+#pragma warning disable CA2255 // the services join the frame on their own, with a window or without
+    [ModuleInitializer]
+    internal static void Join()
+    {
+        GameLoop.BeforeSteps += FinishLoads;
+        GameLoop.Resetting += () => { ready.Clear(); loading.Clear(); loaded.Clear(); };
+    }
+#pragma warning restore CA2255
+
+    static void FinishLoads()
+    {
+        var from = Stopwatch.GetTimestamp();
+        while (ready.TryDequeue(out var load))
+        {
+            load.Continue();
+            if (Stopwatch.GetElapsedTime(from).TotalMilliseconds > MillisecondsAFrame) break;
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Nerrin.Engine;
+
+public static partial class Scenes
+{
+    /// <summary>
+    /// Replaces the open scene at the start of the next frame: what does not survive is destroyed first, then the new objects wake.
+    /// The template's children become the scene's roots.
+    /// </summary>
+    public static LoadHandle Open(SceneObject template, string name)
+    {
+        var handle = new LoadHandle(name);
+        MainThread.Post(() =>
+        {
+            Clear();
+            Current = name;
+            var holder = template.Clone(parent: null, awake: false);
+            foreach (var child in new List<Transform>(holder.Transform.Children)) child.SetParent(null, keepWorld: false);
+            holder.DestroyNow();
+            handle.Finish(template);
+        });
+        return handle;
+    }
+}
