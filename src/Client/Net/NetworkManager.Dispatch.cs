@@ -11,10 +11,11 @@ partial class NetworkManager
 
     public void ProcessSocketMessage(SocketConnectEventArgs e)
     {
-        ShowStatus(e);
-        if (!m_msgHandlers.TryGetValue(e.CmdID, out var handler)) return;
         try
         {
+            ShowStatus(e);
+            if (!m_msgHandlers.TryGetValue(e.CmdID, out var handler)) return;
+            LogUtils.Debug(handler.Method.Name);
             // Whatever the status is: the handler knows what an error means.
             handler(e);
         }
@@ -35,15 +36,15 @@ partial class NetworkManager
         {
             case <= 0: return;
             case LoggedInElsewhere:
-                // TODO GameDataMgr.kickedByOthers
+                GameDataMgr.Instance.kickedByOthers = true;
                 return;
             case LostConnection:
-                Log.Error("[NetworkManager] ProcessSocketMessage : lost connected");
-                // TODO PanelManager.CheckShow
-                // TODO GameDataMgr.kickedByOthers
+                LogUtils.Error("[NetworkManager] ProcessSocketMessage : lost connected");
+                // TODO PanelManager.CheckShow: MESSAGE with the texts 1000266, 1000280 and the event BC_GAME_QUIT
+                GameDataMgr.Instance.kickedByOthers = true;
                 return;
             default:
-                Log.Warning($"Command Id: {e.CmdID} Error Code: {e.ErrorCode}");
+                LogUtils.Error($"Command Id: {e.CmdID} Error Code: {e.ErrorCode}");
                 // TODO BubbleMsgPanel.AddBillBoardMsg
                 return;
         }

@@ -23,6 +23,21 @@ public static partial class NetworkUtils
 
     public static int HostToNetworkOrder(int value) => BinaryPrimitives.ReverseEndianness(value);
 
+    /// <summary>The unit as the scene knows it; what depends on its kind is still to come.</summary>
+    public static RaidBattleUnit generateBattleUnitData(map.ProtoSceneUnit singleUnit) => new()
+    {
+        Id = (ulong)singleUnit.actorId,
+        Type = (EntityType)singleUnit.type,
+        Position = new Vector3(singleUnit.x, 0, singleUnit.z),
+        // The one angle in radians.
+        MovementDir = new Vector3(MathF.Sin(singleUnit.angle), 0, MathF.Cos(singleUnit.angle)),
+        Hp = singleUnit.hp,
+        VehicleRelatedId = (ulong)singleUnit.vehicleRelatedId,
+        ConfigId = (uint)singleUnit.configId,
+        MasterUnitId = (ulong)singleUnit.masterUnitId,
+        EndTrapTime = singleUnit.endTrapTime,
+    };
+
     static void Handle(NetworkManager manager, SocketConnectEventArgs e)
     {
         try
@@ -44,9 +59,16 @@ public static partial class NetworkUtils
 
     static void OnConnected(SocketConnectEventArgs e)
     {
-        // TODO GameDataMgr.CheckNetwork
-        Log.Debug($"SOCKET_CONN.Error:{e.Error}");
+        var game = GameDataMgr.Instance;
+        game.CheckNetwork = true;
+        LogUtils.Debug($"SOCKET_CONN.Error:{e.Error}");
         if (e.Error != "Success") return;
-        // TODO GameDataMgr.SendData
+        LogUtils.Debug($"login uid:{game.LoginUid}");
+        game.SendData(new request.LoginReq
+        {
+            uid = game.LoginUid, appVersion = game.appVersion, deviceId = game.deviceId, phoneMode = game.phoneMode,
+            phoneVersion = game.phoneVersion, phoneWidth = game.phoneWidth, phoneHeight = game.phoneHeight, lang = game.country,
+            packageName = game.packageName, pf = game.Platform,
+        }, ClientRequestId.CMD_LOGIN_ON);
     }
 }

@@ -3,6 +3,7 @@ using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using System.Threading;
 using System.Threading.Tasks;
+using Timer = System.Threading.Timer;
 
 namespace Mox.Network;
 
@@ -50,7 +51,7 @@ public sealed class TCPClient
         if (link is { State: not LinkState.Closed }) return false;
         if (!IsReachable(ip))
         {
-            // TODO PanelManager.CheckShow
+            // TODO PanelManager.CheckShow: MESSAGE with the texts 1000715, 1001115 and the event BC_GAME_QUIT
             return false;
         }
         Link started;
