@@ -32,7 +32,7 @@ public interface IReader
     void ReadValues<T>(Span<T> values) where T : unmanaged;
 }
 
-/// <summary>Reads a borrowed stream to its end at once and takes the values from memory.</summary>
+/// <summary>Reads a borrowed file stream to its end at once and takes the values from memory.</summary>
 public sealed class DataReader : IReader
 {
     private readonly byte[] data;
@@ -40,9 +40,8 @@ public sealed class DataReader : IReader
 
     public DataReader(Stream stream)
     {
-        using var copy = new MemoryStream(stream.CanSeek ? checked((int)(stream.Length - stream.Position)) : 0);
-        stream.CopyTo(copy);
-        data = copy.GetBuffer().Length == copy.Length ? copy.GetBuffer() : copy.ToArray();
+        data = GC.AllocateUninitializedArray<byte>(checked((int)(stream.Length - stream.Position)));
+        stream.ReadExactly(data);
     }
 
     public bool ReadBool() => Take(1)[0] != 0;

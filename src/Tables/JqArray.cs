@@ -1,8 +1,10 @@
 using System;
+using System.Runtime.InteropServices;
 
 namespace JqConfig;
 
-/// <summary>A range of a value pool, as the file stores it.</summary>
+/// <summary>A range of a value pool, laid out as in the file.</summary>
+[StructLayout(LayoutKind.Sequential, Pack = 2)]
 public readonly struct Slice
 {
     public static readonly Slice empty;

@@ -1,8 +1,11 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
+using System.Runtime.CompilerServices;
 
 namespace JqConfig.Db;
+
+using Vector3 = Zr.Game.Vector3;
 
 public partial class Table
 {
@@ -36,41 +39,39 @@ public partial class Table
             columnList.Add(new(reader.ReadString(), (DataType)reader.ReadInt(), reader.ReadInt()));
 
         // In the order of the data types.
-        Columns(reader, boolPool, 1, r => r.ReadBool());
-        Numbers(reader, intPool, 4);
-        Numbers(reader, uintPool, 4);
-        Numbers(reader, longPool, 8);
-        Numbers(reader, ulongPool, 8);
-        Numbers(reader, floatPool, 4);
-        Columns(reader, strPool, 4, r => pool.GetString(r.ReadInt()));
-        Columns(reader, vecPool, 4, r => pool.GetVector(r.ReadInt()));
-        Columns(reader, boolArrayPool, 6, r => pool.GetBoolArray(r.ReadSlice()));
-        Columns(reader, intArrayPool, 6, r => pool.GetIntArray(r.ReadSlice()));
-        Columns(reader, uintArrayPool, 6, r => pool.GetUIntArray(r.ReadSlice()));
-        Columns(reader, longArrayPool, 6, r => pool.GetLongArray(r.ReadSlice()));
-        Columns(reader, ulongArrayPool, 6, r => pool.GetULongArray(r.ReadSlice()));
-        Columns(reader, floatArrayPool, 6, r => pool.GetSingleArray(r.ReadSlice()));
-        Columns(reader, strArrayPool, 6, r => pool.GetStringArray(r.ReadSlice()));
-        Columns(reader, vecArrayPool, 6, r => pool.GetVectorArray(r.ReadSlice()));
+        Columns<byte, bool>(reader, boolPool, b => b != 0);
+        Columns(reader, intPool);
+        Columns(reader, uintPool);
+        Columns(reader, longPool);
+        Columns(reader, ulongPool);
+        Columns(reader, floatPool);
+        Columns<int, string?>(reader, strPool, pool.GetString);
+        Columns<int, Vector3>(reader, vecPool, pool.GetVector);
+        Columns<Slice, JqArray<bool>>(reader, boolArrayPool, pool.GetBoolArray);
+        Columns<Slice, JqArray<int>>(reader, intArrayPool, pool.GetIntArray);
+        Columns<Slice, JqArray<uint>>(reader, uintArrayPool, pool.GetUIntArray);
+        Columns<Slice, JqArray<long>>(reader, longArrayPool, pool.GetLongArray);
+        Columns<Slice, JqArray<ulong>>(reader, ulongArrayPool, pool.GetULongArray);
+        Columns<Slice, JqArray<float>>(reader, floatArrayPool, pool.GetSingleArray);
+        Columns<Slice, JqArray<string>>(reader, strArrayPool, pool.GetStringArray);
+        Columns<Slice, JqArray<Vector3>>(reader, vecArrayPool, pool.GetVectorArray);
     }
 
-    private void Columns<T>(IReader reader, List<T[]> columns, int cellSize, Func<IReader, T> read)
+    // Cells that the file holds as memory does.
+    private void Columns<T>(IReader reader, List<T[]> columns) where T : unmanaged
     {
-        for (var count = reader.ReadInt(); count > 0; count--)
-        {
-            var column = reader.NewArray<T>(size, cellSize);
-            for (var row = 0; row < column.Length; row++) column[row] = read(reader);
-            columns.Add(column);
-        }
+        for (var count = reader.ReadInt(); count > 0; count--) columns.Add(Column<T>(reader));
     }
 
-    private void Numbers<T>(IReader reader, List<T[]> columns, int cellSize) where T : unmanaged
+    private void Columns<TStored, T>(IReader reader, List<T[]> columns, Converter<TStored, T> cell) where TStored : unmanaged
     {
-        for (var count = reader.ReadInt(); count > 0; count--)
-        {
-            var column = reader.NewArray<T>(size, cellSize);
-            reader.ReadValues<T>(column);
-            columns.Add(column);
-        }
+        for (var count = reader.ReadInt(); count > 0; count--) columns.Add(Array.ConvertAll(Column<TStored>(reader), cell));
+    }
+
+    private T[] Column<T>(IReader reader) where T : unmanaged
+    {
+        var column = reader.NewArray<T>(size, Unsafe.SizeOf<T>());
+        reader.ReadValues<T>(column);
+        return column;
     }
 }

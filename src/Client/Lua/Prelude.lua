@@ -1,13 +1,14 @@
--- Runs once before all scripts: what they may use of the language, and how client functions look to them.
-local host = {}
-host.read, host.call, host.text = ...
+-- Runs once before all scripts: what they may use of the language, and how the client looks to them.
+local read, findClass, findMember, getItem, setItem, countItems, call, operate, equal, text, write = ...
 
 -- Client functions report a failure instead of raising it. Without its own place it gets that of the calling line.
 local function pass(ok, ...)
   if ok then return ... end
-  local text, placed = ...
-  error(text, placed and 0 or 2)
+  local fault, placed = ...
+  error(fault, placed and 0 or 2)
 end
+
+---------------------------------------------------------------- modules
 
 -- One module, one table, however its name is written: "Mox.Manager.X", "Mox/Manager/X", "Mox/Manager/X.lua".
 local loaded, loading = {}, {}
@@ -21,7 +22,7 @@ function require(name)
   if value ~= nil then return value end
   if loading[module] then error("modules require each other in a circle at '" .. module .. "'", 2) end
   loading[module] = true
-  local ok, result = pcall(function() return pass(host.read(name))(name) end)
+  local ok, result = pcall(function() return pass(read(module .. '.lua'))(name) end)
   loading[module] = nil
   if not ok then error(result, 0) end
   if result == nil then result = true end
@@ -30,32 +31,114 @@ function require(name)
 end
 package = { loaded = loaded }
 
+---------------------------------------------------------------- the language
+
 -- Scripts get no files, processes, native libraries or compiled chunks.
 local load = load
-function loadstring(text, name) return load(text, name, 't') end
+function loadstring(chunk, name) return load(chunk, name, 't') end
 _G.load = function(chunk, name, _, env)
   if env == nil then return load(chunk, name, 't') end
   return load(chunk, name, 't', env)
 end
 os = { time = os.time, clock = os.clock, date = os.date }
-io, debug, dofile, loadfile = nil, { traceback = debug.traceback }, nil, nil
+debug = { traceback = debug.traceback }
+string.dump, io, dofile, loadfile = nil, nil, nil, nil
 
 -- Names from the language's older version.
 unpack = table.unpack
 table.getn = function(t) return #t end
 math.pow = function(x, y) return x ^ y end
-math.fmod = math.fmod
 
-local function get(t, k) return t[k] end
-local function set(t, k, v) t[k] = v end
-local function length(t) return #t end
+local function line(...)
+  local parts = table.pack(...)
+  for i = 1, parts.n do parts[i] = tostring(parts[i]) end
+  return table.concat(parts, ' ')
+end
+function print(...) write(false, line(...)) end
+function LogError(...) write(true, line(...)) end
 
-local function rules(name)
-  return {
-    __name = name,
-    __call = function(f, ...) return pass(host.call(f, ...)) end,
-    __tostring = function(o) return pass(host.text(o)) end,
-  }
+---------------------------------------------------------------- client objects
+
+-- Looks members up by name. What a name means is asked once for each class.
+local function members(class, name, static, missing)
+  local functions, getters, setters = {}, {}, {}
+
+  local function learn(member)
+    local f, get, set = pass(findMember(class, member, static))
+    if f then functions[member] = function(...) return pass(f(...)) end end
+    getters[member] = get or missing(member)
+    setters[member] = set
+  end
+
+  local function index(o, member)
+    local f = functions[member]
+    if f then return f end
+    local get = getters[member]
+    if get then return pass(get(o)) end
+    if type(member) ~= 'string' then return pass(getItem(o, member)) end
+    learn(member)
+    return index(o, member)
+  end
+
+  local function newindex(o, member, value)
+    if type(member) ~= 'string' then return pass(setItem(o, member, value)) end
+    if not getters[member] then learn(member) end
+    local set = setters[member]
+    if set then return pass(set(o, value)) end
+    if static then error(name .. " has no '" .. member .. "' that can be set", 2) end
+    return pass(setItem(o, member, value))
+  end
+
+  return index, newindex
 end
 
-return require, get, set, length, rules
+-- The metatable of all objects of one class.
+local function makeRules(class, name, forget)
+  local rules = { __name = name, __gc = forget }
+  rules.__index, rules.__newindex = members(class, name, false, function(member)
+    return function(o) return getItem(o, member) end
+  end)
+  function rules.__call(f, ...) return pass(call(f, ...)) end
+  function rules.__len(o) return pass(countItems(o)) end
+  function rules.__eq(a, b) return pass(equal(a, b)) end
+  function rules.__tostring(o) return pass(text(o)) end
+  for event, operator in pairs { __add = 'Addition', __sub = 'Subtraction', __mul = 'Multiply', __div = 'Division', __unm = 'UnaryNegation' } do
+    rules[event] = function(a, b) return pass(operate('op_' .. operator, a, b)) end
+  end
+  rules.__metatable = false
+  return rules
+end
+
+-- The table of a class: its static members, New, and classes inside it.
+local function makeClass(class, name)
+  local rules = { __name = name, __class = class, __metatable = false }
+  rules.__index, rules.__newindex = members(class, name, true, function(member)
+    local inner = pass(findClass(name .. '.' .. member))
+    return function() return true, inner end
+  end)
+  function rules.__tostring() return name end
+  return setmetatable({}, rules)
+end
+
+-- Namespaces fill themselves: a class is looked up when a script first names it.
+local function module(path)
+  return setmetatable({}, { __index = function(self, name)
+    if type(name) ~= 'string' then return nil end
+    local full = path == '' and name or path .. '.' .. name
+    local found, kind = pass(findClass(full))
+    if found == 'module' then found = module(full) end
+    if kind == 'constants' then found = setmetatable({}, { __index = found, __newindex = function() error(name .. ' is constant', 2) end }) end
+    if found ~= nil then rawset(self, name, found) end
+    return found
+  end })
+end
+setmetatable(_G, getmetatable(module('')))
+
+-- A class where a client function wants its type.
+function typeof(class) return class end
+
+return require,
+  function(t, k) return t[k] end,
+  function(t, k, v) t[k] = v end,
+  function(t) return #t end,
+  makeRules, makeClass

@@ -1,22 +1,45 @@
 using System.Globalization;
+using System.Linq;
 using KeraLua;
 using Mox.Lua.Binding;
 using LuaStack = KeraLua.Lua;
 
 namespace Mox.Lua;
 
+/// <summary>What the prelude asks of the client. Each answer begins with true.</summary>
 public sealed partial class ScriptState
 {
-    readonly ClientObjects objects;
+    internal readonly ClientObjects Objects;
+    internal readonly Handlers Handlers = new();
+
     readonly Dictionary<Type, ScriptTable> rules = [];
+    readonly Dictionary<Type, ScriptTable> classTables = [];
+    readonly List<Type> classes = [];
+    readonly List<Method> methods = [];
+    readonly List<Variable> variables = [];
+    // The scripts' references to these are out of the collector's sight.
     readonly List<LuaFunction> hostFunctions = [];
-    readonly LuaFunction forget;
+    LuaFunction callMethod = null!, getVariable = null!, setVariable = null!, forget = null!;
 
     object[] HostFunctions()
     {
-        // The scripts hold no reference to these that the collector could see.
-        hostFunctions.AddRange([HostFunction(ReadScript), HostFunction(CallHandler), HostFunction(TextOf)]);
+        forget = pointer => { Objects.Forget(LuaStack.FromIntPtr(pointer)); return 0; };
+        callMethod = HostFunction(l => methods[Upvalue(l)].Call(this, l));
+        getVariable = HostFunction(GetVariable);
+        setVariable = HostFunction(SetVariable);
+        Func<LuaStack, int>[] asked = [ReadScript, FindClass, FindMember, GetItem, SetItem, CountItems, CallHandler, Operate, AreEqual, TextOf, Write];
+        hostFunctions.AddRange(asked.Select(HostFunction));
         return [.. hostFunctions];
+    }
+
+    static int Upvalue(LuaStack l) => (int)l.ToInteger(LuaStack.UpValueIndex(1));
+
+    int Answer(LuaStack l, object? value)
+    {
+        l.SetTop(0);
+        l.PushBoolean(true);
+        Push(l, value);
+        return 2;
     }
 
     int ReadScript(LuaStack l)
@@ -27,37 +50,159 @@ public sealed partial class ScriptState
         return l.LoadBuffer(text, "@" + name, "t") == LuaStatus.OK ? 2 : throw new ScriptException(l.ToString(-1, false));
     }
 
+    /// <summary>A full name → "module", a table of constants, or a class's table.</summary>
+    int FindClass(LuaStack l)
+    {
+        var name = l.ToString(1, false);
+        if (ScriptSurface.Shared.IsModule(name) && ScriptSurface.Shared.Class(name) == null) return Answer(l, "module");
+        if (ScriptSurface.Shared.Constants(name) is { } constants)
+        {
+            l.PushBoolean(true);
+            l.NewTable();
+            foreach (var (key, value) in constants) { l.PushInteger(value); l.SetField(-2, key); }
+            l.PushString("constants");
+            return 3;
+        }
+        return Answer(l, ScriptSurface.Shared.Class(name));
+    }
+
+    /// <summary>Class number, name, whether of the class itself → function, getter, setter; nil for what isn't there.</summary>
+    int FindMember(LuaStack l)
+    {
+        var member = Members.Find(classes[(int)l.ToInteger(1)], l.ToString(2, false), l.ToBoolean(3));
+        l.SetTop(0);
+        l.PushBoolean(true);
+        if (member is Method method)
+        {
+            PushClosure(l, callMethod, methods.Count);
+            methods.Add(method);
+        }
+        else if (member is Variable variable)
+        {
+            l.PushNil();
+            if (variable.Get == null) l.PushNil(); else PushClosure(l, getVariable, variables.Count);
+            if (variable.Set == null) l.PushNil(); else PushClosure(l, setVariable, variables.Count);
+            variables.Add(variable);
+        }
+        return l.GetTop();
+    }
+
+    static void PushClosure(LuaStack l, LuaFunction function, int number)
+    {
+        l.PushInteger(number);
+        l.PushCClosure(function, 1);
+    }
+
+    object? Target(LuaStack l) => l.Type(1) == LuaType.UserData ? Objects.Living(l, 1) : null;
+
+    int GetVariable(LuaStack l) => Answer(l, variables[Upvalue(l)].Get!(Target(l)));
+
+    int SetVariable(LuaStack l)
+    {
+        var variable = variables[Upvalue(l)];
+        variable.Set!(Target(l), ReadAs(l, 2, variable.Type));
+        return Answer(l, null);
+    }
+
+    object? ReadAs(LuaStack l, int index, Parameter type) => type.Fit(this, l, index) >= 0 ? type.Read(this, l, index)
+        : throw new ArgumentException($"wants {type}, not {(l.Type(index) == LuaType.UserData ? Objects.Get(l, index)!.GetType().Name : l.TypeName(index))}");
+
+    int GetItem(LuaStack l)
+    {
+        var target = Target(l)!;
+        if (target is Array array) return Answer(l, array.GetValue((int)l.ToInteger(2)));
+        // A name that the object doesn't have is simply not there; a dictionary answers for its keys.
+        if (Members.Indexer(target.GetType()) is not { } indexer) return Answer(l, null);
+        var key = Parameter.Of(indexer.GetIndexParameters()[0].ParameterType);
+        if (key.Fit(this, l, 2) < 0) return Answer(l, null);
+        var k = key.Read(this, l, 2);
+        return Answer(l, target is System.Collections.IDictionary map ? map[k!] : indexer.GetValue(target, [k]));
+    }
+
+    int SetItem(LuaStack l)
+    {
+        var target = Target(l)!;
+        if (target is Array array) array.SetValue(ReadAs(l, 3, Parameter.Of(array.GetType().GetElementType()!)), (int)l.ToInteger(2));
+        else if (Members.Indexer(target.GetType()) is { SetMethod.IsPublic: true } indexer)
+            indexer.SetValue(target, ReadAs(l, 3, Parameter.Of(indexer.PropertyType)), [ReadAs(l, 2, Parameter.Of(indexer.GetIndexParameters()[0].ParameterType))]);
+        else throw new ArgumentException($"{target.GetType().Name} has no '{Pull(l, 2)}' that can be set");
+        return Answer(l, null);
+    }
+
+    int CountItems(LuaStack l) => Answer(l, Target(l) is System.Collections.ICollection items ? items.Count : 0);
+
     int CallHandler(LuaStack l)
     {
-        if (objects.Get(l, 1) is not Delegate handler) throw new InvalidOperationException("this client object is no function");
+        if (Objects.Get(l, 1) is not Delegate handler) throw new InvalidOperationException("this client object is no function");
         var parameters = handler.Method.GetParameters();
-        var args = new object?[parameters.Length];
-        for (var i = 0; i < args.Length; i++) args[i] = Pull(l, i + 2);
-        var result = handler.DynamicInvoke(args);
+        return new Method("handler", [handler.GetType().GetMethod("Invoke")!], null).Call(this, l);
+    }
+
+    /// <summary>Operator name and its one or two values.</summary>
+    int Operate(LuaStack l)
+    {
+        var name = l.ToString(1, false);
+        l.Remove(1);
+        object? a = Pull(l, 1), b = Pull(l, 2);
+        if (a is Delegate or ScriptEvent) return Answer(l, Combine(l, a, name == "op_Addition"));
+        foreach (var type in new[] { a?.GetType(), b?.GetType() })
+            if (type?.GetMember(name).OfType<System.Reflection.MethodInfo>().ToArray() is { Length: > 0 } forms)
+            {
+                if (name == "op_UnaryNegation") l.SetTop(1);
+                return new Method(name, forms, null).Call(this, l);
+            }
+        throw new ArgumentException($"{(a ?? b)?.GetType().Name} has no {name[3..].ToLowerInvariant()}");
+    }
+
+    object? Combine(LuaStack l, object handlers, bool add)
+    {
+        var type = handlers is ScriptEvent e ? e.HandlerType : handlers.GetType();
+        var other = (Delegate)ReadAs(l, 2, Parameter.Of(type))!;
+        if (handlers is ScriptEvent source) return add ? source.Add(other) : source.Remove(other);
+        return add ? Delegate.Combine((Delegate)handlers, other) : Delegate.Remove((Delegate)handlers, other);
+    }
+
+    int AreEqual(LuaStack l)
+    {
         l.PushBoolean(true);
-        if (handler.Method.ReturnType == typeof(void)) return 1;
-        Push(l, result);
+        l.PushBoolean(Equals(Objects.Get(l, 1), Objects.Get(l, 2)));
         return 2;
     }
 
-    int TextOf(LuaStack l)
+    int TextOf(LuaStack l) => Answer(l, Convert.ToString(Objects.Get(l, 1), CultureInfo.InvariantCulture) ?? "");
+
+    int Write(LuaStack l)
     {
-        l.PushBoolean(true);
-        l.PushString(Convert.ToString(objects.Get(l, 1), CultureInfo.InvariantCulture) ?? "");
-        return 2;
+        var text = l.ToString(2, false);
+        if (l.ToBoolean(1)) Log.Error(text); else Log.Info(text);
+        return Answer(l, null);
     }
 
     void PushRules(LuaStack l, Type type)
     {
-        if (!rules.TryGetValue(type, out var table))
-        {
-            table = (ScriptTable)makeRules.Call(type.Name)![0]!;
-            rules[type] = table;
-            Push(l, table);
-            l.PushCFunction(forget);
-            l.SetField(-2, "__gc");
-            return;
-        }
+        if (!rules.TryGetValue(type, out var table)) rules[type] = table = (ScriptTable)makeRules.Call(NumberOf(type), type.Name, forget)![0]!;
         Push(l, table);
+    }
+
+    int NumberOf(Type type)
+    {
+        classes.Add(type);
+        return classes.Count - 1;
+    }
+
+    /// <summary>A class goes to scripts as the table of its static members.</summary>
+    void PushClass(LuaStack l, Type type)
+    {
+        if (!classTables.TryGetValue(type, out var table)) classTables[type] = table = (ScriptTable)makeClass.Call(NumberOf(type), ScriptSurface.Shared.NameOf(type))![0]!;
+        Push(l, table);
+    }
+
+    /// <summary>The class behind a class table; null for other tables.</summary>
+    internal Type? ClassAt(LuaStack l, int index)
+    {
+        if (l.GetMetaField(index, "__class") != LuaType.Number) return null;
+        var number = (int)l.ToInteger(-1);
+        l.Pop(1);
+        return classes[number];
     }
 }

@@ -27,7 +27,8 @@ public sealed partial class ScriptState
             case Enum or long or short or ushort or byte or sbyte: l.PushInteger(Convert.ToInt64(value)); break;
             case ScriptReference r when r.State == this: l.RawGetInteger(LuaRegistry.Index, r.Id); break;
             case LuaFunction f: l.PushCFunction(f); break;
-            default: objects.Push(l, value); break;
+            case Type type: PushClass(l, type); break;
+            default: Objects.Push(l, value); break;
         }
     }
 
@@ -42,11 +43,11 @@ public sealed partial class ScriptState
     internal object? Pull(LuaStack l, int index) => l.Type(index) switch
     {
         LuaType.Boolean => l.ToBoolean(index),
-        LuaType.Number => l.IsInteger(index) ? l.ToInteger(index) : l.ToNumber(index),
+        LuaType.Number => l.IsInteger(index) ? l.ToInteger(index) : (object)l.ToNumber(index),
         LuaType.String => l.ToString(index, false),
         LuaType.Table => new ScriptTable(this, Hold(l, index)),
         LuaType.Function => new ScriptFunction(this, Hold(l, index)),
-        LuaType.UserData => objects.Get(l, index),
+        LuaType.UserData => Objects.Get(l, index),
         _ => null,
     };
 

@@ -16,7 +16,7 @@ public sealed partial class ScriptState : IDisposable
     readonly LuaStack main = new(openLibs: true) { Encoding = Encoding.UTF8 };
     readonly Func<string, byte[]?> read;
     readonly ConcurrentQueue<int> dropped = new();
-    readonly ScriptFunction require, getField, setField, lengthOf, makeRules;
+    readonly ScriptFunction require, getField, setField, lengthOf, makeRules, makeClass;
 
     /// <summary>Where values go: the main stack, or the stack of the script coroutine that is calling the client right now.</summary>
     LuaStack stack;
@@ -25,13 +25,12 @@ public sealed partial class ScriptState : IDisposable
     {
         this.read = read;
         stack = main;
-        objects = new ClientObjects(PushRules);
-        objects.Open(main);
-        forget = pointer => { objects.Forget(LuaStack.FromIntPtr(pointer)); return 0; };
+        Objects = new ClientObjects(PushRules);
+        Objects.Open(main);
         using var prelude = new StreamReader(typeof(ScriptState).Assembly.GetManifestResourceStream("Prelude.lua")!);
         var made = Run(Encoding.UTF8.GetBytes(prelude.ReadToEnd()), "Prelude.lua", HostFunctions())!;
-        (require, getField, setField, lengthOf, makeRules) =
-            ((ScriptFunction)made[0]!, (ScriptFunction)made[1]!, (ScriptFunction)made[2]!, (ScriptFunction)made[3]!, (ScriptFunction)made[4]!);
+        ScriptFunction Made(int i) => (ScriptFunction)made[i]!;
+        (require, getField, setField, lengthOf, makeRules, makeClass) = (Made(0), Made(1), Made(2), Made(3), Made(4), Made(5));
     }
 
     /// <summary>Null until <see cref="Start"/>.</summary>
@@ -66,6 +65,10 @@ public sealed partial class ScriptState : IDisposable
 
     /// <summary>The value of a module; its file runs at the first time only.</summary>
     public object? Require(string module) => require.Call(module)?[0];
+
+    /// <summary>The scripts' global names.</summary>
+    public ScriptTable Globals => globals ??= (ScriptTable)RunText("return _G")![0]!;
+    ScriptTable? globals;
 
     object?[]? Run(byte[] text, string name, params object?[] args)
     {

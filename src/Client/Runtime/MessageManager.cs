@@ -58,5 +58,6 @@ public static class MessageManager
     /// </summary>
     internal static object? Original(int eventId, object? data) =>
         data is long or double && posted.Id == eventId && posted.Body is ValueType and IConvertible and not bool
-            && Convert.ToDouble(posted.Body, CultureInfo.InvariantCulture) == Convert.ToDouble(data, CultureInfo.InvariantCulture) ? posted.Body : data;
+            && (posted.Body is ulong id ? data.Equals(unchecked((long)id)) : Convert.ToDouble(posted.Body, CultureInfo.InvariantCulture) == Convert.ToDouble(data, CultureInfo.InvariantCulture))
+            ? posted.Body : data;
 }

@@ -51,6 +51,13 @@ sealed class ClientObjects(Action<LuaStack, Type> pushRules)
 
     public object? Get(LuaStack l, int index) => held[Marshal.ReadInt32(l.ToUserData(index))];
 
+    /// <summary>The object whose member a script uses: a destroyed one has none.</summary>
+    public object Living(LuaStack l, int index)
+    {
+        var o = Get(l, index)!;
+        return o is EngineObject { IsDestroyed: true } ? throw new InvalidOperationException($"the {o.GetType().Name} is destroyed") : o;
+    }
+
     /// <summary>The collector of the scripts lets go of a value.</summary>
     public void Forget(LuaStack l)
     {

@@ -1,0 +1,15 @@
+using System;
+using System.Linq;
+using Nerrin.Bench;
+
+// Ratios within one run, since machines differ: Nerrin.Bench [name …]
+(string Name, Action Run)[] all =
+[
+    ("tables", TableBench.Run),
+];
+
+foreach (var (name, run) in all.Where(b => args.Length == 0 || args.Contains(b.Name)))
+{
+    Console.WriteLine($"{name}:");
+    run();
+}

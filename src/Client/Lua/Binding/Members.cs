@@ -1,0 +1,68 @@
+using System.Linq;
+using System.Reflection;
+
+namespace Mox.Lua.Binding;
+
+/// <summary>A field, property, constant or event as scripts see it. One of the two may be missing.</summary>
+sealed record Variable(Func<object?, object?>? Get, Action<object?, object?>? Set, Parameter Type);
+
+/// <summary>Finds what a name means on a class.</summary>
+static class Members
+{
+    /// <summary>A <see cref="Method"/>, a <see cref="Variable"/>, or null when scripts have nothing there.</summary>
+    public static object? Find(Type type, string name, bool isStatic)
+    {
+        if (isStatic && name == "New") return Constructors(type);
+        if (type.IsEnum && name == "IntToEnum") return new Method(name, [((Func<long, long>)(n => n)).Method], null);
+        var flags = BindingFlags.Public | BindingFlags.FlattenHierarchy | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
+        foreach (var spelling in Spellings(name))
+        {
+            var found = type.GetMember(spelling, flags).Where(ScriptSurface.Shared.Shows).ToArray();
+            if (found.Length == 0) continue;
+            if (found[0] is MethodInfo) return new Method(name, found.OfType<MethodInfo>(), ScriptSurface.Shared.Preferred(type, name));
+            return Variable(found.MaxBy(m => Depth(m.DeclaringType))!);
+        }
+        // A constant is also read through an object of its class.
+        return isStatic ? null : Find(type, name, true) as Variable;
+    }
+
+    /// <summary>The engine's names begin with a capital; scripts also write them small, as in go.transform.</summary>
+    static IEnumerable<string> Spellings(string name)
+    {
+        yield return name;
+        if (char.IsLower(name[0])) yield return char.ToUpperInvariant(name[0]) + name[1..];
+        if (name == "gameObject") yield return "Object";
+    }
+
+    static int Depth(Type? type) => type == null ? 0 : 1 + Depth(type.BaseType);
+
+    static Method? Constructors(Type type)
+    {
+        if (type.IsSubclassOf(typeof(Component)) || type.IsAbstract) return null;
+        var shown = type.GetConstructors().Where(ScriptSurface.Shared.Shows).ToArray();
+        return shown.Length == 0 ? null : new Method("New", shown, null);
+    }
+
+    static Variable? Variable(MemberInfo member)
+    {
+        switch (member)
+        {
+            case FieldInfo f:
+                return new(f.IsLiteral ? Constant(f.GetRawConstantValue()) : f.GetValue, f.IsLiteral || f.IsInitOnly ? null : f.SetValue, Parameter.Of(f.FieldType));
+            case PropertyInfo p when p.GetIndexParameters().Length == 0:
+                var get = p.GetMethod is { IsPublic: true } g ? MethodInvoker.Create(g) : null;
+                var set = p.SetMethod is { IsPublic: true } s ? MethodInvoker.Create(s) : null;
+                return new(get == null ? null : o => get.Invoke(o), set == null ? null : (o, v) => set.Invoke(o, v), Parameter.Of(p.PropertyType));
+            case EventInfo e:
+                // "+" and "-" have done the work by the time the event is assigned.
+                return new(o => new ScriptEvent(o, e), (_, _) => { }, Parameter.Of(typeof(ScriptEvent)));
+            default:
+                return null;
+        }
+        static Func<object?, object?> Constant(object? value) => _ => value;
+    }
+
+    /// <summary>The item of a list, array or dictionary, or what a class offers in brackets.</summary>
+    public static PropertyInfo? Indexer(Type type) =>
+        type.GetDefaultMembers().OfType<PropertyInfo>().FirstOrDefault(p => p.GetIndexParameters().Length == 1 && ScriptSurface.Shared.Shows(p));
+}

@@ -1,0 +1,122 @@
+using System.Linq;
+using System.Reflection;
+using KeraLua;
+using LuaStack = KeraLua.Lua;
+
+namespace Mox.Lua.Binding;
+
+/// <summary>All forms of one client method; the arguments decide which one is called.</summary>
+sealed class Method
+{
+    readonly string name;
+    readonly bool isStatic, firstIsPreferred;
+    readonly Form[] forms;
+
+    public Method(string name, IEnumerable<MethodBase> methods, string? preferred)
+    {
+        this.name = name;
+        forms = [.. methods.Select(m => new Form(m))];
+        if (preferred != null)
+        {
+            forms = [.. forms.OrderByDescending(f => f.Inputs.Length > 0 && f.Inputs[0].ParameterType.Name == preferred)];
+            firstIsPreferred = true;
+        }
+        isStatic = forms[0].IsStatic;
+    }
+
+    /// <summary>Leaves true and the results on the stack and returns their number.</summary>
+    public int Call(ScriptState state, LuaStack l)
+    {
+        object? target = null;
+        if (!isStatic)
+        {
+            if (l.Type(1) != LuaType.UserData) throw new ArgumentException($"'{name}' wants its object first: write object:{name}(…)");
+            target = state.Objects.Living(l, 1);
+        }
+        var first = isStatic ? 1 : 2;
+        var count = l.GetTop() - first + 1;
+        var form = Choose(state, l, first, count);
+        var args = form.Read(state, l, first, count);
+        var result = form.Invoke(target, args);
+
+        l.SetTop(0);
+        l.PushBoolean(true);
+        if (form.Returns) state.Push(l, result);
+        foreach (var i in form.Outputs) state.Push(l, args[i]);
+        return l.GetTop();
+    }
+
+    Form Choose(ScriptState state, LuaStack l, int first, int count)
+    {
+        var (best, bestFit) = (null as Form, -1);
+        foreach (var form in forms)
+        {
+            var fit = form.Fit(state, l, first, count);
+            if (fit >= 0 && firstIsPreferred && form == forms[0]) return form;
+            if (fit > bestFit) (best, bestFit) = (form, fit);
+        }
+        return best ?? throw new ArgumentException(forms.Length == 1
+            ? $"{name}{forms[0]} can't take ({Given(state, l, first, count)})"
+            : $"none of {string.Join(", ", forms.Select(f => name + f))} takes ({Given(state, l, first, count)})");
+    }
+
+    static string Given(ScriptState state, LuaStack l, int first, int count) =>
+        string.Join(", ", Enumerable.Range(first, count).Select(i => l.Type(i) == LuaType.UserData ? state.Objects.Get(l, i)?.GetType().Name : l.TypeName(i)));
+
+    sealed class Form
+    {
+        readonly MethodBase method;
+        readonly MethodInvoker? invoker;
+        readonly ConstructorInvoker? constructor;
+        readonly Parameter[] parameters;
+        readonly ParameterInfo[] all;
+
+        public Form(MethodBase method)
+        {
+            this.method = method;
+            if (method is ConstructorInfo c) constructor = ConstructorInvoker.Create(c);
+            else invoker = MethodInvoker.Create(method);
+            all = method.GetParameters();
+            Inputs = [.. all.Where(p => !p.IsOut)];
+            parameters = [.. Inputs.Select(p => Parameter.Of(p.ParameterType))];
+            Outputs = [.. all.Where(p => p.ParameterType.IsByRef && !p.IsIn).Select(p => p.Position)];
+        }
+
+        public ParameterInfo[] Inputs { get; }
+        /// <summary>Positions of out and ref parameters: their values follow the result.</summary>
+        public int[] Outputs { get; }
+        public bool IsStatic => method.IsStatic || method is ConstructorInfo;
+        public bool Returns => method is ConstructorInfo || ((MethodInfo)method).ReturnType != typeof(void);
+
+        /// <summary>Below 0 when the values don't fit. A missing one counts as nil, as between script functions.</summary>
+        public int Fit(ScriptState state, LuaStack l, int first, int count)
+        {
+            if (count > parameters.Length) return -1;
+            var sum = 0;
+            for (var i = 0; i < parameters.Length; i++)
+            {
+                if (i >= count && Inputs[i].IsOptional) continue;
+                var fit = parameters[i].Fit(state, l, first + i);
+                if (fit < 0 || i >= count && fit == Parameter.Barely) return -1;
+                sum += i < count ? fit + 1 : 0;
+            }
+            return count == parameters.Length ? sum + 1 : sum;
+        }
+
+        public object?[] Read(ScriptState state, LuaStack l, int first, int count)
+        {
+            var args = new object?[all.Length];
+            for (var i = 0; i < Inputs.Length; i++)
+                args[Inputs[i].Position] = i >= count && Inputs[i].IsOptional ? Default(Inputs[i]) : parameters[i].Read(state, l, first + i);
+            return args;
+        }
+
+        static object? Default(ParameterInfo p) =>
+            p.DefaultValue ?? (p.ParameterType.IsValueType ? Activator.CreateInstance(p.ParameterType) : null);
+
+        public object? Invoke(object? target, object?[] args) =>
+            constructor != null ? constructor.Invoke(args.AsSpan()) : invoker!.Invoke(target, args.AsSpan());
+
+        public override string ToString() => $"({string.Join(", ", parameters.Select(p => p.ToString()))})";
+    }
+}

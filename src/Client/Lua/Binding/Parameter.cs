@@ -1,0 +1,170 @@
+using System.Collections;
+using System.Globalization;
+using System.Linq;
+using KeraLua;
+using LuaStack = KeraLua.Lua;
+
+namespace Mox.Lua.Binding;
+
+/// <summary>How script values become values of one client type.</summary>
+sealed class Parameter
+{
+    enum Kind { Any, Flag, Whole, Fraction, Text, Table, Function, Handler, Class, List, Map, Object }
+
+    /// <summary>How well a value fits; overloads are chosen by the sum. A number is never read from a text.</summary>
+    public const int No = -1, Barely = 1, Well = 3, Exactly = 4;
+
+    static readonly Dictionary<Type, Parameter> known = [];
+
+    readonly Kind kind;
+    readonly TypeCode code;
+    readonly bool takesNil;
+    readonly Type type;
+    readonly Parameter? item;
+
+    public static Parameter Of(Type type)
+    {
+        if (type.IsByRef) type = type.GetElementType()!;
+        if (known.TryGetValue(type, out var parameter)) return parameter;
+        return known[type] = new Parameter(type);
+    }
+
+    Parameter(Type declared)
+    {
+        type = Nullable.GetUnderlyingType(declared) ?? declared;
+        takesNil = !type.IsValueType || type != declared;
+        code = Type.GetTypeCode(type);
+        kind = type == typeof(object) ? Kind.Any
+            : code is TypeCode.Boolean ? Kind.Flag
+            : code is TypeCode.Single or TypeCode.Double or TypeCode.Decimal ? Kind.Fraction
+            : code is >= TypeCode.SByte and <= TypeCode.UInt64 ? Kind.Whole
+            : code is TypeCode.String or TypeCode.Char ? Kind.Text
+            : type == typeof(ScriptTable) ? Kind.Table
+            : type == typeof(ScriptFunction) ? Kind.Function
+            : type == typeof(Type) ? Kind.Class
+            : type.IsSubclassOf(typeof(Delegate)) ? Kind.Handler
+            : type.IsArray || IsGeneric(typeof(List<>), typeof(IList<>), typeof(IEnumerable<>), typeof(IReadOnlyList<>)) ? Kind.List
+            : IsGeneric(typeof(Dictionary<,>)) ? Kind.Map
+            : Kind.Object;
+        if (kind == Kind.List) item = Of(type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0]);
+        if (kind == Kind.Map) item = Of(type.GetGenericArguments()[1]);
+
+        bool IsGeneric(params Type[] definitions) => type.IsGenericType && definitions.Contains(type.GetGenericTypeDefinition());
+    }
+
+    public int Fit(ScriptState state, LuaStack l, int index)
+    {
+        var given = l.Type(index);
+        if (given is LuaType.Nil or LuaType.None) return takesNil ? Well : kind == Kind.Flag ? Barely : No;
+        if (kind == Kind.Any) return Barely;
+        if (given == LuaType.UserData)
+        {
+            var o = state.Objects.Get(l, index);
+            return o?.GetType() == type ? Exactly : type.IsInstanceOfType(o) ? Well : No;
+        }
+        return (kind, given) switch
+        {
+            (Kind.Whole, LuaType.Number) => type.IsEnum || !l.IsInteger(index) ? Barely : Well,
+            (Kind.Fraction, LuaType.Number) => l.IsInteger(index) ? Barely + 1 : Exactly,
+            (Kind.Text, LuaType.Number) => 0,
+            (Kind.Text, LuaType.String) or (Kind.Flag, LuaType.Boolean) or (Kind.Table, LuaType.Table) or (Kind.Function, LuaType.Function) => Exactly,
+            (Kind.Handler, LuaType.Function) or (Kind.List or Kind.Map, LuaType.Table) => Well,
+            (Kind.Class, LuaType.Table) => state.ClassAt(l, index) == null ? No : Exactly,
+            _ => No,
+        };
+    }
+
+    /// <summary>Only after <see cref="Fit"/> said yes.</summary>
+    public object? Read(ScriptState state, LuaStack l, int index)
+    {
+        var given = l.Type(index);
+        if (given is LuaType.Nil or LuaType.None) return kind == Kind.Flag ? false : null;
+        if (given == LuaType.UserData) return state.Objects.Get(l, index) is var o and not EngineObject { IsDestroyed: true } ? o : null;
+        return kind switch
+        {
+            Kind.Flag => l.ToBoolean(index),
+            Kind.Whole => Whole(l.IsInteger(index) ? l.ToInteger(index) : checked((long)l.ToNumber(index))),
+            Kind.Fraction => code == TypeCode.Single ? (float)l.ToNumber(index) : code == TypeCode.Double ? l.ToNumber(index) : (decimal)l.ToNumber(index),
+            Kind.Text => Text(l, index),
+            Kind.Handler => state.Handlers.Make(type, (ScriptFunction)state.Pull(l, index)!, l.ToPointer(index)),
+            Kind.Class => state.ClassAt(l, index),
+            Kind.List => ReadList(state, l, index),
+            Kind.Map => ReadMap(state, l, index),
+            _ => state.Pull(l, index),
+        };
+    }
+
+    object Text(LuaStack l, int index)
+    {
+        l.PushCopy(index); // reading a number as text would change it in place
+        var text = l.ToString(-1, false);
+        l.Pop(1);
+        return code == TypeCode.Char ? text[0] : text;
+    }
+
+    object Whole(long n)
+    {
+        if (type.IsEnum) return Enum.ToObject(type, n);
+        return code switch
+        {
+            TypeCode.Int32 => checked((int)n),
+            TypeCode.UInt32 => checked((uint)n),
+            TypeCode.Int64 => n,
+            TypeCode.UInt64 => unchecked((ulong)n),
+            _ => Convert.ChangeType(n, code, CultureInfo.InvariantCulture),
+        };
+    }
+
+    object ReadList(ScriptState state, LuaStack l, int index)
+    {
+        var items = Array.CreateInstance(item!.type, (int)l.RawLen(index));
+        for (var i = 0; i < items.Length; i++)
+        {
+            l.RawGetInteger(index, i + 1);
+            items.SetValue(item.ReadItem(state, l), i);
+        }
+        return type.IsArray || type.IsInterface ? items : Activator.CreateInstance(type, items)!;
+    }
+
+    object ReadMap(ScriptState state, LuaStack l, int index)
+    {
+        var map = (IDictionary)Activator.CreateInstance(type)!;
+        var key = Of(type.GetGenericArguments()[0]);
+        l.PushNil();
+        while (l.Next(index))
+        {
+            l.PushCopy(-2);
+            var k = key.ReadItem(state, l)!;
+            map[k] = item!.ReadItem(state, l);
+        }
+        return map;
+    }
+
+    /// <summary>Takes the value from the top of the stack.</summary>
+    object? ReadItem(ScriptState state, LuaStack l)
+    {
+        var index = l.GetTop();
+        if (Fit(state, l, index) < 0) throw new ArgumentException($"a list item should be {this}, not {l.TypeName(index)}");
+        var value = Read(state, l, index);
+        l.SetTop(index - 1);
+        return value;
+    }
+
+    /// <summary>A result of a script function as this type.</summary>
+    public object? From(object? value) => value switch
+    {
+        null => type.IsValueType && !takesNil ? Activator.CreateInstance(type) : null,
+        long n when kind == Kind.Whole => Whole(n),
+        long or double when kind is Kind.Whole or Kind.Fraction => Convert.ChangeType(value, code, CultureInfo.InvariantCulture),
+        _ when type.IsInstanceOfType(value) => value,
+        _ when kind == Kind.Flag => true,
+        _ => throw new InvalidCastException($"the script returned {value.GetType().Name}, not {this}"),
+    };
+
+    public override string ToString() => kind switch
+    {
+        Kind.Flag => "a boolean", Kind.Whole => "a whole number", Kind.Fraction => "a number", Kind.Text => "a text",
+        Kind.Handler or Kind.Function => "a function", Kind.List or Kind.Map or Kind.Table => "a table", Kind.Class => "a class",
+        _ => type.Name,
+    };
+}

@@ -1,0 +1,172 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using System.Text;
+using JqClient.Utils;
+using Mox.Lua;
+using Mox.Lua.Binding;
+using Mox.Manager;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Lua;
+
+/// <summary>Scripts and client call each other.</summary>
+public sealed class BindingTests : IDisposable
+{
+    readonly Dictionary<string, string> files = new()
+    {
+        ["Mox/Manager/MessageManager.lua"] = System.IO.File.ReadAllText(Repo.File("world/scripts/Mox/Manager/MessageManager.lua")),
+    };
+    readonly ScriptState state;
+    readonly Probe probe = new();
+
+    public BindingTests()
+    {
+        ScriptSurface.Shared.Allow(typeof(Probe), "Probe hides Secret", "Probe prefers Unit(UInt64)");
+        state = ScriptState.Start(name => files.TryGetValue(name, out var text) ? Encoding.UTF8.GetBytes(text) : null);
+        state.Globals["p"] = probe;
+    }
+
+    public void Dispose() => Singletons.Reset();
+
+    object? Run(string text) => state.RunText(text, "test.lua")?[0];
+
+    [Theory]
+    [InlineData("return p:Pick(3)", "number")]
+    [InlineData("return p:Pick('3')", "text")]
+    [InlineData("return p:Pick(true)", "flag")]
+    [InlineData("return p:Pick(p)", "any")]
+    [InlineData("return p:Pick(3, p)", "two")]
+    [InlineData("return p:Unit(3)", "id")]
+    [InlineData("return p:Sum({1, 2, 3})", 6L)]
+    [InlineData("return p:Sum(p.Ids)", 30L)]
+    [InlineData("return p:Fields({a = 'x', b = 1})", 2L)]
+    [InlineData("local ok, name = p:TryFind(4); return name", "n4")]
+    [InlineData("return p:Optional(1)", "1 5")]
+    [InlineData("return p:Kind(typeof(Engine.SceneObject))", "SceneObject")]
+    [InlineData("p.Speed = 2; return p.Speed .. ''", "2")]
+    [InlineData("p.Day = 3; return p.Day", 3L)]
+    [InlineData("return p.Ids[1] + #p.Ids", 22L)]
+    [InlineData("p.Map['stone'] = 4; return p.Map.stone + p.Map.Count", 6L)]
+    [InlineData("p.Filter = function(n) return n > 2 end; return p.Filter(3)", true)]
+    [InlineData("return Probe.Limit + p.Limit", 14L)]
+    [InlineData("return Probe.Instance == Probe.Instance and ({[Probe.Instance] = 1})[Probe.Instance]", 1L)]
+    [InlineData("return Probe.New().Count", 0L)]
+    [InlineData("return tostring(p.Secret) .. tostring(p.Old) .. tostring(p.Generic) .. tostring(p.GetType)", "nilnilnilnil")]
+    [InlineData("return Jq.Game.RaidType.Town", 5L)]
+    [InlineData("local v = Engine.Vector3.New(1, 2, 3) * 2; v.x = v.x + 1; return v.x + v.Y + (v + v).z", 19L)]
+    [InlineData("return tostring(io) .. tostring(os.execute) .. tostring(luanet) .. tostring(System) .. tostring(string.dump)", "nilnilnilnilnil")]
+    public void Scripts_use_client_members(string script, object expected) => Assert.Equal(expected, Run(script));
+
+    [Fact]
+    public void Values_come_back_as_they_went()
+    {
+        var echo = (ScriptFunction)Run("return function(...) return ... end")!;
+        object?[] values = [null, "Grüße 你好", true, 5L, 0.25, new SceneObject("box"), new[] { 1, 2 }, unchecked((long)(ulong.MaxValue - 5)), null];
+        Assert.Equal(values, echo.Call(values)!);
+        Assert.Null(((ScriptFunction)Run("return function() end")!).Call());
+
+        var table = (ScriptTable)Run("T = setmetatable({}, {__index = {inherited = 1}}); return T")!;
+        Assert.Equal(1L, table["inherited"]);
+        table["own"] = "x";
+        state.Globals["U"] = table;
+        Assert.Equal(true, Run("return T == U and T.own == 'x'"));
+        table.Dispose();
+        Assert.False(table.Alive());
+        Assert.Null(table["own"]);
+    }
+
+    [Fact]
+    public void Destroyed_objects_are_nil()
+    {
+        var place = probe.Place = new SceneObject("there");
+        Run("Held = p.Place");
+        place.DestroyNow();
+        Assert.Equal(true, Run("return p.Place == nil"));
+        Run("p.Place = Held");
+        Assert.Null(probe.Place);
+        Assert.Contains("destroyed", Assert.Throws<ScriptException>(() => Run("return Held.Name")).Message);
+    }
+
+    [Fact]
+    public void Errors_name_file_and_line_and_pass_through_both_sides()
+    {
+        files["Mox/Broken.lua"] = "local x\n\nx.y = 1";
+        files["Mox/Typo.lua"] = "if then";
+        Assert.StartsWith("Mox/Broken.lua:3:", Assert.Throws<ScriptException>(() => state.RunFile("Mox/Broken.lua")).Message);
+        Assert.StartsWith("Mox/Broken.lua:3:", Assert.Throws<ScriptException>(() => state.Require("Mox.Broken")).Message);
+        Assert.StartsWith("Mox/Typo.lua:1:", Assert.Throws<ScriptException>(() => state.Require("Mox/Typo")).Message);
+
+        var error = Assert.Throws<ScriptException>(() => Run("\np:Fail()"));
+        Assert.Equal("test.lua:2: no luck", error.Message);
+        Assert.IsType<InvalidOperationException>(error.InnerException);
+        Assert.Contains("test.lua:2:", error.StackTrace);
+        Assert.Contains("Pick", Assert.Throws<ScriptException>(() => Run("p:Pick(1, 2, 3)")).Message);
+        Assert.Equal(true, Run("local ok, e = pcall(p.Fail, p); return not ok and e:find('no luck') ~= nil"));
+
+        // script → client → script: the innermost place stays in front.
+        Run("p.Filter = function() error('deep') end");
+        Assert.StartsWith("test.lua:1: deep", Assert.Throws<ScriptException>(() => Run("\n\nreturn p.Filter(1)")).Message);
+    }
+
+    [Fact]
+    public void Calls_nest_also_out_of_a_coroutine()
+    {
+        probe.Filter = n => n == 0 || (bool)((ScriptFunction)state.Globals["down"]!).Call(n - 1)![0]!;
+        Run("function down(n) return p.Filter(n) end");
+        Assert.Equal(true, Run("""
+            local co = coroutine.create(function() coroutine.yield(1); local r = down(40); coroutine.yield(2); return r end)
+            coroutine.resume(co); coroutine.resume(co)
+            local ok, r = coroutine.resume(co)
+            return ok and r
+            """));
+    }
+
+    [Fact]
+    public void Script_functions_are_added_and_removed_as_handlers()
+    {
+        Run("total = 0; add = function(n) total = total + n end; p.Changed = p.Changed + add");
+        GC.Collect();
+        probe.Change(3);
+        Run("p.Changed = p.Changed - add");
+        probe.Change(4);
+        Assert.Equal(3L, state.Globals["total"]);
+    }
+
+    enum Level { Low = 3 }
+
+    [Fact]
+    public void Listeners_get_what_was_posted_until_they_are_removed()
+    {
+        var got = new List<object?>();
+        var listener = new Listener(got);
+        Run("M = require('Mox.Manager.MessageManager'); M.AddMessageListener(7, function(m) heard = m.EventId .. tostring(m.Body) end)");
+        MessageManager.AddMessageListener(7, listener.On);
+        object?[] bodies = [5u, 2.5f, Level.Low, "x", null, new Vector3(1, 2, 3), ulong.MaxValue];
+        foreach (var body in bodies) MessageManager.SendMessage(7, body);
+        Assert.Equal(bodies, got);
+        Assert.Equal("7-1", state.Globals["heard"]);
+
+        MessageManager.RemoveMessageListener(7, listener.On);
+        MessageManager.SendMessage(7, "late");
+        MessageManager.SendMessage(0, "none");
+        Assert.Equal(bodies.Length, got.Count);
+    }
+
+    sealed class Listener(List<object?> got)
+    {
+        public void On(Message m) => got.Add(m.Body);
+    }
+
+    [Fact]
+    public void A_thousand_calls_fit_into_a_frame()
+    {
+        var loop = (ScriptFunction)Run("return function() for i = 1, 1000 do p.Count = p.Count + 1; p:Optional(i, 2) end end")!;
+        for (var i = 0; i < 50; i++) loop.Call();
+        var best = Enumerable.Range(0, 20).Min(_ => { var t = System.Diagnostics.Stopwatch.StartNew(); loop.Call(); return t.Elapsed.TotalMilliseconds; });
+        TestContext.Current.SendDiagnosticMessage($"1000 calls with a read and a write: {best:F2} ms");
+        Assert.True(best < 10, $"{best:F2} ms");
+    }
+}

@@ -1,0 +1,40 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Nerrin.Engine;
+
+namespace Nerrin.Client.Tests.Lua;
+
+/// <summary>A client class with one of each kind of member.</summary>
+public class Probe
+{
+    public const int Limit = 7;
+    public static Probe Instance { get; } = new();
+
+    public int Count;
+    public float Speed { get; set; }
+    public DayOfWeek Day { get; set; }
+    public Dictionary<string, int> Map { get; } = new() { ["wood"] = 3 };
+    public uint[] Ids = [10, 20];
+    public SceneObject? Place;
+    public Func<int, bool>? Filter;
+    public event Action<int>? Changed;
+    public int Secret = 1;
+    [Obsolete("")] public int Old = 1;
+
+    public void Change(int n) => Changed?.Invoke(n);
+    public string Pick(uint id) => "number";
+    public string Pick(string name) => "text";
+    public string Pick(bool flag) => "flag";
+    public string Pick(object any) => "any";
+    public string Pick(uint id, object any) => "two";
+    public string Unit(uint template) => "template";
+    public string Unit(ulong id) => "id";
+    public uint Sum(uint[] ids) => (uint)ids.Sum(i => i);
+    public int Fields(Dictionary<string, string> fields) => fields.Count;
+    public bool TryFind(int id, out string name) { name = "n" + id; return id > 0; }
+    public string Optional(int a, int b = 5) => $"{a} {b}";
+    public void Fail() => throw new InvalidOperationException("no luck");
+    public string Kind(Type type) => type.Name;
+    public T? Generic<T>() => default;
+}

@@ -1,0 +1,59 @@
+using System;
+using Jq.ConfigGen;
+using JqClient.Utils;
+using Mox.Engine;
+using Mox.Lua;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Tables;
+
+public sealed class ConfigMgrTests : IDisposable
+{
+    public ConfigMgrTests()
+    {
+        ScriptState.Start().RunText("JqConfig = {}");
+        ConfigMgr.Instance.Reload();
+    }
+
+    public void Dispose() => Singletons.Reset();
+
+    [Fact]
+    public void Scripts_and_client_read_the_same_rows()
+    {
+        var camera = CameraParameterConfig.GetConfig(CameraParameterConfig.Default)!;
+        Assert.Equal((double)camera.VsFov[1], Convert.ToDouble(Lua($"return Config.CameraParameter[{camera.Id}].VsFov[2]"), null));
+        Assert.Equal(LanguageConfig.GetConfig(111000266)!.Content, Lua("return Config.Language[111000266].Content"));
+        Assert.Equal(true, Lua("local none = Config.Item[4294967295]; return none == nil"));
+    }
+
+    [Fact]
+    public void Cells_arrive_in_the_scripts_own_types()
+    {
+        Assert.Equal("table 3 4.5", Lua("""
+            JqConfig.TableLoadTable('ActionConfig')
+            local columns = require('Mox/Generated/Columns').Action
+            local v = JqConfig.TableGetValue(columns.Velocity[1], columns.Velocity[2], JqConfig.TableGetIndex(1100))
+            return type(v) .. ' ' .. select('#', v.x, v.y, v.z) .. ' ' .. v.z
+            """));
+        Assert.Equal("table 0", Lua("local f = Config.Building[40001].Formula; return type(f) .. ' ' .. #f"));
+        Assert.Null(Lua("return JqConfig.TableLoadTable('NoConfig')"));
+        Assert.Contains("no table is selected", Assert.Throws<ScriptException>(() => Lua("return JqConfig.TableGetIndex(1)")).Message);
+    }
+
+    [Fact]
+    public void Each_scene_builds_its_records_anew()
+    {
+        var before = GeneralModelConfig.GetConfig(GeneralModelConfig.Me)!;
+        Assert.Same(before, GeneralModelConfig.GetConfig(before.Id));
+        Lua($"model = Config.GeneralModel[{before.Id}]");
+
+        ConfigMgr.Instance.ResetCache();
+
+        var after = GeneralModelConfig.GetConfig(before.Id)!;
+        Assert.NotSame(before, after);
+        Assert.Equal(before.Model, after.Model);
+        Assert.Equal(false, Lua($"return model == Config.GeneralModel[{before.Id}]"));
+    }
+
+    private static object? Lua(string text) => ScriptState.Current!.RunText(text)?[0];
+}
