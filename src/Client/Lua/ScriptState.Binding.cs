@@ -173,8 +173,10 @@ public sealed partial class ScriptState
 
     int Write(LuaStack l)
     {
-        var text = l.ToString(2, false);
-        if (l.ToBoolean(1)) Log.Error(text); else Log.Info(text);
+        var (isError, text) = (l.ToBoolean(1), l.ToString(2, false));
+        if (Logger != null) Logger.Log(text, "", isError ? ScriptLogType.Error : ScriptLogType.Log);
+        else if (isError) Log.Error(text);
+        else Log.Info(text);
         return Answer(l, null);
     }
 

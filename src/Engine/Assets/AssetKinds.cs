@@ -33,6 +33,11 @@ sealed class AssetFile(string path, byte[] data)
                 Parts = SceneText.AssetPaths(values).ToArray();
                 finish = part => MaterialText.Build(values, path, part);
                 break;
+            case ".sprites":
+                var sheet = new SpriteSheet();
+                sheet.Add(Encoding.UTF8.GetString(data), path);
+                finish = _ => sheet;
+                break;
             case ".png" or ".jpg" or ".tex":
                 var texture = Texture.Decode(data, Path.GetFileNameWithoutExtension(path));
                 finish = _ => texture;
@@ -68,18 +73,6 @@ static class AssetKinds
         type == typeof(Texture) ? Pictures.Checker
         : type == typeof(Material) ? new Material("Unlit", "missing") { Color = new Color(1, 0, 1) }
         : type == typeof(Mesh) ? Shapes.Box(Vector3.One)
-        : type == typeof(SceneObject) ? MissingModel("missing")
+        : type == typeof(SceneObject) ? AssetStore.MissingModel("missing")
         : null;
-
-    /// <summary>A magenta box, one metre wide and two high, that can be hit and picked.</summary>
-    public static SceneObject MissingModel(string name)
-    {
-        var o = new SceneObject(name, asset: true);
-        var renderer = o.AddComponent<MeshRenderer>();
-        renderer.Mesh = Shapes.Box(new Vector3(1, 2, 1), Vector3.UnitY);
-        renderer.SharedMaterials = [new Material("Lit", "missing") { Color = new Color(1, 0, 1) }];
-        var box = o.AddComponent<BoxCollider>();
-        (box.Center, box.Size) = (Vector3.UnitY, new Vector3(1, 2, 1));
-        return o;
-    }
 }

@@ -12,10 +12,11 @@ public static partial class AssetStore
 {
     static readonly Dictionary<string, WeakReference<object>> loaded = [];
     static readonly Dictionary<string, Loading> loading = [];
-    static Dictionary<string, string>? files;
+    static Dictionary<string, string> files = [];
+    static string indexed = "", root = "";
 
-    /// <summary>The packaged folder.</summary>
-    public static string Root { get; set { field = value; files = null; } } = "";
+    /// <summary>The storage's packaged folder, unless another one is set.</summary>
+    public static string Root { get => root == "" ? Storage.Packaged : root; set => root = value; }
 
     public static bool Has(string path) => FileOf(Key(path)) != null;
 
@@ -31,6 +32,9 @@ public static partial class AssetStore
         else Start(key).Then(whole => Deliver(handle, whole.Resource, type, whole.Error));
         return handle;
     }
+
+    /// <summary>A small file's bytes at once, or null; for what is needed before the first frame.</summary>
+    public static byte[]? Read(string path) => FileOf(Key(path)) is { } file ? File.ReadAllBytes(file) : null;
 
     /// <summary>The next load reads the file again; who has the asset keeps it.</summary>
     public static void Unload(string path) => loaded.Remove(Key(path));
@@ -82,18 +86,18 @@ public static partial class AssetStore
 
     static string? FileOf(string key)
     {
-        files ??= Index();
+        if (indexed != Root) files = Index(indexed = Root);
         if (files.TryGetValue(key, out var file)) return file;
         foreach (var ending in formats.GetValueOrDefault(Path.GetExtension(key), []))
             if (files.TryGetValue(Path.ChangeExtension(key, ending), out file)) return file;
         return null;
     }
 
-    static Dictionary<string, string> Index()
+    static Dictionary<string, string> Index(string folder)
     {
         var found = new Dictionary<string, string>();
-        if (!Directory.Exists(Root)) return found;
-        foreach (var file in Directory.EnumerateFiles(Root, "*", SearchOption.AllDirectories)) found[Key(Path.GetRelativePath(Root, file))] = file;
+        if (!Directory.Exists(folder)) return found;
+        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)) found[Key(Path.GetRelativePath(folder, file))] = file;
         return found;
     }
 }

@@ -18,10 +18,23 @@ public sealed class SpriteSheet : EngineObject
 {
     readonly Dictionary<string, SpriteShape> shapes = [];
 
-    /// <summary>The sheet of every sprite that names no other.</summary>
-    public static SpriteSheet Default { get; private set; } = new();
+    const string CommonSheet = "Res/UI/Common.sprites";
 
-    static SpriteSheet() => GameLoop.Resetting += () => Default = new SpriteSheet();
+    static SpriteSheet? common;
+
+    /// <summary>The sheet of every sprite that names no other; read when the first one is shown.</summary>
+    public static SpriteSheet Default
+    {
+        get
+        {
+            if (common != null) return common;
+            common = new SpriteSheet { Name = "Common" };
+            if (AssetStore.Read(CommonSheet) is { } file) common.Add(System.Text.Encoding.UTF8.GetString(file), CommonSheet);
+            return common;
+        }
+    }
+
+    static SpriteSheet() => GameLoop.Resetting += () => common = null;
 
     public IEnumerable<SpriteShape> Shapes => shapes.Values;
 

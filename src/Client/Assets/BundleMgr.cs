@@ -1,0 +1,94 @@
+using System.Collections;
+
+namespace Mox.Engine;
+
+/// <summary>An open bundle: the one asset that its file holds.</summary>
+public sealed class AssetBundle(object content)
+{
+    /// <summary>A model's file also gives its mesh or movement, when that is what is wanted.</summary>
+    public EngineObject? LoadAsset(Type? type) => (AssetStore.As(content, type) ?? content) as EngineObject;
+}
+
+/// <summary>A counted reference to a bundle; done without one after a failure.</summary>
+public abstract class WaitForBundleLoad : IWaitable
+{
+    public string Path { get; init; } = "";
+    public AssetBundle? Bundle { get; set; }
+}
+
+public interface IBundleLoader
+{
+    /// <summary>Sets the bundle when it can open it, and leaves it empty otherwise.</summary>
+    IEnumerator LoadBundle(string path, WaitForBundleLoad ret);
+}
+
+/// <summary>Opens bundles, each once, and only so many at a time.</summary>
+public sealed partial class BundleMgr : Singleton<BundleMgr>
+{
+    const int MAX_BUNDLE_IN_USE_COUNT = 32;
+
+    internal sealed class WaitForBundleLoadInternal : WaitForBundleLoad
+    {
+        public bool Ready, TookSlot;
+        public int RefCount;
+        public override bool isDone => Ready;
+    }
+
+    readonly List<IBundleLoader> loaders = [new LocalBundleLoader()];
+    readonly Dictionary<string, WaitForBundleLoadInternal> cache = [];
+    int bundleInUseCount;
+
+    public void RegisterLoader(IBundleLoader loader) => loaders.Add(loader);
+
+    /// <param name="neverRelease">Opens at once, outside the limit.</param>
+    public WaitForBundleLoad Load(string path, bool neverRelease = false)
+    {
+        if (!cache.TryGetValue(path, out var entry))
+        {
+            cache[path] = entry = new WaitForBundleLoadInternal { Path = path };
+            entry.RefCount = 1;
+            LoadTasks.Start(Open(entry, neverRelease));
+            return entry;
+        }
+        entry.RefCount++;
+        return entry;
+    }
+
+    /// <summary>Gives back one reference of a finished load. With the last one the bundle closes; assets taken from it stay.</summary>
+    public void Release(WaitForBundleLoad r)
+    {
+        if (r is not WaitForBundleLoadInternal entry || --entry.RefCount > 0) return;
+        entry.Bundle = null;
+        if (cache.GetValueOrDefault(entry.Path) == entry) cache.Remove(entry.Path);
+        if (entry.TookSlot) { entry.TookSlot = false; bundleInUseCount--; }
+    }
+
+    IEnumerator Open(WaitForBundleLoadInternal entry, bool neverRelease)
+    {
+        if (!neverRelease)
+        {
+            while (bundleInUseCount >= MAX_BUNDLE_IN_USE_COUNT) yield return null;
+            bundleInUseCount++;
+            entry.TookSlot = true;
+        }
+        foreach (var loader in loaders)
+        {
+            yield return loader.LoadBundle(entry.Path, entry);
+            if (entry.Bundle != null) break;
+        }
+        if (entry.Bundle == null) LogUtils.Error($"Load Bundle({entry.Path}) failed !!!");
+        entry.Ready = true;
+    }
+}
+
+/// <summary>Opens bundles from the packaged folder.</summary>
+public sealed class LocalBundleLoader : IBundleLoader
+{
+    public IEnumerator LoadBundle(string path, WaitForBundleLoad ret)
+    {
+        if (!AssetStore.Has(path)) yield break;
+        var load = AssetStore.Load(path);
+        yield return load;
+        if (load.Resource != null) ret.Bundle = new AssetBundle(load.Resource);
+    }
+}

@@ -1,0 +1,18 @@
+namespace Mox.Engine;
+
+/// <summary>What the loading tasks have queued already, so that nothing is preloaded twice.</summary>
+public sealed class LoadingDataMgr : Singleton<LoadingDataMgr>
+{
+    public static HashSet<uint> cacheSet = [], creationCacheSet = [], actionCacheSet = [], consumableCacheSet = [], buffCacheSet = [];
+    public static HashSet<string> cameraAnimationCacheSet = [];
+
+    public void ClearData()
+    {
+        cacheSet.Clear();
+        creationCacheSet.Clear();
+        actionCacheSet.Clear();
+        consumableCacheSet.Clear();
+        buffCacheSet.Clear();
+        cameraAnimationCacheSet.Clear();
+    }
+}

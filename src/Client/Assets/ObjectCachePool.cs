@@ -1,0 +1,60 @@
+namespace Mox.Engine;
+
+/// <summary>Idle objects for reuse, the last one back first; those beyond the limit are deleted.</summary>
+public sealed class ObjectCachePool<T>(int maxCount, Action<T>? deleteAction, Func<T> initAction, Action<T>? unactiveAction = null, Action<T>? activeAction = null)
+{
+    readonly Stack<T> cache = new();
+
+    public void Add(T obj)
+    {
+        if (cache.Count >= maxCount) { deleteAction?.Invoke(obj); return; }
+        unactiveAction?.Invoke(obj);
+        cache.Push(obj);
+    }
+
+    public T Get()
+    {
+        var obj = cache.TryPop(out var idle) ? idle : initAction();
+        activeAction?.Invoke(obj);
+        return obj;
+    }
+
+    public void Clear()
+    {
+        while (cache.TryPop(out var obj)) deleteAction?.Invoke(obj);
+    }
+}
+
+/// <summary>Copies of one template below one root, such as the items of a list.</summary>
+public sealed class SceneObjectCachePool
+{
+    readonly ObjectCachePool<SceneObject> cachePool;
+    readonly SceneObject templateRoot;
+
+    public SceneObjectCachePool(int maxCount, SceneObject template, SceneObject templateRoot)
+    {
+        this.templateRoot = templateRoot;
+        cachePool = new(maxCount, item => item.Destroy(), () => template.Clone(templateRoot.Transform), item => item.SetActive(false), item => item.SetActive(true));
+    }
+
+    public void Add(SceneObject item) => cachePool.Add(item);
+    public SceneObject Get() => cachePool.Get();
+    public void Clear() => cachePool.Clear();
+
+    public int GetActiveChildCount()
+    {
+        var count = 0;
+        foreach (var child in templateRoot.Transform.Children) if (child.Object.ActiveSelf) count++;
+        return count;
+    }
+
+    /// <summary>Makes the first so many children active and no others.</summary>
+    public void FillRootWithCount(int count)
+    {
+        var active = GetActiveChildCount();
+        for (var i = active; i < count; i++) Get();
+        for (var i = active - 1; i >= count; i--)
+            if (i < templateRoot.Transform.ChildCount) Add(templateRoot.Transform.GetChild(i).Object);
+            else LogUtils.Error("SceneObjectCachePool.FillRootWithCount: wrong return index", i);
+    }
+}

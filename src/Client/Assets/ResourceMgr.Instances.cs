@@ -1,0 +1,73 @@
+namespace Mox.Engine;
+
+public sealed partial class ResourceMgr
+{
+    readonly Dictionary<SceneObject, string> activedPool = [];
+    readonly Dictionary<string, List<SceneObject>> deactivedPool = [];
+    SceneObject? root;
+
+    /// <summary>Makes the place where parked instances wait, far from everything.</summary>
+    public void StartUp()
+    {
+        root = new SceneObject("ResourcePool");
+        root.Transform.Position = new Vector3(10000, 10000, 10000);
+        root.KeepAcrossScenes();
+    }
+
+    /// <summary>An instance of a loaded template, the one parked last if there is one. The caller places it.</summary>
+    public SceneObject? Instantiate(WaitForResourceLoad res, bool active = true, int batch = 1)
+    {
+        if (res.Resource is not SceneObject template || template.IsDestroyed) return null;
+        var reused = TakeParked(res.Path);
+        var go = reused ?? template.Clone();
+        var animation = go.GetComponent<AnimationPlayer>();
+        if (reused == null) animation?.Sample();
+        go.Transform.LocalPosition = Vector3.Zero;
+        if (active)
+        {
+            go.SetActive(true);
+            if (reused != null && animation != null) Show(go, animation);
+            PerformanceMgr.Instance.Consume(1);
+        }
+        activedPool[go] = res.Path;
+        return go;
+    }
+
+    SceneObject? TakeParked(string path)
+    {
+        if (!deactivedPool.TryGetValue(path, out var parked)) return null;
+        while (parked.Count > 0)
+        {
+            var last = parked[^1];
+            parked.RemoveAt(parked.Count - 1);
+            if (last.Alive()) return last;
+        }
+        return null;
+    }
+
+    static void Show(SceneObject go, AnimationPlayer animation)
+    {
+        foreach (var renderer in go.GetComponentsInChildren<Renderer>()) renderer.Enabled = true;
+        animation.Enabled = true;
+        if (animation.Default != null) animation.Play(animation.DefaultClip);
+    }
+
+    /// <summary>Parks an instance for the next one who wants its kind; destroys any other object.</summary>
+    public void Destroy(SceneObject? go)
+    {
+        // TODO Main.IsRunning: nothing while the client ends
+        if (!root.Alive() || !go.Alive()) return;
+        if (!activedPool.Remove(go, out var path)) { go.Destroy(); return; }
+        // Switching a whole animated model off and on costs more than hiding it.
+        if (go.GetComponent<AnimationPlayer>() is { } animation)
+        {
+            animation.Enabled = false;
+            foreach (var renderer in go.GetComponentsInChildren<Renderer>()) renderer.Enabled = false;
+        }
+        else go.SetActive(false);
+        go.Transform.SetParent(root.Transform, keepWorld: false);
+        go.Transform.LocalPosition = Vector3.Zero;
+        if (!deactivedPool.TryGetValue(path, out var parked)) deactivedPool[path] = parked = [];
+        parked.Add(go);
+    }
+}

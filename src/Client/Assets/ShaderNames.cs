@@ -1,0 +1,25 @@
+using System.Runtime.CompilerServices;
+
+namespace Mox.Engine;
+
+/// <summary>The game's names for the engine's shaders.</summary>
+static class ShaderNames
+{
+#pragma warning disable CA2255 // assets name them before any code of the game asks for one
+    [ModuleInitializer]
+    internal static void Register()
+    {
+        Shaders.Alias(ShaderConstants.DiffuseHero, "Lit");
+        Shaders.Alias(ShaderConstants.StandardHeroDissovle, "Lit");
+        Shaders.Alias(ShaderConstants.DeadUnitDiffuse, "LitAlpha");
+        Shaders.Alias(ShaderConstants.SIMPLE_SCENE, "Lit");
+        Shaders.Alias(ShaderConstants.XRay, "XRay");
+        Shaders.Alias("Mox/Other/XRayBuilding", "XRay");
+        Shaders.Alias("Mox/Other/Gray", "Lit");
+        Shaders.Alias("Mox/Unlit/Texture", "Unlit");
+        Shaders.Alias("Mox/Effect/Particles/Additive", "Additive");
+        Shaders.Alias("Mox/Effect/Particles/Alpha Blended", "Particle");
+        Shaders.Alias("Mox/Effect/Particles/Alpha Blended Premultiply", "Particle");
+    }
+#pragma warning restore CA2255
+}

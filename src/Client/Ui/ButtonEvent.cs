@@ -1,0 +1,87 @@
+using System.Collections;
+using Mox.Constants;
+using Mox.Manager;
+
+namespace Mox.GUI
+{
+    /// <summary>Tells clicks and presses of its object to the event bus. Event 0 tells nothing.</summary>
+    public class ButtonEvent : Component
+    {
+        /// <summary>Named in the messages; none: the button's own object.</summary>
+        public SceneObject? target;
+        public EventConstants eventId, pressDownEventId, pressUpEventId;
+        public string clickSoundName = "";
+        /// <summary>A click that ends a longer hold says nothing: the long press has spoken. 0: every click counts.</summary>
+        public float longPressEventTime;
+
+        protected void Send(EventConstants id) => MessageManager.SendButtonMessage(target.OrNull() ?? Object, (int)id);
+
+        public virtual void OnClick()
+        {
+            // TODO AudioManager.PlayUIAudio(clickSoundName)
+            if (longPressEventTime != 0 && Touches.Current is { } touch && touch.Seconds >= longPressEventTime) return;
+            Send(eventId);
+        }
+
+        public virtual void OnPress(bool isPressed) => Send(isPressed ? pressDownEventId : pressUpEventId);
+
+        /// <summary>A routine that says the same at the end of the frame.</summary>
+        public IEnumerator DelayOnPress(bool isPressed)
+        {
+            yield return new WaitEndOfFrame();
+            OnPress(isPressed);
+        }
+    }
+
+    /// <summary>Tells once that the button beside it is being held.</summary>
+    public class ButtonEventLongPress : Component
+    {
+        public SceneObject? target;
+        public EventConstants eventId;
+        public float longPressTime = 1;
+        [NotData] public bool isStartPress;
+        [NotData] public float pressDownTime;
+
+        public override void Awake()
+        {
+            if (GetComponent<ButtonEvent>() is { } button) button.longPressEventTime = longPressTime;
+        }
+
+        public override void OnDisable() => isStartPress = false;
+        public void OnDragStart() => isStartPress = false;
+
+        public void OnPress(bool isPressed)
+        {
+            isStartPress = isPressed;
+            if (isPressed) pressDownTime = (float)Clock.RealNow;
+        }
+
+        public override void FrameStep()
+        {
+            if (!isStartPress || !(Clock.RealNow > pressDownTime + longPressTime)) return;
+            isStartPress = false;
+            MessageManager.SendButtonMessage(target.OrNull() ?? Object, (int)eventId);
+        }
+    }
+}
+
+namespace Assets.Script.Mox.GUI
+{
+    /// <summary>A button that beckons until its first click.</summary>
+    public class ButtonEventRemoveTween : global::Mox.GUI.ButtonEvent
+    {
+        public Tweener[]? Tweeners;
+
+        public override void OnClick()
+        {
+            base.OnClick();
+            foreach (var tween in Tweeners ?? [])
+            {
+                if (!tween.Alive()) continue;
+                tween.ResetToBeginning();
+                tween.Destroy();
+            }
+            Tweeners = null;
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using Mox.Engine;
+using Mox.Utils;
+
+namespace Mox.GUI;
+
+/// <summary>
+/// The frame that scripts and client share for the interface: where panels hang, how it scales and turns, which parts show.
+/// Made at its first use, which needs running scripts.
+/// </summary>
+public partial class GuiMgr
+{
+    public static PanelCache panelCache = new();
+    public static JqClient.Engine.JqBehaviourMgr luaComponentsMgr = new();
+    /// <summary>Applied to newly placed panels, so that they fit a screen of another shape.</summary>
+    public static float baseUISizeRate = 1;
+    public static bool fitByHeight = true;
+    public static float commonUIWidth = 1334, commonUIHeight = 750;
+
+    static GuiMgr? instance;
+
+    /// <summary>The scripts' interface manager, and its function that reaches every panel's table.</summary>
+    public ScriptTable? luaGuiMgr, displayMgr, lingSceneMgr;
+    public ScriptFunction? callLuaGuiMgrFunc;
+    /// <summary>Stored here by the scripts.</summary>
+    public ScriptTable? loadingPanel, loadingSwitchPanel;
+    public Transform? ClickModelPanel, PlayerInfoPanel;
+
+    // TODO GuiMgr.screenJoystick, staticJoystick, bubbleMsgPanel, dialogPanel, hurtEffectPanel: the panels register themselves
+
+    /// <summary>The stick is being dragged.</summary>
+    public bool isOnJoystickMove;
+    public bool debugTraceLoading, autoSwitchScene;
+
+    public static GuiMgr Instance => instance ?? Create();
+
+    static GuiMgr Create()
+    {
+        // Known before the scripts below run, since they may ask for it.
+        var made = instance = new GuiMgr();
+        Singletons.OnReset(() =>
+        {
+            UIRoot.ScreenResized -= made.OnUIScreenResize;
+            (instance, panelCache, luaComponentsMgr) = (null, new PanelCache(), new JqClient.Engine.JqBehaviourMgr());
+        });
+        made.luaGuiMgr = Require("Mox/GUI/Engine/LuaUIMgr");
+        made.displayMgr = Require("Mox/GUI/Message/DisplayMessageMgr");
+        made.callLuaGuiMgrFunc = made.luaGuiMgr?.Function("CallLuaUIFunction");
+        made.lingSceneMgr = Require("Mox/Manager/LingSceneManager");
+        made.InitRichText();
+        UIRoot.ScreenResized += made.OnUIScreenResize;
+        return made;
+    }
+
+    // The interface stands without a module too: what needs it does nothing.
+    static ScriptTable? Require(string module)
+    {
+        try { return LuaUtils.RequireLuaFile(module); }
+        catch (Exception e) { LogUtils.Error("GuiMgr:", module, e); return null; }
+    }
+
+    public void InitRichText()
+    {
+        // TODO RichTextUtil.RegisterParams
+    }
+
+    /// <summary>Calls a function of a panel's script table; null when the scripts have no such manager.</summary>
+    public object?[]? CallLuaUIMgrParamFunction(string panelName, string funcName, object?[]? args) =>
+        callLuaGuiMgrFunc.Alive() ? callLuaGuiMgrFunc.Call([panelName, funcName, .. args ?? []]) : null;
+
+    public void SetLoadingContent(string message, bool isLogin)
+    {
+        LogUtils.Debug(message);
+        if (loadingSwitchPanel.Alive()) LuaUtils.CallLuaFunction("SetLoadingContent", loadingSwitchPanel, message);
+    }
+
+    /// <summary>Outlives the NPC: one with this id that comes back is selected again.</summary>
+    public uint activeNpcId;
+
+    // TODO GuiMgr.ActiveNpc: shows and hides the selection circle
+}

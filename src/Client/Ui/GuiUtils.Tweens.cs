@@ -1,0 +1,29 @@
+namespace Mox.Utils;
+
+public static partial class GuiUtils
+{
+    public static void PlayTweenForward(Tweener tween, bool resetToBegin)
+    {
+        if (resetToBegin) SetFactor(tween, 0, false);
+        tween.PlayForward();
+    }
+
+    public static void PlayTweenReverse(Tweener tween, bool resetToBegin)
+    {
+        if (resetToBegin) SetFactor(tween, 1, false);
+        tween.PlayReverse();
+    }
+
+    public static void PlayTweensForward(SceneObject go, bool resetToBegin) { foreach (var t in Tweens(go)) PlayTweenForward(t, resetToBegin); }
+    public static void PlayTweensReverse(SceneObject go, bool resetToBegin) { foreach (var t in Tweens(go)) PlayTweenReverse(t, resetToBegin); }
+    public static void StopTweens(SceneObject go) { foreach (var t in Tweens(go)) t.Enabled = false; }
+    public static void SetTweeensFactor(SceneObject go, float factor) { foreach (var t in Tweens(go)) SetFactor(t, factor, true); }
+
+    static List<Tweener> Tweens(SceneObject go) => go.GetComponentsInChildren<Tweener>();
+
+    static void SetFactor(Tweener tween, float factor, bool finished)
+    {
+        tween.Factor = factor;
+        tween.Sample(factor, finished);
+    }
+}

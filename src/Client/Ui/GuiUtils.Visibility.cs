@@ -1,0 +1,33 @@
+using Mox.GUI;
+
+namespace Mox.Utils;
+
+/// <summary>Small services of the interface, for client and scripts; one file per topic.</summary>
+public static partial class GuiUtils
+{
+    public enum UIVisibleMode { ALL, FRONT, ONLYJOYSTICK, ALLBUTJOYSTICK, NONE }
+
+    public static void SetUIVisibleMode(UIVisibleMode mode) => SetUIVisibleMode(mode, 0);
+    public static void SetUIVisibleMode(UIVisibleMode mode, UIVisibleModeState state) => SetUIVisibleMode(mode, (int)state);
+
+    public static void SetUIVisibleMode(UIVisibleMode mode, int depth)
+    {
+        var gui = GuiMgr.Instance;
+        if (!gui.uiTrans.Alive() || !gui.frontUiTrans.Alive()) return;
+        var now = gui.SaveUIVisibleModeDepth(mode, depth);
+        LogUtils.Debug("UIVisibleMode Change", now, depth);
+        if (now > UIVisibleMode.NONE) return;
+        var main = now is UIVisibleMode.ALL or UIVisibleMode.ALLBUTJOYSTICK;
+        gui.uiTrans.Object.SetActive(main);
+        if (!main) OnMainUIClose();
+        gui.frontUiTrans.Object.SetActive(now != UIVisibleMode.NONE);
+        // TODO SimpleJoyStick.Visible: in ALL and ONLYJOYSTICK
+    }
+
+    /// <summary>A button that vanishes under the finger never hears of its release.</summary>
+    public static void OnMainUIClose()
+    {
+        // TODO GatherMgr.IsPressingGatherBtn
+        // TODO BaseClientState.OpenNormalAttack, BaseClientState.MoveTweenRate
+    }
+}

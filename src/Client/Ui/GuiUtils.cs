@@ -1,0 +1,45 @@
+using Mox.GUI;
+
+namespace Mox.Utils;
+
+public static partial class GuiUtils
+{
+    public static Transform? Find(string path) => Scenes.Find(path)?.Transform;
+
+    /// <summary>An active copy of a template, at the parent's origin.</summary>
+    public static SceneObject Instantiate(Transform? parent, SceneObject template)
+    {
+        var copy = template.Clone(parent);
+        if (parent != null)
+        {
+            copy.Transform.LocalPosition = Vector3.Zero;
+            copy.Transform.LocalScale = Vector3.One;
+            copy.Transform.LocalRotation = Quaternion.Identity;
+        }
+        copy.SetActive(true);
+        return copy;
+    }
+
+    public static void EnableAllAnchors(bool isEnable)
+    {
+        for (var i = 0; i < 18; i++)
+            if (GuiMgr.Instance.GetAnchor(i)?.Object.GetComponent<Anchor>() is { } anchor) anchor.Enabled = isEnable;
+    }
+
+    /// <summary>Adds to the depth of every widget on and below an object.</summary>
+    public static void OffsetDepthRecursively(SceneObject go, int offsetDepth)
+    {
+        if (offsetDepth == 0) return;
+        foreach (var widget in go.GetComponentsInChildren<Widget>(includeInactive: true)) widget.Depth += offsetDepth;
+    }
+
+    /// <summary>Puts the lowest widget at a depth; the others keep their distance to it.</summary>
+    public static void SetDepthRecursively(SceneObject go, int newDepth)
+    {
+        var lowest = int.MaxValue;
+        foreach (var widget in go.GetComponentsInChildren<Widget>(includeInactive: true)) lowest = Math.Min(lowest, widget.Depth);
+        if (lowest != int.MaxValue) OffsetDepthRecursively(go, newDepth - lowest);
+    }
+
+    // TODO GuiUtils.IsRaidFirstPass, GuiUtils.PlaySound, GuiUtils.PlaySoundNoOnUnit, GuiUtils.IsEnemyOwnerMe
+}

@@ -1,0 +1,46 @@
+using Mox.Engine;
+
+namespace Mox.GUI.HUD;
+
+/// <summary>Keeps its object over a point of the world: over a unit or another object, raised by a height. Its parent must lie in the screen's centre.</summary>
+public class TargetPosition : Component
+{
+    public Transform? target;
+    public float targetHeight = 3.3f;
+    [NotData] public BaseUnit? unit;
+    /// <summary>How far ahead of the camera the point may lie, as a negative number.</summary>
+    public float range = -30;
+    public bool deadHide = true;
+    [NotData] public float uiScale = 1;
+
+    public override void Start() => OnUIScreenResize();
+
+    public void OnUIScreenResize()
+    {
+        if (GuiMgr.Instance.uiRoot.OrNull() is { } root) uiScale = root.ActiveHeight / Screen.Height;
+    }
+
+    public void ForceUpdate() => LateStep();
+
+    public override void LateStep()
+    {
+        // TODO BaseUnit: the unit's place while its resources may be used
+        if (target.OrNull()?.Position is { } at) SetPositon(at + Vector3.UnitY * targetHeight, false);
+    }
+
+    public void SetPositon(Vector3 worldPos, bool isUnitDead)
+    {
+        if (GameDataMgr.Instance.MainCamera is not { } camera || !camera.Alive()) return;
+        // TODO CameraManager.HudWorld2Camera: without the camera's shaking
+        var ahead = Vector3.Transform(worldPos, camera.ViewMatrix);
+        if (ahead.Z < 0 || ahead.Z > -range || deadHide && isUnitDead)
+        {
+            Transform.LocalPosition = new Vector3(0, 0, uiScale * (GuiMgr.Instance.uiRoot.OrNull()?.Camera?.Far ?? 0) * Screen.Height / 2 + 10000);
+            return;
+        }
+        var half = Math.Max(ahead.Z, 0.01f) * MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2);
+        Transform.LocalPosition = new Vector3(
+            MathF.Round(uiScale * ahead.X / (half * camera.Aspect) * Screen.Width / 2),
+            MathF.Round(uiScale * ahead.Y / half * Screen.Height / 2), 0);
+    }
+}

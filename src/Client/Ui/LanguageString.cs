@@ -1,0 +1,35 @@
+using System.Globalization;
+using Jq.ConfigGen;
+
+namespace Mox.Language;
+
+/// <summary>The game's texts by number, in the player's language, else in English. What is missing is an empty text.</summary>
+public static class LanguageString
+{
+    public static LANGUAGE_TYPE languageType = LANGUAGE_TYPE.EN;
+
+    public static string GetLang(string? id)
+    {
+        var text = Read(languageType, id);
+        if (text == "") text = GetLangDefault(id);
+        return text.Replace("\\n", "\n");
+    }
+
+    public static string GetLang(string? id, object?[]? parameters)
+    {
+        var text = GetLang(id);
+        if (text == "" || parameters is not { Length: > 0 }) return text;
+        try { return string.Format(CultureInfo.InvariantCulture, text, parameters); }
+        catch (FormatException)
+        {
+            LogUtils.Warn($"text {id} does not fit its {parameters.Length} values: {text}");
+            return text;
+        }
+    }
+
+    public static string GetLangDefault(string? id) => Read(LANGUAGE_TYPE.EN, id);
+
+    static string Read(LANGUAGE_TYPE language, string? id) =>
+        !string.IsNullOrEmpty(id) && uint.TryParse($"{(int)language}{id}", NumberStyles.None, CultureInfo.InvariantCulture, out var key)
+            ? LanguageConfig.GetConfig(key)?.Content ?? "" : "";
+}

@@ -1,0 +1,66 @@
+namespace Mox.GUI.Orientation;
+
+/// <summary>
+/// Gives one property of its widget another value on an upright screen than on a wide one. Style 0 is the base look; style k takes
+/// the k-th entry of the lists, and the base value where there is none.
+/// </summary>
+public class BaseUIOrientation : Component
+{
+    public virtual void OnSwitchOrientation(bool isVertical, uint extendTypeIndex) { }
+    /// <summary>Keeps what the widget shows now as the value for that orientation and style.</summary>
+    public virtual void OnCopyValue(bool isVertical, uint extendType) { }
+    public virtual void OnClearExtendStyle() { }
+}
+
+/// <summary>Marks what has styles.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class ExtendUIOrientationStyleAttribute : Attribute;
+
+/// <summary>The common way of the components that keep a 3-vector for each orientation.</summary>
+public abstract class VectorOrientation : BaseUIOrientation
+{
+    protected abstract Vector3 Current { get; set; }
+    protected abstract ref Vector3 Base(bool isVertical);
+    protected abstract ref Vector3[]? Styles(bool isVertical);
+
+    public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex) =>
+        Current = Mox.Utils.GuiUtils.GetValueListAt(Styles(isVertical), (int)extendTypeIndex - 1, Base(isVertical));
+
+    public override void OnCopyValue(bool isVertical, uint extendType)
+    {
+        if (extendType == 0) Base(isVertical) = Current;
+        else Styles(isVertical) = Mox.Utils.GuiUtils.CopyValueToListAt(Styles(isVertical), Current, (int)extendType - 1, Base(isVertical));
+    }
+
+    public override void OnClearExtendStyle() => Styles(true) = Styles(false) = null;
+}
+
+public sealed class UIOrientationPosition : VectorOrientation
+{
+    public Vector3 posVer, posHor;
+    public Vector3[]? posVerListExtend, posHorListExtend;
+
+    protected override Vector3 Current { get => Transform.LocalPosition; set => Transform.LocalPosition = value; }
+    protected override ref Vector3 Base(bool isVertical) => ref isVertical ? ref posVer : ref posHor;
+    protected override ref Vector3[]? Styles(bool isVertical) => ref isVertical ? ref posVerListExtend : ref posHorListExtend;
+}
+
+public sealed class UIOrientationRotation : VectorOrientation
+{
+    public Vector3 rotVer, rotHor;
+    public Vector3[]? rotVerListExtend, rotHorListExtend;
+
+    protected override Vector3 Current { get => Transform.LocalEulerAngles; set => Transform.LocalEulerAngles = value; }
+    protected override ref Vector3 Base(bool isVertical) => ref isVertical ? ref rotVer : ref rotHor;
+    protected override ref Vector3[]? Styles(bool isVertical) => ref isVertical ? ref rotVerListExtend : ref rotHorListExtend;
+}
+
+public sealed class UIOrientationScale : VectorOrientation
+{
+    public Vector3 scaleVer = Vector3.One, scaleHor = Vector3.One;
+    public Vector3[]? scaleVerListExtend, scaleHorListExtend;
+
+    protected override Vector3 Current { get => Transform.LocalScale; set => Transform.LocalScale = value; }
+    protected override ref Vector3 Base(bool isVertical) => ref isVertical ? ref scaleVer : ref scaleHor;
+    protected override ref Vector3[]? Styles(bool isVertical) => ref isVertical ? ref scaleVerListExtend : ref scaleHorListExtend;
+}

@@ -1,0 +1,34 @@
+namespace Mox.GUI.Orientation;
+
+/// <summary>Hangs its object at another anchor of the screen.</summary>
+public sealed class UIOrientationAnchor : BaseUIOrientation
+{
+    public AnchorType typeVertical, typeHorizontal;
+    public AnchorType[]? typeListVertical, typeListHorizontal;
+    [NotData] public UIOrientationPosition? posChange;
+
+    public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex)
+    {
+        var type = isVertical ? Mox.Utils.GuiUtils.GetValueListAt(typeListVertical, (int)extendTypeIndex - 1, typeVertical)
+            : Mox.Utils.GuiUtils.GetValueListAt(typeListHorizontal, (int)extendTypeIndex - 1, typeHorizontal);
+        Transform.SetParent(GuiMgr.Instance.GetAnchor(type), keepWorld: false);
+        if (!posChange.Alive()) posChange = GetComponent<UIOrientationPosition>();
+        posChange?.OnSwitchOrientation(isVertical, extendTypeIndex);
+    }
+
+    public override void OnClearExtendStyle() => typeListVertical = typeListHorizontal = null;
+}
+
+/// <summary>Moves its object below another one.</summary>
+public sealed class UIOrientationParent : BaseUIOrientation
+{
+    public Transform? parentVer, parentHor;
+    [NotData] public UIOrientationPosition? posChange;
+
+    public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex)
+    {
+        Transform.SetParent(isVertical ? parentVer : parentHor, keepWorld: false);
+        if (!posChange.Alive()) posChange = GetComponent<UIOrientationPosition>();
+        posChange?.OnSwitchOrientation(isVertical, extendTypeIndex);
+    }
+}

@@ -1,0 +1,76 @@
+namespace Mox.GUI.Orientation;
+
+using GuiUtils = Mox.Utils.GuiUtils;
+
+public sealed class UIOrientaionWidgetSize : BaseUIOrientation
+{
+    public int widthVertical, heightVertical, widthHorizontal, heightHorizontal;
+    public int[]? widthVerList, heightVerList, widthHoriList, heightHoriList;
+
+    public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex)
+    {
+        if (GetComponent<Widget>() is not { } widget) return;
+        var at = (int)extendTypeIndex - 1;
+        widget.Width = isVertical ? GuiUtils.GetValueListAt(widthVerList, at, widthVertical) : GuiUtils.GetValueListAt(widthHoriList, at, widthHorizontal);
+        widget.Height = isVertical ? GuiUtils.GetValueListAt(heightVerList, at, heightVertical) : GuiUtils.GetValueListAt(heightHoriList, at, heightHorizontal);
+    }
+
+    public override void OnCopyValue(bool isVertical, uint extendType)
+    {
+        if (GetComponent<Widget>() is not { } widget) return;
+        if (isVertical) Copy(ref widthVertical, ref widthVerList, ref heightVertical, ref heightVerList);
+        else Copy(ref widthHorizontal, ref widthHoriList, ref heightHorizontal, ref heightHoriList);
+
+        void Copy(ref int width, ref int[]? widths, ref int height, ref int[]? heights)
+        {
+            if (extendType == 0) { (width, height) = (widget.Width, widget.Height); return; }
+            widths = GuiUtils.CopyValueToListAt(widths, widget.Width, (int)extendType - 1, width);
+            heights = GuiUtils.CopyValueToListAt(heights, widget.Height, (int)extendType - 1, height);
+        }
+    }
+
+    public override void OnClearExtendStyle() => widthVerList = heightVerList = widthHoriList = heightHoriList = null;
+}
+
+/// <summary>The touchable area, for widgets that are easier to hit on one of the screens.</summary>
+public sealed class UIOrientationBoxCollider : BaseUIOrientation
+{
+    /// <summary>Never recorded.</summary>
+    public static readonly Vector3 VALUE_NO_USE = new(float.MinValue);
+
+    public Vector3 sizeVer = VALUE_NO_USE, centerVer = VALUE_NO_USE, sizeHor = VALUE_NO_USE, centerHor = VALUE_NO_USE;
+
+    public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex)
+    {
+        if (GetComponent<TouchArea>() is not { } area) return;
+        var (size, center) = isVertical ? (sizeVer, centerVer) : (sizeHor, centerHor);
+        if (size != VALUE_NO_USE) area.Size = new Vector2(size.X, size.Y);
+        if (center != VALUE_NO_USE) area.Center = new Vector2(center.X, center.Y);
+    }
+
+    public override void OnCopyValue(bool isVertical, uint extendType)
+    {
+        if (GetComponent<TouchArea>() is not { } area) return;
+        if (isVertical) (sizeVer, centerVer) = (new Vector3(area.Size, 0), new Vector3(area.Center, 0));
+        else (sizeHor, centerHor) = (new Vector3(area.Size, 0), new Vector3(area.Center, 0));
+    }
+}
+
+public sealed class UIOrientationScrollView : BaseUIOrientation
+{
+    public float clipWidthVer, clipHeightVer, clipWidthHor, clipHeightHor;
+
+    public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex)
+    {
+        if (GetComponent<Panel>() is not { } panel) return;
+        var (width, height) = isVertical ? (clipWidthVer, clipHeightVer) : (clipWidthHor, clipHeightHor);
+        panel.ClipRegion = panel.ClipRegion with { Z = width, W = height };
+    }
+
+    public override void OnCopyValue(bool isVertical, uint extendType)
+    {
+        if (GetComponent<Panel>() is not { } panel) return;
+        if (isVertical) (clipWidthVer, clipHeightVer) = (panel.ClipRegion.Z, panel.ClipRegion.W);
+        else (clipWidthHor, clipHeightHor) = (panel.ClipRegion.Z, panel.ClipRegion.W);
+    }
+}

@@ -1,0 +1,39 @@
+using Mox.Manager;
+
+namespace Mox.GUI;
+
+public partial class PanelCache
+{
+    /// <summary>These outlive a logout as they are.</summary>
+    static bool Stays(int id) => (PanelId)id is PanelId.LOADING or PanelId.SWITCHLOADING or PanelId.MESSAGE;
+
+    /// <summary>A kept panel that hangs nowhere since the last logout.</summary>
+    internal bool IsPutAway(int id) => GetUICacheEntry(id)?.cacheType == UICacheType.DontDestroy && GetUICacheObject(id)?.Transform.Parent == null;
+
+    /// <summary>At logout, just before the interface's root is destroyed: kept panels leave it, the others go with it.</summary>
+    public void HidePanels()
+    {
+        foreach (var (id, entry) in panelDict)
+        {
+            if (Stays(id) || entry.panelObject == null) continue;
+            if (entry.cacheType != UICacheType.DontDestroy || !entry.panelObject.Alive()) { entry.panelObject = null; continue; }
+            var go = entry.panelObject;
+            if (go.ActiveSelf)
+            {
+                PanelManager.NoticePanelMsg(go, (PanelId)id, null, false);
+                go.SetActive(false);
+            }
+            go.Transform.SetParent(null, keepWorld: false);
+            go.KeepAcrossScenes();
+            SavePanelVisibleState(id, false);
+        }
+    }
+
+    /// <summary>While a card is dragged the marked panels make room, then return to what they were. No panel is told.</summary>
+    public void ChangePanelsVisibleWhenDragCard(bool vi)
+    {
+        foreach (var (id, entry) in panelDict)
+            if (entry.changeVisibleOnDragCard && entry.panelObject.Alive() && panelOriginalVisible.TryGetValue(id, out var visible))
+                entry.panelObject.SetActive(visible && vi);
+    }
+}

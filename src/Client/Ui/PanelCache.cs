@@ -1,0 +1,114 @@
+using System.Collections;
+using Mox.Manager;
+
+namespace Mox.GUI;
+
+/// <summary>What happens to a panel's object when the panel is closed.</summary>
+public enum UICacheType { Normal, DynamicCache, DontDestroy, DestroyWhenClose, None = 9 }
+
+/// <summary>All panels of the game by number: where each one's template lies and hangs, and its object once it exists. The scripts fill it once.</summary>
+public partial class PanelCache
+{
+    /// <summary>Stays shared with the scripts.</summary>
+    public class Entry
+    {
+        public string? path, name;
+        public AnchorType anchor;
+        public Vector3 startPosition;
+        public SceneObject? panelObject;
+        public int depth;
+        public UICacheType cacheType;
+        /// <summary>Grows and fades in and out.</summary>
+        public bool displayEffect;
+        public bool changeVisibleOnDragCard = true;
+    }
+
+    public readonly Dictionary<int, Entry> panelDict = [];
+    public readonly Dictionary<int, bool> panelOriginalVisible = [];
+
+    public SceneObject? this[int id] => GetUICacheObject(id);
+    public SceneObject? GetUICacheObject(int id) => GetUICacheEntry(id)?.panelObject.OrNull();
+    public Entry? GetUICacheEntry(int id) => panelDict.GetValueOrDefault(id);
+    public string? GetPath(int id) => GetUICacheEntry(id)?.path;
+
+    public void LoadUIEntriesFromLua(int[] panelIds, Entry[] entries)
+    {
+        for (var i = 0; i < entries.Length; i++)
+        {
+            panelDict.Add(panelIds[i], entries[i]);
+            panelOriginalVisible[panelIds[i]] = false;
+        }
+    }
+
+    public void SavePanelVisibleState(int id, bool vi) => panelOriginalVisible[id] = vi;
+
+    public void Destroy(int id)
+    {
+        if (GetUICacheEntry(id) is not { } entry) return;
+        entry.panelObject.OrNull()?.DestroyNow();
+        SavePanelVisibleState(id, false);
+        entry.panelObject = null;
+    }
+
+    /// <summary>The task that makes a panel ready: loads, places and initialises it, or hangs a kept one up again.</summary>
+    public IEnumerator Touch(int panel)
+    {
+        if (GetUICacheEntry(panel) is not { } entry) yield break;
+        if (!entry.panelObject.Alive())
+        {
+            var load = AssetStore.Load<SceneObject>(entry.path ?? "");
+            yield return load;
+            if (load.Resource is not SceneObject template) yield break;
+            Place(entry, template.Clone(), 1);
+        }
+        else if (entry.panelObject.Transform.Parent == null) HangUpAgain(entry);
+        entry.panelObject!.SetActive(true);
+        Ready(panel, entry.panelObject, shown: true);
+    }
+
+    /// <summary>The same for a template that the caller has loaded; without one a kept object is hung up again.</summary>
+    public void UILoadComplete(int panel, object? newObj, bool notShowAfterLoad = false)
+    {
+        if (GetUICacheEntry(panel) is not { } entry) return;
+        if (newObj is SceneObject template) Place(entry, template.Clone(), GuiMgr.baseUISizeRate);
+        else if (!entry.panelObject.Alive()) return;
+        else if (entry.panelObject.Transform.Parent == null) HangUpAgain(entry);
+        entry.panelObject!.SetActive(!notShowAfterLoad);
+        Ready(panel, entry.panelObject, !notShowAfterLoad);
+    }
+
+    static void Place(Entry entry, SceneObject made, float scale)
+    {
+        // Switched off until it hangs in its place, so that nothing wakes at the root of the scene.
+        made.SetActive(false);
+        made.Name = entry.name ?? made.Name;
+        made.Transform.SetParent(GuiMgr.Instance.GetAnchor(entry.anchor), keepWorld: false);
+        made.Transform.LocalScale = new Vector3(scale, scale, 1);
+        made.Transform.LocalPosition = entry.startPosition;
+        entry.panelObject = made;
+    }
+
+    void HangUpAgain(Entry entry)
+    {
+        var go = entry.panelObject!;
+        go.Transform.SetParent(GuiMgr.Instance.GetAnchor(entry.anchor), keepWorld: false);
+        go.Transform.LocalPosition = entry.startPosition;
+        go.Transform.LocalScale = new Vector3(GuiMgr.baseUISizeRate, GuiMgr.baseUISizeRate, 1);
+        foreach (var panel in go.GetComponentsInChildren<Panel>(includeInactive: true)) panel.ResetAnchors();
+    }
+
+    void Ready(int id, SceneObject go, bool shown)
+    {
+        SavePanelVisibleState(id, shown);
+        GuiMgr.Instance.SwitchOrientation(go);
+        foreach (var panel in go.GetComponentsInChildren<BasePanel>()) Guard(panel, "Initialize", panel.Initialize);
+        foreach (var script in go.GetComponentsInChildren<LuaComponent>()) Guard(script, "Initialize", script.Initialize);
+    }
+
+    /// <summary>One faulty panel part must not keep the others from hearing.</summary>
+    internal static void Guard(Component part, string step, Action action)
+    {
+        try { action(); }
+        catch (Exception e) { LogUtils.Error($"{part}: {step} failed", e); }
+    }
+}

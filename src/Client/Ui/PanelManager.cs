@@ -1,0 +1,136 @@
+using System.Collections;
+using JqClient.Engine;
+using Mox.GUI;
+
+namespace Mox.Manager;
+
+/// <summary>
+/// Opens and closes panels by number. The scripts decide: the client asks with <see cref="CheckShow"/> and <see cref="Close"/>,
+/// and they answer with <see cref="CheckShowFromLua"/> and <see cref="CloseFromLua"/>.
+/// </summary>
+public partial class PanelManager : Singleton<PanelManager>
+{
+    /// <summary>A panel that is being loaded. Who opens it once more waits for the load, unless it was closed meanwhile.</summary>
+    sealed class Load(PanelId panel, Coroutine task)
+    {
+        public readonly PanelId Panel = panel;
+        public readonly Coroutine Task = task;
+    }
+
+    static ScriptFunction? checkShow, close, closeScreenPanel;
+
+    /// <summary>Set by the scripts before the first panel opens.</summary>
+    public ScriptTable? luaPanelMgr;
+    public bool needUnloadAssets;
+    public readonly PanelCacheQueue dynamicCacheQueue = new();
+    readonly List<Load> loadingQueue = [];
+
+    public PanelCache panelCache => GuiMgr.panelCache;
+
+    public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
+    public static void Close(PanelId panelId, object? data = null) => Ask(ref close, "Close", (int)panelId, data);
+    public static void CloseScreenPanel() => Ask(ref closeScreenPanel, "CloseScreenPanel");
+
+    static void Ask(ref ScriptFunction? handle, string function, params object?[] args)
+    {
+        if (!handle.Alive()) handle = Instance.luaPanelMgr.OrNull()?.Function(function);
+        if (handle == null) LogUtils.Warn("PanelManager: the scripts have no", function);
+        else handle.Call(args);
+    }
+
+    public static bool HasScreenPanel() =>
+        LuaUtils.CallLuaFunctionWithSelf("HasScreenPanel", Instance.luaPanelMgr) is [bool has, ..] && has;
+
+    public static bool IsPanelOpened(PanelId panelId) => GuiMgr.panelCache[(int)panelId] is { ActiveSelf: true };
+
+    public void CheckShowFromLua(PanelId panelId, object? data = null)
+    {
+        var go = panelCache[(int)panelId];
+        dynamicCacheQueue.RemoveUICacheQueue(panelId);
+        // One that was put away at logout hangs nowhere: it must be placed again first.
+        if (go == null || go.Transform.Parent == null && panelCache.IsPutAway((int)panelId))
+        {
+            var pending = loadingQueue.Find(l => l.Panel == panelId);
+            CoroutineMgr.Instance.StartCoroutine(pending != null ? DelayCheckShow(panelId, data, pending.Task) : TouchAndShow(panelId, data));
+            return;
+        }
+        SetUIVisible(panelId, go, true);
+        NoticePanelMsg(go, panelId, data, true);
+    }
+
+    /// <summary>Loads and places the panel if needed, then shows it.</summary>
+    public IEnumerator TouchAndShow(PanelId panelId, object? data)
+    {
+        var load = new Load(panelId, CoroutineMgr.Instance.StartCoroutine(panelCache.Touch((int)panelId)));
+        loadingQueue.Add(load);
+        yield return load.Task;
+        loadingQueue.Remove(load);
+        if (load.Task.Cancelled) yield break;
+        var go = panelCache[(int)panelId];
+        SetUIVisible(panelId, go, true);
+        NoticePanelMsg(go, panelId, data, true);
+        if (go != null) go.Transform.LocalScale = new Vector3(GuiMgr.baseUISizeRate, GuiMgr.baseUISizeRate, 1);
+    }
+
+    /// <summary>Asks the scripts again when no load of the panel is pending any more.</summary>
+    public IEnumerator DelayCheckShow(PanelId panelId, object? data, Coroutine? wait)
+    {
+        while (wait != null)
+        {
+            yield return wait;
+            // Closed while it was loading: the request died with the load.
+            if (wait.Cancelled) yield break;
+            wait = loadingQueue.Find(l => l.Panel == panelId)?.Task;
+        }
+        CheckShow(panelId, data);
+    }
+
+    public void CloseFromLua(PanelId panelId, object? data = null)
+    {
+        var go = panelCache[(int)panelId];
+        if (go is { ActiveSelf: true } && !IsHiding(go))
+        {
+            NoticePanelMsg(go, panelId, data, false);
+            SetUIVisible(panelId, go, false);
+            if (!dynamicCacheQueue.IsInCacheQueue(panelId)) Keep(panelId);
+        }
+        if (loadingQueue.Find(l => l.Panel == panelId) is not { } load) return;
+        loadingQueue.Remove(load);
+        CoroutineMgr.Instance.CancelCoroutine(load.Task);
+    }
+
+    static bool IsHiding(SceneObject go) => go.GetComponent<TweenPanelDisplay>() is { Enabled: true, Reversed: true };
+
+    void Keep(PanelId panelId)
+    {
+        switch (panelCache.GetUICacheEntry((int)panelId)?.cacheType)
+        {
+            case UICacheType.DynamicCache: dynamicCacheQueue.AddUICacheQueue(panelId); break;
+            case UICacheType.DestroyWhenClose: panelCache.Destroy((int)panelId); needUnloadAssets = true; break;
+            default: return;
+        }
+        CheckClearUICache();
+    }
+
+    public void CheckClearUICache()
+    {
+        if (dynamicCacheQueue.CheckClearCache(out var needDestroy))
+            foreach (var id in needDestroy!)
+            {
+                panelCache.Destroy((int)id);
+                needUnloadAssets = true;
+            }
+        if (!needUnloadAssets) return;
+        // TODO ResourceMgr.UnloadUnusedResource
+        needUnloadAssets = false;
+    }
+
+    /// <summary>At logout: no closed panel is remembered, no load goes on. The objects stay.</summary>
+    public void ClearAll()
+    {
+        dynamicCacheQueue.ClearAll();
+        needUnloadAssets = false;
+        foreach (var load in loadingQueue) CoroutineMgr.Instance.CancelCoroutine(load.Task);
+        loadingQueue.Clear();
+    }
+}

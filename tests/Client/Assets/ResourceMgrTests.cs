@@ -1,0 +1,146 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using JqClient.Engine;
+using JqClient.Utils;
+using Mox.Engine;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Assets;
+
+public sealed class ResourceMgrTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("assets").FullName;
+
+    public ResourceMgrTests()
+    {
+        AssetStore.Root = folder;
+        Write("res/prefab/loot/box.prefab.bundle", """{ "name": "box" }""");
+        Write("res/scenes/home/scene/home.scene.bundle", """{ "name": "home", "children": [{ "name": "Ground" }] }""");
+        ResourceMgr.Instance.StartUp();
+    }
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        Singletons.Reset();
+        AssetStore.Root = "";
+        Directory.Delete(folder, true);
+    }
+
+    void Write(string path, string text)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, path))!);
+        File.WriteAllText(Path.Combine(folder, path), text);
+    }
+
+    static void Until(Func<bool> done)
+    {
+        for (var i = 0; i < 2000 && !done(); i++)
+        {
+            PerformanceMgr.Instance.Reset(50);
+            CoroutineMgr.Instance.Update();
+            GameLoop.RunFrame(0.01f);
+            Thread.Sleep(1);
+        }
+        Assert.True(done());
+    }
+
+    [Fact]
+    public void ParkedInstancesComeBackLastFirst()
+    {
+        var load = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Loot/box.prefab");
+        Assert.Same(load, ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Loot/box.prefab"));
+        Until(() => load.isDone);
+        SceneObject a = ResourceMgr.Instance.Instantiate(load)!, b = ResourceMgr.Instance.Instantiate(load)!, used = ResourceMgr.Instance.Instantiate(load)!;
+        ResourceMgr.Instance.Destroy(a);
+        ResourceMgr.Instance.Destroy(b);
+        Assert.False(b.ActiveInHierarchy);
+        Assert.Same(b, ResourceMgr.Instance.Instantiate(load));
+        Assert.True(b.ActiveInHierarchy);
+        ResourceMgr.Instance.ClearCache();
+        Assert.Equal((true, false, false), (a.IsDestroyed, b.IsDestroyed, used.IsDestroyed));
+    }
+
+    [Fact]
+    public void AMissingAssetIsLoadedAgainAndAMissingModelIsSeen()
+    {
+        var load = ResourceMgr.Instance.Load<Texture>("Res/Textures/none.tex");
+        Until(() => load.isDone);
+        Assert.Null(load.Resource);
+        Assert.NotSame(load, ResourceMgr.Instance.Load<Texture>("Res/Textures/none.tex"));
+
+        var model = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Character/nobody.prefab");
+        Until(() => model.isDone);
+        Assert.NotNull(ResourceMgr.Instance.Instantiate(model)!.GetComponent<Mox.Share.ModelSlot>());
+    }
+
+    [Theory]
+    [InlineData("home")]
+    [InlineData("Res/Scenes/home/scene/home")]
+    public void AScenesProgressEndsWithTheSceneOpen(string request)
+    {
+        var load = ResourceMgr.Instance.LoadScene(request);
+        Assert.False(load.isDone);
+        Until(() => load.isDone);
+        Assert.Equal((1f, "home_Main"), (load.Progress, Scenes.Current));
+        Assert.NotNull(Scenes.Find("Ground"));
+        Assert.NotNull(Scenes.Find("ResourcePool"));
+    }
+
+    sealed class Instant : IBundleLoader
+    {
+        public IEnumerator LoadBundle(string path, WaitForBundleLoad ret) { ret.Bundle = new AssetBundle(new SceneObject(path)); yield break; }
+    }
+
+    [Fact]
+    public void BundlesAreCountedAndLimited()
+    {
+        var mgr = BundleMgr.Instance;
+        mgr.RegisterLoader(new Instant());
+        var held = Enumerable.Range(0, 32).Select(i => mgr.Load("b" + i)).ToList();
+        Until(() => held.All(b => b.isDone));
+        Assert.Same(held[0], mgr.Load("b0"));
+        var late = mgr.Load("late");
+        GameLoop.RunFrame(0.01f);
+        Assert.False(late.isDone);
+        Assert.True(mgr.Load("always", neverRelease: true).isDone);
+        mgr.Release(held[0]);
+        GameLoop.RunFrame(0.01f);
+        Assert.False(late.isDone);
+        mgr.Release(held[0]);
+        GameLoop.RunFrame(0.01f);
+        Assert.True(late.isDone);
+    }
+
+    sealed class Handle(bool done) : WaitForResourceLoad { public override bool isDone => done; }
+
+    [Fact]
+    public void AnOverflowingCacheLetsTheNewerHalfGo()
+    {
+        var cache = new ResourceCache(4);
+        var handles = new List<Handle>();
+        for (var i = 0; i < 5; i++)
+        {
+            handles.Add(new Handle(done: i == 0) { Path = "p" + i });
+            cache.Add(handles[i], true);
+            GameLoop.RunFrame(0.01f);
+        }
+        cache.TryFree();
+        // The failed load stays in the strong half; in the weak half it would be tried again.
+        Assert.Same(handles[0], cache.Fetch("p0", false));
+        Assert.Same(handles[4], cache.Fetch("p4", false));
+        cache.Release("p0");
+        Assert.Null(cache.Fetch("p0", true));
+        GC.KeepAlive(handles);
+    }
+
+    [Theory]
+    [InlineData("Assets/Res/Textures/UI/Bg/bg 1.PNG", "Res/Textures/UI/Bg/bg1.tex")]
+    [InlineData("Assets/Res/Prefab/Loot/a#b.prefab", "Res/Prefab/Loot/a_b.prefab")]
+    public void SourcePathsBecomeBundlePaths(string source, string bundle) => Assert.Equal(bundle, BundleMgr.GetBundlePath(source));
+}

@@ -1,0 +1,119 @@
+using System;
+using System.IO;
+using System.Linq;
+using Jq.ConfigGen;
+using Nerrin.World;
+using Xunit;
+
+namespace Nerrin.Tables.Tests;
+
+/// <summary>Packs a copy of the game's own world with one file more.</summary>
+public sealed class PackerTests : IDisposable
+{
+    private static readonly string root = FindRoot();
+
+    private readonly string folder = Directory.CreateTempSubdirectory("nerrin-pack-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Theory]
+    [InlineData("Itme.json", "[]", "there is no table 'Itme'")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "Colour": 1 }]""", "Item 7, Colour: there is no such column")]
+    [InlineData("Item.x.json", """[{ "Name": "x" }]""", "needs an Id")]
+    [InlineData("Item.x.json", """[{ "Id": 1001 }]""", "Item 1001 is also in")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "Weight": -1 }]""", "wants a whole number from 0, not -1")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "Weight": "heavy" }]""", "wants a whole number from 0, not \"heavy\"")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "Name": 1999999 }]""", "there is no English text 1999999")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "ItemType": "Sword" }]""", "'Sword' is none of Ling, Item")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "$alias": "Axe" }]""", "no code asks for Item.Axe")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "$name": "wood" }]""", "the name 'wood' is taken")]
+    [InlineData("Enemy.x.json", """[{ "Id": 7, "GeneralModelId": 99 }]""", "there is no GeneralModel 99")]
+    [InlineData("Enemy.x.json", """[{ "Id": 7, "GeneralModelId": "dragon" }]""", "no row of GeneralModel has the name 'dragon'")]
+    [InlineData("JobState.x.json", """[{ "Id": 7, "NormalSkill": [51940001, 5] }]""", "there is no Skill 5")]
+    [InlineData("Skill.x.json", """[{ "Id": 7, "FlyEffect": 5 }]""", "there is no Effect 5")]
+    [InlineData("Blueprint.x.json", """[{ "Id": 7, "Raw": [5] }]""", "there is no Item 5")]
+    [InlineData("Raid.x.json", """[{ "Id": 7, "SceneId": 5 }]""", "there is no Scene 5")]
+    [InlineData("Game.x.json", """{ "GridLenght": 2 }""", "Game has no constant 'GridLenght'")]
+    [InlineData("Game.x.json", """{ "GridLength": 2 }""", "Game.GridLength is set twice")]
+    [InlineData("Game.x.json", """{ "MaxGold": "much" }""", "Game.MaxGold: wants a whole number")]
+    [InlineData("Item.x.json", """[{ "Id": 7, }""", "Expected depth")]
+    [InlineData("Furniture.x.json", """[{ "Id": 40001 }]""", "Building has a row of that id")]
+    [InlineData("Action.x.json", """[{ "Id": 9007, "ModelId": ["hero"], "Type": 1001, "Group": 1 }]""", "the model 'hero' has another action")]
+    public void A_fault_is_named_with_its_file_and_line(string file, string text, string expected)
+    {
+        var job = Pack(file, "// the fault stands in line 2\n" + text);
+        var fault = Assert.Single(job.Faults);
+        Assert.Contains(expected, fault);
+        Assert.Contains($"{file}({(file == "Itme.json" ? 1 : 2)}): error : ", fault);
+        Assert.False(File.Exists(Path.Combine(job.Output, TableFiles.DataName)));
+    }
+
+    [Fact]
+    public void All_faults_are_told_at_once()
+    {
+        var job = Pack("Item.x.json", """
+            [ { "Id": 7, "Weight": true, "Order": 1.5 },
+              { "Id": 8, "RelatedId": null } ]
+            """);
+        Assert.Equal(3, job.Faults.Count);
+    }
+
+    [Fact]
+    public void Constants_that_the_game_divides_by_may_not_be_0()
+    {
+        Copy("world");
+        var path = Path.Combine(folder, "world/tables/Game.json");
+        File.WriteAllText(path, File.ReadAllText(path).Replace("\"GridLength\": 2", "\"GridLength\": 0").Replace("\"CoinFlySpeed\": 12,", ""));
+        Assert.Equal(["Game.CoinFlySpeed is missing", "Game.GridLength: must not be 0"], Run().Faults.Select(f => f.Split(": error : ")[1]).Order());
+    }
+
+    [Fact]
+    public void The_same_sources_give_the_same_bytes()
+    {
+        byte[][] Files(Job job) => [.. Directory.GetFiles(job.Output, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(File.ReadAllBytes)];
+        var first = Files(Pack("Item.x.json", """[{ "Id": 7, "Name": "Rope" }]"""));
+        Directory.Delete(Path.Combine(folder, "packed"), recursive: true);
+        Assert.Equal(first, Files(Run()));
+    }
+
+    [Fact]
+    public void A_column_that_the_game_needs_and_the_files_lack_is_named()
+    {
+        Copy("world");
+        var schema = Path.Combine(folder, "old.schema");
+        File.WriteAllText(schema, File.ReadAllText(Path.Combine(root, "src/Tables/Tables.schema")).Replace(" OpCircleDiameter:f", ""));
+        var job = new Job(Path.Combine(folder, "world"), schema, Path.Combine(folder, "packed"));
+        TableStep.Run(job);
+        Assert.Contains("BuildingConfig.OpCircleDiameter, FurnitureConfig.OpCircleDiameter, GatherConfig.OpCircleDiameter", Assert.Single(job.Faults));
+    }
+
+    private Job Pack(string file, string text)
+    {
+        Copy("world");
+        File.WriteAllText(Path.Combine(folder, "world/tables", file), text);
+        return Run();
+    }
+
+    private Job Run()
+    {
+        var job = new Job(Path.Combine(folder, "world"), Path.Combine(root, "src/Tables/Tables.schema"), Path.Combine(folder, "packed"));
+        TableStep.Run(job);
+        return job;
+    }
+
+    private void Copy(string name)
+    {
+        foreach (var kind in new[] { "tables", "texts" })
+        {
+            var target = Directory.CreateDirectory(Path.Combine(folder, name, kind)).FullName;
+            foreach (var file in Directory.GetFiles(Path.Combine(root, name, kind))) File.Copy(file, Path.Combine(target, Path.GetFileName(file)));
+        }
+    }
+
+    private static string FindRoot()
+    {
+        var path = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(path, "Nerrin.slnx"))) path = Path.GetDirectoryName(path)!;
+        return path;
+    }
+}
