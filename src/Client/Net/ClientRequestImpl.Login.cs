@@ -1,3 +1,4 @@
+using System.Globalization;
 using Mox.Manager;
 using response;
 
@@ -22,7 +23,7 @@ partial class ClientRequestImpl
         {
             { "client version", () => game.HasEnteredNewerVersion = account.verLow },
             { "log", () => LogUtils.Debug($"login gameUid: {account.gameUid}") },
-            { "root", () => { } }, // TODO MoxMain.HasEnterGame = true, MoxMain.isAppUpdateFlag = appUpdateFlag
+            { "root", () => (MoxMain.Instance.HasEnterGame, MoxMain.Instance.isAppUpdateFlag) = (true, account.appUpdateFlag) },
             { "keep-alive", () => NetworkManager.Instance!.finishLogin = true },
             { "own id", () => game.myId = (ulong)account.gameUid },
             { "download address", () => game.DownloadURL = account.downloadUrl },
@@ -32,7 +33,7 @@ partial class ClientRequestImpl
             { "equipment", () => { } }, // TODO EquipmentMgr.LoginReceive
             { "building drawings", () => { } }, // TODO BuildingBlueprintMgr.LoginReceive
             { "heroes", () => { } }, // TODO HeroMgr.LoginReceive
-            { "queues", () => { } }, // TODO QueueListManage.LoginReceive
+            { "queues", () => QueueListManage.Instance.LoginReceive(account) },
             { "stored items", () => { } }, // TODO FurnitureItemMgr.LoginReceive
             { "neighbours", () => { } }, // TODO WorldMapMgr.AddNeighbor(neighborList)
             { "bag", () => { } }, // TODO PlayerItemManager.LoginReceive
@@ -47,10 +48,16 @@ partial class ClientRequestImpl
             { "notifications", () => { } }, // TODO PushMgr.CheckLocalPush
             { "guide", () => { } }, // TODO GuideController.OnLogin(questId)
             { "remembered id", () => game.UpdateCacheUid(account.gameUid) },
-            { "support", () => { } }, // TODO AIhelpService.SetUserId, AIhelpService.SetUserName
+            { "support", () => TellSupport(account) },
             { "adverts", () => { } }, // TODO GoogleMobileAdsScript.NextFreeTimestamp = adsRewardNextTS
             { "login state", RemoveLoginState },
         };
+    }
+
+    static void TellSupport(LoginResponse account)
+    {
+        AIhelpService.Instance?.SetUserId(account.gameUid.ToString(CultureInfo.InvariantCulture));
+        AIhelpService.Instance?.SetUserName(account.profile?.name ?? "");
     }
 
     public static void RemoveLoginState() => Prefs.DeleteKey(PlayerPrefsKeyConstants.CANCEL_ENERGY_MANDATORY);

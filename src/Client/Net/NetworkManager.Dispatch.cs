@@ -1,3 +1,4 @@
+using Mox.GUI;
 using Mox.Network;
 
 namespace Mox.Manager;
@@ -40,7 +41,7 @@ partial class NetworkManager
                 return;
             case LostConnection:
                 LogUtils.Error("[NetworkManager] ProcessSocketMessage : lost connected");
-                // TODO PanelManager.CheckShow: MESSAGE with the texts 1000266, 1000280 and the event BC_GAME_QUIT
+                PanelManager.CheckShow(PanelId.MESSAGE, NetworkUtils.QuitMessage("1000266", "1000280", "  "));
                 GameDataMgr.Instance.kickedByOthers = true;
                 return;
             default:

@@ -38,6 +38,15 @@ public static partial class NetworkUtils
         EndTrapTime = singleUnit.endTrapTime,
     };
 
+    /// <summary>What the message panel takes: here a title, a text, and a button that ends the game.</summary>
+    internal static object?[] QuitMessage(string titleId, string textId, string buttons)
+    {
+        var message = new object?[15];
+        (message[1], message[2], message[3], message[4]) = (titleId, true, textId, (int)EventConstants.BC_GAME_QUIT);
+        (message[6], message[7], message[8]) = (false, buttons, buttons);
+        return message;
+    }
+
     static void Handle(NetworkManager manager, SocketConnectEventArgs e)
     {
         try

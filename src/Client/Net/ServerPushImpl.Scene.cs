@@ -20,7 +20,7 @@ partial class ServerPushImpl
         game.CurrentRaidId = scene.raidId == 0 ? RaidConfig.Home : (uint)scene.raidId;
         game.myId = (ulong)scene.actorId;
         game.myPlayerSceneInfo = scene;
-        // TODO MoxMain.SwitchScene(isLogin)
+        MoxMain.Instance.SwitchScene(isLogin);
         // TODO WorldMapMgr.HomeEnemyArrived, WorldMapMgr.HomeEnemyNextTime, WorldMapMgr.HomeEnemyNextCount
         // TODO VehicleManager.MyCurrentVehicleDBId = on the world map (int)vehicleRelatedId, else 0
     });
@@ -29,14 +29,14 @@ partial class ServerPushImpl
 
     public void OnReceiveSceneRes(ResourceList resList)
     {
-        // TODO GatherMgr.ParseServerData
-        // TODO MoxMain.gatherResLoadCompleted = true, until GatherMgr does it
+        // TODO GatherMgr.ParseServerData, which then sets the flag itself when all stands
+        MoxMain.Instance.gatherResLoadCompleted = true;
     }
 
     public void OnSyncSceneGrass(SocketConnectEventArgs e) => e.Use<GrassList>(_ =>
     {
-        // TODO CutGrassMgr.ParseServerData
-        // TODO MoxMain.grassResLoadCompleted = true, until CutGrassMgr does it
+        // TODO CutGrassMgr.ParseServerData, which then sets the flag itself
+        MoxMain.Instance.grassResLoadCompleted = true;
     });
 
     public void OnReceiveSceneFurnitureAndBuilding(SocketConnectEventArgs e) => e.Use<FurnitureAndBuildingList>(_ =>
@@ -46,7 +46,9 @@ partial class ServerPushImpl
         // TODO FurnitureItemMgr.RefreshAllFurnitureItemData()
         // TODO BuildingManager.SyncBuildingList(buildingList)
         // TODO FurnitureMgr.ShowAllFurniture(), BuildingManager.ShowAllBuilding()
-        // TODO MoxMain.furnitureResLoadCompleted, buildingResLoadCompleted, drawingResLoadCompleted = true, until those managers do it
+        // Each of these managers will set its own flag.
+        var main = MoxMain.Instance;
+        main.furnitureResLoadCompleted = main.buildingResLoadCompleted = main.drawingResLoadCompleted = true;
     });
 
     public void OnSyncGatherAction(SocketConnectEventArgs e) => e.Use<GatherAction>(OnSyncGatherAction);

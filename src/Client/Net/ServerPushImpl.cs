@@ -36,10 +36,13 @@ public sealed partial class ServerPushImpl
     {
         // TODO BubbleMsgPanel.RegisterShutdownNotice(value, false) instead, when value >= -1 and the panel exists
         GameDataMgr.Instance.targetShutdownNoticeTime = notice.value;
-        // TODO TimeManager.SearchTimerByName: stop GameDataMgr.SHUTDOWN_NOTICE_TIME_NAME when value < -1
+        if (notice.value < -1 && TimeManager.Instance?.SearchTimerByName(GameDataMgr.SHUTDOWN_NOTICE_TIME_NAME) is { } timer) timer.m_IsStart = false;
     });
 
-    public void OnReceiveQueueInfo(SocketConnectEventArgs e) => e.Use<UserQueueResp>(_ => { /* TODO QueueListManage.UpdateAddQueue, when pushState is 1 */ });
+    public void OnReceiveQueueInfo(SocketConnectEventArgs e) => e.Use<UserQueueResp>(queue =>
+    {
+        if (queue.pushState == 1) QueueListManage.Instance.UpdateAddQueue(queue);
+    });
 
     /// <summary>A text by its number.</summary>
     public void OnReceiveMessageTip(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO BubbleMsgPanel.AddBubbleMsg(BILLBOARD, null, LanguageString.GetLang(value)) */ });

@@ -13,7 +13,11 @@ public sealed class HandOverTests : System.IDisposable
 {
     readonly NetworkManager network = new SceneObject("NetworkManager").AddComponent<NetworkManager>();
 
-    public HandOverTests() => GameLoop.RunFrame(0.02f);
+    public HandOverTests()
+    {
+        SocketEventManage.connectEventPool.ClearAllBusy();
+        GameLoop.RunFrame(0.02f);
+    }
 
     public void Dispose()
     {
