@@ -5,7 +5,6 @@ local GameDataMgr = Mox.Engine.GameDataMgr
 
 PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
-require 'Mox/GUI/Panel/Waiting'
 require 'Mox/Utils/SceneLoading'
 
 local M = {}
