@@ -17,9 +17,10 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     public Transform? entryPoint;
     public FileUtils.LocalInfo? localInfo, remoteInfo;
     public ulong PlayerId;
+    /// <summary>Those of the current scene.</summary>
+    public Scene.LightSettings? lightSettings;
 
     // TODO NpcMgr: the manager of the client's NPCs
-    // TODO LightSettings: lightSettings
     // TODO ResourceMgr: loading backgrounds, dissolve texture, shadow plane
 
     static GraphicQuality _graphicQuality = GraphicQuality.Medium;
@@ -39,27 +40,31 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     {
         PlayerId = pid;
         var data = GameDataMgr.Instance;
-        // TODO HeroMgr.GetHero: speed, hit points and equipment of the main hero
-        common.UserHero? hero = null;
+        var hero = Manager.HeroMgr.Instance.GetHero(data.myProfile?.mainHeroId ?? 0);
         var record = new ClientUnitData(pid, data.myProfile?.name)
         {
             Level = data.myPlayerInfo.InfoLogin.Level,
-            // TODO ClientUnitData.Type: EntityType.Player
+            Type = EntityType.Player,
             ModelId = modelId,
             rotateY = angleY,
+            euler = new Vector3(0, angleY, 0),
             direction = BaseUnitUtils.GetVectorByAngleY(angleY),
+            position = startPoint,
             Camp = 1,
+            job = JobConfig.GetConfig((uint)(data.myProfile?.mainHeroId ?? 0))?.Id ?? 0,
+            Speed = hero?.GetMoveSpeed() ?? 0,
+            MaxHp = hero?.hpMax ?? 0,
+            Hp = hero?.hp ?? 0,
         };
-        var unit = data.myPlayerUnit;
-        if (unit == null)
-        {
-            record.StateMachine = new UnitStateMachine(pid);
-            unit = new PlayerUnit(record, hero, record.StateMachine);
-        }
-        unit.LocalPosition = startPoint;
+        var reused = data.myPlayerUnit;
+        var unit = reused ?? new PlayerUnit(record, hero, new PlayerUnitStateMachine(pid));
+        (unit.ClientData, unit.userHeroData) = (record, hero);
+        unit.MountPid = data.CurrentRaidId == RaidConfig.World ? 0 : (ulong)(data.myPlayerSceneInfo?.vehicleRelatedId ?? 0);
         data.AddPlayerUnit(pid, unit);
-        data.myPlayerUnit ??= unit;
-        unit.LoadModel(modelId, true);
+        data.myPlayerUnit = unit;
+        if (reused != null) unit.InitReset(true);
+        else unit.LoadModel(modelId, true);
+        if (unit.luaBaseUnit is { } table) LuaUtils.CallLuaFunctionWithSelf("Init", table);
         return unit;
     }
 }

@@ -31,7 +31,7 @@ public static partial class LoadingUtils
         Data.ClearMyPlayer();
         var watch = new Watch();
         MoxMain.Instance.HasEnterGame = false;
-        // TODO GameViewManager.UpdateAutoRotationFlag
+        Data.gameViewManager?.UpdateAutoRotationFlag(ScreenOrientation.LandscapeLeft);
         yield return CoroutineMgr.Instance.StartCoroutine(CallLuaLoadingCoroutine("LoadLoginRes", true));
         watch.Hit("LoadLoginRes");
         watch.Print();
@@ -47,22 +47,16 @@ public static partial class LoadingUtils
         {
             var job = JobConfig.GetConfig((uint)(Data.myProfile?.mainHeroId ?? 0));
             Data.myPlayerUnit = (PlayerUnit)GameMgr.Instance.CreateMyUnit(Data.myId, job?.ModelId ?? 0, start, place.angle);
-            // TODO BaseUnit.ServerSyncPosition
         }
         Welcome(Data.myPlayerUnit!);
     }
 
+    /// <summary>He comes back to life here, wherever the last scene left him.</summary>
     static void Reuse(PlayerUnit me, Vector3 start, float angle)
     {
-        me.PlayerObj.SetParent(Data.UnitLayer.Transform);
-        me.LocalPosition = start;
-        // TODO BaseUnit.ServerSyncPosition
-        me.ClientData.euler = new Vector3(0, angle, 0);
-        me.ClientData.direction = BaseUnitUtils.GetVectorByAngleY(angle);
-        me.Motor.FacingDirection = me.ClientData.direction;
+        (me.ClientData.position, me.ClientData.euler, me.ClientData.direction) = (start, new Vector3(0, angle, 0), BaseUnitUtils.GetVectorByAngleY(angle));
         me.PlayerObj.Object.SetActive(true);
-        // TODO BaseUnit.ChangeIdleActionAnim: 1001; AnimationControl.ResetAnimationCfg, Play
-        me.IsDead = false;
+        me.InitReset(true);
         Data.AddPlayerUnit(me.Pid, me);
         Data.dontDestroyMy = false;
     }
@@ -71,12 +65,14 @@ public static partial class LoadingUtils
     {
         me.CanBeLocked = true;
         new SceneObject("Manager").AddComponent<InputManager>().unit = me;
-        // TODO CameraManager.InitViewTarget, SetCameraParamsByRaid; GameViewManager.SetGameViewByRaid
+        Data.cameraManager?.InitViewTarget(me.PlayerObj, true);
+        Data.cameraManager?.SetCameraParamsByRaid(Data.CurrentRaidId);
+        Data.gameViewManager?.SetGameViewByRaid(0, false);
         EventConstants.PLAYER_LOAD.Send(Data.myProfile?.mainHeroId ?? 0);
         MoxMain.Instance.isRoleLoaded = true;
         MoxMain.Instance.FinishLoadingRoleAndScene();
         // TODO GatherMgr.AddMessageListener
-        // TODO UnitStateMachine.ClearStateMachine
+        me.StateMachine.ClearStateMachine();
     }
 
     // TODO WorldMapMgr: CreateWorld, CreateWorldHud

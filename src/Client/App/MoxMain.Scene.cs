@@ -37,7 +37,7 @@ partial class MoxMain
         { "furniture and buildings", () => { } }, // TODO FurnitureAndBuildingMgr.RemoveFromMap
         { "gathers", () => { } }, // TODO GatherMgr.SwitchScene
         { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
-        { "heroes", () => { } }, // TODO HeroMgr.SwitchScene
+        { "heroes", HeroMgr.Instance.SwitchScene },
         { "pets", () => { } }, // TODO PetMgr.SwitchScene
     };
 

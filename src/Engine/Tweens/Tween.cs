@@ -19,12 +19,3 @@ public static class Tween
         onComplete?.Invoke();
     }
 }
-
-/// <summary>Curves from 0 to 1.</summary>
-public static class Ease
-{
-    public static float Linear(float t) => t;
-    public static float InQuart(float t) => t * t * t * t;
-    public static float OutQuart(float t) => 1 - InQuart(1 - t);
-    public static float OutCubic(float t) => 1 - (1 - t) * (1 - t) * (1 - t);
-}
