@@ -37,6 +37,8 @@ public sealed class PackerTests : IDisposable
     [InlineData("Game.x.json", """{ "GridLength": 2 }""", "Game.GridLength is set twice")]
     [InlineData("Game.x.json", """{ "MaxGold": "much" }""", "Game.MaxGold: wants a whole number")]
     [InlineData("Item.x.json", """[{ "Id": 7, }""", "Expected depth")]
+    [InlineData("Furniture.x.json", """[{ "Id": 40001 }]""", "Building has a row of that id")]
+    [InlineData("Action.x.json", """[{ "Id": 9007, "ModelId": ["hero"], "Type": 1001, "Group": 1 }]""", "the model 'hero' has another action")]
     public void A_fault_is_named_with_its_file_and_line(string file, string text, string expected)
     {
         var job = Pack(file, "// the fault stands in line 2\n" + text);

@@ -46,6 +46,9 @@ public sealed partial class ScriptState : IDisposable
         return state;
     }
 
+    /// <summary>Gets what scripts print; without one it goes to the engine's log.</summary>
+    public static IScriptLogger? Logger { get; set; }
+
     public bool IsClosed { get; private set; }
 
     public void Dispose()
@@ -65,6 +68,13 @@ public sealed partial class ScriptState : IDisposable
 
     /// <summary>The value of a module; its file runs at the first time only.</summary>
     public object? Require(string module) => require.Call(module)?[0];
+
+    /// <summary>Frees what the scripts no longer use; takes a while, so between scenes.</summary>
+    public void Collect()
+    {
+        ReleaseDropped();
+        main.GarbageCollector(LuaGC.Collect, 0);
+    }
 
     /// <summary>The scripts' global names.</summary>
     public ScriptTable Globals => globals ??= (ScriptTable)RunText("return _G")![0]!;

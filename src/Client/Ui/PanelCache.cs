@@ -56,7 +56,7 @@ public partial class PanelCache
         if (GetUICacheEntry(panel) is not { } entry) yield break;
         if (!entry.panelObject.Alive())
         {
-            var load = AssetStore.Load<SceneObject>(entry.path ?? "");
+            var load = Engine.ResourceMgr.Instance.Load<SceneObject>(entry.path ?? "");
             yield return load;
             if (load.Resource is not SceneObject template) yield break;
             Place(entry, template.Clone(), 1);
@@ -102,7 +102,7 @@ public partial class PanelCache
         SavePanelVisibleState(id, shown);
         GuiMgr.Instance.SwitchOrientation(go);
         foreach (var panel in go.GetComponentsInChildren<BasePanel>()) Guard(panel, "Initialize", panel.Initialize);
-        // TODO LuaComponent.Initialize
+        foreach (var script in go.GetComponentsInChildren<LuaComponent>()) Guard(script, "Initialize", script.Initialize);
     }
 
     /// <summary>One faulty panel part must not keep the others from hearing.</summary>

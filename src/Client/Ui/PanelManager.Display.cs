@@ -27,6 +27,7 @@ public partial class PanelManager
         var message = new PanelMessage(id, data);
         foreach (var panel in go.GetComponentsInChildren<BasePanel>())
             PanelCache.Guard(panel, isShow ? "OnShow" : "OnClose", () => { if (isShow) panel.OnShow(message); else panel.OnClose(message); });
-        // TODO LuaComponent.OnShow, LuaComponent.OnClose
+        foreach (var script in go.GetComponentsInChildren<LuaComponent>())
+            PanelCache.Guard(script, isShow ? "OnShow" : "OnClose", () => { if (isShow) script.OnShow(message); else script.OnClose(message); });
     }
 }

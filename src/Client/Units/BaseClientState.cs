@@ -1,8 +1,14 @@
+using JqClient.Engine;
+
 namespace JqClient.Units;
 
 /// <summary>What a unit is doing at this moment as far as this client knows, and what it may not do for a while.</summary>
 public partial class BaseClientState(Unit u)
 {
+    const float MoveTweenStep = 0.05f;
+
+    uint actionIdleType = 1001;
+
     public Unit BaseUnit { get; set; } = u;
 
     /// <summary>0 none, 3 being hurt, 4 in a skill.</summary>
@@ -10,17 +16,61 @@ public partial class BaseClientState(Unit u)
     public uint ActionGroupId { get; set; } = 1;
     public uint ActionEquipId { get; set; }
 
+    /// <summary>What is played while idle: 1001, 1002, 1003 or 1005. Anything else is ignored.</summary>
+    public uint ActionIdleType
+    {
+        get => actionIdleType;
+        set { if (value is 1001 or 1002 or 1003 or 1005) actionIdleType = value; }
+    }
+
+    /// <summary>Length of the last pause by a skill or a hit; the window for a follow-up grows by it.</summary>
+    public float PauseAnimationNormalTime;
+    public float PauseAnimationSpeed { get; set; }
+
+    /// <summary>The frame of the last key-frame event, and the follow-up that waits for its frame.</summary>
+    public uint TriggerIndex, CacheActionState, CacheActionStateTriggerIndex;
+
+    /// <summary>A buff has chosen the action group; the model's own one must not replace it.</summary>
+    public bool LoadCompleteNoSetActionGroup;
+    public bool noNavMove;
+    public bool TeleportTrigger { get; set; }
+    public bool IsInOwnerArea { get; set; }
+
     /// <summary>The direction last asked for by stick or keys.</summary>
     public Vector3 KeyDownDirection { get; set; }
+
+    /// <summary>What moving takes off the idle animation's weight.</summary>
+    public float MoveTweenRate { get; set; }
+    public void decreaseTween() => MoveTweenRate = Math.Max(0, MoveTweenRate - MoveTweenStep);
 
     public virtual bool IsMe => false;
     public virtual bool IsMove => false;
     public virtual bool CanIdle() => true;
+    public virtual bool CanUseSKill() => !noSkill.Running;
     public virtual bool CanMove(bool showMessage) => true;
     public virtual bool CanChangeDirection(bool isNav) => false;
     public virtual void StopAllAction(float time) { }
+    public virtual void PlayerEnterIdle() => StopSkillMove();
 
+    public virtual void EnterOwnerArea(int roomid) { if (!objectLock.Running) IsInOwnerArea = true; }
+    public virtual void LeaveOwnerArea(int roomid) => IsInOwnerArea = false;
+
+    public bool CanRotation => !noRotation.Running && !noChangeFace.Running;
     public bool InDead() => BaseUnit.IsDead;
     public bool InHurt() => ActionStateId == 3;
     public bool InSkill() => ActionStateId == 4;
+
+    /// <summary>A walk by stick or route begins; nothing needs it yet.</summary>
+    public void OnEnterMove() { }
+
+    public void ClearSkillGroupActionDelay()
+    {
+        if (BaseUnit.SkillGroupActionDelay != 0) TimerMgr.Instance.Cancel(BaseUnit.SkillGroupActionDelay);
+        BaseUnit.SkillGroupActionDelay = 0;
+    }
+
+    public void StopSkillMove()
+    {
+        if (BaseUnit.CanUseRes) BaseUnit.Motor.SetMoveData(null);
+    }
 }

@@ -1,3 +1,5 @@
+using JqClient.Effect;
+
 namespace JqClient.Move;
 
 /// <summary>Turns a unit's body toward where it should look, and carries out forced moves. Walking is the unit's own business.</summary>
@@ -5,6 +7,66 @@ public partial class BaseFreeMovementMotor : Component
 {
     [NotData] public Transform tr = null!;
     [NotData] public Unit unit = null!;
-    [NotData] public Vector3 FacingDirection { get; set; }
+    /// <summary>Where to turn while <see cref="FacingDirection"/> is zero.</summary>
+    [NotData] public Vector3 movementDirection;
+    public float walkingSpeed = 5, walkingSnappyness = 50;
+    /// <summary>Share of the remaining angle that is turned per second.</summary>
     public float turningSmoothing = 8;
+    [NotData] public float speedX, speedY, speedZ;
+    public float vAcc = -20;
+
+    protected BaseSkillMoveData? moveData;
+    protected Accelerate? AccelerateControl;
+
+    [NotData] public Vector3 FacingDirection { get; set; }
+    [NotData] public BaseSkillMoveData? MoveData { get => moveData; set => moveData = value; }
+
+    /// <summary>For walking that a kind of motor does itself.</summary>
+    protected virtual void BaseMove(float deltaTime) { }
+    /// <summary>A forced move has run its time.</summary>
+    protected virtual void MoveComplete() { }
+
+    public void OnUpdate(float deltaTime)
+    {
+        StepForcedMove(deltaTime);
+        if (unit == null) return;
+        BaseMove(deltaTime);
+        if (ForceRotationSpeed != 0) StepForcedRotation(deltaTime);
+        else if (unit.clientState.CanRotation) Turn(deltaTime);
+    }
+
+    /// <summary>Starts a forced move, or ends the running one. The dead keep theirs, and take only one that asks for it.</summary>
+    public void SetMoveData(BaseSkillMoveData? newdata)
+    {
+        if (unit.IsDead && newdata is not { forceMoveInDead: true }) return;
+        moveData = newdata;
+        if (newdata == null) unit.ClearAllMoveDelay();
+        else AccelerateControl = null;
+    }
+
+    void StepForcedMove(float deltaTime)
+    {
+        if (moveData is not { Type: BaseSkillMoveData.Arc or BaseSkillMoveData.Straight } move) return;
+        move.MoveTime += deltaTime;
+        if (move.MoveTime >= move.AllTime) { MoveComplete(); return; }
+        var share = move.MoveTime / move.AllTime;
+        if (move.Type == BaseSkillMoveData.Arc) AccelerateControl ??= new Accelerate(move.StartPos, move.EndPos, move.HitHeight, 4);
+        var old = unit.LocalPosition;
+        var now = move.Type == BaseSkillMoveData.Arc ? AccelerateControl!.getPos(share) : Vector3.Lerp(move.StartPos, move.EndPos, share);
+        unit.LocalPosition = now;
+        unit.OnProbe(false, old, now);
+    }
+
+    void Turn(float deltaTime)
+    {
+        var target = FacingDirection != Vector3.Zero ? FacingDirection : movementDirection;
+        var left = Headings.Turn(tr.Forward, target);
+        // A long frame must not turn past the target.
+        if (left != 0) tr.Rotation = Angles.FromEuler(0, left * Math.Min(1, turningSmoothing * deltaTime), 0) * tr.Rotation;
+    }
+
+    public float GetNextSpeedY(float deltaTime) => speedY + vAcc * deltaTime;
+
+    public Vector3 GetMoveIncremental(float deltaTime) =>
+        new Vector3(movementDirection.X * walkingSpeed, vAcc * deltaTime * 0.5f - 10, walkingSpeed * movementDirection.Z) * deltaTime;
 }

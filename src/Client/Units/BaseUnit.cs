@@ -1,25 +1,65 @@
+using JqClient.Engine.Plugin;
+using Mox.Config;
+using Mox.Share;
+
 namespace Mox.Units;
 
-/// <summary>A unit of the game: data, states, model, movement. The kinds derive from it.</summary>
+/// <summary>
+/// A unit of the game: data, states, model, movement. The kinds derive from it; one is also made directly for a model without a life of its own.
+/// Its constructor calls <see cref="InitReset"/>, so a kind's override sees its own fields unset.
+/// </summary>
 public partial class BaseUnit : Unit
 {
-    public readonly ClientUnitData ClientData;
     public readonly UnitStateMachine StateMachine;
     public readonly ClientState State;
-    public Mox.Share.ModelSlot? ModelSlot;
+    public ModelSlot? ModelSlot;
+    /// <summary>The unit's table in the scripts, and its name and bars there.</summary>
+    public ScriptTable? luaBaseUnit, hudController;
+    /// <summary>Stepped along with the unit.</summary>
+    public readonly List<IJqBehaviour> scriptList = [];
     /// <summary>The lock-on may choose this unit.</summary>
     public bool CanBeLocked = true;
+    public bool modelHideForMax, transformationState;
+    public ulong lockTargetId;
+    /// <summary>The action group from before riding or sneaking.</summary>
+    public uint LastActionGroupId;
+    public Coroutine? delayAttackEffectiveCo, stiffCo;
+    public uint Mass { get; set; }
+
+    /// <summary>The own hero gets a new record with every scene; his states stay.</summary>
+    public ClientUnitData ClientData
+    {
+        get => (ClientUnitData)baseClientData;
+        set => (baseClientData, value.StateMachine) = (value, StateMachine);
+    }
+
+    public event Action<BaseUnit, EventArgs>? OnFirstLoadCompleteHandler, OnLoadCompleteHandler, OnCacheCompleteHandler;
 
     public BaseUnit(ClientUnitData c, UnitStateMachine usm) : base(c)
     {
-        ClientData = c;
+        luaBaseUnit = ScriptState.Current == null ? null : LuaUtils.CreateLuaBaseUnit(c.Pid);
+        // TODO UnitEffectControl: effectControl
+        var motor = PlayerObj.Object.AddComponent<FreeMovementMotor>();
+        (motor.tr, motor.unit, motor.baseunit, motor.FacingDirection) = (PlayerObj, this, this, c.direction);
+        base.Motor = motor;
         StateMachine = usm;
-        State = new ClientState(this);
-        clientState = State;
+        ClientData = c;
+        clientState = State = new ClientState(this) { KeyDownDirection = c.direction };
+        InitReset(false);
+
+        if (c.ModelId != 0 && GeneralModelConfig.GetConfig(c.ModelId) is { } row) ModelCfg = new GeneralModelData(row);
+        if (ModelCfg is { ActionGroup: not 0 }) State.ActionGroupId = ModelCfg.ActionGroup;
+        State.MaxIntervalTime = GameConfig.ClientMaxIntervalTime;
+        State.MaxSyncIntervalTime = ServerPushInterval;
     }
 
     public new FreeMovementMotor Motor => (FreeMovementMotor)base.Motor;
 
+    /// <summary>The radius within which others reach the unit.</summary>
+    public override float ColliderRadius =>
+        ModelCfg is { BodyRadius: > 0 } ? ModelCfg.BodyRadius * ModelCfg.ZoomRate : CanUseRes ? HitCollider.Radius : 0;
+
+    public virtual DestructibleUnitType GetDestructibleUnitType() => DestructibleUnitType.BaseUnit;
     public virtual float GetBodyRadius() => 0;
     public virtual uint GetCollisionType() => 0;
     public virtual uint GetCurrentNormalSkill() => 0;
@@ -28,4 +68,34 @@ public partial class BaseUnit : Unit
     public virtual float GetDefense() => 0;
     public virtual float GetMagicDefense() => 0;
     public virtual void SetAttacker(BaseUnit? unit) { }
+    public float BodyRadius => GetBodyRadius();
+
+    /// <summary>Puts the unit on the scene: a new one, or with hasRes the own hero who comes from another scene.</summary>
+    public virtual void InitReset(bool hasRes)
+    {
+        if (!PlayerObj.Alive())
+        {
+            LogUtils.Warn("警告，数据为空，InitReset方法", hasRes, ClientData.Name, ClientData.Pid);
+            return;
+        }
+        PlayerObj.SetParent(GameDataMgr.Instance.UnitLayer.Transform, keepWorld: false);
+        PlayerObj.LocalEulerAngles = ClientData.euler;
+        Motor.FacingDirection = ClientData.direction;
+        Motor.SetMoveData(null);
+        IsDestroy = false;
+        if (hasRes)
+        {
+            transformationState = false;
+            State.LeaveDead(true);
+            State.ActionGroupId = 1;
+            LoadModel(ClientData.ModelId, true);
+            ResetActionGroupId(false);
+            PlayModelCfgEffect();
+        }
+        LocalPosition = ServerSyncPosition = ClientData.position;
+        IsDead = false;
+    }
 }
+
+/// <summary>What a hit can break: a unit or a building.</summary>
+public enum DestructibleUnitType { BaseUnit = 1, BuildingUnit = 2 }

@@ -1,7 +1,66 @@
+using JqConfig.TwoDimConfig;
+
 namespace Mox.Units;
 
-/// <summary>Answers what a unit may do now; for the own hero it also turns the stick into movement.</summary>
+/// <summary>Answers what a unit may do now, and records what it does.</summary>
 public partial class ClientState(BaseUnit u) : BaseClientState(u)
 {
     public BaseUnit Unit { get; } = u;
+
+    /// <summary>Sum of what the buffs on the unit add to its costs.</summary>
+    public float CostModifiedValue;
+    public bool isObserve;
+    bool invisible;
+
+    /// <summary>Skills are allowed only while this is set; the scripts switch it on when the main screen opens.</summary>
+    public bool OpenNormalAttack { get; set; }
+
+    public override bool IsMe => Unit.Pid == GameDataMgr.Instance.myId;
+
+    /// <summary>Whether the player can't see the unit: friends and revealed ones stay visible.</summary>
+    public bool Invisible
+    {
+        get => invisible && Array.IndexOf(GameDataMgr.Instance.visibleHiddens ?? [], Unit.Pid) < 0
+            && Unit.ClientData.Camp != GameDataMgr.Instance.myPlayerUnit?.ClientData.Camp;
+        set => invisible = value;
+    }
+
+    public override bool CanIdle() => !Unit.IsDead && !InHurt() && !Unit.IsJump && Unit.Motor.MoveData == null && IgnorePositionTime <= 0;
+
+    public override bool CanMove(bool showMessage) =>
+        !Unit.IsDead && !Unit.IsDestroy && !Unit.ClientData.IsEventForbidden((uint)UnitState.Move) && NoMoveTime <= 0 && IgnorePositionTime <= 0;
+
+    public bool CanUseSKillNoCheckTime() => OpenNormalAttack && !Unit.ClientData.IsEventForbidden((uint)UnitState.Skill);
+    public override bool CanUseSKill() => CanUseSKillNoCheckTime() && base.CanUseSKill();
+    public bool CanUseCard() => !Unit.ClientData.IsEventForbidden((uint)UnitState.UseCard);
+
+    /// <summary>Only while a cast turns along.</summary>
+    public override bool CanChangeDirection(bool isNav) => !isNav && !Unit.IsDead && CanRotation && ActionStateData is { StateData.IsRotating: true };
+
+    public bool CanChangeDirectionInNav()
+    {
+        // TODO FightManager.CheckInNormalSkillRange: with an aimed enemy in reach, false while in FightS
+        return true;
+    }
+
+    public override void StopAllAction(float time) => NoChangeFaceTime = NoMoveTime = NoSkillTime = time;
+
+    public void ForceMoveAllRoute() => StopSkillMove();
+    /// <summary>Ends a forced move; the place is left to the next correction.</summary>
+    public void ForceSetPos(Vector3 pos, float facing) => StopSkillMove();
+
+    public override void EnterOwnerArea(int roomid)
+    {
+        if (ObjectLockTime > 0) return;
+        IsInOwnerArea = true;
+        if (IsMe && roomid < 1) LogUtils.Error("EnterOwnerArea roomid为0");
+        LogUtils.Debug("EnterOwnerArea");
+    }
+
+    public override void LeaveOwnerArea(int eventid)
+    {
+        IsInOwnerArea = false;
+        if (IsMe && eventid < 1) LogUtils.Error("LeaveOwnerArea eventid为0");
+        LogUtils.Debug("LeaveOwnerArea");
+    }
 }

@@ -1,7 +1,82 @@
+using JqConfig.TwoDimConfig;
+
 namespace Mox.Units;
 
-/// <summary>The game's data record of a unit.</summary>
+public enum PlayerType { Common = 1, Virtual = 2 }
+public enum MoveState { Idle, Run, Patrol, MoveAway, GoHome, Follow, MoveToAround, CircleMove }
+
+/// <summary>The game's data record of a unit, filled from what the server says. It also keeps the states that the server gave.</summary>
 public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitData(pid, name)
 {
+    uint[] states = [];
+
+    public EntityType Type;
+    public PlayerType playerType;
+    public BuffConfig? buffBulletCfg;
+    public float Ep;
+    public int hunger, thirst;
     public UnitStateMachine? StateMachine;
+    /// <summary>A transformation has swapped the model.</summary>
+    public bool ModelChanged { get; set; }
+    /// <summary>Where a rider sits down when his boarding ends.</summary>
+    public Vector3 VehicleActionPoint { get; set; }
+    public Vector3 vehicleActionEuler;
+    public MoveState MoveState;
+
+    /// <summary>Half of it while a skill is cast.</summary>
+    public override float Speed
+    {
+        get => StateMachine?.HasState(UnitStateConfig.TwoDimRow.CastSkill) == true ? base.Speed / 2 : base.Speed;
+        set => base.Speed = value;
+    }
+
+    /// <summary>Never null.</summary>
+    public uint[] States
+    {
+        get => states;
+        set
+        {
+            if (value == null) LogUtils.Debug("Set States value is null");
+            states = value ?? [];
+        }
+    }
+
+    public bool IsNormalState() => states.Length == 0;
+    public bool HasState(uint state) => Array.IndexOf(states, state) >= 0;
+
+    /// <summary>Any state forbids it: one that the server gave, or one of the unit's own machine.</summary>
+    public bool IsEventForbidden(uint evt)
+    {
+        foreach (var state in states) if (UnitStateConfig.GetUInt(state, (int)evt) == 0) return true;
+        return false;
+    }
+
+    /// <summary>Called after a refused event; shows nothing.</summary>
+    public void ShowConflictEventMessage(int evt) { }
+    public void ShowConflictEventMessage(uint srcState, int evt) { }
+
+    public void SetBattleData(RaidBattleUnit unit)
+    {
+        if (unit.MovementDir == Vector3.Zero)
+        {
+            LogUtils.Error(string.Format("SetBattleData unit.MovementDir == ZrVector3.Zero id={0}", unit.Id));
+            unit.MovementDir = Vector3.UnitX;
+        }
+        position = unit.Position;
+        direction = unit.MovementDir;
+        euler = new Vector3(0, UnitUtils.GetAngleY(direction), 0);
+        (Type, SubType) = (unit.Type, unit.SubType);
+        (Hp, MaxHp, Mp, MaxMp, Speed, Shield) = (unit.Hp, unit.MaxHp, unit.Mp, unit.MaxMp, unit.Speed, unit.Shield);
+        States = unit.States;
+        (Camp, OwnerId) = (unit.Camp, unit.OwnerId);
+    }
+
+    public void SetNpcData(SceneNpcInfo unit)
+    {
+        position = unit.Position;
+        (Type, SubType, Camp) = (EntityType.Npc, unit.NpcId, unit.Camp);
+        direction = Angles.Direction(unit.RotateY);
+        rotateY = unit.RotateY;
+        euler = new Vector3(0, unit.RotateY, 0);
+    }
 }

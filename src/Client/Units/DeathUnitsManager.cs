@@ -7,10 +7,12 @@ public class DeathUnitsManager
 
     public void Add(ulong id, BaseUnit unit) { if (!queueList.Exists(u => u.Pid == id)) queueList.Add(unit); }
 
-    public void Remove(ulong id)
+    /// <summary>False when no such body lay there.</summary>
+    public bool Remove(ulong id)
     {
         var at = queueList.FindIndex(u => u.Pid == id);
         if (at >= 0) queueList.RemoveAt(at);
+        return at >= 0;
     }
 
     /// <summary>The oldest body, or null.</summary>

@@ -1,14 +1,68 @@
 using JqClient.Engine;
+using Mox.Manager;
 
 namespace Mox.Engine;
 
-/// <summary>Makes the units the server announces, and forgets them.</summary>
+/// <summary>Makes the units that the server announces, and finds and forgets them. The own hero is made by <see cref="GameMgr.CreateMyUnit"/>.</summary>
 public partial class MapUnitsManager : BaseMapUnitsManager
 {
+    static GameDataMgr Data => GameDataMgr.Instance;
+
     public override void Clear()
     {
         foreach (var unit in unitList.ToArray()) unit.DestroyUnit(true);
         unitList.Clear();
         playerUnits.Clear();
     }
+
+    /// <summary>A unit came into view. A known one is revived and placed.</summary>
+    public void EnterAOI(RaidBattleUnit battleUnit, List<int>? states)
+    {
+        if (GetUnit(battleUnit.Id) is BaseUnit known) Refresh(known, battleUnit);
+        else CreateBattleUnit(battleUnit);
+        (GetUnit(battleUnit.Id) as BaseUnit)?.StateMachine.ClearStateMachine();
+    }
+
+    static void Refresh(BaseUnit unit, RaidBattleUnit data)
+    {
+        // Not only the mark: the colliders and the pose of death go as well.
+        if (unit.IsDead) unit.State.LeaveDead(false);
+        if (!unit.CanUseRes) return;
+        unit.LocalPosition = unit.ServerSyncPosition = data.Position;
+        unit.Motor.FacingDirection = data.MovementDir;
+        unit.LocalRotation = Angles.FromEuler(0, BaseUnitUtils.GetAngleYByDirection(data.MovementDir), 0);
+        // TODO RagdollController: one without hp and without a death action falls
+    }
+
+    public EnemyUnit? GetEnemyByCfgId(int enemyCfgId) => Find<EnemyUnit>(enemyCfgId);
+    public NpcUnit? GetNpcByStaticId(int StaticId) => Find<NpcUnit>(StaticId);
+
+    T? Find<T>(int subType) where T : BaseUnit
+    {
+        foreach (var unit in unitList) if (unit is T t && t.ClientData.SubType == subType) return t;
+        return null;
+    }
+
+    /// <summary>Loads an enemy's model only so that later ones appear at once.</summary>
+    public void CacheEnemyModel(uint enemyId, uint modelId, Action<BaseUnit, EventArgs> loadComplete)
+    {
+        const ulong nobody = 0xBADBADBAD;
+        var data = new ClientUnitData(nobody, "PreLoadModel") { isVirtualUnit = true, ModelId = modelId, SubType = enemyId, Type = EntityType.Enemy };
+        var unit = new BaseUnit(data, new EnemyUnitStateMachine(nobody)) { LoadCompleteToCache = true };
+        unit.OnCacheCompleteHandler += loadComplete;
+        unit.LoadModel(modelId, true);
+    }
+
+    /// <summary>Only a model to ride on; it is not registered and shares its rider's id.</summary>
+    public BaseUnit GetMountModel(uint modelId, Action<BaseUnit, EventArgs> firstLoad, BaseUnit unit, uint vehicleConfigId)
+    {
+        var data = new ClientUnitData(unit.Pid, "Mount") { ModelId = modelId, isVirtualUnit = true, vehicleConfigId = vehicleConfigId };
+        var mount = new BaseUnit(data, new UnitStateMachine(unit.Pid)) { isMountUnit = true, MasterMountUnit = unit };
+        mount.OnFirstLoadCompleteHandler += firstLoad;
+        unit.MountUnit = mount;
+        mount.LoadModel(modelId, true);
+        return mount;
+    }
+
+    // TODO NpcFindMgr, NpcSpawnMgr: RemoveNpc, CreateNpc, CreateNpcUncheck, CreateLingNpc, OnDelayLoadNpc
 }

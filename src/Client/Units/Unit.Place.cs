@@ -46,4 +46,12 @@ public partial class Unit
 static class Headings
 {
     public static float Of(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees;
+
+    /// <summary>The turn from one direction to another, -180 to 180; 0 where they agree to two decimals or one is zero.</summary>
+    public static float Turn(Vector3 from, Vector3 to)
+    {
+        if (to == Vector3.Zero || Vector3.Round(from * 100) == Vector3.Round(to * 100)) return 0;
+        var turn = Of(to) - Of(from);
+        return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;
+    }
 }

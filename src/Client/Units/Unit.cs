@@ -55,6 +55,8 @@ public partial class Unit
         baseClientData = c;
         PlayerObj = new SceneObject($"{c.Name}_{c.Pid}").Transform;
         HitBox = new SceneObject("HitBox", PlayerObj) { Tag = "HitBox" };
+        HitCollider = HitBox.AddComponent<CapsuleCollider>();
+        (HitCollider.Radius, HitCollider.IsTrigger, HitCollider.Enabled) = (0.5f, true, false);
     }
 
     public ulong Pid => baseClientData.Pid;

@@ -11,15 +11,18 @@ public sealed partial class AnimationPlayer
     internal void StatesChanged() => changed = true;
 
     /// <summary>
-    /// Turns a bone after each pose, about axes of the world, until it is set again; the identity ends it.
+    /// Turns a bone now and after each pose to come, about axes of the world, until it is set again; the identity ends it.
     /// Several turns apply in the order in which their bones were first named: name parents first.
     /// </summary>
     public void SetTurn(Transform bone, Quaternion turn)
     {
         var index = Bones.Add(bone);
-        var at = turns.FindIndex(t => t.Bone == index);
-        if (at >= 0) turns[at] = (index, turn);
-        else turns.Add((index, turn));
+        var at = 0;
+        while (at < turns.Count && turns[at].Bone != index) at++;
+        if (at == turns.Count) turns.Add((index, Quaternion.Identity));
+        // The pose of this frame has the turn of before on it.
+        bone.Rotation = Quaternion.Normalize(turn * Quaternion.Conjugate(turns[at].Turn) * bone.Rotation);
+        turns[at] = (index, turn);
     }
 
     /// <summary>Poses the bones as of now, without waiting for the frame's animation step.</summary>

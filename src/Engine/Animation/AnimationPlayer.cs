@@ -10,7 +10,7 @@ public enum BlendMode { Normal = 0, Additive = 1 }
 /// </summary>
 public sealed partial class AnimationPlayer : Component
 {
-    readonly Dictionary<string, AnimState> states = [];
+    readonly Dictionary<string, AnimState> states = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>The clip to play when the object wakes, if <see cref="PlayAutomatically"/>.</summary>
     public string DefaultClip = "";

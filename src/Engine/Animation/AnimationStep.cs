@@ -11,41 +11,25 @@ static class AnimationStep
         GameLoop.Resetting += Players.Clear;
     }
 
+    static readonly List<Frustum> views = [];
+
     static void Run()
     {
-        var view = new ViewCone(Camera.Main);
+        views.Clear();
+        foreach (var camera in Camera.InOrder) views.Add(camera.Frustum);
         for (var i = 0; i < Players.Count; i++)
         {
-            var player = Players[i];
-            player.Advance(Clock.Delta);
-            if (view.Sees(player)) player.Sample();
+            Players[i].Advance(Clock.Delta);
+            if (Seen(Players[i])) Players[i].Sample();
         }
     }
-}
 
-/// <summary>What a camera sees, a little wider than exact.</summary>
-readonly struct ViewCone
-{
-    readonly Camera? camera;
-    readonly Matrix4x4 view;
-    readonly float tanX, tanY;
-
-    public ViewCone(Camera? camera)
+    /// <summary>Without any camera everything counts as seen.</summary>
+    static bool Seen(AnimationPlayer player)
     {
-        this.camera = camera;
-        if (camera == null) return;
-        view = camera.ViewMatrix;
-        tanY = MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2);
-        tanX = tanY * camera.Aspect;
-    }
-
-    public bool Sees(AnimationPlayer player)
-    {
-        // Another camera may show what this one leaves out, such as a portrait.
-        if (camera == null || camera.Orthographic || (camera.CullingMask & 1 << player.Object.Layer) == 0) return true;
-        var p = Vector3.Transform(player.Transform.Position, view);
-        var radius = player.Reach * player.Transform.Scale.Y;
-        return p.Z > -radius && p.Z < camera.Far + radius
-            && MathF.Abs(p.X) < p.Z * tanX + radius * (1 + tanX) && MathF.Abs(p.Y) < p.Z * tanY + radius * (1 + tanY);
+        if (views.Count == 0) return true;
+        var bounds = new Bounds(player.Transform.Position, player.Transform.Position).Grow(player.Reach * player.Transform.Scale.Y);
+        foreach (var view in views) if (view.Sees(bounds)) return true;
+        return false;
     }
 }

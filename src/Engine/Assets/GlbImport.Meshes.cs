@@ -96,7 +96,7 @@ public static partial class GlbImport
         {
             var key = source?.LogicalIndex ?? -1;
             if (materials.TryGetValue(key, out var known)) return known;
-            var material = new Material("Mox/Player/Diffuse", source?.Name ?? name);
+            var material = new Material(Shader, source?.Name ?? name);
             if (source?.FindChannel("BaseColor") is { } color)
             {
                 var c = color.Color;

@@ -10,6 +10,9 @@ namespace Nerrin.Engine;
 /// </summary>
 public static partial class GlbImport
 {
+    /// <summary>What the files' materials are drawn with. The game may name a shader of its own.</summary>
+    public static string Shader { get; set; } = "Lit";
+
     /// <summary>May run on any thread. Throws when the file is damaged.</summary>
     /// <param name="name">Becomes the template's name, and stands in messages.</param>
     public static SceneObject Load(Stream stream, string name) =>

@@ -50,5 +50,8 @@ public static class Angles
         return d < 0 ? d + 360f : d;
     }
 
+    /// <summary>The shortest way round from one angle to another, -180 to 180.</summary>
+    public static float Turn(float from, float to) => MathF.IEEERemainder(to - from, 360);
+
     public static Vector3 Direction(float yaw) => new(MathF.Sin(yaw * ToRadians), 0, MathF.Cos(yaw * ToRadians));
 }

@@ -24,6 +24,18 @@ public sealed class NamedSteps(string title) : IEnumerable<string>
         }
     }
 
+    /// <summary>For steps that build on each other: says how long each took, and a failing one ends the run with an error that names it.</summary>
+    public void RunOrThrow()
+    {
+        foreach (var (name, run) in steps)
+        {
+            var from = Stopwatch.GetTimestamp();
+            try { run(); }
+            catch (Exception e) { throw new InvalidOperationException($"{title}: {name}: {e.Message}", e); }
+            Log.Info(FormattableString.Invariant($"{title}: {name} ({Stopwatch.GetElapsedTime(from).TotalMilliseconds:F0} ms)"));
+        }
+    }
+
     public IEnumerator<string> GetEnumerator() { foreach (var s in steps) yield return s.Name; }
     System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
 }

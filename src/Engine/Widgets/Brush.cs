@@ -89,6 +89,17 @@ sealed class Brush
         Quad(InkAtlas.Picture, to, to + size / Scale, region.UvMin, region.UvMax, color.WithAlpha(color.A / alpha));
     }
 
+    /// <summary>A plain upright strip between two heights at each end, from one colour at the top to another at the bottom.</summary>
+    public void Strip(float left, float right, float bottom, float leftTop, float rightTop, Color leftColor, Color rightColor, Color low)
+    {
+        uint Pack(Color c) => CanvasVertex.Pack(c.WithAlpha(c.A * alpha));
+        Canvas.Quads(InkAtlas.Picture,
+        [
+            new(ToPixels(new(left, bottom)), InkAtlas.White, Pack(low)), new(ToPixels(new(right, bottom)), InkAtlas.White, Pack(low)),
+            new(ToPixels(new(right, rightTop)), InkAtlas.White, Pack(rightColor)), new(ToPixels(new(left, leftTop)), InkAtlas.White, Pack(leftColor)),
+        ]);
+    }
+
     public void Corners(Texture texture, ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color color)
     {
         var rgba = CanvasVertex.Pack(color.WithAlpha(color.A * alpha));

@@ -103,7 +103,7 @@ public class Label : Widget
     {
         Arrange();
         if (layout.Glyphs.Count == 0) return;
-        var pixels = Math.Clamp((int)MathF.Round(shownSize * brush.Scale.Y), 1, 400);
+        var pixels = Math.Clamp((int)MathF.Round(shownSize * brush.Scale.Y * 4), 4, 1600);
         var effect = Effect == TextEffect.Outline ? Math.Max(1, (int)MathF.Round(EffectDistance * brush.Scale.Y * 4)) : 0;
         var now = (pixels, effect, InkAtlas.Generation, version);
         // While the text grows or shrinks its last letters are stretched; it is set anew when it rests.

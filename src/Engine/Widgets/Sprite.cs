@@ -1,6 +1,11 @@
 namespace Nerrin.Engine;
 
-public enum SpriteType { Simple, Sliced, Filled }
+public enum SpriteStyle
+{
+    /// <summary>Sliced if the picture has a border.</summary>
+    Auto,
+    Simple, Sliced, Filled,
+}
 public enum FillDirection { Horizontal, Vertical, Ring }
 
 /// <summary>A picture of a sprite sheet: stretched, sliced so that its border keeps its width, or filled in part like a bar or a clock.</summary>
@@ -13,7 +18,7 @@ public class Sprite : Widget
     /// <summary>None: the game's common sheet.</summary>
     public SpriteSheet? Atlas;
     public string SpriteName = "";
-    public SpriteType Type;
+    public SpriteStyle Style;
     public FillDirection FillDirection;
     /// <summary>0 to 1.</summary>
     public float FillAmount = 1;
@@ -21,6 +26,8 @@ public class Sprite : Widget
     public bool InvertFill;
     /// <summary>Turned about the vertical axis.</summary>
     public bool Mirrored;
+
+    bool Slices(SpriteShape shape) => Style == SpriteStyle.Sliced || Style == SpriteStyle.Auto && shape.Border != Vector4.Zero;
 
     public SpriteShape? Shape => SpriteName == "" ? null : (Atlas ?? SpriteSheet.Default).Find(SpriteName);
 
@@ -33,7 +40,8 @@ public class Sprite : Widget
     internal override void Paint(Brush brush)
     {
         if (Shape is not { } shape || Width <= 0 || Height <= 0) return;
-        var size = Type == SpriteType.Sliced ? brush.PixelSize(shape.Size) : brush.PixelSize(Size);
+        var sliced = Slices(shape);
+        var size = sliced ? brush.PixelSize(shape.Size) : brush.PixelSize(Size);
         // A sprite that is growing or shrinking is painted anew only when it has come to rest.
         size = Vector2.Min(size, new Vector2(1024));
         var key = new InkKey(shape, (int)size.X, (int)size.Y, 0);
@@ -46,12 +54,9 @@ public class Sprite : Widget
         wanted = key;
 
         var (min, max) = Rectangle;
-        switch (Type)
-        {
-            case SpriteType.Sliced: PaintSlices(brush, shape, min, max); break;
-            case SpriteType.Filled when FillAmount < 1: PaintPart(brush, min, max); break;
-            default: Part(brush, min, max, Vector2.Zero, Vector2.One); break;
-        }
+        if (sliced) PaintSlices(brush, shape, min, max);
+        else if (Style == SpriteStyle.Filled && FillAmount < 1) PaintPart(brush, min, max);
+        else Part(brush, min, max, Vector2.Zero, Vector2.One);
     }
 
     /// <summary>A part of the region, given in shares from its lower left.</summary>
@@ -67,10 +72,11 @@ public class Sprite : Widget
     {
         var b = shape.Border;
         var size = max - min;
-        // A widget smaller than its borders squeezes them.
-        var squeeze = new Vector2(Math.Min(1, size.X / Math.Max(1, b.X + b.Z)), Math.Min(1, size.Y / Math.Max(1, b.Y + b.W)));
-        ReadOnlySpan<float> xs = [min.X, min.X + b.X * squeeze.X, max.X - b.Z * squeeze.X, max.X];
-        ReadOnlySpan<float> ys = [min.Y, min.Y + b.Y * squeeze.Y, max.Y - b.W * squeeze.Y, max.Y];
+        // A widget smaller than its borders shrinks them, alike on all sides: round ends stay round.
+        b *= Math.Min(1, Math.Min(size.X / Math.Max(1, b.X + b.Z), size.Y / Math.Max(1, b.Y + b.W)));
+        ReadOnlySpan<float> xs = [min.X, min.X + b.X, max.X - b.Z, max.X];
+        ReadOnlySpan<float> ys = [min.Y, min.Y + b.Y, max.Y - b.W, max.Y];
+        b = shape.Border;
         ReadOnlySpan<float> us = [0, b.X / shape.Size.X, 1 - b.Z / shape.Size.X, 1];
         ReadOnlySpan<float> vs = [0, b.Y / shape.Size.Y, 1 - b.W / shape.Size.Y, 1];
         if (!brush.Upright)

@@ -19,6 +19,9 @@ public class Widget : Component
     /// <summary>The size follows the next widget above, or the screen, less the margins: left, bottom, right, top.</summary>
     public Stretch Stretch;
     public Vector4 Margins;
+    /// <summary>The pivot stays at the same point of what surrounds the widget: the lower left one in the lower left corner.</summary>
+    public bool Docked;
+    internal bool Follows => Stretch != Stretch.None || Docked;
 
     [NotData] public Vector2 Size => new(Width, Height);
 
@@ -35,16 +38,19 @@ public class Widget : Component
 
     public override void OnEnable() => ResetAnchors();
 
-    /// <summary>Applies <see cref="Stretch"/> now; every frame does it again.</summary>
+    /// <summary>Applies <see cref="Stretch"/> and <see cref="Docked"/> now; every frame does it again.</summary>
     public void ResetAnchors()
     {
-        if (Stretch == Stretch.None) return;
+        if (!Follows) return;
         var (min, max) = Surroundings();
         (min, max) = (min + new Vector2(Margins.X, Margins.Y), max - new Vector2(Margins.Z, Margins.W));
         var at = Transform.LocalPosition;
         var pivot = (min + max) / 2 + Pivot.Direction() * (max - min) / 2;
-        if (Stretch != Stretch.Height) { Width = (int)MathF.Round(max.X - min.X); at.X = pivot.X; }
-        if (Stretch != Stretch.Width) { Height = (int)MathF.Round(max.Y - min.Y); at.Y = pivot.Y; }
+        // The surroundings are measured outside of the object's own scale.
+        var scale = Transform.LocalScale;
+        if ((Stretch is Stretch.Width or Stretch.Both) && scale.X > 0) { Width = (int)MathF.Ceiling((max.X - min.X) / scale.X); at.X = pivot.X; }
+        if ((Stretch is Stretch.Height or Stretch.Both) && scale.Y > 0) { Height = (int)MathF.Ceiling((max.Y - min.Y) / scale.Y); at.Y = pivot.Y; }
+        if (Docked) (at.X, at.Y) = (pivot.X, pivot.Y);
         Transform.LocalPosition = at;
     }
 

@@ -86,7 +86,7 @@ static class WidgetTree
             else if (c is TouchArea t) area = t;
             else if (c is Widget widget)
             {
-                if (widget.Stretch != Stretch.None) widget.ResetAnchors();
+                if (widget.Follows) widget.ResetAnchors();
                 at = at with { Alpha = at.Alpha * widget.Alpha };
                 depth = Math.Max(depth, widget.Depth);
                 var z = o.Transform.Position.Z;

@@ -36,11 +36,7 @@ public static class GlbWriter
             Part(name, solid);
         }
         if (recipe.Ground is { } ground)
-        {
-            var solid = new Solid();
-            ground.AddTo(solid, name => Solid.Paint(name, recipe, place));
-            Part("ground", solid);
-        }
+            foreach (var (name, solid) in ground.Tiles(name => Solid.Paint(name, recipe, place))) Part(name, solid);
         foreach (var (name, movement) in recipe.Clips) Clip(root, name, movement, skeleton!, bones, place);
         root.WriteGLB(to);
 

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Numerics;
 
 namespace Nerrin.World.Models;
@@ -18,6 +19,9 @@ public sealed record Ground
     public float[][] Paths { get; init; } = [];
     /// <summary>Round bare places: x, z, radius.</summary>
     public float[][] Patches { get; init; } = [];
+    /// <summary>Written like paths.</summary>
+    public float[][] Rivers { get; init; } = [];
+    public string Water { get; init; } = "water";
 
     public float HeightAt(float x, float z)
     {
@@ -30,19 +34,29 @@ public sealed record Ground
     /// <summary>How much of a path lies here: 1 in its middle, 0 beside it.</summary>
     public float PathAt(float x, float z)
     {
+        var most = Along(Paths, x, z);
+        foreach (var patch in Patches) most = MathF.Max(most, Edge(x, z, Vector2.Distance(new Vector2(x, z), new Vector2(patch[0], patch[1])), patch[2]));
+        return most;
+    }
+
+    public float WaterAt(float x, float z) => Along(Rivers, x, z);
+
+    static float Along(float[][] lines, float x, float z)
+    {
         var most = 0f;
         var p = new Vector2(x, z);
-        foreach (var path in Paths)
-            for (var i = 1; i + 3 < path.Length; i += 2)
+        foreach (var line in lines)
+            for (var i = 1; i + 3 < line.Length; i += 2)
             {
-                Vector2 a = new(path[i], path[i + 1]), b = new(path[i + 2], path[i + 3]);
+                Vector2 a = new(line[i], line[i + 1]), b = new(line[i + 2], line[i + 3]);
                 var t = Math.Clamp(Vector2.Dot(p - a, b - a) / (b - a).LengthSquared(), 0, 1);
-                most = MathF.Max(most, Edge(Vector2.Distance(p, a + (b - a) * t), path[0]));
+                most = MathF.Max(most, Edge(x, z, Vector2.Distance(p, a + (b - a) * t), line[0]));
             }
-        foreach (var patch in Patches) most = MathF.Max(most, Edge(Vector2.Distance(p, new Vector2(patch[0], patch[1])), patch[2]));
         return most;
-        float Edge(float distance, float width) => Math.Clamp((width * (0.8f + 0.5f * Noise(x * 0.7f, z * 0.7f)) - distance) * 2, 0, 1);
     }
+
+    static float Edge(float x, float z, float distance, float width) =>
+        Math.Clamp((width * (0.8f + 0.5f * Noise(x * 0.7f, z * 0.7f)) - distance) * 2, 0, 1);
 
     /// <summary>Smooth noise in 0..1, the same everywhere.</summary>
     public static float Noise(float x, float y)
@@ -59,13 +73,27 @@ public sealed record Ground
         }
     }
 
-    internal void AddTo(Solid solid, Func<string, Vector3> paint)
+    const int TileCells = 40;
+
+    /// <summary>The land in tiles, so that what the camera doesn't see isn't drawn.</summary>
+    internal IEnumerable<(string Name, Solid Solid)> Tiles(Func<string, Vector3> paint)
     {
-        var (grass, other, path) = (paint(Color), paint(Other), paint(Path));
+        for (var i = 0; i * TileCells < Size[0] / Size[2]; i++)
+            for (var k = 0; k * TileCells < Size[1] / Size[2]; k++)
+            {
+                var solid = new Solid();
+                AddTo(solid, paint, i * TileCells, k * TileCells);
+                yield return ($"ground {i} {k}", solid);
+            }
+    }
+
+    void AddTo(Solid solid, Func<string, Vector3> paint, int firstX, int firstZ)
+    {
+        var (grass, other, path, water) = (paint(Color), paint(Other), paint(Path), paint(Water));
         var cell = Size[2];
         var (nx, nz) = ((int)(Size[0] / cell), (int)(Size[1] / cell));
-        for (var i = 0; i < nx; i++)
-            for (var k = 0; k < nz; k++)
+        for (var i = firstX; i < Math.Min(nx, firstX + TileCells); i++)
+            for (var k = firstZ; k < Math.Min(nz, firstZ + TileCells); k++)
             {
                 Vector3 a = Corner(i, k), b = Corner(i, k + 1), c = Corner(i + 1, k + 1), d = Corner(i + 1, k);
                 // The diagonal alternates, or the whole field would show a grain.
@@ -85,6 +113,7 @@ public sealed record Ground
             var m = (a + b + c) / 3;
             var color = Vector3.Lerp(grass, other, Math.Clamp(Noise(m.X * 0.16f, m.Z * 0.16f) * 1.6f - 0.35f, 0, 1));
             color = Vector3.Lerp(color, path, PathAt(m.X, m.Z));
+            color = Vector3.Lerp(color, water, WaterAt(m.X, m.Z));
             color *= 0.97f + 0.06f * Noise(m.X * 9, m.Z * 9);
             solid.AddFace(a, b, c, color);
         }

@@ -15,7 +15,7 @@ public sealed record Recipe
     /// <summary>Each part becomes a mesh of its own that can be switched on and off by its name.</summary>
     public Dictionary<string, Shape[]> Parts { get; init; } = [];
     public Dictionary<string, Movement> Clips { get; init; } = [];
-    /// <summary>Land, as a part named "ground".</summary>
+    /// <summary>Land, as parts named "ground 0 0", "ground 0 1" …</summary>
     public Ground? Ground { get; init; }
     public float Scale { get; init; } = 1;
 

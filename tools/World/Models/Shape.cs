@@ -35,6 +35,9 @@ public sealed record Shape
     /// <summary>Brightness at the foot of the form; gives it weight.</summary>
     public float Foot { get; init; } = 0.82f;
 
+    /// <summary>Lit as if it lay flat: for blades and leaves, which would flicker dark and bright.</summary>
+    public bool Flat { get; init; }
+
     /// <summary>Bones that move the form. Several share it softly by distance.</summary>
     public string[]? Bones { get; init; }
     /// <summary>Once more on the other side: x is mirrored, ".l" bones become ".r".</summary>

@@ -35,7 +35,7 @@ public sealed class Solid
             foreach (var corner in (ReadOnlySpan<Vector3>)[t.A, t.B, t.C])
             {
                 Positions.Add(corner);
-                Normals.Add(normal);
+                Normals.Add(shape.Flat ? Vector3.UnitY : normal);
                 Colors.Add(color);
                 if (skeleton != null) Skin.Add(skeleton.Weigh(corner, shape.Bones, place));
             }

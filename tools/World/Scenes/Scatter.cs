@@ -60,7 +60,7 @@ public sealed record Scatter
             var z = Within[1] + dice.NextSingle() * (Within[3] - Within[1]);
             if (Outside.Any(a => x > a[0] && z > a[1] && x < a[2] && z < a[3])) continue;
             if (Groups > 0 && Models.Ground.Noise(x * 0.13f + Seed * 17, z * 0.13f) < Groups) continue;
-            if (ground?.PathAt(x, z) > 0.05f) continue;
+            if (ground != null && ground.PathAt(x, z) + ground.WaterAt(x, z) > 0.05f) continue;
             if (taken.Any(t => Vector2.DistanceSquared(t, new Vector2(x, z)) < Apart * Apart)) continue;
             taken.Add(new Vector2(x, z));
             var of = Of[dice.Next(Of.Length)];

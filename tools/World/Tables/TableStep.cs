@@ -20,7 +20,7 @@ public static class TableStep
         var cells = new CellReader(schema, sources, texts);
         var packed = schema.Tables.Where(t => t.Columns.Count > 0 && t.Name != "Language").Select(t => Pack(job, t, sources, cells)).ToList();
         var constants = new ConstantTexts(job, schema, sources, cells).Lines();
-        TableRules.Check(job, sources);
+        new TableRules(job, schema, sources, packed).Check();
         packed.Add(new("LanguageConfig", schema.Tables.Find(t => t.Name == "Language")!.Columns, [.. texts.Rows.Select(r => new object?[] { r.Key, r.Value })]));
 
         job.Write(TableFiles.DataName, TableWriter.Write(packed));

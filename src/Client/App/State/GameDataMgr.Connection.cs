@@ -1,7 +1,9 @@
 using System.Globalization;
+using Mox.GUI;
 
 namespace Mox.Engine;
 
+// Who logs in from where, and how the connection stands.
 partial class GameDataMgr
 {
     public string? loginIP;
@@ -24,6 +26,18 @@ partial class GameDataMgr
 
     public bool CheckNetwork { get => checkNetwork; set => checkNetwork = value; }
     public float CheckNetworkTime { get => checkNetworkTime; set => checkNetworkTime = value; }
+
+    public bool IsReconnect
+    {
+        get => isReconnect;
+        set
+        {
+            if (isReconnect && !value) GuiMgr.Instance.CallLuaUIMgrParamFunction("commonBombBox", "Hide", []);
+            isReconnect = value;
+        }
+    }
+
+    public string Platform => _pf ??= OperatingSystem.IsWindows() ? "win32" : OperatingSystem.IsMacOS() ? "iOS" : "???";
 
     public void InitLoginUid()
     {

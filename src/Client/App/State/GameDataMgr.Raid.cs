@@ -44,6 +44,6 @@ partial class GameDataMgr
     {
         var raid = RaidConfig.GetConfig(currentRaidId);
         LogUtils.Debug($"PlayerLeaveRaid raidId={raid?.Id} raidType={raid?.Type} raidSubType={raid?.SubType}");
-        // TODO LocalRaidStub.Stop when SubType is 4
+        if (raid?.SubType == 4) LocalServer.Instance.Stop();
     }
 }

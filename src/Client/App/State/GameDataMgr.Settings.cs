@@ -32,4 +32,17 @@ partial class GameDataMgr
 
     /// <summary>The server keeps these values itself.</summary>
     public void SavePropertyOnServer() { }
+
+    /// <summary>After both files are loaded: the fields that the game reads take the profile's values.</summary>
+    internal void TakeProfileValues()
+    {
+        (playCardMode, playCardValue) = (devProfile.playCardMode, devProfile.playCardValue);
+        playCardIds = [devProfile.firstPlayCardId, devProfile.secondPlayCardId, devProfile.thirdPlayCardId];
+        selectTargetModel = devProfile.selectTargetModel;
+        (modelHidingEnable, modelHidingMax) = (devProfile.modelHidingEnable, devProfile.modelHidingMax);
+        (effectVolume, BgmVolume, fightTalkVolume) = (gameProfile.effectVolume, gameProfile.bgmVolume, gameProfile.fightTalkVolume);
+        IsMusicOn = gameProfile.isBgmVolumeOn;
+        isUiSoundOn = isFightSoundOn = gameProfile.isEffectOn;
+        isFightTalkSoundOn = gameProfile.isFightTalkOn;
+    }
 }

@@ -38,7 +38,7 @@ public class ProgressBar : Component
     protected void Show()
     {
         if (Object == null) return;
-        if (Foreground is Sprite { Type: SpriteType.Filled } sprite) sprite.FillAmount = value;
+        if (Foreground is Sprite { Style: SpriteStyle.Filled } sprite) sprite.FillAmount = value;
         else if (Foreground != null)
         {
             var length = (int)MathF.Round(FullLength * value);

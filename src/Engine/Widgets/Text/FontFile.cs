@@ -98,7 +98,7 @@ sealed unsafe class FontFile
     /// <summary>How far the pen moves, in font sizes.</summary>
     public float Advance(int rune) => U16(hmtx + 4 * Math.Min(Glyph(rune), widths - 1)) / em;
 
-    public GlyphInk Rasterize(int rune, int pixelSize)
+    public GlyphInk Rasterize(int rune, float pixelSize)
     {
         if (Rune.IsWhiteSpace(new Rune(rune))) return default;
         // The rasteriser measures from the highest to the lowest point of a line, not by the font size.

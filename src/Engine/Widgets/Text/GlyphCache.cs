@@ -9,14 +9,15 @@ static class GlyphCache
     static readonly Dictionary<InkKey, (int X, int Top)> places = [];
     static int generation;
 
-    /// <param name="outline">Pixels around the glyph, in quarters.</param>
-    public static DrawnGlyph Get(FontFile font, int rune, int pixelSize, int outline = 0)
+    /// <param name="quarters">The font size in quarters of a pixel.</param>
+    /// <param name="outline">Room around the glyph, also in quarters.</param>
+    public static DrawnGlyph Get(FontFile font, int rune, int quarters, int outline = 0)
     {
         if (generation != InkAtlas.Generation) { places.Clear(); generation = InkAtlas.Generation; }
-        var key = new InkKey(font, pixelSize, outline, rune);
+        var key = new InkKey(font, quarters, outline, rune);
         if (places.TryGetValue(key, out var place))
             return new DrawnGlyph(InkAtlas.TryGet(key, out var known) ? known : default, place.X, place.Top);
-        var glyph = font.Rasterize(rune, pixelSize);
+        var glyph = font.Rasterize(rune, quarters / 4f);
         if (outline > 0 && glyph.Width > 0) glyph = Grow(glyph, outline / 4f);
         if (!InkAtlas.Add(key, glyph.Width, glyph.Height, White(glyph.Ink), out var region) && glyph.Width > 0) return default;
         places[key] = (glyph.X, glyph.Top);

@@ -1,0 +1,40 @@
+namespace Mox;
+
+/// <summary>
+/// The way to a customer-support kit. There is none for desktops, so every call ends here;
+/// the game and its scripts call it all the same.
+/// </summary>
+public sealed class AIhelpService
+{
+    static AIhelpService? _instance;
+
+    public static AIhelpService? Instance
+    {
+        get
+        {
+            if (_instance == null) Log.Error("AIHelp service is not initialized!");
+            return _instance;
+        }
+    }
+
+    public static void Initialize()
+    {
+        _instance = new AIhelpService();
+        Singletons.OnReset(() => _instance = null);
+    }
+
+    public void SetName(string gameName) { }
+    public void SetUserId(string id) { }
+    public void SetUserName(string userName) { }
+    public void SetServerId(string serverId) { }
+    public void SetSDKLanguage(string lang) { }
+    public void SetFcmToken(string deviceToken, bool isVip) { }
+
+    public void ShowFAQs() { }
+    public void ShowElva(string playerName, string playerUid, string serverId, string showConversationFlag, object? config = null) { }
+    public void ShowElvaOP(string playerName, string playerUid, string serverId, string showConversationFlag, object? config = null, int tabIndex = 0) { }
+    public void ShowConversation(string uid) { }
+    public void ShowURL(string url) { }
+    public void ShowVIPChat(string webAppId) { }
+    public void ShowStoreReview() { }
+}

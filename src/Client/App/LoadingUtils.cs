@@ -1,0 +1,80 @@
+using System.Collections;
+using Mox.Manager;
+
+namespace Mox.Utils;
+
+/// <summary>The tasks that load the login screen and the scenes, and what the loading scripts call to fill them.</summary>
+public static partial class LoadingUtils
+{
+    const string Script = "Mox/Utils/LoadingUtils.lua";
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    /// <summary>Starts a function of the loading script and ends when the table it returned says "isDone".</summary>
+    public static IEnumerator CallLuaLoadingCoroutine(string functionName, bool isLogin)
+    {
+        if (LuaUtils.LoadLuaFileWithRet(Script) is not { } module || LuaUtils.CallLuaFunction(functionName, module, isLogin) is not [var first, ..]) yield break;
+        var state = first as ScriptTable;
+        while (!IsDone(functionName, state)) yield return null;
+    }
+
+    static bool IsDone(string functionName, ScriptTable? state)
+    {
+        if (state?["isDone"] is bool done) return done;
+        LogUtils.Error($"{Script}: {functionName} must return a table with a boolean 'isDone'");
+        return true;
+    }
+
+    /// <summary>The login screen, at the start and after a log-out.</summary>
+    public static IEnumerator LoadLogin()
+    {
+        Data.ClearMyPlayer();
+        var watch = new Watch();
+        MoxMain.Instance.HasEnterGame = false;
+        Data.gameViewManager?.UpdateAutoRotationFlag(ScreenOrientation.LandscapeLeft);
+        yield return CoroutineMgr.Instance.StartCoroutine(CallLuaLoadingCoroutine("LoadLoginRes", true));
+        watch.Hit("LoadLoginRes");
+        watch.Print();
+    }
+
+    /// <summary>Puts the own hero where the server says; the one of the last scene when there is one.</summary>
+    public static void CreateHero()
+    {
+        if (Data.myPlayerSceneInfo is not { } place) { LogUtils.Error("CreateHero: the server has named no scene yet"); return; }
+        var start = new Vector3(place.x, 0, place.y);
+        if (Data.dontDestroyMy && Data.myPlayerUnit is { } old && old.PlayerObj.Alive()) Reuse(old, start, place.angle);
+        else
+        {
+            var job = JobConfig.GetConfig((uint)(Data.myProfile?.mainHeroId ?? 0));
+            Data.myPlayerUnit = (PlayerUnit)GameMgr.Instance.CreateMyUnit(Data.myId, job?.ModelId ?? 0, start, place.angle);
+        }
+        Welcome(Data.myPlayerUnit!);
+    }
+
+    /// <summary>He comes back to life here, wherever the last scene left him.</summary>
+    static void Reuse(PlayerUnit me, Vector3 start, float angle)
+    {
+        (me.ClientData.position, me.ClientData.euler, me.ClientData.direction) = (start, new Vector3(0, angle, 0), BaseUnitUtils.GetVectorByAngleY(angle));
+        me.PlayerObj.Object.SetActive(true);
+        me.InitReset(true);
+        Data.AddPlayerUnit(me.Pid, me);
+        Data.dontDestroyMy = false;
+    }
+
+    static void Welcome(PlayerUnit me)
+    {
+        me.CanBeLocked = true;
+        new SceneObject("Manager").AddComponent<InputManager>().unit = me;
+        Data.cameraManager?.InitViewTarget(me.PlayerObj, true);
+        Data.cameraManager?.SetCameraParamsByRaid(Data.CurrentRaidId);
+        Data.gameViewManager?.SetGameViewByRaid(0, false);
+        EventConstants.PLAYER_LOAD.Send(Data.myProfile?.mainHeroId ?? 0);
+        MoxMain.Instance.isRoleLoaded = true;
+        MoxMain.Instance.FinishLoadingRoleAndScene();
+        // TODO GatherMgr.AddMessageListener
+        me.StateMachine.ClearStateMachine();
+    }
+
+    // TODO WorldMapMgr: CreateWorld, CreateWorldHud
+    // TODO ResourceMgr: CreateHeroHeadCamera
+}

@@ -1,0 +1,34 @@
+namespace Mox;
+
+/// <summary>Stands for a raid that the client would run without the server. Nothing starts one.</summary>
+public sealed class LocalServer
+{
+    public static LocalServer Instance { get; } = new();
+
+    ulong raidInstanceId;
+    public bool IsRunning { get; private set; }
+    public bool IsLeaving { get; private set; }
+
+    public void Awake(RaidConfig raidConfig, ulong instanceId)
+    {
+        raidInstanceId = instanceId;
+        IsRunning = true;
+        GameDataMgr.Instance.LastRaidId = GameDataMgr.Instance.CurrentRaidId;
+        GameDataMgr.Instance.CurrentRaidId = raidConfig.Id;
+        // TODO ClientUnitData: the own unit goes to raidConfig.BirthPoint
+    }
+
+    public void ReconnectStart() => IsRunning = true;
+    public void Start() { }
+    public void OneLoop(float time) { }
+    public void Stop() => (IsRunning, IsLeaving) = (false, true);
+    public void EndStop() => IsRunning = IsLeaving = false;
+
+    public void RaidPass(object? summary)
+    {
+        if (!GameDataMgr.Instance.CheckNetwork) return;
+        GameDataMgr.Instance.CheckNetwork = false;
+        LogUtils.Debug("Server Disconnect!!!!");
+        // TODO GuiUtils.ShowReconnectMessage
+    }
+}

@@ -1,0 +1,34 @@
+namespace Mox;
+
+partial class MoxMain
+{
+    /// <summary>An address that counts as none when it is found stored, for builds that were tried against a server of their own.</summary>
+    public static string DevelopmentServer { get; set; } = "";
+
+    /// <summary>The stored server; at a first start one near the player's country, when a look-up service is set.</summary>
+    public void InitIPAndPort()
+    {
+        var stored = Prefs.GetString(PlayerPrefsKeyConstants.LoginIP);
+        if (stored == "" || stored == DevelopmentServer)
+        {
+            accountIP = ServerNear(Data.LoginUid == 0 ? GeoIp.CountryCode() : null);
+            Prefs.SetString(PlayerPrefsKeyConstants.LoginIP, accountIP);
+            Prefs.Save();
+        }
+        else accountIP = stored;
+
+        if (Data.luaDataMgr is { } scripts)
+        {
+            scripts["accountIp"] = accountIP;
+            scripts["accountPort"] = accountPort;
+        }
+        (Data.loginIP, Data.loginPort) = (accountIP, accountPort);
+        AIhelpService.Instance?.SetServerId(accountIP.Split('.')[0]);
+    }
+
+    static string ServerNear(string? country)
+    {
+        var prefix = country == null ? null : typeof(CountryCodeConfig).GetField(country)?.GetValue(null) as string;
+        return (string.IsNullOrEmpty(prefix) ? "s1" : prefix) + "." + GameConfig.ServerDomain;
+    }
+}

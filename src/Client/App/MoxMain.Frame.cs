@@ -1,0 +1,102 @@
+using Mox.GUI;
+using Mox.Manager;
+
+namespace Mox;
+
+// One frame of the game. The network and the camera step on their own, before and after this.
+partial class MoxMain
+{
+    const int WorkPerFrame = 50;
+
+    NamedSteps? frame;
+    PingProbe? ping;
+    [NotData] public float cursorPlaneHeight = 1.4f;
+
+    internal NamedSteps Frame => frame ??= new NamedSteps("frame")
+    {
+        { "timers", () => TimerMgr.Instance.OnUpdate() },
+        { "work budget", () => PerformanceMgr.Instance.Reset(WorkPerFrame) },
+        { "tasks", () => CoroutineMgr.Instance.Update() },
+        { "gathering", () => { } }, // TODO GatherMgr.OnUpdate
+        { "work queues", () => QueueListManage.Instance.OnFrame() },
+        { "scripts", () => { if (Data.luaClient != null) LuaUtils.CallLuaFunction("OnUpdate", Data.luaClient); } },
+        { "locked target", () => { } }, // TODO FightManager.AutoCheckLockUnit
+        { "auto attack", () => { } }, // TODO FightManager.CheckAutoLockAttack
+        { "selection distance", () => { } }, // TODO FightManager.CheckSelectUnitDistance
+        { "quests", () => { } }, // TODO PlayerQuestDataMgr.OnUpdate
+        { "NPC quests", () => { } }, // TODO NpcQuestMgr.OnUpdate
+        { "distance visibility", () => { } }, // TODO LODMgr.OnUpdate
+        { "game clock", () => LocalTime.Instance.Add(Data.pauseGame ? 0 : Clock.Delta) },
+        { "input", InputUpdate },
+        { "facing the target", () => { } }, // TODO FightManager.SetMyFaceToLockAim
+        { "reconnect", Data.ReconnectWhenLost },
+        { "units", () => StepUnits(static u => u.OnUpdate(Step)) },
+        { "collisions", () => { } }, // TODO CollisionManager.OnUpdate
+        { "script components", () => GuiMgr.luaComponentsMgr.Update() },
+        { "model hiding", () => { } }, // TODO FightManager.CheckModelHideForMax
+        { "escape key", AskToQuit },
+        { "ping", ReportPing },
+    };
+
+    /// <summary>Seconds of this frame for units: after a hitch they go on from where they were.</summary>
+    static float Step => Math.Min(Clock.Delta, 0.1f);
+
+    public override void FrameStep() => Frame.Run();
+    public override void FixedStep() => StepUnits(static u => u.OnFixedUpdate(Clock.FixedDelta));
+    public override void LateStep() => StepUnits(static u => u.OnLateUpdate(Step));
+
+    /// <summary>From the last to the first, since a unit may leave during its step.</summary>
+    static void StepUnits(Action<Unit> step)
+    {
+        if (Data.pauseGame) return;
+        var units = Data.playerUnits.GetUnits();
+        for (var i = units.Count - 1; i >= 0; i--)
+        {
+            if (i >= units.Count) continue;
+            var unit = units[i];
+            try { step(unit); }
+            catch (Exception e) { Log.Error($"unit {unit.baseClientData.Name} failed", e); }
+        }
+        // TODO NpcFindMgr.GetAllNpc: the same for each
+        // TODO LocalServer.OneLoop
+    }
+
+    void InputUpdate()
+    {
+        if (Data.myPlayerUnit is { } me && me.PlayerObj.Alive() && Data.mousePosition != Vector3.Zero && Data.MainCamera is { } camera)
+        {
+            var height = me.LocalPosition.Y + cursorPlaneHeight;
+            Data.mouseWorldPosition = BaseUnitUtils.ScreenPointToWorldPointOnPlane(Data.mousePosition, new Plane(Vector3.UnitY, -height), camera);
+            // TODO FightManager.CastTouchSkill while Data.touchCast is TouchCastType.Screen
+        }
+        if (Keys.Pressed(Key.F8)) Data.showServerCreation = !Data.showServerCreation;
+    }
+
+    static void AskToQuit()
+    {
+        if (!Keys.Pressed(Key.Escape)) return;
+        var question = new object?[15];
+        (question[1], question[2], question[3], question[4]) = ("1000301", false, "1000294", (int)EventConstants.BC_GAME_QUIT);
+        (question[5], question[6], question[9], question[10]) = ("", false, "1000296", "1000295");
+        PanelManager.CheckShow(PanelId.MESSAGE, question);
+    }
+
+    public void OnPlayerNavStart(Message message)
+    {
+        // TODO BaseUnit.CancelAndBroadCastActionState, ClientState.OnEnterMove
+    }
+
+    /// <summary>Measures the way to the server; the result comes as an event.</summary>
+    public void SendPing()
+    {
+        if (ping != null) EventConstants.MESSAGE_REFRESH_PING.Send(999);
+        ping = new PingProbe(accountIP);
+    }
+
+    void ReportPing()
+    {
+        if (ping?.Milliseconds is not { } time) return;
+        EventConstants.MESSAGE_REFRESH_PING.Send(time);
+        ping = null;
+    }
+}

@@ -1,0 +1,41 @@
+using common;
+using Mox.Manager;
+using request;
+using response;
+
+namespace Mox.Engine;
+
+partial class QueueListManage
+{
+    /// <summary>The number of a command without a name.</summary>
+    const int QueueCommand = 2333;
+
+    int freeCount;
+
+    static void Send<T>(T message) where T : class => GameDataMgr.Instance.SendData(message, QueueCommand);
+
+    public void SendQueueCancle(UserQueueResp? p_userQueue)
+    {
+        LogUtils.Debug("SendQueueCancle");
+        if (p_userQueue == null) LogUtils.Error("QueueCancel is null");
+        else Send(new ItemReq { item = new ItemSpec { itemId = p_userQueue.qid } });
+    }
+
+    public void SendQueueSpeedUp(BuildingReq req, OnReceiveServerMsgHandler? handler) => Send(req);
+
+    /// <summary>Once per run of the program.</summary>
+    public void SendQueFreeSpeedUp(int qid, OnReceiveServerMsgHandler? handler)
+    {
+        if (freeCount >= 1) return;
+        Send(new BuildingReq { item1 = new ItemSpec { itemId = qid } });
+        freeCount++;
+    }
+
+    public void SendQueueHelp(UserQueueResp p_userQueue)
+    {
+        LogUtils.Debug("OnReceiveQueueHelp");
+        Send(new BuildingReq { item1 = new ItemSpec { itemId = p_userQueue.qid }, isImmediately = false });
+    }
+
+    public void AnalysisMessage(UserQueueResp? p_userQueue) { }
+}

@@ -1,0 +1,17 @@
+namespace Mox.Engine;
+
+/// <summary>When each skill may be used again, on the game clock.</summary>
+public sealed class CoolDowns
+{
+    readonly Dictionary<uint, float> ends = [];
+
+    static float Now => LocalTime.Instance.Time;
+
+    public void Start(uint skill, float seconds) => ends[skill] = Now + seconds;
+    public bool IsRunning(uint skill) => ends.TryGetValue(skill, out var end) && Now <= end;
+
+    /// <summary>Below 0 once it is over; -1 when it never ran.</summary>
+    public float Left(uint skill) => ends.TryGetValue(skill, out var end) ? end - Now : -1;
+
+    public void Clear() => ends.Clear();
+}

@@ -1,0 +1,64 @@
+namespace Mox.Engine;
+
+// What ends with a scene, with a log-out, and with the login screen.
+partial class GameDataMgr
+{
+    NamedSteps? clearing;
+
+    internal NamedSteps Clearing => clearing ??= new NamedSteps("clearing game data")
+    {
+        { "cool-downs", ClearAllSkillCd },
+        { "collisions", () => { } }, // TODO CollisionManager.Dispose
+        { "units", () => playerUnits.Clear() },
+        { "bodies", deathUnit.Clear },
+        { "creation effects", () => { } }, // TODO BaseGameDataMgr.creationUnits
+        { "occurrences", () => occurManager.Clear() },
+        { "NPCs", () => { } }, // TODO NpcMgr.Clear
+        { "drops", () => { if (DropManager != null) LuaUtils.CallLuaFunction("Clear", DropManager); } },
+        { "rooms", () => { } }, // TODO RoomMgr.Clear
+        { "interface", () => Mox.GUI.GuiMgr.Instance.Clear() },
+        { "ranks", () => { } }, // TODO RankManager.Clear
+        { "fight effects", () => { } }, // TODO FightManager: all action effects and sound-map effects
+        { "timers", () => TimerMgr.Instance.Clear() },
+        { "body count", () => (deathBodyVisiableCount, deathBodyVisiableMax) = (0, GameConfig.Deathbody_Visiable_Count) },
+        { "effects", () => { } }, // TODO EffectMgr.ClearAllCache
+        { "raid flags", () => { autoskillaimid = 0; IsRaidCompleted = isAwesomeSkillReady = isScreenLock = isAskLeaveRaid = false; } },
+        { "dead view", () => { } }, // TODO GameDataMgr.OpenDeadViewModel, CameraTrunGray
+        { "pause", () => PauseGame(false) },
+        { "blur", () => { } }, // TODO CameraEffectController.cameraBlur
+        { "fear and mini-game", () => { lastFearFactorId = startFearFactorId = 0; isMiniGamePassed = false; } },
+        { "active NPC", () => { } }, // TODO GuiMgr.ActiveNpc
+        { "camera focus", () => dontShowUIAfterCameraFocusEvent = false },
+        { "gyroscope", () => { } }, // TODO CameraManager.UnActiveGyro
+        { "distance visibility", () => { } }, // TODO LODMgr.Clear
+        { "touch cast", () => touchCast = TouchCastType.None },
+        { "loaders", () => { } }, // TODO BundleLoader: its loading data
+        { "scripts", () => { if (luaClient != null) LuaUtils.CallLuaFunction("ClearGameData", luaClient, CurrentRaidId); } },
+        { "camera reset", () => resetTransformResetCamera = false },
+        { "targets and minions", () => { autoGetUnitListB.Clear(); myMinionUnit.Clear(); } },
+        { "temporary lock", () => LockEnemyModelTempLock = false },
+        { "seen invisibles", () => visibleHiddens = null },
+        { "camera distance", () => devProfile.cameraDistance = -1 },
+    };
+
+    public void ClearGameData()
+    {
+        LogUtils.Debug("ClearGameData");
+        Clearing.Run();
+    }
+
+    public void ClearGameDataLogout()
+    {
+        teamMenberData = null;
+        teamPids.Clear();
+        // TODO NpcQuestMgr.Clear
+        CurrentRaidId = 0;
+    }
+
+    public void ClearMyPlayer()
+    {
+        myId = 0;
+        myPlayerUnit = null;
+        dontDestroyMy = false;
+    }
+}

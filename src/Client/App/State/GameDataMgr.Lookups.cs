@@ -1,0 +1,127 @@
+namespace Mox.Engine;
+
+// Finding units: by id, by kind, around a place. What isn't there is null, never an error.
+partial class GameDataMgr
+{
+    /// <summary>Also the own unit while the registry doesn't hold it.</summary>
+    public BaseUnit? GetPlayerUnit(ulong pid) => pid == 0 ? null : pid == myId ? myPlayerUnit : (BaseUnit?)GetUnit(pid);
+
+    public override Unit? GetUnit(ulong pid)
+    {
+        // TODO NpcFindMgr: NPCs outside the registry
+        return base.GetUnit(pid);
+    }
+
+    IEnumerable<BaseUnit> Units
+    {
+        get { foreach (var unit in playerUnits.GetUnits()) if (unit is BaseUnit u) yield return u; }
+    }
+
+    /// <summary>The first of that template, alive or dead.</summary>
+    public BaseUnit? GetPlayerUnit(uint templateId)
+    {
+        foreach (var unit in Units) if (unit.ClientData.SubType == templateId) return unit;
+        return null;
+    }
+
+    public List<BaseUnit> GetPlayerUnits(uint templateId)
+    {
+        var found = new List<BaseUnit>();
+        foreach (var unit in Units) if (unit.ClientData.SubType == templateId) found.Add(unit);
+        return found;
+    }
+
+    /// <summary>Units that can be chosen, pets left out. A start at the origin means around the own hero.</summary>
+    public List<BaseUnit> GetNearUnits(Vector3 startPt, float range, uint selectCfgId)
+    {
+        var from = OriginOr(startPt);
+        var found = new List<BaseUnit>();
+        foreach (var unit in Units)
+        {
+            var reach = unit.ColliderRadius + range;
+            if (unit is not PetUnit && !unit.IsDead && CanBeSeen(unit)
+                && Vector3.DistanceSquared(from, unit.LocalPosition) <= reach * reach) found.Add(unit);
+        }
+        return found;
+    }
+
+    public List<BaseUnit> GetNearEnemyUnits(Vector3 startPt, float range, uint selectCfgId) =>
+        GetNearUnits(startPt, range, selectCfgId).FindAll(u => u is EnemyUnit);
+
+    public BaseUnit? GetNearestUnit(Vector3 startPt, float range, uint selectCfgId) =>
+        Nearest(GetNearUnits(startPt, range, selectCfgId), OriginOr(startPt), range);
+
+    /// <summary>By the distance to the unit's edge; of equals the earlier one.</summary>
+    static BaseUnit? Nearest(List<BaseUnit> units, Vector3 from, float range)
+    {
+        BaseUnit? nearest = null;
+        var best = range;
+        foreach (var unit in units)
+        {
+            var distance = Vector3.Distance(from, unit.LocalPosition) - unit.ColliderRadius;
+            if (distance >= best) continue;
+            nearest = unit;
+            best = distance;
+        }
+        return nearest;
+    }
+
+    Vector3 OriginOr(Vector3 place) => place == Vector3.Zero && myPlayerUnit != null ? myPlayerUnit.LocalPosition : place;
+
+    /// <summary>Neither a mere marker nor hidden from the own camp.</summary>
+    bool CanBeSeen(BaseUnit unit) =>
+        unit.ModelCfg?.Model != "MonsterEmpty" // TODO BaseUnit.IgnoreAutoFire, ClientState.Invisible
+        ;
+
+    /// <summary>The living one nearest to the own hero.</summary>
+    public BaseUnit? GetUnitByTemplateId(uint templateId)
+    {
+        BaseUnit? nearest = null;
+        var best = float.MaxValue;
+        foreach (var unit in Units)
+        {
+            if (unit.IsDead || unit.ClientData.SubType != templateId) continue;
+            var distance = Vector3.DistanceSquared(myPlayerUnit?.LocalPosition ?? default, unit.LocalPosition);
+            if (distance >= best) continue;
+            nearest = unit;
+            best = distance;
+        }
+        return nearest;
+    }
+
+    // TODO MapUnitsManager: GetEnemyByCfgId, GetNpcUnitByStaticId
+
+    public BaseUnit? GetPlayerPet(ulong userId) => userId == 0 ? null : playerUnits[userId + (ulong)GameConfig.PetIdMinusUserId] as BaseUnit;
+
+    public void AddPlayerUnit(ulong pid, BaseUnit unit)
+    {
+        // TODO CollisionManager.AddMoveUnit
+        playerUnits.AddUnit(pid, unit);
+    }
+
+    public void AddPlayerPet(ulong petId, BaseUnit unit) => AddPlayerUnit(petId, unit);
+
+    public bool CheckPlayerJob(uint jobId) => JobConfig.GetConfig((uint)(myProfile?.mainHeroId ?? 0))?.JobType == jobId;
+    public bool IsPlayerJiaShi() => CheckPlayerJob(JIASHI_JOBTYPE);
+    public bool IsPlayerSheShou() => CheckPlayerJob(SHESHOU_JOBTYPE);
+    public bool IsPlayerYiShi() => CheckPlayerJob(YISHI_JOBTYPE);
+
+    /// <summary>Units stand still while the player only chats.</summary>
+    public void ChangeSimpleChatState(bool enable)
+    {
+        InSimpleChatMode = enable;
+        // TODO BaseUnit.SetAnimationState: the opposite, for all units and NPCs
+    }
+
+    /// <summary>Lets new units appear one after another.</summary>
+    public DelayShowMgr CreateUnitDelay
+    {
+        get
+        {
+            if (_createUnitDelay.Alive()) return _createUnitDelay;
+            _createUnitDelay = new SceneObject("DelayShowMgr").AddComponent<DelayShowMgr>();
+            _createUnitDelay.DelayTime = 0.1f;
+            return _createUnitDelay;
+        }
+    }
+}

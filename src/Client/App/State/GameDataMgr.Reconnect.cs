@@ -1,0 +1,149 @@
+using System.Collections;
+using System.Globalization;
+using common;
+using Mox.GUI;
+using Mox.Manager;
+using Mox.Network;
+
+namespace Mox.Engine;
+
+// Connecting, noticing that the connection is gone, and connecting again.
+partial class GameDataMgr
+{
+    const float CheckInterval = 3;
+
+    /// <summary>Before <see cref="Login"/>, so that somebody hears of the connection. The login screen does it.</summary>
+    public void SetClientConnect() => tcpClient.SocketConnect = NetworkUtils.SocketConnect;
+
+    public void ClearConnect()
+    {
+        LogUtils.Debug("ClearConnect");
+        tcpClient.Disconnect();
+    }
+
+    /// <summary>Drops any connection and starts a new one; the outcome comes later, and the login follows by itself.</summary>
+    /// <param name="noTip">Without showing that the player has to wait.</param>
+    public void Login(bool noCheckOk, bool noTip)
+    {
+        ClearConnect();
+        PauseGame(false);
+        ClearCheckNetCallBack();
+        if (!noTip) EventConstants.SHOW_WAITING_PANEL.Send("正在重连中...");
+        tcpClient.Connect(loginIP ?? "", loginPort);
+    }
+
+    public void ClearCheckNetCallBack()
+    {
+        TimerMgr.Instance.Cancel(checkDelayId);
+        checkDelayId = 0;
+    }
+
+    /// <summary>After a login. It also ends a reconnect.</summary>
+    public void ConnectNetOk()
+    {
+        EventConstants.HIDE_WAITING_PANEL.Send();
+        if (!IsReconnect) return;
+        LogUtils.Debug("Reconnect OK!!!");
+        IsReconnect = false;
+    }
+
+    /// <summary>A step of every frame: tries again at most every few seconds, and only after the last attempt has ended.</summary>
+    internal void ReconnectWhenLost()
+    {
+        if (tcpClient.Connected || kickedByOthers || !CheckNetwork || Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
+        CheckNetwork = false;
+        CheckNet(false);
+        CheckNetworkTime = (float)Clock.RealNow;
+    }
+
+    public void CheckNet(bool notip)
+    {
+        LogUtils.Debug("Disconnected, checking network!!!");
+        if (!isReconnect)
+        {
+            isReconnect = true;
+            beforeReconnect();
+        }
+        Login(false, notip);
+    }
+
+    /// <summary>For the scripts: gives up after some tries and asks the player.</summary>
+    public void CheckNet(object notip)
+    {
+        connectCounts++;
+        LogUtils.Debug("CheckNet!!!!!!!!!!!!!", checkDelayId, "connectCounts", connectCounts, reconnetCountMax, "notip", notip,
+            "GameDataMgr.Instance.connectCounts", connectCounts, Clock.Time);
+        if (connectCounts < reconnetCountMax) Login(false, (bool)notip);
+        else
+        {
+            connectCounts = 0;
+            EventConstants.HIDE_WAITING_PANEL.Send();
+            // TODO GuiUtils.ShowReconnectMessage
+        }
+        checkDelayId = 0;
+    }
+
+    public bool CheckReconnectStateAndShowTip()
+    {
+        // TODO GuiUtils.ShowReconnectMessage
+        return IsReconnect;
+    }
+
+    /// <summary>Empties the scene: the server sends all of it again.</summary>
+    public void beforeReconnect() => new NamedSteps("before reconnect")
+    {
+        { "log", () => LogUtils.Debug("beforeReconnect, clear players, gathers, furnitures") },
+        { "auto combat", () => { if (IsInAuto) SendServerToChangeAutoState(); } },
+        { "unit positions", SyncUnitsPosBeforeSwitch },
+        { "other units", DestroyOtherUnits },
+        { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
+        { "furniture and buildings", () => { } }, // TODO FurnitureAndBuildingMgr.RemoveFromMap
+        { "gathers", () => { } }, // TODO GatherMgr.RemoveFromMap
+        { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
+        { "screen panel", PanelManager.CloseScreenPanel },
+    }.Run();
+
+    public void DestroyOtherUnits()
+    {
+        var units = playerUnits.GetUnits();
+        for (var i = units.Count - 1; i >= 0; i--)
+        {
+            var unit = units[i];
+            if (unit.Pid == myId) continue;
+            // TODO CollisionManager.RemoveMoveUnit
+            playerUnits.RemoveUnit(unit.Pid);
+            unit.DestroyUnit(true);
+        }
+    }
+
+    /// <summary>At home the server keeps where the units stand.</summary>
+    public void SyncUnitsPosBeforeSwitch()
+    {
+        var units = playerUnits.GetUnits();
+        if (CurrentRaidId != RaidConfig.Home || units.Count == 0) return;
+        var places = new PosInfoArray();
+        foreach (var unit in units)
+        {
+            if (unit.IsDead) continue;
+            var p = unit.LocalPosition;
+            places.array.Add(new PosInfo { unitId = (long)unit.Pid, pos = string.Create(CultureInfo.InvariantCulture, $"{p.X:G7},{p.Y:G7},{p.Z:G7}") });
+        }
+        SendData(places, ClientRequestId.CHANGE_POS);
+    }
+
+    /// <summary>Back to the login screen.</summary>
+    public IEnumerator LoadLogin()
+    {
+        CheckNetwork = false;
+        LogUtils.Debug("LoadLogin");
+        // TODO ResourceMgr.ClearCache
+        ClearGameData();
+        Mox.GUI.GuiMgr.panelCache.HidePanels();
+        Scenes.Find("UIRoot")?.DestroyNow();
+        // TODO ResourceMgr.LoadScene: "Main"
+        LuaUtils.CallLuaFunction("LogOut", luaClient);
+        yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());
+    }
+
+    public void EnterGame(int errorId, uint uid, ulong pid, TokenInfo token) { }
+}

@@ -1,0 +1,25 @@
+using Mox.Manager;
+using Mox.Network;
+
+namespace Mox.Engine;
+
+// What goes to the server. Without a connection a request is lost, and the answer never comes.
+partial class GameDataMgr
+{
+    public void SendData<T>(T? message, int command) where T : class =>
+        tcpClient.SendData(DataHelper.ObjectToTCPOutPacket(message, tcpClient.OutPacketPool, command));
+
+    public void SendData<T>(T? message, ClientRequestId command) where T : class => SendData(message, (int)command);
+
+    /// <summary>From now on the handler gets every answer to that command.</summary>
+    public void SendData<T>(T? message, ClientRequestId command, OnReceiveServerMsgHandler? handler) where T : class
+    {
+        SendData(message, (int)command);
+        if (handler != null && NetworkManager.Instance is { } network) network.m_msgHandlers[(int)command] = handler;
+    }
+
+    public void SendData<T>(int command) where T : class => SendData<T>(null, command);
+
+    public void SendPongData(string text, ClientRequestId command) =>
+        tcpClient.SendData(TCPOutPacket.MakeTCPOutPacket(tcpClient.OutPacketPool, text, (int)command, false));
+}

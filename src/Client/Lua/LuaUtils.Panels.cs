@@ -1,0 +1,34 @@
+using Mox.Engine;
+using Mox.GUI;
+using Mox.Manager;
+
+namespace Mox.Utils;
+
+// Panels and the screen, for scripts.
+static partial class LuaUtils
+{
+    const int PURE_TEXT = 1;
+
+    public static void CheckShow(int id, object? data = null) => PanelManager.CheckShow((PanelId)id, data);
+    public static void ClosePanel(int id, object? data = null) => Close(id, data);
+    public static void Close(int id, object? data = null) => PanelManager.Close((PanelId)id, data);
+
+    public static void NavToNpc(uint npcId) => PanelManager.CheckShow(PanelId.STATE_MSG, new object[] { PURE_TEXT, "正在自动前往" });
+
+    // TODO ResourceMgr.Load: LoadTextureToLua(texturePath, panelId, functionName), LoadTextureToLua(texturePath, function)
+    // TODO ScreenJoystick.IsScreenPanelShow: KeepTeamCenterHide()
+    // TODO CameraEffectController.cameraBlur: EnableCameraBlur(enable)
+    // TODO WrapContent: RegistLevelLimitUpdate(uiw, update)
+
+    /// <summary>Calls a function of an open panel's script table.</summary>
+    public static object?[]? CallLuaFunction(string funcName, int panelId, params object?[] args) =>
+        CallLuaFunction(funcName, GuiMgr.panelCache[panelId], args);
+
+    /// <summary>Calls a function of the table bound to a scene object.</summary>
+    public static object?[]? CallLuaFunction(string funcName, SceneObject? go, params object?[] args) =>
+        go.Alive() ? CallLuaFunction(funcName, LuaComponent.GetLuaComponent(go), args) : null;
+
+    /// <summary>Calls a function of the main client script; before that has run nothing happens.</summary>
+    public static object?[]? CallLuaClient(string funcName, params object?[] args) =>
+        GameDataMgr.Instance.luaClient is { } client && client.Alive() ? Call(client, funcName, null, args) : null;
+}

@@ -1,0 +1,49 @@
+using Jq.Game;
+using Mox.Engine;
+
+namespace Mox.Utils;
+
+// The team as the scripts know it. Most requests of this kind have no server behind them any more; scripts still call them.
+static partial class LuaUtils
+{
+    public static ulong clickPid, inviterPid;
+    public static bool leaderIsMe, iFollowLeader;
+    internal static List<WildTeamMember> applyListTmp = [];
+    /// <summary>A fresh array after each change: who holds an earlier one keeps it.</summary>
+    public static WildTeamMember[]? applyList;
+
+    static WildTeamMember[]? Team => GameDataMgr.Instance.teamMenberData;
+
+    public static bool IsInTeam => Team?.Length > 0;
+    public static bool IsTeamMemberAndFollow => Team?.Length > 1 && !leaderIsMe && iFollowLeader;
+    public static bool IsTeamMemberAndNotFollow => Team?.Length > 1 && !leaderIsMe && !iFollowLeader;
+
+    public static void LuaAskProcTeamApply(uint index, bool pass)
+    {
+        applyListTmp.RemoveAt((int)index);
+        applyList = [.. applyListTmp];
+    }
+
+    public static void LuaClearAllApplayers()
+    {
+        if (applyList == null) return;
+        applyListTmp.Clear();
+        applyList = [];
+    }
+
+    public static void RemoveApplyer(WildTeamMember applyer)
+    {
+        if (applyListTmp.Remove(applyer)) applyList = [.. applyListTmp];
+    }
+
+    public static void LuaAskTeamerFollow(uint index) => LogUtils.Debug("LuaAskTeamerFollow,pid:", Team![index].Pid);
+    public static void LuaAskCancelTeamerFollow(uint index) => LogUtils.Debug($"LuaAskCancelTeamerFollow,pid:{Team![index].Pid}");
+    public static void LuaAskProcTeamInvite(bool join) => LogUtils.Debug("是否同意别人的入队请求");
+
+    public static void LuaRequestInviteTeam() { }
+    public static void LuaRequestInviteTeamNearby(uint index) { }
+    public static void LuaAskChangeTeamLeader(uint index) { }
+    public static void LuaAskKickTeam(uint index) { }
+    public static void LuaAskApplyTeam() { }
+    public static void LuaAskApplyTeamCenter(int index) { }
+}

@@ -1,0 +1,100 @@
+using Mox.GUI;
+using System.Globalization;
+using common;
+
+namespace Mox.Manager;
+
+// What the server says about heroes, and what the player notices of it.
+public partial class HeroMgr
+{
+    const float Low = 0.2f;
+
+    public void UpdateUserHero(List<UserHero> heroes) { foreach (var hero in heroes) UpdateUserHero(hero); }
+
+    /// <summary>Merges a pushed record. One that is not known is left out: a push never adds a hero.</summary>
+    public void UpdateUserHero(UserHero? rec)
+    {
+        if (rec == null) return;
+        if ((ulong)rec.userId != Data.myId) UpdateOther(rec);
+        else if (GetHero(rec.heroId) is { } stored) UpdateOwn(stored, rec);
+    }
+
+    void UpdateOwn(UserHero stored, UserHero rec)
+    {
+        var (oldHp, oldLevel) = (stored.hp, stored.level);
+        // TODO AudioManager.PlayPlayerAudio: "voice_heal", when a living hero gains hp at the same level
+        if (CheckIsFirstLowRate(stored.hpMax, stored.hp, rec.hp, Low)) Bubble(ChatConfig.LOW_HP);
+        if (CheckIsFirstLowRate((int)stored.hungerMax, stored.hunger, rec.hunger, Low)) Bubble(ChatConfig.C_HUNGRY);
+        if (CheckIsFirstLowRate((int)stored.thirstMax, stored.thirst, rec.thirst, Low)) Bubble(ChatConfig.C_THIRSTY);
+        if (rec.dirty > 99) Bubble(ChatConfig.SMELLY);
+        stored.Update(rec);
+        if (stored.level > oldLevel) LevelUp(stored);
+        // TODO PetMgr.GetMyPet, FurnitureMgr.GetFurnitureCount: the hint about the dog, at home
+
+        EventConstants.PLAYER_INFO_CHANGE.Send(stored.heroId);
+        EventConstants.MESSAGE_HERO_UPDATE_STATE.Send();
+        UpdateHAndTHUD();
+        EventConstants.PLAYER_HP_CHANGE.Send();
+        if (oldHp != stored.hp && Data.myPlayerUnit?.hudController is { } hud)
+            LuaUtils.CallLuaFunctionWithSelf("RefreshHPOwn", hud, (float)stored.hp / stored.hpMax);
+    }
+
+    void UpdateOther(UserHero rec)
+    {
+        var id = (ulong)rec.userId;
+        _otherUserHeroes.GetValueOrDefault(id)?.Update(rec);
+        if (Data.GetPlayerUnit(id) is { ClientData.Type: EntityType.Player, hudController: { } hud })
+            LuaUtils.CallLuaFunctionWithSelf("RefreshOtherPlayerHP", hud);
+        if (id == Data.autoCheckLockUnitId) EventConstants.ENEMY_HP_CHANGE.Send(id.ToString(CultureInfo.InvariantCulture));
+    }
+
+    static void Bubble(uint id) { } // TODO ChatBubbleController.ShowChatBubble
+
+    void LevelUp(UserHero hero)
+    {
+        Bubble(ChatConfig.LEVEL_UP);
+        // TODO AudioManager: "character_level_up", "voice_levelup". TODO PetMgr.AddFirstPet
+        // TODO PanelManager.CheckShow: LEVEL_UP_PANEL with level, GetLevelUpAddPoints, GetLevelUpUnlockedBluePrintId, GetLevelUpUnlockedRaidId
+    }
+
+    /// <summary>Only the step below the mark counts, not staying there.</summary>
+    public bool CheckIsFirstLowRate(int max, int currentValue, int newValue, float rate)
+    {
+        var mark = (int)(max * rate);
+        return currentValue >= mark && newValue < mark;
+    }
+
+    public uint GetLevelUpAddPoints(UserHero? hero)
+    {
+        if (hero is not { level: > 1 } || JobConfig.GetConfig((uint)hero.heroId) is not { } job) return 0;
+        return JobStateConfig.GetConfig(job.JobStateID)?.Points is { } sums && sums.Length >= hero.level ? sums[hero.level - 1] - sums[hero.level - 2] : 0;
+    }
+
+    /// <summary>The result of an equipment change.</summary>
+    public void HandleEquipmentPutonOrTakeoff(UserHero? rec)
+    {
+        if (rec == null) return;
+        if ((ulong)rec.userId != Data.myId)
+        {
+            _otherUserHeroes.GetValueOrDefault((ulong)rec.userId)?.Update(rec);
+            return;
+        }
+        if (GetHero(rec.heroId) is not { } stored) return;
+        stored.Update(rec);
+        EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send(stored.heroId);
+        // TODO EquipmentMgr.CheckEquipTip, BaseUnit.ChangeIdleActionAnim(1001), UserHero.ResetWeaponMeshRender
+    }
+
+    // TODO EffectMgr, AudioManager: HandleEquipmentBroken
+
+    /// <summary>Hunger and thirst over the own hero. The first call makes his name and bars.</summary>
+    public void UpdateHAndTHUD()
+    {
+        if (Data.myPlayerUnit is not { } me) return;
+        if (me.hudController == null) GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", "CreatePlayer", [me]);
+        if (me.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("RefreshHAndTHUD", hud);
+    }
+
+    public string RemoveEnterLineFeed(string text) => text.Replace("\n", "");
+    // TODO LanguageString: CheckNameLengthLegal, SendChangeNameMessage
+}

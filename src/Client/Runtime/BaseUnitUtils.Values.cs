@@ -1,0 +1,33 @@
+using System.Globalization;
+
+namespace JqClient.Utils;
+
+// Between the engine's values and those of the tables, colours, and a small text format.
+public partial class BaseUnitUtils
+{
+    public static Vector3 CreateVector3(Zr.Game.Vector3 v) => new(v.X, v.Y, v.Z);
+    public static Zr.Game.Vector3 CreateVector3(Vector3 v) => new(v.X, v.Y, v.Z);
+
+    /// <summary>"#rrggbb"</summary>
+    public static Color CreateColor(string c) => new(Byte(c, 1), Byte(c, 3), Byte(c, 5));
+
+    static float Byte(string hex, int at) => int.Parse(hex.AsSpan(at, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
+
+    /// <summary>"0.5,101;1,102" gives the delays 0.5 and 1 and the ids 101 and 102.</summary>
+    public static void GetArrayElement(string? param, out float[]? delaytimes, out uint[]? ids)
+    {
+        delaytimes = null;
+        ids = null;
+        if (string.IsNullOrEmpty(param)) return;
+        var pieces = param.Split(';');
+        var count = pieces[^1] == "" ? pieces.Length - 1 : pieces.Length;
+        delaytimes = new float[count];
+        ids = new uint[count];
+        for (var i = 0; i < count; i++)
+        {
+            if (pieces[i].Split(',') is not [var delay, var id, ..]) continue;
+            delaytimes[i] = float.Parse(delay, CultureInfo.InvariantCulture);
+            ids[i] = uint.Parse(id, CultureInfo.InvariantCulture);
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Mox.Manager;
+
+/// <summary>Quits when Escape is pressed twice within a moment.</summary>
+public sealed class InputManager : Component
+{
+    const float Window = 0.3f;
+
+    [NotData] public BaseUnit? unit;
+    bool escapeKeyDown;
+    double _escapeTime;
+
+    /// <summary>Seconds left; setting it only ever extends.</summary>
+    [NotData] public float EscapeTime
+    {
+        get => (float)Math.Max(0, _escapeTime - Clock.Time);
+        set => _escapeTime = Math.Max(_escapeTime, Clock.Time + value);
+    }
+
+    public override void FrameStep()
+    {
+        if (Keys.Pressed(Key.Escape))
+        {
+            if (escapeKeyDown) GameLoop.Quit();
+            escapeKeyDown = true;
+            EscapeTime = Window;
+        }
+        if (EscapeTime <= 0) escapeKeyDown = false;
+    }
+}

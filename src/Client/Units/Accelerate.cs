@@ -1,0 +1,16 @@
+namespace JqClient.Effect;
+
+/// <summary>A flight along a parabola. With a factor of 4 it passes its height above the straight line halfway.</summary>
+public class Accelerate(Vector3 startPt, Vector3 endPt, float height, float magicNum)
+{
+    public Vector3 startPt = startPt, endPt = endPt;
+    public float height = height, a = -height * magicNum, b = height * magicNum, c;
+
+    public Vector3 getPos(float per)
+    {
+        var line = new Vector3(lerp(startPt.X, endPt.X, per), lerp(startPt.Y, endPt.Y, per), lerp(startPt.Z, endPt.Z, per));
+        return line with { Y = c + b * per + line.Y + a * per * per };
+    }
+
+    public float lerp(float start, float end, float per) => (end - start) * per + start;
+}

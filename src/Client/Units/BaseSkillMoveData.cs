@@ -1,0 +1,28 @@
+using System.Globalization;
+
+namespace JqClient.Move;
+
+/// <summary>A forced move of a unit: a push, a pull, a fall.</summary>
+public class BaseSkillMoveData(ulong moveEntityId)
+{
+    public const uint Arc = 2, Straight = 3, Staged = 5;
+
+    public ulong MoveEntityId = moveEntityId;
+    public Vector3 StartPos, EndPos;
+    /// <summary>Seconds: before it starts, in all, and run so far.</summary>
+    public float DelayTime, AllTime, MoveTime, MoveEndTime;
+    /// <summary>How far an arc rises above the straight line.</summary>
+    public float HitHeight;
+    /// <summary>2 arc, 3 straight line, 5 in stages. Others never move and never end.</summary>
+    public uint Type;
+    public float ConfigSpeed;
+    public Vector3 Speed;
+    public float FloatMoveTime, FloatMoveX, FloatMovey;
+    public Vector3 moveDirection;
+    public ulong imprisonUnitId;
+    public bool ignoreEnterDeadInComplete, forceMoveInDead;
+    public float[]? moveOtherData;
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture,
+        $"moveEntityId {MoveEntityId} EndPos x {EndPos.X} y {EndPos.Y} z {EndPos.Z} StartPos x {StartPos.X} y {StartPos.Y} z {StartPos.Z} HitHeight {HitHeight} Type {Type} AllTime {AllTime} DelayTime {DelayTime} MoveDirection {moveDirection} MoveTime {MoveTime} isImprison={imprisonUnitId} ignoreEnterDeadInComplete={ignoreEnterDeadInComplete} forceMoveInDead={forceMoveInDead} time {(float)Clock.Time}");
+}

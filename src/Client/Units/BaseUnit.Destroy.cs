@@ -1,0 +1,57 @@
+using Mox.GUI;
+
+namespace Mox.Units;
+
+// The end of a unit's presence on the scene.
+public partial class BaseUnit
+{
+    /// <summary>The own hero keeps his body: he goes on in the next scene. All others are gone for good.</summary>
+    public override void DestroyUnit(bool noClearData)
+    {
+        var game = GameDataMgr.Instance;
+        FieldEdgeHalf = 0;
+        IsDead = true;
+        // TODO BaseUnit.StopBodyEffect(true), FightManager: the unit's action effects
+        CreationHits.Clear();
+        CreationHitIntervalTimes.Clear();
+        StateMachine.OnDestroyUnit();
+        ClearSkillState(false);
+        ClearHurtState();
+        if (game.mouseClickTargetId == Pid) game.mouseClickTargetId = 0;
+        if (!noClearData && ClientData.Type != EntityType.Npc && !ClientData.isVirtualUnit) game.playerUnits.RemoveUnit(Pid);
+        LoadCompleteDelay.Cancel();
+        foreach (var extra in DestroyList) if (extra.Alive()) extra.Object.Destroy();
+        DestroyList.Clear();
+        RemoveHud();
+        // From the last: one may take itself out when told.
+        for (var i = scriptList.Count - 1; i >= 0; i--) if (i < scriptList.Count) scriptList[i].OnRemove();
+
+        if (!State.IsMe || isMountUnit) DestroyBody();
+        m_MoveOffset = Vector3.Zero;
+        currentSpeed = 0;
+        if (!State.IsMe || isMountUnit) return;
+        State.OpenNormalAttack = false;
+        // TODO GatherMgr.IsPressingGatherBtn = false
+    }
+
+    void RemoveHud()
+    {
+        // A mount carries its rider's id: the bar is the rider's.
+        if (hudController == null || isMountUnit) return;
+        GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", "DestroyTarget", [Pid]);
+        hudController = null;
+    }
+
+    void DestroyBody()
+    {
+        State.ClearSkillGroupActionDelay();
+        if (!isMountUnit) EventConstants.REMOVE_MAP_UNIT.Send(Pid);
+        SkinMeshRenders.Clear();
+        IsDestroy = true;
+        AnimationControl.Destroy();
+        // TODO UnitEffectControl.OnRemove
+        PlayerObj.Object.Destroy();
+        foreach (var part in LoadList.Values) part.LoadRes?.Destroy();
+        LoadList.Clear();
+    }
+}

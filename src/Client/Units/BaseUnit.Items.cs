@@ -1,0 +1,84 @@
+using JqClient.Weapon;
+
+namespace Mox.Units;
+
+// Weapon, bag and other parts that hang on the model.
+public partial class BaseUnit
+{
+    public List<ItemSlot> ItemSlotList { get; } = [];
+
+    void ItemLoadComplete()
+    {
+        ClearItemRes();
+        foreach (var part in LoadList.Values)
+            if (part.LoadRes != null && part.LoadType is UnitResLoadData.LEFT_HAND or UnitResLoadData.RIGHT_HAND or UnitResLoadData.BACK)
+                Attach(part.LoadRes!, part.LoadType);
+    }
+
+    void Attach(SceneObject item, uint itemType)
+    {
+        item.SetActive(true);
+        if (item.GetComponent<ItemSlot>() is { } slot)
+        {
+            // TODO BaseUnitUtils.ColliderSlotInit: turn the part's rigid bodies into slots
+            ItemSlotList.Add(slot);
+            ModelSlot!.shootPoint ??= slot.ShootPoint;
+            ModelSlot.rendererList.AddRange(slot.RenderList);
+        }
+        else LogUtils.Warn(string.Format("模型id={0},或low版本,item部件={1}没有绑定ItemSlot脚本，我又不想自己绑定，所以只能警告你了，让你给资源绑一个。", ModelCfg!.Model, item));
+
+        var (bone, angles) = itemType switch
+        {
+            UnitResLoadData.RIGHT_HAND => (ModelSlot!.handr, ModelCfg!.WeaponModelAngle),
+            UnitResLoadData.BACK => (ModelSlot!.back, ModelCfg!.BagModelAngle),
+            _ => (ModelSlot!.handl, default),
+        };
+        item.Transform.SetParent(bone ?? ModelBox!.Transform, keepWorld: itemType != UnitResLoadData.LEFT_HAND);
+        item.Transform.LocalPosition = Vector3.Zero;
+        if (itemType != UnitResLoadData.LEFT_HAND) item.Transform.LocalEulerAngles = angles;
+    }
+
+    void ClearItemRes()
+    {
+        foreach (var slot in ItemSlotList)
+        {
+            ModelSlot?.rendererList.RemoveAll(slot.RenderList.Contains);
+            // TODO BaseUnit.RemoveRenderPart
+            // A part of the load in progress is about to be attached again.
+            if (slot.Alive() && !IsBeingLoaded(slot.Object)) slot.Object.Destroy();
+        }
+        ItemSlotList.Clear();
+    }
+
+    bool IsBeingLoaded(SceneObject item)
+    {
+        foreach (var part in LoadList.Values) if (part.LoadRes == item) return true;
+        return false;
+    }
+
+    public void ShowWeaponBase(bool isShow) => weaponObj.OrNull()?.SetActive(isShow);
+
+    /// <summary>Shows the one variant with that name; an empty name hides all.</summary>
+    public void ShowWeapon(string weaponName, int weaponID)
+    {
+        ShowOnly(weaponObj, weaponName);
+        AnimationControl.weaponAudioName = EquipConfig.GetConfig((uint)weaponID)?.AttackAudios ?? "";
+    }
+
+    public void ShowBag(string bagName) => ShowOnly(bagObj, bagName);
+
+    static void ShowOnly(SceneObject? holder, string name)
+    {
+        if (!holder.Alive()) return;
+        foreach (var variant in holder.Transform.Children) variant.Object.SetActive(variant.Name == name);
+    }
+
+    /// <summary>Whether loading that model would change nothing.</summary>
+    public bool CheckIgnorLoadModel(string modelRes, bool isAvatar)
+    {
+        if (string.IsNullOrEmpty(BaseModelRes)) return false;
+        var names = Array.FindAll(ModelCfg?.ItemNames ?? [], n => !string.IsNullOrEmpty(n));
+        if (names.Length == 0) return BaseModelRes == modelRes;
+        return names.Length == LoadList.Count && Array.TrueForAll(names, n => LoadList.GetValueOrDefault(n) is { BmpResId: null });
+    }
+}

@@ -1,0 +1,37 @@
+using JqClient.ColliderSlot;
+
+namespace Mox.Units;
+
+// What the kinds share.
+public partial class BaseUnit
+{
+    /// <summary>Tells taps and hits who stands here.</summary>
+    protected void Identify(ColliderType type, int layer)
+    {
+        var source = HitBox.GetComponent<ColliderSource>() ?? HitBox.AddComponent<ColliderSource>();
+        source.info = new ColliderInfo { pid = Pid, name = ClientData.Name, type = type };
+        if (layer >= 0) HitBox.Layer = layer;
+    }
+
+    /// <summary>Beyond so many, further effects that allow it are not played on the unit.</summary>
+    protected void CapEffects() => (playEffectMax, playSoundMax) = ((uint)GameConfig.EnemyEffectVisiableCount, 3); // TODO EffectData: canDestroyEffectList
+
+    /// <summary>A value of a model's row; a missing row is named and gives 0.</summary>
+    protected static T FromModel<T>(uint modelId, Func<GeneralModelConfig, T> column) where T : struct
+    {
+        if (GeneralModelConfig.GetConfig(modelId) is { } row) return column(row);
+        LogUtils.Error("GeneralModelConfig not found, ID =", modelId);
+        return default;
+    }
+
+    protected void LayRenderersOn(int layer)
+    {
+        foreach (var renderer in ModelSlot?.rendererList ?? []) if (renderer.Alive() && layer >= 0) renderer.Object.Layer = layer;
+    }
+
+    protected void SelectByTap()
+    {
+        // TODO FightManager.CheckCanOnHitUnit, FightManager.CheckSelectUnit
+        GameDataMgr.Instance.mouseClickTargetId = Pid;
+    }
+}

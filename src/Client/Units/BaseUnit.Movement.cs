@@ -1,0 +1,133 @@
+using JqConfig.TwoDimConfig;
+
+namespace Mox.Units;
+
+// Walking: every unit heads for a target point, at a speed that brings it there a little after the next one is due.
+public partial class BaseUnit
+{
+    const float ReportTime = 0.15f, ReportDistance = 0.25f, Arrival = 0.8f;
+
+    Vector3 serverSyncPosition, m_MoveOffset, lastWordPosition;
+    float currentSpeed, _totalTime;
+
+    public Vector3 ServerSyncPosition { get => serverSyncPosition; set => serverSyncPosition = value; }
+    /// <summary>Seconds between two targets.</summary>
+    public float ServerPushInterval { get; } = GameConfig.ServerPushInterval > 0 ? GameConfig.ServerPushInterval : 0.2f;
+    readonly float clientPreMoveInterval = GameConfig.ClientPreMoveInterval;
+    /// <summary>When the own hero's walk began. Corrections by the server wait until his own steps have reached it.</summary>
+    public float ClientPreMoveStartTime { get; set; }
+    bool PreMoving => Clock.Time <= ClientPreMoveStartTime + clientPreMoveInterval;
+
+    /// <summary>Units per second.</summary>
+    public float CurrentSpeed => m_MoveOffset == Vector3.Zero ? 0 : currentSpeed;
+
+    void OnPlayerMove(float deltaTime)
+    {
+        if (IsDead) return;
+        fixMoveDirection();
+        if (m_MoveOffset == Vector3.Zero) { StopMoving(); return; }
+
+        var old = LocalPosition;
+        var step = currentSpeed * deltaTime;
+        if (Vector3.DistanceSquared(old, serverSyncPosition) <= step * step)
+        {
+            LocalPosition = serverSyncPosition;
+            StopMoving();
+        }
+        else
+        {
+            LocalPosition = old + m_MoveOffset * deltaTime;
+            if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.MoveS)) StateMachine.RaiseEvent(UnitState.Move);
+        }
+        if (State.IsMe)
+        {
+            LocalPosition = FieldEdge.Hold(LocalPosition, GetFieldEdgeHalf());
+            // TODO FurnitureAndBuildingMgr.CheckDoor
+        }
+        // TODO CollisionMgr: separate the unit from obstacles, outside PvP raids or for the own unit
+        if (MountUnit != null) MountUnit.LocalPosition = LocalPosition;
+    }
+
+    void StopMoving() => StateMachine.RemoveState(UnitStateConfig.TwoDimRow.MoveS);
+
+    /// <summary>A new target on the ground; y is its z. The dead and the forbidden ignore it.</summary>
+    public void UpdateMoveData(bool canMove, float x, float y, float angle)
+    {
+        if (!Retarget(x, y, angle, ClientData.Type is EntityType.Player or EntityType.Robot)) return;
+        if (MountUnit != null) MountUnit.Motor.FacingDirection = Motor.FacingDirection;
+    }
+
+    /// <summary>The same while the own walk has only begun.</summary>
+    public void UpdatePreMoveData(float x, float y, float angle)
+    {
+        if (PreMoving) Retarget(x, y, angle, ClientData.Type == EntityType.Player);
+    }
+
+    bool Retarget(float x, float z, float angle, bool isHero)
+    {
+        if (IsDead || StateMachine.IsEventForbidden(UnitState.Move)) return false;
+        if (isHero)
+        {
+            // TODO UserHero.ResetWeaponMeshRender
+            if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill)) ChangeIdleActionAnim(1001);
+        }
+        serverSyncPosition = new Vector3(x, LocalPosition.Y, z);
+        calculateSpeed();
+        Motor.FacingDirection = Angles.Direction(angle);
+        return true;
+    }
+
+    public void calculateSpeed()
+    {
+        currentSpeed = Vector3.Distance(serverSyncPosition, LocalPosition) / ServerPushInterval * Arrival;
+        fixMoveDirection();
+    }
+
+    /// <summary>Heads for the target with the speed as it is. Less than half a hundredth is no distance.</summary>
+    public void fixMoveDirection()
+    {
+        var way = BaseUnitUtils.Round(serverSyncPosition - LocalPosition, 2);
+        m_MoveOffset = way == Vector3.Zero ? Vector3.Zero : Vector3.Normalize(way) * currentSpeed;
+    }
+
+    public void ForceStopUnitMove()
+    {
+        serverSyncPosition = LocalPosition;
+        calculateSpeed();
+    }
+
+    public void ForceStopChangeDirection()
+    {
+        ForceStopUnitMove();
+        Motor.FacingDirection = Angles.Direction(PlayerObj.LocalEulerAngles.Y);
+    }
+
+    public void ForceChangeFaceDirection(Vector3 targetPos)
+    {
+        if (!PlayerObj.Alive()) return;
+        ForceStopUnitMove();
+        Face(BaseUnitUtils.GetAngleYByDirection(targetPos - LocalPosition));
+    }
+
+    void Face(float yaw)
+    {
+        PlayerObj.LocalEulerAngles = new Vector3(0, yaw, 0);
+        Motor.FacingDirection = Angles.Direction(yaw);
+    }
+
+    /// <summary>Tells the others where the unit is, seldom and only after a real move.</summary>
+    void ReportMove(float deltaTime)
+    {
+        _totalTime += deltaTime;
+        var at = LocalPosition;
+        if (_totalTime < ReportTime || Vector3.DistanceSquared(at, lastWordPosition) <= ReportDistance * ReportDistance) return;
+        _totalTime = 0;
+        lastWordPosition = at;
+        if (IsDead) return;
+        EventConstants.ON_PLAYER_MOVE.Send(at);
+        var game = GameDataMgr.Instance;
+        if (Pid == game.myId) EventConstants.ON_MY_PLAYER_MOVE.Send(at);
+        else if (Pid == game.myId + GameConfig.PetIdMinusUserId && game.myPlayerUnit is { } hero)
+            EventConstants.ON_MY_PLAYER_MOVE.Send(hero.LocalPosition);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Mox.Units;
+
+// What a unit does in every frame.
+public partial class BaseUnit
+{
+    const float LongestStep = 0.1f;
+
+    public override void OnUpdate(float deltaTime)
+    {
+        if (!ModelBox.Alive()) return;
+        deltaTime = Math.Min(deltaTime, LongestStep);
+        OnPlayerMove(deltaTime);
+        if (Motor.Enabled)
+        {
+            Motor.OnUpdate(deltaTime);
+            ReportMove(deltaTime);
+        }
+        AnimationControl.OnUpdate(deltaTime);
+        // TODO UnitExpression.OnUpdate, UnitEffectControl.OnUpdate
+        KeyEvent?.OnUpdate(deltaTime);
+        // TODO PlayerDieBehaviour.OnUpdate
+        for (var i = 0; i < scriptList.Count; i++) scriptList[i].OnUpdate(deltaTime);
+    }
+
+    public override void OnLateUpdate(float deltaTime)
+    {
+        if (!ModelBox.Alive()) return;
+        AnimationControl.OnLateUpdate(deltaTime);
+        for (var i = 0; i < scriptList.Count; i++) scriptList[i].OnLateUpdate(deltaTime);
+    }
+}

@@ -1,0 +1,77 @@
+using Mox.Network;
+
+namespace Mox.Units;
+
+// The own hero follows the stick: a target ahead of him at every prediction, a report to the server at every sync.
+public partial class ClientState
+{
+    const int LongestCatchUp = 10;
+
+    double nextPrediction, nextReport;
+
+    /// <summary>Seconds between two predictions, and between two reports.</summary>
+    public float MaxIntervalTime { get; set; }
+    public float MaxSyncIntervalTime { get; set; }
+
+    public override bool IsMove => nextReport > 0;
+
+    /// <summary>The stick was pushed in a new direction.</summary>
+    public void EnterWASDMove(Vector3 sp, bool isHold)
+    {
+        if (!CanMove(false) || NoWasdInNavTime > 0) return;
+        if (GameDataMgr.Instance.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) == true) return;
+        // TODO BaseUnit.CancelAndBroadCastActionState(false, false)
+        OnEnterMove();
+        if (IsMe) DropAim();
+        KeyDownDirection = BaseUnitUtils.Round(sp, 1);
+    }
+
+    static void DropAim()
+    {
+        // TODO TouchPickMgr.CheckUnholdSkill(false)
+        var game = GameDataMgr.Instance;
+        // TODO FightManager.CheckInNormalSkillRange: in the free mode an aimed enemy within reach is kept
+        game.autoskillaimid = 0;
+        GameDataMgr.LockEnemyModelTempLock = false;
+        EventConstants.ON_PLAYER_ENTER_MOVE.Send();
+    }
+
+    public void OnMoveStart()
+    {
+        // Both are due at once, so that the hero answers in the same frame.
+        nextPrediction = nextReport = Clock.RealNow;
+        if (GameDataMgr.Instance.myPlayerUnit is { } hero) hero.ClientPreMoveStartTime = (float)Clock.Time;
+    }
+
+    /// <summary>Call it in every frame while the stick is held; it acts at its own pace.</summary>
+    public void OnMoving(float angle, Vector3 dir)
+    {
+        if (!IsMe || !CanMove(false)) return;
+        // TODO BaseUnit.IsLackOilToMove
+        var now = Clock.RealNow;
+        if (now - nextPrediction > (LongestCatchUp - 1) * MaxIntervalTime) nextPrediction = now;
+        if (now < nextPrediction) return;
+
+        angle = BaseUnitUtils.Round(angle, 1);
+        var target = Unit.LocalPosition + dir * Unit.ClientData.Speed * Unit.ServerPushInterval;
+        if (now >= nextReport)
+        {
+            if (GameDataMgr.Instance.IsInPvpRaid)
+                GameDataMgr.Instance.SendData(new map.C2S_moveAction { angle = angle, x = target.X, y = target.Z, onMove = true }, ClientRequestId.SCENE_MOVE);
+            nextReport += MaxSyncIntervalTime;
+        }
+        Unit.UpdateMoveData(true, target.X, target.Z, angle);
+        nextPrediction += MaxIntervalTime;
+    }
+
+    public void OnMoveEnd()
+    {
+        var yaw = Unit.LocalEulerAngles.Y;
+        var at = Unit.LocalPosition;
+        Unit.UpdateMoveData(false, at.X, at.Z, yaw);
+        if (!IsMe || !Unit.PlayerObj.Alive()) return;
+        if (GameDataMgr.Instance.IsInPvpRaid)
+            GameDataMgr.Instance.SendData(new map.MoveActionEnd { angle = yaw, x = Unit.ServerSyncPosition.X, z = Unit.ServerSyncPosition.Z }, ClientRequestId.SCENE_MOVE_END);
+        nextPrediction = nextReport = 0;
+    }
+}

@@ -1,0 +1,20 @@
+namespace JqClient.ColliderSlot;
+
+public enum ColliderType { DEFAULT, NPC, ENEMY, LOOT, PORTAL, PLAYER, KITTY, FLOOR, DECORATION, SCENEDOOR, CHAPTER }
+
+/// <summary>Whom a collider belongs to.</summary>
+public struct ColliderInfo
+{
+    public ulong pid;
+    public uint templateId;
+    public string? name;
+    public ColliderType type;
+    public bool reduceHurt;
+    public uint beAttackIndex;
+}
+
+/// <summary>Sits on a collider's object, or on the object above it.</summary>
+public sealed class ColliderSource : Component
+{
+    public ColliderInfo info;
+}

@@ -1,0 +1,65 @@
+using JqClient.ColliderSlot;
+using JqClient.Constants;
+
+namespace Mox.Units;
+
+public partial class EnemyUnit : BaseUnit
+{
+    // What the classes of the enemy table mean here; others are ordinary.
+    const uint Monster = 1, Boss = 2, NeverAimedAt = 3, Minion = 4, ZombieMonster = 5, ZombieBoss = 6;
+
+    public EnemyConfig? enemyConfig;
+
+    public EnemyUnit(ClientUnitData c, UnitStateMachine usm, ulong masterPid) : base(c, usm)
+    {
+        PetMasterPid = masterPid;
+        Identify(ColliderType.ENEMY, LayerConstants.Enemy);
+        enemyConfig = EnemyConfig.GetConfig(c.SubType);
+        isBoss = Class is Boss or ZombieBoss;
+        isMonster = Class is Monster or ZombieMonster;
+        if (!isBoss) CapEffects();
+        Mass = enemyConfig?.Mass ?? 0;
+    }
+
+    uint Class => enemyConfig?.EnemyClassType ?? 0;
+
+    /// <summary>The unit this enemy belongs to as a pet.</summary>
+    public ulong PetMasterPid { get; }
+    public bool IsZombieType() => Class is ZombieMonster or ZombieBoss;
+    public override bool IgnoreAutoFire => Class == NeverAimedAt || base.IgnoreAutoFire;
+    public override bool IgnoreAutoGetAim => Class == Minion || base.IgnoreAutoGetAim;
+    public override bool IsMinion => Class == Minion;
+
+    public override float GetAttack() => enemyConfig?.Dam ?? 0;
+    public override float GetMagicAttack() => enemyConfig?.MagDam ?? 0;
+    public override float GetDefense() => enemyConfig?.PhyDef ?? 0;
+    public override float GetMagicDefense() => enemyConfig?.MagDef ?? 0;
+    public override uint GetCurrentNormalSkill() => enemyConfig?.CommonAttack ?? 0;
+    public override float GetBodyRadius() => Row()?.EnemyRadiusServer ?? 0;
+    public override uint GetCollisionType() => Row() is { } row ? FromModel(row.GeneralModelId, m => m.CollideGroup) : 0;
+    public override void OnHit() => SelectByTap();
+
+    EnemyConfig? Row()
+    {
+        if (enemyConfig == null) LogUtils.Error("EnemyConfig not found, ID =", ClientData.SubType);
+        return enemyConfig;
+    }
+
+    // TODO EffectMgr: ShowScanArea, HideScanArea, mifengEffect. TODO EnemyAgent, PetAgent: the behaviour tree; SetAttacker
+
+    public override void AfterLoadComplete()
+    {
+        if (isBoss) EventConstants.MODEL_LOAD_COMPLETE.Send(Pid);
+        base.AfterLoadComplete();
+        LayRenderersOn(LayerConstants.Player);
+    }
+
+    public override void DestroyUnit(bool noClearData)
+    {
+        var game = GameDataMgr.Instance;
+        // Only a body that was counted as lying is taken off the count.
+        if (!isBoss && game.deathUnit.Remove(Pid)) game.deathBodyVisiableCount = Math.Max(0, game.deathBodyVisiableCount - 1);
+        if (IsMinion) game.myMinionUnit.Remove(this);
+        base.DestroyUnit(noClearData);
+    }
+}

@@ -1,0 +1,90 @@
+using JqConfig.TwoDimConfig;
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Units;
+
+// What the coming and going of a state does, per kind. NPCs, vehicles and traps react to none.
+
+public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
+{
+    PlayerUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid) as PlayerUnit;
+    bool IsMe => Pid == GameDataMgr.Instance.myId;
+
+    public override void RegisterStateChangeEvents()
+    {
+        // TODO AudioManager.PlayPlayerAudio: "voice_relaxation" now and then in NormalS, "voice_start_walk" in MoveS
+        AddStateChangeEvents(Row.MoveS, _ => { });
+        AddStateChangeEvents(Row.GatherS, ApplyLateEquipment);
+        AddStateChangeEvents(Row.CastSkill, OnCastSkill);
+        // TODO GatherMgr.OnStopGatherHandler: the end of SingSkill
+        AddStateChangeEvents(Row.Sneak, OnSneak);
+        AddStateChangeEvents(Row.Shower, on => Tell(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, on));
+        AddStateChangeEvents(Row.Sleep, on => Tell(EventConstants.MESSAGE_BED_STATE_REFRESH, on));
+        AddStateChangeEvents(Row.StiffS, on => Stiffness.Change(Unit, on));
+    }
+
+    /// <summary>Equipment changed during a cast or a gather shows when that ends.</summary>
+    void ApplyLateEquipment(bool on)
+    {
+        if (on || Unit?.userHeroData is not { IsChangeEquip: true } hero) return;
+        Unit.AnimationControl.ResetAnimationCfg(false);
+        hero.IsChangeEquip = false;
+    }
+
+    void OnCastSkill(bool on)
+    {
+        ApplyLateEquipment(on);
+        if (!on || !IsMe || Unit is not { } me) return;
+        me.State.MoveTweenRate = 0;
+        me.ForceStopUnitMove();
+    }
+
+    void OnSneak(bool on)
+    {
+        if (Unit is not { } unit) return;
+        if (on)
+        {
+            // TODO UserHero.ResetWeaponMeshRender
+            unit.ChangeIdleActionAnim(1001);
+            unit.LastActionGroupId = unit.State.ActionGroupId;
+            unit.State.ActionGroupId = 2;
+        }
+        else unit.State.ActionGroupId = unit.LastActionGroupId;
+        if (unit.userHeroData is { } hero) unit.ClientData.Speed = hero.GetMoveSpeed();
+        unit.AnimationControl.ResetAnimationCfg(true);
+        if (IsMe) EventConstants.MESSAGE_SNEAK_STATE_REFRESH.Send(on);
+    }
+
+    void Tell(EventConstants id, bool on) { if (Unit != null) id.Send(new object[] { on, Pid }); }
+}
+
+public class RobotUnitStateMachine(ulong pid) : PlayerUnitStateMachine(pid);
+
+public class EnemyUnitStateMachine(ulong pid) : UnitStateMachine(pid)
+{
+    public override void RegisterStateChangeEvents()
+    {
+        AddStateChangeEvents(Row.MoveS, _ => { });
+        AddStateChangeEvents(Row.StiffS, on => Stiffness.Change(GameDataMgr.Instance.GetPlayerUnit(Pid), on));
+    }
+}
+
+public class PetUnitStateMachine(ulong pid) : UnitStateMachine(pid)
+{
+    public override void RegisterStateChangeEvents() => AddStateChangeEvents(Row.MoveS, _ => { });
+}
+
+public class NPCUnitStateMachine(ulong pid) : UnitStateMachine(pid);
+public class VehicleUnitStateMachine(ulong pid) : UnitStateMachine(pid);
+
+static class Stiffness
+{
+    /// <summary>A stiffened unit's attack never lands; stiffness that ends early needs no end any more.</summary>
+    public static void Change(BaseUnit? unit, bool on)
+    {
+        if (unit == null) return;
+        CoroutineMgr.Instance.CancelCoroutine(on ? unit.delayAttackEffectiveCo : unit.stiffCo);
+        if (on) unit.delayAttackEffectiveCo = null;
+        else unit.stiffCo = null;
+    }
+}

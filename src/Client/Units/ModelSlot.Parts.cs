@@ -1,0 +1,49 @@
+using System.Collections;
+
+namespace Mox.Share;
+
+// The skinned parts of a model: equipment shows one and hides another.
+public partial class ModelSlot
+{
+    Renderer? Part(string? name) => string.IsNullOrEmpty(name) ? null : rendererList.Find(r => r.Alive() && r.Name == name);
+
+    /// <summary>The same name twice shows that part.</summary>
+    public void changeSkinnedMeshRenderer(string newMeshName, string oldMeshName, string materialName)
+    {
+        if (oldMeshName != newMeshName) inactiveSkinnedMeshRenderer(oldMeshName);
+        activeSkinnedMeshRenderer(newMeshName, materialName);
+    }
+
+    public void activeSkinnedMeshRenderer(string meshName, string materialName)
+    {
+        if (Part(meshName) is not { } part) return;
+        if (!string.IsNullOrEmpty(materialName)) CoroutineMgr.Instance.StartCoroutine(ChangeMaterialForRenderer(part, materialName));
+        part.Object.SetActive(true);
+    }
+
+    public void inactiveSkinnedMeshRenderer(string meshName) => Part(meshName)?.Object.SetActive(false);
+
+    public IEnumerator ChangeMaterialForRenderer(Renderer renderer, string materialName)
+    {
+        var load = ResourceMgr.Instance.Load<Material>($"{BundleConsts.CHARACTER_DEFAULT_MATERIAL_PATH}/{materialName}");
+        yield return load;
+        if (load.Resource is Material material && renderer.Alive()) renderer.Materials = [material];
+    }
+
+    /// <summary>The parts that shower and bed dress anew.</summary>
+    public void initShowerRenderList(uint jobId)
+    {
+        ShowerRenderList.Clear();
+        if (JobConfig.GetConfig(jobId) is not { } job || GeneralModelConfig.GetConfig(job.ModelId) is not { } row) return;
+        foreach (var name in row.ShowerUpdateNames ?? []) if (Part(name) is { } part) ShowerRenderList.Add(part);
+    }
+
+    public void UpdateReviewRenderList(uint jobId) { }
+
+    /// <summary>What is switched off to hide the whole model: the first bone below the animated root.</summary>
+    internal void FindRootChild(bool isEmptyAction)
+    {
+        if (rootChild != null || root == null) return;
+        rootChild = !isEmptyAction && action != null && root == action.Transform && root.ChildCount > 0 ? root.GetChild(0) : root;
+    }
+}

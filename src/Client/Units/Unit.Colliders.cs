@@ -1,0 +1,43 @@
+namespace JqClient;
+
+// By what hits, taps and effects find the unit.
+public partial class Unit
+{
+    public CapsuleCollider HitCollider;
+    /// <summary>For models that ask for a larger shape to interact with.</summary>
+    public CapsuleCollider? interactiveCollider;
+    /// <summary>The state the unit wants; a skill may switch the colliders for a while without changing it.</summary>
+    public bool colliderEnable;
+
+    /// <summary>Automatic aiming passes the unit over.</summary>
+    public virtual bool IgnoreAutoFire => !colliderEnable || ModelCfg is { IgnoreCollider: true };
+    // TODO EffectData.UserCollider: an effect on the unit may carry a collider of its own, which makes it a target
+
+    /// <summary>Does nothing while the server controls the hit box.</summary>
+    public void CheckHitCollider(bool enable, bool norecord)
+    {
+        if (baseClientData.ServerControlHitBox) return;
+        if (!norecord) colliderEnable = enable;
+        var own = enable && ModelCfg is not { IgnoreCollider: true };
+        if (HitCollider.Alive()) HitCollider.Enabled = own;
+        if (interactiveCollider.Alive()) interactiveCollider.Enabled = own;
+        // TODO EffectData.UserCollider: switch those of EffectList too
+    }
+
+    public void EnableCollider(bool enable, bool record) => CheckHitCollider(enable, record);
+
+    /// <summary>For a skill: 1 on, 2 off.</summary>
+    public void setSkillEnableCollider(uint type) { if (type is 1 or 2) CheckHitCollider(type == 1, true); }
+
+    public void ResetSkillEnableCollider() => CheckHitCollider(colliderEnable, true);
+
+    /// <summary>Hands the colliders to the server, which leaves them off, or takes them back, which switches them on.</summary>
+    public void ServerControlHitCollider(bool enable)
+    {
+        if (enable) CheckHitCollider(false, true);
+        baseClientData.ServerControlHitBox = enable;
+        if (!enable) CheckHitCollider(true, true);
+    }
+
+    // TODO RigidBody: CloseRagdollCollider
+}

@@ -1,0 +1,63 @@
+namespace Nerrin.Engine;
+
+/// <summary>One shake: grows, goes on, fades. Degrees and metres at full strength are the influences times the magnitude.</summary>
+public sealed class Shake
+{
+    public required float Magnitude, Roughness, FadeIn, FadeOut;
+    public Vector3 PositionInfluence = new(0.15f), RotationInfluence = Vector3.One;
+
+    internal readonly float Seed = Random.Shared.NextSingle() * 1000;
+    internal float Time;
+
+    /// <summary>Rises over the fade-in, then falls over the fade-out.</summary>
+    internal float Strength => Time < FadeIn ? Time / FadeIn : Time < FadeIn + FadeOut ? 1 - (Time - FadeIn) / FadeOut : 0;
+}
+
+/// <summary>Moves its own object by the sum of its shakes, and keeps it exactly at rest while there are none.</summary>
+public sealed class Shaker : Component
+{
+    readonly List<Shake> shakes = [];
+
+    /// <summary>Before the camera, which copies it.</summary>
+    public override int StepOrder => 900;
+
+    public bool Shaking => shakes.Count > 0;
+
+    public Shake ShakeOnce(float magnitude, float roughness, float fadeIn, float fadeOut)
+    {
+        var shake = new Shake { Magnitude = magnitude, Roughness = roughness, FadeIn = fadeIn, FadeOut = fadeOut };
+        shakes.Add(shake);
+        return shake;
+    }
+
+    public override void FrameStep()
+    {
+        if (shakes.Count == 0) return;
+        Vector3 position = default, angles = default;
+        foreach (var shake in shakes)
+        {
+            shake.Time += Clock.Delta;
+            var at = shake.Seed + shake.Time * shake.Roughness;
+            var size = shake.Magnitude * shake.Strength;
+            position += size * shake.PositionInfluence * new Vector3(Noise(at), Noise(at + 100), Noise(at + 200));
+            angles += size * shake.RotationInfluence * new Vector3(Noise(at + 300), Noise(at + 400), Noise(at + 500));
+        }
+        shakes.RemoveAll(static s => s.Time >= s.FadeIn + s.FadeOut);
+        Transform.LocalPosition = shakes.Count == 0 ? Vector3.Zero : position;
+        Transform.LocalRotation = shakes.Count == 0 ? Quaternion.Identity : Angles.FromEuler(angles);
+    }
+
+    /// <summary>Smooth, from -1 to 1, the same for the same place.</summary>
+    static float Noise(float at)
+    {
+        var whole = MathF.Floor(at);
+        return float.Lerp(Dot((int)whole), Dot((int)whole + 1), Ease.Smooth(at - whole));
+
+        static float Dot(int i)
+        {
+            var n = (uint)i * 747796405u + 2891336453u;
+            n = ((n >> (int)((n >> 28) + 4)) ^ n) * 277803737u;
+            return ((n >> 22) ^ n) / (float)uint.MaxValue * 2 - 1;
+        }
+    }
+}
