@@ -63,13 +63,7 @@ public sealed partial class MoxMain : Main
     };
 
     /// <summary>How much a panel shrinks when the screen's shape isn't the design's.</summary>
-    static void doSelfAdaption()
-    {
-        var design = GuiMgr.commonUIHeight / GuiMgr.commonUIWidth;
-        var screen = (float)Screen.Height / Screen.Width;
-        GuiMgr.baseUISizeRate = Math.Min(design / screen, screen / design);
-        GuiMgr.fitByHeight = design / screen <= screen / design;
-    }
+    static void doSelfAdaption() => GuiMgr.FitToScreen();
 
     public void InitSdk()
     {

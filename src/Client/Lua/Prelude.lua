@@ -109,30 +109,48 @@ local function makeRules(class, name, forget)
   return rules
 end
 
+local findGlobal
+
 -- The table of a class: its static members, New, and classes inside it.
 local function makeClass(class, name)
   local rules = { __name = name, __class = class, __metatable = false }
   rules.__index, rules.__newindex = members(class, name, true, function(member)
-    local inner = pass(findClass(name .. '.' .. member))
+    local inner = findGlobal(name .. '.' .. member)
     return function() return true, inner end
   end)
   function rules.__tostring() return name end
   return setmetatable({}, rules)
 end
 
+-- Named numbers: read, listed with pairs, never changed.
+local function makeConstants(name, values)
+  return setmetatable({}, {
+    __index = values,
+    __newindex = function(_, member) error(name .. '.' .. member .. ' is a constant', 2) end,
+    __pairs = function() return next, values end,
+  })
+end
+
 -- Namespaces fill themselves: a class is looked up when a script first names it.
-local function module(path)
+local function makeModule(path)
   return setmetatable({}, { __index = function(self, name)
     if type(name) ~= 'string' then return nil end
-    local full = path == '' and name or path .. '.' .. name
-    local found, kind = pass(findClass(full))
-    if found == 'module' then found = module(full) end
-    if kind == 'constants' then found = setmetatable({}, { __index = found, __newindex = function() error(name .. ' is constant', 2) end }) end
+    local found = findGlobal(path == '' and name or path .. '.' .. name)
     if found ~= nil then rawset(self, name, found) end
     return found
   end })
 end
-setmetatable(_G, getmetatable(module('')))
+
+function findGlobal(name)
+  local found, kind = pass(findClass(name))
+  if found == 'module' then return makeModule(name) end
+  if kind == 'enumeration' then
+    return makeConstants(name, setmetatable(found, { __index = { IntToEnum = function(n) return n end } }))
+  end
+  if kind == 'constants' then return makeConstants(name, found) end
+  return found
+end
+setmetatable(_G, getmetatable(makeModule('')))
 
 -- A class where a client function wants its type.
 function typeof(class) return class end

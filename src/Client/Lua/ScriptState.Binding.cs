@@ -50,20 +50,24 @@ public sealed partial class ScriptState
         return l.LoadBuffer(text, "@" + name, "t") == LuaStatus.OK ? 2 : throw new ScriptException(l.ToString(-1, false));
     }
 
-    /// <summary>A full name → "module", a table of constants, or a class's table.</summary>
+    /// <summary>A full name → "module", a table of named numbers and their kind, or a class's table.</summary>
     int FindClass(LuaStack l)
     {
         var name = l.ToString(1, false);
         if (ScriptSurface.Shared.IsModule(name) && ScriptSurface.Shared.Class(name) == null) return Answer(l, "module");
-        if (ScriptSurface.Shared.Constants(name) is { } constants)
-        {
-            l.PushBoolean(true);
-            l.NewTable();
-            foreach (var (key, value) in constants) { l.PushInteger(value); l.SetField(-2, key); }
-            l.PushString("constants");
-            return 3;
-        }
-        return Answer(l, ScriptSurface.Shared.Class(name));
+        if (ScriptSurface.Shared.Constants(name) is { } constants) return AnswerConstants(l, constants, "constants");
+        var type = ScriptSurface.Shared.Class(name);
+        if (type is not { IsEnum: true }) return Answer(l, type);
+        return AnswerConstants(l, Enum.GetNames(type).Select(n => KeyValuePair.Create(n, Convert.ToInt64(Enum.Parse(type, n)))), "enumeration");
+    }
+
+    static int AnswerConstants(LuaStack l, IEnumerable<KeyValuePair<string, long>> constants, string kind)
+    {
+        l.PushBoolean(true);
+        l.NewTable();
+        foreach (var (key, value) in constants) { l.PushInteger(value); l.SetField(-2, key); }
+        l.PushString(kind);
+        return 3;
     }
 
     /// <summary>Class number, name, whether of the class itself → function, getter, setter; nil for what isn't there.</summary>

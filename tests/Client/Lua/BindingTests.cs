@@ -56,6 +56,8 @@ public sealed class BindingTests : IDisposable
     [InlineData("return Probe.New().Count", 0L)]
     [InlineData("return tostring(p.Secret) .. tostring(p.Old) .. tostring(p.Generic) .. tostring(p.GetType)", "nilnilnilnil")]
     [InlineData("return Jq.Game.RaidType.Town", 5L)]
+    [InlineData("return Mox.GUI.PanelId.MESSAGE + Mox.GUI.PanelId.IntToEnum(1)", 128L)]
+    [InlineData("return pcall(function() Mox.GUI.PanelId.MESSAGE = 1 end)", false)]
     [InlineData("local v = Engine.Vector3.New(1, 2, 3) * 2; v.x = v.x + 1; return v.x + v.Y + (v + v).z", 19L)]
     [InlineData("return tostring(io) .. tostring(os.execute) .. tostring(luanet) .. tostring(System) .. tostring(string.dump)", "nilnilnilnilnil")]
     public void Scripts_use_client_members(string script, object expected) => Assert.Equal(expected, Run(script));

@@ -13,7 +13,6 @@ static class Members
     public static object? Find(Type type, string name, bool isStatic)
     {
         if (isStatic && name == "New") return Constructors(type);
-        if (type.IsEnum && name == "IntToEnum") return new Method(name, [((Func<long, long>)(n => n)).Method], null);
         var flags = BindingFlags.Public | BindingFlags.FlattenHierarchy | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
         foreach (var spelling in Spellings(name))
         {

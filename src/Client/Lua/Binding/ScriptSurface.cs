@@ -124,15 +124,18 @@ sealed class ScriptSurface
         if (member.IsDefined(typeof(ObsoleteAttribute), true) || member is MethodInfo { IsGenericMethodDefinition: true }) return false;
         if (owner == typeof(object)) return member.Name is nameof(ToString) or nameof(Equals);
         if (IsPlain(owner) || IsEngineClass(owner) || owner.IsGenericType && owner.GetGenericTypeDefinition() == typeof(Singleton<>)) return true;
-        if (Of(owner) is not { } entry) return false;
         var name = member is ConstructorInfo ? "New" : member.Name;
-        if (entry.Hidden.Contains(name)) return false;
-        // An override is hidden with what it overrides.
+        var shown = Of(owner) is { } entry && !entry.Hidden.Contains(name);
+        // An override is shown, or hidden, with what it overrides.
         var accessor = member as MethodInfo ?? (member as PropertyInfo)?.GetMethod;
-        if (accessor is { IsVirtual: true })
-            for (var b = owner.BaseType; b != null; b = b.BaseType)
-                if (Of(b)?.Hidden.Contains(name) == true) return false;
-        return true;
+        if (accessor is { IsVirtual: true } && accessor.GetBaseDefinition() != accessor)
+            for (var b = owner.BaseType; b != null && b != typeof(object); b = b.BaseType)
+            {
+                if (Of(b) is not { } above) continue;
+                if (above.Hidden.Contains(name)) return false;
+                shown |= accessor.GetBaseDefinition().DeclaringType!.IsAssignableFrom(b);
+            }
+        return shown;
     }
 
     /// <summary>The runtime's own lists, arrays, texts and times: the client hands them to scripts, and they lead nowhere else.</summary>

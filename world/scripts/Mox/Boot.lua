@@ -1,0 +1,2 @@
+-- The first script. The client adds the functions that read tables to JqConfig.
+JqConfig = {}

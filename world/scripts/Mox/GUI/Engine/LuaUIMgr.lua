@@ -1,0 +1,15 @@
+-- The client reaches panels by name here. A panel's script is loaded when it is first called.
+local scripts = {
+  hudPanel = 'Mox/GUI/Hud/UnitPlates',
+  commonBombBox = 'Mox/GUI/Panel/MessageBox',
+}
+
+local M = {}
+
+function M.CallLuaUIFunction(panel, name, ...)
+  local script = scripts[panel] and require(scripts[panel])
+  local f = script and script[name]
+  if f then return f(...) end
+end
+
+return M

@@ -1,0 +1,12 @@
+-- All panels with a template of their own: where they hang, and what becomes of them when they close.
+local Id, Anchor, Cache = Mox.GUI.PanelId, Mox.GUI.AnchorType, Mox.GUI.UICacheType
+
+return {
+  LOGIN = 1000,   -- the client knows no number for it
+
+  [1000] = { template = 'Login', anchor = Anchor.CenterFront, cache = Cache.DestroyWhenClose, screen = true },
+  [Id.SWITCHLOADING] = { template = 'Loading', anchor = Anchor.CenterFront },
+  [Id.WAITING_MSG] = { template = 'Waiting', anchor = Anchor.CenterFront },
+  [Id.MESSAGE] = { template = 'MessageBox', anchor = Anchor.CenterFront },
+  [Id.HUD] = { template = 'Hud', anchor = Anchor.Center },
+}

@@ -1,0 +1,90 @@
+-- Name and health over units. The client makes a plate for each unit it shows and then talks to the unit's hudController.
+local View = require 'Mox/GUI/Engine/View'
+local Routines = require 'Mox/Utils/Routines'
+local Anchor, GuiMgr, HeroMgr = Mox.GUI.AnchorType, Mox.GUI.GuiMgr, Mox.Manager.HeroMgr
+local TargetPosition = Mox.GUI.HUD.TargetPosition
+
+local Friend, Foe = Engine.Color.Parse('8fc46a'), Engine.Color.Parse('d8604a')
+local Above = 0.45          -- metres between the head and the name
+local FindSeconds = 1.2     -- how long the "!" stays
+
+local M = {}
+local plates = {}           -- unit id → plate
+local template              -- asked for with the first unit
+
+local Plate = {}
+Plate.__index = Plate
+
+local function health(unit)
+  local data = unit.ClientData
+  return data.MaxHp > 0 and data.Hp / data.MaxHp or 1
+end
+
+local function build(plate)
+  local go = template.Resource:Clone(GuiMgr.Instance:GetAnchor(Anchor.Center))
+  plate.view = View.New(go)
+  local place = go:GetComponent(typeof(TargetPosition))
+  place.unit, place.target = plate.unit, plate.unit.PlayerObj
+  plate.place = place
+  plate.view:Text('Name', plate.name)
+  plate.view:Find('Bar/Fill'):GetComponent(typeof(Engine.Sprite)).Color = plate.foe and Foe or Friend
+  plate:OnRefreshHeight()
+  plate:OnHpChange()
+end
+
+local function create(unit, foe, name)
+  M.DestroyTarget(unit.Pid)
+  local plate = setmetatable({ unit = unit, foe = foe, name = name or unit.ClientData.Name or '' }, Plate)
+  plates[unit.Pid] = plate
+  unit.hudController = plate
+  template = template or Mox.Engine.ResourceMgr.Instance:Load('Res/Prefab/GUI/UnitPlate.prefab', typeof(Engine.SceneObject), true)
+  Routines.Start(function()
+    Routines.WaitFor(function() return template.isDone end)
+    if template.Resource and plates[unit.Pid] == plate then build(plate) end
+  end)
+end
+
+function M.CreatePlayer(unit) create(unit, false) end
+function M.CreateOtherPlayer(unit) create(unit, false) end
+function M.CreatePet(unit) create(unit, false) end
+function M.CreateNpc(unit) create(unit, false) end
+function M.CreateRobot(unit) create(unit, true) end
+function M.CreateEnemy(unit) create(unit, true) end
+
+function M.DestroyTarget(pid)
+  local plate = plates[pid]
+  if plate and plate.view then plate.view.go:Destroy() end
+  plates[pid] = nil
+end
+
+-- What the client calls on unit.hudController. The plate itself may still be loading.
+
+function Plate:SetHealth(ratio)
+  if self.view then self.view:Bar('Bar', math.max(0, math.min(1, ratio))) end
+end
+
+function Plate:ShowHp(visible)
+  if self.view then self.view:Show('Bar', visible) end
+end
+
+function Plate:OnRefreshHeight()
+  if self.place then self.place.targetHeight = (self.unit.modelHeight or 1.8) + Above end
+end
+
+function Plate:OnHpChange() self:SetHealth(health(self.unit)) end
+function Plate:RefreshHPOwn(ratio) self:SetHealth(ratio) end
+function Plate:RefreshOtherPlayerHP() self:OnHpChange() end
+function Plate:OnModelLoadComplete() self:OnRefreshHeight() end
+function Plate:OnUnitDead() self:ShowHp(false) end
+function Plate:OnUnitLeaveDead() self:ShowHp(true) end
+
+function Plate:ShowFindTip()
+  if not self.view then return end
+  self.view:Text('Name', '!')
+  Routines.Start(function()
+    Routines.Wait(FindSeconds)
+    if plates[self.unit.Pid] == self then self.view:Text('Name', self.name) end
+  end)
+end
+
+return M

@@ -1,0 +1,49 @@
+-- What the player sees all the time: his condition, and the buttons for what he can do.
+local View = require 'Mox/GUI/Engine/View'
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local GameDataMgr, HeroMgr, Id = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr, Mox.GUI.PanelId
+
+local M = {}
+local view
+
+local function bar(name, value, max)
+  view:Bar('Status/Bars/' .. name, max > 0 and value / max or 0)
+  view:Text('Status/Bars/' .. name .. '/Value', name == 'Health' and value .. ' / ' .. max or tostring(value))
+end
+
+local function refresh()
+  local profile = GameDataMgr.Instance.myProfile
+  local hero = profile and HeroMgr.Instance:GetHero(profile.mainHeroId)
+  if not hero then return end
+  bar('Health', hero.hp, hero.hpMax)
+  bar('Hunger', hero.hunger, hero.hungerMax)
+  bar('Thirst', hero.thirst, hero.thirstMax)
+  view:Text('Status/Level', tostring(hero.level))
+end
+
+local watched = { Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.PLAYER_LEVEL_CHANGE }
+
+function M.Awake(go)
+  view = View.New(go)
+  view:Click('Menu/Bag', function() PanelMgr.CheckShow(Id.BAG) end)
+  view:Click('Menu/Plans', function() PanelMgr.CheckShow(Id.BLUEPRINT) end)
+  view:Click('Menu/Build', function() PanelMgr.CheckShow(Id.BUILDING_LIST) end)
+  view:Click('Menu/Map', function() PanelMgr.CheckShow(Id.MYHOME) end)
+  view:Press('Actions/Attack', function(pressed)
+    local me = GameDataMgr.Instance.myPlayerUnit
+    if me then me.State.OpenNormalAttack = pressed end
+  end)
+  view:Show('Actions/Operate', false)
+  view:Show('Goal', false)
+  for _, event in ipairs(watched) do Messages.AddMessageListener(event, refresh) end
+end
+
+function M.OnShow() refresh() end
+
+function M.OnDestroy()
+  for _, event in ipairs(watched) do Messages.RemoveMessageListener(event, refresh) end
+end
+
+return M

@@ -1,0 +1,46 @@
+-- The loading screen. The client moves its bar, also before the panel has been loaded.
+local View = require 'Mox/GUI/Engine/View'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Routines = require 'Mox/Utils/Routines'
+local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
+local Id = Mox.GUI.PanelId
+
+local Speed, Patience = 1.6, 3   -- bar lengths per second; seconds to wait for the bar at the end
+
+local M = {}
+local view
+local progress, shown, content = 0, 0, ''
+
+function M.Open()
+  Mox.GUI.GuiMgr.Instance.loadingSwitchPanel = M
+  shown = 0
+  PanelMgr.CheckShow(Id.SWITCHLOADING)
+end
+
+function M.AddProgress(amount) progress = math.min(1, progress + amount) end
+
+function M.SetLoadingContent(text) content = View.Say(text) end
+
+-- Fills the bar, closes the panel, and tells when that is done.
+function M.Finish(whenClosed)
+  progress = 1
+  Routines.Start(function()
+    Routines.WaitFor(function() return shown >= 1 end, Patience)
+    PanelMgr.Close(Id.SWITCHLOADING)
+    progress, content = 0, ''
+    whenClosed()
+  end)
+end
+
+function M.Awake(go) view = View.New(go) end
+
+function M.OnShow() view:Text('Tip', DisplayMessages.GetRandomTips()) end
+
+function M.Update()
+  shown = math.min(progress, shown + Speed * Engine.Clock.UnscaledDelta)
+  view:Bar('Bar', shown)
+  view:Text('Percent', math.floor(shown * 100) .. ' %')
+  view:Text('Text', content)
+end
+
+return M

@@ -1,0 +1,34 @@
+-- The login screen. Who has no user number yet begins as a new player.
+local View = require 'Mox/GUI/Engine/View'
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local GameDataMgr = Mox.Engine.GameDataMgr
+
+local M = {}
+local view
+
+local function enter(number)
+  local data = GameDataMgr.Instance
+  view:Text('Card/Hint', '')
+  data:SetLoginUid(number)
+  data:SetClientConnect()   -- without it nobody hears of the connection, and no login goes out
+  data:Login(true, false)
+end
+
+function M.Awake(go)
+  view = View.New(go)
+  view:Click('Card/Enter', function()
+    local number = view:Component('Card/Number', Engine.InputField).Value
+    if number == '' then view:Text('Card/Hint', 'Enter your user number, or begin as a new player.')
+    else enter(number) end
+  end)
+  view:Click('Card/NewPlayer', function() enter('0') end)
+end
+
+function M.OnShow()
+  local known = GameDataMgr.Instance.LoginUid
+  view:Component('Card/Number', Engine.InputField).Value = known > 0 and tostring(known) or ''
+  view:Text('Version', 'Version ' .. GameDataMgr.Instance.appVersion)
+end
+
+return M

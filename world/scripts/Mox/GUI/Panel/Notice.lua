@@ -1,0 +1,31 @@
+-- The plain window of every panel that has no template of its own: its name and what the client passed.
+local View = require 'Mox/GUI/Engine/View'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+
+local M = {}
+M.__index = M
+
+function M.New() return setmetatable({}, M) end
+
+local function describe(data)
+  if type(data) ~= 'userdata' then return data == nil and '' or View.Say(data) end
+  local parts = {}
+  for i = 0, #data - 1 do
+    if data[i] ~= nil then parts[#parts + 1] = View.Say(data[i]) end
+  end
+  return #parts > 0 and table.concat(parts, '\n') or tostring(data)
+end
+
+function M:Awake(go)
+  self.view = View.New(go)
+  self.view:Click('Window/Close', function() PanelMgr.Close(self.id) end)
+end
+
+function M:OnShow(message)
+  self.id = message.panelId
+  local title = self.view.go.name:gsub('_PANEL$', ''):gsub('_', ' '):lower()
+  self.view:Text('Window/Title', title:sub(1, 1):upper() .. title:sub(2))
+  self.view:Text('Window/Text', describe(message.data))
+end
+
+return M

@@ -1,0 +1,26 @@
+-- The scripts' side of the game: its table is what the client calls.
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Routines = require 'Mox/Utils/Routines'
+local GameDataMgr = Mox.Engine.GameDataMgr
+
+PanelMgr.Start()
+GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
+require 'Mox/Utils/SceneLoading'
+
+local M = {}
+
+function M.OnUpdate()
+  Routines.Update()
+end
+
+-- The place is left; what hangs on it goes.
+function M.ClearGameData(raidId)
+  PanelMgr.CloseAll()
+end
+
+function M.LogOut()
+  Routines.StopAll()
+  PanelMgr.CloseAll()
+end
+
+return M

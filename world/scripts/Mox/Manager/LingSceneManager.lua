@@ -1,0 +1,2 @@
+-- This world has no spirits.
+return {}
