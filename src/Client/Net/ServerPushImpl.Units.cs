@@ -53,7 +53,7 @@ partial class ServerPushImpl
         if (!GameDataMgr.Instance.IsInPvpRaid) return;
         e.Use<StateSet>(set =>
         {
-            if (FindUnit(set.unitId) is not { StateMachine: var states }) return;
+            if (FindUnit(set.actorId) is not { StateMachine: var states }) return;
             if (set.addOrRem == 1) states.AddCurrentStates(set.state);
             else if (set.addOrRem == 2) states.RemoveCurrentStates(set.state);
         });
