@@ -5,16 +5,25 @@ namespace Nerrin.Bench;
 
 public static class Best
 {
-    /// <summary>The shortest run of a second in milliseconds: whatever else the machine does only adds time.</summary>
-    public static double Of(Action action)
+    /// <summary>
+    /// How many times longer an action takes than another. Both run in turn for some seconds and count with their shortest run,
+    /// since whatever else the machine does only adds time.
+    /// </summary>
+    public static double Ratio(Action action, Action reference)
     {
-        var (best, all) = (double.MaxValue, Stopwatch.StartNew());
-        while (all.ElapsedMilliseconds < 1000)
+        var (best, bestReference, all) = (double.MaxValue, double.MaxValue, Stopwatch.StartNew());
+        while (all.ElapsedMilliseconds < 3000)
         {
-            var start = Stopwatch.GetTimestamp();
-            action();
-            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            best = Math.Min(best, Time(action));
+            bestReference = Math.Min(bestReference, Time(reference));
         }
-        return best;
+        return best / bestReference;
+    }
+
+    private static double Time(Action action)
+    {
+        var start = Stopwatch.GetTimestamp();
+        action();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 }

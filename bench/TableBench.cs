@@ -21,9 +21,8 @@ public static class TableBench
         try
         {
             File.WriteAllBytes(path, TableWriter.Write(Sample()));
-            var hash = Best.Of(() => SHA256.HashData(File.ReadAllBytes(path)));
-            var load = Best.Of(() => Load(path));
-            Console.WriteLine($"  {Rows} rows, {new FileInfo(path).Length / 1024} KB: loading takes {load / hash:F1} times as long as reading and hashing (aim: 3 or less)");
+            var ratio = Best.Ratio(() => Load(path), () => SHA256.HashData(File.ReadAllBytes(path)));
+            Console.WriteLine($"  {Rows} rows, {new FileInfo(path).Length / 1024} KB: loading takes {ratio:F1} times as long as reading and hashing (aim: 3 or less)");
         }
         finally
         {
@@ -36,10 +35,13 @@ public static class TableBench
     {
         TableFiles.Load(Path.Combine(Root, "artifacts/world"));
         var id = GeneralModelConfig.Me;
-        GeneralModelConfig.GetConfig(id);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 1000; i++) GeneralModelConfig.GetConfig(id);
-        var bytes = GC.GetAllocatedBytesForCurrentThread() - before;
+        var bytes = 0L;
+        for (var round = 0; round < 2; round++) // the first one still compiles
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 1000; i++) GeneralModelConfig.GetConfig(id);
+            bytes = GC.GetAllocatedBytesForCurrentThread() - before;
+        }
         Console.WriteLine($"  1000 times GetConfig of a cached row: {bytes} bytes allocated (aim: 0)");
     }
 

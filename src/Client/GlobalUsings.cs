@@ -1,12 +1,14 @@
-global using System;
 global using System.Collections.Generic;
 global using System.Numerics;
+global using System;
 global using Jq.ConfigGen;
 global using Jq.Game;
-global using JqClient;
+global using JqClient.Actions;
 global using JqClient.Engine;
 global using JqClient.Units;
 global using JqClient.Utils;
+global using JqClient;
+global using Mox.Actions;
 global using Mox.Constants;
 global using Mox.Engine;
 global using Mox.Lua;

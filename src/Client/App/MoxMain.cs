@@ -28,11 +28,13 @@ public sealed partial class MoxMain : Main
         Singletons.OnReset(() => Instance = null!);
         GameMgr.Instance.entryPoint = Transform;
         try { StartUp().RunOrThrow(); }
-        catch (InvalidOperationException e)
-        {
-            Log.Error(e.Message, e.InnerException);
-            StartUpFailed?.Invoke(e);
-        }
+        catch (InvalidOperationException e) { FailStart(e); }
+    }
+
+    internal static void FailStart(Exception e)
+    {
+        Log.Error(e.Message, e.InnerException);
+        StartUpFailed?.Invoke(e);
     }
 
     /// <summary>Each step needs the ones before it; a failing one ends the start.</summary>
@@ -61,13 +63,7 @@ public sealed partial class MoxMain : Main
     };
 
     /// <summary>How much a panel shrinks when the screen's shape isn't the design's.</summary>
-    static void doSelfAdaption()
-    {
-        var design = GuiMgr.commonUIHeight / GuiMgr.commonUIWidth;
-        var screen = (float)Screen.Height / Screen.Width;
-        GuiMgr.baseUISizeRate = Math.Min(design / screen, screen / design);
-        GuiMgr.fitByHeight = design / screen <= screen / design;
-    }
+    static void doSelfAdaption() => GuiMgr.FitToScreen();
 
     public void InitSdk()
     {

@@ -3,7 +3,6 @@ namespace Mox.Manager;
 // Changes of the view that take time.
 public partial class CameraManager
 {
-    readonly List<Routine> tweens = [];
     bool lookAtMode, isLookAt = true;
     float lookAtShare;
 
@@ -106,16 +105,12 @@ public partial class CameraManager
         InitViewTarget(GameDataMgr.Instance.myPlayerUnit?.PlayerObj, true);
     }
 
-    void Change(float seconds, Action<float> onUpdate, Func<float, float>? ease = null, float delay = 0, Action? onComplete = null)
-    {
-        tweens.RemoveAll(t => t.IsDone);
-        tweens.Add(StartRoutine(Tween.Run(seconds, onUpdate, ease, delay, onComplete)));
-    }
+    void Change(float seconds, Action<float> onUpdate, Func<float, float>? ease = null, float delay = 0, Action? onComplete = null) =>
+        Tweens.Run(Object, seconds, onUpdate, ease ?? Ease.OutCubic, delay, onComplete);
 
     void StopTweens()
     {
-        foreach (var tween in tweens) tween.Stop();
-        tweens.Clear();
+        Tweens.Stop(Object);
         // A pan cut short has ended all the same; else no other could ever start.
         isOnceModeCameraMoving = false;
     }

@@ -1,3 +1,4 @@
+using Mox.GUI;
 using Mox.Network;
 
 namespace Mox.Manager;
@@ -11,10 +12,11 @@ partial class NetworkManager
 
     public void ProcessSocketMessage(SocketConnectEventArgs e)
     {
-        ShowStatus(e);
-        if (!m_msgHandlers.TryGetValue(e.CmdID, out var handler)) return;
         try
         {
+            ShowStatus(e);
+            if (!m_msgHandlers.TryGetValue(e.CmdID, out var handler)) return;
+            LogUtils.Debug(handler.Method.Name);
             // Whatever the status is: the handler knows what an error means.
             handler(e);
         }
@@ -35,15 +37,15 @@ partial class NetworkManager
         {
             case <= 0: return;
             case LoggedInElsewhere:
-                // TODO GameDataMgr.kickedByOthers
+                GameDataMgr.Instance.kickedByOthers = true;
                 return;
             case LostConnection:
-                Log.Error("[NetworkManager] ProcessSocketMessage : lost connected");
-                // TODO PanelManager.CheckShow
-                // TODO GameDataMgr.kickedByOthers
+                LogUtils.Error("[NetworkManager] ProcessSocketMessage : lost connected");
+                PanelManager.CheckShow(PanelId.MESSAGE, NetworkUtils.QuitMessage("1000266", "1000280", "  "));
+                GameDataMgr.Instance.kickedByOthers = true;
                 return;
             default:
-                Log.Warning($"Command Id: {e.CmdID} Error Code: {e.ErrorCode}");
+                LogUtils.Error($"Command Id: {e.CmdID} Error Code: {e.ErrorCode}");
                 // TODO BubbleMsgPanel.AddBillBoardMsg
                 return;
         }
@@ -52,5 +54,4 @@ partial class NetworkManager
     static string NameOf(int command) =>
         command < (int)ClientRequestId.CMD_COMMON_CMD_MAX ? $"{(ClientRequestId)command}" : $"{(ServerPushId)command}";
 
-    public void InitSeverMsgHandler() => m_msgHandlers = [];
 }

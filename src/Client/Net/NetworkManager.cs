@@ -74,6 +74,6 @@ public sealed partial class NetworkManager : Component
         m_timeInvatal += realDeltaTime;
         if (m_timeInvatal <= PingInterval || !finishLogin) return;
         m_timeInvatal = 0;
-        // TODO GameDataMgr.SendPongData
+        GameDataMgr.Instance.SendPongData("ping", ClientRequestId.CMD_PONG);
     }
 }

@@ -34,4 +34,13 @@ public sealed class SocketConnectEventArgs : EventArgs
 
     /// <summary>Handled; goes back to the pool at the end of the frame.</summary>
     public bool m_remove;
+
+    /// <summary>The server refused; the dispatcher has told the player.</summary>
+    internal bool IsError => ErrorCode > 0;
+
+    /// <summary>Decodes the body and passes it on, when there is one.</summary>
+    internal void Use<T>(Action<T> handle) where T : class
+    {
+        if (DataHelper.BytesToObject<T>(this) is { } record) handle(record);
+    }
 }

@@ -3,6 +3,8 @@ using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using System.Threading;
 using System.Threading.Tasks;
+using Mox.GUI;
+using Mox.Manager;
 using Timer = System.Threading.Timer;
 
 namespace Mox.Network;
@@ -51,7 +53,7 @@ public sealed class TCPClient
         if (link is { State: not LinkState.Closed }) return false;
         if (!IsReachable(ip))
         {
-            // TODO PanelManager.CheckShow
+            PanelManager.CheckShow(PanelId.MESSAGE, NetworkUtils.QuitMessage("1000715", "1001115", ""));
             return false;
         }
         Link started;

@@ -47,6 +47,25 @@ public partial class GuiMgr
         else OnUIScreenResize();
     }
 
+    /// <summary>How much panels shrink on a screen whose shape isn't the design's. An upright window has the upright design.</summary>
+    public static void FitToScreen()
+    {
+        float width = Math.Max(Screen.Width, Screen.Height), height = Math.Min(Screen.Width, Screen.Height);
+        var (wider, narrower) = (width / height / (commonUIWidth / commonUIHeight), commonUIWidth / commonUIHeight / (width / height));
+        baseUISizeRate = Math.Min(wider, narrower);
+        fitByHeight = wider <= narrower;
+    }
+
+    /// <summary>A window takes any shape at any time, as a device turns: all that is open follows.</summary>
+    void OnWindowResize()
+    {
+        var before = baseUISizeRate;
+        FitToScreen();
+        if (before != baseUISizeRate) panelCache.Rescale(before, baseUISizeRate);
+        if (Screen.Height > Screen.Width != isScreenVertical) SetUIOrientation(!isScreenVertical, false);
+        else OnUIScreenResize();
+    }
+
     public void OnUIScreenResize()
     {
         LogUtils.Debug("OnUIScreenResize");

@@ -36,10 +36,10 @@ public partial class GuiMgr
     static GuiMgr Create()
     {
         // Known before the scripts below run, since they may ask for it.
-        var made = instance = new GuiMgr();
+        var made = instance = new GuiMgr { isScreenVertical = Screen.Height > Screen.Width };
         Singletons.OnReset(() =>
         {
-            UIRoot.ScreenResized -= made.OnUIScreenResize;
+            UIRoot.ScreenResized -= made.OnWindowResize;
             (instance, panelCache, luaComponentsMgr) = (null, new PanelCache(), new JqClient.Engine.JqBehaviourMgr());
         });
         made.luaGuiMgr = Require("Mox/GUI/Engine/LuaUIMgr");
@@ -47,7 +47,7 @@ public partial class GuiMgr
         made.callLuaGuiMgrFunc = made.luaGuiMgr?.Function("CallLuaUIFunction");
         made.lingSceneMgr = Require("Mox/Manager/LingSceneManager");
         made.InitRichText();
-        UIRoot.ScreenResized += made.OnUIScreenResize;
+        UIRoot.ScreenResized += made.OnWindowResize;
         return made;
     }
 

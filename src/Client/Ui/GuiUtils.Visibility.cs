@@ -28,6 +28,8 @@ public static partial class GuiUtils
     public static void OnMainUIClose()
     {
         // TODO GatherMgr.IsPressingGatherBtn
-        // TODO BaseClientState.OpenNormalAttack, BaseClientState.MoveTweenRate
+        if (Engine.GameDataMgr.Instance.myPlayerUnit is not { State: { } state }) return;
+        state.OpenNormalAttack = false;
+        state.MoveTweenRate = 0;
     }
 }

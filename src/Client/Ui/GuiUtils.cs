@@ -1,3 +1,4 @@
+using Mox.Engine;
 using Mox.GUI;
 
 namespace Mox.Utils;
@@ -41,5 +42,27 @@ public static partial class GuiUtils
         if (lowest != int.MaxValue) OffsetDepthRecursively(go, newDepth - lowest);
     }
 
-    // TODO GuiUtils.IsRaidFirstPass, GuiUtils.PlaySound, GuiUtils.PlaySoundNoOnUnit, GuiUtils.IsEnemyOwnerMe
+    /// <summary>The raid was never passed.</summary>
+    public static bool IsRaidFirstPass(uint raidId)
+    {
+        foreach (var chapter in GameDataMgr.Instance.myPlayerInfo.InfoRaid.RaidChapterTracks)
+            if (chapter.RaidLevelTracks?.Exists(l => l.RaidLevelId == raidId) == true) return false;
+        return true;
+    }
+
+    /// <summary>Follows the owners of owners, up to five.</summary>
+    public static bool IsEnemyOwnerMe(BaseUnit? unit)
+    {
+        var data = GameDataMgr.Instance;
+        for (var step = 0; step < 5; step++)
+        {
+            if (unit == null || unit.ClientData.OwnerId is var owner && (owner == 0 || owner == unit.Pid)) return false;
+            if (owner == data.myId) return true;
+            unit = data.GetUnit(owner) as BaseUnit;
+        }
+        if (unit != null) LogUtils.Error("Check IsEnemyOwnerMe MaxCount", unit.Pid, unit.ClientData.OwnerId);
+        return false;
+    }
+
+    // TODO GuiUtils.PlaySound, GuiUtils.PlaySoundNoOnUnit: EffectMgr.PlayEffects
 }

@@ -29,6 +29,17 @@ public partial class PanelCache
         }
     }
 
+    /// <summary>The screen's shape has changed: panels that were fitted to the old one are fitted again.</summary>
+    internal void Rescale(float from, float to)
+    {
+        foreach (var entry in panelDict.Values)
+        {
+            if (entry.panelObject.OrNull() is not { } go) continue;
+            if (go.GetComponent<TweenPanelDisplay>() is { } tween) tween.Fit(to);
+            if (MathF.Abs(go.Transform.LocalScale.X - from) < 0.001f) go.Transform.LocalScale = new Vector3(to, to, 1);
+        }
+    }
+
     /// <summary>While a card is dragged the marked panels make room, then return to what they were. No panel is told.</summary>
     public void ChangePanelsVisibleWhenDragCard(bool vi)
     {

@@ -56,7 +56,7 @@ public partial class PanelCache
         if (GetUICacheEntry(panel) is not { } entry) yield break;
         if (!entry.panelObject.Alive())
         {
-            var load = AssetStore.Load<SceneObject>(entry.path ?? "");
+            var load = Engine.ResourceMgr.Instance.Load<SceneObject>(entry.path ?? "");
             yield return load;
             if (load.Resource is not SceneObject template) yield break;
             Place(entry, template.Clone(), 1);

@@ -121,7 +121,7 @@ public partial class PanelManager : Singleton<PanelManager>
                 needUnloadAssets = true;
             }
         if (!needUnloadAssets) return;
-        // TODO ResourceMgr.UnloadUnusedResource
+        Engine.ResourceMgr.Instance.UnloadUnusedResource();
         needUnloadAssets = false;
     }
 

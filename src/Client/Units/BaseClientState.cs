@@ -43,8 +43,6 @@ public partial class BaseClientState(Unit u)
     public float MoveTweenRate { get; set; }
     public void decreaseTween() => MoveTweenRate = Math.Max(0, MoveTweenRate - MoveTweenStep);
 
-    // TODO BaseBeAttackData, BaseCastActionStateData: BeAttack, BaseActionStateData, EnterBeAttack
-
     public virtual bool IsMe => false;
     public virtual bool IsMove => false;
     public virtual bool CanIdle() => true;

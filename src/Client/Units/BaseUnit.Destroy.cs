@@ -48,7 +48,8 @@ public partial class BaseUnit
         if (!isMountUnit) EventConstants.REMOVE_MAP_UNIT.Send(Pid);
         SkinMeshRenders.Clear();
         IsDestroy = true;
-        // TODO UnitAnimationControl.OnDestroy, UnitEffectControl.OnRemove
+        AnimationControl.Destroy();
+        // TODO UnitEffectControl.OnRemove
         PlayerObj.Object.Destroy();
         foreach (var part in LoadList.Values) part.LoadRes?.Destroy();
         LoadList.Clear();

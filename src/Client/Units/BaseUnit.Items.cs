@@ -62,7 +62,7 @@ public partial class BaseUnit
     public void ShowWeapon(string weaponName, int weaponID)
     {
         ShowOnly(weaponObj, weaponName);
-        // TODO UnitAnimationControl.weaponAudioName: the AttackAudios of the weapon's equipment row
+        AnimationControl.weaponAudioName = EquipConfig.GetConfig((uint)weaponID)?.AttackAudios ?? "";
     }
 
     public void ShowBag(string bagName) => ShowOnly(bagObj, bagName);

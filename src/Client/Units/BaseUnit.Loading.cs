@@ -24,7 +24,7 @@ public partial class BaseUnit
         ModelCfg = new GeneralModelData(row);
         // An empty cell must not stop all turning.
         Motor.turningSmoothing = row.TurningSmoothing > 0 ? row.TurningSmoothing : 8;
-        // TODO UnitAnimationControl.modelId = row.Model
+        AnimationControl.modelId = row.Model ?? "";
         if (LoadComplete) ClearModelEffect();
 
         var main = ModelCfg.ModelLow != "" ? ModelCfg.ModelLow : ModelCfg.Model;
@@ -112,7 +112,6 @@ public partial class BaseUnit
 
     public virtual void RefreshAvatar() { }
     public virtual void AddUnitExpression() { }
-    public virtual void AddAnimationState() { } // TODO UnitAnimationControl.AddUnitAnimation
     public override void PlayModelCfgEffect() { } // TODO EffectMgr.PlayEffectsForUnit: the effects of the model's row
     public void ClearModelEffect() { } // TODO EffectMgr.StopEffectAndSetCache
 }

@@ -69,7 +69,7 @@ public partial class BaseUnit
         if (isHero)
         {
             // TODO UserHero.ResetWeaponMeshRender
-            if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill)) State.ActionIdleType = 1001; // TODO BaseUnit.ChangeIdleActionAnim
+            if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill)) ChangeIdleActionAnim(1001);
         }
         serverSyncPosition = new Vector3(x, LocalPosition.Y, z);
         calculateSpeed();

@@ -15,14 +15,17 @@ public partial class BaseUnit
             Motor.OnUpdate(deltaTime);
             ReportMove(deltaTime);
         }
-        // TODO UnitAnimationControl.OnUpdate, UnitExpression.OnUpdate, UnitEffectControl.OnUpdate, AnimationKey.OnUpdate, PlayerDieBehaviour.OnUpdate
+        AnimationControl.OnUpdate(deltaTime);
+        // TODO UnitExpression.OnUpdate, UnitEffectControl.OnUpdate
+        KeyEvent?.OnUpdate(deltaTime);
+        // TODO PlayerDieBehaviour.OnUpdate
         for (var i = 0; i < scriptList.Count; i++) scriptList[i].OnUpdate(deltaTime);
     }
 
     public override void OnLateUpdate(float deltaTime)
     {
         if (!ModelBox.Alive()) return;
-        // TODO UnitAnimationControl.OnLateUpdate
+        AnimationControl.OnLateUpdate(deltaTime);
         for (var i = 0; i < scriptList.Count; i++) scriptList[i].OnLateUpdate(deltaTime);
     }
 }

@@ -38,7 +38,7 @@ public partial class BaseUnit : Unit
     public BaseUnit(ClientUnitData c, UnitStateMachine usm) : base(c)
     {
         luaBaseUnit = ScriptState.Current == null ? null : LuaUtils.CreateLuaBaseUnit(c.Pid);
-        // TODO UnitAnimationControl, UnitEffectControl: AnimationControl, effectControl
+        // TODO UnitEffectControl: effectControl
         var motor = PlayerObj.Object.AddComponent<FreeMovementMotor>();
         (motor.tr, motor.unit, motor.baseunit, motor.FacingDirection) = (PlayerObj, this, this, c.direction);
         base.Motor = motor;
@@ -89,7 +89,7 @@ public partial class BaseUnit : Unit
             State.LeaveDead(true);
             State.ActionGroupId = 1;
             LoadModel(ClientData.ModelId, true);
-            // TODO BaseUnit.ResetActionGroupId(false)
+            ResetActionGroupId(false);
             PlayModelCfgEffect();
         }
         LocalPosition = ServerSyncPosition = ClientData.position;

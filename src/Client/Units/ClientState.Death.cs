@@ -21,9 +21,25 @@ public partial class ClientState
         Unit.ClearSkillState(false);
         Unit.ClearHurtState();
         Unit.ClearEnemyActionGroupDelay();
-        // TODO UnitAnimationControl.Play: the model's DeadAction
+        PlayDeath(now);
         Unit.CheckHitCollider(false, false);
         // TODO FightManager.DeadEffect, GuiUtils.SetUIVisibleMode(ALL)
+    }
+
+    /// <summary>A body no longer breathes or turns; only the death action goes on.</summary>
+    void PlayDeath(bool now)
+    {
+        var control = Unit.AnimationControl;
+        control.CheckClientIdleHurtAction(false);
+        if (!IsMe) control.SetEnable(false);
+        if (Unit.ModelCfg is { DeadAction: not 0 and var death })
+        {
+            if (!IsMe) control.StopAll();
+            control.Play(death, false, 0.1f, false, false);
+            if (now) control.SetTime(death, control.GetAnimationTime(death));
+        }
+        control.SetOnlyUpBodyRotation(false);
+        control.StopSound();
     }
 
     public void LeaveDead(bool isInitUnit)
@@ -32,7 +48,8 @@ public partial class ClientState
         // Before the move ends: the dead keep theirs.
         Unit.IsDead = false;
         StopSkillMove();
-        // TODO UnitAnimationControl.StopActionForce: the model's DeadAction; BaseUnit.SetAnimationState(true)
+        if (Unit.ModelCfg is { DeadAction: not 0 and var death }) Unit.AnimationControl.StopActionForce(death);
+        Unit.SetAnimationState(true);
         if (IsMe) GameDataMgr.Instance.autoskillaimid = 0;
         Unit.CheckHitCollider(true, false);
     }

@@ -34,7 +34,8 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     public override bool CanUseSKill() => CanUseSKillNoCheckTime() && base.CanUseSKill();
     public bool CanUseCard() => !Unit.ClientData.IsEventForbidden((uint)UnitState.UseCard);
 
-    public override bool CanChangeDirection(bool isNav) => false; // TODO CastActionStateData.IsRotating: true while a cast turns along
+    /// <summary>Only while a cast turns along.</summary>
+    public override bool CanChangeDirection(bool isNav) => !isNav && !Unit.IsDead && CanRotation && ActionStateData is { StateData.IsRotating: true };
 
     public bool CanChangeDirectionInNav()
     {
@@ -43,8 +44,6 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     }
 
     public override void StopAllAction(float time) => NoChangeFaceTime = NoMoveTime = NoSkillTime = time;
-
-    // TODO CastActionStateData, BeAttackData: ActionStateData, EnterSkill, EnterBeAttack
 
     public void ForceMoveAllRoute() => StopSkillMove();
     /// <summary>Ends a forced move; the place is left to the next correction.</summary>

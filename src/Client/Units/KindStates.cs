@@ -27,7 +27,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
     void ApplyLateEquipment(bool on)
     {
         if (on || Unit?.userHeroData is not { IsChangeEquip: true } hero) return;
-        // TODO UnitAnimationControl.ResetAnimationCfg
+        Unit.AnimationControl.ResetAnimationCfg(false);
         hero.IsChangeEquip = false;
     }
 
@@ -44,13 +44,14 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         if (Unit is not { } unit) return;
         if (on)
         {
-            // TODO UserHero.ResetWeaponMeshRender, BaseUnit.ChangeIdleActionAnim(1001)
+            // TODO UserHero.ResetWeaponMeshRender
+            unit.ChangeIdleActionAnim(1001);
             unit.LastActionGroupId = unit.State.ActionGroupId;
             unit.State.ActionGroupId = 2;
         }
         else unit.State.ActionGroupId = unit.LastActionGroupId;
         if (unit.userHeroData is { } hero) unit.ClientData.Speed = hero.GetMoveSpeed();
-        // TODO UnitAnimationControl.ResetAnimationCfg
+        unit.AnimationControl.ResetAnimationCfg(true);
         if (IsMe) EventConstants.MESSAGE_SNEAK_STATE_REFRESH.Send(on);
     }
 

@@ -31,7 +31,8 @@ public partial class NpcUnit : BaseUnit
     {
         base.AfterLoadComplete();
         LayRenderersOn(LayerConstants.Player);
-        // TODO UnitAnimationControl.Play: StartAction. TODO NpcAgent, GuideController: the quest events of this NPC
+        if (normalNpcConfig is { StartAction: not 0 and var start }) AnimationControl.Play(start, false, 0.1f, false, false);
+        // TODO NpcAgent, GuideController: the quest events of this NPC
         SetNpcVisibity(normalNpcConfig?.Visible ?? true);
     }
 

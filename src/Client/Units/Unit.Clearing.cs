@@ -28,7 +28,7 @@ public partial class Unit
     {
         BeAttackActionListDelay.Cancel();
         clientState.PauseAnimationNormalTime = 0;
-        // TODO AnimationKey.Cancel: the hurt's chunk "3" of KeyEvent
+        KeyEvent?.Cancel("3");
     }
 
     public void ClearUpdateSkillCdDelay() => updateSkillCdDelay.Cancel();

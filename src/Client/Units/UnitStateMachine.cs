@@ -100,7 +100,8 @@ public partial class UnitStateMachine
 
     public void AddUnitMoveAudio(bool isAdd)
     {
-        // TODO UnitAnimationControl.PlayAnimationAudio, AudioManager.StopActionAudio: action 1101 is the walk
+        if (isAdd) GameDataMgr.Instance.GetPlayerUnit(Pid)?.AnimationControl.PlayAnimationAudio(1101, $"{Pid}");
+        // TODO AudioManager.StopActionAudio: the sound of action 1101, the walk, under "Pid_name"
     }
 
     /// <summary>The unit is gone. Its states stay as they are; only its steps fall silent.</summary>

@@ -43,5 +43,25 @@ public partial class UnitUtils : BaseUnitUtils
         return Array.Find(unit.ModelSlot?.otherBoneList ?? [], b => b.Alive() && b.Name.Equals(nodeName, StringComparison.OrdinalIgnoreCase));
     }
 
-    // TODO EffectData: SetEffectParent, SetBindBone. TODO GameDataMgr.GetActionDicForModleId: GetRepeats, GetRepeatsAnimationClip
+    /// <summary>The actions of a model that play a clip of an earlier one, found once per model; null for none.</summary>
+    public static List<BaseActionConfigData>? GetRepeats(uint modelConfigId)
+    {
+        var known = GameDataMgr.Instance.animationRepeats;
+        if (modelConfigId == 0 || GeneralModelConfig.GetConfig(modelConfigId) == null) return null;
+        if (!known.TryGetValue(modelConfigId, out var repeats)) known[modelConfigId] = repeats = GetRepeatsAnimationClip(modelConfigId);
+        return repeats;
+    }
+
+    public static List<BaseActionConfigData>? GetRepeatsAnimationClip(uint modelId) =>
+        GeneralModelConfig.GetConfig(modelId) is { IsEmptyAction: false } row ? GetRepeatsAnimationClip(row.Model, true) : null;
+
+    public static List<BaseActionConfigData>? GetRepeatsAnimationClip(string? modelName, bool createDate)
+    {
+        if (createDate) GameDataMgr.Instance.CreateActionDict();
+        if (string.IsNullOrEmpty(modelName) || GameDataMgr.Instance.GetActionDicForModleId(modelName) is not { } actions) return null;
+        var repeats = new List<BaseActionConfigData>(AnimationUtil.Repeats(actions));
+        return repeats.Count > 0 ? repeats : null;
+    }
+
+    // TODO EffectData: SetEffectParent, SetBindBone
 }

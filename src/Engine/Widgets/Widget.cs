@@ -46,8 +46,10 @@ public class Widget : Component
         (min, max) = (min + new Vector2(Margins.X, Margins.Y), max - new Vector2(Margins.Z, Margins.W));
         var at = Transform.LocalPosition;
         var pivot = (min + max) / 2 + Pivot.Direction() * (max - min) / 2;
-        if (Stretch is Stretch.Width or Stretch.Both) { Width = (int)MathF.Ceiling(max.X - min.X); at.X = pivot.X; }
-        if (Stretch is Stretch.Height or Stretch.Both) { Height = (int)MathF.Ceiling(max.Y - min.Y); at.Y = pivot.Y; }
+        // The surroundings are measured outside of the object's own scale.
+        var scale = Transform.LocalScale;
+        if ((Stretch is Stretch.Width or Stretch.Both) && scale.X > 0) { Width = (int)MathF.Ceiling((max.X - min.X) / scale.X); at.X = pivot.X; }
+        if ((Stretch is Stretch.Height or Stretch.Both) && scale.Y > 0) { Height = (int)MathF.Ceiling((max.Y - min.Y) / scale.Y); at.Y = pivot.Y; }
         if (Docked) (at.X, at.Y) = (pivot.X, pivot.Y);
         Transform.LocalPosition = at;
     }

@@ -24,15 +24,16 @@ public class TargetPosition : Component
 
     public override void LateStep()
     {
-        // TODO BaseUnit: the unit's place while its resources may be used
-        if (target.OrNull()?.Position is { } at) SetPositon(at + Vector3.UnitY * targetHeight, false);
+        var place = unit is { CanUseRes: true } ? unit.LocalPosition : target.OrNull()?.Position;
+        if (place is { } at) SetPositon(at + Vector3.UnitY * targetHeight, false);
     }
 
     public void SetPositon(Vector3 worldPos, bool isUnitDead)
     {
         if (GameDataMgr.Instance.MainCamera is not { } camera || !camera.Alive()) return;
-        // TODO CameraManager.HudWorld2Camera: without the camera's shaking
-        var ahead = Vector3.Transform(worldPos, camera.ViewMatrix);
+        // As it was before the camera shook: names stand still.
+        var view = GameDataMgr.Instance.cameraManager is { HudWorld2Camera: { M44: not 0 } steady } ? steady : camera.ViewMatrix;
+        var ahead = Vector3.Transform(worldPos, view);
         if (ahead.Z < 0 || ahead.Z > -range || deadHide && isUnitDead)
         {
             Transform.LocalPosition = new Vector3(0, 0, uiScale * (GuiMgr.Instance.uiRoot.OrNull()?.Camera?.Far ?? 0) * Screen.Height / 2 + 10000);

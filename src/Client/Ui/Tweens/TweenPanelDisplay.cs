@@ -9,6 +9,9 @@ public sealed class TweenPanelDisplay : Tweener
 
     [NotData] public float value { get => shown; set => Show(value); }
 
+    /// <summary>The panel's resting size has changed.</summary>
+    public void Fit(float scale) { if (mCached) oriScaleX = oriScaleY = scale; }
+
     protected override void OnUpdate(float factor, bool isFinished) => value = factor;
 
     void Show(float now)

@@ -1,0 +1,40 @@
+using Jq.ConfigGen;
+
+namespace Mox.Engine;
+
+// Which actions each model has.
+partial class GameDataMgr
+{
+    Dictionary<string, Dictionary<uint, BaseActionConfigData>>? actionDict;
+
+    /// <summary>By model row: its actions that play a clip of an earlier one; null for none.</summary>
+    public readonly Dictionary<uint, List<BaseActionConfigData>?> animationRepeats = [];
+
+    /// <summary>Builds the actions of all models from the action table, once.</summary>
+    public void CreateActionDict()
+    {
+        if (actionDict != null) return;
+        actionDict = [];
+        for (var i = 0; i < ActionConfig.count; i++)
+        {
+            if (ConfigLoader.GetActionConfigByIndex(i) is not { IsUI: not 1 } row) continue;
+            var data = new ActionConfigData(row);
+            var key = AnimationUtil.GetActionType(row.Type, row.Group, row.Equip);
+            foreach (var model in row.ModelId)
+            {
+                if (!actionDict.TryGetValue(model, out var actions)) actionDict[model] = actions = [];
+                if (!actions.TryAdd(key, data))
+                    LogUtils.Error($"modelId = {model} 's actionconfig groupType={key} has same key!  type is {row.Type}");
+            }
+        }
+    }
+
+    /// <summary>The model's actions by key, shared by all its units; null when it has none.</summary>
+    public Dictionary<uint, BaseActionConfigData>? GetActionDicForModleId(string modleId)
+    {
+        CreateActionDict();
+        if (actionDict!.TryGetValue(modleId, out var actions)) return actions;
+        LogUtils.Warn($"modelId = {modleId} 的actionconfig配置找不到!!!!! 动作配置总数是 ={actionDict.Count}");
+        return null;
+    }
+}

@@ -1,0 +1,64 @@
+using System.Globalization;
+using Mox.Manager;
+using response;
+
+namespace Mox.Network;
+
+partial class ClientRequestImpl
+{
+    /// <summary>Also after every reconnect: each owner takes its part of the account anew.</summary>
+    public void OnReceiveCmdLoginGame(SocketConnectEventArgs e)
+    {
+        // A refused login carries no account; taking it for one would empty what the client has.
+        if (e.IsError) return;
+        if (DataHelper.BytesToObject<LoginResponse>(e) is { } account) LoginSteps(account).Run();
+        else LogUtils.Error("OnReceiveCmdLoginGame response is null");
+    }
+
+    /// <summary>Who gets what, in the order in which they need each other.</summary>
+    internal static NamedSteps LoginSteps(LoginResponse account)
+    {
+        var game = GameDataMgr.Instance;
+        return new NamedSteps("login")
+        {
+            { "client version", () => game.HasEnteredNewerVersion = account.verLow },
+            { "log", () => LogUtils.Debug($"login gameUid: {account.gameUid}") },
+            { "root", () => (MoxMain.Instance.HasEnterGame, MoxMain.Instance.isAppUpdateFlag) = (true, account.appUpdateFlag) },
+            { "keep-alive", () => NetworkManager.Instance!.finishLogin = true },
+            { "own id", () => game.myId = (ulong)account.gameUid },
+            { "download address", () => game.DownloadURL = account.downloadUrl },
+            { "server time", () => game.SyncTime(account.serverTime) },
+            { "profile", () => game.myProfile = account.profile },
+            { "chat furniture", () => { } }, // TODO FurnitureMgr.InitCanChatData(chatFurnitureId)
+            { "equipment", () => { } }, // TODO EquipmentMgr.LoginReceive
+            { "building drawings", () => { } }, // TODO BuildingBlueprintMgr.LoginReceive
+            { "heroes", () => HeroMgr.Instance.LoginReceive(account) },
+            { "queues", () => QueueListManage.Instance.LoginReceive(account) },
+            { "stored items", () => { } }, // TODO FurnitureItemMgr.LoginReceive
+            { "neighbours", () => { } }, // TODO WorldMapMgr.AddNeighbor(neighborList)
+            { "bag", () => { } }, // TODO PlayerItemManager.LoginReceive
+            { "pets", () => { } }, // TODO PetMgr.LoginReceive
+            { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive
+            { "share reward", () => { } }, // TODO ShareRewardMgr.timeShareRewardTs = timeShareRewardTs
+            { "energy", () => { } }, // TODO GameDataMgr.energyInfo = energyInfo, when there is one
+            { "waiting panel", game.ConnectNetOk },
+            { "login finished", () => EventConstants.LOGIN_FINISH.Send() },
+            { "chat", () => { } }, // TODO ChatController.HandleLogin(chatSession)
+            { "unsent purchase", () => { } }, // TODO PayController.SendAllPayToServer
+            { "notifications", () => { } }, // TODO PushMgr.CheckLocalPush
+            { "guide", () => { } }, // TODO GuideController.OnLogin(questId)
+            { "remembered id", () => game.UpdateCacheUid(account.gameUid) },
+            { "support", () => TellSupport(account) },
+            { "adverts", () => { } }, // TODO GoogleMobileAdsScript.NextFreeTimestamp = adsRewardNextTS
+            { "login state", RemoveLoginState },
+        };
+    }
+
+    static void TellSupport(LoginResponse account)
+    {
+        AIhelpService.Instance?.SetUserId(account.gameUid.ToString(CultureInfo.InvariantCulture));
+        AIhelpService.Instance?.SetUserName(account.profile?.name ?? "");
+    }
+
+    public static void RemoveLoginState() => Prefs.DeleteKey(PlayerPrefsKeyConstants.CANCEL_ENERGY_MANDATORY);
+}

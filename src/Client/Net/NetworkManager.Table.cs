@@ -1,0 +1,138 @@
+using Mox.Network;
+
+namespace Mox.Manager;
+
+partial class NetworkManager
+{
+    /// <summary>Who handles which command.</summary>
+    public void InitSeverMsgHandler()
+    {
+        m_msgHandlers = [];
+        var requests = GameDataMgr.Instance.requestDelegate;
+        var pushes = GameDataMgr.Instance.pushDelegate;
+
+        On(ClientRequestId.CMD_LOGIN_ON, requests.OnReceiveCmdLoginGame);
+        On(ClientRequestId.GAIN_PUSHGIFT, pushes.OnResponsePushGift);
+        On(ClientRequestId.FURNITURE_PLACE, requests.OnReceiveCmdPlaceFurniture);
+        On(ClientRequestId.FURNITURE_RETRIEVE, requests.OnReceiveCmdTakeFurniture);
+        On(ClientRequestId.WORK_BENCH_ACT, requests.OnReceiveCmdWorkbenchAct);
+        On(ClientRequestId.FURNITURE_UPGRADE, requests.OnReceiveCmdUpgradeFurniture);
+        On(ClientRequestId.BUILDING_PLACE, requests.OnReceivePlaceBuilding);
+        On(ClientRequestId.BUILDING_RETRIEVE, requests.OnReceiveRetrieveBuilding);
+        On(ClientRequestId.BUILDING_UPGRADE, requests.OnReceiveUpgradeBuilding);
+        On(ClientRequestId.WORK_BENCH_SPEED, requests.OnReceiveCmdWorkbenchAct);
+        On(ClientRequestId.BLUEPRINT_OPT, requests.OnReceiveCmdBluePrintOpt);
+        On(ClientRequestId.CMD_GET_ADS_REWARD, requests.OnReceiveAdsReward);
+        On(ClientRequestId.SCENE_UNIT_AUTO, requests.OnReceiveAutoStateCallback);
+        On(ClientRequestId.GET_CHAT_TRANSLATETOKEN, requests.OnReceiveChatTranslateToken);
+        On(ClientRequestId.CHANGE_USER_NAME, requests.OnReceiveCmdChangeNameOpt);
+        On(ClientRequestId.BIND_PLATFORMM, requests.OnReceiveAccountBindCallback);
+        On(ClientRequestId.UNBIND_PLATFORMM, requests.OnReceiveAccountUnBindCallback);
+        On(ClientRequestId.SWITCH_ACCOUNT, requests.OnReceiveAccountSwitchCallback);
+        On(ClientRequestId.SHOP_TAKE_SUPPLY, requests.OnReceiveOpenBoxCallback);
+        On(ClientRequestId.SEVEN_DAY_REWARD, pushes.OnReceiveSevenDayReward);
+        On(ClientRequestId.RIDE_VEHICLE, requests.OnReceiveRideVehicle);
+        On(ClientRequestId.PAY_DIAMONDS, requests.OnReceiveDiamondResult);
+        On(ClientRequestId.GATHER_INFO, requests.OnReceiveType3Gather);
+        On(ClientRequestId.SYSTEM_NOTICE, requests.OnReceiveGMMessageCallback);
+        On(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, requests.OnReceivePlaceBuildingBlueprint);
+        On(ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE, requests.OnReceivePlaceBlueprintBuildingRetrieve);
+
+        On(ServerPushId.BUILDING_INFO, pushes.OnReceiveBuilding);
+        On(ServerPushId.FURNITURE_INFO, pushes.OnReceiveFurniture);
+        On(ServerPushId.USER_BAG_INFO, pushes.OnReceiveBagUpdateInfo);
+        On(ServerPushId.USER_BOX_INFO, pushes.OnReceiveStoreHouseUpdateInfo);
+        On(ServerPushId.QUEUE_INFO, pushes.OnReceiveQueueInfo);
+        On(ServerPushId.USER_BLUEPRINT_BOX_INFO, pushes.OnReceiveBluePrintDrawingUpdateInfo);
+        On(ServerPushId.HERO_SINGLE_INFO, pushes.OnReceiveUserHero);
+        On(ServerPushId.ENERGY_PUSH, pushes.OnReceiveEnergy);
+        On(ServerPushId.BLUEPRINT_POINT_INFO, pushes.OnReceiveBlueprintPointUpdate);
+        On(ServerPushId.USER_PET_INFO, pushes.OnReceiveUserPet);
+        On(ServerPushId.FURNITURE_OPT_INFO, requests.OnReceiveUpdateUserFurnitureOpt);
+        On(ServerPushId.PLATFORM_BIND_LIST, pushes.OnReceiveAccountBindInfo);
+        On(ServerPushId.CAN_FREE_MODIFY_NAME, pushes.OnReceiveChangeNameInfo);
+        On(ServerPushId.EQUIPMENT_SINGLE_INFO, pushes.OnReceiveEquipmentUpdate);
+        On(ServerPushId.EQUIPMENT_REMOVE, pushes.OnReceiveEquipmentRemove);
+        On(ServerPushId.EQUIPMENT_ADD, pushes.OnReceiveEquipmentAdd);
+        On(ServerPushId.EQUIPMENT_PUTON, pushes.OnReceiveEquipmentPutonOrTakeoff);
+        On(ServerPushId.EQUIPMENT_TAKEOFF, pushes.OnReceiveEquipmentPutonOrTakeoff);
+        On(ServerPushId.EQUIPMENT_SWAP, pushes.OnReceiveEquipmentPutonOrTakeoff);
+        On(ServerPushId.EQUIPMENT_BROKEN, pushes.OnReceiveEquipmentBroken);
+        On(ServerPushId.GOLD_INFO_PUSH, pushes.OnReceiveCmdRefreshGold);
+        On(ServerPushId.SYNC_MAIN_HERO_PET, pushes.OnReceiveMainHeroOrPetUpdate);
+        On(ServerPushId.HERO_LIST_INFO, pushes.OnReceiveHeroesUpdate);
+        On(ServerPushId.HERO_EXP_CHANGE, pushes.OnReceiveHeroExpChange);
+        On(ServerPushId.ENTER_SCENE, pushes.OnReceiveSceneInfo);
+        On(ServerPushId.ENTER_SCENE_ACTOR_LIST, pushes.OnReceiveActorEnterScene);
+        On(ServerPushId.LEAVE_SCENE_ACTOR_LIST, pushes.OnReceiveActorLeaveScene);
+        On(ServerPushId.SCENE_MOVE, pushes.OnReceiveMoveAction);
+        On(ServerPushId.SCENE_UNIT_GET_ATTACKED, pushes.OnReceiveAttackTarget);
+        On(ServerPushId.SCENE_RES, pushes.OnReceiveSceneRes);
+        On(ServerPushId.GATHER_DROP_ITEM_LIST, pushes.OnReceiveGatherDropItems);
+        On(ServerPushId.SYNC_USE_SKILL, pushes.OnSyncUseTargetSkill);
+        On(ServerPushId.SYNC_UNIT_DEAD, pushes.OnSyncUnitDead);
+        On(ServerPushId.SYNC_PLAYER_REVIVE, pushes.OnSyncPlayerRevive);
+        On(ServerPushId.SYNC_UNIT_STATE, pushes.OnSyncUnitState);
+        On(ServerPushId.SYNC_GATHER_ACTION, pushes.OnSyncGatherAction);
+        On(ServerPushId.SYNC_MOVE_TO_RAID, pushes.OnReceiveWorldMove);
+        On(ServerPushId.SYNC_FORCE_STOP, pushes.OnReceiveForceStopMove);
+        On(ServerPushId.SYNC_WORLD_INFO, pushes.OnReceiveWorldInfo);
+        On(ServerPushId.SYNC_SCENE_GRASS, pushes.OnSyncSceneGrass);
+        On(ServerPushId.SYNC_CUT_GRASS, pushes.OnReceiveCutGrass);
+        On(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, pushes.OnReceiveSceneFurnitureAndBuilding);
+        On(ServerPushId.SYNC_OTHER_MOVE_TO_RAID, pushes.OnReceiveOtherWorldMove);
+        On(ServerPushId.SYNC_RAID_TIME, pushes.OnReceiveRaidTiming);
+        On(ServerPushId.SYNC_UNIT_ACTION, pushes.OnReceiveUnitAction);
+        On(ServerPushId.SYNC_ONE_MESSAGE_ID, pushes.OnReceiveMessageTip);
+        On(ServerPushId.SYNC_STIFF, pushes.OnReceiveStiff);
+        On(ServerPushId.PAYMENT_RESPONSE, pushes.OnReceivePayResult);
+        On(ServerPushId.SHOP_SUPPLY_UPDATE, pushes.OnShopSupplyRefresh);
+        On(ServerPushId.SHUTDOWN_NOTICE, pushes.OnShutdownNoticeRefresh);
+        On(ServerPushId.GET_REWARD_SUCCESS, pushes.OnReceiveSevenDayRewardSuccess);
+        On(ServerPushId.CHAT_DATA_LOGIN, pushes.OnReceiveChatDataListSuccess);
+        On(ServerPushId.CHAT_DATA_COMMON, pushes.OnReceiveChatDataSingleSuccess);
+        On(ServerPushId.SYNC_ONE_USER_VEHICLE, pushes.OnReceiveUserVehicle);
+        On(ServerPushId.SYNC_ALL_VEHICLE_CFG_ID, pushes.OnReceiveAllVehicleId);
+        On(ServerPushId.SYNC_FIRST_TIME_DOUBLE, pushes.OnReceiveDoubleDiamondList);
+        On(ServerPushId.SYNC_UNIT_DEAD_INFO, pushes.OnInitMyDeadInfo);
+        On(ServerPushId.SYNC_SHARE_REWARD_SUCCESS, pushes.OnReveiceShareReward);
+        On(ServerPushId.SYNC_PET_QUEST, pushes.OnReceivePetTaskList);
+        On(ServerPushId.SYNC_MONTHLY_INFO, pushes.OnReceiveMonthlyInfo);
+        On(ServerPushId.CHAT_DATA_TRANSLATION, pushes.OnReceiveChatTranslateSingleSuccess);
+        On(ServerPushId.EXCHANGE_ITEM_RESP, requests.OnReceiveExchangeResult);
+        On(ServerPushId.GAIN_PUSH_GIFT_RESP, pushes.OnReceivePushGift);
+        On(ServerPushId.BUILDUING_BLUEPRINT_INFO, pushes.OnReceiveBuildingBlueprintInfo);
+        On(ServerPushId.BUILDUING_BLUEPRINT_REMOVE, pushes.OnReceiveBuildingBlueprintRemove);
+        On(ServerPushId.BUILDUING_BLUEPRINT_ADD, pushes.OnReceiveBuildingBlueprintAdd);
+        On(ServerPushId.BLUEPRINT_BUILDUING_INFO, requests.OnReceiveBlueprintBuildingInfo);
+        On(ServerPushId.BLUEPRINT_BUILDUING_DELETE, requests.OnReceiveBlueprintBuilddingRemove);
+        On(ServerPushId.GAIN_ENGRY_BY_TUTORIAL_RESP, pushes.OnRecOnReceivTutorialEnergyeive);
+        On(ServerPushId.SWITCH_PICK_BODY, requests.OnReceiveSwitchPickBody);
+        On(ServerPushId.SYNC_PICK_BODY_INFO, requests.OnReceiveSyncPickBodyInfo);
+        On(ServerPushId.DEL_PICK_BODY_INFO, requests.OnReceiveDeletePickBodyInfo);
+        On(ServerPushId.SYNC_CLAN_DATA, requests.OnReceiveMyClanInfo);
+        On(ServerPushId.ADD_CLAN_MEMBER, requests.OnReceiveMyClanAddMember);
+        On(ServerPushId.REM_CLAN_MEMBER, requests.OnReceiveMyClanRemoveMember);
+        On(ServerPushId.UPD_CLAN_DESC, requests.OnReceiveMyClanIntroUpdate);
+        On(ServerPushId.ADD_CLAN_APPLY, requests.OnReceiveMyClanAddApply);
+        On(ServerPushId.REM_CLAN_APPLY, requests.OnReceiveMyClanRemoveApply);
+        On(ServerPushId.UPD_CLAN_JT, requests.OnReceiveMyClanEntryModeUpdate);
+        On(ServerPushId.USER_QUIT_CLAN, requests.OnReceiveUserQuitClan);
+        On(ServerPushId.USER_CLAN_DISMISS, requests.OnReceiveUserDismissClan);
+        On(ServerPushId.USER_CLAN_REFUSE, requests.OnReceiveUserBeRefused);
+        On(ServerPushId.CLAN_LIST_DATA, requests.OnReceiveApplyClanList);
+        On(ServerPushId.CLAN_USER_KICKED, requests.OnReceiveUserBeKicked);
+        On(ServerPushId.CLAN_CREATE_OK, requests.OnReceiveCreateClanOk);
+        On(ServerPushId.CLAN_JOIN_OK, requests.OnReceiveJoinClanOk);
+        On(ServerPushId.CLAN_JOIN_APPLY, requests.OnReceiveApplyClanUpdate);
+        On(ServerPushId.REM_ALL_CLAN_APPLY, requests.OnReceiveRemoveAllClanApply);
+        On(ServerPushId.CLAN_FURNITURE_FLAG, requests.OnReceiveClanUnlockFlag);
+        On(ServerPushId.CLAN_REWARD_FLAG, requests.OnReceiveClanRewardGetState);
+        On(ServerPushId.CLAN_CHAT_MSG, pushes.OnReceiveClanChatDataSingle);
+        On(ServerPushId.CLAN_CHAT_MSG_LOGIN, pushes.OnReceiveClanChatDataList);
+        On(ServerPushId.CLAN_CHAT_DATA_TRANSLATION, pushes.OnReceiveClanChatTranslateSingle);
+    }
+
+    void On(ClientRequestId command, OnReceiveServerMsgHandler handler) => m_msgHandlers.Add((int)command, handler);
+    void On(ServerPushId command, OnReceiveServerMsgHandler handler) => m_msgHandlers.Add((int)command, handler);
+}

@@ -1,0 +1,37 @@
+using map;
+using response;
+
+namespace Mox.Network;
+
+partial class ServerPushImpl
+{
+    public void OnReceiveAttackTarget(SocketConnectEventArgs e) => e.Use<S2C_unitAttacked>(OnReceiveAttackTarget);
+    public void OnReceiveAttackTarget(S2C_unitAttacked response) { /* TODO FightManager.Hurt */ }
+
+    public void OnReceiveStiff(SocketConnectEventArgs e) => e.Use<SyncStiff>(OnReceiveStiff);
+    public void OnReceiveStiff(SyncStiff response) { /* TODO FightManager.HurtAction */ }
+
+    public void OnSyncUnitDead(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(OnSyncUnitDead);
+    public void OnSyncUnitDead(S2C_syncUnitDead response) { /* TODO FightManager.UnitDeadEffect */ }
+
+    /// <summary>Elsewhere the client casts by itself.</summary>
+    public void OnSyncUseTargetSkill(SocketConnectEventArgs e)
+    {
+        if (GameDataMgr.Instance.IsInPvpRaid) e.Use<S2C_syncUseTargetSkill>(OnSyncUseTargetSkill);
+    }
+
+    public void OnSyncUseTargetSkill(S2C_syncUseTargetSkill response) { /* TODO FightManager.DoActionState, FightManager.ClientCastSkill */ }
+
+    public void OnReceiveUnitAction(SocketConnectEventArgs e) => e.Use<UnitAction>(OnReceiveUnitAction);
+    public void OnReceiveUnitAction(UnitAction unitAction) { /* TODO BaseUnit.hudController: "ShowFindTip" */ }
+
+    public void OnSyncPlayerRevive(SocketConnectEventArgs e) => e.Use<S2C_syncRevive>(back => HeroMgr.Instance.UpdateUserHero(back.mainHero));
+
+    /// <summary>How often the player has died so far.</summary>
+    public void OnInitMyDeadInfo(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(deaths =>
+    {
+        var game = GameDataMgr.Instance;
+        (game.DeadCount, game.KilledDeadCount, game.SelfDeadCount) = (deaths.deadCount, deaths.killedDeadCount, deaths.selfDeadCount);
+        (game.SurvivalPeriod, game.RaidDeadCount) = (deaths.survivalPeriod, deaths.raidDeadCount);
+    });
+}

@@ -1,0 +1,73 @@
+using System.Collections;
+using common;
+using map;
+using response;
+
+namespace Mox.Network;
+
+// The scene the player is sent to, and the things in it.
+partial class ServerPushImpl
+{
+    static bool IsOnWorldMap => GameDataMgr.Instance.CurrentRaidId == RaidConfig.World;
+
+    public void OnReceiveSceneInfo(SocketConnectEventArgs e) => e.Use<S2C_sceneInfo>(scene =>
+    {
+        var game = GameDataMgr.Instance;
+        var isLogin = game.LastRaidId == 0;
+        if (game.IsReconnect) game.IsReconnect = false;
+        // The server may say 0 for the home.
+        game.LastRaidId = scene.lastRaidId == 0 ? RaidConfig.Home : (uint)scene.lastRaidId;
+        game.CurrentRaidId = scene.raidId == 0 ? RaidConfig.Home : (uint)scene.raidId;
+        game.myId = (ulong)scene.actorId;
+        game.myPlayerSceneInfo = scene;
+        MoxMain.Instance.SwitchScene(isLogin);
+        // TODO WorldMapMgr.HomeEnemyArrived, WorldMapMgr.HomeEnemyNextTime, WorldMapMgr.HomeEnemyNextCount
+        // TODO VehicleManager.MyCurrentVehicleDBId = on the world map (int)vehicleRelatedId, else 0
+    });
+
+    public void OnReceiveSceneRes(SocketConnectEventArgs e) => e.Use<ResourceList>(OnReceiveSceneRes);
+
+    public void OnReceiveSceneRes(ResourceList resList)
+    {
+        // TODO GatherMgr.ParseServerData, which then sets the flag itself when all stands
+        MoxMain.Instance.gatherResLoadCompleted = true;
+    }
+
+    public void OnSyncSceneGrass(SocketConnectEventArgs e) => e.Use<GrassList>(_ =>
+    {
+        // TODO CutGrassMgr.ParseServerData, which then sets the flag itself
+        MoxMain.Instance.grassResLoadCompleted = true;
+    });
+
+    public void OnReceiveSceneFurnitureAndBuilding(SocketConnectEventArgs e) => e.Use<FurnitureAndBuildingList>(_ =>
+    {
+        // TODO BuildingBlueprintMgr.SyncDrawingingList(bluePrintsBuildingList), BuildingBlueprintMgr.ShowAllDrawing()
+        // TODO FurnitureMgr.SyncFurnitureOpt(optList), FurnitureMgr.SyncFurnitureList(furnitureList)
+        // TODO FurnitureItemMgr.RefreshAllFurnitureItemData()
+        // TODO BuildingManager.SyncBuildingList(buildingList)
+        // TODO FurnitureMgr.ShowAllFurniture(), BuildingManager.ShowAllBuilding()
+        // Each of these managers will set its own flag.
+        var main = MoxMain.Instance;
+        main.furnitureResLoadCompleted = main.buildingResLoadCompleted = main.drawingResLoadCompleted = true;
+    });
+
+    public void OnSyncGatherAction(SocketConnectEventArgs e) => e.Use<GatherAction>(OnSyncGatherAction);
+
+    public void OnSyncGatherAction(GatherAction response)
+    {
+        // TODO GatherMgr.OnStartGatherHandler(unit, globalId) when action, else GatherMgr.OnStopGatherHandler(unit, globalId)
+    }
+
+    public void OnReceiveCutGrass(SocketConnectEventArgs e) => e.Use<CutGrassResp>(_ =>
+    {
+        // TODO CutGrassMgr.OnStartCutGrass(unit, grassIdList), for a living unit with a model
+        // TODO BubbleMsgPanel.AddBillBoardMsg(1002) for the own hero when bagFull, else DelayCutGrassDropTips(1, dropList) on CoroutineMgr
+    });
+
+    /// <summary>Tells what fell out of the grass, once it has been seen falling.</summary>
+    public IEnumerator DelayCutGrassDropTips(float delayTime, List<ItemSpec> dropItemList)
+    {
+        yield return new IdleForSeconds(delayTime);
+        // TODO GuiUtils.ShowFixedBubbleMsg: text 1000169 for every item that ItemConfig has and that was not 0 times
+    }
+}

@@ -1,0 +1,57 @@
+using common;
+using response;
+
+namespace Mox.Network;
+
+/// <summary>
+/// Takes what the server sends on its own. Handlers of a record serve local results as well: where the client resolves fights itself,
+/// it hands them the records that the server would have sent. Main thread.
+/// </summary>
+public sealed partial class ServerPushImpl
+{
+    public void OnReceiveCmdRefreshGold(SocketConnectEventArgs e) => e.Use<UserGoldResp>(_ => { /* TODO GameDataMgr.UpdateUserGold */ });
+
+    public void OnReceiveEnergy(SocketConnectEventArgs e) => e.Use<EnergyInfo>(_ => { /* TODO GameDataMgr.energyInfo, with BubbleMsgPanel.LuaAddBillBoardMsg before and PushMgr.CheckEnergyPush after */ });
+
+    public void OnReceiveChangeNameInfo(SocketConnectEventArgs e) => e.Use<BoolInfo>(free => GameDataMgr.Instance.canChangeNameFree = free.value);
+
+    public void OnReceiveBlueprintPointUpdate(SocketConnectEventArgs e) => e.Use<IntInfo>(points =>
+    {
+        if (GameDataMgr.Instance.myProfile is not { } profile) return;
+        profile.bluePrintPoint = points.value;
+        EventConstants.PLAYER_BLUEPRINTS_CHANGE.Send();
+    });
+
+    public void OnReceiveMainHeroOrPetUpdate(SocketConnectEventArgs e) => e.Use<MainHeroAndPet>(main =>
+    {
+        if (GameDataMgr.Instance.myProfile is not { } profile) return;
+        profile.mainHeroId = main.heroId;
+        profile.mainPetId = main.petId;
+    });
+
+    public void OnRecOnReceivTutorialEnergyeive(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO GameDataMgr.OnReceivTutorialEnergy(value) */ });
+
+    /// <summary>When the server goes down for maintenance; below -1 it stays up after all.</summary>
+    public void OnShutdownNoticeRefresh(SocketConnectEventArgs e) => e.Use<IntInfo>(notice =>
+    {
+        // TODO BubbleMsgPanel.RegisterShutdownNotice(value, false) instead, when value >= -1 and the panel exists
+        GameDataMgr.Instance.targetShutdownNoticeTime = notice.value;
+        if (notice.value < -1 && TimeManager.Instance?.SearchTimerByName(GameDataMgr.SHUTDOWN_NOTICE_TIME_NAME) is { } timer) timer.m_IsStart = false;
+    });
+
+    public void OnReceiveQueueInfo(SocketConnectEventArgs e) => e.Use<UserQueueResp>(queue =>
+    {
+        if (queue.pushState == 1) QueueListManage.Instance.UpdateAddQueue(queue);
+    });
+
+    /// <summary>A text by its number.</summary>
+    public void OnReceiveMessageTip(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO BubbleMsgPanel.AddBubbleMsg(BILLBOARD, null, LanguageString.GetLang(value)) */ });
+
+    public void OnReceiveAccountBindInfo(SocketConnectEventArgs e) => e.Use<PlatformBindInfoList>(_ => { /* TODO AccountManager.OnReceiveLogin(platformBindInfo) */ });
+
+    public void OnReceiveWorldMove(SocketConnectEventArgs e) => e.Use<WorldMoveResp>(_ => { /* TODO WorldMapMgr.HandleWorldMovePush */ });
+    public void OnReceiveOtherWorldMove(SocketConnectEventArgs e) => e.Use<OtherWorldMoveResp>(_ => { /* TODO WorldMapMgr.HandleOtherWorldMoveLinePush(move) */ });
+    public void OnReceiveRaidTiming(SocketConnectEventArgs e) => e.Use<TimerList>(_ => { /* TODO WorldMapMgr.HandleRaidTimingList(timer) */ });
+    public void OnReceiveWorldInfo(SocketConnectEventArgs e) => e.Use<SyncWorldInfo>(_ => { /* TODO WorldMapMgr.HandleWorldInfoPush(timingRaid) */ });
+    public void OnReceiveAllVehicleId(SocketConnectEventArgs e) => e.Use<IntArrayInfo>(_ => { /* TODO WorldMapMgr.RefreshOwnVehicleList(array) */ });
+}

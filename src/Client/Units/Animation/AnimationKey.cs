@@ -1,0 +1,116 @@
+namespace JqClient.Actions;
+
+/// <summary>One count of frames that runs under a name.</summary>
+public class KeyChunk
+{
+    /// <summary>May be raised while the chunk runs, together with <see cref="duration"/>.</summary>
+    public int frameCount;
+    public int BaseFrameCount;
+    public float frameRate, frameTime, startTime, duration;
+    /// <summary>The frame reported last; 0 before the first.</summary>
+    public uint frameIndex;
+    public float deltaTime;
+    public bool playing;
+    public string name = "";
+    public object? data;
+    public int dataType;
+}
+
+public class AnimationKeyEvent : EventArgs
+{
+    public uint FrameIndex { get; set; }
+    public string Name { get; set; } = "";
+    public int PlayId { get; set; }
+    public object? Data { get; set; }
+    public int DataType { get; set; }
+}
+
+/// <summary>A unit's frame clock: tells when a skill or a hurt reaction enters a new frame, and when it is over.</summary>
+public class AnimationKey
+{
+    public delegate void keyEventHandler(object sender, AnimationKeyEvent evt);
+
+    public keyEventHandler? OnKeyFrame, OnFinish, OnAllFinish;
+
+    int finishChunkCount;
+    List<KeyChunk> chunkList = [];
+    readonly Dictionary<string, KeyChunk> chunkMap = [];
+
+    public void Play(string name, float time, object? data, int dataType) => Play((int)(time * 30), 30, name, data, dataType);
+
+    /// <summary>Ignored while a chunk of that name runs.</summary>
+    public void Play(int frameCount, float frameRate, string name, object? data, int dataType)
+    {
+        if (chunkMap.TryGetValue(name, out var old) && old.playing) return;
+        var chunk = new KeyChunk
+        {
+            BaseFrameCount = frameCount, frameCount = frameCount, frameRate = frameRate, frameTime = 1 / frameRate,
+            startTime = (float)Clock.Time, duration = frameCount / frameRate, playing = true, name = name, data = data, dataType = dataType,
+        };
+        chunkList.Add(chunk);
+        chunkMap[name] = chunk;
+        Check(chunk, 0, 0, 0);
+    }
+
+    /// <summary>Stops without a word.</summary>
+    public void Cancel(string name)
+    {
+        if (!chunkMap.TryGetValue(name, out var chunk) || !chunk.playing) return;
+        chunk.playing = false;
+        cancelled++;
+    }
+
+    int cancelled;
+
+    /// <summary>The chunk started last under that name, running or not.</summary>
+    public KeyChunk? GetChunk(string name) => chunkMap.GetValueOrDefault(name);
+
+    public void OnUpdate(float deltaTime)
+    {
+        var count = chunkList.Count;
+        if (count == 0) return;
+        var walked = chunkList;
+        for (var i = 0; i < count; i++)
+        {
+            var chunk = walked[i];
+            if (!chunk.playing) continue;
+            chunk.deltaTime += deltaTime;
+            Check(chunk, (uint)(chunk.deltaTime / chunk.frameTime) + 1, chunk.deltaTime, i);
+        }
+        if (finishChunkCount == chunkList.Count)
+        {
+            OnAllFinish?.Invoke(this, new AnimationKeyEvent());
+            chunkList.Clear();
+            chunkMap.Clear();
+            finishChunkCount = cancelled = 0;
+        }
+        // Cancelled ones count here too, else casts that are cut short would pile up.
+        else if (finishChunkCount + cancelled > chunkList.Count / 2) KeepTheRunning();
+    }
+
+    void KeepTheRunning()
+    {
+        chunkList = chunkList.FindAll(c => c.playing);
+        chunkMap.Clear();
+        foreach (var chunk in chunkList) chunkMap[chunk.name] = chunk;
+        finishChunkCount = cancelled = 0;
+    }
+
+    void Check(KeyChunk chunk, uint index, float time, int playId)
+    {
+        if (time >= chunk.duration)
+        {
+            chunk.playing = false;
+            finishChunkCount++;
+            OnFinish?.Invoke(this, Event(chunk, playId));
+        }
+        else if (index != chunk.frameIndex)
+        {
+            chunk.frameIndex = index;
+            OnKeyFrame?.Invoke(this, Event(chunk, 0));
+        }
+    }
+
+    static AnimationKeyEvent Event(KeyChunk chunk, int playId) =>
+        new() { FrameIndex = chunk.frameIndex, Name = chunk.name, PlayId = playId, Data = chunk.data, DataType = chunk.dataType };
+}

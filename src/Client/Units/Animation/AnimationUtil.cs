@@ -1,0 +1,60 @@
+
+namespace JqClient.Utils;
+
+/// <summary>Finds the record and the clip of an action type, and works on that clip. What a model doesn't have does nothing.</summary>
+public static partial class AnimationUtil
+{
+    /// <summary>The key under which a record is stored. Distinct while group and equipment stay below 100.</summary>
+    public static uint GetActionType(uint actionType, uint actionGruop, uint actionEquip) =>
+        actionType == 0 || actionGruop == 0 && actionEquip == 0 ? actionType : actionType * 10000 + actionGruop * 100 + actionEquip;
+
+    /// <summary>The key of the record that fits best: for the group and the equipment, else for the equipment, the group, or any. 0 for none.</summary>
+    public static uint GetActionType(uint actionType, string? modelId, uint actiongroup, uint actionEquip, Dictionary<uint, BaseActionConfigData>? dic)
+    {
+        if (dic == null)
+        {
+            LogUtils.Debug($"modelId={modelId}的动作配置数据全部不存在！！！这个问题很严重");
+            return 0;
+        }
+        if (actionType == 0) return 0;
+        var key = GetActionType(actionType, actiongroup, actionEquip);
+        if (dic.ContainsKey(key)) return key;
+        key = GetActionType(actionType, 0, actionEquip);
+        if (dic.ContainsKey(key)) return key;
+        key = GetActionType(actionType, actiongroup, 0);
+        if (dic.ContainsKey(key)) return key;
+        return dic.ContainsKey(actionType) ? actionType : 0;
+    }
+
+    /// <summary>The record's state on this model: that of its own copy of the clip, where it has one.</summary>
+    public static AnimState? StateOf(AnimationPlayer? ani, BaseActionConfigData? cfg) =>
+        ani.Alive() && cfg != null && !string.IsNullOrEmpty(cfg.AniName) ? ani[cfg.GetAnimClipName()] ?? ani[cfg.AniName] : null;
+
+    static BaseActionConfigData? Find(uint actionType, string? modelId, uint group, uint equip, Dictionary<uint, BaseActionConfigData>? dic) =>
+        GetActionType(actionType, modelId, group, equip, dic) is not 0 and var key ? dic![key] : null;
+
+    /// <summary>Each record whose clip an earlier record of the model plays already.</summary>
+    public static IEnumerable<BaseActionConfigData> Repeats(Dictionary<uint, BaseActionConfigData> dic)
+    {
+        var seen = new HashSet<string>();
+        foreach (var cfg in dic.Values)
+            if (!string.IsNullOrEmpty(cfg.OriginalAniName) && !seen.Add(cfg.OriginalAniName)) yield return cfg;
+    }
+
+    public static void AddEmptyAnimationClip(AnimationPlayer animationComponent, string name, int layer)
+    {
+        var state = animationComponent[name] ?? animationComponent.AddClip(new Clip { Name = name, Wrap = Nerrin.Engine.WrapMode.Once }, name);
+        (state.Layer, state.Wrap) = (layer, Nerrin.Engine.WrapMode.Once);
+    }
+
+    /// <summary>One line for each action that plays.</summary>
+    public static List<string> GetPlayAnimation(AnimationPlayer? ani, Dictionary<uint, BaseActionConfigData>? dic)
+    {
+        var lines = new List<string>();
+        if (dic != null)
+            foreach (var cfg in dic.Values)
+                if (StateOf(ani, cfg) is { Enabled: true } s)
+                    lines.Add(FormattableString.Invariant($"{s.Name} w {s.Weight} ly {s.Layer} t {s.Time} s {s.Speed}"));
+        return lines;
+    }
+}

@@ -1,0 +1,81 @@
+using JqClient.Config;
+
+namespace JqClient.Actions;
+
+/// <summary>A skill being cast: its row, the steps of its action with their durations, and the options of this cast. Made for one cast.</summary>
+public class BaseCastActionStateData(ulong pid)
+{
+    public BaseSkillStateConfigData StateData;
+    protected Queue<uint>? actionIds;
+    public ulong CasterId = pid;
+    /// <summary>Length of the whole action.</summary>
+    public float ActionTime;
+    /// <summary>Added to every lock that the cast sets.</summary>
+    public float actionDelayTime;
+    public uint NowActionId;
+    public float NowActionTime;
+    public Vector3? UserEulerAngles, afterUserEulerAngles;
+    public float ActionEffectTime, NoSkillTime;
+    /// <summary>0 takes the skill row's.</summary>
+    public float NoMoveTime;
+    public uint HotKey;
+    public bool serverPushSkill;
+    public Vector3 position;
+    public bool stopSkillMove = true, UseClientPlay;
+    /// <summary>Where the own hero is set when the action ends; zero for nowhere.</summary>
+    public Vector3 parkourPosition, parkourResetPosition;
+    public bool needStartAI, vehicleOnAfterActionOver;
+    /// <summary>Plays the action at this speed; 0 leaves the speed alone.</summary>
+    public float attackSpeed;
+
+    /// <summary>Durations of the steps still to come.</summary>
+    public Queue<float>? ActionListTimes { get; set; }
+    public bool stopNav => true;
+
+    /// <summary>Several steps, with a duration for each.</summary>
+    public void SetActionIds(uint[] _actionids, float[] times, float allTime)
+    {
+        if (_actionids.Length == 0) return;
+        actionIds = new Queue<uint>(_actionids);
+        NowActionId = actionIds.Dequeue();
+        ActionListTimes = new Queue<float>(times);
+        NowActionTime = ActionListTimes.Dequeue();
+        ActionTime = NoSkillTime = allTime;
+    }
+
+    public void SetActionIds(uint _actionids, float times)
+    {
+        actionIds = [];
+        ActionListTimes = [];
+        NowActionId = _actionids;
+        NowActionTime = ActionEffectTime = ActionTime = NoSkillTime = times;
+    }
+
+    public override string ToString() => FormattableString.Invariant(
+        $" CasterId {CasterId} actionDelayTime {actionDelayTime} ActionTime {ActionTime} NowActionTime {NowActionTime} NowActionId {NowActionId} UserEulerAngles {UserEulerAngles} ActionEffectTime {ActionEffectTime} NoSkillTime={NoSkillTime} time {Clock.Time}");
+}
+
+/// <summary>A hit being suffered: the hurt actions to come, and how long the unit is out of control.</summary>
+public class BaseBeAttackData
+{
+    public Queue<uint>? ActionIds { get; set; }
+    public Queue<float>? ActionListTimes { get; set; }
+    public uint NowActionId;
+    public float NowActionTime;
+    public float ActionTime = -1, NoControlTime = -1;
+    public bool IsVirtualMonster;
+    public int Damage;
+    public ulong CasterId, HurterId;
+    public Vector3 Pos;
+    public uint MoveType;
+
+    /// <summary>Moves on to the next hurt action; an empty queue leaves what is.</summary>
+    public void GetNowAction()
+    {
+        if (ActionIds is { Count: > 0 }) NowActionId = ActionIds.Dequeue();
+        if (ActionListTimes is { Count: > 0 }) NowActionTime = ActionListTimes.Dequeue();
+    }
+
+    public override string ToString() => FormattableString.Invariant(
+        $" ActionTime {ActionTime} NoControlTime {NoControlTime} hurterId {HurterId} IsVirtualMonster {IsVirtualMonster} MoveType {MoveType} time {Clock.Time}");
+}

@@ -1,0 +1,94 @@
+using Jq.ConfigGen;
+
+namespace Mox.Units;
+
+// The unit's animation players, and which set of actions they play.
+public partial class BaseUnit
+{
+    public readonly UnitAnimationControl AnimationControl = new();
+
+    /// <summary>Bones that come off when the ragdoll breaks, by name.</summary>
+    public string[] RagdollBreakBones = [];
+
+    /// <summary>After each load of a model that has actions.</summary>
+    public virtual void AddAnimationState()
+    {
+        if (isMountUnit)
+        {
+            var stiffLegs = VehicleConfig.GetConfig(ClientData.vehicleConfigId) is { FixLowbodyRotation: true };
+            Add(stiffLegs ? PlayerObj.Object.AddComponent<BaseUnitAnimation>() : PlayerObj.Object.AddComponent<PlayerAnimation>());
+        }
+        else if (AnimationControl.MainAnimation == null) Add(PlayerObj.Object.AddComponent<BaseUnitAnimation>());
+        AfterAddAnimation();
+
+        void Add(BaseUnitAnimation animation) => AnimationControl.AddUnitAnimation(animation, true);
+    }
+
+    /// <summary>Ties the main animation to the model that has just been loaded.</summary>
+    public void AfterAddAnimation()
+    {
+        var clips = ModelSlot?.action;
+        if (clips == null) LogUtils.Warn($"modelId={GeneralModelId} name = {ClientData.Name} 's的动作组件没有指定！！！！！我觉得比较严重");
+        else clips.DefaultClip = "";
+        if (AnimationControl.MainAnimation is not { } main || ModelCfg == null) return;
+        main.animationComponent = clips;
+        main.LastIdleWeight = -1;
+        main.OnlyUpBodyRotation = ModelCfg.OnlyUpBodyRotation;
+        if (main.OnlyUpBodyRotation)
+        {
+            if (main.lowerBodyForward == Vector3.UnitZ) main.lowerBodyForward = Forward;
+            if (main.LowerBodyForwardTarget == Vector3.UnitZ) main.LowerBodyForwardTarget = Forward;
+            main.lastVelocity = Forward;
+        }
+        main.Init(ModelCfg.Model, State);
+        main.BaseRunSpeed = ModelCfg.RunSpeed;
+    }
+
+    public void SetAnimationState(bool enable)
+    {
+        AnimationControl.SetEnable(enable);
+        if (enable) AnimationControl.ResetAnimationCfg(false);
+        else AnimationControl.StopAll();
+    }
+
+    public void SetActionGroupId(uint groupId, bool crossfade)
+    {
+        State.ActionGroupId = groupId == 0 ? 1 : groupId;
+        if (LoadComplete) AnimationControl.ResetAnimationCfg(crossfade);
+    }
+
+    /// <summary>Back to the model's own group.</summary>
+    public virtual void ResetActionGroupId(bool crossfade)
+    {
+        if (ModelCfg is { ActionGroup: not 0 and var group }) State.ActionGroupId = group;
+        if (State.ActionGroupId == 0) State.ActionGroupId = 1;
+        if (CanUseRes) AnimationControl.ResetAnimationCfg(crossfade);
+    }
+
+    public void SetEnemyActionGroupDelay(float time, uint actiongroup) => serverActionGroupDelay.Start(time, () => SetActionGroupId(actiongroup, false));
+
+    public void ChangeIdleActionAnim(uint idleType)
+    {
+        if (idleType == State.ActionIdleType) return;
+        State.ActionIdleType = idleType;
+        AnimationControl.ResetAnimationCfg(false);
+    }
+
+    /// <summary>The row that this model plays for the type in its group and with its weapon; 0 for none.</summary>
+    public uint GetActionIdByActionType(int actionType)
+    {
+        for (var i = 0; i < ActionConfig.count; i++)
+            if (ConfigLoader.GetActionConfigByIndex(i) is { ModelId: [var model, ..] } row && model == ModelCfg?.Model && row.Type == actionType
+                && row.Equip == State.ActionEquipId && (row.Group == State.ActionGroupId || row.Group == 0)) return row.Id;
+        return 0;
+    }
+}
+
+public partial class PlayerUnit
+{
+    public override void AddAnimationState()
+    {
+        if (AnimationControl.MainAnimation == null) AnimationControl.AddUnitAnimation(PlayerObj.Object.AddComponent<PlayerAnimation>(), true);
+        AfterAddAnimation();
+    }
+}

@@ -1,0 +1,73 @@
+using Jq.ConfigGen;
+
+namespace Mox.Actions;
+
+/// <summary>The animation of ordinary units: knows the model's bones, feet and sounds.</summary>
+public partial class BaseUnitAnimation : UnitAnimation
+{
+    protected BaseUnit? baseUnit;
+    public BaseUnit? BaseUnit => baseUnit;
+
+    // TODO AudioManager: footSoundEvt, idleSoundEvt and StopSound, which lets them fade and frees them
+
+    protected override void BeforeInit(string modle, BaseClientState State)
+    {
+        randomActionDelay = GameConfig.RandomActionDelay;
+        baseUnit = (BaseUnit)State.BaseUnit;
+        actionDict = GameDataMgr.Instance.GetActionDicForModleId(modle);
+        if (actionDict != null && baseUnit is EnemyUnit && !actionDict.ContainsKey(3100)
+            && ActionConfig.GetConfig(ActionConfig.NormalAttack) is { } attack)
+            actionDict.TryAdd(AnimationUtil.GetActionType(3100, attack.Group, 0), new ActionConfigData(attack));
+
+        var slot = baseUnit.ModelSlot;
+        leftFootEffectPoint = slot?.LeftFootEffectPoint ?? slot?.LEFT_FOOT;
+        rightFootEffectPoint = slot?.RightFootEffectPoint ?? slot?.RIGHT_FOOT;
+        if (animationComponent.Alive()) PrepareClips(animationComponent);
+    }
+
+    /// <summary>Actions that share a clip each get a copy, so that they have a layer, weight and speed of their own.</summary>
+    void PrepareClips(AnimationPlayer player)
+    {
+        if (actionDict != null)
+            foreach (var cfg in UnitUtils.GetRepeats(baseUnit!.GeneralModelId) ?? [])
+                if (player[cfg.OriginalAniName!] is { } original && player[cfg.GetAnimClipName()] == null) player.AddClip(original.Clip, cfg.GetAnimClipName());
+        foreach (var clip in player.States) clip.Enabled = false;
+    }
+
+    protected override void AfterInitAnimation(BaseActionConfigData cfg, string aniName, bool crossFade)
+    {
+        foreach (var name in cfg.OnlyBone ?? [])
+            if (UnitUtils.NameToBone(name, baseUnit) is { } bone) animationComponent![aniName]?.AddMixing(bone);
+        if (cfg.OnlyBreakBone is { Length: > 0 } bones) baseUnit!.RagdollBreakBones = bones;
+    }
+
+    /// <param name="remove">Lifts the restriction to the action's bones, or puts it back.</param>
+    /// <param name="action">0 for the action started last.</param>
+    protected override void AddOrRemoveOnlyBone(bool remove, uint action)
+    {
+        if (action == 0) action = playNowActionId;
+        if (GetAnimationData(action) is not { OnlyBone.Length: > 0, OnlyBoneWhenMove: true } cfg) return;
+        var key = AnimationUtil.GetActionType(cfg.Type, cfg.Group, cfg.Equip);
+        if (remove == OnlyBoneDict.GetValueOrDefault(key) || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
+        OnlyBoneDict[key] = remove;
+        foreach (var name in cfg.OnlyBone)
+        {
+            if (UnitUtils.NameToBone(name, baseUnit) is not { } bone) continue;
+            if (remove) clip.RemoveMixing(bone);
+            else clip.AddMixing(bone);
+        }
+    }
+
+    protected override void AfterOnLateUpdate(Quaternion q)
+    {
+        if (baseUnit?.ModelSlot is not { } slot || !animationComponent.Alive()) return;
+        if (slot.root.Alive()) animationComponent.SetTurn(slot.root, q);
+        if (slot.upbody.Alive()) animationComponent.SetTurn(slot.upbody, Quaternion.Conjugate(q));
+    }
+
+    protected override void SetEnableActionEffect(Vector3 position, BaseActionConfigData cfg, bool playMoveDecal)
+    {
+        lastFootstepTime = Clock.Time;
+        // TODO EffectMgr.PlayEffectsForUnit: each of cfg.FootEffectIds at the position
+    }
+}

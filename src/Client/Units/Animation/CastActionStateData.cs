@@ -1,0 +1,54 @@
+using Jq.ConfigGen;
+using JqClient.Config;
+
+namespace Mox.Actions;
+
+public class CastActionStateData(ulong casterId) : BaseCastActionStateData(casterId)
+{
+    public void SetSkillStateConfig(SkillConfig cfg)
+    {
+        StateData = BaseSkillStateConfigData.Of(cfg);
+        if (StateData.ActionId is { Length: > 0 }) SetActionIds(StateData);
+    }
+
+    /// <summary>Takes the row's steps. Of several actions the caster's combo step chooses one.</summary>
+    public void SetActionIds(BaseSkillStateConfigData cfg)
+    {
+        if (cfg.ActionId is { Length: > 0 } ids)
+        {
+            actionIds = new Queue<uint>(ids);
+            // TODO PlayerUnit.GetSkillActionIndex: the combo step, where there are several ids
+            NowActionId = ids[0];
+        }
+        ActionListTimes = new Queue<float>(cfg.ActionListTime ?? []);
+        NowActionTime = ActionListTimes.TryDequeue(out var first) ? first : cfg.ActionTime;
+        (ActionTime, NoSkillTime) = (cfg.ActionTime, cfg.NoSkillTime);
+    }
+
+    /// <summary>For actions whose length is known only now, such as gathering: the middle step takes what the others leave.</summary>
+    public void DynamicSetActionTime(BaseSkillStateConfigData cfg, float allTime)
+    {
+        ActionTime = NoSkillTime = allTime;
+        if (ActionListTimes is not { Count: > 1 }) return;
+        var times = ActionListTimes.ToArray();
+        times[0] = Math.Max(0, allTime - NowActionTime - times[^1]);
+        ActionEffectTime = Math.Max(0, allTime - times[^1]);
+        ActionListTimes = new Queue<float>(times);
+    }
+}
+
+public class BeAttackData : BaseBeAttackData
+{
+    /// <param name="movetime">How long a knock-back takes.</param>
+    /// <param name="nomoveTime">How long a reaction without one takes, where the row has no times.</param>
+    public void SetActionIds(HurtStiffConfig cfg, float movetime, float nomoveTime)
+    {
+        if (cfg.ActionList is { Length: > 0 })
+        {
+            ActionIds = new Queue<uint>(cfg.ActionList);
+            NowActionId = ActionIds.Dequeue();
+        }
+        ActionListTimes = new Queue<float>(cfg.ActionTimes ?? []);
+        NowActionTime = ActionListTimes.TryDequeue(out var first) ? cfg.ActionTimes!.Length > 1 ? movetime : first : nomoveTime;
+    }
+}

@@ -1,0 +1,49 @@
+namespace Mox.Actions;
+
+public partial class PlayerAnimation
+{
+    const float FeetTurnSpeed = 520;
+
+    /// <summary>
+    /// A standing unit turns on the spot: its feet stay until the body is 60 degrees off, then follow.
+    /// A moving one points its legs along the way it goes.
+    /// </summary>
+    public override void OnLateUpdate(float deltaTime)
+    {
+        if (!Enabled || !tr.Alive() || state == null || !unit.CanUseRes) return;
+        if (NoUpbodyRotation || !state.CanChangeDirection(false))
+        {
+            LowerBodyForwardTarget = lowerBodyForward = unit.Forward;
+            RelaxLegs(deltaTime);
+            return;
+        }
+        if (speed > 0) FollowTheWay(deltaTime);
+        else StandStill(deltaTime);
+        AfterOnLateUpdate(Angles.FromEuler(0, lowerBodyDeltaAngle, 0));
+    }
+
+    void StandStill(float deltaTime)
+    {
+        TurnFeet(deltaTime * FeetTurnSpeed);
+        if (MathF.Abs(lowerBodyDeltaAngle) > 60) LowerBodyForwardTarget = unit.Forward;
+        if (MathF.Abs(lowerBodyDeltaAngle) > 80) TurnFeet(360);
+    }
+
+    void TurnFeet(float most)
+    {
+        var from = Headings.Of(lowerBodyForward);
+        lowerBodyForward = Angles.Direction(from + Math.Clamp(Angles.Turn(from, Headings.Of(LowerBodyForwardTarget)), -most, most));
+        lowerBodyDeltaAngle = Angles.Turn(Headings.Of(unit.Forward), Headings.Of(lowerBodyForward));
+    }
+
+    void FollowTheWay(float deltaTime)
+    {
+        var walked = Vector3.Zero;
+        foreach (var move in moveAnimations)
+            if (move.State is { Enabled: true, Weight: > 0 } && Vector3.Dot(move.Velocity, localVelocity) > 0) walked += move.Velocity * move.State.Weight;
+        var wanted = Angles.Turn(Headings.Of(tr!.ToWorldDirection(walked)), Headings.Of(velocity));
+        lowerBodyDeltaAngle += Angles.Turn(lowerBodyDeltaAngle, wanted) * Math.Clamp(deltaTime * 10, 0, 1);
+        LowerBodyForwardTarget = tr.Forward;
+        lowerBodyForward = Vector3.Transform(tr.Forward, Angles.FromEuler(0, lowerBodyDeltaAngle, 0));
+    }
+}

@@ -1,0 +1,71 @@
+namespace JqClient.Actions;
+
+// Starting and ending actions. An action that the model doesn't have does nothing.
+public partial class UnitAnimation
+{
+    /// <summary>Starts the action at once.</summary>
+    /// <param name="controlSpeed">A pause of the unit holds this action.</param>
+    public BaseActionConfigData? Play(uint actionId, bool controlSpeed) => Begin(actionId, controlSpeed, 2, 0.3f);
+
+    /// <summary>Starts the action from its beginning and fades it in.</summary>
+    public void CrossFade(uint actionId, float fadeTime, bool controlSpeed) => Begin(actionId, controlSpeed, 1, fadeTime);
+
+    BaseActionConfigData? Begin(uint actionId, bool controlSpeed, int mode, float fadeTime)
+    {
+        if (controlSpeed) nowAnimationId = actionId;
+        playNowActionId = actionId;
+        Pause(actionId, false, 0);
+        isPause = false;
+        var cfg = AnimationUtil.Play(actionId, animationComponent, modelId, Group, Equip, actionDict, mode, fadeTime, 1);
+        PlayActionEffect(cfg);
+        return cfg;
+    }
+
+    protected void PlayActionEffect(BaseActionConfigData? cfg)
+    {
+        // TODO EffectMgr.PlayEffectsForUnit, BaseFightManager.InsertActionEffect: each of cfg.ActionEffect after its ActionEffectFrames
+    }
+
+    /// <summary>Moves the action's weight and touches no other clip.</summary>
+    public void Blend(uint actionId, float targetWeight, float time) =>
+        AnimationUtil.Play(actionId, animationComponent, modelId, Group, Equip, actionDict, 3, time, targetWeight);
+
+    /// <param name="timeOver">The action ran its full time; else what it has created goes with it.</param>
+    public BaseActionConfigData? Stop(uint actionId, bool timeOver)
+    {
+        if (actionId == nowAnimationId)
+        {
+            Pause(actionId, false, 0);
+            nowAnimationId = 0;
+            // Nobody would end the pause of an action that is gone, nor the wait of a re-initialisation.
+            isPause = false;
+        }
+        if (actionId == playNowActionId) playNowActionId = 0;
+        // TODO BaseFightManager.RemoveActionEffect(unit id, actionId, timeOver)
+        return AnimationUtil.Stop(actionId, animationComponent, modelId, actionDict, Group, Equip);
+    }
+
+    /// <summary>Fades the action's layer out; only layers 4, 5 and 6 can.</summary>
+    public void FadeOut(uint actionType, float time, bool timeOver)
+    {
+        // TODO BaseFightManager.RemoveActionEffect(unit id, actionType, timeOver)
+        AnimationUtil.FadeOut(actionType, animationComponent, modelId, Group, Equip, actionDict, time);
+    }
+
+    public void Pause(uint actionId, bool pause, float speed)
+    {
+        if (actionId != 0) AnimationUtil.Pause(actionId, modelId, pause, speed, animationComponent, actionDict, Group, Equip);
+    }
+
+    public BaseActionConfigData? SetSpeed(uint actionId, float speed) => AnimationUtil.SetSpeed(actionId, modelId, speed, animationComponent, actionDict, Group, Equip);
+    public BaseActionConfigData? SetWeight(uint actionId, float weight) => AnimationUtil.SetWeight(actionId, weight, animationComponent, modelId, Group, Equip, actionDict);
+    public BaseActionConfigData? SetTime(uint actionId, float time) => AnimationUtil.SetTime(actionId, modelId, time, animationComponent, actionDict, Group, Equip);
+    public bool CheckIsPlay(uint actionType) => AnimationUtil.CheckIsPlay(actionType, modelId, animationComponent, actionDict, Group, Equip);
+    public bool CheckCrossFade(uint actionType, bool fadeIn) => AnimationUtil.CheckCrossFade(actionType, modelId, actionDict, Group, Equip, fadeIn);
+    public float GetAnimationTime(uint actionType) => AnimationUtil.GetAnimationTime(actionType, modelId, Group, GetAnimationData(actionType), animationComponent);
+
+    public BaseActionConfigData? GetAnimationData(uint actionType) =>
+        AnimationUtil.GetActionType(actionType, modelId, Group, Equip, actionDict) is not 0 and var key ? actionDict![key] : null;
+
+    public virtual void PlayShootAction(uint actionId, int actionIndex) => Play(actionId, false);
+}

@@ -1,0 +1,31 @@
+namespace JqClient.Actions;
+
+public partial class UnitAnimation
+{
+    protected Transform? leftFootEffectPoint, rightFootEffectPoint;
+    protected double lastFootstepTime;
+    bool leftFootPrint, rightFootPrint;
+
+    protected virtual void CheckPlayFootSound() { }
+
+    /// <summary>Called for each step of a foot.</summary>
+    protected virtual void SetEnableActionEffect(Vector3 position, BaseActionConfigData cfg, bool playMoveDecal) { }
+
+    /// <summary>Each foot steps once while the clip is in that foot's range, in turns.</summary>
+    public void PlayFootEffectAndDecal(uint actionType, bool playMoveDecal)
+    {
+        if (Unit.IsJump || Unit.IsRideOn || state!.JumpAnimationTime > 0 || GetAnimationData(actionType) is not { } cfg) return;
+        CheckPlayFootSound();
+        if (cfg.FootPlayPer is not { Length: >= 4 } at || leftFootEffectPoint is not { } left || rightFootEffectPoint is not { } right) return;
+        if (AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
+        var part = clip.NormalizedTime - MathF.Floor(clip.NormalizedTime);
+        if (part >= at[0] && part <= at[1] && !leftFootPrint) Step(left, isLeft: true);
+        if (part >= at[2] && part <= at[3] && !rightFootPrint) Step(right, isLeft: false);
+
+        void Step(Transform foot, bool isLeft)
+        {
+            (leftFootPrint, rightFootPrint) = (isLeft, !isLeft);
+            if (Clock.Time > lastFootstepTime + 0.1) SetEnableActionEffect(foot.Position, cfg, playMoveDecal);
+        }
+    }
+}

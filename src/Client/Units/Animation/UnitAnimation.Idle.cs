@@ -1,0 +1,114 @@
+namespace JqClient.Actions;
+
+// Small things a unit does by itself: variations while standing or moving, and a flinch when it is hit.
+public partial class UnitAnimation
+{
+    /// <summary>Seconds between two variations.</summary>
+    protected float randomActionDelay;
+    protected readonly uint[] RandomIdleHurtActionList = [6001, 6002, 6003];
+    protected uint playClientIdleAction, playClientMoveAction, playClientIdleHurtAction;
+    protected bool clientIdleWait, clientMoveWait;
+
+    TimedLock checkClientMove, waitClientMove, checkClientIdle, idleHurt, upBodyRotation;
+    readonly TimerSlot idleTimer = new(), idleHurtTimer = new();
+
+    // Assigning extends these and never shortens them.
+    public float CheckClientMoveActionTime { get => checkClientMove.Left; set => checkClientMove.Extend(value); }
+    public float WaitClientMoveActionTime { get => waitClientMove.Left; set => waitClientMove.Extend(value); }
+    public float CheckClientIdleActionTime { get => checkClientIdle.Left; set => checkClientIdle.Extend(value); }
+    protected float IdleHurtActionTime { get => idleHurt.Left; set => idleHurt.Extend(value); }
+    public float UpBodyRotationTime { get => upBodyRotation.Left; set => upBodyRotation.Extend(value); }
+
+    public void ClearCheckClientMoveActionTime() => checkClientMove.Clear();
+    protected void ClearIdleHurtActionTime() => idleHurt.Clear();
+
+    public void ClearCheckClientIdleActionTime()
+    {
+        checkClientIdle.Clear();
+        idleTimer.Cancel();
+    }
+
+    protected virtual bool CheckCanDoIdleAction() =>
+        speed <= 0 && !HasSkillAction && !Unit.IsRideOn && !Unit.IsDead && !state!.InHurt() && !state.InSkill() && state.CanMove(false) && state.ActionGroupId != 2;
+
+    bool HasSkillAction => state!.BaseActionStateData != null;
+
+    public void CheckClientIdleAction()
+    {
+        if (!CheckCanDoIdleAction())
+        {
+            if (playClientIdleAction != 0)
+            {
+                Stop(playClientIdleAction, false);
+                ClearCheckClientIdleActionTime();
+                playClientIdleAction = 0;
+            }
+            clientIdleWait = false;
+            return;
+        }
+        if (checkClientIdle.Running || Unit.ModelCfg?.IdleRandomAction is not { Length: > 0 } actions) return;
+        if (!clientIdleWait)
+        {
+            clientIdleWait = true;
+            CheckClientIdleActionTime = randomActionDelay;
+            return;
+        }
+        var action = playClientIdleAction = Random.Shared.GetItems(actions, 1)[0];
+        CrossFade(action, 0.1f, false);
+        var time = GetAnimationTime(action);
+        CheckClientIdleActionTime = time + randomActionDelay;
+        if (time > 0) idleTimer.Start(Math.Max(0, time - 0.2f), () => FadeOut(action, 0.2f, false));
+    }
+
+    public void CheckClientMoveAction()
+    {
+        if (speed <= 0 || HasSkillAction || Unit.IsRideOn)
+        {
+            if (playClientMoveAction == 0) return;
+            Stop(playClientMoveAction, false);
+            ClearCheckClientMoveActionTime();
+            playClientMoveAction = 0;
+            clientMoveWait = false;
+            return;
+        }
+        if (checkClientMove.Running || Unit.ModelCfg?.RunRandomAction is not { Length: > 0 } actions) return;
+        if (!clientMoveWait)
+        {
+            clientMoveWait = true;
+            CheckClientMoveActionTime = randomActionDelay;
+            return;
+        }
+        playClientMoveAction = Random.Shared.GetItems(actions, 1)[0];
+        CrossFade(playClientMoveAction, 0.1f, false);
+        CheckClientMoveActionTime = GetAnimationTime(playClientMoveAction) + randomActionDelay;
+    }
+
+    /// <param name="play">A hit without a stun has just landed.</param>
+    public void CheckClientIdleHurtAction(bool play)
+    {
+        if (Unit.IsDead)
+        {
+            ClearFlinch();
+            return;
+        }
+        if (!play || idleHurt.Running || Unit.IsRideOn) return;
+        ClearFlinch();
+        var action = playClientIdleHurtAction = RandomIdleHurtActionList[Random.Shared.Next(2)];
+        Play(action, false);
+        CheckSelectActionOnlyBone(action);
+        IdleHurtActionTime = randomActionDelay + 0.03f;
+        state!.PauseIdleActionTime = 0.03f;
+        idleHurtTimer.Start(0.03f, () => FadeOut(action, 0.3f, false));
+    }
+
+    void ClearFlinch()
+    {
+        idleHurtTimer.Cancel();
+        if (playClientIdleHurtAction != 0) Stop(playClientIdleHurtAction, false);
+        playClientIdleHurtAction = 0;
+        ClearIdleHurtActionTime();
+    }
+
+    /// <summary>A flinch moves the whole body of a standing unit, and leaves the legs of a moving one to the walk.</summary>
+    public void CheckSelectActionOnlyBone(uint action) => AddOrRemoveOnlyBone(!state!.IsMove, action);
+}

@@ -1,0 +1,64 @@
+namespace JqClient.Actions;
+
+// Actions that end or fade by themselves after a while; one timer of each kind per action.
+public partial class UnitAnimation
+{
+    readonly Dictionary<uint, TimerSlot> playCallBackDict = [], blendCallBackDict = [];
+
+    bool CanEnd => animationComponent.Alive() && state is { BaseUnit.IsDead: false };
+
+    /// <summary>Ends the action after so many seconds.</summary>
+    public void AddPlayCallBack(uint actionId, float actionTime)
+    {
+        StopPlayCallBack(actionId, true);
+        playCallBackDict[actionId] = new TimerSlot();
+        playCallBackDict[actionId].Start(actionTime, () => PlayOver(actionId));
+    }
+
+    void PlayOver(uint action)
+    {
+        if (!CanEnd || needCheckPauseActionGroup) return;
+        if (state!.InSkill()) AnimationUtil.Stop(action, animationComponent, modelId, actionDict, Group, Equip);
+        else AnimationUtil.FadeOut(action, animationComponent, modelId, Group, Equip, actionDict, 0.1f);
+    }
+
+    /// <param name="cancel">Else the timer still runs out, but the action may get another.</param>
+    public void StopPlayCallBack(uint actionId, bool cancel)
+    {
+        if (!playCallBackDict.TryGetValue(actionId, out var slot)) return;
+        if (cancel) slot.Cancel();
+        else playCallBackDict[actionId] = new TimerSlot();
+    }
+
+    /// <summary>Stops every action that was to end by itself, also those that have ended since.</summary>
+    public void ClearAllPlayCallBack() => ClearAll(playCallBackDict);
+
+    /// <summary>Moves the action's weight to a value after so many seconds.</summary>
+    public void AddBlendCallBack(uint actionId, float actionTime, float fadeOutTime, float fadeOutValue)
+    {
+        StopBlendCallBack(actionId, true);
+        blendCallBackDict[actionId] = new TimerSlot();
+        blendCallBackDict[actionId].Start(actionTime, () =>
+        {
+            blendCallBackDict.Remove(actionId);
+            if (CanEnd && !state!.InSkill()) Blend(actionId, fadeOutValue, fadeOutTime);
+        });
+    }
+
+    public void StopBlendCallBack(uint actionId, bool cancel)
+    {
+        if (blendCallBackDict.Remove(actionId, out var slot) && cancel) slot.Cancel();
+    }
+
+    public void ClearAllBlendCallBack() => ClearAll(blendCallBackDict);
+
+    void ClearAll(Dictionary<uint, TimerSlot> timers)
+    {
+        foreach (var (action, slot) in timers)
+        {
+            if (CanEnd) Stop(action, false);
+            slot.Cancel();
+        }
+        timers.Clear();
+    }
+}

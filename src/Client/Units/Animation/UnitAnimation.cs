@@ -1,0 +1,141 @@
+namespace JqClient.Actions;
+
+/// <summary>
+/// Plays a unit's actions on its model. Actions are asked for by type; the unit's posture and weapon decide which clip that is.
+/// Walking and breathing follow the measured speed by themselves.
+/// </summary>
+public partial class UnitAnimation : Component
+{
+    /// <summary>Fills <see cref="aniTest"/> with the playing clips in every frame.</summary>
+    public bool debugAnimation;
+    public List<string>? aniTest;
+    /// <summary>The model's clips; set before <see cref="Init"/>.</summary>
+    public AnimationPlayer? animationComponent;
+
+    protected Transform? tr;
+    protected BaseClientState? state;
+    protected string? modelId;
+    protected Dictionary<uint, BaseActionConfigData>? actionDict;
+    protected uint nowAnimationId, playNowActionId;
+    protected BaseActionConfigData? RunCfg, WalkCfg, WalkOrRun;
+    protected bool HasSkillGroup, needCheckPauseActionGroup;
+
+    /// <summary>Re-initialisation does nothing.</summary>
+    public bool disable;
+    public bool hasCommonHurtAction, OnlyView;
+    /// <summary>The action's clip plays at the pause speed; the idle and move clips are frozen.</summary>
+    public bool isPause, isPauseIdleAndMove;
+
+    readonly List<string> blendAniList = [];
+    readonly TimerSlot stopBlendAniList = new();
+
+    /// <summary>The action whose speed a pause changes.</summary>
+    public uint NowAnimationId { get => nowAnimationId; set => nowAnimationId = value; }
+
+    Unit Unit => state!.BaseUnit;
+    uint Group => state?.ActionGroupId ?? 0;
+    uint Equip => state?.ActionEquipId ?? 0;
+
+    protected virtual void BeforeInit(string modle, BaseClientState State) { }
+
+    public virtual void Init(string modle, BaseClientState State)
+    {
+        state = State;
+        tr = Transform;
+        lastPosition = laterLastPosition = tr.Position;
+        modelId = modle;
+        RunCfg = WalkCfg = WalkOrRun = null;
+        (nowAnimationId, playNowActionId, isPause, needCheckPauseActionGroup, HasSkillGroup) = (0, 0, false, false, false);
+        OnlyBoneDict.Clear();
+        BeforeInit(modle, State);
+        if (actionDict != null) foreach (var cfg in actionDict.Values) InitAnimation(cfg, false);
+        if (!animationComponent.Alive()) return;
+        for (var layer = 4; layer <= 6; layer++) AnimationUtil.AddEmptyAnimationClip(animationComponent, "layer" + layer, layer);
+    }
+
+    /// <summary>The record that is played for its type in the unit's posture and with its weapon.</summary>
+    protected bool IsCurrent(BaseActionConfigData cfg) => GetAnimationData(cfg.Type) == cfg;
+
+    public virtual void InitAnimation(BaseActionConfigData cfg, bool crossFade)
+    {
+        if (string.IsNullOrEmpty(cfg.AniName)) return;
+        var current = IsCurrent(cfg);
+        if (current && cfg.Type == 1100) RunCfg = cfg;
+        if (current && cfg.Type == 1101) WalkCfg = cfg;
+        if (AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
+        clip.Layer = (int)cfg.Layer;
+        var moves = cfg == RunCfg || cfg == WalkCfg;
+        if (crossFade) FadeTo(clip, cfg, current && cfg.Enable, moves);
+        else if (current && cfg.Enable)
+        {
+            clip.Enabled = true;
+            clip.Weight = moves ? 0 : 1;
+        }
+        else if (cfg.Group != 0) clip.Enabled = false;
+        clip.Speed = cfg.Speed;
+        clip.Wrap = (WrapMode)cfg.WrapMode;
+        if (cfg.BlendMode == "additive") clip.Blend = BlendMode.Additive;
+        HasSkillGroup |= cfg.Group == 3;
+        AfterInitAnimation(cfg, clip.Name, crossFade);
+    }
+
+    void FadeTo(AnimState clip, BaseActionConfigData cfg, bool show, bool moves)
+    {
+        if (show)
+        {
+            if (!clip.Enabled) (clip.Enabled, clip.Weight) = (true, 0);
+            if (!moves) animationComponent!.Blend(clip.Name, 1, 0.3f);
+        }
+        else if (cfg.Group != 0 && clip.Enabled)
+        {
+            animationComponent!.Blend(clip.Name, 0, 0.3f);
+            blendAniList.Add(clip.Name);
+        }
+    }
+
+    protected virtual void AfterInitAnimation(BaseActionConfigData cfg, string aniName, bool crossFade) { }
+
+    /// <summary>Sets the clips up again after the posture or the weapon has changed; during a pause it waits for its end.</summary>
+    public virtual void ResetAnimationCfg(bool crossFade)
+    {
+        RunAnimationSpeed = 0;
+        blendAniList.Clear();
+        stopBlendAniList.Cancel();
+        RunCfg = WalkCfg = null;
+        if (disable) return;
+        if ((isPause || isPauseIdleAndMove) && !needCheckPauseActionGroup)
+        {
+            needCheckPauseActionGroup = true;
+            return;
+        }
+        needCheckPauseActionGroup = false;
+        if (actionDict == null) return;
+        foreach (var cfg in actionDict.Values) InitAnimation(cfg, crossFade);
+        if (blendAniList.Count > 0) stopBlendAniList.Start(0.3f, StopBlendAniListCallBack);
+    }
+
+    protected void StopBlendAniListCallBack()
+    {
+        if (animationComponent.Alive()) foreach (var clip in blendAniList) animationComponent.Stop(clip);
+    }
+
+    public virtual void EnterSkillGroup() { }
+    public virtual void LeaveSkillGroup(bool noplayAction) { }
+    protected virtual void AddOrRemoveOnlyBone(bool remove, uint action) { }
+    public virtual void StopSound() { }
+
+    /// <summary>Ends everything that is pending when the unit leaves; not the component itself.</summary>
+    public new void Destroy()
+    {
+        ClearAllPlayCallBack();
+        ClearAllBlendCallBack();
+        ClearCheckClientIdleActionTime();
+        OnlyBoneDict.Clear();
+        stopBlendAniList.Cancel();
+        idleHurtTimer.Cancel();
+        StopSound();
+    }
+
+    /// <summary>By action key: whether the clip's bone restriction is lifted at the moment.</summary>
+    protected readonly Dictionary<uint, bool> OnlyBoneDict = [];
+}

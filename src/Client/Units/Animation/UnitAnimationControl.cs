@@ -1,0 +1,79 @@
+using Jq.ConfigGen;
+
+namespace Mox.Actions;
+
+/// <summary>All animation players of a unit. Requests go to each of them, questions to the main one.</summary>
+public partial class UnitAnimationControl
+{
+    readonly List<BaseUnitAnimation> unitAnimations = [];
+
+    public string modelId = "";
+    /// <summary>What the unit's weapon sounds like when it strikes.</summary>
+    public string weaponAudioName = "";
+
+    public List<BaseUnitAnimation> UnitAnimations => unitAnimations;
+    public BaseUnitAnimation? MainAnimation { get; set; }
+
+    public void AddUnitAnimation(BaseUnitAnimation unitAnimation, bool mainAnimation)
+    {
+        unitAnimations.Add(unitAnimation);
+        if (mainAnimation) MainAnimation = unitAnimation;
+    }
+
+    public void RemoveUnitAnimation(BaseUnitAnimation unitanimation)
+    {
+        if (unitAnimations.RemoveAll(a => a == unitanimation) > 0) unitanimation.DestroyNow();
+    }
+
+    /// <param name="controlSpeed">A pause of the unit holds this action.</param>
+    /// <param name="isAttackTarget">The strike lands, which may sound different.</param>
+    public void Play(uint actionId, bool controlSpeed, float fadeTime, bool noCrossFade, bool isAttackTarget)
+    {
+        if (MainAnimation == null)
+        {
+            LogUtils.Warn($"{modelId}的动作组件找不到,播放的动作id是{actionId},很有可能是model的IsEmptyAction填true了!!!");
+            return;
+        }
+        var fades = !noCrossFade && MainAnimation.CheckCrossFade(actionId, true);
+        foreach (var animation in unitAnimations)
+        {
+            if (fades) animation.CrossFade(actionId, fadeTime, controlSpeed);
+            else animation.Play(actionId, controlSpeed);
+            if (JudgeDistance() && animation.GetAnimationData(actionId) is ActionConfigData cfg)
+                Sound(actionId is >= 3000 and <= 3003 ? weaponAudioName : cfg.ActionAudioName, isAttackTarget);
+        }
+    }
+
+    void Sound(string? name, bool isAttackTarget)
+    {
+        // TODO AudioManager.PlayActionAudio(name, main unit's id in decimal, isAttackTarget)
+    }
+
+    public void PlayAnimationAudio(uint animationName, string unitID)
+    {
+        if (!JudgeDistance()) return;
+        // TODO AudioManager.PlayActionAudio: each player's ActionAudioName; that of 6001 by AudioManager.PlayPlayerAudio
+    }
+
+    /// <summary>The own hero could hear this unit.</summary>
+    public bool JudgeDistance() =>
+        MainAnimation?.BaseUnit is { } unit && GameDataMgr.Instance.myPlayerUnit is { } me
+        && (unit == me || Vector3.DistanceSquared(unit.LocalPosition, me.LocalPosition) <= GameConfig.AudioRadius * GameConfig.AudioRadius);
+
+    public void Stop(uint actionId, bool timeOver) { foreach (var a in unitAnimations) a.Stop(actionId, timeOver); }
+    public void StopActionForce(uint actionId) => Stop(actionId, true);
+
+    /// <param name="layer">An action, whose layer fades out.</param>
+    public void FadeOut(uint layer, float time, bool timeOver) { foreach (var a in unitAnimations) a.FadeOut(layer, time, timeOver); }
+
+    /// <summary>Ends the action softly, where its record allows that; 0 fades over the usual time.</summary>
+    public void FadeOrStopAction(uint actionId, float time, bool timeOver)
+    {
+        if (CheckCrossFade(actionId, false)) FadeOut(actionId, time > 0 ? time : 0.3f, timeOver);
+        else Stop(actionId, timeOver);
+    }
+
+    public bool CheckCrossFade(uint actionType, bool fadeIn) => MainAnimation?.CheckCrossFade(actionType, fadeIn) ?? false;
+    public float GetAnimationTime(uint actionType) => MainAnimation?.GetAnimationTime(actionType) ?? 0;
+    public BaseActionConfigData? GetAnimationData(uint actionType) => MainAnimation?.GetAnimationData(actionType);
+}

@@ -1,0 +1,72 @@
+using System.Collections.Generic;
+using System.Linq;
+using JqClient.Utils;
+using Mox.Manager;
+using Mox.Network;
+using Mox.SSList;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Net;
+
+public sealed class HandOverTests : System.IDisposable
+{
+    readonly NetworkManager network = new SceneObject("NetworkManager").AddComponent<NetworkManager>();
+
+    public HandOverTests()
+    {
+        SocketEventManage.connectEventPool.ClearAllBusy();
+        GameLoop.RunFrame(0.02f);
+    }
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        Singletons.Reset();
+    }
+
+    [Fact]
+    public void A_burst_is_handled_in_order_in_one_frame_and_a_fault_costs_only_its_own_message()
+    {
+        var seen = new List<int>();
+        for (var id = 1; id <= 50; id++)
+        {
+            var own = id;
+            network.m_msgHandlers[id] = _ => seen.Add(own == 7 ? throw new System.InvalidOperationException("a bad day") : own);
+            NetworkUtils.SocketConnect(this, SocketEventManage.GetNewEventArgs("Success", NetSocketTypes.SOCKET_CMD, id, null, new byte[100], 0, 0));
+        }
+        NetworkUtils.SocketConnect(this, SocketEventManage.GetNewEventArgs("Success", NetSocketTypes.SOCKET_CLOSE, 0, null, null, 0, 0));
+        Assert.Empty(seen);
+        GameLoop.RunFrame(0.02f);
+        Assert.Equal(Enumerable.Range(1, 50).Except([7]), seen);
+        Assert.Equal(0, SocketEventManage.connectEventPool.m_currentBusyCount);
+    }
+
+    [Fact]
+    public void Every_command_has_its_handler() => Assert.Equal(119, network.m_msgHandlers.Count);
+
+    [Fact]
+    public void A_pool_can_be_emptied_while_it_is_walked()
+    {
+        var pool = new SList<object>();
+        var first = pool.Pop()!;
+        for (var i = 0; i < 24; i++) pool.Pop();
+        pool.Push(first);
+        pool.Push(first);
+        Assert.Equal(24, pool.m_currentBusyCount);
+        var walk = pool.GetBusyListSeek();
+        var count = 0;
+        while (walk.GetNextElement() is { } element)
+        {
+            pool.Push(element);
+            count++;
+        }
+        Assert.Equal((24, 0), (count, pool.m_currentBusyCount));
+
+        var small = new SList<object>();
+        small.InitPool(2, false);
+        Assert.NotNull(small.Pop());
+        Assert.NotNull(small.PopTail());
+        Assert.Null(small.Pop());
+    }
+}
