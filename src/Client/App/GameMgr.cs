@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Mox.Engine;
 
 public enum GraphicQuality { Low = 0, Medium = 1, High = 2 }
@@ -21,7 +23,30 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     public Scene.LightSettings? lightSettings;
 
     // TODO NpcMgr: the manager of the client's NPCs
-    // TODO ResourceMgr: loading backgrounds, dissolve texture, shadow plane
+
+    public GameMgr() => CoroutineMgr.Instance.StartCoroutine(Init());
+
+    /// <summary>What is needed from the first scene on, and the stored picture quality.</summary>
+    static IEnumerator Init()
+    {
+        LoadingMainTextureList.Clear();
+        for (var i = 1; i <= 5; i++)
+        {
+            var background = ResourceMgr.Instance.Load<Texture>($"Res/Textures/UI/Loading/loadingAtlas/LoadingSwitch_Bg{i}.tex");
+            yield return background;
+            LoadingMainTextureList.Add(background.Resource as Texture);
+        }
+        var dissolve = ResourceMgr.Instance.Load<Texture>("Res/Textures/EffectTextures/Dissovle.tex");
+        yield return dissolve;
+        DissovleTexture = dissolve.Resource as Texture;
+        var shadow = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Effect/Common/ShadowPlane.prefab");
+        yield return shadow;
+        ShadowPlane = shadow.Resource as SceneObject;
+
+        var stored = Prefs.GetInt(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING, -1);
+        graphicQuality = stored == -1 ? GraphicQuality.Low : (GraphicQuality)stored;
+        if (stored == -1) Prefs.SetInt(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING, (int)graphicQuality);
+    }
 
     static GraphicQuality _graphicQuality = GraphicQuality.Medium;
 

@@ -22,7 +22,7 @@ public abstract class Main : Component
         LogUtils.RegisterLogger(new EditorLogger());
 #endif
         Camera.Main?.Object.KeepAcrossScenes();
-        // TODO ResourceMgr.StartUp
+        ResourceMgr.Instance.StartUp();
         OnAwake();
     }
 

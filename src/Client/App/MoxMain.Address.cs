@@ -5,11 +5,15 @@ partial class MoxMain
     /// <summary>An address that counts as none when it is found stored, for builds that were tried against a server of their own.</summary>
     public static string DevelopmentServer { get; set; } = "";
 
+    /// <summary>Set by the program when this run plays on a server of its own choice. Nothing of it is stored.</summary>
+    public static (string Host, int Port)? GivenServer { get; set; }
+
     /// <summary>The stored server; at a first start one near the player's country, when a look-up service is set.</summary>
     public void InitIPAndPort()
     {
         var stored = Prefs.GetString(PlayerPrefsKeyConstants.LoginIP);
-        if (stored == "" || stored == DevelopmentServer)
+        if (GivenServer is { } given) (accountIP, accountPort) = given;
+        else if (stored == "" || stored == DevelopmentServer)
         {
             accountIP = ServerNear(Data.LoginUid == 0 ? GeoIp.CountryCode() : null);
             Prefs.SetString(PlayerPrefsKeyConstants.LoginIP, accountIP);

@@ -30,7 +30,7 @@ partial class MoxMain
         { "camera cover", () => { } }, // TODO CameraEffectController.RemoveCameraCover
         { "projectors", () => { } }, // TODO FightManager.ClearProjectors
         { "preload flags", () => { } }, // TODO PreloadMgr.ResetResCacheFlag
-        { "resource cache", () => { } }, // TODO ResourceMgr.ClearCache
+        { "resource cache", () => ResourceMgr.Instance.ClearCache() },
         { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
         { "world map", () => { } }, // TODO WorldMapMgr.OnSwitchScene
         { "game data", Data.ClearGameData },
@@ -122,9 +122,10 @@ partial class MoxMain
     {
         // TODO PreloadMgr.TryFreeResCache
         // TODO ResourceMgr.UnloadUnusedResource
+        ResourceMgr.Instance.UnloadUnusedResource(true);
         GC.Collect();
         ConfigMgr.Instance.ResetCache();
-        // TODO ScriptState: a full collection
+        ScriptState.Current?.Collect();
     }
 
     /// <summary>Asks the server for what stands in the scene.</summary>

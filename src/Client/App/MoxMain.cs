@@ -28,11 +28,13 @@ public sealed partial class MoxMain : Main
         Singletons.OnReset(() => Instance = null!);
         GameMgr.Instance.entryPoint = Transform;
         try { StartUp().RunOrThrow(); }
-        catch (InvalidOperationException e)
-        {
-            Log.Error(e.Message, e.InnerException);
-            StartUpFailed?.Invoke(e);
-        }
+        catch (InvalidOperationException e) { FailStart(e); }
+    }
+
+    internal static void FailStart(Exception e)
+    {
+        Log.Error(e.Message, e.InnerException);
+        StartUpFailed?.Invoke(e);
     }
 
     /// <summary>Each step needs the ones before it; a failing one ends the start.</summary>

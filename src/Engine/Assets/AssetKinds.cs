@@ -57,6 +57,11 @@ sealed class AssetFile(string path, byte[] data)
 
 static class AssetKinds
 {
+    static readonly HashSet<string> endings = [".prefab", ".scene", ".panel", ".glb", ".mat", ".tex", ".png", ".jpg", ".anim", ".mesh", ".wav", ".ogg", ".mp3"];
+
+    /// <summary>Names of bones and other objects may look like files, too.</summary>
+    public static bool IsAsset(string path) => endings.Contains(Path.GetExtension(path));
+
     /// <summary>The asset as the wanted type: a model also gives its mesh, its material or its movement. Null when it has none.</summary>
     public static object? As(object asset, Type? type)
     {

@@ -53,7 +53,7 @@ public static partial class AssetStore
             foreach (var path in file!.Parts)
             {
                 var part = Key(path);
-                if (parts.ContainsKey(part)) continue;
+                if (parts.ContainsKey(part) || !AssetKinds.IsAsset(part)) continue;
                 if (loading.TryGetValue(part, out var other) && other.Needs(this)) { Log.Error($"the assets '{key}' and '{part}' name each other"); continue; }
                 missing++;
                 // The handle keeps the part alive until the whole stands.

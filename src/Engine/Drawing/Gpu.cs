@@ -12,9 +12,16 @@ static unsafe class Gpu
     /// <summary>A window is open. Without one nothing may touch the card.</summary>
     public static bool Ready { get; private set; }
 
+    static string Card => Marshal.PtrToStringAnsi(getString(0x1F01)) ?? "";
+
+    /// <summary>No graphics card: the processor computes every pixel, and everything costs a hundred times as much.</summary>
+    public static bool DrawsInSoftware => inSoftware ??= Card.Contains("llvmpipe") || Card.Contains("softpipe") || Card.Contains("SwiftShader") || Card.Contains("GDI");
+    static bool? inSoftware;
+
     public static void Open()
     {
         Ready = true;
+        Log.Info($"drawing with {Card}");
         // Fronts are clockwise, so what the card calls the front is the back.
         Rlgl.SetCullFace(0);
         Rlgl.EnableBackfaceCulling();
@@ -47,6 +54,7 @@ static unsafe class Gpu
     static readonly nint library = NativeLibrary.Load(
         OperatingSystem.IsWindows() ? "opengl32.dll" : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1");
     static readonly delegate* unmanaged<uint, void> depthFunc = (delegate* unmanaged<uint, void>)NativeLibrary.GetExport(library, "glDepthFunc");
+    static readonly delegate* unmanaged<uint, nint> getString = (delegate* unmanaged<uint, nint>)NativeLibrary.GetExport(library, "glGetString");
     static readonly delegate* unmanaged<uint, void> clear = (delegate* unmanaged<uint, void>)NativeLibrary.GetExport(library, "glClear");
 
     /// <summary>Draws what is nearer than the depth picture, or only what is hidden by it.</summary>

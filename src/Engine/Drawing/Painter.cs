@@ -10,8 +10,8 @@ static class Painter
     static readonly int time = Material.Property("uTime"), screen = Material.Property("uScreen");
     static readonly int gray = Material.Property("_LuminosityAmount"), blur = Material.Property("_Blur"), vignette = Material.Property("_Vignette"),
         overlay = Material.Property("_Overlay"), blendAmount = Material.Property("_BlendAmount");
-    static RenderTexture? aside;
-    static Material? composite, cover;
+    static RenderTexture? picture;
+    static Material? composite;
 
 #pragma warning disable CA2255 // the services join the frame on their own, with a window or without
     [ModuleInitializer]
@@ -53,15 +53,13 @@ static class Painter
         Rlgl.EnableDepthTest();
         ShadowMap.Draw(list);
 
-        var effects = ScreenEffects.ReadPicture;
-        if (effects && (aside == null || aside.Width != Screen.Width || aside.Height != Screen.Height)) aside = new RenderTexture(Screen.Width, Screen.Height);
-        var started = false;
+        var (started, effects) = (false, ScreenEffects.Wanted);
         foreach (var camera in Camera.InOrder)
         {
             if (camera.Target == null && !started)
             {
                 started = true;
-                if (effects) aside!.Begin();
+                if (effects) Aside().Begin();
                 Clear(Color.Black);
             }
             camera.Target?.Begin();
@@ -69,9 +67,13 @@ static class Painter
             if (camera.Target != null) RenderTexture.End();
         }
         if (!started) { Clear(Color.Black); return; }
-        if (effects) { RenderTexture.End(); Composite(); }
-        Cover();
+        if (!effects) return;
+        RenderTexture.End();
+        Composite();
     }
+
+    static RenderTexture Aside() =>
+        picture is { } p && p.Width == Screen.Width && p.Height == Screen.Height ? p : picture = new RenderTexture(Screen.Width, Screen.Height);
 
     internal static void Clear(Color c)
     {
@@ -86,18 +88,11 @@ static class Painter
         composite ??= new Material("Composite");
         composite.Set(gray, ScreenEffects.Gray);
         composite.Set(blur, ScreenEffects.RadialBlur);
-        FullScreen.Draw(composite, aside);
-    }
-
-    static void Cover()
-    {
-        if (ScreenEffects.Vignette <= 0 && ScreenEffects.Overlay.A <= 0 && (ScreenEffects.BlendTexture == null || ScreenEffects.BlendAmount <= 0)) return;
-        cover ??= new Material("Overlay");
-        cover.Set(vignette, ScreenEffects.Vignette);
-        cover.Set(overlay, ScreenEffects.Overlay);
-        cover.Set(blendAmount, ScreenEffects.BlendTexture == null ? 0 : ScreenEffects.BlendAmount);
-        cover.Set("_BlendTexture", ScreenEffects.BlendTexture);
-        FullScreen.Draw(cover);
+        composite.Set(vignette, ScreenEffects.Vignette);
+        composite.Set(overlay, ScreenEffects.Overlay);
+        composite.Set(blendAmount, ScreenEffects.BlendTexture == null ? 0 : ScreenEffects.BlendAmount);
+        composite.Set("_BlendTexture", ScreenEffects.BlendTexture);
+        FullScreen.Draw(composite, picture);
     }
 }
 
@@ -106,10 +101,10 @@ static class FullScreen
 {
     static uint array;
 
-    public static void Draw(Material material, Texture? picture = null)
+    public static void Draw(Material material, Texture? picture = null, bool behind = false)
     {
         if (array == 0) array = Rlgl.LoadVertexArray();
-        Rlgl.DisableDepthTest();
+        if (!behind) Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Blending.Set(material.State.Blend);
         material.Program.Use();

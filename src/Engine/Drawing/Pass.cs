@@ -32,17 +32,17 @@ static unsafe class Pass
         Rlgl.EnableBackfaceCulling();
     }
 
-    public static void World(DrawList list, in Frustum frustum, int mask, Vector3 eye, Vector3 forward)
+    public static void World(DrawList list, in Frustum frustum, int mask, Vector3 eye, Vector3 forward, bool transparent)
     {
         var items = list.Span;
         Begin(items.Length);
         for (var i = 0; i < items.Length; i++)
         {
             ref readonly var item = ref items[i];
-            if ((mask >> item.Layer & 1) == 0 || !frustum.Sees(item.Bounds)) continue;
+            if ((mask >> item.Layer & 1) == 0 || item.Material.Queue >= 2500 != transparent || !frustum.Sees(item.Bounds)) continue;
             var queue = (ulong)Math.Clamp(item.Material.Queue, 0, 0xFFFF) << 48;
             // Transparent things go from far to near, the others grouped by what they need.
-            if (item.Material.Queue >= 2500)
+            if (transparent)
                 Add(i, queue | (ulong)(uint)(int.MaxValue - BitConverter.SingleToInt32Bits(Math.Max(0, Vector3.Dot(item.Bounds.Center - eye, forward)))) << 16);
             else Add(i, queue | (ulong)(item.Material.InstanceId & 0xFFFFFF) << 24 | SameMesh(item));
         }
@@ -132,11 +132,15 @@ static class CameraPass
         {
             case ClearMode.Color: Painter.Clear(camera.Background); break;
             case ClearMode.Depth: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); break;
-            case ClearMode.Sky: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); Sky(camera); break;
+            case ClearMode.Sky: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); break;
         }
-        Pass.World(list, new Frustum(seen), camera.CullingMask, at, way);
+        var frustum = new Frustum(seen);
+        Pass.World(list, frustum, camera.CullingMask, at, way, transparent: false);
+        if (camera.Clear == ClearMode.Sky) Sky(camera);
+        Pass.World(list, frustum, camera.CullingMask, at, way, transparent: true);
     }
 
+    /// <summary>Only where nothing stands before it.</summary>
     static void Sky(Camera camera)
     {
         sky ??= new Material("Sky");
@@ -146,7 +150,7 @@ static class CameraPass
         sky.Set("_Right", new Vector4(x * 2, 0));
         sky.Set("_Up", new Vector4(y * 2, 0));
         Rlgl.DisableDepthMask();
-        FullScreen.Draw(sky);
+        FullScreen.Draw(sky, behind: true);
         Rlgl.EnableDepthMask();
     }
 }

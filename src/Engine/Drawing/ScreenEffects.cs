@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>What is done to the finished picture of the world; the interface stays as it is. Costs nothing while everything is off.</summary>
+/// <summary>What is done to the finished picture of the world; the interface stays as it is.</summary>
 public static class ScreenEffects
 {
     /// <summary>0 colour, 1 grey.</summary>
@@ -14,8 +14,8 @@ public static class ScreenEffects
     /// <summary>Darker corners.</summary>
     public static float Vignette { get; set; } = 0.3f;
 
-    /// <summary>These must read the picture, so it has to be drawn aside first.</summary>
-    internal static bool ReadPicture => Gray > 0 || RadialBlur > 0;
+    // Without a graphics card the smooth edges and dark corners that every picture gets are left out: they would cost half of the frame.
+    internal static bool Wanted => !Gpu.DrawsInSoftware || Gray > 0 || RadialBlur > 0 || Overlay.A > 0 || BlendAmount > 0;
 
     internal static void Reset() { Gray = RadialBlur = BlendAmount = 0; Overlay = Color.Clear; BlendTexture = null; Vignette = 0.3f; }
 }

@@ -13,7 +13,7 @@ public sealed record Surface(Blend Blend = Blend.Opaque, bool WritesDepth = true
 /// </summary>
 public static class Shaders
 {
-    sealed record Entry(string Vertex, string Fragment, Surface Surface) { public ShaderProgram? Program; }
+    sealed record Entry(string Vertex, string Fragment, Surface Surface) { public ShaderProgram? Whole, Holed; }
 
     static readonly Dictionary<string, Entry> known = [];
 
@@ -31,7 +31,6 @@ public static class Shaders
         Add("Canvas", "canvas", "canvas", alpha);
         Add("Sky", "screen", "sky", new Surface(WritesDepth: false));
         Add("Composite", "screen", "composite", new Surface(WritesDepth: false));
-        Add("Overlay", "screen", "overlay", alpha);
         Add("Shadow", "mesh", "shadow", new Surface());
 
         static void Add(string name, string vertex, string fragment, Surface surface) =>
@@ -53,10 +52,12 @@ public static class Shaders
 
     public static Surface SurfaceOf(string name) => Find(name).Surface;
 
-    internal static ShaderProgram Program(string name)
+    /// <param name="holes">With the code that leaves out pixels; without it the card can skip hidden ones early.</param>
+    internal static ShaderProgram Program(string name, bool holes = false)
     {
         var entry = Find(name);
-        return entry.Program ??= new ShaderProgram(name, entry.Vertex, entry.Fragment);
+        return holes ? entry.Holed ??= new ShaderProgram(name, entry.Vertex, "#define HOLES\n" + entry.Fragment)
+            : entry.Whole ??= new ShaderProgram(name, entry.Vertex, entry.Fragment);
     }
 
     static Entry Find(string name)

@@ -5,14 +5,15 @@ namespace Nerrin.Engine;
 /// <summary>What the main light sees around the middle of the picture.</summary>
 static class ShadowMap
 {
-    const int Size = 2048;
+    // A processor that draws gets coarser shadows.
+    static readonly int Size = Gpu.DrawsInSoftware ? 1024 : 2048;
     static readonly int matrix = Material.Property("uShadowMatrix"), settings = Material.Property("uShadow");
     static readonly RenderTexture map = new(Size, Size, depthOnly: true) { Name = "shadow" };
 
     public static void Draw(DrawList list)
     {
         var strength = Camera.Main is { } camera ? Lighting.ShadowStrength : 0;
-        ShaderValues.Set(settings, new Vector4(strength, 1f / Size, 1.2f, 0));
+        ShaderValues.Set(settings, new Vector4(strength, 1f / Size, 1.2f, Gpu.DrawsInSoftware ? 0 : 1));
         if (strength <= 0) return;
 
         var view = View(Lighting.ShadowCenter ?? Middle(Camera.Main!), Lighting.ShadowRadius);

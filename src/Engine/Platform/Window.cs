@@ -12,6 +12,9 @@ public static partial class Window
 
     public static bool IsOpen { get; private set; }
 
+    /// <summary>Off while something else feeds keys and touches, as scripted play does.</summary>
+    public static bool TakesInput { get; set; } = true;
+
     /// <summary>The game asks for 30 or 60.</summary>
     public static int FrameRate
     {
@@ -24,7 +27,7 @@ public static partial class Window
     {
         if (IsOpen) return true;
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.Msaa4xHint | ConfigFlags.VSyncHint);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
         {
@@ -63,7 +66,7 @@ public static partial class Window
         {
             if (Raylib.WindowShouldClose()) break;
             FollowState();
-            FeedInput();
+            if (TakesInput) FeedInput();
             var now = Stopwatch.GetTimestamp();
             var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;

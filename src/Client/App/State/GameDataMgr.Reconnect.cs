@@ -136,11 +136,11 @@ partial class GameDataMgr
     {
         CheckNetwork = false;
         LogUtils.Debug("LoadLogin");
-        // TODO ResourceMgr.ClearCache
+        ResourceMgr.Instance.ClearCache();
         ClearGameData();
         Mox.GUI.GuiMgr.panelCache.HidePanels();
         Scenes.Find("UIRoot")?.DestroyNow();
-        // TODO ResourceMgr.LoadScene: "Main"
+        ResourceMgr.Instance.LoadScene("Main");
         LuaUtils.CallLuaFunction("LogOut", luaClient);
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());
     }

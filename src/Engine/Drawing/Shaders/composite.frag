@@ -1,17 +1,48 @@
+// The one pass over the finished picture of the world: smooth edges, then every effect that is on.
 in vec2 vUv;
 out vec4 color;
 
 uniform sampler2D _MainTex;
+uniform sampler2D _BlendTexture;
+uniform float _BlendAmount = 0.0;
 uniform float _LuminosityAmount = 0.0;
-uniform float _Blur = 0.0;         // radial, in parts of the picture
+uniform vec4 _Overlay = vec4(0);
+uniform float _Vignette = 0.0;
+uniform float _Blur = 0.0;         // away from the middle, in parts of the picture
+
+const vec3 luma = vec3(0.3, 0.59, 0.11);
+
+float light(vec2 offset) { return dot(texture(_MainTex, vUv + offset * uScreen.zw).rgb, luma); }
+
+vec3 smoothEdges(vec3 middle)
+{
+    float m = dot(middle, luma), nw = light(vec2(-1, 1)), ne = light(vec2(1, 1)), sw = light(vec2(-1, -1)), se = light(vec2(1, -1));
+    float low = min(m, min(min(nw, ne), min(sw, se))), high = max(m, max(max(nw, ne), max(sw, se)));
+    if (high - low < max(0.04, high * 0.12)) return middle;
+    vec2 along = vec2(sw + se - nw - ne, nw + sw - ne - se);
+    float least = max((nw + ne + sw + se) * 0.03, 0.008);
+    along = clamp(along / (min(abs(along.x), abs(along.y)) + least), -8.0, 8.0) * uScreen.zw;
+    vec3 near = (texture(_MainTex, vUv - along / 6.0).rgb + texture(_MainTex, vUv + along / 6.0).rgb) / 2.0;
+    vec3 wide = near / 2.0 + (texture(_MainTex, vUv - along / 2.0).rgb + texture(_MainTex, vUv + along / 2.0).rgb) / 4.0;
+    float w = dot(wide, luma);
+    return w < low || w > high ? near : wide;
+}
 
 void main()
 {
-    vec3 seen = texture(_MainTex, vUv).rgb;
+    vec3 seen = smoothEdges(texture(_MainTex, vUv).rgb);
     if (_Blur > 0.0)
     {
         for (int i = 1; i < 8; i++) seen += texture(_MainTex, mix(vUv, vec2(0.5), _Blur * float(i) / 8.0)).rgb;
         seen /= 8.0;
     }
-    color = vec4(mix(seen, vec3(dot(seen, vec3(0.3, 0.59, 0.11))), _LuminosityAmount), 1);
+    if (_BlendAmount > 0.0)
+    {
+        vec4 blend = texture(_BlendTexture, vUv);
+        seen = mix(seen, blend.rgb, blend.a * _BlendAmount);
+    }
+    seen = mix(seen, _Overlay.rgb, _Overlay.a);
+    seen = mix(seen, vec3(dot(seen, luma)), _LuminosityAmount);
+    vec2 off = vUv - 0.5;
+    color = vec4(mix(seen, vec3(0.1, 0.05, 0.12), _Vignette * dot(off, off) * 2.0), 1);
 }

@@ -12,25 +12,33 @@ uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);
 uniform vec4 _RimColor = vec4(1, 1, 1, 0);
 uniform float _RimPower = 3.0;
 uniform vec4 _Emission = vec4(0);
-uniform float _Cutoff = 0.0;
 uniform float _Smooth = 0.0;
 uniform float _Gray = 0.0;
+uniform float _ReceiveShadow = 1.0;
+#ifdef HOLES
+uniform float _Cutoff = 0.0;
 uniform sampler2D _DissolveSrc;    // noise
 uniform float _Amount = 0.0;
-uniform float _ReceiveShadow = 1.0;
+#endif
 
 float sunlight(vec3 normal)
 {
     vec4 at = uShadowMatrix * vec4(vWorld + normal * 0.04, 1);
     vec3 p = at.xyz * 0.5 + 0.5;
     if (uShadow.x <= 0.0 || _ReceiveShadow < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
-    float lit = 0.0;
-    for (int y = -1; y <= 1; y++)
-        for (int x = -1; x <= 1; x++)
-            lit += step(p.z - 0.0006, texture(uShadowMap, p.xy + vec2(x, y) * uShadow.y * uShadow.z).r);
+    float lit = 0.0, texel = uShadow.y * uShadow.z;
+    if (uShadow.w > 0.5)
+    {
+        for (int y = -1; y <= 1; y++)
+            for (int x = -1; x <= 1; x++)
+                lit += step(p.z - 0.0006, texture(uShadowMap, p.xy + vec2(x, y) * texel).r) / 9.0;
+    }
+    else
+        for (int i = 0; i < 4; i++)
+            lit += step(p.z - 0.0012, texture(uShadowMap, p.xy + (vec2(i & 1, i >> 1) - 0.5) * texel).r) / 4.0;
     // The shadow fades out where the map ends.
     vec2 edge = smoothstep(vec2(0), vec2(0.1), p.xy) * smoothstep(vec2(0), vec2(0.1), 1.0 - p.xy);
-    return 1.0 - uShadow.x * (1.0 - lit / 9.0) * edge.x * edge.y;
+    return 1.0 - uShadow.x * (1.0 - lit) * edge.x * edge.y;
 }
 
 vec3 pointLight(vec3 normal, vec3 at, vec3 tint, float falloff)
@@ -43,6 +51,7 @@ vec3 pointLight(vec3 normal, vec3 at, vec3 tint, float falloff)
 void main()
 {
     vec4 albedo = texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw) * _Color * vColor;
+#ifdef HOLES
     if (albedo.a < _Cutoff) discard;
     if (_Amount > 0.0)
     {
@@ -50,6 +59,7 @@ void main()
         if (pattern < 0.0) discard;
         albedo.rgb = mix(vec3(1.0, 0.55, 0.15), albedo.rgb, smoothstep(0.0, 0.06, pattern));
     }
+#endif
 
     vec3 view = normalize(uEye.xyz - vWorld);
     // Facets: the true plane of each triangle, turned to the viewer.

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Nerrin.Engine;
+
+namespace Nerrin;
+
+/// <summary>Says in the window why the game can't start.</summary>
+static class FaultScreen
+{
+    public static void Show(string message)
+    {
+        var root = new SceneObject("Fault") { Layer = Layers.Number("UI") };
+        root.AddComponent<UIRoot>();
+        var camera = new SceneObject("Camera", root.Transform).AddComponent<Camera>();
+        (camera.Depth, camera.Orthographic, camera.Clear, camera.CullingMask) = (100, true, ClearMode.Color, 0);
+        camera.Background = new Color(0.09f, 0.07f, 0.06f);
+        var panel = new SceneObject("Panel", camera.Transform);
+        panel.AddComponent<Panel>();
+        Write(panel, "The game can't start", 30, 60, Color.White);
+        Write(panel, message + "\n\nThe console tells more.", 20, -40, new Color(0.9f, 0.75f, 0.6f));
+    }
+
+    static void Write(SceneObject panel, string text, float size, float y, Color color)
+    {
+        var label = new SceneObject("Text", panel.Transform).AddComponent<Label>();
+        label.Transform.LocalPosition = new Vector3(0, y, 0);
+        (label.Overflow, label.Width, label.Align, label.FontSize, label.Markup) = (Overflow.Height, 1000, TextAlign.Center, size, false);
+        (label.Color, label.Text) = (color, text);
+    }
+}

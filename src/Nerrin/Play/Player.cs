@@ -1,0 +1,73 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.IO;
+using Nerrin.Engine;
+using Nerrin.Server;
+
+namespace Nerrin.Play;
+
+/// <summary>Plays a file's steps, one after the other, then quits. The first that fails ends the play.</summary>
+sealed partial class Player
+{
+    sealed class Host : Component;
+
+    /// <summary>A step's fault, in words for who reads the console.</summary>
+    sealed class PlayException(string message) : Exception(message);
+
+    readonly List<PlayStep> steps;
+    readonly string shots;
+    readonly GameServer? server;
+    int passed;
+    string? failure;
+
+    public Player(List<PlayStep> steps, string shots, GameServer? server)
+    {
+        (this.steps, this.shots, this.server) = (steps, shots, server);
+        Window.TakesInput = false;
+        Log.Written += CountFaults;
+        var host = new SceneObject("Player");
+        host.KeepAcrossScenes();
+        host.AddComponent<Host>().StartRoutine(Play());
+    }
+
+    /// <summary>The exit code, after a last line of numbers.</summary>
+    public int Report()
+    {
+        if (failure != null) Console.WriteLine($"FAILED {failure}");
+        Console.WriteLine($"{passed} passed, {(failure == null ? 0 : 1)} failed");
+        return failure == null ? 0 : 1;
+    }
+
+    IEnumerator Play()
+    {
+        foreach (var step in steps)
+        {
+            var from = Clock.RealNow;
+            var run = Run(step);
+            while (true)
+            {
+                bool more;
+                try { more = run.MoveNext(); }
+                catch (Exception e)
+                {
+                    Fail(step, e is PlayException ? e.Message : e.ToString());
+                    yield break;
+                }
+                if (!more) break;
+                yield return run.Current;
+            }
+            passed++;
+            Log.Info($"play: {step.Text} ({Clock.RealNow - from:F1} s)");
+        }
+        GameLoop.Quit();
+    }
+
+    void Fail(PlayStep step, string why)
+    {
+        failure = $"line {step.Line}: {step.Text}: {why}";
+        Directory.CreateDirectory(shots);
+        Window.SaveScreenshot(Path.Combine(shots, "failure.png"));
+        Window.Capture((_, _, _) => GameLoop.Quit());
+    }
+}
