@@ -50,7 +50,8 @@ public sealed partial class MoxMain : Main
         { "LuaMain.lua", () => Data.luaClient = LuaUtils.LoadLuaFileWithRet("Mox/LuaMain.lua") },
         { "raid preload lists", () => { } }, // TODO FileUtils.LoadRaidPreloadInfo
         { "services", InitSdk },
-        { "actions and expressions", () => { } }, // TODO GameDataMgr.CreateActionDict, CreateExpressionDict, CreateExpressionFrameDict
+        { "actions", Data.CreateActionDict },
+        { "expressions", () => { Data.CreateExpressionDict(); Data.CreateExpressionFrameDict(); } },
         { "server address", InitIPAndPort },
         { "profiles", LoadProfiles },
         { "login panels", () => { } }, // TODO LoginOpenPanelsManager.Initialize
