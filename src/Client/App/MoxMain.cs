@@ -68,7 +68,7 @@ public sealed partial class MoxMain : Main
 
     public void InitSdk()
     {
-        // TODO AudioManager.PlayOtherAudio: "brel_low"
+        AudioManager.Instance.PlayOtherAudio("brel_low");
         // TODO FacebookMgr.Init
         // TODO GooglePlayGameMgr.Init
         AIhelpService.Initialize();

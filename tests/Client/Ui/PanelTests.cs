@@ -107,15 +107,17 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_request_during_the_load_comes_back_and_a_close_ends_them_all()
+    public void A_second_request_waits_for_the_load()
     {
         PanelManager.CheckShow(Plain, "a");
         PanelManager.CheckShow(Plain, "b");
         Run();
         Assert.Equal(["ready", "show a", "show b"], Diary.Lines);
+    }
 
-        Diary.Lines.Clear();
-        AssetStore.Unload("panel.prefab");
+    [Fact]
+    public void A_close_ends_the_load_and_all_who_wait_for_it()
+    {
         PanelManager.CheckShow(Once, "a");
         PanelManager.CheckShow(Once, "b");
         PanelManager.Close(Once);
