@@ -1,19 +1,31 @@
 using System.IO;
+using System.Text.RegularExpressions;
+using KeraLua;
 
 namespace Nerrin.World;
 
-/// <summary>Copies the scripts as they are.</summary>
-public static class ScriptStep
+/// <summary>Copies the scripts as they are, once the interpreter has found no slip of the pen in them.</summary>
+public static partial class ScriptStep
 {
     public static string Run(Job job)
     {
         var count = 0;
+        using var interpreter = new Lua(openLibs: false);
         foreach (var file in job.Files("scripts", "*"))
         {
-            var name = Path.GetRelativePath(Path.Combine(job.Source, "scripts"), file).Replace('\\', '/');
-            job.Write($"LuaScript/{name}", File.ReadAllBytes(file));
+            var (name, text) = (Path.GetRelativePath(Path.Combine(job.Source, "scripts"), file).Replace('\\', '/'), File.ReadAllBytes(file));
+            if (interpreter.LoadBuffer(text, "@script", "t") != LuaStatus.OK)
+            {
+                var fault = Place().Match(interpreter.ToString(-1, false));
+                job.Fault(file, int.Parse(fault.Groups[1].Value), fault.Groups[2].Value);
+            }
+            interpreter.SetTop(0);
+            job.Write($"LuaScript/{name}", text);
             count++;
         }
         return $"{count} files";
     }
+
+    [GeneratedRegex("^script:([0-9]+): (.*)$", RegexOptions.Singleline)]
+    private static partial Regex Place();
 }

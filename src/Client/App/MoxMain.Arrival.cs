@@ -17,8 +17,8 @@ partial class MoxMain
         isSceneLoaded = true;
         FinishLoadingRoleAndScene();
         // TODO BubbleMsgPanel.RegisterShutdownNotice
-        // TODO AudioManager.PlaySceneAudio: the scene's BgmAudios and AmbientAudios
-        // TODO AudioManager.PlayPlayerAudio: "voice_enter_home" at home, "voice_enter_raid" in a raid
+        if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene) AudioManager.Instance.PlaySceneAudio(scene.BgmAudios, scene.AmbientAudios);
+        AudioManager.Instance.PlayPlayerAudio(Data.CurrentRaidId == RaidConfig.Home ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
         Data.deathBodyVisiableMax = GameConfig.Deathbody_Visiable_Count + (Data.CurrentRaidId == RaidConfig.Detect ? 6 : 0);
         (Data.reconnetCountMax, Data.connectCounts) = (3, 0);
         if (OnWorldMap) AddProgress(1);

@@ -26,7 +26,7 @@ partial class MoxMain
         { "resource flags", ClearResourceFlags },
         { "scripts", () => LuaUtils.CallLuaFunction("BeforeSwitchScene", Data.luaDataMgr) },
         { "own hero", DetachHero },
-        { "sounds", () => { } }, // TODO AudioManager.StopAllAudio
+        { "sounds", () => AudioManager.Instance.StopAllAudio() },
         { "camera cover", () => { } }, // TODO CameraEffectController.RemoveCameraCover
         { "projectors", () => { } }, // TODO FightManager.ClearProjectors
         { "preload flags", () => { } }, // TODO PreloadMgr.ResetResCacheFlag
@@ -121,7 +121,6 @@ partial class MoxMain
     public void FreeCaches()
     {
         // TODO PreloadMgr.TryFreeResCache
-        // TODO ResourceMgr.UnloadUnusedResource
         ResourceMgr.Instance.UnloadUnusedResource(true);
         GC.Collect();
         ConfigMgr.Instance.ResetCache();

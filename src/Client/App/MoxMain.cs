@@ -50,7 +50,8 @@ public sealed partial class MoxMain : Main
         { "LuaMain.lua", () => Data.luaClient = LuaUtils.LoadLuaFileWithRet("Mox/LuaMain.lua") },
         { "raid preload lists", () => { } }, // TODO FileUtils.LoadRaidPreloadInfo
         { "services", InitSdk },
-        { "actions and expressions", () => { } }, // TODO GameDataMgr.CreateActionDict, CreateExpressionDict, CreateExpressionFrameDict
+        { "actions", Data.CreateActionDict },
+        { "expressions", () => { Data.CreateExpressionDict(); Data.CreateExpressionFrameDict(); } },
         { "server address", InitIPAndPort },
         { "profiles", LoadProfiles },
         { "login panels", () => { } }, // TODO LoginOpenPanelsManager.Initialize
@@ -67,7 +68,7 @@ public sealed partial class MoxMain : Main
 
     public void InitSdk()
     {
-        // TODO AudioManager.PlayOtherAudio: "brel_low"
+        AudioManager.Instance.PlayOtherAudio("brel_low");
         // TODO FacebookMgr.Init
         // TODO GooglePlayGameMgr.Init
         AIhelpService.Initialize();

@@ -55,8 +55,7 @@ public sealed partial class ResourceMgr
     /// <summary>Parks an instance for the next one who wants its kind; destroys any other object.</summary>
     public void Destroy(SceneObject? go)
     {
-        // TODO Main.IsRunning: nothing while the client ends
-        if (!root.Alive() || !go.Alive()) return;
+        if (!Main.IsRunning || !root.Alive() || !go.Alive()) return;
         if (!activedPool.Remove(go, out var path)) { go.Destroy(); return; }
         // Switching a whole animated model off and on costs more than hiding it.
         if (go.GetComponent<AnimationPlayer>() is { } animation)

@@ -32,7 +32,7 @@ partial class ClientRequestImpl
             { "chat furniture", () => { } }, // TODO FurnitureMgr.InitCanChatData(chatFurnitureId)
             { "equipment", () => { } }, // TODO EquipmentMgr.LoginReceive
             { "building drawings", () => { } }, // TODO BuildingBlueprintMgr.LoginReceive
-            { "heroes", () => { } }, // TODO HeroMgr.LoginReceive
+            { "heroes", () => HeroMgr.Instance.LoginReceive(account) },
             { "queues", () => QueueListManage.Instance.LoginReceive(account) },
             { "stored items", () => { } }, // TODO FurnitureItemMgr.LoginReceive
             { "neighbours", () => { } }, // TODO WorldMapMgr.AddNeighbor(neighborList)

@@ -6,8 +6,8 @@ namespace Mox.Network;
 // Heroes, pets, vehicles, items, equipment, furniture and buildings of the player.
 partial class ServerPushImpl
 {
-    public void OnReceiveUserHero(SocketConnectEventArgs e) => e.Use<UserHero>(_ => { /* TODO HeroMgr.UpdateUserHero */ });
-    public void OnReceiveHeroesUpdate(SocketConnectEventArgs e) => e.Use<UserHeroListInfo>(_ => { /* TODO HeroMgr.UpdateUserHero(userHeroList) */ });
+    public void OnReceiveUserHero(SocketConnectEventArgs e) => e.Use<UserHero>(HeroMgr.Instance.UpdateUserHero);
+    public void OnReceiveHeroesUpdate(SocketConnectEventArgs e) => e.Use<UserHeroListInfo>(list => HeroMgr.Instance.UpdateUserHero(list.userHeroList));
     public void OnReceiveHeroExpChange(SocketConnectEventArgs e) => e.Use<HeroExpChangeList>(_ => { /* TODO GatherMgr.HandleHeroExpChanged */ });
     public void OnReceiveBluePrintDrawingUpdateInfo(SocketConnectEventArgs e) => e.Use<UserBoxItemsResp>(_ => { /* TODO HeroMgr.ReceiveUpdateBluePrintDrawingItemData */ });
 
@@ -24,7 +24,7 @@ partial class ServerPushImpl
     public void OnReceiveGatherDropItems(SocketConnectEventArgs e) => e.Use<UserItems>(_ => { /* TODO GatherMgr.HandleGatherDropItems */ });
 
     public void OnReceiveEquipmentPutonOrTakeoff(SocketConnectEventArgs e) => e.Use<UserHero>(OnReceiveEquipmentPutonOrTakeoff);
-    public void OnReceiveEquipmentPutonOrTakeoff(UserHero response) { /* TODO HeroMgr.HandleEquipmentPutonOrTakeoff */ }
+    public void OnReceiveEquipmentPutonOrTakeoff(UserHero response) => HeroMgr.Instance.HandleEquipmentPutonOrTakeoff(response);
     public void OnReceiveEquipmentBroken(SocketConnectEventArgs e) => e.Use<EquipBrokenInfo>(OnReceiveEquipmentBroken);
     public void OnReceiveEquipmentBroken(EquipBrokenInfo response) { /* TODO HeroMgr.HandleEquipmentBroken */ }
     public void OnReceiveEquipmentRemove(SocketConnectEventArgs e) => e.Use<EquipmentRemoveResp>(OnReceiveEquipmentRemove);

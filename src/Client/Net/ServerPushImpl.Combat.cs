@@ -25,7 +25,7 @@ partial class ServerPushImpl
     public void OnReceiveUnitAction(SocketConnectEventArgs e) => e.Use<UnitAction>(OnReceiveUnitAction);
     public void OnReceiveUnitAction(UnitAction unitAction) { /* TODO BaseUnit.hudController: "ShowFindTip" */ }
 
-    public void OnSyncPlayerRevive(SocketConnectEventArgs e) => e.Use<S2C_syncRevive>(_ => { /* TODO HeroMgr.UpdateUserHero(mainHero) */ });
+    public void OnSyncPlayerRevive(SocketConnectEventArgs e) => e.Use<S2C_syncRevive>(back => HeroMgr.Instance.UpdateUserHero(back.mainHero));
 
     /// <summary>How often the player has died so far.</summary>
     public void OnInitMyDeadInfo(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(deaths =>

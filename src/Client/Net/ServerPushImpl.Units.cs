@@ -27,7 +27,7 @@ partial class ServerPushImpl
             foreach (var id in departures.actorIds)
             {
                 if (units.GetUnit((ulong)id) is not { } unit) continue;
-                // TODO HeroMgr.OtherUserHeroes
+                HeroMgr.Instance.OtherUserHeroes.Remove(unit.Id);
                 // TODO CollisionManager.RemoveMoveUnit
                 units.RemoveUnit(unit.Id);
                 unit.DestroyUnit(true);
@@ -41,8 +41,7 @@ partial class ServerPushImpl
         if (!GameDataMgr.Instance.IsInPvpRaid) return;
         e.Use<S2C_moveAction>(move =>
         {
-            if (FindUnit(move.actorId) is not { } unit) return;
-            // TODO BaseUnit.UpdateMoveData(onMove, x, y, angle)
+            FindUnit(move.actorId)?.UpdateMoveData(move.onMove, move.x, move.y, move.angle);
         });
     }
 
@@ -52,7 +51,12 @@ partial class ServerPushImpl
     public void OnSyncUnitState(SocketConnectEventArgs e)
     {
         if (!GameDataMgr.Instance.IsInPvpRaid) return;
-        e.Use<StateSet>(_ => { /* TODO UnitStateMachine.AddCurrentStates(state) when addOrRem is 1, UnitStateMachine.RemoveCurrentStates(state) when it is 2 */ });
+        e.Use<StateSet>(set =>
+        {
+            if (FindUnit(set.actorId) is not { StateMachine: var states }) return;
+            if (set.addOrRem == 1) states.AddCurrentStates(set.state);
+            else if (set.addOrRem == 2) states.RemoveCurrentStates(set.state);
+        });
     }
 
     static BaseUnit? FindUnit(long id) => GameDataMgr.Instance.playerUnits.GetUnit((ulong)id) as BaseUnit;
@@ -97,7 +101,7 @@ partial class ServerPushImpl
                 break;
             default: return;
         }
-        // TODO MapUnitsManager.EnterAOI(record, state)
+        GameDataMgr.Instance.playerUnits.EnterAOI(record, unit.state);
     }
 
     static bool EnterHero(ProtoSceneUnit unit, RaidBattleUnit record)
@@ -107,9 +111,9 @@ partial class ServerPushImpl
             LogUtils.Error($"{record.Type} {record.Id} has no hero");
             return false;
         }
-        // TODO HeroMgr.OtherUserHeroes: one that is known already is warned of and left out
-        // TODO UserHero.GetMoveSpeed
-        record.MaxHp = hero.hp; // TODO UserHero.hpMax for a player
+        if (!HeroMgr.Instance.OtherUserHeroes.TryAdd(record.Id, hero)) LogUtils.Warn($"the hero of {record.Id} is known already");
+        record.Speed = hero.GetMoveSpeed();
+        record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
         if (record.Type == EntityType.Robot) record.SubType = (uint)unit.configId;
         // TODO ChatBubbleController.ShowChatBubble(ChatConfig.DANGEROUS)
         // TODO BubbleMsgPanel: text 1000871 with the name of a player

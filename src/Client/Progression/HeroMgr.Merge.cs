@@ -22,7 +22,7 @@ public partial class HeroMgr
     void UpdateOwn(UserHero stored, UserHero rec)
     {
         var (oldHp, oldLevel) = (stored.hp, stored.level);
-        // TODO AudioManager.PlayPlayerAudio: "voice_heal", when a living hero gains hp at the same level
+        if (oldHp > 0 && rec.hp > oldHp && rec.level == oldLevel) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.HEAL_HP);
         if (CheckIsFirstLowRate(stored.hpMax, stored.hp, rec.hp, Low)) Bubble(ChatConfig.LOW_HP);
         if (CheckIsFirstLowRate((int)stored.hungerMax, stored.hunger, rec.hunger, Low)) Bubble(ChatConfig.C_HUNGRY);
         if (CheckIsFirstLowRate((int)stored.thirstMax, stored.thirst, rec.thirst, Low)) Bubble(ChatConfig.C_THIRSTY);
@@ -53,7 +53,9 @@ public partial class HeroMgr
     void LevelUp(UserHero hero)
     {
         Bubble(ChatConfig.LEVEL_UP);
-        // TODO AudioManager: "character_level_up", "voice_levelup". TODO PetMgr.AddFirstPet
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.LEVEL_UP);
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_LEVEL_UP);
+        // TODO PetMgr.AddFirstPet
         // TODO PanelManager.CheckShow: LEVEL_UP_PANEL with level, GetLevelUpAddPoints, GetLevelUpUnlockedBluePrintId, GetLevelUpUnlockedRaidId
     }
 

@@ -18,7 +18,7 @@ namespace Mox.GUI
 
         public virtual void OnClick()
         {
-            // TODO AudioManager.PlayUIAudio(clickSoundName)
+            AudioManager.Instance.PlayUIAudio(clickSoundName);
             if (longPressEventTime != 0 && Touches.Current is { } touch && touch.Seconds >= longPressEventTime) return;
             Send(eventId);
         }

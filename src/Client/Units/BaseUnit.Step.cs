@@ -16,7 +16,7 @@ public partial class BaseUnit
             ReportMove(deltaTime);
         }
         AnimationControl.OnUpdate(deltaTime);
-        // TODO UnitExpression.OnUpdate, UnitEffectControl.OnUpdate
+        // TODO UnitEffectControl.OnUpdate
         KeyEvent?.OnUpdate(deltaTime);
         // TODO PlayerDieBehaviour.OnUpdate
         for (var i = 0; i < scriptList.Count; i++) scriptList[i].OnUpdate(deltaTime);

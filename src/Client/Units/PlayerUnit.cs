@@ -37,7 +37,7 @@ public partial class PlayerUnit : BaseUnit
 
     public override void OnHit() => SelectByTap();
 
-    // TODO UserHero.RefreshAllEquipMesh: RefreshAvatar. TODO PlayerExpression: AddUnitExpression, PlayRandomExpression, PlayAutoExpression.
+    // TODO UserHero.RefreshAllEquipMesh: RefreshAvatar.
     // TODO PlayerAutoAgent, EffectMgr: the own hero's auto agent and guide arrow. TODO JqPointLight: AddPlayerPointLight.
     // TODO EquipmentMgr: OnAttackToReduceDurable, OnDefenceToReduceDurable
 

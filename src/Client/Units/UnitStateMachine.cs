@@ -101,7 +101,8 @@ public partial class UnitStateMachine
     public void AddUnitMoveAudio(bool isAdd)
     {
         if (isAdd) GameDataMgr.Instance.GetPlayerUnit(Pid)?.AnimationControl.PlayAnimationAudio(1101, $"{Pid}");
-        // TODO AudioManager.StopActionAudio: the sound of action 1101, the walk, under "Pid_name"
+        else if (GameDataMgr.Instance.GetPlayerUnit(Pid)?.AnimationControl.MainAnimation?.GetAnimationData(1101) is ActionConfigData walk)
+            AudioManager.Instance.StopActionAudio($"{Pid}_{walk.ActionAudioName}");
     }
 
     /// <summary>The unit is gone. Its states stay as they are; only its steps fall silent.</summary>

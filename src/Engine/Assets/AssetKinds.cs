@@ -43,7 +43,7 @@ sealed class AssetFile(string path, byte[] data)
                 finish = _ => texture;
                 break;
             case ".wav" or ".ogg" or ".mp3":
-                var sound = new SoundClip(Path.GetFileNameWithoutExtension(path), Path.GetExtension(path), data);
+                var sound = SoundClip.Decode(Path.GetFileNameWithoutExtension(path), Path.GetExtension(path), data);
                 finish = _ => sound;
                 break;
             default:

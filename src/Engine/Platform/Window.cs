@@ -79,6 +79,7 @@ public static partial class Window
     public static void Close()
     {
         if (!IsOpen) return;
+        SoundDevice.Close();
         Gpu.Close();
         IsOpen = false;
         Raylib.CloseWindow();

@@ -1,10 +1,41 @@
+using System.IO;
+using Raylib_cs;
+
 namespace Nerrin.Engine;
 
-/// <summary>A sound file's bytes; the device decodes them when it is first played.</summary>
+/// <summary>A decoded sound. A .wav file that marks a loop plays without end.</summary>
 public sealed class SoundClip : EngineObject
 {
-    internal SoundClip(string name, string format, byte[] data) => (Name, Format, Data) = (name, format, data);
+    SoundClip(string format, byte[] data) => (Format, Data) = (format, data);
+
+    public float Length { get; private init; }
+    public bool Loops { get; private init; }
 
     internal string Format { get; }
+    /// <summary>The file as it was: the device decodes it again in its own way.</summary>
     internal byte[] Data { get; }
+
+    /// <summary>Any thread. Throws when the bytes are no sound.</summary>
+    internal static SoundClip Decode(string name, string format, byte[] data)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        var wave = Raylib.LoadWaveFromMemory(format, data);
+        if (!Raylib.IsWaveValid(wave)) throw new InvalidDataException("it is no sound");
+        var length = (float)wave.SampleCount / wave.SampleRate;
+        Raylib.UnloadWave(wave);
+        return new SoundClip(format, data) { Name = name, Length = length, Loops = format == ".wav" && MarksLoop(data) };
+    }
+
+    // The chunk "smpl" counts loops in its eighth number.
+    static bool MarksLoop(ReadOnlySpan<byte> wav)
+    {
+        for (var at = 12; at + 8 <= wav.Length;)
+        {
+            var size = BitConverter.ToInt32(wav[(at + 4)..]);
+            if (size < 0) return false;
+            if (wav.Slice(at, 4).SequenceEqual("smpl"u8)) return at + 40 <= wav.Length && BitConverter.ToInt32(wav[(at + 36)..]) > 0;
+            at += 8 + size + (size & 1);
+        }
+        return false;
+    }
 }

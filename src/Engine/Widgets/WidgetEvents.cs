@@ -52,8 +52,9 @@ public static class WidgetEvents
 
     internal static void Press(Touch touch)
     {
-        touch.Pressed = touch.Over = Hit(touch.Position);
-        touch.OverUI = touch.Pressed != null;
+        var hit = Hit(touch.Position);
+        touch.OverUI = hit != null;
+        touch.Pressed = touch.Over = hit?.GetComponent<Button>() is { Usable: false } ? null : hit;
         Selected = touch.Pressed;
         touch.Pressed?.SendMessage("OnPress", true);
     }

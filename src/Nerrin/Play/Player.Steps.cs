@@ -70,6 +70,7 @@ partial class Player
         Touches.Feed(0, TouchPhase.Start, at);
         yield return null;
         Touches.Feed(0, TouchPhase.Held, at);
+        Log.Debug($"the touch at {at} meets '{Touches.Current?.Pressed?.Path}'");
         yield return null;
         Touches.Feed(0, TouchPhase.End, at);
         yield return null;

@@ -21,8 +21,10 @@ public sealed class ResourceMgrTests : IDisposable
         AssetStore.Root = folder;
         Write("res/prefab/loot/box.prefab.bundle", """{ "name": "box" }""");
         Write("res/scenes/home/scene/home.scene.bundle", """{ "name": "home", "children": [{ "name": "Ground" }] }""");
-        ResourceMgr.Instance.StartUp();
+        new SceneObject("Main").AddComponent<Root>();
     }
+
+    sealed class Root : Mox.Main;
 
     public void Dispose()
     {

@@ -23,12 +23,20 @@ static class Synth
         using var file = new MemoryStream();
         using (var w = new BinaryWriter(file, Encoding.ASCII, leaveOpen: true))
         {
-            w.Write("RIFF"u8); w.Write(36 + length * 2); w.Write("WAVEfmt "u8); w.Write(16);
+            w.Write("RIFF"u8); w.Write(36 + length * 2 + (recipe.Loop ? 68 : 0)); w.Write("WAVEfmt "u8); w.Write(16);
             w.Write((short)1); w.Write((short)1); w.Write(Rate); w.Write(Rate * 2); w.Write((short)2); w.Write((short)16);
             w.Write("data"u8); w.Write(length * 2);
             foreach (var s in mix) w.Write((short)(Math.Clamp(s * gain, -1, 1) * 32000));
+            if (recipe.Loop) WriteLoop(w, length);
         }
         return file.ToArray();
+    }
+
+    /// <summary>The format's own way to say that the whole sound repeats.</summary>
+    static void WriteLoop(BinaryWriter w, int length)
+    {
+        w.Write("smpl"u8);
+        foreach (var n in new[] { 60, 0, 0, 1_000_000_000 / Rate, 60, 0, 0, 0, 1, 0, /* the loop: */ 0, 0, 0, length - 1, 0, 0 }) w.Write(n);
     }
 
     static void Play(Voice v, SoundRecipe recipe, float[] mix)

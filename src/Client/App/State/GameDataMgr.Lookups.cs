@@ -70,8 +70,7 @@ partial class GameDataMgr
 
     /// <summary>Neither a mere marker nor hidden from the own camp.</summary>
     bool CanBeSeen(BaseUnit unit) =>
-        unit.ModelCfg?.Model != "MonsterEmpty" // TODO BaseUnit.IgnoreAutoFire, ClientState.Invisible
-        ;
+        unit.ModelCfg?.Model != "MonsterEmpty" && !unit.IgnoreAutoFire && !unit.State.Invisible;
 
     /// <summary>The living one nearest to the own hero.</summary>
     public BaseUnit? GetUnitByTemplateId(uint templateId)
@@ -89,7 +88,8 @@ partial class GameDataMgr
         return nearest;
     }
 
-    // TODO MapUnitsManager: GetEnemyByCfgId, GetNpcUnitByStaticId
+    public EnemyUnit? GetEnemyByCfgId(int id) => playerUnits.GetEnemyByCfgId(id);
+    public NpcUnit? GetNpcUnitByStaticId(int id) => playerUnits.GetNpcByStaticId(id);
 
     public BaseUnit? GetPlayerPet(ulong userId) => userId == 0 ? null : playerUnits[userId + (ulong)GameConfig.PetIdMinusUserId] as BaseUnit;
 

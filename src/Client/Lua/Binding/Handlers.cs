@@ -4,6 +4,8 @@ using System.Reflection;
 
 namespace Mox.Lua.Binding;
 
+using Expression = System.Linq.Expressions.Expression;
+
 /// <summary>
 /// Script functions as handlers of the client. While the client keeps a handler, the same function gives the same one again,
 /// so that scripts remove it by passing the function.

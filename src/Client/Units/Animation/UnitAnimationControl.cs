@@ -44,15 +44,18 @@ public partial class UnitAnimationControl
         }
     }
 
-    void Sound(string? name, bool isAttackTarget)
-    {
-        // TODO AudioManager.PlayActionAudio(name, main unit's id in decimal, isAttackTarget)
-    }
+    void Sound(string? name, bool isAttackTarget) =>
+        AudioManager.Instance.PlayActionAudio(name, $"{MainAnimation?.BaseUnit?.Id}", isAttackTarget);
 
     public void PlayAnimationAudio(uint animationName, string unitID)
     {
         if (!JudgeDistance()) return;
-        // TODO AudioManager.PlayActionAudio: each player's ActionAudioName; that of 6001 by AudioManager.PlayPlayerAudio
+        foreach (var animation in unitAnimations)
+        {
+            if (animation.GetAnimationData(animationName) is not ActionConfigData cfg) continue;
+            if (animationName == 6001) AudioManager.Instance.PlayPlayerAudio(cfg.ActionAudioName);
+            else AudioManager.Instance.PlayActionAudio(cfg.ActionAudioName, unitID, false);
+        }
     }
 
     /// <summary>The own hero could hear this unit.</summary>

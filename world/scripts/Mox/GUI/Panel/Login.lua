@@ -5,6 +5,8 @@ local Messages = require 'Mox/Manager/MessageManager'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
 local M = {}
+function M.New() return M end   -- there is one such panel
+
 local view
 
 local function enter(number)
@@ -15,7 +17,7 @@ local function enter(number)
   data:Login(true, false)
 end
 
-function M.Awake(go)
+function M:Awake(go)
   view = View.New(go)
   view:Click('Card/Enter', function()
     local number = view:Component('Card/Number', Engine.InputField).Value
@@ -25,7 +27,7 @@ function M.Awake(go)
   view:Click('Card/NewPlayer', function() enter('0') end)
 end
 
-function M.OnShow()
+function M:OnShow()
   local known = GameDataMgr.Instance.LoginUid
   view:Component('Card/Number', Engine.InputField).Value = known > 0 and tostring(known) or ''
   view:Text('Version', 'Version ' .. GameDataMgr.Instance.appVersion)

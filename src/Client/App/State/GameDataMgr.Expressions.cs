@@ -1,0 +1,49 @@
+using JqClient.Expression;
+using Mox.Expression;
+
+namespace Mox.Engine;
+
+// The faces that models can make.
+partial class GameDataMgr
+{
+    Dictionary<string, Dictionary<uint, BaseExpressionConfigData>>? expressionDict;
+    Dictionary<uint, BaseExpressionFrameConfigData>? expressionFrameDict;
+
+    public void CreateExpressionDict()
+    {
+        if (expressionDict != null) return;
+        expressionDict = [];
+        for (var i = 0; i < ExpressionConfig.count; i++)
+        {
+            var data = new ExpressionConfigData(ExpressionConfig.GetConfigByIndex(i));
+            if (string.IsNullOrEmpty(data.ModelId)) continue;
+            if (!expressionDict.TryGetValue(data.ModelId, out var types)) expressionDict[data.ModelId] = types = [];
+            if (!types.TryAdd(data.TypeId, data)) LogUtils.Error($"ModelId为 {data.ModelId} 的表情配置重复！typeId为 {data.TypeId}");
+        }
+    }
+
+    public void CreateExpressionFrameDict()
+    {
+        if (expressionFrameDict != null) return;
+        expressionFrameDict = [];
+        for (var i = 0; i < ExpressionFrameConfig.count; i++)
+        {
+            var data = new ExpressionFrameConfigData(ExpressionFrameConfig.GetConfigByIndex(i));
+            if (!expressionFrameDict.TryAdd(data.Id, data)) LogUtils.Error($"表情帧重复！id为 {data.Id}");
+        }
+    }
+
+    public Dictionary<uint, BaseExpressionConfigData>? GetExpressionDictByModelId(string model)
+    {
+        CreateExpressionDict();
+        if (expressionDict!.TryGetValue(model, out var types)) return types;
+        LogUtils.Error($"ModelId为 {model} 的表情数据找不到！");
+        return null;
+    }
+
+    public Dictionary<uint, BaseExpressionFrameConfigData> GetExpressionFrameData()
+    {
+        CreateExpressionFrameDict();
+        return expressionFrameDict!;
+    }
+}

@@ -1,0 +1,98 @@
+namespace Mox.Engine;
+
+public sealed partial class AudioManager
+{
+    const string BossStage = "FuBen_MUS_NMW_BOSS", ReverbAmount = "Reverb_Trigger_QV3", UIPause = "UI_Snap_Pause";
+
+    public readonly List<SoundInstance> musicEvt = [];
+    public bool isMusicOn = true;
+    SoundInstance? mixEvt;
+    public SoundInstance? mainMusic;
+
+    // Scripts fill these.
+    public float MixSound;
+    public Dictionary<string, string> GlobleNormalConfigDict = [], GlobleBreakConfigDict = [], normalConfigDict = [], normalBreakConfigDict = [];
+    public Dictionary<Vector3, string> normalObjectConfigDict = [];
+    public List<string> BGSoundID = [];
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+    float ListVolume => isMusicOn ? Data.BgmVolume : 0;
+
+    public void SetSound(string bankName, string path, bool isMain, uint param) => PlaySoundEvent(bankName, path, isMain, param);
+
+    /// <summary>Replaces what the list plays.</summary>
+    public void PlaySoundEvent(string bankName, string evtId, bool isMain, uint param)
+    {
+        if (Muted) return;
+        clearSound();
+        if (SoundEventUtils.Play(bankName, evtId, Vector3.Zero, ListVolume) is { } sound)
+        {
+            if (isMain) mainMusic = sound;
+            musicEvt.Add(sound);
+        }
+        if (param != 0) SetMusicPara((int)param);
+    }
+
+    /// <summary>Adds to the list. The scripts' scene sounds name no bank, so the scene's own is meant.</summary>
+    public SoundInstance? PlaySoundEventNoClear(string evtId, Vector3 position)
+    {
+        var sound = SoundEventUtils.Play("Scene", evtId, position, ListVolume);
+        if (sound != null) musicEvt.Add(sound);
+        return sound;
+    }
+
+    public void SetMusicPara(int param) => mainMusic?.SetParameter(BossStage, param);
+
+    public void SetMusicOn(bool on)
+    {
+        isMusicOn = on && Data.IsSoundOn;
+        foreach (var sound in musicEvt) sound.Volume = isMusicOn ? Data.BgmVolume * Data.SoundVolume : 0;
+    }
+
+    public void SetMusicVolume(float vol) { foreach (var sound in musicEvt) sound.Volume = isMusicOn ? vol : 0; }
+
+    public void FadeOut(bool enable)
+    {
+        foreach (var sound in musicEvt)
+            if (enable) sound.Start();
+            else sound.Stop(fade: true);
+    }
+
+    public void clearSound() { foreach (var sound in musicEvt) sound.Stop(fade: true); }
+    public void ClearData() => clearSound();
+
+    public void InitScene(uint sceneId)
+    {
+        clearSound();
+        mixEvt?.Stop(fade: true);
+        if (SceneConfig.GetConfig(sceneId) is not { MixSound: > 0 } row) return;
+        mixEvt = SoundEventUtils.Play("Reverb_Bank", "event:/REVERB/Reverb_Trigger_Echo", Vector3.Zero, -1);
+        mixEvt?.SetParameter(ReverbAmount, row.MixSound);
+    }
+
+    /// <summary>What the scripts have set up for the scene; its name is not needed.</summary>
+    public void InitScene(string sceneId)
+    {
+        clearSound();
+        mixEvt?.Stop(fade: true);
+        mixEvt?.SetParameter(ReverbAmount, MixSound);
+        mainMusic = null;
+        foreach (var name in BGSoundID)
+        {
+            var sound = PlaySoundEventNoClear(name, Vector3.Zero);
+            mainMusic ??= sound;
+        }
+        foreach (var (position, name) in normalObjectConfigDict) PlaySoundEventNoClear(name, position);
+    }
+
+    public void SetSceneSound(uint sceneId) { if (SceneConfig.GetConfig(sceneId) != null) InitScene(sceneId.ToString(System.Globalization.CultureInfo.InvariantCulture)); }
+    public void SetRaidSound(uint raidId) { if (RaidConfig.GetConfig(raidId) is { } raid) SetSceneSound(raid.SceneId); }
+
+    public void EnableUISnapPause(bool enable) => mixEvt?.SetParameter(UIPause, enable ? 0.8f : 0);
+
+    public string? GetNormalSound(string key) => normalConfigDict.GetValueOrDefault(key) ?? GlobleNormalConfigDict.GetValueOrDefault(key);
+    public string? GetBreakSound(string key) => normalBreakConfigDict.GetValueOrDefault(key) ?? GlobleBreakConfigDict.GetValueOrDefault(key);
+
+    public void SetSoundEvi(SceneObject? go) { }
+    public void ReadConfig(string configFile, Dictionary<string, string> a, Dictionary<string, string> b, Dictionary<Vector3, string> c) { }
+}

@@ -1,0 +1,63 @@
+using System.Collections;
+using JqClient.Expression;
+
+namespace Mox.Expression
+{
+    /// <summary>Loads the textures of a hero's face.</summary>
+    public class PlayerExpression : UnitExpression
+    {
+        public override IEnumerator LoadTexture(string path, uint pattern)
+        {
+            if (pattern >= parts.Length || parts[pattern] is not { } part || path == part.LastTexture || !part.Renderer.Alive()) yield break;
+            part.LastTexture = path;
+            var load = ResourceMgr.Instance.Load<Texture>(path, true);
+            yield return load;
+            if (part.LastTexture == path && part.Renderer.Alive() && part.Renderer.Materials is [var material, ..]) material.MainTexture = load.Resource as Texture;
+        }
+    }
+}
+
+namespace Mox.Units
+{
+    using Mox.Expression;
+
+    public partial class PlayerUnit
+    {
+        const uint Blink = 1001;
+
+        PlayerExpression? unitExpression;
+        double unitExpressionCheckTime;
+
+        /// <summary>Gives the face of a new model its expressions, if the model has any.</summary>
+        public override void AddUnitExpression()
+        {
+            if (ExpressionConfig.count == 0) return;
+            unitExpression ??= PlayerObj.Object.AddComponent<PlayerExpression>();
+            unitExpression.Init(ModelCfg!.Model, ModelBox!);
+            unitExpression.SetExpressionData(GameDataMgr.Instance.GetExpressionDictByModelId(ModelCfg.Model));
+            unitExpression.SetExpressionFrameData(GameDataMgr.Instance.GetExpressionFrameData());
+            unitExpression.RandomExpressionDelay = GameConfig.RandomExpressionDelay;
+        }
+
+        public override void OnUpdate(float deltaTime)
+        {
+            base.OnUpdate(deltaTime);
+            unitExpression?.OnUpdate(deltaTime);
+        }
+
+        public override void OnLateUpdate(float deltaTime)
+        {
+            base.OnLateUpdate(deltaTime);
+            PlayRandomExpression();
+        }
+
+        public void PlayRandomExpression()
+        {
+            if (unitExpression == null || Clock.Time < unitExpressionCheckTime) return;
+            unitExpression.Play(Blink);
+            unitExpressionCheckTime = Clock.Time + unitExpression.RandomExpressionDelay;
+        }
+
+        public void PlayAutoExpression() => unitExpression?.Play(Blink);
+    }
+}

@@ -1,0 +1,144 @@
+using System.Collections;
+
+namespace JqClient.Expression;
+
+/// <summary>Plays one expression at a time on a face of two eyes and a mouth, at 30 frames a second.</summary>
+public class UnitExpression : Component
+{
+    const float FrameTime = 1 / 30f;
+
+    protected sealed class FacePart(string name, bool switches)
+    {
+        /// <summary>In messages.</summary>
+        public string Name => name;
+        /// <summary>Expressions may show different nodes; else the first one stays.</summary>
+        public bool Switches => switches;
+        public string LastModel = "default", LastTexture = "";
+        public Renderer? Renderer;
+    }
+
+    /// <summary>Left eye, right eye, mouth.</summary>
+    protected readonly FacePart[] parts = [new("左眼", true), new("右眼", false), new("嘴", false)];
+
+    protected string? modelId;
+    protected SceneObject? unitModel;
+    protected Dictionary<uint, BaseExpressionConfigData>? expressionData;
+    protected Dictionary<uint, BaseExpressionFrameConfigData>? expressionFrameData;
+    uint currentPlayId, currentFrame;
+    float waited;
+
+    /// <summary>The expression that plays; 0 for none.</summary>
+    public uint CurrentPlayId => currentPlayId;
+    /// <summary>Seconds between two blinks.</summary>
+    public float RandomExpressionDelay { get; set; }
+
+    public virtual void Init(string modelId, SceneObject model) => (this.modelId, unitModel) = (modelId, model);
+    public virtual void SetExpressionData(Dictionary<uint, BaseExpressionConfigData>? data) => expressionData = data;
+    public virtual void SetExpressionFrameData(Dictionary<uint, BaseExpressionFrameConfigData>? data) => expressionFrameData = data;
+
+    static (string? Model, uint[] Frames, uint[] Data) Row(BaseExpressionConfigData e, int part) => part switch
+    {
+        0 => (e.LeftEyeModel, e.LeftEyeFrame, e.LeftEyeFrameData),
+        1 => (e.RightEyeModel, e.RightEyeFrame, e.RightEyeFrameData),
+        _ => (e.MouthModel, e.MouthFrame, e.MouthFrameData),
+    };
+
+    public virtual void Play(uint expressionId)
+    {
+        if (expressionData?.GetValueOrDefault(expressionId) is not { } expression || !unitModel.Alive()) return;
+        var complete = true;
+        for (var i = 0; i < parts.Length; i++)
+        {
+            FindNode(parts[i], Row(expression, i).Model ?? "", unitModel);
+            complete &= parts[i].Renderer.Alive();
+        }
+        if (!complete)
+        {
+            LogUtils.Error($"模型id：{modelId}, 取不到表情节点！");
+            return;
+        }
+        foreach (var part in parts) part.Renderer!.Object.SetActive(true);
+        (currentPlayId, currentFrame, waited) = (expressionId, 0, FrameTime);
+    }
+
+    void FindNode(FacePart part, string path, SceneObject model)
+    {
+        if (part.Renderer.Alive() && !(part.Switches && path != part.LastModel)) return;
+        if (model.Transform.FindChild(path)?.Object.GetComponent<Renderer>() is not { } found)
+        {
+            LogUtils.Error($"模型id：{modelId}, {(part.Name == "嘴" ? "嘴部" : part.Name)}模型配错！");
+            return;
+        }
+        if (part.LastModel != path) model.Transform.FindChild(part.LastModel)?.Object.SetActive(false);
+        (part.Renderer, part.LastModel) = (found, path);
+    }
+
+    /// <summary>Loads a part's texture and shows it; nothing here.</summary>
+    /// <param name="pattern">0 left eye, 1 right eye, 2 mouth.</param>
+    public virtual IEnumerator LoadTexture(string path, uint pattern) { yield return null; }
+
+    /// <summary>Back to the face at rest, type 1000, when the model has one.</summary>
+    public virtual void Stop()
+    {
+        currentPlayId = currentFrame = 0;
+        Play(1000);
+    }
+
+    public virtual void OnUpdate(float dt)
+    {
+        if (currentPlayId == 0) return;
+        // Frames missed in a long pause are not made up for.
+        waited = Math.Min(waited + dt, 2 * FrameTime);
+        while (currentPlayId != 0 && waited >= FrameTime - 0.0001f)
+        {
+            waited -= FrameTime;
+            StepFrame();
+        }
+    }
+
+    void StepFrame()
+    {
+        if (expressionData?.GetValueOrDefault(currentPlayId) is not { } expression) { currentPlayId = 0; return; }
+        uint end = 0;
+        for (var i = 0; i < parts.Length; i++)
+        {
+            var (_, frames, data) = Row(expression, i);
+            if (Fault(parts[i], frames, data) is { } fault)
+            {
+                LogUtils.Error($"表情id：{currentPlayId}, {parts[i].Name}{fault}");
+                // A faulty face at rest would start itself again without end.
+                if (currentPlayId == 1000) currentPlayId = 0;
+                else Stop();
+                return;
+            }
+            for (var k = 0; k < frames.Length; k++) if (frames[k] == currentFrame) Show(parts[i], (uint)i, expressionFrameData![data[k]]);
+            if (frames.Length > 0) end = Math.Max(end, frames[^1]);
+        }
+        if (currentFrame < end) currentFrame++;
+        else currentPlayId = currentFrame = 0;
+    }
+
+    string? Fault(FacePart part, uint[] frames, uint[] data)
+    {
+        if (frames.Length != data.Length) return "关键帧数量和uv数据长度不一致！";
+        for (var k = 0; k < frames.Length; k++)
+            if (frames[k] == currentFrame && expressionFrameData?.GetValueOrDefault(data[k]) is not { uvOffset.Length: >= 2, uvTiling.Length: >= 2 })
+                return "uvOffset或uvTiling数据有问题！";
+        return null;
+    }
+
+    void Show(FacePart part, uint pattern, BaseExpressionFrameConfigData frame)
+    {
+        if (frame.Texture != "") CoroutineMgr.Instance.StartCoroutine(LoadTexture(frame.Texture, pattern));
+        if (!part.Renderer.Alive() || part.Renderer.Materials is not [var material, ..]) return;
+        material.TextureOffset = new Vector2(frame.uvOffset[0], frame.uvOffset[1]);
+        material.TextureScale = new Vector2(frame.uvTiling[0], frame.uvTiling[1]);
+    }
+
+    /// <summary>Lets go of the model; the component itself stays.</summary>
+    public new virtual void Destroy()
+    {
+        (unitModel, expressionData, expressionFrameData, currentPlayId) = (null, null, null, 0);
+        foreach (var part in parts) part.Renderer = null;
+    }
+}

@@ -1,0 +1,74 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using JqClient.Utils;
+using Mox.Engine;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Assets;
+
+public sealed class AudioManagerTests : IDisposable
+{
+    static AudioManager Audio => AudioManager.Instance;
+
+    // Half a second of silence would do; the world's own sounds tell more.
+    public AudioManagerTests() => AssetStore.Root = Path.Combine(AppContext.BaseDirectory, "world");
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        Singletons.Reset();
+        AssetStore.Root = "";
+    }
+
+    static void Run(float seconds) { for (var t = 0f; t < seconds; t += 0.05f) GameLoop.RunFrame(0.05f); }
+
+    static void UntilLoaded(SoundInstance sound)
+    {
+        for (var i = 0; i < 2000 && sound.State == SoundState.Starting; i++) { GameLoop.RunFrame(0.001f); Thread.Sleep(1); }
+        Assert.Equal(SoundState.Playing, sound.State);
+    }
+
+    [Fact]
+    public void AFinishedInstanceIsPlayedAgain()
+    {
+        for (var i = 0; i < 3; i++) Audio.PlayUIAudio("click");
+        Assert.Equal(["click_0", "click_1", "click_2"], Audio.UISoundInstance.Keys);
+        UntilLoaded(Audio.UISoundInstance["click_0"]);
+        Run(0.3f);
+        Assert.All(Audio.UISoundInstance.Values, s => Assert.Equal(SoundState.Stopped, s.State));
+        Audio.PlayUIAudio("click");
+        Assert.Equal(3, Audio.UISoundInstance.Count);
+        Assert.Equal(SoundState.Starting, Audio.UISoundInstance["click_0"].State);
+    }
+
+    [Fact]
+    public void MusicLoopsUntilTheNextSceneAndThenFades()
+    {
+        Audio.PlaySceneAudio("music_home", "ambient_home;;nothing");
+        Assert.Equal(["music_home_0", "ambient_home_0", "nothing_0"], Audio.SceneSoundInstance.Keys);
+        var music = Audio.SceneSoundInstance["music_home_0"];
+        UntilLoaded(music);
+        Run(60);
+        Audio.PlaySceneAudio("", null);
+        Assert.Equal(SoundState.Playing, music.State);
+        Audio.PlaySceneAudio("music_field", "");
+        Assert.Equal(SoundState.Stopping, music.State);
+        Run(1);
+        Assert.Equal(SoundState.Stopped, music.State);
+    }
+
+    [Theory]
+    [InlineData("swing;hit", true, "7_hit_0")]
+    [InlineData("swing;hit", false, "7_swing_0")]
+    [InlineData("swing;hit;step", true, "7_swing_0")]
+    public void AStrikeSoundsLikeWhatItHits(string names, bool hits, string key)
+    {
+        Audio.PlayActionAudio(names, "7", hits);
+        Assert.Equal(key, Audio.ActionSoundInstance.Keys.Single());
+        Audio.StopActionAudio(key[..^2]);
+        Assert.Equal(SoundState.Stopped, Audio.ActionSoundInstance[key].State);
+    }
+}

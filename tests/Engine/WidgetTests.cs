@@ -1,0 +1,276 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Engine.Tests;
+
+/// <summary>An interface without a window: sizes, order, touches, controls.</summary>
+public sealed class WidgetTests : IDisposable
+{
+    const float Frame = 1 / 60f;
+
+    readonly SceneObject ui;
+
+    /// <summary>Notes what its object is told.</summary>
+    public sealed class Ear : Component
+    {
+        [NotData] public readonly List<string> Heard = [];
+
+        public void OnPress(bool down) => Heard.Add(down ? "down" : "up");
+        public void OnClick() => Heard.Add("click");
+        public void OnDragStart() => Heard.Add("drag");
+        public void OnDrop(SceneObject what) => Heard.Add("drop " + what.Name);
+    }
+
+    public WidgetTests()
+    {
+        Screen.Resize(1334, 750);
+        var root = new SceneObject("UIRoot");
+        new SceneObject("Camera", root.Transform).AddComponent<Camera>().Near = -1000;
+        root.AddComponent<UIRoot>();
+        ui = new SceneObject("UI", root.Transform.FindChild("Camera"));
+        ui.AddComponent<Panel>();
+    }
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        Screen.Resize(1280, 720);
+    }
+
+    /// <summary>A touchable box whose centre is given from the middle of the screen.</summary>
+    Ear Box(string name, Vector2 at, int depth = 0, SceneObject? parent = null, int size = 100)
+    {
+        var o = new SceneObject(name, (parent ?? ui).Transform);
+        o.Transform.LocalPosition = new Vector3(at, 0);
+        var widget = o.AddComponent<Widget>();
+        (widget.Width, widget.Height, widget.Depth) = (size, size, depth);
+        o.AddComponent<TouchArea>();
+        return o.AddComponent<Ear>();
+    }
+
+    static Vector2 Pixel(float x, float y) => new Vector2(x, y) + new Vector2(Screen.Width, Screen.Height) / 2;
+
+    static void Touch(TouchPhase phase, float x, float y)
+    {
+        Touches.Feed(0, phase, Pixel(x, y));
+        GameLoop.RunFrame(Frame);
+    }
+
+    [Fact]
+    public void The_front_widget_alone_takes_the_touch_and_the_world_is_told()
+    {
+        var back = Box("back", default, depth: 1);
+        var front = Box("front", default, depth: 2);
+        var window = new SceneObject("window", ui.Transform);
+        window.AddComponent<Panel>().Depth = -1;
+        var below = Box("below", default, depth: 50, parent: window);
+        var world = new List<bool>();
+        Touches.Started += t => world.Add(t.OverUI);
+
+        Touch(TouchPhase.Start, 0, 0);
+        Touch(TouchPhase.End, 10, 0);
+        Touch(TouchPhase.Start, 300, 0);
+        Touch(TouchPhase.End, 300, 0);
+
+        Assert.Equal(["down", "up", "click"], front.Heard);
+        Assert.Empty(back.Heard);
+        Assert.Empty(below.Heard);
+        Assert.Equal([true, false], world);
+
+        var all = new List<SceneObject>();
+        WidgetEvents.HitAll(Pixel(0, 0), all);
+        Assert.Equal(["front", "back", "below"], all.ConvertAll(o => o.Name));
+    }
+
+    [Fact]
+    public void A_release_elsewhere_is_no_click_but_a_drop()
+    {
+        var from = Box("from", new Vector2(-200, 0));
+        var to = Box("to", new Vector2(200, 0));
+        Touch(TouchPhase.Start, -200, 0);
+        Touch(TouchPhase.Held, 0, 0);
+        Touch(TouchPhase.End, 200, 0);
+        Assert.Equal(["down", "drag", "up"], from.Heard);
+        Assert.Equal(["drop from"], to.Heard);
+    }
+
+    [Fact]
+    public void What_is_cut_off_hidden_or_out_of_sight_can_not_be_touched()
+    {
+        var view = new SceneObject("view", ui.Transform);
+        var panel = view.AddComponent<Panel>();
+        (panel.Clips, panel.ClipRegion) = (true, new Vector4(0, 0, 60, 60));
+        var cut = Box("cut", default, parent: view);
+        Assert.Same(cut.Object, WidgetEvents.Hit(Pixel(25, 0)));
+        Assert.Null(WidgetEvents.Hit(Pixel(45, 0)));
+        cut.Transform.LocalPosition = new Vector3(0, 0, -10000);
+        Assert.Null(WidgetEvents.Hit(Pixel(25, 0)));
+        cut.Transform.LocalPosition = default;
+        view.SetActive(false);
+        Assert.Null(WidgetEvents.Hit(Pixel(25, 0)));
+    }
+
+    [Fact]
+    public void A_button_out_of_use_stays_silent_and_still_covers_what_lies_behind()
+    {
+        var ear = Box("button", default);
+        ear.Object.AddComponent<Button>().Usable = false;
+        var over = false;
+        Touches.Started += t => over = t.OverUI;
+        Touch(TouchPhase.Start, 0, 0);
+        Touch(TouchPhase.End, 0, 0);
+        Assert.Empty(ear.Heard);
+        Assert.True(over);
+    }
+
+    [Fact]
+    public void A_listener_may_leave_while_it_is_called_and_a_faulty_one_costs_itself()
+    {
+        var calls = new List<string>();
+        void Once(Touch t) { calls.Add("once"); Touches.Started -= Once; }
+        void Faulty(Touch t) => throw new InvalidOperationException("on purpose");
+        Touches.Started += Once;
+        Touches.Started += Faulty;
+        Touches.Started += _ => calls.Add("always");
+        for (var i = 0; i < 2; i++) { Touch(TouchPhase.Start, 0, 0); Touch(TouchPhase.End, 0, 0); }
+        Assert.Equal(["once", "always", "always"], calls);
+    }
+
+    Label Text(string text, Overflow overflow = Overflow.Free, int width = 200, int height = 60)
+    {
+        var label = new SceneObject("text", ui.Transform).AddComponent<Label>();
+        (label.Text, label.Overflow, label.Width, label.Height, label.FontSize) = (text, overflow, width, height, 20);
+        return label;
+    }
+
+    [Fact]
+    public void A_text_knows_its_size_at_once_and_colours_take_no_room()
+    {
+        var plain = Text("Wood and stone");
+        Assert.InRange(plain.PrintedSize.X, 130, 160);
+        Assert.Equal(plain.PrintedSize, Text("[ff0000]Wood[-] and [00ff0080]stone").PrintedSize);
+        Assert.True(Text("[wood] [12345] [").PrintedSize.X > 0);
+        Assert.Equal(0, Text("").PrintedSize.X);
+        Assert.True(Text("木头").PrintedSize.X > 20);
+
+        var size = plain.PrintedSize;
+        Screen.Resize(640, 360);
+        plain.Text += " ";
+        Assert.InRange(plain.PrintedSize.X, size.X, size.X + 10);
+    }
+
+    [Theory]
+    [InlineData("one two three four five", 100, 3)]
+    [InlineData("one\ntwo\n", 100, 3)]
+    [InlineData("Donaudampfschifffahrt", 100, 3)]
+    [InlineData("one", 1, 3)]
+    [InlineData("中文可以随处换行", 100, 2)]
+    public void Lines_break_at_words_and_within_them_only_when_they_must(string text, int width, int lines) =>
+        Assert.Equal(lines, Text(text, Overflow.Height, width).LineCount);
+
+    [Fact]
+    public void What_does_not_fit_is_cut_or_shrinks()
+    {
+        const string longText = "Many words that will never fit into two short lines of text";
+        Assert.True(Text(longText, Overflow.Clamp) is { IsCut: true, LineCount: 2 });
+        Assert.False(Text(longText, Overflow.Shrink).IsCut);
+    }
+
+    [Fact]
+    public void Stretched_and_docked_widgets_follow_the_window()
+    {
+        var back = new SceneObject("back", ui.Transform).AddComponent<Widget>();
+        back.Stretch = Stretch.Both;
+        var corner = new SceneObject("corner", back.Transform).AddComponent<Widget>();
+        (corner.Pivot, corner.Docked, corner.Margins) = (Side.TopRight, true, new Vector4(0, 0, 10, 20));
+        var anchor = new SceneObject("anchor", ui.Transform).AddComponent<Anchor>();
+        anchor.Side = Side.BottomLeft;
+
+        Screen.Resize(1500, 750);
+        GameLoop.RunFrame(Frame);
+        Assert.Equal((1500, 750), (back.Width, back.Height));
+        Assert.Equal(new Vector3(740, 355, 0), corner.Transform.Position);
+        Assert.Equal(new Vector3(-750, -375, 0), anchor.Transform.Position);
+    }
+
+    [Fact]
+    public void A_list_scrolls_as_far_as_its_content_and_a_drag_is_no_click()
+    {
+        var view = new SceneObject("view", ui.Transform);
+        var panel = view.AddComponent<Panel>();
+        (panel.Clips, panel.ClipRegion) = (true, new Vector4(0, 0, 100, 200));
+        var content = new SceneObject("content", view.Transform);
+        var items = new List<Ear>();
+        for (var i = 0; i < 5; i++) items.Add(Box("item" + i, default, parent: content));
+        content.AddComponent<Grid>().MaxPerLine = 1;
+        var scroll = view.AddComponent<ScrollView>();
+        GameLoop.RunFrame(Frame);
+        Assert.Equal(100, items[0].Transform.Position.Y + 50, 3);
+
+        Touch(TouchPhase.Start, 0, 50);
+        Touch(TouchPhase.Held, 0, 80);
+        Touch(TouchPhase.End, 0, 80);
+        Assert.Equal(["down", "drag", "up"], items[0].Heard);
+        for (var i = 0; i < 20; i++) scroll.Scroll(-5);
+        Assert.Equal(-100, items[4].Transform.Position.Y - 50, 3);
+    }
+
+    [Fact]
+    public void Typing_reaches_the_field_and_not_the_game()
+    {
+        var ear = Box("field", default);
+        var field = ear.Object.AddComponent<InputField>();
+        (field.Kind, field.CharacterLimit) = (InputKind.Digits, 4);
+        Touch(TouchPhase.Start, 0, 0);
+        Touch(TouchPhase.End, 0, 0);
+        RawInput.Text.Append("1w203");
+        RawInput.Strokes.AddRange([Key.Left, Key.Backspace]);
+        Keys.Feed(Key.W, true);
+        GameLoop.RunFrame(Frame);
+        Assert.Equal("123", field.Value);
+        Assert.False(Keys.Held(Key.W));
+
+        Touch(TouchPhase.Start, 400, 0);
+        Assert.True(Keys.Held(Key.W));
+    }
+
+    [Fact]
+    public void Tweens_run_there_and_back_and_tell_when_they_end()
+    {
+        var box = Box("box", default).Object;
+        var ends = 0;
+        var tween = TweenAlpha.Begin(box, 0.1f, 0);
+        tween.AddOnFinished(() => ends++);
+        Assert.Equal(1, tween.Value);
+        for (var i = 0; i < 10; i++) GameLoop.RunFrame(0.02f);
+        Assert.Equal((0f, 1, false), (tween.Value, ends, tween.Enabled));
+        tween.PlayReverse();
+        for (var i = 0; i < 10; i++) GameLoop.RunFrame(0.02f);
+        Assert.Equal((1f, 2), (tween.Value, ends));
+
+        Assert.Equal(0.5f, TweenAlpha.Begin(box, 0, 0.5f).Value);
+        Assert.False(tween.Enabled);
+    }
+
+    [Fact]
+    public void A_resting_screen_of_500_widgets_makes_no_garbage()
+    {
+        SpriteSheet.Default.Add("""{ "Frame": { "size": [20, 20], "border": 8, "layers": [ { "box": [0, 0, 20, 20, 6] } ] } }""", "test");
+        for (var i = 0; i < 250; i++)
+        {
+            var o = new SceneObject("item", ui.Transform);
+            o.Transform.LocalPosition = new Vector3(i % 25 * 50 - 600, i / 25 * 60 - 300, 0);
+            var sprite = o.AddComponent<Sprite>();
+            (sprite.SpriteName, sprite.Width, sprite.Height) = ("Frame", 46, 56);
+            new SceneObject("count", o.Transform).AddComponent<Label>().Text = $"{i}";
+        }
+        for (var i = 0; i < 5; i++) Canvas.DrawFrame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++) Canvas.DrawFrame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal((250 * 9 + 10 + 90 * 2 + 150 * 3, 1), Canvas.Cost);
+    }
+}
