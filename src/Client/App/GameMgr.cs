@@ -31,21 +31,27 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     {
         LoadingMainTextureList.Clear();
         for (var i = 1; i <= 5; i++)
-        {
-            var background = ResourceMgr.Instance.Load<Texture>($"Res/Textures/UI/Loading/loadingAtlas/LoadingSwitch_Bg{i}.tex");
-            yield return background;
-            LoadingMainTextureList.Add(background.Resource as Texture);
-        }
-        var dissolve = ResourceMgr.Instance.Load<Texture>("Res/Textures/EffectTextures/Dissovle.tex");
-        yield return dissolve;
-        DissovleTexture = dissolve.Resource as Texture;
-        var shadow = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Effect/Common/ShadowPlane.prefab");
-        yield return shadow;
-        ShadowPlane = shadow.Resource as SceneObject;
+            yield return Fetch<Texture>($"Res/Textures/UI/Loading/loadingAtlas/LoadingSwitch_Bg{i}.tex", LoadingMainTextureList.Add);
+        yield return Fetch<Texture>("Res/Textures/EffectTextures/Dissovle.tex", t => DissovleTexture = t);
+        yield return Fetch<SceneObject>("Res/Prefab/Effect/Common/ShadowPlane.prefab", o => ShadowPlane = o);
 
         var stored = Prefs.GetInt(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING, -1);
         graphicQuality = stored == -1 ? GraphicQuality.Low : (GraphicQuality)stored;
         if (stored == -1) Prefs.SetInt(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING, (int)graphicQuality);
+    }
+
+    /// <summary>A world without one of these does without.</summary>
+    static Coroutine Fetch<T>(string path, Action<T?> take) where T : EngineObject
+    {
+        return CoroutineMgr.Instance.StartCoroutine(Steps());
+
+        IEnumerator Steps()
+        {
+            if (!AssetStore.Has(path)) { take(null); yield break; }
+            var load = ResourceMgr.Instance.Load<T>(path);
+            yield return load;
+            take(load.Resource as T);
+        }
     }
 
     static GraphicQuality _graphicQuality = GraphicQuality.Medium;

@@ -15,6 +15,7 @@ local task
 
 function M.Login()
   GuiMgr.Instance:ResetAnchors()   -- the interface's root is a new one
+  GuiMgr.Instance.uiRoot.gameObject:KeepAcrossScenes()
   PanelMgr.Prepare(PanelId.WAITING_MSG)
   PanelMgr.CheckShow(PanelMgr.LOGIN)
   return { isDone = true }

@@ -6,6 +6,8 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local GameDataMgr, HeroMgr, Id = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr, Mox.GUI.PanelId
 
 local M = {}
+function M.New() return M end   -- there is one such panel
+
 local view
 
 local function bar(name, value, max)
@@ -25,7 +27,7 @@ end
 
 local watched = { Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.PLAYER_LEVEL_CHANGE }
 
-function M.Awake(go)
+function M:Awake(go)
   view = View.New(go)
   view:Click('Menu/Bag', function() PanelMgr.CheckShow(Id.BAG) end)
   view:Click('Menu/Plans', function() PanelMgr.CheckShow(Id.BLUEPRINT) end)
@@ -40,9 +42,9 @@ function M.Awake(go)
   for _, event in ipairs(watched) do Messages.AddMessageListener(event, refresh) end
 end
 
-function M.OnShow() refresh() end
+function M:OnShow() refresh() end
 
-function M.OnDestroy()
+function M:OnDestroy()
   for _, event in ipairs(watched) do Messages.RemoveMessageListener(event, refresh) end
 end
 

@@ -8,6 +8,8 @@ local Id = Mox.GUI.PanelId
 local Speed, Patience = 1.6, 3   -- bar lengths per second; seconds to wait for the bar at the end
 
 local M = {}
+function M.New() return M end   -- there is one such panel
+
 local view
 local progress, shown, content = 0, 0, ''
 
@@ -32,11 +34,11 @@ function M.Finish(whenClosed)
   end)
 end
 
-function M.Awake(go) view = View.New(go) end
+function M:Awake(go) view = View.New(go) end
 
-function M.OnShow() view:Text('Tip', DisplayMessages.GetRandomTips()) end
+function M:OnShow() view:Text('Tip', DisplayMessages.GetRandomTips()) end
 
-function M.Update()
+function M:Update()
   shown = math.min(progress, shown + Speed * Engine.Clock.UnscaledDelta)
   view:Bar('Bar', shown)
   view:Text('Percent', math.floor(shown * 100) .. ' %')

@@ -1,10 +1,11 @@
--- The login screen. Who has no user number yet begins as a new player.
+-- The login screen.
 local View = require 'Mox/GUI/Engine/View'
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
+local showFirstVisit = require 'Mox/GUI/Panel/FirstVisit'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
 local M = {}
+function M.New() return M end   -- there is one such panel
+
 local view
 
 local function enter(number)
@@ -15,7 +16,7 @@ local function enter(number)
   data:Login(true, false)
 end
 
-function M.Awake(go)
+function M:Awake(go)
   view = View.New(go)
   view:Click('Card/Enter', function()
     local number = view:Component('Card/Number', Engine.InputField).Value
@@ -25,9 +26,10 @@ function M.Awake(go)
   view:Click('Card/NewPlayer', function() enter('0') end)
 end
 
-function M.OnShow()
+function M:OnShow()
   local known = GameDataMgr.Instance.LoginUid
   view:Component('Card/Number', Engine.InputField).Value = known > 0 and tostring(known) or ''
+  showFirstVisit(view, known == 0)
   view:Text('Version', 'Version ' .. GameDataMgr.Instance.appVersion)
 end
 

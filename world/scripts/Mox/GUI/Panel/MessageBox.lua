@@ -6,6 +6,8 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Id = Mox.GUI.PanelId
 
 local M = {}
+function M.New() return M end   -- there is one such panel
+
 local view, event
 local yesPlace
 
@@ -16,7 +18,7 @@ local function answer(confirmed)
   if confirmed and raised and raised ~= 0 then Messages.SendMessage(raised) end
 end
 
-function M.Awake(go)
+function M:Awake(go)
   view = View.New(go)
   yesPlace = view:Find('Window/Yes').transform.localPosition
   view:Click('Window/Yes', function() answer(true) end)
@@ -27,7 +29,7 @@ end
 -- A question about the connection is out of date when the connection is back.
 function M.Hide() PanelMgr.Close(Id.MESSAGE) end
 
-function M.OnShow(message)
+function M:OnShow(message)
   local data = message.data
   local function slot(i) return i < #data and data[i] or nil end
   local single = slot(2) == true
