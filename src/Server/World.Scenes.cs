@@ -53,7 +53,6 @@ partial class World
         {
             raidId = raid.Id, lastRaidId = lastRaidId, actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle,
         });
-        Log($"{Who(player.Session)} enters raid {raid.Id}");
     }
 
     void ShowPlace(Player player, C2S_ready ready)
@@ -63,6 +62,7 @@ partial class World
         // Said just before it learned that it has to go elsewhere.
         if (ready.raidId != player.Place!.Raid.Id && ready.raidId != player.Place.Raid.SceneId) return;
         player.IsReady = true;
+        Log($"{Who(player.Session)} is in raid {player.Place.Raid.Id}");
         // The loading screen waits for each of the three, even when there is nothing to tell.
         player.Session.Send(ServerPushId.SCENE_RES, new ResourceList { state = 1 });
         player.Session.Send(ServerPushId.SYNC_SCENE_GRASS, new GrassList { state = 1 });

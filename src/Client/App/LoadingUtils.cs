@@ -68,6 +68,7 @@ public static partial class LoadingUtils
         Data.cameraManager?.InitViewTarget(me.PlayerObj, true);
         Data.cameraManager?.SetCameraParamsByRaid(Data.CurrentRaidId);
         Data.gameViewManager?.SetGameViewByRaid(0, false);
+        HeroMgr.Instance.UpdateHAndTHUD();
         EventConstants.PLAYER_LOAD.Send(Data.myProfile?.mainHeroId ?? 0);
         MoxMain.Instance.isRoleLoaded = true;
         MoxMain.Instance.FinishLoadingRoleAndScene();

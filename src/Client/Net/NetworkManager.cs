@@ -26,6 +26,11 @@ public sealed partial class NetworkManager : Component
     /// <summary>Seconds of real time since the previous frame, however the game's own time runs.</summary>
     [NotData] public float realDeltaTime { get; set; }
 
+    public bool HasWaitingMessages
+    {
+        get { lock (m_waitMessageList) return m_waitMessageList.Count > 0; }
+    }
+
     /// <summary>What has been received comes before anything else in a frame.</summary>
     public override int StepOrder => int.MinValue;
 

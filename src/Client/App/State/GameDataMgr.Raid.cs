@@ -30,7 +30,7 @@ partial class GameDataMgr
         set
         {
             currentRaidId = value;
-            IsInPvpRaid = RaidConfig.GetConfig(value) is { } raid && (raid.Type == 2 || value == GameConfig.ClanRaidId);
+            IsInPvpRaid = RaidConfig.GetConfig(value) is { } raid && (raid.RaidType == 2 || value == GameConfig.ClanRaidId);
         }
     }
 

@@ -26,6 +26,7 @@ partial class GameDataMgr
     public void Login(bool noCheckOk, bool noTip)
     {
         ClearConnect();
+        kickedByOthers = false;
         PauseGame(false);
         ClearCheckNetCallBack();
         if (!noTip) EventConstants.SHOW_WAITING_PANEL.Send("正在重连中...");
@@ -51,6 +52,8 @@ partial class GameDataMgr
     internal void ReconnectWhenLost()
     {
         if (tcpClient.Connected || kickedByOthers || !CheckNetwork || Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
+        // The last words before the end may forbid it.
+        if (NetworkManager.Instance is { HasWaitingMessages: true }) return;
         CheckNetwork = false;
         CheckNet(false);
         CheckNetworkTime = (float)Clock.RealNow;

@@ -1,0 +1,61 @@
+using System;
+using System.Linq;
+using System.Threading.Tasks;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Net;
+
+public sealed class LoginTests : IDisposable
+{
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_hero_comes_home_and_comes_back_when_the_server_does()
+    {
+        game.TakeFaults();
+        game.WalkIn();
+        var uid = Data.LoginUid;
+        Assert.True(uid > 0);
+        Assert.Equal((ulong)uid, Data.myPlayerUnit!.Pid);
+        Assert.True(game.Server.Where(uid)!.Value.IsOnline);
+
+        game.Server.Stop();
+        game.Until("loss", () => !Data.tcpClient.Connected);
+        game.Until("reconnect", () => Data.IsReconnect);
+        game.Server.Restart();
+        game.UntilHome();
+        Assert.Equal((uid, false), (Data.LoginUid, Data.IsReconnect));
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public async Task Thrown_out_by_another_login_the_client_stays_out_until_the_player_comes_back()
+    {
+        game.WalkIn();
+        using (var other = await Peer.Enter(game.Server.Port, Data.LoginUid))
+        {
+            Data.CheckNetworkTime = -100; // the next try is due at once
+            game.Until("end", () => Data.kickedByOthers);
+            game.Play(seconds: 0.5);
+            Assert.False(Data.tcpClient.Connected);
+        }
+        game.LogIn();
+        game.UntilHome();
+        Assert.False(Data.kickedByOthers);
+    }
+
+    [Fact]
+    public void A_refused_login_changes_nothing_and_is_not_repeated()
+    {
+        Data.LoginUid = -5;
+        Data.CheckNetworkTime = -100;
+        game.LogIn();
+        game.Until("refusal", () => Data.kickedByOthers);
+        game.Play(seconds: 0.5);
+        Assert.Null(Data.myProfile);
+        Assert.Single(game.ServerLog, line => line.Contains("there is no account -5", StringComparison.Ordinal));
+    }
+}

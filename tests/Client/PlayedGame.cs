@@ -1,0 +1,98 @@
+extern alias server;
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.IO;
+using System.Threading;
+using JqClient.Utils;
+using Mox;
+using Mox.Constants;
+using Mox.Engine;
+using Mox.Manager;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using Xunit;
+
+namespace Nerrin.Client.Tests;
+
+/// <summary>The whole client without a window, playing the shipped world on a server of its own.</summary>
+sealed class PlayedGame : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
+    readonly List<string> faults = [];
+    int arrivals;
+
+    public PlayedGame()
+    {
+        Log.Written += Listen;
+        var world = Path.Combine(AppContext.BaseDirectory, "world");
+        Server = GameServer.Start(new() { Port = 0, Rules = GameRules.FromTables(world), StateFile = Path.Combine(folder, "server.json"), Log = ServerLog.Enqueue });
+        Boot.Prepare(Path.Combine(folder, "profile"), world);
+        MoxMain.GivenServer = ("127.0.0.1", Server.Port);
+        Boot.OpenFirstScene();
+        Until("start", () => NetworkManager.Instance != null);
+        EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(_ => arrivals++);
+    }
+
+    public GameServer Server { get; }
+    public ConcurrentQueue<string> ServerLog { get; } = [];
+    public static GameDataMgr Data => GameDataMgr.Instance;
+
+    /// <summary>As the button of the login screen does it.</summary>
+    public void LogIn()
+    {
+        Data.SetClientConnect();
+        Data.Login(true, false);
+    }
+
+    /// <summary>Until the hero stands at home and the loading screen has gone.</summary>
+    public void WalkIn()
+    {
+        LogIn();
+        UntilHome();
+    }
+
+    public void UntilHome()
+    {
+        var before = arrivals;
+        Until("arrival", () => arrivals > before);
+    }
+
+    /// <summary>Plays on until it is so.</summary>
+    public void Until(string what, Func<bool> condition, double seconds = 20)
+    {
+        for (var latest = Clock.RealNow + seconds; !condition();)
+        {
+            if (Clock.RealNow > latest) Assert.Fail($"no {what} after {seconds} s; faults: {string.Join("; ", faults)}; server: {string.Join("; ", ServerLog)}");
+            Thread.Sleep(5);
+            GameLoop.RunFrame(0.02f);
+        }
+    }
+
+    public void Play(double seconds)
+    {
+        var end = Clock.RealNow + seconds;
+        Until("end of time", () => Clock.RealNow > end, seconds + 1);
+    }
+
+    /// <summary>What went wrong since the last call.</summary>
+    public string[] TakeFaults()
+    {
+        var all = faults.ToArray();
+        faults.Clear();
+        return all;
+    }
+
+    void Listen(LogLevel level, string text, Exception? e)
+    {
+        if (level == LogLevel.Error) faults.Add($"{text} {e?.Message}");
+    }
+
+    public void Dispose()
+    {
+        Boot.TakeDown();
+        Server.Dispose();
+        Log.Written -= Listen;
+        Directory.Delete(folder, recursive: true);
+    }
+}
