@@ -70,7 +70,7 @@ public partial class GuiMgr
     public void SetLoadingContent(string message, bool isLogin)
     {
         LogUtils.Debug(message);
-        if (loadingSwitchPanel.Alive()) LuaUtils.CallLuaFunction("SetLoadingContent", loadingSwitchPanel, message);
+        if (loadingSwitchPanel.Alive()) LuaUtils.CallLuaFunction("SetLoadingContent", loadingSwitchPanel, Language.LanguageString.Phrase(message));
     }
 
     /// <summary>Outlives the NPC: one with this id that comes back is selected again.</summary>

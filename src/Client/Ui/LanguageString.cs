@@ -27,6 +27,15 @@ public static class LanguageString
         }
     }
 
+    // Sentences that the client itself says, each with the number of its text.
+    static readonly Dictionary<string, string> phrases = new()
+    {
+        ["正在重连中..."] = "1009001", ["初始化场景触发器,寻路网格"] = "1009002", ["预加载特效, 模型"] = "1009003",
+    };
+
+    /// <summary>The client's own sentence in the player's language; any other text as it is.</summary>
+    public static string Phrase(string text) => phrases.TryGetValue(text, out var id) && GetLang(id) is { Length: > 0 } said ? said : text;
+
     public static string GetLangDefault(string? id) => Read(LANGUAGE_TYPE.EN, id);
 
     static string Read(LANGUAGE_TYPE language, string? id) =>

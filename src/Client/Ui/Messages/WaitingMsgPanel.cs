@@ -57,7 +57,7 @@ public class WaitingMsgPanel : BasePanel
         TimerMgr.Instance.Cancel(currentTimerEvent);
         var text = message?.Body as string;
         if (text?.EndsWith(TouchesPass, StringComparison.Ordinal) == true) LetTouchesPass(true);
-        if (contentLabel != null) contentLabel.Text = text?.Replace(TouchesPass, "") ?? defaultContent;
+        if (contentLabel != null) contentLabel.Text = text == null ? defaultContent : Mox.Language.LanguageString.Phrase(text.Replace(TouchesPass, ""));
         Object.SetActive(true);
         Play(true);
     }
