@@ -6,6 +6,7 @@ using Nerrin.Bench;
 (string Name, Action Run)[] all =
 [
     ("tables", TableBench.Run),
+    ("animation", AnimationBench.Run),
 ];
 
 foreach (var (name, run) in all.Where(b => args.Length == 0 || args.Contains(b.Name)))
