@@ -34,10 +34,10 @@ public class LoadingPanel : Component
     public override void Awake()
     {
         if (progressBarHead != null) tempPos = progressBarHead.LocalPosition;
-        MessageManager.AddMessageListener((int)EventConstants.PLAYER_AND_SCENE_LOADED, LoadComplete);
+        MessageManager.AddMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, LoadComplete);
     }
 
-    public override void OnDestroy() => MessageManager.RemoveMessageListener((int)EventConstants.PLAYER_AND_SCENE_LOADED, LoadComplete);
+    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, LoadComplete);
 
     public void AddProgress(float newProgress) => targetProgress += newProgress;
 
