@@ -13,6 +13,9 @@ static class Bodies
     /// <summary>The solver wants short steps.</summary>
     const int Substeps = 2;
 
+    /// <summary>Radians a second. A faster limb would tear its joint.</summary>
+    const float MostSpin = 7;
+
     static readonly List<RigidBody> all = [];
     public static readonly List<CharacterJoint> Joints = [];
     static readonly Dictionary<Collider, Jitter2.Dynamics.RigidBody> scenery = [];
@@ -64,7 +67,7 @@ static class Bodies
 
     public static Jitter2.Dynamics.RigidBody Make(RigidBody body)
     {
-        world ??= new World { Gravity = new JVector(0, -9.81f, 0), SubstepCount = Substeps, BroadPhaseFilter = new Apart() };
+        world ??= new World { Gravity = new JVector(0, -9.81f, 0), SubstepCount = Substeps, BroadPhaseFilter = new Apart(), AllowDeactivation = false };
         SetUpScenery(world);
         var made = body.Body = world.CreateRigidBody();
         made.Tag = body;
@@ -122,6 +125,8 @@ static class Bodies
             if (still) continue;
             if (body.FreezePosition) real.Velocity = default;
             if (body.FreezeRotation) real.AngularVelocity = default;
+            Vector3 spin = real.AngularVelocity;
+            if (spin.LengthSquared() > MostSpin * MostSpin) real.AngularVelocity = Vector3.Normalize(spin) * MostSpin;
         }
         foreach (var joint in Joints) if (joint.Parts.Length == 0) Tie(joint);
         world!.Step(Clock.FixedDelta, false);
