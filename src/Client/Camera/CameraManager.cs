@@ -49,8 +49,8 @@ public partial class CameraManager : Component
     float? pendingSmoothing;
     Vector3 offsetToTarget;
 
-    /// <summary>After the units have moved, before the camera is drawn.</summary>
-    public override int StepOrder => 900;
+    /// <summary>After the units and the shake have moved, before the camera is drawn.</summary>
+    public override int StepOrder => 910;
 
     [NotData] public CameraLockMode LockMode { get; set; }
     [NotData] public bool IsTargetFixedWorldSpace { set => targetFixedInWorld = value; }
@@ -62,12 +62,13 @@ public partial class CameraManager : Component
 
     public override void Awake()
     {
+        MakeShaker();
         Init(null);
         if (mainCamera != null) mainCamera.Background = default;
         EventConstants.SYNC_ENTER_SCENE.Listen(Init);
     }
 
-    public override void OnDestroy() => MessageManager.RemoveMessageListener((int)EventConstants.SYNC_ENTER_SCENE, Init);
+    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.SYNC_ENTER_SCENE, Init);
 
     /// <summary>Binds the main camera; runs again at every entry of a scene.</summary>
     public void Init(Message? msg)

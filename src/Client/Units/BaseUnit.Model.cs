@@ -1,3 +1,4 @@
+using JqClient.ColliderSlot;
 using JqClient.Constants;
 using Mox.Share;
 
@@ -79,7 +80,8 @@ public partial class BaseUnit
             var holder = new SceneObject("interactiveCollider", PlayerObj) { Layer = LayerConstants.HelpAim };
             interactiveCollider = holder.AddComponent<CapsuleCollider>();
             interactiveCollider.IsTrigger = true;
-            // TODO ColliderSource: copy that of the hit box
+            if (HitBox.GetComponent<ColliderSource>() is { info: var whose })
+                holder.AddComponent<ColliderSource>().info = new ColliderInfo { pid = whose.pid, name = whose.name, type = whose.type };
         }
         (interactiveCollider.Height, interactiveCollider.Center, interactiveCollider.Radius) =
             (HitCollider.Height, HitCollider.Center, ModelCfg.InteractiveColliderScale);

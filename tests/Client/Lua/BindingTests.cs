@@ -6,6 +6,7 @@ using System.Text;
 using JqClient.Utils;
 using Mox.Lua;
 using Mox.Lua.Binding;
+using Mox.Constants;
 using Mox.Manager;
 using Nerrin.Engine;
 using Xunit;
@@ -127,6 +128,14 @@ public sealed class BindingTests : IDisposable
     }
 
     [Fact]
+    public void A_call_without_end_is_an_error_and_not_the_end()
+    {
+        Run("p.Filter = function(n) return p.Filter(n) end");
+        Assert.Contains("overflow", Assert.Throws<ScriptException>(() => Run("return p.Filter(1)")).Message);
+        Assert.Equal(2L, Run("return 2"));
+    }
+
+    [Fact]
     public void Script_functions_are_added_and_removed_as_handlers()
     {
         Run("total = 0; add = function(n) total = total + n end; p.Changed = p.Changed + add");
@@ -145,15 +154,15 @@ public sealed class BindingTests : IDisposable
         var got = new List<object?>();
         var listener = new Listener(got);
         Run("M = require('Mox.Manager.MessageManager'); M.AddMessageListener(7, function(m) heard = m.EventId .. tostring(m.Body) end)");
-        MessageManager.AddMessageListener(7, listener.On);
+        MessageManager.AddMessageListener((EventConstants)7, listener.On);
         object?[] bodies = [5u, 2.5f, Level.Low, "x", null, new Vector3(1, 2, 3), ulong.MaxValue];
-        foreach (var body in bodies) MessageManager.SendMessage(7, body);
+        foreach (var body in bodies) MessageManager.SendMessage((EventConstants)7, body);
         Assert.Equal(bodies, got);
         Assert.Equal("7-1", state.Globals["heard"]);
 
-        MessageManager.RemoveMessageListener(7, listener.On);
-        MessageManager.SendMessage(7, "late");
-        MessageManager.SendMessage(0, "none");
+        MessageManager.RemoveMessageListener((EventConstants)7, listener.On);
+        MessageManager.SendMessage((EventConstants)7, "late");
+        MessageManager.SendMessage((EventConstants)0, "none");
         Assert.Equal(bodies.Length, got.Count);
     }
 

@@ -4,6 +4,7 @@ using System.Text;
 using JqClient.Utils;
 using Mox.GUI;
 using Mox.Lua;
+using Mox.Constants;
 using Mox.Manager;
 using Mox.Utils;
 using Nerrin.Engine;
@@ -77,7 +78,7 @@ public sealed class ComponentTests : IDisposable
         component.ReloadLua();
         Assert.Equal($"Awake{1 + self} Start{1 + self}", Calls());
         var told = new List<object?>();
-        MessageManager.AddMessageListener(3500, m => told.Add(m.Body));
+        MessageManager.AddMessageListener((EventConstants)3500, m => told.Add(m.Body));
         go.DestroyNow();
         Assert.Equal($"OnDestroy{1 + self}", Calls());
         Assert.Equal([component], told);
@@ -93,6 +94,41 @@ public sealed class ComponentTests : IDisposable
         Log.Written -= Note;
         Assert.Equal(["Lua脚本没有返回Table对象： Empty"], errors);
         Assert.Throws<ScriptException>(() => LuaComponent.AddLuaComponent(new SceneObject("b"), "Missing"));
+    }
+
+    [Fact]
+    public void A_panel_writes_the_start_of_its_script()
+    {
+        var world = System.IO.Directory.CreateTempSubdirectory("nerrin").FullName;
+        Storage.Open(world + "/profile", world);
+        var go = new SceneObject("Shop");
+        var button = new SceneObject("Buy", new SceneObject("Top", go.Transform).Transform);
+        button.AddComponent<Button>();
+        button.AddComponent<Sprite>();
+        new SceneObject("ItemTemplate", go.Transform).AddComponent<Label>();
+        var component = go.AddComponent<LuaComponent>();
+        Assert.False(component.GenerateLuaVariables());
+        component.luaScriptPath = "Panels/Shop";
+        Assert.True(component.WriteLuaTemplate());
+        Assert.False(component.WriteLuaTemplate());
+        Assert.True(component.GenerateLuaVariables());
+        Assert.True(component.GenerateLuaVariables());
+        Assert.Contains("""
+            function Shop.Awake(go)
+            --LuaTemplate Start
+                this.gameObject = go
+                local transform = go.transform
+                this.LuaComponent = go:GetComponent(typeof(LuaComponent))
+                this.TopObject = transform:FindChild('Top').gameObject
+                this.BuyObject = transform:FindChild('Top/Buy').gameObject
+                this.BuySprite = this.BuyObject:GetComponent(typeof(Engine.Sprite))
+                this.BuyButton = this.BuyObject:GetComponent(typeof(Engine.Button))
+                this.BuyWidget = this.BuyObject:GetComponent(typeof(Engine.Widget))
+            --LuaTemplate End
+            end
+            """.ReplaceLineEndings("\n"), System.IO.File.ReadAllText(world + "/LuaScript/Panels/Shop.lua").ReplaceLineEndings("\n"));
+        Storage.Open(System.IO.Directory.CreateTempSubdirectory("nerrin").FullName, AppContext.BaseDirectory + "/world");
+        System.IO.Directory.Delete(world, recursive: true);
     }
 
     [Theory]
