@@ -8,6 +8,8 @@ public static class Storage
 {
     static string? folder, packaged;
 
+    static Storage() => GameLoop.Resetting += () => (folder, packaged) = (null, null);
+
     /// <summary>A throw-away folder until <see cref="Open"/> names a profile's own.</summary>
     public static string Folder => folder ??= Directory.CreateTempSubdirectory("nerrin-").FullName;
 
