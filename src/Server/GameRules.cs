@@ -20,6 +20,13 @@ public sealed record GameRules
     public int HeroHunger { get; init; } = 100;
     public int HeroThirst { get; init; } = 100;
     public int Energy { get; init; } = 100;
+
+    /// <summary>The home's cells count from the first to the last in both directions.</summary>
+    public int FirstCell { get; init; } = -9;
+    public int LastCell { get; init; } = 10;
+    /// <summary>By item.</summary>
+    public IReadOnlyDictionary<int, Placeable> Placeables { get; init; } = new Dictionary<int, Placeable>();
+
     public TimeSpan PushInterval { get; init; } = TimeSpan.FromMilliseconds(200);
 
     public Raid Home => Raids[0];
@@ -32,6 +39,7 @@ public sealed record GameRules
         TableFiles.Load(folder);
         var job = ConfigLoader.GetJobConfigByIndex(0);
         var state = JobStateConfig.GetConfig(job.JobStateID)!;
+        var cells = (int)(GameConfig.HomeLength / GameConfig.GridLength);
         return new GameRules
         {
             Raids = [.. Enumerable.Range(0, RaidConfig.count).Select(ReadRaid).OrderBy(raid => raid.Id != RaidConfig.Home)],
@@ -39,6 +47,9 @@ public sealed record GameRules
             HeroHp = (int)state.BornHp,
             HeroHunger = (int)state.BornHunger,
             HeroThirst = (int)state.BornThirst,
+            FirstCell = 1 - cells / 2,
+            LastCell = cells / 2,
+            Placeables = Placeable.FromTables().ToDictionary(kind => kind.Item),
             PushInterval = TimeSpan.FromSeconds(GameConfig.ServerPushInterval),
         };
     }

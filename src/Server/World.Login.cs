@@ -57,6 +57,7 @@ partial class World
                 hp = rules.HeroHp, hunger = rules.HeroHunger, thirst = rules.HeroThirst,
             },
         };
+        account.Buildings.AddRange(FirstHouse());
         Put(account, rules.Home);
         store.Add(account);
         return account;

@@ -66,7 +66,7 @@ partial class World
         // The loading screen waits for each of the three, even when there is nothing to tell.
         player.Session.Send(ServerPushId.SCENE_RES, new ResourceList { state = 1 });
         player.Session.Send(ServerPushId.SYNC_SCENE_GRASS, new GrassList { state = 1 });
-        player.Session.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, new FurnitureAndBuildingList());
+        player.Session.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, IsAtHome(player) ? DescribeHome(player.Account) : new FurnitureAndBuildingList());
 
         var others = Others(player).ToArray();
         var arrivals = new S2C_actorEnterScene();

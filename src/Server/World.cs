@@ -30,6 +30,7 @@ sealed partial class World
         AddLoginCommands();
         AddSceneCommands();
         AddMoveCommands();
+        AddBuildingCommands();
     }
 
     public Action<string> Log { get; }
