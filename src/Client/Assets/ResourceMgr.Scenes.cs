@@ -52,6 +52,8 @@ public sealed partial class ResourceMgr
         }
         // TODO ComponentRefSlot.RebuildRefs on the object BundleConsts.SCENE_COMP_REF_SLOT_NODE
         // TODO BatchStaticObjects, GameMgr.combineMeshTime: equal meshes are drawn at once by the engine already
+        // Scenes keep theirs switched off until they are the current one.
+        if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;
         handle.Progress = 1;
         handle.Ready = true;
         loadSceneCoroutine = null;

@@ -67,7 +67,7 @@ public partial class CameraManager : Component
         EventConstants.SYNC_ENTER_SCENE.Listen(Init);
     }
 
-    public override void OnDestroy() => MessageManager.RemoveMessageListener((int)EventConstants.SYNC_ENTER_SCENE, Init);
+    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.SYNC_ENTER_SCENE, Init);
 
     /// <summary>Binds the main camera; runs again at every entry of a scene.</summary>
     public void Init(Message? msg)

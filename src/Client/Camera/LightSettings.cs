@@ -34,7 +34,7 @@ public sealed class LightSettings : Component
         }
         if (MoxMain.Instance is { HasEnterGame: true }) CustomMainLight = false;
         Lighting.Ambient = RunTimeAmbientLight * AmbientLightIntenisty;
-        if (!CustomMainLight) (Lighting.Color, Lighting.Intensity) = (sun, 1);
+        if (!CustomMainLight) (Lighting.Color, Lighting.Intensity, Lighting.ShadowStrength) = (sun, 1, 0.3f);
         camera.Clear = UseSkybox ? ClearMode.Sky : ClearMode.Color;
         if (!UseSkybox) camera.Background = Lighting.SkyHorizon;
         // TODO CameraEffectController: depth of field, anti-aliasing, edge detection, bloom

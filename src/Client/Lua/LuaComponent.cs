@@ -10,8 +10,6 @@ namespace Mox.Lua;
 /// </summary>
 public partial class LuaComponent : JqBehaviour
 {
-    const int ON_LUACOMPONENT_DESTROY = 3500;
-
     public string luaScriptPath = "";
     /// <summary>
     /// false: the script file returns the table, one for each component, called without it.
@@ -107,7 +105,7 @@ public partial class LuaComponent : JqBehaviour
         // Scripts may have ended before the scene does.
         if (ScriptState.Current == null) return;
         CallLuaFunction("OnDestroy", Object);
-        MessageManager.SendMessage(ON_LUACOMPONENT_DESTROY, this);
+        MessageManager.SendMessage(EventConstants.ON_LUACOMPONENT_DESTROY, this);
     }
 
     /// <summary>Takes the script as it is now: for a change while the game runs.</summary>

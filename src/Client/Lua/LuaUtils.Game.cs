@@ -8,11 +8,18 @@ namespace Mox.Utils;
 // Units, raids, player data and time, for scripts.
 static partial class LuaUtils
 {
-    const int SHOW_WAITING_PANEL = 600, PvpPrepare = 7;
+    const int PvpPrepare = 7;
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    // TODO GameDataMgr.GetPlayerUnit, BaseUnit.OnLoadCompleteHandler
+    public static BaseUnit? GetPlayerUnit(string pidStr) => ulong.TryParse(pidStr, out var pid) ? Data.GetPlayerUnit(pid) : null;
+
+    // TODO NpcMgr.FindMgr: GetNpc(npcId)
+
+    public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function) => unit.OnLoadCompleteHandler += (_, _) => function.Call(unit);
+    public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function, object? param) => unit.OnLoadCompleteHandler += (_, _) => function.Call(unit, param);
+    public static void SetUnitModelLoadCompleteWithParam(BaseUnit unit, ScriptFunction function) => SetUnitModelLoadComplete(unit, function);
+
     // TODO EffectMgr.PlayEffectsForUnitId: PlayEffect(effectId, position)
     // TODO BaseEffectMgr.PlayEffects: PlayEffectByTransfrom(effectId, startPt, parent)
 
@@ -23,7 +30,7 @@ static partial class LuaUtils
     public static void ExitRaid()
     {
         LogUtils.Debug("离开副本 ExitRaid");
-        MessageManager.SendMessage(SHOW_WAITING_PANEL);
+        MessageManager.SendMessage(EventConstants.SHOW_WAITING_PANEL);
         if (RaidConfig.GetConfig(Data.CurrentRaidId)?.Type == PvpPrepare) return;
         Data.isAskLeaveRaid = true;
         TimerMgr.Instance.Delay(3, _ => Data.isAskLeaveRaid = false);

@@ -1,3 +1,5 @@
+using System.Collections;
+using JqClient.Engine;
 using Mox.Engine;
 using Mox.GUI;
 using Mox.Manager;
@@ -15,7 +17,24 @@ static partial class LuaUtils
 
     public static void NavToNpc(uint npcId) => PanelManager.CheckShow(PanelId.STATE_MSG, new object[] { PURE_TEXT, "正在自动前往" });
 
-    // TODO ResourceMgr.Load: LoadTextureToLua(texturePath, panelId, functionName), LoadTextureToLua(texturePath, function)
+    /// <summary>Loads a texture and hands it to a function of a panel's script; nothing, when there is no such texture.</summary>
+    public static void LoadTextureToLua(string texturePath, int panelId, string functionName) =>
+        LoadTexture(texturePath, texture => CallLuaFunction(functionName, panelId, texture));
+
+    public static void LoadTextureToLua(string texturePath, ScriptFunction function) => LoadTexture(texturePath, texture => function.Call(texture));
+
+    static void LoadTexture(string path, Action<Texture?> then)
+    {
+        CoroutineMgr.Instance.StartCoroutine(Load());
+
+        IEnumerator Load()
+        {
+            var load = ResourceMgr.Instance.Load(path, typeof(Texture), true);
+            yield return load;
+            then(load.Resource as Texture);
+        }
+    }
+
     // TODO ScreenJoystick.IsScreenPanelShow: KeepTeamCenterHide()
     // TODO CameraEffectController.cameraBlur: EnableCameraBlur(enable)
     // TODO WrapContent: RegistLevelLimitUpdate(uiw, update)

@@ -22,8 +22,7 @@ public static partial class LuaUtils
     public static object?[]? CallLuaFunction(string funcName, ScriptTable? luaModule, params object?[] args)
     {
         if (luaModule.Alive()) return Call(luaModule, funcName, null, args);
-        // TODO LogUtils.Warn
-        Log.Warning("CallLuaFunction return for luaModule is null, funcName:" + funcName);
+        LogUtils.Warn("CallLuaFunction return for luaModule is null, funcName:" + funcName);
         return null;
     }
 

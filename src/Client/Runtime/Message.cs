@@ -1,18 +1,22 @@
 namespace Mox.Manager;
 
 /// <summary>What listeners of an event get. The scripts' message module makes them.</summary>
-public class Message(int eventId, object? data)
+public class Message(EventConstants eventId, object? data)
 {
-    public int eventId = eventId;
+    public EventConstants eventId = eventId;
     readonly object? data = MessageManager.Original(eventId, data);
 
-    public int EventId => eventId;
+    public Message(int eventId, object? data) : this((EventConstants)eventId, data) { }
+
+    public EventConstants EventId => eventId;
     public object? Body => data;
 }
 
 /// <summary>What listeners of a button event get.</summary>
-public class ButtonMessage(SceneObject? target, int eventId)
+public class ButtonMessage(SceneObject? target, EventConstants eventId)
 {
     public SceneObject? target = target;
-    public int eventId = eventId;
+    public EventConstants eventId = eventId;
+
+    public ButtonMessage(SceneObject? target, int eventId) : this(target, (EventConstants)eventId) { }
 }

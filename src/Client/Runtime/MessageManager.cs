@@ -9,7 +9,7 @@ namespace Mox.Manager;
 public static class MessageManager
 {
     static ScriptTable? luaMsgMgr;
-    static (int Id, object? Body) posted;
+    static (EventConstants Id, object? Body) posted;
 
     public static ScriptTable? LuaMsgMgr
     {
@@ -21,10 +21,10 @@ public static class MessageManager
         }
     }
 
-    public static void AddMessageListener(int eventId, Action<Message> handler) => Forward("AddMessageListener", eventId, handler);
-    public static void RemoveMessageListener(int eventId, Action<Message> handler) => Forward("RemoveMessageListener", eventId, handler);
+    public static void AddMessageListener(EventConstants eventId, Action<Message> handler) => Forward("AddMessageListener", eventId, handler);
+    public static void RemoveMessageListener(EventConstants eventId, Action<Message> handler) => Forward("RemoveMessageListener", eventId, handler);
 
-    public static void SendMessage(int eventId, object? data = null)
+    public static void SendMessage(EventConstants eventId, object? data = null)
     {
         var outer = posted;
         posted = (eventId, data);
@@ -32,31 +32,31 @@ public static class MessageManager
         finally { posted = outer; }
     }
 
-    public static void SendButtonMessage(SceneObject? target, int eventId) => Forward("SendButtonMessage", eventId, target);
-    public static void AddButtonMessageListener(int eventId, Action<ButtonMessage> handler) => Forward("AddButtonMessageListener", eventId, handler);
-    public static void RemoveButtonMessageListener(int eventId, Action<ButtonMessage> handler) => Forward("RemoveButtonMessageListener", eventId, handler);
+    public static void SendButtonMessage(SceneObject? target, EventConstants eventId) => Forward("SendButtonMessage", eventId, target);
+    public static void AddButtonMessageListener(EventConstants eventId, Action<ButtonMessage> handler) => Forward("AddButtonMessageListener", eventId, handler);
+    public static void RemoveButtonMessageListener(EventConstants eventId, Action<ButtonMessage> handler) => Forward("RemoveButtonMessageListener", eventId, handler);
 
-    public static void AddButtonMessageListeners(Dictionary<int, Action<ButtonMessage>> handlers)
+    public static void AddButtonMessageListeners(Dictionary<EventConstants, Action<ButtonMessage>> handlers)
     {
         foreach (var (id, handler) in handlers) AddButtonMessageListener(id, handler);
     }
 
-    public static void RemoveButtonMessageListeners(Dictionary<int, Action<ButtonMessage>>? handlers)
+    public static void RemoveButtonMessageListeners(Dictionary<EventConstants, Action<ButtonMessage>>? handlers)
     {
         if (handlers == null) return;
         foreach (var (id, handler) in handlers) RemoveButtonMessageListener(id, handler);
     }
 
-    static void Forward(string function, int eventId, object? argument)
+    static void Forward(string function, EventConstants eventId, object? argument)
     {
-        if (eventId != 0) LuaUtils.CallLuaFunction(function, LuaMsgMgr, eventId, argument);
+        if (eventId != EventConstants.BC_NONE) LuaUtils.CallLuaFunction(function, LuaMsgMgr, (int)eventId, argument);
     }
 
     /// <summary>
     /// Scripts know one kind of number. A number or enumeration value that the client posted reaches its listeners
     /// as the type it was posted as, so that they can cast it.
     /// </summary>
-    internal static object? Original(int eventId, object? data) =>
+    internal static object? Original(EventConstants eventId, object? data) =>
         data is long or double && posted.Id == eventId && posted.Body is ValueType and IConvertible and not bool
             && (posted.Body is ulong id ? data.Equals(unchecked((long)id)) : Convert.ToDouble(posted.Body, CultureInfo.InvariantCulture) == Convert.ToDouble(data, CultureInfo.InvariantCulture))
             ? posted.Body : data;

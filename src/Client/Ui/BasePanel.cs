@@ -19,13 +19,13 @@ public class BasePanel : Component
     {
         _ = GuiMgr.Instance;
         eventHandlerList.Add(new Entry(eventId, handler));
-        MessageManager.AddButtonMessageListener((int)eventId, handler);
+        MessageManager.AddButtonMessageListener(eventId, handler);
     }
 
     /// <summary>For the panel's end: nobody else does it.</summary>
     public void ClearHandlers()
     {
-        foreach (var (eventId, handler) in eventHandlerList) MessageManager.RemoveButtonMessageListener((int)eventId, handler);
+        foreach (var (eventId, handler) in eventHandlerList) MessageManager.RemoveButtonMessageListener(eventId, handler);
         eventHandlerList.Clear();
     }
 }

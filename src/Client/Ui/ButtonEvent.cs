@@ -14,7 +14,7 @@ namespace Mox.GUI
         /// <summary>A click that ends a longer hold says nothing: the long press has spoken. 0: every click counts.</summary>
         public float longPressEventTime;
 
-        protected void Send(EventConstants id) => MessageManager.SendButtonMessage(target.OrNull() ?? Object, (int)id);
+        protected void Send(EventConstants id) => MessageManager.SendButtonMessage(target.OrNull() ?? Object, id);
 
         public virtual void OnClick()
         {
@@ -60,7 +60,7 @@ namespace Mox.GUI
         {
             if (!isStartPress || !(Clock.RealNow > pressDownTime + longPressTime)) return;
             isStartPress = false;
-            MessageManager.SendButtonMessage(target.OrNull() ?? Object, (int)eventId);
+            MessageManager.SendButtonMessage(target.OrNull() ?? Object, eventId);
         }
     }
 }

@@ -33,7 +33,7 @@ public static class Lighting
     /// <summary>A warm afternoon.</summary>
     public static void Reset()
     {
-        Direction = Vector3.Normalize(new Vector3(-0.47f, -0.87f, 0.32f));
+        Direction = Vector3.Normalize(new Vector3(-0.52f, -0.78f, 0.42f));
         Color = new Color(1f, 0.87f, 0.64f);
         Intensity = 0.85f;
         Ambient = new Color(0.50f, 0.54f, 0.62f);
@@ -41,7 +41,7 @@ public static class Lighting
         SkyTop = new Color(0.36f, 0.55f, 0.76f);
         SkyHorizon = new Color(0.93f, 0.83f, 0.69f);
         (FogStart, FogEnd, FogStrength) = (30, 140, 0.7f);
-        (ShadowStrength, ShadowRadius, ShadowCenter) = (0.72f, 26, null);
+        (ShadowStrength, ShadowRadius, ShadowCenter) = (0.72f, 22, null);
     }
 
     static readonly int direction = Material.Property("uSunDirection"), color = Material.Property("uSunColor"), sky = Material.Property("uAmbientSky"),

@@ -5,7 +5,7 @@ namespace Nerrin.Engine;
 /// <summary>What the main light sees around the middle of the picture.</summary>
 static class ShadowMap
 {
-    // A processor that draws gets coarser shadows.
+    // A processor that draws gets fewer and coarser shadows.
     static readonly int Size = Gpu.DrawsInSoftware ? 1024 : 2048;
     static readonly int matrix = Material.Property("uShadowMatrix"), settings = Material.Property("uShadow");
     static readonly RenderTexture map = new(Size, Size, depthOnly: true) { Name = "shadow" };
@@ -13,10 +13,10 @@ static class ShadowMap
     public static void Draw(DrawList list)
     {
         var strength = Camera.Main is { } camera ? Lighting.ShadowStrength : 0;
-        ShaderValues.Set(settings, new Vector4(strength, 1f / Size, 1.2f, Gpu.DrawsInSoftware ? 0 : 1));
+        ShaderValues.Set(settings, new Vector4(strength, 1f / Size, Gpu.DrawsInSoftware ? 0.0012f : 0.0005f, Gpu.DrawsInSoftware ? 0 : 2));
         if (strength <= 0) return;
 
-        var view = View(Lighting.ShadowCenter ?? Middle(Camera.Main!), Lighting.ShadowRadius);
+        var view = View(Lighting.ShadowCenter ?? Middle(Camera.Main!), Lighting.ShadowRadius * (Gpu.DrawsInSoftware ? 0.7f : 1));
         ShaderValues.Set(matrix, view);
         ShaderValues.Set("uShadowMap", map);
         map.Begin();
@@ -41,8 +41,8 @@ static class ShadowMap
         var texel = radius * 2 / Size;
         var local = Vector3.Transform(middle, Matrix4x4.Transpose(placed));
         local = new Vector3(MathF.Round(local.X / texel) * texel, MathF.Round(local.Y / texel) * texel, local.Z);
-        placed.Translation = Vector3.Transform(local, placed) - Vector3.Normalize(Lighting.Direction) * 60;
+        placed.Translation = Vector3.Transform(local, placed) - Vector3.Normalize(Lighting.Direction) * 40;
         Matrix4x4.Invert(placed, out var view);
-        return view * Matrix4x4.CreateScale(1, 1, -1) * Camera.Ortho(radius, radius, 1, 120);
+        return view * Matrix4x4.CreateScale(1, 1, -1) * Camera.Ortho(radius, radius, 1, 90);
     }
 }

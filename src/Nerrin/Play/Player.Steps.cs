@@ -79,7 +79,8 @@ partial class Player
     static IEnumerator Hold(string name, float seconds)
     {
         if (!Enum.TryParse<Key>(name, ignoreCase: true, out var key)) throw new PlayException($"there is no key '{name}'");
-        Keys.Feed(key, true);
+        // At the start of a frame, so that the whole frame sees it go down.
+        MainThread.Post(() => Keys.Feed(key, true));
         yield return new WaitRealSeconds(seconds);
         Keys.Feed(key, false);
     }

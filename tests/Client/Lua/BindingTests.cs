@@ -6,6 +6,7 @@ using System.Text;
 using JqClient.Utils;
 using Mox.Lua;
 using Mox.Lua.Binding;
+using Mox.Constants;
 using Mox.Manager;
 using Nerrin.Engine;
 using Xunit;
@@ -145,15 +146,15 @@ public sealed class BindingTests : IDisposable
         var got = new List<object?>();
         var listener = new Listener(got);
         Run("M = require('Mox.Manager.MessageManager'); M.AddMessageListener(7, function(m) heard = m.EventId .. tostring(m.Body) end)");
-        MessageManager.AddMessageListener(7, listener.On);
+        MessageManager.AddMessageListener((EventConstants)7, listener.On);
         object?[] bodies = [5u, 2.5f, Level.Low, "x", null, new Vector3(1, 2, 3), ulong.MaxValue];
-        foreach (var body in bodies) MessageManager.SendMessage(7, body);
+        foreach (var body in bodies) MessageManager.SendMessage((EventConstants)7, body);
         Assert.Equal(bodies, got);
         Assert.Equal("7-1", state.Globals["heard"]);
 
-        MessageManager.RemoveMessageListener(7, listener.On);
-        MessageManager.SendMessage(7, "late");
-        MessageManager.SendMessage(0, "none");
+        MessageManager.RemoveMessageListener((EventConstants)7, listener.On);
+        MessageManager.SendMessage((EventConstants)7, "late");
+        MessageManager.SendMessage((EventConstants)0, "none");
         Assert.Equal(bodies.Length, got.Count);
     }
 

@@ -4,6 +4,7 @@ using System.Text;
 using JqClient.Utils;
 using Mox.GUI;
 using Mox.Lua;
+using Mox.Constants;
 using Mox.Manager;
 using Mox.Utils;
 using Nerrin.Engine;
@@ -77,7 +78,7 @@ public sealed class ComponentTests : IDisposable
         component.ReloadLua();
         Assert.Equal($"Awake{1 + self} Start{1 + self}", Calls());
         var told = new List<object?>();
-        MessageManager.AddMessageListener(3500, m => told.Add(m.Body));
+        MessageManager.AddMessageListener((EventConstants)3500, m => told.Add(m.Body));
         go.DestroyNow();
         Assert.Equal($"OnDestroy{1 + self}", Calls());
         Assert.Equal([component], told);

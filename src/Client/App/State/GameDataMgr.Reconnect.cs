@@ -143,7 +143,8 @@ partial class GameDataMgr
         ClearGameData();
         Mox.GUI.GuiMgr.panelCache.HidePanels();
         Scenes.Find("UIRoot")?.DestroyNow();
-        ResourceMgr.Instance.LoadScene("Main");
+        // It brings the interface's new root, below which the login screen is to hang.
+        yield return ResourceMgr.Instance.LoadScene("Main");
         LuaUtils.CallLuaFunction("LogOut", luaClient);
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());
     }

@@ -20,10 +20,10 @@ public class NoticeUIMsgQueue
         Instance?.Destroy();
         Instance = this;
         Singletons.OnReset(() => Instance = null);
-        MessageManager.AddMessageListener((int)EventConstants.PLAYER_AND_SCENE_LOADED, OnLoaded);
+        MessageManager.AddMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, OnLoaded);
     }
 
-    public void Destroy() => MessageManager.RemoveMessageListener((int)EventConstants.PLAYER_AND_SCENE_LOADED, OnLoaded);
+    public void Destroy() => MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, OnLoaded);
 
     void OnLoaded(Message message) { }
 

@@ -41,14 +41,14 @@ public class WaitingMsgPanel : BasePanel
                 tweenerList.Add(tween);
             }
         }
-        MessageManager.AddMessageListener((int)EventConstants.SHOW_WAITING_PANEL, Show);
-        MessageManager.AddMessageListener((int)EventConstants.HIDE_WAITING_PANEL, Hide);
+        MessageManager.AddMessageListener(EventConstants.SHOW_WAITING_PANEL, Show);
+        MessageManager.AddMessageListener(EventConstants.HIDE_WAITING_PANEL, Hide);
     }
 
     public override void OnDestroy()
     {
-        MessageManager.RemoveMessageListener((int)EventConstants.SHOW_WAITING_PANEL, Show);
-        MessageManager.RemoveMessageListener((int)EventConstants.HIDE_WAITING_PANEL, Hide);
+        MessageManager.RemoveMessageListener(EventConstants.SHOW_WAITING_PANEL, Show);
+        MessageManager.RemoveMessageListener(EventConstants.HIDE_WAITING_PANEL, Hide);
         TimerMgr.Instance.Cancel(currentTimerEvent);
     }
 

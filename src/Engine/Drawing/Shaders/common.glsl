@@ -12,7 +12,7 @@ uniform vec4 uAmbientGround;
 uniform vec4 uFog;                 // start, 1 / length, strength
 uniform vec4 uSkyTop;
 uniform vec4 uSkyHorizon;
-uniform vec4 uShadow;              // strength, texel size, softness in texels, 0
+uniform vec4 uShadow;              // strength, texel size, least depth behind an edge, width of the soft edge: 0 or 2 texels more than one
 uniform sampler2D uShadowMap;
 uniform sampler2D uSkins;
 

@@ -4,6 +4,7 @@ in vec2 vUv;
 in vec2 vUv2;
 in vec4 vColor;
 in float vDepth;
+in float vAlive;
 out vec4 color;
 
 uniform vec4 _Color = vec4(1);
@@ -23,19 +24,21 @@ uniform float _Amount = 0.0;
 
 float sunlight(vec3 normal)
 {
-    vec4 at = uShadowMatrix * vec4(vWorld + normal * 0.04, 1);
+    vec4 at = uShadowMatrix * vec4(vWorld + normal * 0.03, 1);
     vec3 p = at.xyz * 0.5 + 0.5;
     if (uShadow.x <= 0.0 || _ReceiveShadow < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
-    float lit = 0.0, texel = uShadow.y * uShadow.z;
-    if (uShadow.w > 0.5)
-    {
-        for (int y = -1; y <= 1; y++)
-            for (int x = -1; x <= 1; x++)
-                lit += step(p.z - 0.0006, texture(uShadowMap, p.xy + vec2(x, y) * texel).r) / 9.0;
-    }
-    else
-        for (int i = 0; i < 4; i++)
-            lit += step(p.z - 0.0012, texture(uShadowMap, p.xy + (vec2(i & 1, i >> 1) - 0.5) * texel).r) / 4.0;
+    // Texels around the place, weighted by how much of each a soft square covers.
+    vec2 t = p.xy / uShadow.y - 0.5, part = fract(t);
+    ivec2 first = ivec2(t);
+    int wide = int(uShadow.w);
+    float lit = 0.0, sum = float((wide + 1) * (wide + 1));
+    for (int y = -wide / 2; y <= wide / 2 + 1; y++)
+        for (int x = -wide / 2; x <= wide / 2 + 1; x++)
+        {
+            vec2 cover = vec2(x == -wide / 2 ? 1.0 - part.x : x == wide / 2 + 1 ? part.x : 1.0, y == -wide / 2 ? 1.0 - part.y : y == wide / 2 + 1 ? part.y : 1.0);
+            lit += cover.x * cover.y * step(p.z - uShadow.z, texelFetch(uShadowMap, first + ivec2(x, y), 0).r);
+        }
+    lit /= sum;
     // The shadow fades out where the map ends.
     vec2 edge = smoothstep(vec2(0), vec2(0.1), p.xy) * smoothstep(vec2(0), vec2(0.1), 1.0 - p.xy);
     return 1.0 - uShadow.x * (1.0 - lit) * edge.x * edge.y;
@@ -75,8 +78,13 @@ void main()
     if (Jq_LightCount.x > 2.5) light += pointLight(normal, vec3(Jq_LightPosX.z, Jq_LightPosY.z, Jq_LightPosZ.z), Jq_PointColor2.rgb, Jq_4LightAtten.z);
     if (Jq_LightCount.x > 3.5) light += pointLight(normal, vec3(Jq_LightPosX.w, Jq_LightPosY.w, Jq_LightPosZ.w), Jq_PointColor3.rgb, Jq_4LightAtten.w);
 
+    // Figures stand out from the ground: some light from the viewer's side, and a bright edge against the sky.
+    float away = 1.0 - max(0.0, dot(normal, view));
+    light += vAlive * ((1.0 - away) * 0.22 * uSunColor.rgb + away * away * away * max(0.0, normal.y + 0.4) * 0.9 * uSkyHorizon.rgb);
+    if (dot(_HeroSideLightPos, _HeroSideLightPos) > 0.0) light += vAlive * 0.12 * max(0.0, dot(normal, normalize(_HeroSideLightPos.xyz)));
+
     vec3 shown = albedo.rgb * light * _GlobalLightIntensity.x + _Emission.rgb;
-    shown += _RimColor.rgb * _RimColor.a * pow(1.0 - max(0.0, dot(normal, view)), _RimPower);
+    shown += _RimColor.rgb * _RimColor.a * pow(away, _RimPower);
     shown = mix(shown, vec3(dot(shown, vec3(0.3, 0.59, 0.11))), _Gray);
     float fog = clamp((vDepth - uFog.x) * uFog.y, 0.0, 1.0) * uFog.z;
     color = vec4(mix(shown, uSkyHorizon.rgb, fog), albedo.a);

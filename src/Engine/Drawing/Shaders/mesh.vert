@@ -16,6 +16,7 @@ out vec2 vUv;
 out vec2 vUv2;
 out vec4 vColor;
 out float vDepth;
+out float vAlive;                      // 1 on what is moved by bones
 
 vec4 skin(int texel) { return texelFetch(uSkins, ivec2(texel & 1023, texel >> 10), 0); }
 
@@ -37,6 +38,7 @@ void main()
     vec4 p = vec4(aPosition, 1);
     vWorld = vec3(dot(x, p), dot(y, p), dot(z, p));
     vNormal = vec3(dot(x.xyz, aNormal), dot(y.xyz, aNormal), dot(z.xyz, aNormal));
+    vAlive = min(iSkin.x, 1.0);
     vUv = aUv;
     vUv2 = aUv2;
     vColor = aColor;

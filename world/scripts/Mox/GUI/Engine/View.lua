@@ -1,6 +1,7 @@
 -- A panel's parts by path: view:Text('Window/Title', 'Hello').
 local Label, Button, ProgressBar = Engine.Label, Engine.Button, Engine.ProgressBar
 local Language = Mox.Language.LanguageString
+local translations = require 'Mox/GUI/Engine/Translations'
 
 local View = {}
 View.__index = View
@@ -42,7 +43,7 @@ end
 function View.Say(text, ...)
   if text == nil or text == '' then return '' end
   if tostring(text):match('^%d%d%d%d%d%d%d$') then return Language.GetLang(tostring(text), { ... }) end
-  return tostring(text)
+  return translations[text] or tostring(text)
 end
 
 return View

@@ -2,6 +2,7 @@
 local View = require 'Mox/GUI/Engine/View'
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
+local Plates = require 'Mox/GUI/Hud/UnitPlates'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local GameDataMgr, HeroMgr, Id = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr, Mox.GUI.PanelId
 
@@ -42,7 +43,11 @@ function M:Awake(go)
   for _, event in ipairs(watched) do Messages.AddMessageListener(event, refresh) end
 end
 
-function M:OnShow() refresh() end
+function M:OnShow()
+  refresh()
+  local me = GameDataMgr.Instance.myPlayerUnit
+  if me and not me.hudController then Plates.CreatePlayer(me) end   -- the client does it with the next change of his hunger
+end
 
 function M:OnDestroy()
   for _, event in ipairs(watched) do Messages.RemoveMessageListener(event, refresh) end

@@ -1,7 +1,6 @@
--- The login screen. Who has no user number yet begins as a new player.
+-- The login screen.
 local View = require 'Mox/GUI/Engine/View'
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
+local showFirstVisit = require 'Mox/GUI/Panel/FirstVisit'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
 local M = {}
@@ -30,6 +29,7 @@ end
 function M:OnShow()
   local known = GameDataMgr.Instance.LoginUid
   view:Component('Card/Number', Engine.InputField).Value = known > 0 and tostring(known) or ''
+  showFirstVisit(view, known == 0)
   view:Text('Version', 'Version ' .. GameDataMgr.Instance.appVersion)
 end
 

@@ -1,0 +1,62 @@
+using System.Collections.Generic;
+using System.Linq;
+using JqClient.Engine;
+using Mox;
+using Mox.Constants;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.App;
+
+public sealed class FrameTests
+{
+    [Fact]
+    public void A_frame_a_scene_switch_and_the_clearing_run_in_their_order()
+    {
+        using var game = new PlayedGame();
+        Assert.Equal(
+        [
+            "timers", "work budget", "tasks", "gathering", "work queues", "scripts", "locked target", "auto attack", "selection distance", "quests",
+            "NPC quests", "distance visibility", "game clock", "input", "facing the target", "reconnect", "units", "collisions", "script components",
+            "model hiding", "escape key", "ping",
+        ], MoxMain.Instance.Frame);
+        Assert.Equal(
+        [
+            "fog", "resource flags", "scripts", "own hero", "sounds", "camera cover", "projectors", "preload flags", "resource cache", "build mode",
+            "world map", "game data", "furniture and buildings", "gathers", "grass", "heroes", "pets",
+        ], MoxMain.Instance.TearDown);
+        Assert.Equal(["cool-downs", "collisions", "units", "bodies", "creation effects", "occurrences", "NPCs", "drops", "rooms"],
+            PlayedGame.Data.Clearing.Take(9));
+    }
+
+    [Fact]
+    public void A_pause_stops_the_game_clock_and_the_units_but_not_the_scripts()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        PlayedGame.Data.PauseGame(true);
+        var (time, place) = (LocalTime.Instance.Time, PlayedGame.Data.myPlayerUnit!.LocalPosition);
+        Keys.Feed(Key.W, true);
+        game.Play(0.3);
+        Assert.Equal((time, place), (LocalTime.Instance.Time, PlayedGame.Data.myPlayerUnit.LocalPosition));
+        Keys.Feed(Key.W, false);
+        PlayedGame.Data.PauseGame(false);
+        Assert.Equal((1f, 1f), (Clock.TimeScale, LocalTime.Instance.TimeScale));
+        game.Play(0.1);
+        Assert.True(LocalTime.Instance.Time > time);
+    }
+
+    [Fact]
+    public void Back_at_the_login_screen_one_can_log_in_again()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        CoroutineMgr.Instance.StartCoroutine(PlayedGame.Data.LoadLogin());
+        game.Until("login screen", () => Scenes.Find("Login") != null);
+        Assert.Null(PlayedGame.Data.myPlayerUnit);
+        PlayedGame.Data.ClearConnect();
+        game.WalkIn();
+        Assert.True(PlayedGame.Data.myPlayerUnit!.CanUseRes);
+        Assert.Empty(game.TakeFaults());
+    }
+}

@@ -1,0 +1,75 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Mox.Constants;
+using Mox.GUI;
+using Mox.Manager;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Lua;
+
+/// <summary>The world's own scripts in the whole client: what a player reads and clicks.</summary>
+public sealed class ScriptedScreensTests : IDisposable
+{
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static SceneObject Find(string path) => Scenes.Find(path) ?? throw new InvalidOperationException($"there is no '{path}'");
+    static string Text(string path) => Find(path).GetComponent<Label>()!.Text;
+    static void Click(string path) => WidgetEvents.Execute(Find(path), "OnClick");
+
+    [Fact]
+    public void A_new_player_walks_in_and_asks_to_leave()
+    {
+        game.Until("login screen", () => Scenes.Find("Login/Card/Enter") != null);
+        Click("Login/Card/Enter");
+        Assert.NotEqual("", Text("Login/Card/Hint"));
+        Click("Login/Card/NewPlayer");
+
+        // The bar only grows, and is full when the screen closes.
+        var bar = new List<float>();
+        game.Until("loading screen", () => Scenes.Find("Loading/Bar") != null);
+        game.Until("end of loading", () =>
+        {
+            if (Scenes.Find("Loading/Bar") is { } o) bar.Add(o.GetComponent<ProgressBar>()!.Value);
+            return Scenes.Find("Hud") != null;
+        });
+        Assert.Equal(bar.Order(), bar);
+        Assert.Equal(1, bar[^1]);
+        Assert.Null(Scenes.Find("Login"));
+        Assert.Equal("100 / 100", Text("Hud/Status/Bars/Health/Value"));
+
+        MainThread.Post(() => Keys.Feed(Key.Escape, true));
+        game.Until("question", () => Scenes.Find("MessageBox") != null);
+        Assert.Equal("Leave", Text("MessageBox/Window/Yes/Label"));
+        Click("MessageBox/Window/No");
+        Assert.Null(Scenes.Find("MessageBox"));
+        Assert.False(GameLoop.QuitAsked);
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void Messages_raise_their_event_and_every_panel_shows_something()
+    {
+        game.WalkIn();
+        var raised = 0;
+        MessageManager.AddMessageListener(EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, _ => raised++);
+        var data = new object?[15];
+        (data[1], data[2], data[3], data[4], data[11]) = ("1000266", true, "1000376", 5650, "Wood");
+        PanelManager.CheckShow(PanelId.MESSAGE, data);
+        game.Until("message", () => Scenes.Find("MessageBox") != null);
+        Assert.Equal("Not enough: Wood", Text("MessageBox/Window/Text"));
+        Assert.Null(Scenes.Find("MessageBox/Window/No"));
+        Click("MessageBox/Window/Yes");
+        Assert.Equal(1, raised);
+
+        PanelManager.CheckShow(PanelId.PET_HOUSE, new object?[] { 7, null, "Rex" });
+        game.Until("plain window", () => Scenes.Find("PET_HOUSE/Window/Text") != null);
+        Assert.Equal(("Pet house", "7\nRex"), (Text("PET_HOUSE/Window/Title"), Text("PET_HOUSE/Window/Text")));
+        Click("PET_HOUSE/Window/Close");
+        Assert.False(PanelManager.IsPanelOpened(PanelId.PET_HOUSE));
+        Assert.Empty(game.TakeFaults());
+    }
+}

@@ -1,0 +1,79 @@
+using System;
+using System.Globalization;
+using System.IO;
+using JqClient.Utils;
+using Mox.Game;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Runtime;
+
+public sealed class SettingsFileTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
+    readonly CultureInfo culture = CultureInfo.CurrentCulture;
+
+    string FilePath => Path.Combine(folder, "profile");
+
+    public void Dispose()
+    {
+        CultureInfo.CurrentCulture = culture;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void A_profile_comes_back_whatever_the_machine_calls_a_decimal_point()
+    {
+        CultureInfo.CurrentCulture = new CultureInfo("de-DE");
+        PropertiesFileUtils.Save(new DevelopProfile { inBattleFocusFactor = 0.25f, modelHidingMax = 7, isShowBubble = false }, FilePath);
+        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        var back = new DevelopProfile();
+        PropertiesFileUtils.Load(back, FilePath);
+        Assert.Equal((0.25f, 7u, false, -1f), (back.inBattleFocusFactor, back.modelHidingMax, back.isShowBubble, back.cameraDistance));
+    }
+
+    [Theory]
+    [InlineData("bgmVolume=0.5\nisEffectOn=False\n", 0.5f, false)]
+    [InlineData("bgmVolume=0.5\nnonsense\nisEffectOn=False\n", 0.5f, true)]
+    [InlineData("strange=1\nbgmVolume=0.5\n", 1f, true)]
+    [InlineData("bgmVolume=loud\nisEffectOn=False\n", 1f, true)]
+    public void Reading_ends_at_the_first_line_that_does_not_fit(string text, float volume, bool effects)
+    {
+        File.WriteAllText(FilePath, text);
+        var profile = new GameProfile();
+        PropertiesFileUtils.Load(profile, FilePath);
+        Assert.Equal((volume, effects), (profile.bgmVolume, profile.isEffectOn));
+    }
+
+    [Fact]
+    public void Packed_bytes_give_what_they_hold_and_a_cut_one_keeps_the_rest()
+    {
+        var record = new GameProfileOnServer();
+        PropertiesFileUtils.LoadOnBytes(record, [2, (byte)'a', (byte)'b', 0, 1, 0, 0, 0]);
+        Assert.Equal(("ab", "", 1u), (record.hostName, record.familyName, record.sex));
+        Assert.Equal([2, (byte)'a', (byte)'b', 0, 1, 0, 0, 0], PropertiesFileUtils.SaveOnBytes(record));
+
+        PropertiesFileUtils.LoadOnBytes(record, [1, (byte)'c', 9, (byte)'d']);
+        Assert.Equal(("c", ""), (record.hostName, record.familyName));
+    }
+
+    [Fact]
+    public void Stored_settings_survive_a_restart_and_damage_is_kept_aside()
+    {
+        Storage.Open(folder, folder);
+        Prefs.SetString("LoginIP", "127.0.0.1");
+        Prefs.SetFloat("volume", 0.5f);
+        Prefs.Save();
+        Storage.Open(folder, folder);
+        Assert.Equal(("127.0.0.1", 0.5f, 3), (Prefs.GetString("LoginIP"), Prefs.GetFloat("volume"), Prefs.GetInt("none", 3)));
+
+        File.WriteAllText(Path.Combine(folder, "settings.json"), "{ half");
+        Storage.Open(folder, folder);
+        Assert.False(Prefs.HasKey("LoginIP"));
+        Assert.Equal("{ half", File.ReadAllText(Path.Combine(folder, "settings.json.damaged")));
+    }
+
+    [Fact]
+    public void No_packaged_name_leads_out_of_its_folder() =>
+        Assert.Throws<IOException>(() => Storage.Within(folder, "../elsewhere"));
+}
