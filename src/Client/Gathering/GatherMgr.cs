@@ -29,7 +29,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
     public void RemoveMessageListener()
     {
         isListening = false;
-        MessageManager.RemoveMessageListener((int)EventConstants.ON_MY_PLAYER_MOVE, OnPlayerMove);
+        MessageManager.RemoveMessageListener(EventConstants.ON_MY_PLAYER_MOVE, OnPlayerMove);
     }
 
     void OnPlayerMove(Message message) => OnPlayerMove((Vector3)message.Body!);

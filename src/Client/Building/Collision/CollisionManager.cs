@@ -1,5 +1,3 @@
-using JqConfig.TwoDimConfig;
-
 namespace Mox.Manager.Collision;
 
 /// <summary>
@@ -40,32 +38,41 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     {
         if (unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.Shower) || unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sleep)) return;
         var game = GameDataMgr.Instance;
-        var walker = new Walker(unit.BodyRadius, unit.Pid == game.myId && RaidUtils.CheckInHomeRaid(game.CurrentRaidId));
+        var walker = new Walker(unit.BodyRadius, PassesDoors: unit.Pid == game.myId && RaidUtils.CheckInHomeRaid(game.CurrentRaidId));
         var target = unit.LocalPosition;
-        var free = Walk(unit, walker, target, oldPos);
-        if (free != target) unit.LocalPosition = free with { Y = 0 };
+        var free = Walk(walker, oldPos, PastOthers(unit, walker, target));
+        if (Vector3.DistanceSquared(free, target) > 1e-8f) unit.LocalPosition = free with { Y = 0 };
     }
 
     /// <summary>Where the unit would end up if it stood at a point; it stays where it is.</summary>
-    public Vector3 CheckPlayerCollision(BaseUnit unit, Vector3 targetPos, Vector3 oldPos) =>
-        Separate(unit, new Walker(unit.BodyRadius, PassesDoors: true), targetPos, oldPos);
-
-    Vector3 Walk(BaseUnit unit, in Walker walker, Vector3 to, Vector3 from)
+    public Vector3 CheckPlayerCollision(BaseUnit unit, Vector3 targetPos, Vector3 oldPos)
     {
-        var distance = BaseUnitUtils.GetXZDistance(from, to);
-        var strides = distance > LongestStep ? 1 : Math.Max(1, (int)MathF.Ceiling(distance / Stride));
-        var part = (to - from) / strides;
-        for (var i = 1; i < strides; i++) from = Separate(unit, walker, from + part, from);
-        return Separate(unit, walker, strides == 1 ? to : from + part, from);
+        var walker = new Walker(unit.BodyRadius, PassesDoors: true);
+        return PastThings(walker, PastOthers(unit, walker, targetPos));
     }
 
-    Vector3 Separate(BaseUnit unit, in Walker walker, Vector3 at, Vector3 from)
+    Vector3 PastOthers(BaseUnit unit, in Walker walker, Vector3 at)
     {
         if (moveUnits.TryGetValue(unit.GetCollisionType(), out var layer))
             foreach (var (id, other) in layer)
-                if (id != unit.Pid) at = other.SeparateFrom(walker, at, from);
-        foreach (var thing in staticElements.Values) at = thing.SeparateFrom(walker, at, from);
+                if (id != unit.Pid) at = other.SeparateFrom(walker, at);
         return at;
+    }
+
+    Vector3 PastThings(in Walker walker, Vector3 at)
+    {
+        foreach (var thing in staticElements.Values) at = thing.SeparateFrom(walker, at);
+        return at;
+    }
+
+    Vector3 Walk(in Walker walker, Vector3 from, Vector3 to)
+    {
+        var distance = BaseUnitUtils.GetXZDistance(from, to);
+        if (distance is <= Stride or > LongestStep) return PastThings(walker, to);
+        var strides = (int)MathF.Ceiling(distance / Stride);
+        var stride = (to - from) / strides;
+        for (var i = 0; i < strides; i++) from = PastThings(walker, from + stride);
+        return from;
     }
 
     /// <summary>At the end of a frame: the others meet the units where these are now.</summary>

@@ -18,14 +18,14 @@ abstract class CollisionStaticElementBase(ulong globalId)
     /// <summary>Nothing solid is farther from <see cref="Position"/>.</summary>
     protected abstract float Reach { get; }
 
-    /// <summary>Where a unit ends up that stepped from one point to another: outside of this shape, at the height it came with.</summary>
-    public Vector3 SeparateFrom(in Walker unit, Vector3 targetPos, Vector3 oldPos)
+    /// <summary>Where a unit ends up that was put at a point: outside of this shape, at the same height.</summary>
+    public Vector3 SeparateFrom(in Walker unit, Vector3 at)
     {
-        var (x, z, near) = (targetPos.X - Position.X, targetPos.Z - Position.Z, Reach + unit.Radius + 0.001f);
-        return x * x + z * z > near * near ? targetPos : Push(unit, targetPos, oldPos);
+        var (x, z, near) = (at.X - Position.X, at.Z - Position.Z, Reach + unit.Radius + 0.001f);
+        return x * x + z * z > near * near ? at : Push(unit, at);
     }
 
-    protected abstract Vector3 Push(in Walker unit, Vector3 at, Vector3 from);
+    protected abstract Vector3 Push(in Walker unit, Vector3 at);
 }
 
 /// <summary>A round thing, such as a tree. Every unit is one as well.</summary>
@@ -36,7 +36,7 @@ sealed class CollisionStaticElementCircle(ulong globalId) : CollisionStaticEleme
     protected override float Reach => Radius;
 
     /// <summary>Out along the line from the centre; who stands exactly there has no such line and stays.</summary>
-    protected override Vector3 Push(in Walker unit, Vector3 at, Vector3 from)
+    protected override Vector3 Push(in Walker unit, Vector3 at)
     {
         var (x, z, safe) = (at.X - Position.X, at.Z - Position.Z, Radius + unit.Radius);
         var distance = MathF.Sqrt(x * x + z * z);

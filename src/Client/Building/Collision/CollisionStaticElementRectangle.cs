@@ -3,57 +3,49 @@ namespace Mox.Manager.Collision;
 /// <summary>A rectangle turned about its <see cref="CollisionStaticElementBase.Position"/>; its middle may lie beside that point.</summary>
 class CollisionStaticElementRectangle(ulong globalId) : CollisionStaticElementBase(globalId)
 {
-    // The sides in the shape's own frame: u along its width, w along its height.
-    float left, right, near, far;
+    /// <summary>In the shape's own frame, where x runs along its width.</summary>
+    protected readonly record struct Sides(float Left, float Right, float Near, float Far)
+    {
+        /// <summary>Where a round body ends up that was put at a point.</summary>
+        public Vector2 Push(Vector2 at, float radius)
+        {
+            var (alongWidth, alongHeight) = (at.X >= Left && at.X <= Right, at.Y >= Near && at.Y <= Far);
+            // From inside it goes past the nearest corner.
+            if (alongWidth && alongHeight)
+                return new Vector2(at.X < (Left + Right) / 2 ? Left - radius : Right + radius, at.Y < (Near + Far) / 2 ? Near - radius : Far + radius);
+            if (alongWidth) return at with { Y = at.Y > Far ? Math.Max(at.Y, Far + radius) : Math.Min(at.Y, Near - radius) };
+            if (alongHeight) return at with { X = at.X > Right ? Math.Max(at.X, Right + radius) : Math.Min(at.X, Left - radius) };
+            var corner = new Vector2(at.X < Left ? Left : Right, at.Y < Near ? Near : Far);
+            var distance = Vector2.Distance(at, corner);
+            return distance < radius ? corner + (at - corner) * radius / distance : at;
+        }
+    }
+
     float sin, cos = 1, reach;
 
     public override ScopeType Type => ScopeType.Rectangle;
     public float Rotation { get; private set; }
+    protected Sides Solid { get; private set; }
     protected override float Reach => reach;
 
     public void SetRect(float offsetX, float offsetZ, float width, float height, float rotation)
     {
-        (left, right) = (offsetX - width / 2, offsetX + width / 2);
-        (near, far) = (offsetZ - height / 2, offsetZ + height / 2);
+        Solid = new Sides(offsetX - width / 2, offsetX + width / 2, offsetZ - height / 2, offsetZ + height / 2);
         Rotation = rotation;
         (sin, cos) = MathF.SinCos(rotation * Angles.ToRadians);
-        var (u, w) = (Math.Max(MathF.Abs(left), MathF.Abs(right)), Math.Max(MathF.Abs(near), MathF.Abs(far)));
-        reach = MathF.Sqrt(u * u + w * w);
+        reach = new Vector2(MathF.Abs(offsetX) + width / 2, MathF.Abs(offsetZ) + height / 2).Length();
     }
 
-    protected override Vector3 Push(in Walker unit, Vector3 at, Vector3 from)
+    protected override Vector3 Push(in Walker unit, Vector3 at)
     {
-        var here = ToLocal(at);
-        var free = Push(here, ToLocal(from), unit);
-        return free == here ? at : ToWorld(free, at.Y);
+        var (x, z) = (at.X - Position.X, at.Z - Position.Z);
+        var here = new Vector2(x * cos - z * sin, z * cos + x * sin);
+        var free = Push(here, unit);
+        if (free == here) return at;
+        return new Vector3(Position.X + free.X * cos + free.Y * sin, at.Y, Position.Z + free.Y * cos - free.X * sin);
     }
 
-    /// <summary>Both points in the shape's own frame.</summary>
-    protected virtual Vector2 Push(Vector2 at, Vector2 from, in Walker unit)
-    {
-        var r = unit.Radius;
-        var (alongWidth, alongHeight) = (at.X >= left && at.X <= right, at.Y >= near && at.Y <= far);
-        // From inside it goes past the nearest corner.
-        if (alongWidth && alongHeight) return new Vector2(at.X < (left + right) / 2 ? left - r : right + r, at.Y < (near + far) / 2 ? near - r : far + r);
-        if (alongWidth) return at.Y > far ? at with { Y = Math.Max(at.Y, far + r) } : at with { Y = Math.Min(at.Y, near - r) };
-        if (alongHeight) return at.X < left ? at with { X = Math.Min(at.X, left - r) } : at with { X = Math.Max(at.X, right + r) };
-        var corner = new Vector2(at.X < left ? left : right, at.Y < near ? near : far);
-        var distance = Vector2.Distance(at, corner);
-        return distance < r ? corner + (at - corner) * r / distance : at;
-    }
-
-    /// <summary>Whether the unit would touch the long sides here, or be between them.</summary>
-    protected bool Touches(Vector2 at, float radius) => at.Y >= near - radius && at.Y <= far + radius;
-
-    protected (float From, float To) Gap(float disLeft, float disRight) => (left + disLeft, right - disRight);
-
-    Vector2 ToLocal(Vector3 p)
-    {
-        var (x, z) = (p.X - Position.X, p.Z - Position.Z);
-        return new Vector2(x * cos - z * sin, z * cos + x * sin);
-    }
-
-    Vector3 ToWorld(Vector2 p, float height) => new(Position.X + p.X * cos + p.Y * sin, height, Position.Z + p.Y * cos - p.X * sin);
+    protected virtual Vector2 Push(Vector2 at, in Walker unit) => Solid.Push(at, unit.Radius);
 }
 
 /// <summary>A rectangle with a way through: only its two ends are solid, and a door in between where there is one.</summary>
@@ -63,7 +55,7 @@ sealed class CollisionStaticElementRectangleEdge(ulong globalId) : CollisionStat
 
     public override ScopeType Type => ScopeType.RectangleEdge;
 
-    /// <summary>The lengths of the solid ends.</summary>
+    /// <summary>How far from either end a unit can't pass.</summary>
     public float DisLeft { get; private set; }
     public float DisRight { get; private set; }
 
@@ -73,14 +65,12 @@ sealed class CollisionStaticElementRectangleEdge(ulong globalId) : CollisionStat
         (DisLeft, DisRight, this.haveDoor) = (disL, disR, haveDoor);
     }
 
-    protected override Vector2 Push(Vector2 at, Vector2 from, in Walker unit)
+    protected override Vector2 Push(Vector2 at, in Walker unit)
     {
-        var (start, end) = Gap(DisLeft, DisRight);
-        if (start > end || haveDoor && !unit.PassesDoors || !Touches(at, unit.Radius)) return base.Push(at, from, unit);
-        if (at.X >= start && at.X <= end) return at;
-        // Who is in the doorway already is held by its posts; the rectangle alone would throw him past the wall's end.
-        return from.X >= start && from.X <= end && Touches(from, unit.Radius)
-            ? at with { X = Math.Clamp(at.X, start, end) }
-            : base.Push(at, from, unit);
+        var (start, end, r) = (Solid.Left + DisLeft, Solid.Right - DisRight, unit.Radius);
+        if (start > end || haveDoor && !unit.PassesDoors) return base.Push(at, unit);
+        // Two posts, so narrow that the middle of the unit keeps to the gap. It slides off them, into the way through.
+        at = (Solid with { Right = Math.Max(Solid.Left, start - r) }).Push(at, r);
+        return (Solid with { Left = Math.Min(Solid.Right, end + r) }).Push(at, r);
     }
 }
