@@ -1,5 +1,4 @@
 using System;
-using System.Globalization;
 using System.IO;
 using System.Net;
 using System.Net.Sockets;
@@ -140,6 +139,5 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    void Log(string line) =>
-        options.Log($"{options.Clock.GetUtcNow().ToString("HH:mm:ss", CultureInfo.InvariantCulture)} server: {line}");
+    void Log(string line) => options.Log($"server: {line}");
 }

@@ -21,7 +21,8 @@ partial class World
 
     void LogIn(Session session, LoginReq request)
     {
-        if (session.Player != null) throw new BadPacketException("it logged in twice");
+        // A client that connected anew within one frame says it for both connections on the second.
+        if (session.Player != null) return;
         if (request.uid is < 0 or > Account.MaxUid)
         {
             Dismiss(session, Refused, $"there is no account {request.uid}");

@@ -44,14 +44,14 @@ public sealed partial class MoxMain : Main
         { "interface scale", doSelfAdaption },
         { "scripts", () => ScriptState.Start() },
         { "Boot.lua", () => LuaUtils.LoadLuaFile("Mox/Boot.lua") },
-        { "language", () => _ = Language.LanguageMgr.Instance },
+        { "language", () => _ = LanguageMgr.Instance },
         { "tables", () => ConfigMgr.Instance.Reload() },
         { "script data", () => Data.luaDataMgr = LuaUtils.RequireLuaFile("Mox/Manager/LuaDataManager") },
         { "LuaMain.lua", () => Data.luaClient = LuaUtils.LoadLuaFileWithRet("Mox/LuaMain.lua") },
         { "raid preload lists", () => { } }, // TODO FileUtils.LoadRaidPreloadInfo
         { "services", InitSdk },
-        { "actions", Data.CreateActionDict },
-        { "expressions", () => { Data.CreateExpressionDict(); Data.CreateExpressionFrameDict(); } },
+        { "actions", GameDataMgr.CreateActionDict },
+        { "expressions", () => { GameDataMgr.CreateExpressionDict(); GameDataMgr.CreateExpressionFrameDict(); } },
         { "server address", InitIPAndPort },
         { "profiles", LoadProfiles },
         { "login panels", () => { } }, // TODO LoginOpenPanelsManager.Initialize

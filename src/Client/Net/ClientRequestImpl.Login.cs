@@ -40,7 +40,7 @@ partial class ClientRequestImpl
             { "pets", () => { } }, // TODO PetMgr.LoginReceive
             { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive
             { "share reward", () => { } }, // TODO ShareRewardMgr.timeShareRewardTs = timeShareRewardTs
-            { "energy", () => { } }, // TODO GameDataMgr.energyInfo = energyInfo, when there is one
+            { "energy", () => { if (account.energyInfo != null) game.energyInfo = account.energyInfo; } },
             { "waiting panel", game.ConnectNetOk },
             { "login finished", () => EventConstants.LOGIN_FINISH.Send() },
             { "chat", () => { } }, // TODO ChatController.HandleLogin(chatSession)

@@ -14,9 +14,9 @@ public sealed partial class ClientRequestImpl
 
     public void OnReceiveChatTranslateToken(SocketConnectEventArgs e) => e.Use<ChatTranslateTokenResp>(_ => { /* TODO ChatController.HandChatTranslateToken */ });
 
-    public void OnReceiveCmdChangeNameOpt(SocketConnectEventArgs e) => e.Use<StringParam>(_ => { /* TODO GameDataMgr.ChangeNameHandle(param) */ });
+    public void OnReceiveCmdChangeNameOpt(SocketConnectEventArgs e) => e.Use<StringParam>(name => GameDataMgr.Instance.ChangeNameHandle(name.param));
 
-    public void OnReceiveGMMessageCallback(SocketConnectEventArgs e) => e.Use<TitleAndContent>(_ => { /* TODO GameDataMgr.ReceiveMessageForGMMessage(title, content) */ });
+    public void OnReceiveGMMessageCallback(SocketConnectEventArgs e) => e.Use<TitleAndContent>(notice => GameDataMgr.Instance.ReceiveMessageForGMMessage(notice.title, notice.content));
 
     // A refusal must not pass for a success: the player would be told that the account is bound, or to quit and start again.
     public void OnReceiveAccountBindCallback(SocketConnectEventArgs e)

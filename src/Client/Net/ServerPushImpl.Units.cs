@@ -72,12 +72,12 @@ partial class ServerPushImpl
                 if (!EnterHero(unit, record)) return;
                 break;
             case EntityType.Enemy:
-                Enemy(record, config, AnyEnemy);
+                if (!EnterEnemy(record, config, AnyEnemy)) return;
                 break;
             case EntityType.Pet:
                 // TODO PetMgr.PickupFirstPet(false), PetMgr.AddPet(actorId, mainPet)
                 if (record.Id == GameDataMgr.Instance.myId + GameConfig.PetIdMinusUserId) Prefs.SetInt("PickupFirstPet", 2);
-                Enemy(record, config, AnyPet);
+                if (!EnterEnemy(record, config, AnyPet)) return;
                 break;
             case EntityType.Npc:
                 if (NormalNpcConfig.GetConfig(config) is not { } npc)
@@ -111,7 +111,7 @@ partial class ServerPushImpl
             LogUtils.Error($"{record.Type} {record.Id} has no hero");
             return false;
         }
-        if (!HeroMgr.Instance.OtherUserHeroes.TryAdd(record.Id, hero)) LogUtils.Warn($"the hero of {record.Id} is known already");
+        if (!HeroMgr.Instance.OtherUserHeroes.TryAdd(record.Id, hero)) LogUtils.Warn($"OtherUserHeroes already contains {record.Type} id:{record.Id}");
         record.Speed = hero.GetMoveSpeed();
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
         if (record.Type == EntityType.Robot) record.SubType = (uint)unit.configId;
@@ -120,14 +120,14 @@ partial class ServerPushImpl
         return true;
     }
 
-    static void Enemy(RaidBattleUnit record, uint config, uint substitute)
+    static bool EnterEnemy(RaidBattleUnit record, uint config, uint substitute)
     {
-        if (EnemyConfig.GetConfig(config) == null)
+        if (EnemyConfig.GetConfig(config) is { } row)
         {
-            LogUtils.Error("EnemyConfig not found, ID =" + config);
-            config = substitute;
+            (record.Speed, record.MaxHp, record.SubType) = (row.WalkSpeed, row.Hp, config);
+            return true;
         }
-        var row = EnemyConfig.GetConfig(config)!;
-        (record.Speed, record.MaxHp, record.SubType) = (row.WalkSpeed, row.Hp, config);
+        LogUtils.Error("EnemyConfig not found, ID =" + config);
+        return config != substitute && EnterEnemy(record, substitute, substitute);
     }
 }

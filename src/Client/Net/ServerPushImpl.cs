@@ -9,9 +9,14 @@ namespace Mox.Network;
 /// </summary>
 public sealed partial class ServerPushImpl
 {
-    public void OnReceiveCmdRefreshGold(SocketConnectEventArgs e) => e.Use<UserGoldResp>(_ => { /* TODO GameDataMgr.UpdateUserGold */ });
+    public void OnReceiveCmdRefreshGold(SocketConnectEventArgs e) => e.Use<UserGoldResp>(GameDataMgr.Instance.UpdateUserGold);
 
-    public void OnReceiveEnergy(SocketConnectEventArgs e) => e.Use<EnergyInfo>(_ => { /* TODO GameDataMgr.energyInfo, with BubbleMsgPanel.LuaAddBillBoardMsg before and PushMgr.CheckEnergyPush after */ });
+    public void OnReceiveEnergy(SocketConnectEventArgs e) => e.Use<EnergyInfo>(energy =>
+    {
+        // TODO BubbleMsgPanel.LuaAddBillBoardMsg
+        GameDataMgr.Instance.energyInfo = energy;
+        // TODO PushMgr.CheckEnergyPush
+    });
 
     public void OnReceiveChangeNameInfo(SocketConnectEventArgs e) => e.Use<BoolInfo>(free => GameDataMgr.Instance.canChangeNameFree = free.value);
 
@@ -29,7 +34,7 @@ public sealed partial class ServerPushImpl
         profile.mainPetId = main.petId;
     });
 
-    public void OnRecOnReceivTutorialEnergyeive(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO GameDataMgr.OnReceivTutorialEnergy(value) */ });
+    public void OnRecOnReceivTutorialEnergyeive(SocketConnectEventArgs e) => e.Use<IntInfo>(time => GameDataMgr.Instance.OnReceivTutorialEnergy(time.value));
 
     /// <summary>When the server goes down for maintenance; below -1 it stays up after all.</summary>
     public void OnShutdownNoticeRefresh(SocketConnectEventArgs e) => e.Use<IntInfo>(notice =>

@@ -1,4 +1,3 @@
-using System.Linq;
 using System.Net.Http;
 using System.Text.Json;
 
@@ -26,10 +25,4 @@ public static class GeoIp
             return null;
         }
     }
-}
-
-public static class GDPRUtils
-{
-    /// <summary>Whether the player must be asked for consent first. Waits for a web service, and says no when that fails.</summary>
-    public static bool CheckEuropeCountry() => GeoIp.CountryCode() is { } code && GDPRConstants.EUCountryCode.Contains(code);
 }

@@ -1,9 +1,8 @@
 using System.Globalization;
 using System.Linq;
+using Mox.Language;
 
-namespace Mox.Language;
-
-public enum LANGUAGE_TYPE { CN = 10, EN = 11, ES = 12, TH = 13, TR = 14, KO = 15, TW = 16 }
+namespace Mox.Manager;
 
 /// <summary>Which language the game shows: the player's choice, or at a first start the system's.</summary>
 public sealed partial class LanguageMgr : Singleton<LanguageMgr>

@@ -57,8 +57,8 @@ public partial class UnitUtils : BaseUnitUtils
 
     public static List<BaseActionConfigData>? GetRepeatsAnimationClip(string? modelName, bool createDate)
     {
-        if (createDate) GameDataMgr.Instance.CreateActionDict();
-        if (string.IsNullOrEmpty(modelName) || GameDataMgr.Instance.GetActionDicForModleId(modelName) is not { } actions) return null;
+        if (createDate) GameDataMgr.CreateActionDict();
+        if (string.IsNullOrEmpty(modelName) || GameDataMgr.GetActionDicForModleId(modelName) is not { } actions) return null;
         var repeats = new List<BaseActionConfigData>(AnimationUtil.Repeats(actions));
         return repeats.Count > 0 ? repeats : null;
     }

@@ -1,4 +1,6 @@
 using common;
+using Mox.Network;
+using request;
 using response;
 
 namespace Mox.Engine;
@@ -19,4 +21,45 @@ partial class GameDataMgr
     public int targetShutdownNoticeTime = -2;
     /// <summary>A build for reviewers, who see no sound, gifts, shop badges or choice of language. Set by scripts.</summary>
     public bool IsReviewPkg;
+
+    public EnergyInfo? energyInfo
+    {
+        get => _energyInfo;
+        set
+        {
+            _energyInfo = value;
+            if (value != null) value.CurEnergy = value.actionEnergy;
+            EventConstants.PLAYER_ENERGY_CHANGE.Send();
+        }
+    }
+
+    public long GetTotalGold() => myProfile == null ? 0 : myProfile.freeGold + myProfile.paidGold;
+    public bool IsGoldEnough(int compareNum) => GetTotalGold() >= compareNum;
+
+    public void UpdateUserGold(UserGoldResp goldData)
+    {
+        if (myProfile == null) return;
+        (myProfile.freeGold, myProfile.paidGold) = (goldData.freeGold, goldData.paidGold);
+        EventConstants.PLAYER_GOLD_CHANGE.Send();
+    }
+
+    public void SendBuyVitalityMessage(int itemID, int itemCount, int costGold) =>
+        SendData(new BuyItemReq { item = new ItemSpec { itemId = itemID, itemCount = itemCount }, gold = costGold }, ClientRequestId.BUY_ITEM);
+
+    public void ChangeNameHandle(string newName)
+    {
+        if (string.IsNullOrEmpty(newName) || myProfile == null) return;
+        myProfile.name = newName;
+        AIhelpService.Instance?.SetUserName(newName);
+        // TODO ChatController: the name of the own chat user
+        EventConstants.PLAYER_NAME_CHANGE.Send();
+    }
+
+    public void SendMessageGetTutorialEnergy() => SendData(new IntInfo(), ClientRequestId.GAIN_ENGRY_BY_TUTORIAL);
+
+    public void OnReceivTutorialEnergy(int time)
+    {
+        GetEnergyByTutorialTime = time;
+        EventConstants.MESSAGE_MANDATORY_GET_ENERGY.Send();
+    }
 }

@@ -5,16 +5,17 @@ namespace Mox.Engine;
 // Which actions each model has.
 partial class GameDataMgr
 {
-    Dictionary<string, Dictionary<uint, BaseActionConfigData>>? actionDict;
+    public static Dictionary<string, Dictionary<uint, BaseActionConfigData>>? actionList;
 
     /// <summary>By model row: its actions that play a clip of an earlier one; null for none.</summary>
     public readonly Dictionary<uint, List<BaseActionConfigData>?> animationRepeats = [];
 
     /// <summary>Builds the actions of all models from the action table, once.</summary>
-    public void CreateActionDict()
+    public static void CreateActionDict()
     {
-        if (actionDict != null) return;
-        actionDict = [];
+        if (actionList != null) return;
+        actionList = [];
+        Singletons.OnReset(() => actionList = null);
         for (var i = 0; i < ActionConfig.count; i++)
         {
             if (ConfigLoader.GetActionConfigByIndex(i) is not { IsUI: not 1 } row) continue;
@@ -22,7 +23,7 @@ partial class GameDataMgr
             var key = AnimationUtil.GetActionType(row.Type, row.Group, row.Equip);
             foreach (var model in row.ModelId)
             {
-                if (!actionDict.TryGetValue(model, out var actions)) actionDict[model] = actions = [];
+                if (!actionList.TryGetValue(model, out var actions)) actionList[model] = actions = [];
                 if (!actions.TryAdd(key, data))
                     LogUtils.Error($"modelId = {model} 's actionconfig groupType={key} has same key!  type is {row.Type}");
             }
@@ -30,11 +31,27 @@ partial class GameDataMgr
     }
 
     /// <summary>The model's actions by key, shared by all its units; null when it has none.</summary>
-    public Dictionary<uint, BaseActionConfigData>? GetActionDicForModleId(string modleId)
+    public static Dictionary<uint, BaseActionConfigData>? GetActionDicForModleId(string modleId)
     {
         CreateActionDict();
-        if (actionDict!.TryGetValue(modleId, out var actions)) return actions;
-        LogUtils.Warn($"modelId = {modleId} 的actionconfig配置找不到!!!!! 动作配置总数是 ={actionDict.Count}");
+        if (actionList!.TryGetValue(modleId, out var actions)) return actions;
+        LogUtils.Warn($"modelId = {modleId} 的actionconfig配置找不到!!!!! 动作配置总数是 ={actionList.Count}");
         return null;
+    }
+
+    public static Dictionary<string, Dictionary<uint, BaseActionConfigData>> GetAllActionDict()
+    {
+        CreateActionDict();
+        return actionList!;
+    }
+
+    public static void ClearActionDict() => actionList = null;
+
+    /// <summary>Builds them anew, if they were built at all.</summary>
+    public static void ResetActionDict()
+    {
+        if (actionList == null) return;
+        actionList = null;
+        CreateActionDict();
     }
 }

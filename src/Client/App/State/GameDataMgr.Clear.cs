@@ -23,7 +23,7 @@ partial class GameDataMgr
         { "body count", () => (deathBodyVisiableCount, deathBodyVisiableMax) = (0, GameConfig.Deathbody_Visiable_Count) },
         { "effects", () => { } }, // TODO EffectMgr.ClearAllCache
         { "raid flags", () => { autoskillaimid = 0; IsRaidCompleted = isAwesomeSkillReady = isScreenLock = isAskLeaveRaid = false; } },
-        { "dead view", () => { } }, // TODO GameDataMgr.OpenDeadViewModel, CameraTrunGray
+        { "dead view", () => { OpenDeadViewModel(false, true); CameraTrunGray(false); } },
         { "pause", () => PauseGame(false) },
         { "blur", () => { } }, // TODO CameraEffectController.cameraBlur
         { "fear and mini-game", () => { lastFearFactorId = startFearFactorId = 0; isMiniGamePassed = false; } },

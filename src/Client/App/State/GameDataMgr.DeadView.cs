@@ -1,7 +1,54 @@
+using Mox.GUI;
+
 namespace Mox.Engine;
 
+// After the hero's death: a grey screen, a reduced interface, and a look at the others of the team.
 partial class GameDataMgr
 {
     public bool isOpenDeadView, noShowRaidFailAndChangeView, isCameraTrueGray, isScreenLock;
     public uint deadViewTeamIndex;
+    double checkNextViewTeamMenberTime;
+
+    /// <summary>Seconds until the view may change again.</summary>
+    public float CheckNextViewTeamMenberTime { get => Left(checkNextViewTeamMenberTime); set => Extend(ref checkNextViewTeamMenberTime, value); }
+
+    /// <param name="isClear">The scene ends: the interface keeps the mode it has.</param>
+    public void OpenDeadViewModel(bool enable, bool isClear)
+    {
+        if (enable == isOpenDeadView) return;
+        isOpenDeadView = noShowRaidFailAndChangeView = enable;
+        Grey(enable, 1);
+        if (enable) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        else if (!isClear) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        var layer = enable ? GuiMgr.Instance.frontUiTrans : GuiMgr.Instance.uiTrans;
+        if (layer.Alive()) GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.SetParent(layer, keepWorld: false);
+    }
+
+    /// <summary>Looks at the next member of the team who is here.</summary>
+    /// <param name="now">Also right after the last change.</param>
+    public void CheckNextViewTeamMenber(bool now)
+    {
+        if (!now && CheckNextViewTeamMenberTime > 0 || !isOpenDeadView || teamMenberData is not { Length: > 1 } team) return;
+        CheckNextViewTeamMenberTime = 0.3f;
+        for (var tries = 0; tries < team.Length; tries++)
+        {
+            if (deadViewTeamIndex >= team.Length) deadViewTeamIndex = 0;
+            var member = GetPlayerUnit(team[deadViewTeamIndex++].Pid);
+            if (member is not { IsDestroy: false } || cameraManager == null) continue;
+            cameraManager.viewTarget = member.PlayerObj;
+            return;
+        }
+    }
+
+    public void CameraTrunGray(bool isTurn)
+    {
+        if (isTurn == isCameraTrueGray) return;
+        isCameraTrueGray = isTurn;
+        Grey(isTurn, 0.2f);
+    }
+
+    void Grey(bool on, float seconds)
+    {
+        // TODO CameraEffectController.grayScale: fades in, or goes
+    }
 }

@@ -6,13 +6,14 @@ namespace Mox.Engine;
 // The faces that models can make.
 partial class GameDataMgr
 {
-    Dictionary<string, Dictionary<uint, BaseExpressionConfigData>>? expressionDict;
-    Dictionary<uint, BaseExpressionFrameConfigData>? expressionFrameDict;
+    public static Dictionary<string, Dictionary<uint, BaseExpressionConfigData>>? expressionDict;
+    public static Dictionary<uint, BaseExpressionFrameConfigData>? expressionFrameDict;
 
-    public void CreateExpressionDict()
+    public static void CreateExpressionDict()
     {
         if (expressionDict != null) return;
         expressionDict = [];
+        Singletons.OnReset(() => expressionDict = null);
         for (var i = 0; i < ExpressionConfig.count; i++)
         {
             var data = new ExpressionConfigData(ExpressionConfig.GetConfigByIndex(i));
@@ -22,10 +23,11 @@ partial class GameDataMgr
         }
     }
 
-    public void CreateExpressionFrameDict()
+    public static void CreateExpressionFrameDict()
     {
         if (expressionFrameDict != null) return;
         expressionFrameDict = [];
+        Singletons.OnReset(() => expressionFrameDict = null);
         for (var i = 0; i < ExpressionFrameConfig.count; i++)
         {
             var data = new ExpressionFrameConfigData(ExpressionFrameConfig.GetConfigByIndex(i));
@@ -33,7 +35,7 @@ partial class GameDataMgr
         }
     }
 
-    public Dictionary<uint, BaseExpressionConfigData>? GetExpressionDictByModelId(string model)
+    public static Dictionary<uint, BaseExpressionConfigData>? GetExpressionDictByModelId(string model)
     {
         CreateExpressionDict();
         if (expressionDict!.TryGetValue(model, out var types)) return types;
@@ -41,7 +43,7 @@ partial class GameDataMgr
         return null;
     }
 
-    public Dictionary<uint, BaseExpressionFrameConfigData> GetExpressionFrameData()
+    public static Dictionary<uint, BaseExpressionFrameConfigData> GetExpressionFrameData()
     {
         CreateExpressionFrameDict();
         return expressionFrameDict!;

@@ -49,28 +49,13 @@ partial class GameDataMgr
         GetNearUnits(startPt, range, selectCfgId).FindAll(u => u is EnemyUnit);
 
     public BaseUnit? GetNearestUnit(Vector3 startPt, float range, uint selectCfgId) =>
-        Nearest(GetNearUnits(startPt, range, selectCfgId), OriginOr(startPt), range);
-
-    /// <summary>By the distance to the unit's edge; of equals the earlier one.</summary>
-    static BaseUnit? Nearest(List<BaseUnit> units, Vector3 from, float range)
-    {
-        BaseUnit? nearest = null;
-        var best = range;
-        foreach (var unit in units)
-        {
-            var distance = Vector3.Distance(from, unit.LocalPosition) - unit.ColliderRadius;
-            if (distance >= best) continue;
-            nearest = unit;
-            best = distance;
-        }
-        return nearest;
-    }
+        TargetChooser.Nearest(GetNearUnits(startPt, range, selectCfgId), OriginOr(startPt), range, []);
 
     Vector3 OriginOr(Vector3 place) => place == Vector3.Zero && myPlayerUnit != null ? myPlayerUnit.LocalPosition : place;
 
     /// <summary>Neither a mere marker nor hidden from the own camp.</summary>
     bool CanBeSeen(BaseUnit unit) =>
-        unit.ModelCfg?.Model != "MonsterEmpty" && !unit.IgnoreAutoFire && !unit.State.Invisible;
+        unit.ModelCfg?.Model != "MonsterEmpty" && !unit.IgnoreAutoFire && (!unit.State.Invisible || unit.ClientData.Camp == myPlayerUnit?.ClientData.Camp);
 
     /// <summary>The living one nearest to the own hero.</summary>
     public BaseUnit? GetUnitByTemplateId(uint templateId)

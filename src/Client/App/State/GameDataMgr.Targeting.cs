@@ -21,4 +21,65 @@ partial class GameDataMgr
     public static uint openAutoGetEnemyModel = 1, OPENAUTOGETENEMYMODEL_FREE = 1;
     public static uint lockEnemyModel, LOCKENEMYMODEL_FREE = 1, LOCKENEMYMODEL_LOCK = 2;
     public static bool LockEnemyModelTempLock { get; set; }
+
+    public ulong AutoSkillAimId { get => autoskillaimid; set => autoskillaimid = value; }
+    public bool OpenAutoGetEnemy { get => openAutoGetEnemy; set => openAutoGetEnemy = value; }
+    public ulong AutoFollowingUnitId { get => autoFollowingUnitId; set => autoFollowingUnitId = value; }
+
+    /// <summary>Not while the hero follows somebody; allowing it ends that.</summary>
+    public bool CanCheckLockUnit
+    {
+        get => autoFollowingUnitId == 0 && canCheckLockUnit;
+        set
+        {
+            if (value) autoFollowingUnitId = 0;
+            canCheckLockUnit = value;
+        }
+    }
+
+    public float GetCheckEnemyRange() => IsUseSmallCheckRange ? GameConfig.AutoAttackRange : GameConfig.MoveAttackRange;
+
+    static bool LeavesOutMinions(bool asked) => asked && openAutoGetEnemyModel != OPENAUTOGETENEMYMODEL_FREE && lockEnemyModel == 0;
+
+    /// <summary>The unit to aim at around a place; the origin stands for the own hero's. It becomes the chosen target unless told otherwise.</summary>
+    /// <param name="inListB">Goes on to one that was not chosen lately.</param>
+    public BaseUnit? ChangeLockTarget(Vector3 startPt, float range, bool needCheckIgnoreMinion, uint selectcfgId, bool playerFirst, bool hpFirst, bool noSetMouseClick, bool inListB)
+    {
+        if (myPlayerUnit == null) return null;
+        var from = OriginOr(startPt);
+        var noMinions = LeavesOutMinions(needCheckIgnoreMinion);
+        var units = new List<BaseUnit>();
+        foreach (var unit in Units)
+        {
+            var reach = unit.BodyRadius + range;
+            if (CanBeAimedAt(unit) && !(noMinions && unit.IgnoreAutoGetAim) && Vector3.DistanceSquared(from, unit.LocalPosition) <= reach * reach) units.Add(unit);
+        }
+        if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
+
+        if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
+        var chosen = hpFirst ? TargetChooser.Weakest(units, from, range, autoGetUnitListB) : TargetChooser.Nearest(units, from, range, autoGetUnitListB);
+        if (inListB) RememberChosen(chosen);
+        if (chosen != null && !noSetMouseClick) MouseClickTargetId = chosen.Pid;
+        return chosen;
+    }
+
+    static bool IsPlayer(BaseUnit unit) => unit.ClientData.Type == EntityType.Player;
+
+    bool CanBeAimedAt(BaseUnit unit) =>
+        unit.CanUseRes && unit.CanBeLocked && unit.Pid != myPlayerUnit!.Pid && CanBeSeen(unit)
+        && !(unit.ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(unit.ClientData.SubType)?.Camp == 4)
+        && !(currentRaidId == GameConfig.ClanRaidId && IsPlayer(unit));
+
+    void RememberChosen(BaseUnit? chosen)
+    {
+        if (chosen != null) autoGetUnitListB.Add(chosen);
+        TimerMgr.Instance.Cancel(clearAutoGetUnitListBDelayId);
+        clearAutoGetUnitListBDelayId = TimerMgr.Instance.Delay(GameConfig.SearchGapTime, DelayClearListB);
+    }
+
+    public void DelayClearListB(object? data)
+    {
+        autoGetUnitListB.Clear();
+        clearAutoGetUnitListBDelayId = 0;
+    }
 }

@@ -14,7 +14,7 @@ public partial class BaseUnitAnimation : UnitAnimation
     {
         randomActionDelay = GameConfig.RandomActionDelay;
         baseUnit = (BaseUnit)State.BaseUnit;
-        actionDict = GameDataMgr.Instance.GetActionDicForModleId(modle);
+        actionDict = GameDataMgr.GetActionDicForModleId(modle);
         if (actionDict != null && baseUnit is EnemyUnit && !actionDict.ContainsKey(3100)
             && ActionConfig.GetConfig(ActionConfig.NormalAttack) is { } attack)
             actionDict.TryAdd(AnimationUtil.GetActionType(3100, attack.Group, 0), new ActionConfigData(attack));

@@ -34,8 +34,8 @@ namespace Mox.Units
             if (ExpressionConfig.count == 0) return;
             unitExpression ??= PlayerObj.Object.AddComponent<PlayerExpression>();
             unitExpression.Init(ModelCfg!.Model, ModelBox!);
-            unitExpression.SetExpressionData(GameDataMgr.Instance.GetExpressionDictByModelId(ModelCfg.Model));
-            unitExpression.SetExpressionFrameData(GameDataMgr.Instance.GetExpressionFrameData());
+            unitExpression.SetExpressionData(GameDataMgr.GetExpressionDictByModelId(ModelCfg.Model));
+            unitExpression.SetExpressionFrameData(GameDataMgr.GetExpressionFrameData());
             unitExpression.RandomExpressionDelay = GameConfig.RandomExpressionDelay;
         }
 

@@ -1,0 +1,96 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Mox.Engine;
+
+// The target the player chose, the one the game locked on by itself, and the place a skill is aimed at.
+partial class GameDataMgr
+{
+    const uint TargetNpc = 2;
+
+    static bool IsTaunted(BaseUnit? unit) => unit is { CanUseRes: true } && unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS);
+
+    /// <summary>0 for none. A target that can't be chosen changes nothing.</summary>
+    public ulong MouseClickTargetId
+    {
+        get => mouseClickTargetId;
+        set
+        {
+            if (!CheckTargetCanChoose(value)) return;
+            OnMouseClickTargetChange(value);
+            mouseClickTargetId = value;
+        }
+    }
+
+    public bool CheckTargetCanChoose(ulong id)
+    {
+        if (id == 0) return true;
+        if (id == mouseClickTargetId) return false;
+        if (playerUnits[id] is BaseUnit unit)
+        {
+            if (unit.ClientData.Type is EntityType.Enemy or EntityType.EnemyPiece && EnemyConfig.GetConfig(unit.ClientData.SubType) is not { CanChoose: true }) return false;
+            return !IsTaunted(myPlayerUnit);
+        }
+        return GetUnit(id) is BaseUnit npc && GeneralNpcConfig.GetConfig(npc.ClientData.SubType) is { CanChoose: true } row && row.Type != TargetNpc;
+    }
+
+    /// <summary>An NPC that is no longer the target turns back to where it looked.</summary>
+    public void OnMouseClickTargetChange(ulong newId)
+    {
+        if (!playerUnits.ContainsKey(mouseClickTargetId) && GetUnit(mouseClickTargetId) is { } npc)
+            npc.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(npc.baseClientData.rotateY);
+        if (newId == 0 || GetUnit(newId) is not null) return;
+        LogUtils.Error("playerUnit null");
+    }
+
+    public ulong AutoCheckLockUnitId
+    {
+        get => autoCheckLockUnitId;
+        set
+        {
+            if (autoCheckLockUnitId == value) return;
+            var (old, now) = (GetPlayerUnit(autoCheckLockUnitId), GetPlayerUnit(value));
+            if (old is { CanUseRes: true }) old.ShowClickEffect(false);
+            if (now is { CanUseRes: true })
+            {
+                EventConstants.ENEMY_HP_CHANGE.Send(value.ToString(CultureInfo.InvariantCulture));
+                now.ShowClickEffect(true);
+            }
+            else if (old is { CanUseRes: true, IsDead: true }) CoroutineMgr.Instance.StartCoroutine(DelayHideEnemyHpPanel());
+            else EventConstants.ENEMY_HP_CHANGE.Send(0);
+            autoCheckLockUnitId = value;
+        }
+    }
+
+    /// <summary>The last blow is still to be seen on the bar.</summary>
+    public IEnumerator DelayHideEnemyHpPanel()
+    {
+        yield return new IdleForSeconds(0.5f);
+        if (AutoCheckLockUnitId == 0) EventConstants.ENEMY_HP_CHANGE.Send(0);
+    }
+
+    /// <summary>Where a skill is aimed. Who is taunted can only aim at himself.</summary>
+    public Vector3 SkillMouseWorldPosition
+    {
+        get => skillMouseWorldPosition;
+        set => skillMouseWorldPosition = IsTaunted(myPlayerUnit) ? myPlayerUnit!.LocalPosition : value;
+    }
+
+    /// <summary>The aiming stick has moved: a direction as on the screen, and how far.</summary>
+    public void SetMousePositionAndDir(Vector2 currentDir, float c, bool isKeyDown)
+    {
+        const float MostReach = 4, ScreenTurn = 90.001f;
+        currentDirMagnitude = c;
+        if (myPlayerUnit is not { CanUseRes: true } me) return;
+        // TODO FightManager: while isKeyDown, the projection of the current skill circle; a fixed range; the projector's skill range
+        var horizon = cameraManager?.cameraHorizonAngle ?? 0;
+        if (currentDir == Vector2.Zero)
+        {
+            var ahead = BaseUnitUtils.GetVectorByAngleY(me.LocalEulerAngles.Y + horizon + ScreenTurn) * 0.1f;
+            currentDir = new Vector2(ahead.X, ahead.Z);
+        }
+        var direction = BaseUnitUtils.GetVectorByAngleY(BaseUnitUtils.GetAngleYByDirection(currentDir) - ScreenTurn - horizon);
+        SkillMouseWorldPosition = me.LocalPosition + direction * (MostReach * currentDir.Length());
+        skillMouseDirection = Angles.ToEuler(Angles.Look((SkillMouseWorldPosition - me.LocalPosition) with { Y = 0 }, Vector3.UnitY));
+    }
+}

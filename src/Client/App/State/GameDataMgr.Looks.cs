@@ -1,0 +1,31 @@
+using System.Collections;
+
+namespace Mox.Engine;
+
+// Outlines, translucent units, spare models.
+partial class GameDataMgr
+{
+    public void AddOutLineEffect(SceneObject? obj, Color typeColor, string layerName)
+    {
+        if (!obj.Alive()) { LogUtils.Debug("there is nothing under the pointer"); return; }
+        // TODO CameraEffectController.AddOutLineTarget
+    }
+
+    public void AddOutLineEffectForBaseUnit(BaseUnit unit, Color typeColor, string layerName)
+    {
+        if (!unit.ChangeMaterial && unit.CanUseRes) AddOutLineEffect(unit.ModelBox, typeColor, layerName);
+    }
+
+    /// <summary>Spare loot models by name; those given up are destroyed.</summary>
+    public static MoreSameCacheMgr<string, SceneObject> CreateLootModelCache(uint num) => new(ClearCacheEvent, num);
+
+    public static void ClearCacheEvent(SceneObject go) => go.Destroy();
+
+    /// <summary>This machine has nothing that shakes: only the time passes.</summary>
+    public IEnumerator Vibrate(int times, float deltaTime)
+    {
+        if (times <= 0) yield break;
+        yield return new IdleForSeconds(deltaTime);
+        CoroutineMgr.Instance.StartCoroutine(Vibrate(times - 1, deltaTime));
+    }
+}

@@ -1,0 +1,110 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Mox.Network;
+
+// The life of one connection, on the threads of its socket.
+partial class TCPClient
+{
+    async Task Run(Link own, string host, int port)
+    {
+        try
+        {
+            if (!await Open(own, await Dns.GetHostAddressesAsync(host).ConfigureAwait(false), port).ConfigureAwait(false)) return;
+        }
+        catch (Exception e)
+        {
+            if (!Close(own)) return;
+            Log.Debug($"no connection to {host}:{port}: {e.Message}");
+            Tell(NetSocketTypes.SOCKET_CONN, "Connect Fail");
+            return;
+        }
+        Tell(NetSocketTypes.SOCKET_CONN, "Success");
+        await Receive(own).ConfigureAwait(false);
+        own.Socket!.Dispose();
+    }
+
+    /// <summary>Tries the addresses in turn; false when the attempt was given up in the meantime.</summary>
+    async Task<bool> Open(Link own, IPAddress[] addresses, int port)
+    {
+        for (var i = 0; ; i++)
+        {
+            Log.Debug($"ip:{addresses[i]}");
+            var socket = new Socket(addresses[i].AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            if (!Advance(own, LinkState.Connecting, socket)) return false;
+            try
+            {
+                await socket.ConnectAsync(addresses[i], port).ConfigureAwait(false);
+                return Advance(own, LinkState.Connected, socket);
+            }
+            catch (SocketException) when (i + 1 < addresses.Length)
+            {
+                socket.Dispose();
+            }
+        }
+    }
+
+    async Task Receive(Link own)
+    {
+        var buffer = new byte[ReceiveBufferSize];
+        try
+        {
+            while (true)
+            {
+                var count = await own.Socket!.ReceiveAsync(buffer).ConfigureAwait(false);
+                if (own.State == LinkState.Closed) return;
+                if (count == 0 || !Assemble(own, buffer, count)) break;
+                Interlocked.Add(ref snTotalRecvCount, count);
+                if (own.HasHeard) continue;
+                own.HasHeard = true;
+                own.Timer!.Dispose();
+            }
+        }
+        catch (Exception e) when (own.State == LinkState.Closed && e is SocketException or ObjectDisposedException) { return; }
+        catch (SocketException e)
+        {
+            Log.Warning($"Receive null, {e.SocketErrorCode}");
+        }
+        catch (Exception e)
+        {
+            Log.Error("the received data could not be handled", e);
+            Tell(NetSocketTypes.SOCKET_RECV, "Failed");
+        }
+        CloseAndTell(own);
+    }
+
+    static bool Assemble(Link own, byte[] buffer, int count)
+    {
+        for (var at = 0; at < count;)
+        {
+            at = own.Assembler.WriteData(buffer, at, count - at);
+            if (own.State == LinkState.Closed) return true;
+            if (at >= 0) continue;
+            Log.Warning($"the server announced a message of {own.Assembler.PacketDataSize} bytes: the connection is given up");
+            return false;
+        }
+        return true;
+    }
+
+    async Task Send(Link own, Socket socket, TCPOutPacket packet)
+    {
+        try
+        {
+            await socket.SendAsync(packet.PacketBytes.AsMemory()).ConfigureAwait(false);
+            packet.ReleasePacket();
+        }
+        catch (Exception e) when (own.State == LinkState.Closed && e is SocketException or ObjectDisposedException) { }
+        catch (SocketException e)
+        {
+            Log.Debug($"SendFail==>{e.SocketErrorCode}");
+            CloseAndTell(own);
+        }
+        catch (Exception e)
+        {
+            Log.Error("sending failed", e);
+            Tell(NetSocketTypes.SOCKET_SEND, "Failed");
+        }
+    }
+}

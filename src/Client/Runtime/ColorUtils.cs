@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Mox.Utils;
+
+/// <summary>Colours as packed numbers (red in the top byte) and as the interface's markup.</summary>
+public static class ColorUtils
+{
+    public static int ColorToInt(Color c) => Byte(c.R) << 24 | Byte(c.G) << 16 | Byte(c.B) << 8 | Byte(c.A);
+    static int Byte(float channel) => (int)MathF.Round(channel * 255) & 255;
+
+    public static Color IntToColor(int val) => Color.FromRgba((uint)val);
+
+    /// <summary>With or without "0x". What is no number is reported and shows white.</summary>
+    public static Color HexToColor(string val)
+    {
+        var digits = val.StartsWith("0x", StringComparison.OrdinalIgnoreCase) ? val[2..] : val;
+        if (uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var n)) return Color.FromRgba(n);
+        LogUtils.Warn($"'{val}' is no colour");
+        return Color.White;
+    }
+
+    public static string ColorToRGBStr(Color c) => ColorToInt(c).ToString("X8", CultureInfo.InvariantCulture)[..6];
+    public static string IntToRGBStr(uint val) => (val & 0xFFFFFF).ToString("X6", CultureInfo.InvariantCulture);
+    public static string IntToARGBStr(uint val) => val.ToString("X8", CultureInfo.InvariantCulture);
+
+    public static string ToHexColor(int r, int g, int b) => $"{r:x2}{g:x2}{b:x2}";
+    public static string GetStringByColor(string s, int r, int g, int b) => $"[{ToHexColor(r, g, b)}]{s}[-]";
+
+    public static Color GetConfigColor(uint cfgId)
+    {
+        if (ColorConfig.GetConfig(cfgId)?.Color is not { } text) { LogUtils.Warn($"there is no colour {cfgId}"); return Color.White; }
+        if (text.Length <= 7) text += "ff";
+        return HexToColor(text.Replace("#", "0x", StringComparison.Ordinal));
+    }
+
+    /// <summary>Red, green, blue and perhaps alpha, 0 to 255 each.</summary>
+    public static Color GetArrayColor(uint[]? color) => color is not { Length: >= 3 } ? Color.White
+        : new Color(color[0] / 255f, color[1] / 255f, color[2] / 255f, color.Length > 3 ? color[3] / 255f : 1);
+}

@@ -1,0 +1,40 @@
+using System.Collections;
+
+namespace JqClient.Utils;
+
+/// <summary>A node of a list that grows at its front and never changes. Null is the empty list.</summary>
+public sealed class Link<T>(T value) : IEnumerable<T>
+{
+    Link<T>? next;
+
+    public T Value => value;
+
+    public int Count
+    {
+        get
+        {
+            var count = 0;
+            for (var node = this; node != null; node = node.next) count++;
+            return count;
+        }
+    }
+
+    public IEnumerator<T> GetEnumerator() { for (var node = this; node != null; node = node.next) yield return node.Value; }
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public static Link<T> Cons(T item, Link<T>? rest) => new(item) { next = rest };
+
+    public static bool Find(Link<T>? items, Predicate<T> predicate)
+    {
+        for (var node = items; node != null; node = node.next) if (predicate(node.Value)) return true;
+        return false;
+    }
+
+    /// <summary>Takes out what matches; the others come back in reverse order.</summary>
+    public static Link<T>? Filter(Link<T>? items, Predicate<T> predicate)
+    {
+        Link<T>? rest = null;
+        for (var node = items; node != null; node = node.next) if (!predicate(node.Value)) rest = Cons(node.Value, rest);
+        return rest;
+    }
+}

@@ -1,0 +1,16 @@
+namespace Mox.Utils;
+
+/// <summary>Equal when both members are.</summary>
+public sealed class Pair<A, B>
+{
+    public Pair() { }
+    public Pair(A first, B second) => (First, Second) = (first, second);
+
+    public A First { get; set; } = default!;
+    public B Second { get; set; } = default!;
+
+    public override bool Equals(object? other) =>
+        other is Pair<A, B> pair && EqualityComparer<A>.Default.Equals(First, pair.First) && EqualityComparer<B>.Default.Equals(Second, pair.Second);
+
+    public override int GetHashCode() => (First?.GetHashCode() ?? 0) + (Second?.GetHashCode() ?? 0);
+}

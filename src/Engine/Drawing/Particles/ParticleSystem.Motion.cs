@@ -1,0 +1,82 @@
+namespace Nerrin.Engine;
+
+public sealed partial class ParticleSystem
+{
+    struct Particle { public Vector3 Position, Velocity; public float Age, Life, Size, Angle, Spin; }
+
+    static readonly Random dice = new();
+
+    Particle[] particles = [];
+    float time, owed;
+
+    public override void LateStep()
+    {
+        var seconds = Clock.Delta;
+        if (seconds <= 0 || !IsAlive) return;
+        Move(seconds);
+        if (IsEmitting) Emit(seconds);
+    }
+
+    void Move(float seconds)
+    {
+        var slow = MathF.Exp(-Drag * seconds);
+        for (var i = 0; i < Count; i++)
+        {
+            ref var p = ref particles[i];
+            p.Age += seconds;
+            if (p.Age >= p.Life) { p = particles[--Count]; i--; continue; }
+            p.Velocity = (p.Velocity + Push * seconds) * slow;
+            p.Position += p.Velocity * seconds;
+            p.Angle += p.Spin * seconds;
+        }
+    }
+
+    void Emit(float seconds)
+    {
+        var before = time;
+        time += seconds;
+        owed += Rate * EmissionMultiplier * seconds;
+        foreach (var burst in Bursts)
+            if (burst.X >= before && burst.X < time) owed += MathF.Round(Between(new Vector2(burst.Y, burst.Z)) * EmissionMultiplier);
+        for (; owed >= 1; owed--) Add();
+        if (time < Duration) return;
+        if (Loop) time -= Duration;
+        else IsEmitting = false;
+    }
+
+    void Add()
+    {
+        if (Count >= Most) return;
+        if (particles.Length == Count) Array.Resize(ref particles, Math.Clamp(Count * 2, 16, Math.Max(16, Most)));
+        var (position, way) = Origin();
+        if (WorldSpace) (position, way) = (Transform.ToWorld(position), Transform.ToWorldDirection(way));
+        particles[Count++] = new Particle
+        {
+            Position = position, Velocity = way * Between(Speed), Life = Math.Max(0.01f, Between(Life)),
+            Size = Between(Size) * StartSizeMultiplier, Angle = Between(Turn) + StartRotation, Spin = Between(Spin),
+        };
+    }
+
+    /// <summary>A place in the emitter and the way out of it. Cones and discs open along the object's forward axis.</summary>
+    (Vector3 Position, Vector3 Way) Origin()
+    {
+        var around = dice.NextSingle() * MathF.Tau;
+        var flat = new Vector3(MathF.Cos(around), MathF.Sin(around), 0);
+        switch (Shape)
+        {
+            case EmitterShape.Ball:
+                var up = dice.NextSingle() * 2 - 1;
+                var out3 = flat * MathF.Sqrt(1 - up * up) + Vector3.UnitZ * up;
+                return (out3 * Radius * MathF.Cbrt(dice.NextSingle()), out3);
+            case EmitterShape.Disc: return (flat * Radius * MathF.Sqrt(dice.NextSingle()), flat);
+            case EmitterShape.Box: return ((new Vector3(dice.NextSingle(), dice.NextSingle(), dice.NextSingle()) - new Vector3(0.5f)) * Box, Vector3.UnitZ);
+            case EmitterShape.Cone:
+                var far = MathF.Sqrt(dice.NextSingle());
+                var tilt = ConeAngle * Angles.ToRadians * far;
+                return (flat * Radius * far, flat * MathF.Sin(tilt) + Vector3.UnitZ * MathF.Cos(tilt));
+            default: return (Vector3.Zero, Vector3.UnitZ);
+        }
+    }
+
+    static float Between(Vector2 range) => range.X + (range.Y - range.X) * dice.NextSingle();
+}
