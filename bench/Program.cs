@@ -7,6 +7,7 @@ using Nerrin.Bench;
 [
     ("tables", TableBench.Run),
     ("animation", AnimationBench.Run),
+    ("drawing", DrawBench.Run),
 ];
 
 foreach (var (name, run) in all.Where(b => args.Length == 0 || args.Contains(b.Name)))

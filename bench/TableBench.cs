@@ -45,7 +45,7 @@ public static class TableBench
         Console.WriteLine($"  1000 times GetConfig of a cached row: {bytes} bytes allocated (aim: 0)");
     }
 
-    private static string Root
+    public static string Root
     {
         get
         {

@@ -15,7 +15,7 @@ static class ShaderNames
         Shaders.Alias(ShaderConstants.SIMPLE_SCENE, "Lit");
         Shaders.Alias(ShaderConstants.XRay, "XRay");
         Shaders.Alias("Mox/Other/XRayBuilding", "XRay");
-        Shaders.Alias("Mox/Other/Gray", "Lit");
+        Shaders.Alias("Mox/Other/Gray", "Canvas");
         Shaders.Alias("Mox/Unlit/Texture", "Unlit");
         Shaders.Alias("Mox/Effect/Particles/Additive", "Additive");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended", "Particle");

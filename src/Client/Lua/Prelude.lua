@@ -13,7 +13,7 @@ end
 -- One module, one table, however its name is written: "Mox.Manager.X", "Mox/Manager/X", "Mox/Manager/X.lua".
 local loaded, loading = {}, {}
 local function key(name)
-  return (name:gsub('%.[lL][uU][aA]$', ''):gsub('[.\\]', '/'))
+  return (name:gsub('%s', ''):gsub('%.[lL][uU][aA]$', ''):gsub('[.\\]', '/'))
 end
 
 function require(name)

@@ -22,7 +22,7 @@ public static partial class Window
         set { field = value; if (IsOpen) Raylib.SetTargetFPS(value); }
     } = 60;
 
-    /// <summary>Opens a resizable window. False when there is no display; the reason is in the log.</summary>
+    /// <summary>Opens a resizable window, once in a program. False when there is no display; the reason is in the log.</summary>
     public static bool Open(string title, int width, int height)
     {
         if (IsOpen) return true;
@@ -36,7 +36,7 @@ public static partial class Window
         }
         IsOpen = true;
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize(640, 360);
+        Raylib.SetWindowMinSize(Math.Min(width, 640), Math.Min(height, 360));
         Raylib.SetTargetFPS(FrameRate);
         Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         Gpu.Open();

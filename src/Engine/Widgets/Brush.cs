@@ -53,7 +53,7 @@ sealed class Brush
     }
 
     /// <summary>Nine parts of a region whose inner edges fall on whole pixels: xs and ys are edges in the widget's space, us and vs shares of the region.</summary>
-    public void Slices(Vector2 min, ReadOnlySpan<float> xs, ReadOnlySpan<float> ys, ReadOnlySpan<float> us, ReadOnlySpan<float> vs, in InkRegion region, Color color, bool mirrored)
+    public void Slices(Vector2 min, ReadOnlySpan<float> xs, ReadOnlySpan<float> ys, ReadOnlySpan<float> us, ReadOnlySpan<float> vs, in InkRegion region, Color color, bool mirrored, Material? material)
     {
         color = color.WithAlpha(color.A * alpha);
         if (color.A <= 0) return;
@@ -69,7 +69,7 @@ sealed class Brush
             for (var column = 0; column < 3; column++)
                 if (at[column + 1].X > at[column].X && at[row + 1].Y > at[row].Y)
                     Canvas.Quad(InkAtlas.Picture, new(at[column].X, at[row].Y), new(at[column + 1].X, at[row + 1].Y),
-                        new(texture[column].X, texture[row].Y), new(texture[column + 1].X, texture[row + 1].Y), color);
+                        new(texture[column].X, texture[row].Y), new(texture[column + 1].X, texture[row + 1].Y), color, material);
     }
 
     /// <summary>A part of the shared picture at its own size: offsets are pixels from the widget's origin.</summary>

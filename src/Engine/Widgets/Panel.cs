@@ -7,6 +7,9 @@ public sealed class Panel : Component
     /// <summary>Higher panels lie over lower ones, whatever their widgets' depths.</summary>
     public int Depth;
 
+    /// <summary>For what is no widget and must be sorted with the panel.</summary>
+    public int StartingRenderQueue = 3000;
+
     public bool Clips;
     /// <summary>Centre x and y, width and height, in the panel's own space.</summary>
     public Vector4 ClipRegion = new(0, 0, 100, 100);

@@ -24,8 +24,12 @@ public class Sprite : Widget
     public float FillAmount = 1;
     /// <summary>Fills from the right, the top, or against the clock.</summary>
     public bool InvertFill;
+    /// <summary>Its shader instead of the plain look.</summary>
+    public Material? Material;
     /// <summary>Turned about the vertical axis.</summary>
     public bool Mirrored;
+
+    protected virtual Material? DrawnMaterial => Material;
 
     bool Slices(SpriteShape shape) => Style == SpriteStyle.Sliced || Style == SpriteStyle.Auto && shape.Border != Vector4.Zero;
 
@@ -65,7 +69,7 @@ public class Sprite : Widget
         var (a, size) = (region.UvMin, region.UvMax - region.UvMin);
         var (uvMin, uvMax) = (a + size * from, a + size * to);
         if (Mirrored) (uvMin.X, uvMax.X) = (2 * a.X + size.X - uvMin.X, 2 * a.X + size.X - uvMax.X);
-        brush.Quad(InkAtlas.Picture, min, max, uvMin, uvMax, Color);
+        brush.Quad(InkAtlas.Picture, min, max, uvMin, uvMax, Color, DrawnMaterial);
     }
 
     void PaintSlices(Brush brush, SpriteShape shape, Vector2 min, Vector2 max)
@@ -86,7 +90,7 @@ public class Sprite : Widget
                     Part(brush, new(xs[column], ys[row]), new(xs[column + 1], ys[row + 1]), new(us[column], vs[row]), new(us[column + 1], vs[row + 1]));
             return;
         }
-        brush.Slices(min, xs, ys, us, vs, region, Color, Mirrored);
+        brush.Slices(min, xs, ys, us, vs, region, Color, Mirrored, DrawnMaterial);
     }
 
     void PaintPart(Brush brush, Vector2 min, Vector2 max)

@@ -128,6 +128,14 @@ public sealed class BindingTests : IDisposable
     }
 
     [Fact]
+    public void A_call_without_end_is_an_error_and_not_the_end()
+    {
+        Run("p.Filter = function(n) return p.Filter(n) end");
+        Assert.Contains("overflow", Assert.Throws<ScriptException>(() => Run("return p.Filter(1)")).Message);
+        Assert.Equal(2L, Run("return 2"));
+    }
+
+    [Fact]
     public void Script_functions_are_added_and_removed_as_handlers()
     {
         Run("total = 0; add = function(n) total = total + n end; p.Changed = p.Changed + add");

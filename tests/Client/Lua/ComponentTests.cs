@@ -96,6 +96,41 @@ public sealed class ComponentTests : IDisposable
         Assert.Throws<ScriptException>(() => LuaComponent.AddLuaComponent(new SceneObject("b"), "Missing"));
     }
 
+    [Fact]
+    public void A_panel_writes_the_start_of_its_script()
+    {
+        var world = System.IO.Directory.CreateTempSubdirectory("nerrin").FullName;
+        Storage.Open(world + "/profile", world);
+        var go = new SceneObject("Shop");
+        var button = new SceneObject("Buy", new SceneObject("Top", go.Transform).Transform);
+        button.AddComponent<Button>();
+        button.AddComponent<Sprite>();
+        new SceneObject("ItemTemplate", go.Transform).AddComponent<Label>();
+        var component = go.AddComponent<LuaComponent>();
+        Assert.False(component.GenerateLuaVariables());
+        component.luaScriptPath = "Panels/Shop";
+        Assert.True(component.WriteLuaTemplate());
+        Assert.False(component.WriteLuaTemplate());
+        Assert.True(component.GenerateLuaVariables());
+        Assert.True(component.GenerateLuaVariables());
+        Assert.Contains("""
+            function Shop.Awake(go)
+            --LuaTemplate Start
+                this.gameObject = go
+                local transform = go.transform
+                this.LuaComponent = go:GetComponent(typeof(LuaComponent))
+                this.TopObject = transform:FindChild('Top').gameObject
+                this.BuyObject = transform:FindChild('Top/Buy').gameObject
+                this.BuySprite = this.BuyObject:GetComponent(typeof(Engine.Sprite))
+                this.BuyButton = this.BuyObject:GetComponent(typeof(Engine.Button))
+                this.BuyWidget = this.BuyObject:GetComponent(typeof(Engine.Widget))
+            --LuaTemplate End
+            end
+            """.ReplaceLineEndings("\n"), System.IO.File.ReadAllText(world + "/LuaScript/Panels/Shop.lua").ReplaceLineEndings("\n"));
+        Storage.Open(System.IO.Directory.CreateTempSubdirectory("nerrin").FullName, AppContext.BaseDirectory + "/world");
+        System.IO.Directory.Delete(world, recursive: true);
+    }
+
     [Theory]
     [InlineData("short", "short")]
     [InlineData("123456789012345678901", "1234567890123456\n78901")]

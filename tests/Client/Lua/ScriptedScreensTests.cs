@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using Mox.Constants;
 using Mox.GUI;
+using Mox.Lua;
 using Mox.Manager;
 using Nerrin.Engine;
 using Xunit;
@@ -70,6 +71,23 @@ public sealed class ScriptedScreensTests : IDisposable
         Assert.Equal(("Pet house", "7\nRex"), (Text("PET_HOUSE/Window/Title"), Text("PET_HOUSE/Window/Text")));
         Click("PET_HOUSE/Window/Close");
         Assert.False(PanelManager.IsPanelOpened(PanelId.PET_HOUSE));
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void After_leaving_the_account_the_login_screen_works_again()
+    {
+        for (var round = 0; round < 3; round++)
+        {
+            game.Until("login screen", () => Scenes.Find("Login/Card/Enter") != null);
+            Click(round == 0 ? "Login/Card/NewPlayer" : "Login/Card/Enter");
+            game.UntilHome();
+            game.Until("HUD", () => Scenes.Find("Hud") != null);
+            ScriptState.Current!.RunText("JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Mox.Engine.GameDataMgr.Instance:LoadLogin())");
+        }
+        game.Until("login screen", () => Scenes.Find("Login/Card/Number/Text") != null);
+        Assert.Equal(PlayedGame.Data.LoginUid.ToString(System.Globalization.CultureInfo.InvariantCulture), Text("Login/Card/Number/Text"));
+        Assert.Null(Scenes.Find("Hud"));
         Assert.Empty(game.TakeFaults());
     }
 }

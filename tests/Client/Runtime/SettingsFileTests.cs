@@ -60,15 +60,15 @@ public sealed class SettingsFileTests : IDisposable
     [Fact]
     public void Stored_settings_survive_a_restart_and_damage_is_kept_aside()
     {
-        Storage.Open(folder, folder);
+        Storage.Open(folder, Storage.Packaged);
         Prefs.SetString("LoginIP", "127.0.0.1");
         Prefs.SetFloat("volume", 0.5f);
         Prefs.Save();
-        Storage.Open(folder, folder);
+        Storage.Open(folder, Storage.Packaged);
         Assert.Equal(("127.0.0.1", 0.5f, 3), (Prefs.GetString("LoginIP"), Prefs.GetFloat("volume"), Prefs.GetInt("none", 3)));
 
         File.WriteAllText(Path.Combine(folder, "settings.json"), "{ half");
-        Storage.Open(folder, folder);
+        Storage.Open(folder, Storage.Packaged);
         Assert.False(Prefs.HasKey("LoginIP"));
         Assert.Equal("{ half", File.ReadAllText(Path.Combine(folder, "settings.json.damaged")));
     }

@@ -21,7 +21,7 @@ public class ScrollView : Component
     [NotData] public Action<ScrollView>? onClipMove;
 
     Panel? Panel => GetComponent<Panel>();
-    Transform? Moving => Content ?? (Transform.ChildCount > 0 ? Transform.GetChild(0) : null);
+    protected Transform? Moving => Content ?? (Transform.ChildCount > 0 ? Transform.GetChild(0) : null);
 
     /// <summary>Around all widgets of the content, in the content's own space. Kept until <see cref="InvalidateBounds"/>.</summary>
     public virtual (Vector2 Min, Vector2 Max) Bounds

@@ -1,0 +1,65 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using Nerrin.Engine;
+
+namespace Nerrin.Bench;
+
+/// <summary>A full scene, stepped and drawn, beside the same meshes handed to the card one after the other. Needs a display.</summary>
+static class DrawBench
+{
+    const int Units = 60, Props = 500, Clips = 40;
+
+    public static void Run()
+    {
+        // So few pixels that the work before them counts.
+        if (!Window.Open("bench", 64, 64)) { Console.WriteLine("  no display: left out"); return; }
+        Window.FrameRate = 0;
+        AssetStore.Root = Path.Combine(TableBench.Root, "artifacts/world");
+        SceneObject hero = Load("res/models/hero.glb"), crate = Load("res/models/crate.glb"), rock = Load("res/models/rock.glb");
+
+        var camera = new SceneObject("camera") { Tag = "MainCamera" }.AddComponent<Camera>();
+        camera.Transform.LocalPosition = new Vector3(0, 30, -45);
+        camera.Transform.LocalEulerAngles = new Vector3(35, 0, 0);
+        for (var i = 0; i < Props; i++) Place(i % 2 == 0 ? crate : rock, i, 25);
+        for (var i = 0; i < Units; i++) Animate(Place(hero, i, 10));
+
+        Lighting.ShadowStrength = 0;
+        using var bare = new BareScene(Scenes.FindAll<Renderer>());
+        Frame();
+        Console.WriteLine($"  {Units} animated units and {Props} props beside the bare meshes: {Best.Ratio(Frame, bare.Draw):F2} (aim: 1.5 or less)");
+        Lighting.ShadowStrength = 0.7f;
+        Console.WriteLine($"  the same with shadows: {Best.Ratio(Frame, bare.Draw):F2}");
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) Frame();
+        Console.WriteLine($"  bytes allocated in a steady frame: {(GC.GetAllocatedBytesForCurrentThread() - before) / 100} (aim: 0)");
+        GameLoop.Reset();
+        Window.Close();
+    }
+
+    static void Frame() => GameLoop.RunFrame(1 / 60f);
+
+    static SceneObject Load(string path)
+    {
+        var load = AssetStore.Load<SceneObject>(path);
+        while (!load.IsDone) Frame();
+        return (SceneObject)load.Resource!;
+    }
+
+    static SceneObject Place(SceneObject template, int i, int columns)
+    {
+        var o = template.Clone();
+        o.Transform.LocalPosition = new Vector3(i % columns - columns / 2f, 0, i / columns - 10) * 1.8f;
+        return o;
+    }
+
+    static void Animate(SceneObject unit)
+    {
+        var player = unit.GetComponentInChildren<AnimationPlayer>()!;
+        var clip = player.Clips.First(c => c.Name == "walk");
+        for (var i = player.States.Count; i < Clips; i++) player.AddClip(clip, "walk" + i);
+        player.Play("walk");
+    }
+}

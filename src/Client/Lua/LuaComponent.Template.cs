@@ -1,0 +1,112 @@
+using System.IO;
+using System.Text;
+
+namespace Mox.Lua;
+
+// A help for script writers: starts a panel's script, and writes the look-ups of its parts. It writes into the game data, so only in a developer's copy.
+partial class LuaComponent
+{
+    const string WRITE_ERROR_PREFIX = "尝试写入lua模板失败: ", VARIABLE_PREFIX = "--LuaTemplate Start", VARIABLE_POSTFIX = "--LuaTemplate End", GAME_OBJECT_POSTFIX = "Object";
+
+    /// <summary>The kinds of parts that get a variable, in the order in which they are written.</summary>
+    static readonly (Type Type, string Suffix)[] UI_TYPES =
+    [
+        (typeof(Sprite), "Sprite"), (typeof(Panel), "Panel"), (typeof(Anchor), "Anchor"), (typeof(Camera), "Camera"), (typeof(InputField), "Input"),
+        (typeof(Label), "Label"), (typeof(UIRoot), "Root"), (typeof(Picture), "Texture"), (typeof(Button), "Button"), (typeof(EventListener), "EventListener"),
+        (typeof(Grid), "Grid"), (typeof(PopupList), "PopupList"), (typeof(ProgressBar), "ProgressBar"), (typeof(ScrollView), "ScrollView"),
+        (typeof(Slider), "Slider"), (typeof(WidgetTable), "Table"), (typeof(Toggle), "Toggle"), (typeof(Widget), "Widget"), // TODO AdvancedSprite
+    ];
+
+    string TemplateFile => Storage.Within(Storage.Packaged, $"LuaScript/{luaScriptPath}.lua");
+
+    public bool IsFileExists() => !string.IsNullOrEmpty(luaScriptPath) && File.Exists(TemplateFile);
+
+    /// <summary>Writes a new script; false when there is one.</summary>
+    public bool WriteLuaTemplate()
+    {
+        if (IsFileExists()) return Refuse("文件已经存在");
+        Directory.CreateDirectory(Path.GetDirectoryName(TemplateFile)!);
+        WriteToFile(TemplateFile, WriteLuaDependencies() + WriteLuaFunctions());
+        return true;
+    }
+
+    /// <summary>Replaces the marked part of the script by look-ups of everything below the object.</summary>
+    public bool GenerateLuaVariables()
+    {
+        if (!IsFileExists()) return Refuse("文件不存在");
+        GetLuaAffix(out var prefix, out var postfix);
+        if (prefix == "" || postfix == "") return Refuse("lua脚本格式错误");
+        WriteToFile(TemplateFile, prefix + ParseObjectAndGenerateCode() + postfix);
+        return true;
+    }
+
+    static bool Refuse(string reason)
+    {
+        Log.Warning(WRITE_ERROR_PREFIX + reason);
+        return false;
+    }
+
+    public string WriteLuaDependencies() => $$"""
+        local LuaComponent = Mox.Lua.LuaComponent
+        local LuaUtils = Mox.Utils.LuaUtils
+        local PanelId = require('Mox / GUI / Engine / PanelId')
+        local GuiUtils = Mox.Utils.GuiUtils
+
+        {{Name}} = {
+
+        }
+
+        local this = {{Name}}
+
+
+        """.ReplaceLineEndings("\n");
+
+    public string WriteLuaFunctions() => $"""
+        function {Name}.Awake(go)
+        {VARIABLE_PREFIX}
+        {VARIABLE_POSTFIX}
+        end
+
+        function {Name}.OnShow(msg)
+
+        end
+
+        function {Name}.OnDestroy()
+
+        end
+
+        return {Name}
+        """.ReplaceLineEndings("\n");
+
+    public void GetLuaAffix(out string prefix, out string postfix)
+    {
+        var text = File.ReadAllText(TemplateFile);
+        int start = text.IndexOf(VARIABLE_PREFIX, StringComparison.Ordinal), end = text.IndexOf(VARIABLE_POSTFIX, StringComparison.Ordinal);
+        prefix = start < 0 ? "" : text[..(start + VARIABLE_PREFIX.Length)] + "\r\n";
+        postfix = end < 0 ? "" : text[end..];
+    }
+
+    public string ParseObjectAndGenerateCode()
+    {
+        var code = new StringBuilder("    this.gameObject = go\n    local transform = go.transform\n    this.LuaComponent = go:GetComponent(typeof(LuaComponent))\n");
+        Describe(Object, "", code);
+        return code.ToString();
+    }
+
+    /// <summary>What is named a template is a part for copies, not of the panel.</summary>
+    static void Describe(SceneObject o, string path, StringBuilder code)
+    {
+        if (o.Name.EndsWith("Template", StringComparison.Ordinal)) return;
+        var variable = "go";
+        if (path != "")
+        {
+            variable = $"this.{o.Name}{GAME_OBJECT_POSTFIX}";
+            code.Append($"    {variable} = transform:FindChild('{path}').gameObject\n");
+        }
+        foreach (var (type, suffix) in UI_TYPES)
+            if (o.GetComponent(type) != null) code.Append($"    this.{o.Name}{suffix} = {variable}:GetComponent(typeof(Engine.{type.Name}))\n");
+        foreach (var child in o.Transform.Children) Describe(child.Object, path == "" ? child.Name : $"{path}/{child.Name}", code);
+    }
+
+    public static void WriteToFile(string path, string content) => File.WriteAllText(path, content + "\n");
+}

@@ -1,0 +1,57 @@
+namespace Mox.GUI.Common;
+
+/// <summary>One of several answers.</summary>
+public class CommonSelectBtn : Component
+{
+    public Label? label;
+    [NotData] public int index;
+    [NotData] public Action<int>? onClick;
+
+    public void OnClick() => onClick?.Invoke(index);
+}
+
+/// <summary>A list of answers to choose from; it closes when the choice is accepted.</summary>
+public class CommonSelectBtnsList : Component
+{
+    public SceneObject? panel, btnTemplate;
+    public WidgetTable? btnRoot;
+    public Sprite? bg;
+    public int bgMinHeight = 328, everyBtnHeight = 103, extraBgHeight = 122;
+
+    [NotData] public Func<int, bool>? selectDelegate;
+    readonly List<CommonSelectBtn> btns = [];
+    readonly Stack<CommonSelectBtn> cache = new();
+
+    public override void Awake()
+    {
+        if (btnRoot != null) btnRoot.onCustomSort = (a, b) => IndexOf(a).CompareTo(IndexOf(b));
+        static int IndexOf(Transform t) => t.Object.GetComponent<CommonSelectBtn>()?.index ?? 0;
+    }
+
+    public void Init(string[] labelName, Func<int, bool> action) => Init(labelName, action, Vector3.Zero);
+
+    public void Init(string[] labelName, Func<int, bool> action, Vector3 pos)
+    {
+        selectDelegate = action;
+        panel!.SetActive(true);
+        panel.Transform.LocalPosition = pos;
+        foreach (var btn in btns) { btn.Object.SetActive(false); cache.Push(btn); }
+        btns.Clear();
+        for (var i = 0; i < labelName.Length; i++) btns.Add(Show(i, labelName[i]));
+        if (bg != null) bg.Height = Math.Max(bgMinHeight, extraBgHeight + everyBtnHeight * labelName.Length);
+        btnRoot!.Reposition();
+    }
+
+    CommonSelectBtn Show(int index, string text)
+    {
+        var btn = cache.TryPop(out var idle) ? idle : Mox.Utils.GuiUtils.Instantiate(btnRoot!.Transform, btnTemplate!).GetComponent<CommonSelectBtn>()!;
+        (btn.index, btn.onClick) = (index, OnSelect);
+        if (btn.label != null) btn.label.Text = text;
+        btn.Object.SetActive(true);
+        return btn;
+    }
+
+    void OnSelect(int index) { if (selectDelegate?.Invoke(index) == true) Hide(); }
+
+    public void Hide() => panel?.SetActive(false);
+}

@@ -1,0 +1,56 @@
+using System.Globalization;
+
+namespace Mox.GUI;
+
+public enum NumberType { NUMBER, TIME, FILLCIRCLE }
+
+/// <summary>Counts from one number to another, as digits, as minutes and seconds, or as a filling ring.</summary>
+public class NumberFromTo : Component
+{
+    public NumberType type;
+    public int from, to, max;
+    /// <summary>Seconds of game time.</summary>
+    public float time, delay;
+    public string format = "{0}";
+    public Label? label;
+    public Sprite? sprite;
+
+    [NotData] public bool isPlaying;
+    [NotData] public double beginTime;
+
+    public override void Start()
+    {
+        if (label != null || sprite != null) return;
+        if (type == NumberType.FILLCIRCLE) sprite = GetComponent<Sprite>();
+        else label = GetComponent<Label>();
+    }
+
+    public void Play()
+    {
+        if (time == 0) return;
+        isPlaying = true;
+        beginTime = Clock.Time + delay;
+    }
+
+    public override void FrameStep()
+    {
+        if (!isPlaying || Clock.Time < beginTime) return;
+        var t = Math.Clamp((float)((Clock.Time - beginTime) / time), 0, 1);
+        Show(from + (to - from) * t);
+        if (t >= 1) isPlaying = false;
+    }
+
+    void Show(float value)
+    {
+        var whole = (int)MathF.Floor(value);
+        if (type == NumberType.FILLCIRCLE) { if (sprite != null) sprite.FillAmount = max != 0 ? value / max : 0; }
+        else if (label != null)
+            label.Text = type == NumberType.TIME ? string.Format(CultureInfo.InvariantCulture, format, whole / 60, whole % 60) : string.Format(CultureInfo.InvariantCulture, format, whole);
+    }
+
+    public void Reset()
+    {
+        Show(0);
+        (from, to, isPlaying) = (0, 0, false);
+    }
+}

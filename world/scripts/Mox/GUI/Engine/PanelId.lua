@@ -1,0 +1,2 @@
+-- The panels' numbers; the client has the list.
+return Mox.GUI.PanelId
