@@ -6,7 +6,8 @@ using Jq.ConfigGen;
 namespace Nerrin.Server;
 
 /// <summary>A place a hero can be in, with the point where one enters. A shared one holds everybody, any other is the visitor's own.</summary>
-public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false);
+/// <param name="Neighbor">The home of the first, second … of the player's neighbours, 0 for other places.</param>
+public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false, int Neighbor = 0);
 
 /// <summary>What the server needs to know about the world.</summary>
 public sealed record GameRules
@@ -58,7 +59,9 @@ public sealed record GameRules
     {
         var raid = ConfigLoader.GetRaidConfigByIndex(row);
         var scene = SceneConfig.GetConfig(raid.SceneId)!;
+        uint[] homes = [0, RaidConfig.neighbor1, RaidConfig.neighbor2];
         // A client keeps its hero a little outside of the edge at most.
-        return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1], Edge: scene.FieldEdge / 2 + 1, Shared: raid.RaidType == PlayersFight);
+        return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1], Edge: scene.FieldEdge / 2 + 1,
+            Shared: raid.RaidType == PlayersFight, Neighbor: Math.Max(0, Array.IndexOf(homes, raid.Id)));
     }
 }

@@ -10,10 +10,10 @@ namespace Nerrin.Server;
 // What players build at home. Only the owner builds, and only while he is there.
 partial class World
 {
-    const short Gone = 1001, NotPossible = 1004, NoPlace = 1005, NoMaterial = 1013;
+    const short Fine = 0, Gone = 1001, NotPossible = 1004, NoPlace = 1005, NoMaterial = 1013;
 
     /// <summary>Placed things share a row of numbers with units; players and their pets are below.</summary>
-    const long FirstPiece = 3_000_000_000, FirstFurniture = 3_500_000_000;
+    const long FirstPiece = 3_000_000_000;
 
     void AddBuildingCommands()
     {
@@ -26,87 +26,101 @@ partial class World
     {
         var account = player.Account;
         var piece = account.Buildings.Find(b => b.buildingId == request.buildingId);
-        var item = piece?.itemId ?? request.itemId;
-        if (!IsAtHome(player) || piece == null && request.buildingId != 0) Refuse(Gone);
-        else if (!rules.Placeables.TryGetValue(item, out var kind) || kind.Kind == PlaceableKind.Furniture) Refuse(NotPossible);
-        else if (!new HomePlan(rules, account).Fits(kind, request.buildingId, request.x, request.z, request.side)) Refuse(NoPlace);
-        else if (piece == null && !Pay(player, kind)) Refuse(NoMaterial);
-        else
+        var kind = Kind(piece?.itemId ?? request.itemId);
+        var price = piece != null ? [] : Price(account, kind);
+        if (Refuses(player, ClientRequestId.BUILDING_PLACE,
+            !IsAtHome(player) || piece == null && request.buildingId != 0 ? Gone
+            : kind is null or { Kind: PlaceableKind.Furniture } ? NotPossible
+            : !new HomePlan(rules, account).Fits(kind, request.buildingId, request.x, request.z, request.side) ? NoPlace
+            : price == null ? NoMaterial : Fine)) return;
+        if (piece == null)
         {
-            if (piece == null) account.Buildings.Add(piece = Number(new PlayerBuilding { buildingId = NextId(account), itemId = item, level = 1, hp = -1 }));
-            (piece.x, piece.z, piece.side) = (request.x, request.z, request.side);
-            player.Session.Send(ClientRequestId.BUILDING_PLACE, piece);
+            var id = account.Buildings.Select(b => b.buildingId).DefaultIfEmpty().Max() + 1;
+            account.Buildings.Add(piece = new PlayerBuilding { buildingId = id, unitId = FirstPiece + id, itemId = request.itemId, level = 1, hp = -1 });
         }
-
-        void Refuse(short why) => player.Session.SendEmpty(ClientRequestId.BUILDING_PLACE, why);
+        (piece.x, piece.z, piece.side) = (request.x, request.z, request.side);
+        player.Session.Send(ClientRequestId.BUILDING_PLACE, piece);
+        Pay(player, price!);
     }
 
     void TakeBuilding(Player player, int id)
     {
         var account = player.Account;
         var piece = account.Buildings.Find(b => b.buildingId == id);
-        if (piece == null || !IsAtHome(player)) Refuse(Gone);
-        else if (!rules.Placeables[piece.itemId].CanBeTaken || !new HomePlan(rules, account).CanLeave(piece)) Refuse(NotPossible);
-        else
-        {
-            account.Buildings.Remove(piece);
-            player.Session.Send(ClientRequestId.BUILDING_RETRIEVE, new IntInfo { value = id });
-            ChangeBag(player, Bag.Change(account.Bag, piece.itemId, 1));
-        }
-
-        void Refuse(short why) => player.Session.SendEmpty(ClientRequestId.BUILDING_RETRIEVE, why);
+        if (Refuses(player, ClientRequestId.BUILDING_RETRIEVE,
+            piece == null || !IsAtHome(player) ? Gone
+            : Kind(piece.itemId) is not { CanBeTaken: true } || !new HomePlan(rules, account).CanLeave(piece) ? NotPossible : Fine)) return;
+        account.Buildings.Remove(piece!);
+        player.Session.Send(ClientRequestId.BUILDING_RETRIEVE, new IntInfo { value = id });
+        Pay(player, [new ItemCount(piece!.itemId, -1)]);
     }
 
     void UpgradeBuilding(Player player, int id)
     {
         var piece = player.Account.Buildings.Find(b => b.buildingId == id);
-        if (piece == null || !IsAtHome(player)) Refuse(Gone);
-        else if (rules.Placeables[piece.itemId] is not { Next: > 0 } kind) Refuse(NotPossible);
-        else if (!Bag.Holds(player.Account.Bag, kind.Upgrade)) Refuse(NoMaterial);
-        else
-        {
-            (piece.itemId, piece.level, piece.hp) = (kind.Next, piece.level + 1, -1);
-            player.Session.Send(ClientRequestId.BUILDING_UPGRADE, piece);
-            ChangeBag(player, Bag.Take(player.Account.Bag, kind.Upgrade));
-        }
-
-        void Refuse(short why) => player.Session.SendEmpty(ClientRequestId.BUILDING_UPGRADE, why);
+        if (Upgradable(player, ClientRequestId.BUILDING_UPGRADE, piece?.itemId) is not { } kind) return;
+        (piece!.itemId, piece.level, piece.hp) = (kind.Next, piece.level + 1, -1);
+        player.Session.Send(ClientRequestId.BUILDING_UPGRADE, piece);
+        Pay(player, kind.Upgrade);
     }
 
-    bool IsAtHome(Player player) => player.Place?.Raid == rules.Home;
-
-    static int NextId(Account account) => account.Buildings.Count == 0 ? 1 : account.Buildings.Max(b => b.buildingId) + 1;
-
-    static PlayerBuilding Number(PlayerBuilding piece)
+    /// <summary>The kind that can be upgraded and paid for; null when the player was told why not.</summary>
+    Placeable? Upgradable(Player player, ClientRequestId command, int? item)
     {
-        piece.unitId = FirstPiece + piece.buildingId;
-        return piece;
+        var kind = Kind(item ?? 0);
+        return Refuses(player, command, item == null || !IsAtHome(player) ? Gone
+            : kind is not { Next: > 0 } ? NotPossible
+            : !Bag.Holds(player.Account.Bag, kind.Upgrade) ? NoMaterial : Fine) ? null : kind;
     }
 
-    /// <summary>One from the bag, or else what it is made of.</summary>
-    bool Pay(Player player, Placeable kind)
+    static bool Refuses(Player player, ClientRequestId command, short why)
     {
-        var bag = player.Account.Bag;
-        if (Bag.Count(bag, kind.Item) > 0) ChangeBag(player, Bag.Change(bag, kind.Item, -1));
-        else if (kind.Recipe.Count > 0 && Bag.Holds(bag, kind.Recipe)) ChangeBag(player, Bag.Take(bag, kind.Recipe));
-        else return false;
+        if (why == Fine) return false;
+        player.Session.SendEmpty(command, why);
         return true;
     }
 
-    static void ChangeBag(Player player, string items)
+    /// <summary>Whose home a raid is to a player: everybody else is his neighbour, the earliest first.</summary>
+    Account? Neighbor(Account account, Raid raid) =>
+        raid.Neighbor == 0 ? null : store.Accounts.Where(other => other != account).ElementAtOrDefault(raid.Neighbor - 1);
+
+    IEnumerable<SharedUserInfo> Neighbors(Account account) =>
+        from raid in rules.Raids
+        let owner = Neighbor(account, raid)
+        where owner != null
+        select new SharedUserInfo { uid = owner.Uid, name = owner.Name, bindRaidId = raid.Id };
+
+    bool IsAtHome(Player player) => player.Place?.Raid == rules.Home;
+
+    Placeable? Kind(int item) => rules.Placeables.GetValueOrDefault(item);
+
+    /// <summary>One from the bag, or else what it is made of; null when the bag holds neither.</summary>
+    static IReadOnlyList<ItemCount>? Price(Account account, Placeable? kind) =>
+        kind == null ? null
+        : Bag.Holds(account.Bag, [new ItemCount(kind.Item, 1)]) ? [new ItemCount(kind.Item, 1)]
+        : kind.Recipe.Count > 0 && Bag.Holds(account.Bag, kind.Recipe) ? kind.Recipe : null;
+
+    /// <summary>Takes items out of the bag; a count below 0 puts them in.</summary>
+    static void Pay(Player player, IReadOnlyList<ItemCount> price)
     {
-        player.Account.Bag = items;
-        player.Session.Send(ServerPushId.USER_BAG_INFO, new UserItemsResp { items = items });
+        if (price.Count == 0) return;
+        foreach (var (item, count) in price) player.Account.Bag = Bag.Change(player.Account.Bag, item, -count);
+        player.Session.Send(ServerPushId.USER_BAG_INFO, new UserItemsResp { items = player.Account.Bag });
     }
 
     /// <summary>The house a new player begins with.</summary>
     IEnumerable<PlayerBuilding> FirstHouse() => rules.Placeables.Values
         .SelectMany(kind => kind.Born.Select(at => (kind.Item, at.X, at.Z, at.Side)))
-        .Select((p, i) => Number(new PlayerBuilding { buildingId = i + 1, itemId = p.Item, x = p.X, z = p.Z, side = p.Side, level = 1, hp = -1 }));
+        .Select((p, i) => new PlayerBuilding
+        {
+            buildingId = i + 1, unitId = FirstPiece + i + 1, itemId = p.Item, x = p.X, z = p.Z, side = p.Side, level = 1, hp = -1,
+        });
 
-    static FurnitureAndBuildingList DescribeHome(Account owner)
+    /// <summary>Visitors see what the owner has built.</summary>
+    FurnitureAndBuildingList DescribePlaced(Place place)
     {
         var placed = new FurnitureAndBuildingList();
+        if (place.Raid != rules.Home && place.Raid.Neighbor == 0 || store.Find(place.Owner) is not { } owner) return placed;
         placed.buildingList.AddRange(owner.Buildings);
         placed.furnitureList.AddRange(owner.Furniture);
         return placed;

@@ -31,6 +31,7 @@ sealed partial class World
         AddSceneCommands();
         AddMoveCommands();
         AddBuildingCommands();
+        AddFurnitureCommands();
     }
 
     public Action<string> Log { get; }

@@ -18,6 +18,4 @@ static class Bag
         var kept = items.Split(';').Where(entry => entry != "" && !entry.StartsWith(item.ToString(CultureInfo.InvariantCulture) + ",", System.StringComparison.Ordinal));
         return string.Join(';', total > 0 ? kept.Append(string.Create(CultureInfo.InvariantCulture, $"{item},{total}")) : kept);
     }
-
-    public static string Take(string items, IEnumerable<ItemCount> taken) => taken.Aggregate(items, (left, t) => Change(left, t.Item, -t.Count));
 }

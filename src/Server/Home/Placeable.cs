@@ -15,10 +15,16 @@ public sealed record ItemCount(int Item, int Count)
     public static IReadOnlyList<ItemCount> Parse(string? text) =>
         [.. Entries(text, 2).Select(entry => new ItemCount(entry[0], entry[1]))];
 
-    internal static IEnumerable<int[]> Entries(string? text, int length) => (text ?? "")
-        .Split(';', StringSplitOptions.RemoveEmptyEntries)
-        .Select(entry => entry.Split(',').Select(n => int.Parse(n, CultureInfo.InvariantCulture)).ToArray())
-        .Where(entry => entry.Length == length);
+    /// <summary>What is not made of so many numbers is left out.</summary>
+    internal static IEnumerable<int[]> Entries(string? text, int length)
+    {
+        foreach (var entry in (text ?? "").Split(';'))
+        {
+            var parts = entry.Split(',');
+            var numbers = new int[length];
+            if (parts.Length == length && parts.Select((n, i) => int.TryParse(n, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out numbers[i])).All(ok => ok)) yield return numbers;
+        }
+    }
 }
 
 /// <summary>An item that can stand at home.</summary>
@@ -33,6 +39,9 @@ public sealed record Placeable(int Item, PlaceableKind Kind)
 
     /// <summary>Where a new player finds it: cell and side.</summary>
     public IReadOnlyList<(int X, int Z, int Side)> Born { get; init; } = [];
+
+    /// <summary>What it makes, when it is a workbench.</summary>
+    public IReadOnlyList<Formula> Formulas { get; init; } = [];
 
     public bool CanBeTaken { get; init; } = true;
 
@@ -56,9 +65,15 @@ public sealed record Placeable(int Item, PlaceableKind Kind)
                 Recipe = Recipe(item), Next = (int)row.NextLevelId, Upgrade = ItemCount.Parse(row.UpgradeStuff),
                 Born = row.IsBornBuilt == 0 ? [] : [.. ItemCount.Entries(row.BornPos, 3).Select(at => (at[0], at[1], at[2]))],
                 Grounds = [.. (row.PlaceCond ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(id => int.Parse(id, CultureInfo.InvariantCulture))],
+                Formulas = item.Categry == FurnitureCategory ? [.. (row.Formula ?? []).Select(FurnitureFormulaConfig.GetConfig).OfType<FurnitureFormulaConfig>().Select(Formula)] : [],
                 CanBeTaken = row.CanRetrieve, Width = (int)row.Width, Length = (int)row.Length,
             };
         }
+
+        static Formula Formula(FurnitureFormulaConfig row) => new((int)row.Id,
+            [.. new[] { (row.Raw, row.Num), (row.Raw2, row.Num2), (row.Raw3, row.Num3), (row.Raw4, row.Num4), (row.Support, row.SupportNum) }
+                .Where(need => need is { Item1: > 0, Item2: > 0 }).Select(need => new ItemCount((int)need.Item1, (int)need.Item2))],
+            new ItemCount((int)row.ProductId, (int)row.ProductNum), (int)row.Time);
 
         static IReadOnlyList<ItemCount> Recipe(ItemConfig item) =>
             BlueprintConfig.GetConfig(item.BluePrintId) is { } print ? [.. print.Raw.Zip(print.Num, (raw, num) => new ItemCount((int)raw, (int)num))] : [];
