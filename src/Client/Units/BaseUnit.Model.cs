@@ -47,12 +47,12 @@ public partial class BaseUnit
         FitInteractiveCollider();
         TellHud("OnRefreshHeight");
         if (!State.LoadCompleteNoSetActionGroup && cfg.ActionGroup != 0) State.ActionGroupId = cfg.ActionGroup;
-        // TODO RagdollController: where TimeBeforePhysical is above 0, or 0 without a DeadAction
 
         SkinMeshRenders.Clear();
         SkinMeshRenders.AddRange(ModelSlot.rendererList);
         if (HideOnLoad) foreach (var renderer in SkinMeshRenders) renderer.Enabled = false; // TODO BaseUnit.HideOrShowAllRender
         if (!cfg.IsEmptyAction) AddAnimationState();
+        MakeRagdoll();
         if (ClientData.Type == EntityType.Player) ModelSlot.initShowerRenderList(ClientData.job);
     }
 
