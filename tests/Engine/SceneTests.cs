@@ -77,27 +77,27 @@ public sealed class SceneTests : System.IDisposable
 
     const string Template = """
         { "name": "Guard", "layer": "UI", "position": [1, 2, 3], // where he stands
-          "components": [ { "type": "Follower", "target": "head/eye", "marks": ["head", "."], "offset": [0, 1, 0], "speed": 2.5 } ],
-          "children": [ { "name": "head", "children": [ { "name": "eye", "active": false } ] } ] }
+          "components": [ { "type": "Follower", "target": "head/eye.l", "marks": ["head", "."], "offset": [0, 1, 0], "speed": 2.5 } ],
+          "children": [ { "name": "head", "children": [ { "name": "eye.l", "active": false } ] } ] }
         """;
 
     [Fact]
     public void A_template_wakes_only_when_it_is_copied_and_the_copy_points_at_its_own_parts()
     {
-        var template = SceneText.Build(Template, "test", (_, _) => null);
+        var template = SceneText.Build(Template, "test", (_, _) => new SceneObject("stand-in"));
         Assert.Equal("", template.GetComponent<Follower>()!.Seen);
 
         var copy = template.Clone();
         var follower = copy.GetComponent<Follower>()!;
-        Assert.Same(copy.Transform.FindChild("head/eye")!.Object, follower.Target);
+        Assert.Same(copy.Transform.FindChild("head/eye.l")!.Object, follower.Target);
         Assert.Same(copy.Transform, follower.Marks[1]);
         Assert.Equal((2.5f, new Vector3(0, 1, 0)), (follower.Speed, follower.Offset));
-        Assert.False(copy.Transform.FindChild("head/eye")!.Object.ActiveSelf);
+        Assert.False(copy.Transform.FindChild("head/eye.l")!.Object.ActiveSelf);
 
         GameLoop.RunFrame(0.016f);
         copy.Destroy();
         GameLoop.RunFrame(0.016f);
-        Assert.Equal("awake eye start step step gone ", follower.Seen);
+        Assert.Equal("awake eye.l start step step gone ", follower.Seen);
         Assert.False(follower.Alive());
         Assert.True(template.Alive());
     }

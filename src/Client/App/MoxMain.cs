@@ -96,7 +96,6 @@ public sealed partial class MoxMain : Main
         Lasting("NetworkManager").AddComponent<NetworkManager>();
         Lasting("TimeManager").AddComponent<TimeManager>();
         Data.cameraManager = view.AddComponent<CameraManager>();
-        // TODO CameraManager.cameraShakeObject: keep it across scenes
 
         static SceneObject Lasting(string name)
         {

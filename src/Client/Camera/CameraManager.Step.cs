@@ -17,7 +17,7 @@ public partial class CameraManager
             case CameraLockMode.Once: PanView(); break;
             case CameraLockMode.Dynamic: FollowBoth(); break;
         }
-        // TODO CameraManager.ShakeCamera: the shake comes last, after the HUD's matrix was kept
+        CopyShake();
     }
 
     void FollowTarget()

@@ -49,8 +49,8 @@ public partial class CameraManager : Component
     float? pendingSmoothing;
     Vector3 offsetToTarget;
 
-    /// <summary>After the units have moved, before the camera is drawn.</summary>
-    public override int StepOrder => 900;
+    /// <summary>After the units and the shake have moved, before the camera is drawn.</summary>
+    public override int StepOrder => 910;
 
     [NotData] public CameraLockMode LockMode { get; set; }
     [NotData] public bool IsTargetFixedWorldSpace { set => targetFixedInWorld = value; }
@@ -62,6 +62,7 @@ public partial class CameraManager : Component
 
     public override void Awake()
     {
+        MakeShaker();
         Init(null);
         if (mainCamera != null) mainCamera.Background = default;
         EventConstants.SYNC_ENTER_SCENE.Listen(Init);

@@ -56,7 +56,8 @@ public partial class HeroMgr
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.LEVEL_UP);
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_LEVEL_UP);
         // TODO PetMgr.AddFirstPet
-        // TODO PanelManager.CheckShow: LEVEL_UP_PANEL with level, GetLevelUpAddPoints, GetLevelUpUnlockedBluePrintId, GetLevelUpUnlockedRaidId
+        var level = (uint)hero.level;
+        PanelManager.CheckShow(PanelId.LEVEL_UP_PANEL, new object?[] { hero.level, GetLevelUpAddPoints(hero), GetLevelUpUnlockedBluePrintId(level), GetLevelUpUnlockedRaidId(level) });
     }
 
     /// <summary>Only the step below the mark counts, not staying there.</summary>
@@ -70,6 +71,20 @@ public partial class HeroMgr
     {
         if (hero is not { level: > 1 } || JobConfig.GetConfig((uint)hero.heroId) is not { } job) return 0;
         return JobStateConfig.GetConfig(job.JobStateID)?.Points is { } sums && sums.Length >= hero.level ? sums[hero.level - 1] - sums[hero.level - 2] : 0;
+    }
+
+    public List<uint>? GetLevelUpUnlockedBluePrintId(uint level) =>
+        Ids(level, BlueprintConfig.count, ConfigLoader.GetBlueprintConfigByIndex, b => b.UnlockType == 1 && b.UnlockNum == level, b => b.Id);
+
+    public List<uint>? GetLevelUpUnlockedRaidId(uint level) =>
+        Ids(level, RaidConfig.count, ConfigLoader.GetRaidConfigByIndex, r => r.RequireLevel == level, r => r.Id);
+
+    static List<uint>? Ids<T>(uint level, int count, Func<int, T> row, Predicate<T> fits, Func<T, uint> id)
+    {
+        if (level == 0) return null;
+        var found = new List<uint>();
+        for (var i = 0; i < count; i++) if (row(i) is var r && fits(r)) found.Add(id(r));
+        return found;
     }
 
     /// <summary>The result of an equipment change.</summary>
@@ -98,5 +113,11 @@ public partial class HeroMgr
     }
 
     public string RemoveEnterLineFeed(string text) => text.Replace("\n", "");
-    // TODO LanguageString: CheckNameLengthLegal, SendChangeNameMessage
+
+    /// <summary>Shorter than 15 bytes.</summary>
+    public bool CheckNameLengthLegal(string name) => System.Text.Encoding.UTF8.GetByteCount(RemoveEnterLineFeed(name)) < 15;
+    // TODO BubbleMsgPanel.AddBillBoardMsg: 501 for one that is too long
+
+    public void SendChangeNameMessage(string name) =>
+        Data.SendData(new request.BuildingReq { stringParam = new request.StringParam { param = RemoveEnterLineFeed(name) } }, Mox.Network.ClientRequestId.CHANGE_USER_NAME);
 }

@@ -89,5 +89,14 @@ public partial class UserHero
         ItemConfig.GetConfig((uint)equipSlot6ItemId) is { } item ? EquipConfig.GetConfig(item.RelatedId)?.SkillId ?? 0 : FirstNormalSkill;
 
     public float GetCurSkillCoolDownTime(uint id) => (SkillConfig.GetConfig(id) ?? SkillConfig.GetConfig(GetCurSkillId()))?.Cooldown ?? 1;
-    // TODO UnitAnimationControl.GetAnimationTime: GetCurSkillSpeed. TODO VehicleManager: CheckShowOilLackTip
+
+    /// <summary>How fast the skill's action plays, so that it fills the cool-down exactly.</summary>
+    public float GetCurSkillSpeed(uint id)
+    {
+        if (GameDataMgr.Instance.GetPlayerUnit((ulong)userId)?.AnimationControl is not { } control) return 1;
+        if ((SkillConfig.GetConfig(id) ?? SkillConfig.GetConfig(GetCurSkillId())) is not { ActionId: [not 0 and var action, ..], Cooldown: > 0 } row) return 1;
+        return control.GetAnimationTime(action) is > 0 and var length ? length / row.Cooldown : 1;
+    }
+
+    // TODO VehicleManager: CheckShowOilLackTip
 }

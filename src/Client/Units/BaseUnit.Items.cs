@@ -20,7 +20,7 @@ public partial class BaseUnit
         item.SetActive(true);
         if (item.GetComponent<ItemSlot>() is { } slot)
         {
-            // TODO BaseUnitUtils.ColliderSlotInit: turn the part's rigid bodies into slots
+            foreach (var body in item.GetComponentsInChildren<RigidBody>(includeInactive: true)) BaseUnitUtils.ColliderSlotInit(body.Transform);
             ItemSlotList.Add(slot);
             ModelSlot!.shootPoint ??= slot.ShootPoint;
             ModelSlot.rendererList.AddRange(slot.RenderList);

@@ -1,3 +1,4 @@
+using JqClient.ColliderSlot;
 using JqClient.Constants;
 using Mox.Share;
 
@@ -46,12 +47,12 @@ public partial class BaseUnit
         FitInteractiveCollider();
         TellHud("OnRefreshHeight");
         if (!State.LoadCompleteNoSetActionGroup && cfg.ActionGroup != 0) State.ActionGroupId = cfg.ActionGroup;
-        // TODO RagdollController: where TimeBeforePhysical is above 0, or 0 without a DeadAction
 
         SkinMeshRenders.Clear();
         SkinMeshRenders.AddRange(ModelSlot.rendererList);
         if (HideOnLoad) foreach (var renderer in SkinMeshRenders) renderer.Enabled = false; // TODO BaseUnit.HideOrShowAllRender
         if (!cfg.IsEmptyAction) AddAnimationState();
+        MakeRagdoll();
         if (ClientData.Type == EntityType.Player) ModelSlot.initShowerRenderList(ClientData.job);
     }
 
@@ -79,7 +80,8 @@ public partial class BaseUnit
             var holder = new SceneObject("interactiveCollider", PlayerObj) { Layer = LayerConstants.HelpAim };
             interactiveCollider = holder.AddComponent<CapsuleCollider>();
             interactiveCollider.IsTrigger = true;
-            // TODO ColliderSource: copy that of the hit box
+            if (HitBox.GetComponent<ColliderSource>() is { info: var whose })
+                holder.AddComponent<ColliderSource>().info = new ColliderInfo { pid = whose.pid, name = whose.name, type = whose.type };
         }
         (interactiveCollider.Height, interactiveCollider.Center, interactiveCollider.Radius) =
             (HitCollider.Height, HitCollider.Center, ModelCfg.InteractiveColliderScale);

@@ -23,7 +23,8 @@ public partial class ClientState
         Unit.ClearEnemyActionGroupDelay();
         PlayDeath(now);
         Unit.CheckHitCollider(false, false);
-        // TODO FightManager.DeadEffect, GuiUtils.SetUIVisibleMode(ALL)
+        // TODO FightManager.DeadEffect
+        if (IsMe) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
     }
 
     /// <summary>A body no longer breathes or turns; only the death action goes on.</summary>

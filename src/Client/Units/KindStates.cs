@@ -7,13 +7,16 @@ namespace Mox.Units;
 
 public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
 {
+    readonly TimerSlot idleVoice = new();
+    bool hasSpoken;
+
     PlayerUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid) as PlayerUnit;
     bool IsMe => Pid == GameDataMgr.Instance.myId;
 
     public override void RegisterStateChangeEvents()
     {
-        // TODO AudioManager.PlayPlayerAudio: "voice_relaxation" now and then in NormalS, "voice_start_walk" in MoveS
-        AddStateChangeEvents(Row.MoveS, _ => { });
+        AddStateChangeEvents(Row.NormalS, OnNormal);
+        AddStateChangeEvents(Row.MoveS, OnMove);
         AddStateChangeEvents(Row.GatherS, ApplyLateEquipment);
         AddStateChangeEvents(Row.CastSkill, OnCastSkill);
         // TODO GatherMgr.OnStopGatherHandler: the end of SingSkill
@@ -21,6 +24,36 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         AddStateChangeEvents(Row.Shower, on => Tell(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, on));
         AddStateChangeEvents(Row.Sleep, on => Tell(EventConstants.MESSAGE_BED_STATE_REFRESH, on));
         AddStateChangeEvents(Row.StiffS, on => Stiffness.Change(Unit, on));
+    }
+
+    // Only the own hero speaks.
+    void OnNormal(bool on)
+    {
+        if (!IsMe) return;
+        if (on) Relax(0);
+        else idleVoice.Cancel();
+    }
+
+    void Relax(float pause) => idleVoice.Start(pause + float.Lerp(GameConfig.IdleVoiceMinTime, GameConfig.IdleVoiceMaxTime, Random.Shared.NextSingle()), () =>
+    {
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.CHARACTER_RELAXATION);
+        Relax(4);
+    });
+
+    void OnMove(bool on)
+    {
+        if (!on || !IsMe || hasSpoken) return;
+        hasSpoken = true;
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.START_WALK);
+        EventConstants.TIME_MOVE_STOP.Listen(OnStopped);
+    }
+
+    /// <summary>The scripts tell when a walk is over; the next one is spoken of again.</summary>
+    void OnStopped(Message message)
+    {
+        if (Convert.ToString(message.Body, System.Globalization.CultureInfo.InvariantCulture) != Pid.ToString(System.Globalization.CultureInfo.InvariantCulture)) return;
+        hasSpoken = false;
+        MessageManager.RemoveMessageListener(EventConstants.TIME_MOVE_STOP, OnStopped);
     }
 
     /// <summary>Equipment changed during a cast or a gather shows when that ends.</summary>

@@ -31,7 +31,7 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         unit.LocalPosition = unit.ServerSyncPosition = data.Position;
         unit.Motor.FacingDirection = data.MovementDir;
         unit.LocalRotation = Angles.FromEuler(0, BaseUnitUtils.GetAngleYByDirection(data.MovementDir), 0);
-        // TODO RagdollController: one without hp and without a death action falls
+        if (data.Hp <= 0 && unit.ModelCfg?.DeadAction == 0 && unit.Ragdoll is { } ragdoll && ragdoll.Ready()) ragdoll.RagdollEnable = true;
     }
 
     public EnemyUnit? GetEnemyByCfgId(int enemyCfgId) => Find<EnemyUnit>(enemyCfgId);

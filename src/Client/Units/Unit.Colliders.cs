@@ -39,5 +39,9 @@ public partial class Unit
         if (!enable) CheckHitCollider(true, true);
     }
 
-    // TODO RigidBody: CloseRagdollCollider
+    /// <summary>Holds a fallen part where it lies.</summary>
+    public static void CloseRagdollCollider(object? data)
+    {
+        if (data is RigidBody { IsDestroyed: false } body) body.FreezePosition = body.FreezeRotation = true;
+    }
 }

@@ -45,9 +45,12 @@ public static class SceneText
         {
             if (e.ValueKind == JsonValueKind.Object) foreach (var p in e.EnumerateObject()) Walk(p.Value);
             else if (e.ValueKind == JsonValueKind.Array) foreach (var i in e.EnumerateArray()) Walk(i);
-            else if (e.ValueKind == JsonValueKind.String && e.GetString() is { } s && s.Contains('/') && Path.HasExtension(s) && !s.Contains(' ')) found.Add(s);
+            else if (e.ValueKind == JsonValueKind.String && e.GetString() is { } s && s.Contains('/') && IsAssetPath(s)) found.Add(s);
         }
     }
+
+    /// <summary>Files have endings of two letters or more; "arm.l" is an object.</summary>
+    static bool IsAssetPath(string path) => Path.GetExtension(path).Length > 2 && !path.Contains(' ');
 
     sealed class Builder(string source, Func<string, Type, object?> asset, bool asTemplate)
     {
@@ -152,7 +155,7 @@ public static class SceneText
             if (value.ValueKind == JsonValueKind.Null) return null;
             var path = value.GetString()!;
             // A template elsewhere, such as the item that a list copies.
-            if (Path.HasExtension(path) && asset(path, typeof(SceneObject)) is SceneObject template) return As(template);
+            if (IsAssetPath(path) && asset(path, typeof(SceneObject)) is SceneObject template) return As(template);
             var at = path.StartsWith('/') ? root.Transform : from.Transform;
             foreach (var step in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
                 at = (step == "." ? at : step == ".." ? at.Parent : at.FindChild(step)) ?? throw new FormatException($"there is no '{step}' on the way to '{path}'");

@@ -37,7 +37,7 @@ public static class Lighting
         Color = new Color(1f, 0.87f, 0.64f);
         Intensity = 0.85f;
         Ambient = new Color(0.50f, 0.54f, 0.62f);
-        AmbientGround = new Color(0.34f, 0.28f, 0.27f);
+        AmbientGround = new Color(0.46f, 0.39f, 0.36f);
         SkyTop = new Color(0.36f, 0.55f, 0.76f);
         SkyHorizon = new Color(0.93f, 0.83f, 0.69f);
         (FogStart, FogEnd, FogStrength) = (30, 140, 0.7f);

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Nerrin.Engine;
@@ -18,11 +19,22 @@ static class SoundDevice
             tried = true;
             // Enough for half a second, since long frames must not interrupt the music.
             Raylib.SetAudioStreamBufferSizeDefault(12000);
+            if (OperatingSystem.IsLinux()) SilenceTheLibrary();
             Raylib.InitAudioDevice();
             if (!Raylib.IsAudioDeviceReady()) Log.Info("there is no sound device: the game is silent");
         }
         return Raylib.IsAudioDeviceReady();
     }
+
+    /// <summary>A machine without a sound card is no reason for forty lines on the console.</summary>
+    static unsafe void SilenceTheLibrary()
+    {
+        if (NativeLibrary.TryLoad("libasound.so.2", out var library) && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
+            ((delegate* unmanaged<nint, int>)set)((nint)(delegate* unmanaged<nint, int, nint, int, nint, void>)&Ignore);
+    }
+
+    [UnmanagedCallersOnly]
+    static void Ignore(nint file, int line, nint function, int error, nint format) { }
 
     public static void Close()
     {

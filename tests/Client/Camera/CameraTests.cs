@@ -111,4 +111,22 @@ public sealed class CameraTests : IDisposable
         for (var i = 0; i < 20; i++) GameLoop.RunFrame(0.02f);
         Assert.Equal(12, rig.cameraDistance, 2);
     }
+
+    [Fact]
+    public void A_shake_moves_the_view_and_leaves_no_trace()
+    {
+        rig.InitViewTarget(hero, true);
+        GameLoop.RunFrame(0.02f);
+        var (place, forward, up) = (eye.Position, eye.Forward, eye.Up);
+        rig.CameraShake(5, 10, 0.1f, 0.2f, Vector3.One, Vector3.One);
+        var farthest = 0f;
+        for (var i = 0; i < 20; i++)
+        {
+            GameLoop.RunFrame(0.02f);
+            farthest = Math.Max(farthest, Vector3.Distance(place, eye.Position));
+        }
+        Assert.True(farthest > 0.2f);
+        Near(place, eye.Position);
+        Near(forward + up, eye.Forward + eye.Up);
+    }
 }

@@ -18,6 +18,7 @@ public sealed class SettingsFileTests : IDisposable
     public void Dispose()
     {
         CultureInfo.CurrentCulture = culture;
+        GameLoop.Reset();
         Directory.Delete(folder, recursive: true);
     }
 

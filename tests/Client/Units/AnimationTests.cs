@@ -99,4 +99,29 @@ public sealed class AnimationTests : IDisposable
         Run(hero, 0.2f, new Vector3(0, 0, 4.5f));
         Assert.Equal("run", Seen(hero));
     }
+
+    [Fact]
+    public void A_zombie_falls_lies_still_and_may_rise_again()
+    {
+        var floor = new SceneObject("floor").AddComponent<BoxCollider>();
+        (floor.Size, floor.Center) = (new Vector3(50, 1, 50), new Vector3(0, -0.5f, 0));
+        var zombie = Load(new BaseUnit(new ClientUnitData(8, "zombie"), new UnitStateMachine(8)), 3001);
+        var (root, head) = (zombie.ModelSlot!.root!, zombie.ModelSlot.head!);
+        Run(zombie, 0.3f);
+        var standing = head.Position;
+
+        zombie.Ragdoll!.RagdollEnable = true;
+        zombie.Ragdoll.AddForce(new Vector3(0, 2, 3), Vector3.UnitX);
+        Run(zombie, 3.2f);
+        Assert.InRange(head.Position.Y, -0.05f, 0.4f);
+        Assert.True(Vector3.Distance(head.Position, standing) > 0.8f);
+        var lying = head.Position;
+        Run(zombie, 0.5f);
+        Assert.Equal(lying, head.Position);
+
+        zombie.Ragdoll.RagdollEnable = false;
+        Run(zombie, 0.5f);
+        Assert.Equal(standing.Y, head.Position.Y, 0.05f);
+        Assert.Empty(root.Object.GetComponentsInChildren<RigidBody>(true));
+    }
 }

@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using JqClient.Utils;
 using Mox.Engine;
 using Mox.Lua;
@@ -17,6 +18,7 @@ public sealed class Stage : IDisposable
     {
         GameLoop.Reset();
         Clock.DriveByFrames();
+        Storage.Open(Storage.Folder, Path.Combine(AppContext.BaseDirectory, "world"));
         ScriptState.Start().RunText("JqConfig = {}; package.loaded['Mox/LuaBaseUnit'] = { New = function(pid) return { pid = pid } end }");
         ConfigMgr.Instance.Reload();
         GameDataMgr.Instance.myId = Me;

@@ -81,14 +81,14 @@ partial class GameDataMgr
         {
             connectCounts = 0;
             EventConstants.HIDE_WAITING_PANEL.Send();
-            // TODO GuiUtils.ShowReconnectMessage
+            GuiUtils.ShowReconnectMessage();
         }
         checkDelayId = 0;
     }
 
     public bool CheckReconnectStateAndShowTip()
     {
-        // TODO GuiUtils.ShowReconnectMessage
+        if (IsReconnect) GuiUtils.ShowReconnectMessage();
         return IsReconnect;
     }
 

@@ -70,7 +70,8 @@ void main()
     if (dot(facet, view) < 0.0) facet = -facet;
     vec3 normal = _Smooth > 0.5 && dot(vNormal, vNormal) > 1e-6 ? normalize(vNormal) : facet;
 
-    float facing = max(0.0, -dot(normal, uSunDirection.xyz));
+    // Light bends a little around edges, or thin things like grass turn black from above.
+    float facing = max(0.0, (0.25 - dot(normal, uSunDirection.xyz)) / 1.25);
     vec3 light = mix(uAmbientGround.rgb, uAmbientSky.rgb, normal.y * 0.5 + 0.5);
     light += uSunColor.rgb * facing * sunlight(normal);
     if (Jq_LightCount.x > 0.5) light += pointLight(normal, vec3(Jq_LightPosX.x, Jq_LightPosY.x, Jq_LightPosZ.x), Jq_PointColor0.rgb, Jq_4LightAtten.x);

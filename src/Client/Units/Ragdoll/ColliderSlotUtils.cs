@@ -1,0 +1,135 @@
+using JqClient.ColliderSlot;
+using JqClient.Constants;
+using JqClient.Weapon;
+using Mox.Share;
+
+namespace Mox.Utils;
+
+/// <summary>Turns a bone's physics into slots, and slots back into physics. What isn't there is passed over.</summary>
+public static class ColliderSlotUtils
+{
+    /// <summary>A bone that falls by itself.</summary>
+    public static bool IsPhysicsBone(Transform node) =>
+        node.GetComponent<RigidBody>() != null && node.GetComponent<Collider>() != null && node.GetComponent<ItemSlot>() == null;
+
+    static T? GetComponent<T>(this Transform node) where T : class => node.Object.GetComponent<T>();
+    static T Need<T>(Transform node) where T : Component, new() => node.Object.GetComponent<T>() ?? node.Object.AddComponent<T>();
+
+    public static void ColliderSlotInit(Transform node)
+    {
+        switch (node.GetComponent<Collider>())
+        {
+            case CapsuleCollider c:
+                var capsule = Need<CapsuleColliderSlot>(node);
+                (capsule.Center, capsule.Radius, capsule.Height, capsule.Direction) = (c.Center, c.Radius, c.Height, c.Direction);
+                c.DestroyNow();
+                break;
+            case BoxCollider c:
+                var box = Need<BoxColliderSlot>(node);
+                (box.Center, box.Size) = (c.Center, c.Size);
+                c.DestroyNow();
+                break;
+            case SphereCollider c:
+                var ball = Need<SphereColliderSlot>(node);
+                (ball.Center, ball.Radius) = (c.Center, c.Radius);
+                c.DestroyNow();
+                break;
+        }
+    }
+
+    public static void RigidBodySlotInit(Transform node)
+    {
+        if (node.GetComponent<RigidBody>() is not { } body) return;
+        var slot = Need<RigidBodySlot>(node);
+        (slot.Mass, slot.Drag, slot.AngularDrag) = (body.Mass, body.Drag, body.AngularDrag);
+        body.DestroyNow();
+    }
+
+    public static void JoinSlotInit(Transform node)
+    {
+        if (node.GetComponent<CharacterJoint>() is not { } joint) return;
+        var slot = Need<CharacterJointSlot>(node);
+        (slot.ConnectedBody, slot.ConnectedAnchor, slot.Anchor, slot.Axis, slot.SwingAxis) = (joint.ConnectedBody?.Object, joint.ConnectedAnchor, joint.Anchor, joint.Axis, joint.SwingAxis);
+        (slot.LowTwistLimit, slot.HighTwistLimit, slot.Swing1Limit, slot.Swing2Limit) = (joint.LowTwistLimit, joint.HighTwistLimit, joint.Swing1Limit, joint.Swing2Limit);
+        joint.DestroyNow();
+    }
+
+    /// <summary>Takes down the physics of all bones that have any. Joints first: they name bodies.</summary>
+    public static void Record(List<Transform> bones)
+    {
+        foreach (var bone in bones) JoinSlotInit(bone);
+        foreach (var bone in bones) RigidBodySlotInit(bone);
+        foreach (var bone in bones) ColliderSlotInit(bone);
+    }
+
+    /// <summary>Makes all pieces of the bones anew, or removes them. Bodies come before the joints that tie them.</summary>
+    public static void Enable(List<Transform> bones, bool enable, int layer)
+    {
+        foreach (var bone in bones) if (bone.Alive()) EnableForColliderSlot(bone, enable, layer);
+        foreach (var bone in bones) if (bone.Alive()) EnableForRigidBodySlot(bone, enable);
+        foreach (var bone in bones) if (bone.Alive()) EnableForCharacterJointSlot(bone, enable);
+    }
+
+    public static void ColliderSlotInitRootForResProject(Transform root)
+    {
+        if (root.GetComponent<ModelSlot>() is not { } model) return;
+        var bones = new List<Transform>();
+        BaseUnitUtils.ForEach(root, node => { if (IsPhysicsBone(node)) bones.Add(node); });
+        if (bones.Count == 0) return;
+        model.colliderInfo = bones;
+        Record(bones);
+    }
+
+    public static void OpenColliderSlotForDestroyable(Transform root)
+    {
+        if (root.GetComponent<ModelSlot>()?.colliderInfo is { } bones) Enable(bones, true, LayerConstants.Destroyable);
+    }
+
+    public static void EnableForColliderSlot(Transform node, bool enable, int layer)
+    {
+        if (!enable)
+        {
+            node.GetComponent<Collider>()?.DestroyNow();
+            return;
+        }
+        if (node.GetComponent<CapsuleColliderSlot>() is { } capsule)
+        {
+            var c = Need<CapsuleCollider>(node);
+            (c.Center, c.Height, c.Radius, c.Direction) = (capsule.Center, capsule.Height, capsule.Radius, capsule.Direction);
+        }
+        else if (node.GetComponent<BoxColliderSlot>() is { } box)
+        {
+            var c = Need<BoxCollider>(node);
+            (c.Enabled, c.Center, c.Size) = (true, box.Center, box.Size);
+        }
+        else if (node.GetComponent<SphereColliderSlot>() is { } ball)
+        {
+            var c = Need<SphereCollider>(node);
+            (c.Center, c.Radius) = (ball.Center, ball.Radius);
+        }
+        else return;
+        node.Object.Layer = layer;
+    }
+
+    public static void EnableForRigidBodySlot(Transform node, bool enable)
+    {
+        if (!enable) node.GetComponent<RigidBody>()?.DestroyNow();
+        else if (node.GetComponent<RigidBodySlot>() is { } slot)
+        {
+            var body = Need<RigidBody>(node);
+            (body.Mass, body.Drag, body.AngularDrag, body.UseGravity, body.IsKinematic) = (slot.Mass, slot.Drag, slot.AngularDrag, true, false);
+        }
+    }
+
+    public static void EnableForCharacterJointSlot(Transform node, bool enable)
+    {
+        if (!enable) node.GetComponent<CharacterJoint>()?.DestroyNow();
+        else if (node.GetComponent<CharacterJointSlot>() is { } slot)
+        {
+            var joint = Need<CharacterJoint>(node);
+            (joint.Anchor, joint.Axis, joint.SwingAxis, joint.ConnectedAnchor) = (slot.Anchor, slot.Axis, slot.SwingAxis, slot.ConnectedAnchor);
+            (joint.LowTwistLimit, joint.HighTwistLimit, joint.Swing1Limit, joint.Swing2Limit) = (slot.LowTwistLimit, slot.HighTwistLimit, slot.Swing1Limit, slot.Swing2Limit);
+            joint.ConnectedBody = slot.ConnectedBody.OrNull()?.GetComponent<RigidBody>();
+        }
+    }
+}

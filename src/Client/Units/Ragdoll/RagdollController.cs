@@ -1,0 +1,135 @@
+using JqClient.ColliderSlot;
+using JqClient.Constants;
+using Mox.Share;
+
+namespace Mox.Effect;
+
+/// <summary>Lets a dead unit's model fall: its bones become bodies that are joined, pushed, and after a while frozen.</summary>
+public sealed class RagdollController : Component
+{
+    const float ForceDelay = 0.05f;
+
+    readonly TimerSlot closeRagdoll = new();
+    readonly List<Transform> hitTrans = [];
+    List<Transform> nodes = [];
+    BaseUnitAnimation? playerAnimation;
+    Transform? root;
+    Vector3 addforce, addtorque;
+    bool enabledNow;
+
+    /// <summary>Parts may come off.</summary>
+    public bool UseBreak { get; set; }
+    /// <summary>The death action goes on while the body falls.</summary>
+    public bool playDeathAction;
+    public ModelSlot? ModelSlot;
+
+    public bool Ready() => root.Alive();
+
+    public void Init()
+    {
+        playerAnimation = GetComponent<BaseUnitAnimation>();
+        if (ModelSlot?.body is not { ChildCount: > 0 } body) return;
+        root = body;
+        nodes = ModelSlot.colliderInfo is { Count: > 0 } known ? known : FindNodes(body);
+        CloseRagdoll();
+        if (ModelSlot.DeadHitForceItem is { Length: > 0 } hit) hitTrans.AddRange(hit);
+        else foreach (var bone in new[] { ModelSlot.root, ModelSlot.upbody }) if (bone != null) hitTrans.Add(bone);
+    }
+
+    List<Transform> FindNodes(Transform body)
+    {
+        var found = new List<Transform>();
+        BaseUnitUtils.ForEach(body, node => { if (node != body && ColliderSlotUtils.IsPhysicsBone(node)) found.Add(node); });
+        ColliderSlotUtils.Record(found);
+        if (found.Count == 0 && Object.GetComponentInChildren<RagdollSlot>(includeInactive: true) is { } limbs) found = RagdollBuilder.Build(limbs);
+        return found;
+    }
+
+    public bool RagdollEnable
+    {
+        get => enabledNow;
+        set
+        {
+            if (value == enabledNow) return;
+            enabledNow = value;
+            if (value) OpenRagdoll();
+            else CloseRagdoll();
+            OpenOrCloseRigidBody(value);
+        }
+    }
+
+    public void OpenRagdoll()
+    {
+        if (!Ready()) return;
+        if (playerAnimation.Alive()) playerAnimation.Enabled = false;
+        if (!playDeathAction && ModelSlot!.action is { } clips) clips.Enabled = false;
+        closeRagdoll.Start(GameConfig.CloseRagdollTime, Freeze);
+    }
+
+    public void CloseRagdoll()
+    {
+        if (playerAnimation.Alive()) playerAnimation.Enabled = true;
+        if (ModelSlot?.action is { } clips) clips.Enabled = true;
+        enabledNow = false;
+        closeRagdoll.Cancel();
+    }
+
+    public void OpenOrCloseRigidBody(bool enable) => ColliderSlotUtils.Enable(nodes, enable, LayerConstants.Ragdoll);
+
+    void Freeze()
+    {
+        foreach (var node in nodes)
+            if (node.Alive() && node.Object.GetComponent<RigidBody>() is { } body) body.FreezePosition = body.FreezeRotation = true;
+    }
+
+    /// <summary>Bones that take the blow as well, and come off by it.</summary>
+    public void AddHitTrasforms(Transform[]? ragdollBreakBones) { if (UseBreak && ragdollBreakBones != null) hitTrans.AddRange(ragdollBreakBones); }
+
+    /// <summary>Throws the body, once it has begun to fall.</summary>
+    /// <param name="force">The speed that the hit bones take on.</param>
+    public void AddForce(Vector3 force, Vector3 torque)
+    {
+        (addforce, addtorque) = (force, torque);
+        TimerMgr.Instance.Delay(ForceDelay, _ => Throw());
+    }
+
+    void Throw()
+    {
+        if (!Ready()) return;
+        foreach (var bone in hitTrans)
+        {
+            if (!bone.Alive()) { LogUtils.Debug($"模型id={ModelSlot!.Object}的分尸部件为null，名字为{bone}！！！"); continue; }
+            // The root and the upper body of a model may lie between its physics bones.
+            if (Nearest(bone) is not { } body) { LogUtils.Warn($"模型id={ModelSlot!.Object}的死亡部件{bone}必须有collider和rigidbody！！！"); continue; }
+            body.Velocity = addforce;
+            body.AddTorqueImpulse(addtorque);
+            if (UseBreak && bone != ModelSlot!.root && bone != ModelSlot.upbody) bone.Object.GetComponent<CharacterJoint>()?.DestroyNow();
+        }
+    }
+
+    RigidBody? Nearest(Transform bone) => bone.Object.GetComponent<RigidBody>() ?? bone.Object.GetComponentInChildren<RigidBody>(includeInactive: true);
+
+    /// <summary>Bursts the body. Without a point, from the model's own, or from where the unit stands.</summary>
+    public void AddExplosionForce(BaseUnit unit, Vector3 p)
+    {
+        if (p == Vector3.Zero) p = unit.CanUseRes && unit.ModelSlot?.explodePoint is { } point ? point.Position : unit.Position;
+        AddExplosionForce(unit.ModelCfg?.DeadExplosionForce ?? 0, p);
+        unit.DestroyList.AddRange(nodes);
+    }
+
+    public void AddExplosionForce(float force, Vector3 pt)
+    {
+        foreach (var node in nodes)
+        {
+            if (!node.Alive()) continue;
+            node.SetParent(GameDataMgr.Instance.DestroyLayer.Transform);
+            if (node.Object.GetComponent<RigidBody>() is not { } body || node.Position == pt) continue;
+            body.AddImpulse(Vector3.Normalize(node.Position - pt) * force, node.Position);
+        }
+    }
+
+    /// <summary>Nothing needs it.</summary>
+    public void EnableCollider(bool enable) { }
+
+    public override void OnDestroy() => closeRagdoll.Cancel();
+}

@@ -1,0 +1,65 @@
+namespace Nerrin.Engine;
+
+/// <summary>
+/// Makes its object fall, tumble and lie, in the shape of the object's first collider. For the eye only: no rule of a game asks it.
+/// Steps of 0.02 s of scaled time; the bones of a ragdoll follow after the animation has posed them.
+/// </summary>
+public sealed class RigidBody : Component
+{
+    public float Mass = 1;
+    /// <summary>The part of the speed that is lost each second.</summary>
+    public float Drag, AngularDrag = 0.05f;
+    public bool UseGravity = true;
+    /// <summary>Others bump into it, but only its object's transform moves it.</summary>
+    public bool IsKinematic;
+    public bool FreezePosition, FreezeRotation;
+
+    internal Jitter2.Dynamics.RigidBody? Body;
+    /// <summary>Bodies joined to each other share a group and don't collide.</summary>
+    internal int Group = ++lastGroup;
+    /// <summary>From the object's origin to the collider's centre, unturned, in world size.</summary>
+    internal Vector3 Offset;
+    static int lastGroup;
+
+    [NotData] public Vector3 Velocity { get => Real.Velocity; set => Real.Velocity = value; }
+    [NotData] public Vector3 AngularVelocity { get => Real.AngularVelocity; set => Real.AngularVelocity = value; }
+
+    Jitter2.Dynamics.RigidBody Real => Body ?? Bodies.Make(this);
+
+    /// <summary>Mass times speed, at the body's centre.</summary>
+    public void AddImpulse(Vector3 impulse) => Real.ApplyImpulse(impulse);
+    public void AddImpulse(Vector3 impulse, Vector3 at) => Real.ApplyImpulse(impulse, at);
+
+    public void AddTorqueImpulse(Vector3 torque)
+    {
+        Quaternion turn = Real.Orientation;
+        Vector3 spin = Jitter2.LinearMath.JVector.Transform(Vector3.Transform(torque, Quaternion.Conjugate(turn)), Real.InverseInertia);
+        Real.AngularVelocity += Vector3.Transform(spin, turn);
+    }
+
+    /// <summary>Pushes away from the centre, less with the distance and not at all beyond the radius.</summary>
+    public void AddExplosion(float power, Vector3 center, float radius)
+    {
+        var way = (Vector3)Real.Position - center;
+        var distance = way.Length();
+        if (distance < radius) AddImpulse((distance > 0 ? way / distance : Vector3.UnitY) * (power * (1 - distance / radius)));
+    }
+
+    public override void OnEnable() => Bodies.Add(this);
+    public override void OnDisable() => Bodies.Remove(this);
+}
+
+/// <summary>Ties its body to another at a point, like a shoulder: it turns about its axis and swings away from it, both within limits in degrees.</summary>
+public sealed class CharacterJoint : Component
+{
+    public RigidBody? ConnectedBody;
+    /// <summary>The point on this object, and on the other one.</summary>
+    public Vector3 Anchor, ConnectedAnchor;
+    public Vector3 Axis = Vector3.UnitX, SwingAxis = Vector3.UnitY;
+    public float LowTwistLimit = -20, HighTwistLimit = 70, Swing1Limit = 40, Swing2Limit = 40;
+
+    internal Jitter2.Dynamics.Constraints.Constraint[] Parts = [];
+
+    public override void OnEnable() => Bodies.Joints.Add(this);
+    public override void OnDisable() => Bodies.Remove(this);
+}

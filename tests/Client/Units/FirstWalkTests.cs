@@ -1,0 +1,49 @@
+using System;
+using System.Numerics;
+using Mox.Network;
+using Nerrin.Engine;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Units;
+
+public sealed class FirstWalkTests : IDisposable
+{
+    readonly PlayedGame game = new();
+    public void Dispose() => game.Dispose();
+
+    static Vector3 Walk(PlayedGame game, Key key)
+    {
+        var from = Data.myPlayerUnit!.LocalPosition;
+        Keys.Feed(key, true);
+        game.Play(1);
+        Keys.Feed(key, false);
+        game.Play(0.2);
+        return Data.myPlayerUnit.LocalPosition - from;
+    }
+
+    [Fact]
+    public void Who_died_at_home_walks_in_the_next_place_and_the_camera_with_him()
+    {
+        game.WalkIn();
+        var hero = Data.myPlayerUnit!;
+        game.Until("a body", () => hero.CanUseRes);
+        Assert.True(Walk(game, Key.D) is { X: > 2, Z: > -0.1f and < 0.1f });
+        Assert.NotNull(hero.hudController);
+
+        hero.State.EnterDead(true);
+        Assert.False(hero.HitCollider.Enabled);
+        Assert.Equal(Vector3.Zero, Walk(game, Key.D));
+
+        Data.SendData(new request.EnterRaidReq { raidId = 23000104 }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+        Assert.Same(hero, Data.myPlayerUnit);
+        game.Until("a body", () => hero.CanUseRes);
+        Assert.False(hero.IsDead);
+        Assert.True(hero.HitCollider.Enabled);
+        Assert.True(Walk(game, Key.W) is { Z: > 2 });
+        Assert.Same(hero.PlayerObj, Data.cameraManager!.viewTarget);
+        Assert.InRange(Vector3.Distance(Data.MainCamera!.Transform.Position, hero.LocalPosition), 20, 26);
+        Assert.Empty(game.TakeFaults());
+    }
+}
