@@ -72,6 +72,8 @@ public partial class ClientState
         if (!IsMe || !Unit.PlayerObj.Alive()) return;
         if (GameDataMgr.Instance.IsInPvpRaid)
             GameDataMgr.Instance.SendData(new map.MoveActionEnd { angle = yaw, x = Unit.ServerSyncPosition.X, z = Unit.ServerSyncPosition.Z }, ClientRequestId.SCENE_MOVE_END);
+        // At home places are kept for the next visit; told only on leaving, a lost connection would lose them.
+        else GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
         nextPrediction = nextReport = 0;
     }
 }
