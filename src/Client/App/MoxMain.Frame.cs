@@ -32,7 +32,7 @@ partial class MoxMain
         { "reconnect", Data.ReconnectWhenLost },
         { "units", () => StepUnits(static u => u.OnUpdate(Step)) },
         { "local raid", () => { if (!Data.pauseGame && LocalServer.Instance.IsRunning) LocalServer.Instance.OneLoop(Step); } },
-        { "collisions", () => { } }, // TODO CollisionManager.OnUpdate
+        { "collisions", () => CollisionManager.Instance.OnUpdate() },
         { "script components", () => GuiMgr.luaComponentsMgr.Update() },
         { "model hiding", () => { } }, // TODO FightManager.CheckModelHideForMax
         { "escape key", AskToQuit },

@@ -91,7 +91,7 @@ partial class GameDataMgr
 
     public void AddPlayerUnit(ulong pid, BaseUnit unit)
     {
-        // TODO CollisionManager.AddMoveUnit
+        CollisionManager.Instance.AddMoveUnit(unit, unit.GetCollisionType());
         playerUnits.AddUnit(pid, unit);
     }
 

@@ -100,7 +100,7 @@ partial class GameDataMgr
         { "unit positions", SyncUnitsPosBeforeSwitch },
         { "other units", DestroyOtherUnits },
         { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
-        { "furniture and buildings", () => { } }, // TODO FurnitureAndBuildingMgr.RemoveFromMap
+        { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
         { "gathers", () => { } }, // TODO GatherMgr.RemoveFromMap
         { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
         { "screen panel", PanelManager.CloseScreenPanel },
@@ -113,7 +113,7 @@ partial class GameDataMgr
         {
             var unit = units[i];
             if (unit.Pid == myId) continue;
-            // TODO CollisionManager.RemoveMoveUnit
+            CollisionManager.Instance.RemoveMoveUnit(unit.Pid);
             playerUnits.RemoveUnit(unit.Pid);
             unit.DestroyUnit(true);
         }
