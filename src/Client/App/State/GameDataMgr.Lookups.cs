@@ -103,7 +103,8 @@ partial class GameDataMgr
     public void ChangeSimpleChatState(bool enable)
     {
         InSimpleChatMode = enable;
-        // TODO BaseUnit.SetAnimationState: the opposite, for all units and NPCs
+        // TODO NpcFindMgr: NPCs outside the registry as well
+        foreach (var unit in Units) unit.SetAnimationState(!enable);
     }
 
     /// <summary>Lets new units appear one after another.</summary>
