@@ -5,6 +5,7 @@ in vec2 vUv2;
 in vec4 vColor;
 in float vDepth;
 in float vAlive;
+in float vShaded;
 out vec4 color;
 
 uniform vec4 _Color = vec4(1);
@@ -15,7 +16,6 @@ uniform float _RimPower = 3.0;
 uniform vec4 _Emission = vec4(0);
 uniform float _Flat = 0.0;         // 1 shows the facets of a smooth mesh
 uniform float _Gray = 0.0;
-uniform float _ReceiveShadow = 1.0;
 #ifdef HOLES
 uniform float _Cutoff = 0.0;
 uniform sampler2D _DissolveSrc;    // noise
@@ -26,7 +26,7 @@ float sunlight(vec3 normal)
 {
     vec4 at = uShadowMatrix * vec4(vWorld + normal * 0.03, 1);
     vec3 p = at.xyz * 0.5 + 0.5;
-    if (uShadow.x <= 0.0 || _ReceiveShadow < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
+    if (uShadow.x <= 0.0 || vShaded < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
     // Texels around the place, weighted by how much of each a soft square covers.
     vec2 t = p.xy / uShadow.y - 0.5, part = fract(t);
     ivec2 first = ivec2(t);
