@@ -21,7 +21,7 @@ public sealed class StickTests : IDisposable
         GameLoop.Reset();
         Screen.Resize(1334, 750);
         var root = new SceneObject("UIRoot");
-        new SceneObject("Camera", root.Transform).AddComponent<Nerrin.Engine.Camera>();
+        new SceneObject("Camera", root.Transform).AddComponent<Nerrin.Engine.Camera>().Near = -10;
         root.AddComponent<UIRoot>();
         var go = new SceneObject("Stick", root.Transform);
         go.AddComponent<TouchArea>().Radius = 300;

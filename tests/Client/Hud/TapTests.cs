@@ -21,7 +21,7 @@ public sealed class TapTests : IDisposable
     public TapTests()
     {
         hero = stage.Hero();
-        var enemy = stage.Place(new EnemyUnit(new ClientUnitData(Foe, "Wolf"), new PlayerUnitStateMachine(Foe), 0));
+        var enemy = stage.Place(new EnemyUnit(new ClientUnitData(Foe, "Wolf") { SubType = 10700002 }, new PlayerUnitStateMachine(Foe), 0));
         enemy.LocalPosition = new Vector3(0, 0, 10);
         enemy.HitCollider.Enabled = true;
         var eye = new SceneObject("eye") { Tag = "MainCamera" };
@@ -59,7 +59,7 @@ public sealed class TapTests : IDisposable
     public void A_press_on_a_widget_never_reaches_the_world()
     {
         var root = new SceneObject("UIRoot");
-        new SceneObject("Camera", root.Transform).AddComponent<Nerrin.Engine.Camera>();
+        new SceneObject("Camera", root.Transform).AddComponent<Nerrin.Engine.Camera>().Near = -10;
         root.AddComponent<UIRoot>();
         var button = new SceneObject("Button", root.Transform);
         button.AddComponent<Widget>();
