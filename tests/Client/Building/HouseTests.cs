@@ -98,6 +98,15 @@ public sealed class HouseTests : IDisposable
     }
 
     [Fact]
+    public void Beyond_the_edge_of_the_yard_the_hero_leaves_for_the_world()
+    {
+        Walk(Hero, 1, -21);
+        Assert.Equal(Jq.ConfigGen.RaidConfig.Home, Data.CurrentRaidId);
+        Walk(Hero, 1, -22.9f);
+        game.Until("journey", () => Data.CurrentRaidId == Jq.ConfigGen.RaidConfig.World);
+    }
+
+    [Fact]
     public void What_may_stand_where()
     {
         Mox.Build.Building New(int item) => item switch
