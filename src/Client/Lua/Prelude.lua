@@ -1,5 +1,5 @@
 -- Runs once before all scripts: what they may use of the language, and how the client looks to them.
-local read, findClass, findMember, getItem, setItem, countItems, call, operate, equal, text, write = ...
+local read, findClass, findMember, getItem, setItem, countItems, call, makeHandler, operate, equal, text, write = ...
 
 -- Client functions report a failure instead of raising it. Without its own place it gets that of the calling line.
 local function pass(ok, ...)
@@ -21,8 +21,10 @@ function require(name)
   local value = loaded[module]
   if value ~= nil then return value end
   if loading[module] then error("modules require each other in a circle at '" .. module .. "'", 2) end
+  local chunk = pass(read(module .. '.lua'))
+  if not chunk then error("there is no script '" .. module .. "'", 2) end
   loading[module] = true
-  local ok, result = pcall(function() return pass(read(module .. '.lua'))(name) end)
+  local ok, result = pcall(chunk, name)
   loading[module] = nil
   if not ok then error(result, 0) end
   if result == nil then result = true end
@@ -119,6 +121,8 @@ local function makeClass(class, name)
     return function() return true, inner end
   end)
   function rules.__tostring() return name end
+  -- A callback type makes a handler of a function, and of a table that the function gets first.
+  function rules.__call(_, f, self) return pass(makeHandler(class, f, self)) end
   return setmetatable({}, rules)
 end
 

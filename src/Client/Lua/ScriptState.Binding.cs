@@ -27,7 +27,7 @@ public sealed partial class ScriptState
         callMethod = HostFunction(l => methods[Upvalue(l)].Call(this, l));
         getVariable = HostFunction(GetVariable);
         setVariable = HostFunction(SetVariable);
-        Func<LuaStack, int>[] asked = [ReadScript, FindClass, FindMember, GetItem, SetItem, CountItems, CallHandler, Operate, AreEqual, TextOf, Write];
+        Func<LuaStack, int>[] asked = [ReadScript, FindClass, FindMember, GetItem, SetItem, CountItems, CallHandler, MakeHandler, Operate, AreEqual, TextOf, Write];
         hostFunctions.AddRange(asked.Select(HostFunction));
         return [.. hostFunctions];
     }
@@ -42,10 +42,11 @@ public sealed partial class ScriptState
         return 2;
     }
 
+    /// <summary>A script's name → its code as a function; nil when there is none.</summary>
     int ReadScript(LuaStack l)
     {
         var name = l.ToString(1, false);
-        var text = read(name) ?? throw new ScriptException($"script '{name}' not found");
+        if (read(name) is not { } text) return Answer(l, null);
         l.PushBoolean(true);
         return l.LoadBuffer(text, "@" + name, "t") == LuaStatus.OK ? 2 : throw new ScriptException(l.ToString(-1, false));
     }
@@ -110,61 +111,6 @@ public sealed partial class ScriptState
 
     object? ReadAs(LuaStack l, int index, Parameter type) => type.Fit(this, l, index) >= 0 ? type.Read(this, l, index)
         : throw new ArgumentException($"wants {type}, not {(l.Type(index) == LuaType.UserData ? Objects.Get(l, index)!.GetType().Name : l.TypeName(index))}");
-
-    int GetItem(LuaStack l)
-    {
-        var target = Target(l)!;
-        if (target is Array array) return Answer(l, array.GetValue((int)l.ToInteger(2)));
-        // A name that the object doesn't have is simply not there; a dictionary answers for its keys.
-        if (Members.Indexer(target.GetType()) is not { } indexer) return Answer(l, null);
-        var key = Parameter.Of(indexer.GetIndexParameters()[0].ParameterType);
-        if (key.Fit(this, l, 2) < 0) return Answer(l, null);
-        var k = key.Read(this, l, 2);
-        return Answer(l, target is System.Collections.IDictionary map ? map[k!] : indexer.GetValue(target, [k]));
-    }
-
-    int SetItem(LuaStack l)
-    {
-        var target = Target(l)!;
-        if (target is Array array) array.SetValue(ReadAs(l, 3, Parameter.Of(array.GetType().GetElementType()!)), (int)l.ToInteger(2));
-        else if (Members.Indexer(target.GetType()) is { SetMethod.IsPublic: true } indexer)
-            indexer.SetValue(target, ReadAs(l, 3, Parameter.Of(indexer.PropertyType)), [ReadAs(l, 2, Parameter.Of(indexer.GetIndexParameters()[0].ParameterType))]);
-        else throw new ArgumentException($"{target.GetType().Name} has no '{Pull(l, 2)}' that can be set");
-        return Answer(l, null);
-    }
-
-    int CountItems(LuaStack l) => Answer(l, Target(l) is System.Collections.ICollection items ? items.Count : 0);
-
-    int CallHandler(LuaStack l)
-    {
-        if (Objects.Get(l, 1) is not Delegate handler) throw new InvalidOperationException("this client object is no function");
-        var parameters = handler.Method.GetParameters();
-        return new Method("handler", [handler.GetType().GetMethod("Invoke")!], null).Call(this, l);
-    }
-
-    /// <summary>Operator name and its one or two values.</summary>
-    int Operate(LuaStack l)
-    {
-        var name = l.ToString(1, false);
-        l.Remove(1);
-        object? a = Pull(l, 1), b = Pull(l, 2);
-        if (a is Delegate or ScriptEvent) return Answer(l, Combine(l, a, name == "op_Addition"));
-        foreach (var type in new[] { a?.GetType(), b?.GetType() })
-            if (type?.GetMember(name).OfType<System.Reflection.MethodInfo>().ToArray() is { Length: > 0 } forms)
-            {
-                if (name == "op_UnaryNegation") l.SetTop(1);
-                return new Method(name, forms, null).Call(this, l);
-            }
-        throw new ArgumentException($"{(a ?? b)?.GetType().Name} has no {name[3..].ToLowerInvariant()}");
-    }
-
-    object? Combine(LuaStack l, object handlers, bool add)
-    {
-        var type = handlers is ScriptEvent e ? e.HandlerType : handlers.GetType();
-        var other = (Delegate)ReadAs(l, 2, Parameter.Of(type))!;
-        if (handlers is ScriptEvent source) return add ? source.Add(other) : source.Remove(other);
-        return add ? Delegate.Combine((Delegate)handlers, other) : Delegate.Remove((Delegate)handlers, other);
-    }
 
     int AreEqual(LuaStack l)
     {

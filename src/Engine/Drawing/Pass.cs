@@ -44,10 +44,13 @@ static unsafe class Pass
             // Transparent things go from far to near, the others grouped by what they need.
             if (transparent)
                 Add(i, queue | (ulong)(uint)(int.MaxValue - BitConverter.SingleToInt32Bits(Math.Max(0, Vector3.Dot(item.Bounds.Center - eye, forward)))) << 16);
-            else Add(i, queue | (ulong)(item.Material.InstanceId & 0xFFFFFF) << 24 | SameMesh(item));
+            else Add(i, queue | Rank(item) << 46 | (ulong)(item.Material.InstanceId & 0x3FFFFF) << 24 | SameMesh(item));
         }
         Submit(items, null);
     }
+
+    // What shows through walls must be compared with the scenery alone, or a figure would shine through itself.
+    static ulong Rank(in DrawItem item) => item.Material.State.WhereHidden ? 1u : item.Pose > 0 ? 2u : 0;
 
     static ulong SameMesh(in DrawItem item) => (ulong)(item.Mesh.InstanceId * 8 + item.Part & 0xFFFFFF);
 

@@ -13,7 +13,7 @@ uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);
 uniform vec4 _RimColor = vec4(1, 1, 1, 0);
 uniform float _RimPower = 3.0;
 uniform vec4 _Emission = vec4(0);
-uniform float _Smooth = 0.0;
+uniform float _Flat = 0.0;         // 1 shows the facets of a smooth mesh
 uniform float _Gray = 0.0;
 uniform float _ReceiveShadow = 1.0;
 #ifdef HOLES
@@ -65,12 +65,15 @@ void main()
 #endif
 
     vec3 view = normalize(uEye.xyz - vWorld);
-    // Facets: the true plane of each triangle, turned to the viewer.
-    vec3 facet = normalize(cross(dFdx(vWorld), dFdy(vWorld)));
-    if (dot(facet, view) < 0.0) facet = -facet;
-    vec3 normal = _Smooth > 0.5 && dot(vNormal, vNormal) > 1e-6 ? normalize(vNormal) : facet;
+    vec3 normal;
+    if (_Flat < 0.5 && dot(vNormal, vNormal) > 1e-6) normal = normalize(vNormal);
+    else
+    {
+        normal = normalize(cross(dFdx(vWorld), dFdy(vWorld)));
+        if (dot(normal, view) < 0.0) normal = -normal;
+    }
 
-    // Light bends a little around edges, or thin things like grass turn black from above.
+    // Light bends a little around edges, which keeps colour in the shade.
     float facing = max(0.0, (0.25 - dot(normal, uSunDirection.xyz)) / 1.25);
     vec3 light = mix(uAmbientGround.rgb, uAmbientSky.rgb, normal.y * 0.5 + 0.5);
     light += uSunColor.rgb * facing * sunlight(normal);
