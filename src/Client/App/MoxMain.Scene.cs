@@ -38,7 +38,7 @@ partial class MoxMain
         { "gathers", () => GatherMgr.Instance.SwitchScene() },
         { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
         { "heroes", HeroMgr.Instance.SwitchScene },
-        { "pets", () => { } }, // TODO PetMgr.SwitchScene
+        { "pets", PetMgr.Instance.SwitchScene },
     };
 
     /// <summary>Leaves the scene and starts to load the one the server has named. One that still loads is given up.</summary>
