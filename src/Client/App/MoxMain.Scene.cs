@@ -29,7 +29,7 @@ partial class MoxMain
         { "sounds", () => AudioManager.Instance.StopAllAudio() },
         { "camera cover", () => { } }, // TODO CameraEffectController.RemoveCameraCover
         { "projectors", () => { } }, // TODO FightManager.ClearProjectors
-        { "preload flags", () => { } }, // TODO PreloadMgr.ResetResCacheFlag
+        { "preload flags", () => PreloadMgr.Instance.ResetResCacheFlag() },
         { "resource cache", () => ResourceMgr.Instance.ClearCache() },
         { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
         { "world map", () => { } }, // TODO WorldMapMgr.OnSwitchScene
@@ -38,7 +38,7 @@ partial class MoxMain
         { "gathers", () => GatherMgr.Instance.SwitchScene() },
         { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
         { "heroes", HeroMgr.Instance.SwitchScene },
-        { "pets", () => { } }, // TODO PetMgr.SwitchScene
+        { "pets", PetMgr.Instance.SwitchScene },
     };
 
     /// <summary>Leaves the scene and starts to load the one the server has named. One that still loads is given up.</summary>
@@ -92,7 +92,7 @@ partial class MoxMain
         if (raid != null && raid.Type != 5)
         {
             GuiMgr.Instance.SetLoadingContent("预加载特效, 模型", false);
-            // TODO LoadingUtils.LoadAllRes
+            LoadingUtils.LoadAllRes(raid.Id);
             watch.Hit("preload");
             yield return new IdleForSeconds(0.1f);
         }
@@ -120,7 +120,7 @@ partial class MoxMain
 
     public void FreeCaches()
     {
-        // TODO PreloadMgr.TryFreeResCache
+        PreloadMgr.Instance.TryFreeResCache();
         ResourceMgr.Instance.UnloadUnusedResource(true);
         GC.Collect();
         ConfigMgr.Instance.ResetCache();

@@ -5,6 +5,7 @@ in vec2 vUv2;
 in vec4 vColor;
 in float vDepth;
 in float vAlive;
+in float vShaded;
 out vec4 color;
 
 uniform vec4 _Color = vec4(1);
@@ -15,7 +16,6 @@ uniform float _RimPower = 3.0;
 uniform vec4 _Emission = vec4(0);
 uniform float _Flat = 0.0;         // 1 shows the facets of a smooth mesh
 uniform float _Gray = 0.0;
-uniform float _ReceiveShadow = 1.0;
 #ifdef HOLES
 uniform float _Cutoff = 0.0;
 uniform sampler2D _DissolveSrc;    // noise
@@ -26,7 +26,7 @@ float sunlight(vec3 normal)
 {
     vec4 at = uShadowMatrix * vec4(vWorld + normal * 0.03, 1);
     vec3 p = at.xyz * 0.5 + 0.5;
-    if (uShadow.x <= 0.0 || _ReceiveShadow < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
+    if (uShadow.x <= 0.0 || vShaded < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
     // Texels around the place, weighted by how much of each a soft square covers.
     vec2 t = p.xy / uShadow.y - 0.5, part = fract(t);
     ivec2 first = ivec2(t);
@@ -90,6 +90,8 @@ void main()
     vec3 shown = albedo.rgb * light * _GlobalLightIntensity.x + _Emission.rgb;
     shown += _RimColor.rgb * _RimColor.a * pow(away, _RimPower);
     shown = mix(shown, vec3(dot(shown, vec3(0.3, 0.59, 0.11))), _Gray);
+    // Bright surfaces run softly into white instead of losing their colour at once.
+    shown = min(shown, 0.82) + 0.18 * (1.0 - exp(-max(shown - 0.82, 0.0) / 0.18));
     float fog = clamp((vDepth - uFog.x) * uFog.y, 0.0, 1.0) * uFog.z;
     color = vec4(mix(shown, uSkyHorizon.rgb, fog), albedo.a);
 }
