@@ -9,5 +9,6 @@ return {
   [Id.WAITING_MSG] = { template = 'Waiting', anchor = Anchor.CenterFront },
   [Id.MESSAGE] = { template = 'MessageBox', anchor = Anchor.CenterFront },
   [Id.HUD] = { template = 'Hud', anchor = Anchor.Center },
+  [Id.BUBBLE_MSG] = { template = 'Bubbles', anchor = Anchor.CenterFront },
   [Id.JOYSTICK] = { template = 'Joystick', anchor = Anchor.CenterFront },
 }
