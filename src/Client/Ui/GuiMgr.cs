@@ -29,6 +29,7 @@ public partial class GuiMgr
     public ScreenJoystick? screenJoystick { get => field.OrNull(); set; }
     public Common.SimpleJoyStick? staticJoystick { get => field.OrNull(); set; }
     public BubbleMsg.BubbleMsgPanel? bubbleMsgPanel { get => field.OrNull(); set; }
+    public HurtEffectPanel? hurtEffectPanel { get => field.OrNull(); set; }
     // TODO GuiMgr.dialogPanel
 
     /// <summary>The stick is being dragged.</summary>

@@ -27,7 +27,8 @@ public static partial class GuiUtils
     internal static void ShowNotice(string textId, params object?[] values) =>
         GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(Language.LanguageString.GetLang(textId, values));
 
-    // TODO HurtEffectPanel: PlayUIHurtEffect
+    /// <summary>The own hero was hit.</summary>
+    public static void PlayUIHurtEffect() => GuiMgr.Instance.hurtEffectPanel?.ShowHurtEffect();
 
     /// <summary>Opens a dialogue, or does what its row says instead of talking.</summary>
     public static void ShowDialog(uint diaId)
