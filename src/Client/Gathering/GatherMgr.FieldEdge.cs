@@ -52,7 +52,7 @@ partial class GatherMgr
         return _isInOutside;
     }
 
-    static bool IsOutside(Vector3 at, float half) => MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Z)) > half;
+    static bool IsOutside(Vector3 at, float half) => half > 0 && MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Z)) > half;
 
     /// <summary>Who isn't equipped for it is warned once, and may then go all the same.</summary>
     void LeaveOrAsk()
