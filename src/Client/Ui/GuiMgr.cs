@@ -25,7 +25,10 @@ public partial class GuiMgr
     public ScriptTable? loadingPanel, loadingSwitchPanel;
     public Transform? ClickModelPanel, PlayerInfoPanel;
 
-    // TODO GuiMgr.screenJoystick, staticJoystick, bubbleMsgPanel, dialogPanel, hurtEffectPanel: the panels register themselves
+    /// <summary>The client's own panels, which register themselves.</summary>
+    public ScreenJoystick? screenJoystick;
+    public Common.SimpleJoyStick? staticJoystick;
+    // TODO GuiMgr.dialogPanel
 
     /// <summary>The stick is being dragged.</summary>
     public bool isOnJoystickMove;
