@@ -34,6 +34,7 @@ partial class Player
         ("expect", ["moved", var distance]) => Do(() => ExpectMoved(Number(distance))),
         ("expect", ["agreement", .. var limit]) => Until(ServerAgrees, limit, Disagreement),
         ("expect", ["no-errors"]) => Do(() => { if (faults.Count > 0) throw new PlayException($"{faults.Count} errors in the log, first: {faults[0]}"); }),
+        ("end", []) => Until(() => false, ["10"], () => "the game still runs"),
         _ => throw new PlayException("no such step"),
     };
 

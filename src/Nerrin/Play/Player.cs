@@ -34,6 +34,11 @@ sealed partial class Player
     /// <summary>The exit code, after a last line of numbers.</summary>
     public int Report()
     {
+        if (failure == null && passed < steps.Count)
+        {
+            if (steps[passed].Verb == "end") passed++;
+            else failure = $"line {steps[passed].Line}: {steps[passed].Text}: the game ended before";
+        }
         if (failure != null) Console.WriteLine($"FAILED {failure}");
         Console.WriteLine($"{passed} passed, {(failure == null ? 0 : 1)} failed");
         return failure == null ? 0 : 1;
