@@ -26,6 +26,9 @@ partial class Player
         ("wait", ["offline", .. var limit]) => Until(() => !GameDataMgr.Instance.tcpClient.Connected, limit, () => "the connection still stands"),
         ("wait", [var name, .. var limit]) => Until(() => Scenes.Find(name) != null, limit, () => "it does not show"),
         ("click", [var name]) => Click(name),
+        ("drag", [var name, var right, var up]) => Drag(name, new Vector2(Number(right), Number(up))),
+        ("drop", []) => Do(() => Touches.Feed(0, TouchPhase.End, finger)),
+        ("tap", [var x, var y]) => Tap(new Vector2(Number(x), Number(y))),
         ("key", [var key]) => Hold(key, 0.05f),
         ("hold", [var key, var seconds]) => Hold(key, Number(seconds)),
         ("shot", [var name]) => Shot(name),
@@ -62,18 +65,41 @@ partial class Player
         }
     }
 
-    static IEnumerator Click(string name)
+    static Vector2 PlaceOf(string name)
     {
         var target = Scenes.Find(name) ?? throw new PlayException("there is no such object");
         var root = target.GetComponentInParent<UIRoot>() ?? throw new PlayException("it is no widget");
         var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
-        var at = root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+        return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+    }
+
+    static IEnumerator Click(string name) => Tap(PlaceOf(name));
+
+    /// <summary>A short touch of a point, in pixels from the lower left.</summary>
+    static IEnumerator Tap(Vector2 at)
+    {
         Touches.Feed(0, TouchPhase.Start, at);
         yield return null;
         Touches.Feed(0, TouchPhase.Held, at);
         Log.Debug($"the touch at {at} meets '{Touches.Current?.Pressed?.Path}'");
         yield return null;
         Touches.Feed(0, TouchPhase.End, at);
+        yield return null;
+    }
+
+    Vector2 finger;
+
+    /// <summary>Pulls a widget so many pixels to the right and up; the finger stays on it until "drop".</summary>
+    IEnumerator Drag(string name, Vector2 by)
+    {
+        const int Steps = 6;
+        finger = PlaceOf(name);
+        Touches.Feed(0, TouchPhase.Start, finger);
+        for (var i = 0; i < Steps; i++)
+        {
+            yield return null;
+            Touches.Feed(0, TouchPhase.Held, finger += by / Steps);
+        }
         yield return null;
     }
 
