@@ -13,6 +13,7 @@ public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, flo
 public sealed record GameRules
 {
     const uint PlayersFight = 2;
+    const int Dog = 10700009;
 
     /// <summary>Home comes first.</summary>
     public required IReadOnlyList<Raid> Raids { get; init; }
@@ -21,6 +22,12 @@ public sealed record GameRules
     public int HeroHunger { get; init; } = 100;
     public int HeroThirst { get; init; } = 100;
     public int Energy { get; init; } = 100;
+
+    /// <summary>The pet that everybody begins with; 0 for none.</summary>
+    public int PetKind { get; init; }
+    public int PetHp { get; init; } = 1;
+    /// <summary>What a player's number and his pet's differ by.</summary>
+    public long PetIds { get; init; } = 1_000_000_000;
 
     /// <summary>The home's cells count from the first to the last in both directions.</summary>
     public int FirstCell { get; init; } = -9;
@@ -48,6 +55,9 @@ public sealed record GameRules
             HeroHp = (int)state.BornHp,
             HeroHunger = (int)state.BornHunger,
             HeroThirst = (int)state.BornThirst,
+            PetKind = Dog,
+            PetHp = (int)EnemyConfig.GetConfig(Dog)!.Hp,
+            PetIds = GameConfig.PetIdMinusUserId,
             FirstCell = 1 - cells / 2,
             LastCell = cells / 2,
             Placeables = Placeable.FromTables().ToDictionary(kind => kind.Item),

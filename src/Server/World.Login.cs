@@ -38,6 +38,7 @@ partial class World
         var player = session.Player = players[account.Uid] = new Player(account, session);
         Log($"{Who(session)} logged in from {session.Name}");
         var reply = Describe(account);
+        if (account.Pet != null) reply.userPetList.Add(account.Pet);
         reply.neighborList.AddRange(Neighbors(account));
         session.Send(ClientRequestId.CMD_LOGIN_ON, reply);
         // A client that only lost its connection has thrown its scene away as well.
@@ -60,6 +61,7 @@ partial class World
                 hp = rules.HeroHp, hunger = rules.HeroHunger, thirst = rules.HeroThirst,
             },
         };
+        account.Pet = FirstPet(uid);
         account.Buildings.AddRange(FirstHouse());
         Put(account, rules.Home);
         store.Add(account);
@@ -70,7 +72,7 @@ partial class World
     {
         gameUid = account.Uid,
         serverTime = (int)Now.ToUnixTimeSeconds(),
-        profile = new UserProfile { name = account.Name, mainHeroId = account.Hero.heroId, regTime = account.RegisteredAt },
+        profile = new UserProfile { name = account.Name, mainHeroId = account.Hero.heroId, mainPetId = account.Pet?.petId ?? 0, regTime = account.RegisteredAt },
         userHeroList = { account.Hero },
         userHeroBag = new UserItemsResp { items = account.Bag },
         energyInfo = new EnergyInfo { actionEnergy = rules.Energy, energyMax = rules.Energy, energySyncTime = (int)Now.ToUnixTimeSeconds() },

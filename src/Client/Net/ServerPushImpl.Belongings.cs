@@ -11,7 +11,7 @@ partial class ServerPushImpl
     public void OnReceiveHeroExpChange(SocketConnectEventArgs e) => e.Use<HeroExpChangeList>(_ => { /* TODO GatherMgr.HandleHeroExpChanged */ });
     public void OnReceiveBluePrintDrawingUpdateInfo(SocketConnectEventArgs e) => e.Use<UserBoxItemsResp>(_ => { /* TODO HeroMgr.ReceiveUpdateBluePrintDrawingItemData */ });
 
-    public void OnReceiveUserPet(SocketConnectEventArgs e) => e.Use<UserPet>(_ => { /* TODO PetMgr.UpdatePet */ });
+    public void OnReceiveUserPet(SocketConnectEventArgs e) => e.Use<UserPet>(PetMgr.Instance.UpdatePet);
     public void OnReceivePetTaskList(SocketConnectEventArgs e) => e.Use<UserPetQuestInfoList>(quests =>
     {
         // TODO PetTaskMgr.CurDayLeftCallBackTimes = GameConfig.PetTaskCallBackMax - rcTime

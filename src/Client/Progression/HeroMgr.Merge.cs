@@ -29,7 +29,7 @@ public partial class HeroMgr
         if (rec.dirty > 99) Bubble(ChatConfig.SMELLY);
         stored.Update(rec);
         if (stored.level > oldLevel) LevelUp(stored);
-        // TODO PetMgr.GetMyPet, FurnitureMgr.GetFurnitureCount: the hint about the dog, at home
+        // TODO FurnitureMgr.GetFurnitureCount: the hint about the dog, at home
 
         EventConstants.PLAYER_INFO_CHANGE.Send(stored.heroId);
         EventConstants.MESSAGE_HERO_UPDATE_STATE.Send();
@@ -55,7 +55,7 @@ public partial class HeroMgr
         Bubble(ChatConfig.LEVEL_UP);
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.LEVEL_UP);
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_LEVEL_UP);
-        // TODO PetMgr.AddFirstPet
+        if (!PetMgr.Instance.m_AddFirstPetData) PetMgr.Instance.AddFirstPet();
         var level = (uint)hero.level;
         PanelManager.CheckShow(PanelId.LEVEL_UP_PANEL, new object?[] { hero.level, GetLevelUpAddPoints(hero), GetLevelUpUnlockedBluePrintId(level), GetLevelUpUnlockedRaidId(level) });
     }

@@ -1,4 +1,5 @@
 using JqClient.ColliderSlot;
+using Mox.AI;
 
 namespace Mox.Units;
 
@@ -28,6 +29,10 @@ public partial class BaseUnit
     {
         foreach (var renderer in ModelSlot?.rendererList ?? []) if (renderer.Alive() && layer >= 0) renderer.Object.Layer = layer;
     }
+
+    /// <summary>An agent for the unit, once its model is there. Null when it has one, and where players fight: there the server moves everybody.</summary>
+    protected T? NewAgent<T>() where T : UnitAgent<T>, new() =>
+        CanUseRes && !GameDataMgr.Instance.IsInPvpRaid && PlayerObj.Object.GetComponent<T>() == null ? PlayerObj.Object.AddComponent<T>() : null;
 
     protected void SelectByTap()
     {

@@ -9,4 +9,5 @@ return {
   [Id.WAITING_MSG] = { template = 'Waiting', anchor = Anchor.CenterFront },
   [Id.MESSAGE] = { template = 'MessageBox', anchor = Anchor.CenterFront },
   [Id.HUD] = { template = 'Hud', anchor = Anchor.Center },
+  [Id.JOYSTICK] = { template = 'Joystick', anchor = Anchor.CenterFront },
 }
