@@ -75,6 +75,17 @@ public partial class GuiMgr
 
     /// <summary>Outlives the NPC: one with this id that comes back is selected again.</summary>
     public uint activeNpcId;
+    Units.Npc.BaseNpc? activeNpc;
 
-    // TODO GuiMgr.ActiveNpc: shows and hides the selection circle
+    /// <summary>The selected one, who stands in a circle.</summary>
+    public Units.Npc.BaseNpc? ActiveNpc
+    {
+        get => activeNpc;
+        set
+        {
+            if (activeNpc != null) activeNpc.IsShowSelectedCircle = false;
+            (activeNpc, activeNpcId) = (value, value?.NpcId ?? 0);
+            if (value != null) value.IsShowSelectedCircle = true;
+        }
+    }
 }

@@ -39,6 +39,7 @@ partial class Player
         ("expect", ["moved", var distance]) => Do(() => ExpectMoved(Number(distance))),
         ("expect", ["agreement", .. var limit]) => Until(ServerAgrees, limit, Disagreement),
         ("expect", ["no-errors"]) => Do(() => { if (faults.Count > 0) throw new PlayException($"{faults.Count} errors in the log, first: {faults[0]}"); }),
+        ("end", []) => Until(() => false, ["10"], () => "the game still runs"),
         _ => throw new PlayException("no such step"),
     };
 
@@ -124,12 +125,12 @@ partial class Player
 
     void ChangeServer(string what)
     {
-        if (server == null) throw new PlayException("the server is not ours");
+        if (Server == null) throw new PlayException("the server is not ours");
         switch (what)
         {
-            case "stop": server.Stop(); break;
-            case "start": server.Restart(); break;
-            case "drop": server.Drop((long)GameDataMgr.Instance.myId); break;
+            case "stop": Server.Stop(); break;
+            case "start": Server.Restart(); break;
+            case "drop": Server.Drop((long)GameDataMgr.Instance.myId); break;
             default: throw new PlayException("a server can stop, start or drop the player");
         }
     }
@@ -141,9 +142,9 @@ partial class Player
     }
 
     /// <summary>The server knows the hero's place to within half a step.</summary>
-    bool ServerAgrees() => Hero is { } hero && server?.Where((long)GameDataMgr.Instance.myId) is { } there
+    bool ServerAgrees() => Hero is { } hero && Server?.Where((long)GameDataMgr.Instance.myId) is { } there
         && Vector2.Distance(new Vector2(there.X, there.Z), new Vector2(hero.LocalPosition.X, hero.LocalPosition.Z)) < 0.5f;
 
     string Disagreement() => FormattableString.Invariant(
-        $"the server has the hero at {server?.Where((long)GameDataMgr.Instance.myId)}, the client at {Hero?.LocalPosition}");
+        $"the server has the hero at {Server?.Where((long)GameDataMgr.Instance.myId)}, the client at {Hero?.LocalPosition}");
 }
