@@ -40,6 +40,7 @@ public partial class NpcUnit : BaseUnit
     {
         PlayerObj.Object.SetActive(value);
         VisibleUnit = value;
-        // TODO GatherMgr.AddSceneEntityTransform, GatherMgr.RemoveSceneEntityTransform
+        if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, 6, normalNpcConfig?.EffectRadius ?? 0);
+        else GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
     }
 }
