@@ -1,4 +1,5 @@
 using JqClient.ColliderSlot;
+using Mox.Units.Npc;
 
 namespace Mox.GUI;
 
@@ -35,8 +36,11 @@ public partial class TouchPickMgr
 
     public void OnHitNpc(ColliderInfo info) => OnHitNpc(info.pid);
 
+    /// <summary>He is chosen; only one within reach answers.</summary>
     public void OnHitNpc(ulong npcPid)
     {
-        // TODO NpcFindMgr, NpcHelper.IsNpcCanChoose: GuiMgr.ActiveNpc, then BaseNpc.OnHit if NpcHelper.CheckEffectDistance
+        if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;
+        GuiMgr.Instance.ActiveNpc = npc;
+        if (NpcHelper.CheckEffectDistance(npc)) npc.OnHit();
     }
 }

@@ -72,7 +72,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         if (Ignores(touch)) return;
         if (!FollowsLeader && !GuiMgr.Instance.isOnJoystickMove)
         {
-            // TODO GuiMgr.ActiveNpc: its selection circle hides
+            GuiMgr.Instance.ActiveNpc?.IsShowSelectedCircle = false;
             holdOnSkillFlag = false;
         }
         Data.mousePosition = new Vector3(touch.Position, 0);
@@ -91,6 +91,6 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     public void OnClickOnJoyStick()
     {
         if (IsDraggingCard() || FollowsLeader) return;
-        // TODO GuiMgr.ActiveNpc: its selection circle hides
+        GuiMgr.Instance.ActiveNpc?.IsShowSelectedCircle = false;
     }
 }

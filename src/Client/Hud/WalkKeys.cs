@@ -4,7 +4,7 @@ namespace Mox.Manager;
 public sealed class WalkKeys : Component
 {
     public override void FrameStep() =>
-        GUI.GuiMgr.Instance.screenJoystick.OrNull()?.Push(new Vector2(Axis(Key.D, Key.A), Axis(Key.W, Key.S)));
+        GUI.GuiMgr.Instance.screenJoystick?.Push(new Vector2(Axis(Key.D, Key.A), Axis(Key.W, Key.S)));
 
     static int Axis(Key more, Key less) => (Keys.Held(more) ? 1 : 0) - (Keys.Held(less) ? 1 : 0);
 }

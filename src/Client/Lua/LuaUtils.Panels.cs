@@ -37,7 +37,7 @@ static partial class LuaUtils
 
     public static void KeepTeamCenterHide()
     {
-        if (GuiMgr.Instance.screenJoystick.OrNull() is { } stick) stick.IsScreenPanelShow = false;
+        if (GuiMgr.Instance.screenJoystick is { } stick) stick.IsScreenPanelShow = false;
     }
 
     // TODO CameraEffectController.cameraBlur: EnableCameraBlur(enable)

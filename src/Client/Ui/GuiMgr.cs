@@ -25,9 +25,11 @@ public partial class GuiMgr
     public ScriptTable? loadingPanel, loadingSwitchPanel;
     public Transform? ClickModelPanel, PlayerInfoPanel;
 
-    /// <summary>The client's own panels, which register themselves.</summary>
-    public ScreenJoystick? screenJoystick;
-    public Common.SimpleJoyStick? staticJoystick;
+    /// <summary>The client's own panels, which register themselves; null while there is none.</summary>
+    public ScreenJoystick? screenJoystick { get => field.OrNull(); set; }
+    public Common.SimpleJoyStick? staticJoystick { get => field.OrNull(); set; }
+    public BubbleMsg.BubbleMsgPanel? bubbleMsgPanel { get => field.OrNull(); set; }
+    public HurtEffectPanel? hurtEffectPanel { get => field.OrNull(); set; }
     // TODO GuiMgr.dialogPanel
 
     /// <summary>The stick is being dragged.</summary>

@@ -5,6 +5,7 @@ using System.Globalization;
 using System.IO;
 using System.Numerics;
 using Mox.Engine;
+using Mox.Lua;
 using Nerrin.Engine;
 
 namespace Nerrin.Play;
@@ -31,6 +32,7 @@ partial class Player
         ("tap", [var x, var y]) => Tap(new Vector2(Number(x), Number(y))),
         ("key", [var key]) => Hold(key, 0.05f),
         ("hold", [var key, var seconds]) => Hold(key, Number(seconds)),
+        ("script", _) => Do(() => ScriptState.Current!.RunText(step.Text[7..])),
         ("shot", [var name]) => Shot(name),
         ("server", [var what]) => Do(() => ChangeServer(what)),
         ("note", ["place"]) => Do(() => noted = Hero?.LocalPosition ?? throw new PlayException("there is no hero")),

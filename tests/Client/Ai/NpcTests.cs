@@ -31,11 +31,13 @@ public sealed class NpcTests : IDisposable
         hero.LocalPosition = hero.ServerSyncPosition = new Vector3(-15, 0, -15);
         game.Play(1);
         Assert.False(Shows("Speech"));
+        NpcHelper.CheckAssistButtonDistance(Bert!);
         Assert.False(Bert!.IsShowAssistIcon);
 
         hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition + Vector3.UnitX;
         game.Until("a word", () => Shows("Speech"));
-        game.Until("a sign", () => Bert.IsShowAssistIcon);
+        NpcHelper.CheckAssistButtonDistance(Bert);
+        Assert.True(Bert.IsShowAssistIcon);
         Assert.Same(Bert, Data.GetUnit(Bert.Pid));
 
         // There and back, with a rest at both ends.
