@@ -1,5 +1,3 @@
-using Mox.Engine;
-
 namespace Mox.Manager;
 
 /// <summary>The ways a screen can be held.</summary>

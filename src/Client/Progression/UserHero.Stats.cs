@@ -1,5 +1,4 @@
 using JqConfig.TwoDimConfig;
-using Mox.Manager;
 
 namespace common;
 

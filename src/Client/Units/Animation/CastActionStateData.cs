@@ -1,4 +1,3 @@
-using Jq.ConfigGen;
 using JqClient.Config;
 
 namespace Mox.Actions;
