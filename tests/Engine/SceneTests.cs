@@ -118,6 +118,60 @@ public sealed class SceneTests : System.IDisposable
         Assert.NotNull(o.Transform.FindChild("B"));
     }
 
+    /// <summary>Looks around as it wakes, and acts in all parts of its life.</summary>
+    public sealed class Scout : Component
+    {
+        [NotData] public string Seen = "";
+        [NotData] public bool Waited;
+
+        public override void Awake()
+        {
+            Seen = $"{Object.GetComponentsInChildren<Scout>().Count} {Scenes.Find("late")?.Name} ";
+            StartRoutine(Wait());
+        }
+
+        System.Collections.IEnumerator Wait() { yield return null; Waited = true; }
+
+        public override void Start() => Seen += "start ";
+        public override void FrameStep() { if (Name == "early") new SceneObject("newcomer").AddComponent<Scout>(); }
+        public override void LateStep() => Seen += "late ";
+        public override void OnDestroy() { Seen += "gone "; Object.DestroyNow(); }
+    }
+
+    [Fact]
+    public void Those_who_wake_together_find_each_other()
+    {
+        var template = SceneText.Build("""
+            { "children": [ { "name": "early", "components": [ { "type": "Scout" } ], "children": [ { "components": [ { "type": "Scout" } ] } ] },
+                            { "name": "late" } ] }
+            """, "test", (_, _) => null);
+        Scenes.Open(template, "test");
+        GameLoop.RunFrame(0.01f);
+        Assert.StartsWith("2 late ", Scenes.Find("early")!.GetComponent<Scout>()!.Seen);
+    }
+
+    [Fact]
+    public void Who_joins_within_a_frame_starts_before_its_first_step_and_ends_once()
+    {
+        new SceneObject("early").AddComponent<Scout>();
+        GameLoop.RunFrame(0.01f);
+        var newcomer = Scenes.Find("newcomer")!;
+        var scout = newcomer.GetComponent<Scout>()!;
+        newcomer.DestroyNow();
+        Assert.Equal("1  start late gone ", scout.Seen);
+    }
+
+    [Fact]
+    public void Switching_an_object_off_ends_its_routines()
+    {
+        var scout = new SceneObject("a").AddComponent<Scout>();
+        scout.Object.SetActive(false);
+        scout.Object.SetActive(true);
+        GameLoop.RunFrame(0.01f);
+        GameLoop.RunFrame(0.01f);
+        Assert.False(scout.Waited);
+    }
+
     [Fact]
     public void A_scene_change_spares_those_who_survive()
     {

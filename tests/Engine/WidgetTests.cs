@@ -168,6 +168,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData("Donaudampfschifffahrt", 100, 3)]
     [InlineData("one", 1, 3)]
     [InlineData("中文可以随处换行", 100, 2)]
+    [InlineData("中文可以。", 81, 2)] // the stop goes down with the letter before it
     public void Lines_break_at_words_and_within_them_only_when_they_must(string text, int width, int lines) =>
         Assert.Equal(lines, Text(text, Overflow.Height, width).LineCount);
 
@@ -235,6 +236,22 @@ public sealed class WidgetTests : IDisposable
 
         Touch(TouchPhase.Start, 400, 0);
         Assert.True(Keys.Held(Key.W));
+    }
+
+    [Fact]
+    public void A_long_text_scrolls_with_the_caret()
+    {
+        var box = Box("field", default);
+        var field = box.Object.AddComponent<InputField>();
+        field.Label = new SceneObject("text", box.Transform).AddComponent<Label>();
+        (field.Label.Pivot, field.Label.Transform.LocalPosition) = (Side.Left, new Vector3(-45, 0, 0));
+        field.IsSelected = true;
+        field.Insert("abcdefghijklmnopqrstuvwxyz");
+        Assert.EndsWith("xyz", field.Label.Text);
+        Assert.InRange(field.Label.PrintedSize.X, 60, 90);
+        RawInput.Strokes.Add(Key.Home);
+        GameLoop.RunFrame(Frame);
+        Assert.StartsWith("abc", field.Label.Text);
     }
 
     [Fact]
