@@ -9,11 +9,10 @@ public sealed class BehaviourTests
 {
     public sealed class Guard : BehaviourAgent<Guard>
     {
-        public bool Up, Near;
+        public bool Near;
         public string Did = "";
 
-        public bool _get_IsAwake() => Up;
-        public void _set_IsAwake(bool value) => Up = value;
+        public bool IsAwake { get; set; }
         public bool IsNear() => Near;
         public void Bark() => Did += "bark ";
         public void Sleep() => Did += "sleep ";
@@ -41,7 +40,7 @@ public sealed class BehaviourTests
         var dog = new Guard();
         Assert.Equal((BehaviourStatus.Failure, ""), (tree.Run(dog), dog.Did));
         dog.Near = true;
-        Assert.Equal((BehaviourStatus.Success, "bark ", true), (tree.Run(dog), dog.Did, dog.Up));
+        Assert.Equal((BehaviourStatus.Success, "bark ", true), (tree.Run(dog), dog.Did, dog.IsAwake));
         dog.Near = false;
         tree.Run(dog);
         tree.Run(dog);

@@ -103,7 +103,7 @@ partial class MoxMain
         AddProgress(0.02);
         FreeCaches();
         watch.Hit("free cache and GC");
-        // TODO TouchPickMgr.InitTouch
+        TouchPickMgr.Instance.InitTouch();
         Data.IsLeaveScene = false;
         EventConstants.LOAD_COMPLETE.Send();
 

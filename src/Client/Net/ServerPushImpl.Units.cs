@@ -116,7 +116,7 @@ partial class ServerPushImpl
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
         if (record.Type == EntityType.Robot) record.SubType = (uint)unit.configId;
         // TODO ChatBubbleController.ShowChatBubble(ChatConfig.DANGEROUS)
-        // TODO BubbleMsgPanel: text 1000871 with the name of a player
+        if (record.Type == EntityType.Player) GuiUtils.ShowNotice("1000871", hero.name);
         return true;
     }
 

@@ -114,9 +114,13 @@ public partial class HeroMgr
 
     public string RemoveEnterLineFeed(string text) => text.Replace("\n", "");
 
-    /// <summary>Shorter than 15 bytes.</summary>
-    public bool CheckNameLengthLegal(string name) => System.Text.Encoding.UTF8.GetByteCount(RemoveEnterLineFeed(name)) < 15;
-    // TODO BubbleMsgPanel.AddBillBoardMsg: 501 for one that is too long
+    /// <summary>Shorter than 15 bytes; a longer one is refused with a word to the player.</summary>
+    public bool CheckNameLengthLegal(string name)
+    {
+        if (System.Text.Encoding.UTF8.GetByteCount(RemoveEnterLineFeed(name)) < 15) return true;
+        GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.USER_NAME_TOO_LONG);
+        return false;
+    }
 
     public void SendChangeNameMessage(string name) =>
         Data.SendData(new request.BuildingReq { stringParam = new request.StringParam { param = RemoveEnterLineFeed(name) } }, Mox.Network.ClientRequestId.CHANGE_USER_NAME);

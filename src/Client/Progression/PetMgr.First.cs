@@ -34,7 +34,7 @@ public partial class PetMgr
     {
         if (Prefs.GetInt(PlayerPrefsKeyConstants.PICKUP_FIRST_PET) > 0) return false;
         Prefs.SetInt(PlayerPrefsKeyConstants.PICKUP_FIRST_PET, Taken);
-        // TODO BubbleMsgPanel.LuaAddBillBoardMsg: text 1001530 with the name, when isShowTips
+        if (isShowTips) GuiUtils.ShowNotice("1001530", Language.LanguageString.GetLang($"{EnemyConfig.GetConfig(TempPetEnemyCfgId)?.Name}"));
         _myPetsMap.Remove(TempPetEnemyCfgId);
         Data.playerUnits.GetUnit(MyPetId)?.DestroyUnit(false);
         if (Data.myProfile is { mainPetId: TempPetEnemyCfgId } profile) profile.mainPetId = 0;

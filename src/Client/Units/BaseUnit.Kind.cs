@@ -30,9 +30,12 @@ public partial class BaseUnit
         foreach (var renderer in ModelSlot?.rendererList ?? []) if (renderer.Alive() && layer >= 0) renderer.Object.Layer = layer;
     }
 
-    /// <summary>An agent for the unit, once its model is there. Null when it has one, and where players fight: there the server moves everybody.</summary>
-    protected T? NewAgent<T>() where T : UnitAgent<T>, new() =>
-        CanUseRes && !GameDataMgr.Instance.IsInPvpRaid && PlayerObj.Object.GetComponent<T>() == null ? PlayerObj.Object.AddComponent<T>() : null;
+    /// <summary>Lets an agent drive the unit, once its model is there. Null where players fight: there the server moves everybody.</summary>
+    protected T? AddAgent<T>() where T : UnitAgent<T>, new() =>
+        CanUseRes && !GameDataMgr.Instance.IsInPvpRaid ? PlayerObj.Object.AddComponent<T>() : null;
+
+    /// <summary>The same for a unit that needs one only: another model brings no second.</summary>
+    protected T? AddOnlyAgent<T>() where T : UnitAgent<T>, new() => PlayerObj.Object.GetComponent<T>() == null ? AddAgent<T>() : null;
 
     protected void SelectByTap()
     {

@@ -63,6 +63,4 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         mount.LoadModel(modelId, true);
         return mount;
     }
-
-    // TODO NpcFindMgr, NpcSpawnMgr: RemoveNpc, CreateNpc, CreateNpcUncheck, CreateLingNpc, OnDelayLoadNpc
 }

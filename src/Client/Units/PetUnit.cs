@@ -35,6 +35,6 @@ public partial class PetUnit : BaseUnit
         base.AfterLoadComplete();
         if (enemyConfig is not { } row) return;
         if (this == GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId)) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, 4, row.ObjRange);
-        if (row.ClientBehaviourTreeName is { Length: > 0 } tree) NewAgent<PetAgent>()?.InitAgent(this, row, tree);
+        if (row.ClientBehaviourTreeName is { Length: > 0 } tree) AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
     }
 }

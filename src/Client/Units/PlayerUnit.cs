@@ -1,6 +1,7 @@
 using common;
 using JqClient.ColliderSlot;
 using JqClient.Constants;
+using Mox.AI;
 
 namespace Mox.Units;
 
@@ -67,4 +68,16 @@ public partial class RobotUnit : PlayerUnit
     public override float GetMagicAttack() => enemyConfig?.MagDam ?? 0;
     public override float GetDefense() => enemyConfig?.PhyDef ?? 0;
     public override float GetMagicDefense() => enemyConfig?.MagDef ?? 0;
+
+    public override void AfterLoadComplete()
+    {
+        base.AfterLoadComplete();
+        // TODO RobotAgent: for the tree "Robot_Aggressive"
+        if (enemyConfig is { ClientBehaviourTreeName: "Enemy_Aggressive" and var tree } row) AddOnlyAgent<EnemyAgent>()?.InitAgent(this, row, tree);
+    }
+
+    public override void SetAttacker(BaseUnit? unit)
+    {
+        if (unit != null && PlayerObj.Alive()) PlayerObj.Object.GetComponent<EnemyAgent>()?.SetAttacker(unit);
+    }
 }

@@ -2,7 +2,7 @@ namespace Nerrin.Engine;
 
 /// <summary>
 /// Runs a behaviour tree once in every frame. A tree may use what the agent's class makes public and takes no arguments:
-/// conditions that answer a bool, actions without an answer, and properties as a pair of <c>_get_Name</c> and <c>_set_Name</c>.
+/// conditions that answer a bool, actions without an answer, and properties of type bool.
 /// </summary>
 public abstract class BehaviourAgent<T> : Component where T : BehaviourAgent<T>
 {

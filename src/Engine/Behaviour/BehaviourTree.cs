@@ -75,7 +75,7 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
             case "not": var ask = Question(e); return agent => !ask(agent);
             case "do": return Done(Member<Action<T>>(e, Text(e, "method"), "action"));
             case "set":
-                var set = Member<Action<T, bool>>(e, "_set_" + Text(e, "property"), "property");
+                var set = Member<Action<T, bool>>(e, "set_" + Text(e, "property"), "property");
                 var value = Text(e, "value") switch { "true" => true, "false" => false, var other => throw Fault(e, $"'{other}' is neither true nor false") };
                 return Done(agent => set(agent, value));
             case "log": var text = Text(e, "text"); return Done(agent => Log.Debug($"{agent}: {text}"));
@@ -86,7 +86,7 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
     static Func<T, bool> Done(Action<T> action) => agent => { action(agent); return true; };
 
     static Func<T, bool> Question(XElement e) => e.Attribute("property") is { Value: var property }
-        ? Member<Func<T, bool>>(e, "_get_" + property, "property")
+        ? Member<Func<T, bool>>(e, "get_" + property, "property")
         : Member<Func<T, bool>>(e, Text(e, "method"), "condition");
 
     static string Text(XElement e, string attribute) => e.Attribute(attribute)?.Value ?? throw Fault(e, $"'{e.Name}' needs a {attribute}");
@@ -98,6 +98,6 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
         var method = typeof(T).GetMethod(name, BindingFlags.Public | BindingFlags.Instance, form.GetParameters().Skip(1).Select(p => p.ParameterType).ToArray());
         return method != null && method.ReturnType == form.ReturnType && method.DeclaringType!.Assembly != typeof(Component).Assembly
             ? method.CreateDelegate<TForm>()
-            : throw Fault(e, $"{typeof(T).Name} has no {kind} '{name.Replace("_get_", "").Replace("_set_", "")}'");
+            : throw Fault(e, $"{typeof(T).Name} has no {kind} '{(kind == "property" ? name[4..] : name)}'");
     }
 }

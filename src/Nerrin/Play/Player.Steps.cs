@@ -5,6 +5,7 @@ using System.Globalization;
 using System.IO;
 using System.Numerics;
 using Mox.Engine;
+using Mox.Lua;
 using Nerrin.Engine;
 
 namespace Nerrin.Play;
@@ -26,14 +27,19 @@ partial class Player
         ("wait", ["offline", .. var limit]) => Until(() => !GameDataMgr.Instance.tcpClient.Connected, limit, () => "the connection still stands"),
         ("wait", [var name, .. var limit]) => Until(() => Scenes.Find(name) != null, limit, () => "it does not show"),
         ("click", [var name]) => Click(name),
+        ("drag", [var name, var right, var up]) => Drag(name, new Vector2(Number(right), Number(up))),
+        ("drop", []) => Do(() => Touches.Feed(0, TouchPhase.End, finger)),
+        ("tap", [var x, var y]) => Tap(new Vector2(Number(x), Number(y))),
         ("key", [var key]) => Hold(key, 0.05f),
         ("hold", [var key, var seconds]) => Hold(key, Number(seconds)),
+        ("script", _) => Do(() => ScriptState.Current!.RunText(step.Text[7..])),
         ("shot", [var name]) => Shot(name),
         ("server", [var what]) => Do(() => ChangeServer(what)),
         ("note", ["place"]) => Do(() => noted = Hero?.LocalPosition ?? throw new PlayException("there is no hero")),
         ("expect", ["moved", var distance]) => Do(() => ExpectMoved(Number(distance))),
         ("expect", ["agreement", .. var limit]) => Until(ServerAgrees, limit, Disagreement),
         ("expect", ["no-errors"]) => Do(() => { if (faults.Count > 0) throw new PlayException($"{faults.Count} errors in the log, first: {faults[0]}"); }),
+        ("end", []) => Until(() => false, ["10"], () => "the game still runs"),
         _ => throw new PlayException("no such step"),
     };
 
@@ -61,18 +67,41 @@ partial class Player
         }
     }
 
-    static IEnumerator Click(string name)
+    static Vector2 PlaceOf(string name)
     {
         var target = Scenes.Find(name) ?? throw new PlayException("there is no such object");
         var root = target.GetComponentInParent<UIRoot>() ?? throw new PlayException("it is no widget");
         var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
-        var at = root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+        return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+    }
+
+    static IEnumerator Click(string name) => Tap(PlaceOf(name));
+
+    /// <summary>A short touch of a point, in pixels from the lower left.</summary>
+    static IEnumerator Tap(Vector2 at)
+    {
         Touches.Feed(0, TouchPhase.Start, at);
         yield return null;
         Touches.Feed(0, TouchPhase.Held, at);
         Log.Debug($"the touch at {at} meets '{Touches.Current?.Pressed?.Path}'");
         yield return null;
         Touches.Feed(0, TouchPhase.End, at);
+        yield return null;
+    }
+
+    Vector2 finger;
+
+    /// <summary>Pulls a widget so many pixels to the right and up; the finger stays on it until "drop".</summary>
+    IEnumerator Drag(string name, Vector2 by)
+    {
+        const int Steps = 6;
+        finger = PlaceOf(name);
+        Touches.Feed(0, TouchPhase.Start, finger);
+        for (var i = 0; i < Steps; i++)
+        {
+            yield return null;
+            Touches.Feed(0, TouchPhase.Held, finger += by / Steps);
+        }
         yield return null;
     }
 
@@ -96,12 +125,12 @@ partial class Player
 
     void ChangeServer(string what)
     {
-        if (server == null) throw new PlayException("the server is not ours");
+        if (Server == null) throw new PlayException("the server is not ours");
         switch (what)
         {
-            case "stop": server.Stop(); break;
-            case "start": server.Restart(); break;
-            case "drop": server.Drop((long)GameDataMgr.Instance.myId); break;
+            case "stop": Server.Stop(); break;
+            case "start": Server.Restart(); break;
+            case "drop": Server.Drop((long)GameDataMgr.Instance.myId); break;
             default: throw new PlayException("a server can stop, start or drop the player");
         }
     }
@@ -113,9 +142,9 @@ partial class Player
     }
 
     /// <summary>The server knows the hero's place to within half a step.</summary>
-    bool ServerAgrees() => Hero is { } hero && server?.Where((long)GameDataMgr.Instance.myId) is { } there
+    bool ServerAgrees() => Hero is { } hero && Server?.Where((long)GameDataMgr.Instance.myId) is { } there
         && Vector2.Distance(new Vector2(there.X, there.Z), new Vector2(hero.LocalPosition.X, hero.LocalPosition.Z)) < 0.5f;
 
     string Disagreement() => FormattableString.Invariant(
-        $"the server has the hero at {server?.Where((long)GameDataMgr.Instance.myId)}, the client at {Hero?.LocalPosition}");
+        $"the server has the hero at {Server?.Where((long)GameDataMgr.Instance.myId)}, the client at {Hero?.LocalPosition}");
 }

@@ -6,6 +6,7 @@ local GameDataMgr = Mox.Engine.GameDataMgr
 PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
 require 'Mox/Utils/SceneLoading'
+require 'Mox/Manager/People'
 
 local M = {}
 

@@ -9,4 +9,9 @@ return {
   [Id.WAITING_MSG] = { template = 'Waiting', anchor = Anchor.CenterFront },
   [Id.MESSAGE] = { template = 'MessageBox', anchor = Anchor.CenterFront },
   [Id.HUD] = { template = 'Hud', anchor = Anchor.Center },
+  [Id.BUBBLE_MSG] = { template = 'Bubbles', anchor = Anchor.CenterFront },
+  [Id.CASTING_BAR] = { template = 'CastingBar', anchor = Anchor.CenterFront },
+  [Id.GATHER_PROGRESS] = { template = 'GatherProgress', anchor = Anchor.CenterFront },
+  [Id.HURT_EFFECT] = { template = 'HurtEffect', anchor = Anchor.CenterFront },
+  [Id.JOYSTICK] = { template = 'Joystick', anchor = Anchor.CenterFront },
 }
