@@ -32,7 +32,7 @@ public sealed partial class SceneObject : EngineObject
 
     /// <summary>The object's own flag; its parents' don't count.</summary>
     public bool ActiveSelf => active;
-    public bool ActiveInHierarchy { get; private set; }
+    public bool ActiveInHierarchy { get => field && !IsDestroyed; private set; }
 
     /// <summary>The names from the root down, for messages to people.</summary>
     public string Path => Transform.Parent == null ? Name : Transform.Parent.Object.Path + "/" + Name;
