@@ -15,6 +15,7 @@ global using Mox.Lua;
 global using Mox.Manager;
 global using Mox.Units;
 global using Mox.Utils;
+global using Mox.World;
 global using Nerrin.Engine;
 
 // Names that stand in several places: in game code they mean the ones below.

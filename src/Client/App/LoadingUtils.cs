@@ -76,6 +76,5 @@ public static partial class LoadingUtils
         me.StateMachine.ClearStateMachine();
     }
 
-    // TODO WorldMapMgr: CreateWorld, CreateWorldHud
     // TODO ResourceMgr: CreateHeroHeadCamera
 }

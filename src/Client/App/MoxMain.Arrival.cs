@@ -18,7 +18,7 @@ partial class MoxMain
         FinishLoadingRoleAndScene();
         // TODO BubbleMsgPanel.RegisterShutdownNotice
         if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene) AudioManager.Instance.PlaySceneAudio(scene.BgmAudios, scene.AmbientAudios);
-        AudioManager.Instance.PlayPlayerAudio(Data.CurrentRaidId == RaidConfig.Home ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
+        if (!OnWorldMap) AudioManager.Instance.PlayPlayerAudio(Data.CurrentRaidId == RaidConfig.Home ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
         Data.deathBodyVisiableMax = GameConfig.Deathbody_Visiable_Count + (Data.CurrentRaidId == RaidConfig.Detect ? 6 : 0);
         (Data.reconnetCountMax, Data.connectCounts) = (3, 0);
         if (OnWorldMap) AddProgress(1);
@@ -51,7 +51,7 @@ partial class MoxMain
     {
         Data.SendData(new C2S_ready { raidId = (int)Data.CurrentRaidId }, ClientRequestId.SCENE_UNIT_LOAD_SUCEESS);
         // TODO FightManager.PlayEnterSceneAction
-        if (AtHome)
+        if (Data.CurrentRaidId == RaidConfig.Home)
         {
             // TODO LoginOpenPanelsManager.HaveCheckLoginOpenPanels: true checks for zombies instead
             EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();

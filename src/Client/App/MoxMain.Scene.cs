@@ -17,7 +17,8 @@ partial class MoxMain
     Coroutine? switchSceneCo;
     NamedSteps? tearDown;
 
-    static bool AtHome => Data.CurrentRaidId == RaidConfig.Home; // TODO WorldMapMgr.IsInNeighborHome
+    /// <summary>At anybody's home: there are buildings to wait for.</summary>
+    static bool AtHome => Data.CurrentRaidId == RaidConfig.Home || WorldMapMgr.Instance.IsInNeighborHome();
     static bool OnWorldMap => Data.CurrentRaidId == RaidConfig.World;
 
     internal NamedSteps TearDown => tearDown ??= new NamedSteps("scene switch")
@@ -32,7 +33,7 @@ partial class MoxMain
         { "preload flags", () => { } }, // TODO PreloadMgr.ResetResCacheFlag
         { "resource cache", () => ResourceMgr.Instance.ClearCache() },
         { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
-        { "world map", () => { } }, // TODO WorldMapMgr.OnSwitchScene
+        { "world map", () => WorldMapMgr.Instance.OnSwitchScene() },
         { "game data", Data.ClearGameData },
         { "furniture and buildings", () => { } }, // TODO FurnitureAndBuildingMgr.RemoveFromMap
         { "gathers", () => { } }, // TODO GatherMgr.SwitchScene
@@ -65,7 +66,7 @@ partial class MoxMain
     }
 
     /// <summary>The hero's object lives on and appears in the next scene.</summary>
-    static void DetachHero()
+    internal static void DetachHero()
     {
         if (Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return;
         me.PlayerObj.SetParent(null);
