@@ -12,6 +12,7 @@ global using Mox.Actions;
 global using Mox.Constants;
 global using Mox.Engine;
 global using Mox.Lua;
+global using Mox.Manager.Collision;
 global using Mox.Manager;
 global using Mox.Units;
 global using Mox.Utils;

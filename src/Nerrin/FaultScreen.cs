@@ -6,16 +6,19 @@ namespace Nerrin;
 /// <summary>Says in the window why the game can't start.</summary>
 static class FaultScreen
 {
+    const int MostShown = 300;
+
     public static void Show(string message)
     {
         var root = new SceneObject("Fault") { Layer = Layers.Number("UI") };
         root.AddComponent<UIRoot>();
         var camera = new SceneObject("Camera", root.Transform).AddComponent<Camera>();
         (camera.Depth, camera.Orthographic, camera.Clear, camera.CullingMask) = (100, true, ClearMode.Color, 0);
-        camera.Background = new Color(0.09f, 0.07f, 0.06f);
+        (camera.Near, camera.Far, camera.Background) = (-100, 100, new Color(0.09f, 0.07f, 0.06f));
         var panel = new SceneObject("Panel", camera.Transform);
         panel.AddComponent<Panel>();
         Write(panel, "The game can't start", 30, 60, Color.White);
+        if (message.Length > MostShown) message = message[..MostShown] + " …";
         Write(panel, message + "\n\nThe console tells more.", 20, -40, new Color(0.9f, 0.75f, 0.6f));
     }
 

@@ -35,12 +35,23 @@ static class Program
         Log.Info($"window: {Clock.RealNow - clock:F1} s");
 
         Exception? fault = null;
-        MoxMain.StartUpFailed += e => FaultScreen.Show((fault = e).Message);
-        using var server = StartServer(options);
+        void Fail(Exception e) => FaultScreen.Show((fault = e).Message);
+        MoxMain.StartUpFailed += Fail;
+        GameServer? server = null;
+        try
+        {
+            server = StartServer(options);
+            Boot.OpenFirstScene();
+        }
+        catch (Exception e)
+        {
+            Log.Error("the local server can't start", e);
+            Fail(e);
+        }
         var play = options.Play == null ? null : new Player(PlayFile.Read(options.Play), options.Shots, server);
-        Boot.OpenFirstScene();
         Window.Run();
         Boot.TakeDown();
+        server?.Dispose();
         return play?.Report() ?? (fault == null ? 0 : 1);
     }
 

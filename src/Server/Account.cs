@@ -1,4 +1,6 @@
+using System.Collections.Generic;
 using common;
+using response;
 
 namespace Nerrin.Server;
 
@@ -15,6 +17,10 @@ sealed class Account
 
     /// <summary>The items of the bag: "id,count;id,count".</summary>
     public string Bag { get; set; } = "";
+
+    /// <summary>What stands at home.</summary>
+    public List<PlayerBuilding> Buildings { get; init; } = [];
+    public List<UserFurniture> Furniture { get; init; } = [];
 
     public int RaidId { get; set; }
     public float X { get; set; }

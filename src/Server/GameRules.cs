@@ -6,7 +6,8 @@ using Jq.ConfigGen;
 namespace Nerrin.Server;
 
 /// <summary>A place a hero can be in, with the point where one enters. A shared one holds everybody, any other is the visitor's own.</summary>
-public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false);
+/// <param name="Neighbor">The home of the first, second … of the player's neighbours, 0 for other places.</param>
+public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false, int Neighbor = 0);
 
 /// <summary>What the server needs to know about the world.</summary>
 public sealed record GameRules
@@ -20,6 +21,13 @@ public sealed record GameRules
     public int HeroHunger { get; init; } = 100;
     public int HeroThirst { get; init; } = 100;
     public int Energy { get; init; } = 100;
+
+    /// <summary>The home's cells count from the first to the last in both directions.</summary>
+    public int FirstCell { get; init; } = -9;
+    public int LastCell { get; init; } = 10;
+    /// <summary>By item.</summary>
+    public IReadOnlyDictionary<int, Placeable> Placeables { get; init; } = new Dictionary<int, Placeable>();
+
     public TimeSpan PushInterval { get; init; } = TimeSpan.FromMilliseconds(200);
 
     public Raid Home => Raids[0];
@@ -32,6 +40,7 @@ public sealed record GameRules
         TableFiles.Load(folder);
         var job = ConfigLoader.GetJobConfigByIndex(0);
         var state = JobStateConfig.GetConfig(job.JobStateID)!;
+        var cells = (int)(GameConfig.HomeLength / GameConfig.GridLength);
         return new GameRules
         {
             Raids = [.. Enumerable.Range(0, RaidConfig.count).Select(ReadRaid).OrderBy(raid => raid.Id != RaidConfig.Home)],
@@ -39,6 +48,9 @@ public sealed record GameRules
             HeroHp = (int)state.BornHp,
             HeroHunger = (int)state.BornHunger,
             HeroThirst = (int)state.BornThirst,
+            FirstCell = 1 - cells / 2,
+            LastCell = cells / 2,
+            Placeables = Placeable.FromTables().ToDictionary(kind => kind.Item),
             PushInterval = TimeSpan.FromSeconds(GameConfig.ServerPushInterval),
         };
     }
@@ -47,7 +59,9 @@ public sealed record GameRules
     {
         var raid = ConfigLoader.GetRaidConfigByIndex(row);
         var scene = SceneConfig.GetConfig(raid.SceneId)!;
+        uint[] homes = [0, RaidConfig.neighbor1, RaidConfig.neighbor2];
         // A client keeps its hero a little outside of the edge at most.
-        return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1], Edge: scene.FieldEdge / 2 + 1, Shared: raid.RaidType == PlayersFight);
+        return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1], Edge: scene.FieldEdge / 2 + 1,
+            Shared: raid.RaidType == PlayersFight, Neighbor: Math.Max(0, Array.IndexOf(homes, raid.Id)));
     }
 }

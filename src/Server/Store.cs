@@ -29,6 +29,9 @@ sealed class Store
         if (file != null && File.Exists(file)) Load(file);
     }
 
+    /// <summary>In the order of their numbers.</summary>
+    public IEnumerable<Account> Accounts => accounts.Values;
+
     public Account? Find(long uid) => accounts.GetValueOrDefault(uid);
 
     public void Add(Account account) => accounts.Add(account.Uid, account);

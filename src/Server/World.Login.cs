@@ -37,10 +37,12 @@ partial class World
         var account = store.Find(request.uid) ?? Register(request.uid == 0 ? store.NewUid() : request.uid);
         var player = session.Player = players[account.Uid] = new Player(account, session);
         Log($"{Who(session)} logged in from {session.Name}");
-        session.Send(ClientRequestId.CMD_LOGIN_ON, Describe(account));
+        var reply = Describe(account);
+        reply.neighborList.AddRange(Neighbors(account));
+        session.Send(ClientRequestId.CMD_LOGIN_ON, reply);
         // A client that only lost its connection has thrown its scene away as well.
         var raid = rules.FindRaid(account.RaidId);
-        if (raid == null) Put(account, raid = rules.Home);
+        if (raid == null || raid.Neighbor > 0 && Neighbor(account, raid) == null) Put(account, raid = rules.Home);
         Enter(player, raid, lastRaidId: 0);
     }
 
@@ -58,6 +60,7 @@ partial class World
                 hp = rules.HeroHp, hunger = rules.HeroHunger, thirst = rules.HeroThirst,
             },
         };
+        account.Buildings.AddRange(FirstHouse());
         Put(account, rules.Home);
         store.Add(account);
         return account;

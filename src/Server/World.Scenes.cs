@@ -25,7 +25,7 @@ partial class World
 
     void EnterRaid(Player player, EnterRaidReq request)
     {
-        if (rules.FindRaid(request.raidId) is not { } raid)
+        if (rules.FindRaid(request.raidId) is not { } raid || raid.Neighbor > 0 && Neighbor(player.Account, raid) == null)
         {
             player.Session.SendEmpty(ClientRequestId.SCENE_ENTER_RAID, RaidNotFound);
             return;
@@ -43,8 +43,9 @@ partial class World
     {
         LeavePlace(player);
         var account = player.Account;
-        var owner = raid.Shared ? 0 : account.Uid;
-        var place = places.Find(place => place.Raid == raid && place.Owner == owner);
+        var owner = Neighbor(account, raid)?.Uid ?? (raid.Shared ? 0 : account.Uid);
+        // Visitors from different sides come to the same house.
+        var place = places.Find(place => place.Owner == owner && (place.Raid == raid || place.Raid.Neighbor > 0 && raid.Neighbor > 0));
         if (place == null) places.Add(place = new Place(raid, owner));
         place.Players.Add(player);
         player.Place = place;
@@ -60,13 +61,13 @@ partial class World
         // Some scenes make the client say it once more, with the scene's id; the units would enter twice as well.
         if (player.IsReady) return;
         // Said just before it learned that it has to go elsewhere.
-        if (ready.raidId != player.Place!.Raid.Id && ready.raidId != player.Place.Raid.SceneId) return;
+        if (ready.raidId != player.Account.RaidId && ready.raidId != player.Place!.Raid.SceneId) return;
         player.IsReady = true;
-        Log($"{Who(player.Session)} is in raid {player.Place.Raid.Id}");
+        Log($"{Who(player.Session)} is in raid {player.Account.RaidId}");
         // The loading screen waits for each of the three, even when there is nothing to tell.
         player.Session.Send(ServerPushId.SCENE_RES, new ResourceList { state = 1 });
         player.Session.Send(ServerPushId.SYNC_SCENE_GRASS, new GrassList { state = 1 });
-        player.Session.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, new FurnitureAndBuildingList());
+        player.Session.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, DescribePlaced(player.Place!));
 
         var others = Others(player).ToArray();
         var arrivals = new S2C_actorEnterScene();

@@ -30,6 +30,8 @@ sealed partial class World
         AddLoginCommands();
         AddSceneCommands();
         AddMoveCommands();
+        AddBuildingCommands();
+        AddFurnitureCommands();
     }
 
     public Action<string> Log { get; }

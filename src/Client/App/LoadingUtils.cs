@@ -72,7 +72,7 @@ public static partial class LoadingUtils
         EventConstants.PLAYER_LOAD.Send(Data.myProfile?.mainHeroId ?? 0);
         MoxMain.Instance.isRoleLoaded = true;
         MoxMain.Instance.FinishLoadingRoleAndScene();
-        // TODO GatherMgr.AddMessageListener
+        GatherMgr.Instance.AddMessageListener();
         me.StateMachine.ClearStateMachine();
     }
 

@@ -29,6 +29,6 @@ public sealed class LocalServer
         if (!GameDataMgr.Instance.CheckNetwork) return;
         GameDataMgr.Instance.CheckNetwork = false;
         LogUtils.Debug("Server Disconnect!!!!");
-        // TODO GuiUtils.ShowReconnectMessage
+        GuiUtils.ShowReconnectMessage();
     }
 }

@@ -20,6 +20,7 @@ public abstract class Main : Component
         Object.KeepAcrossScenes();
 #if DEBUG
         LogUtils.RegisterLogger(new EditorLogger());
+        ScriptState.Logger = new DebuggerLogger();
 #endif
         Camera.Main?.Object.KeepAcrossScenes();
         ResourceMgr.Instance.StartUp();

@@ -31,7 +31,7 @@ partial class MoxMain
         { "facing the target", () => { } }, // TODO FightManager.SetMyFaceToLockAim
         { "reconnect", Data.ReconnectWhenLost },
         { "units", () => StepUnits(static u => u.OnUpdate(Step)) },
-        { "collisions", () => { } }, // TODO CollisionManager.OnUpdate
+        { "collisions", () => CollisionManager.Instance.OnUpdate() },
         { "script components", () => GuiMgr.luaComponentsMgr.Update() },
         { "model hiding", () => { } }, // TODO FightManager.CheckModelHideForMax
         { "escape key", AskToQuit },

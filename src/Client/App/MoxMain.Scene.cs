@@ -35,8 +35,8 @@ partial class MoxMain
         { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
         { "world map", () => WorldMapMgr.Instance.OnSwitchScene() },
         { "game data", Data.ClearGameData },
-        { "furniture and buildings", () => { } }, // TODO FurnitureAndBuildingMgr.RemoveFromMap
-        { "gathers", () => { } }, // TODO GatherMgr.SwitchScene
+        { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
+        { "gathers", () => GatherMgr.Instance.SwitchScene() },
         { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
         { "heroes", HeroMgr.Instance.SwitchScene },
         { "pets", () => { } }, // TODO PetMgr.SwitchScene
@@ -145,7 +145,7 @@ partial class MoxMain
     }
 
     /// <summary>The script table of the loading panel moves its bar; without one nothing happens.</summary>
-    static void AddProgress(object amount)
+    internal static void AddProgress(object amount)
     {
         if (GuiMgr.Instance.loadingSwitchPanel is { } panel && panel.Alive()) LuaUtils.CallLuaFunction("AddProgress", panel, amount);
     }

@@ -15,7 +15,7 @@ public static partial class FileUtils
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            LogUtils.Error($"Cant read lua script {name} {e.Message}");
+            LogUtils.Error("Cant read lua script", name, e.Message);
             return null;
         }
     }

@@ -14,7 +14,7 @@ static partial class LuaUtils
 
     public static string ParseText(string rawText) => rawText;
 
-    // TODO RichTextUtil.ParseText: ParseRichText(str, label, richTextLinkArr)
+    public static string ParseRichText(string str, Label? label, List<GUI.RichTextLink>? richTextLinkArr) => GUI.RichTextUtil.ParseText(str, label, richTextLinkArr);
 
     public static bool IsUserNameValid(string? name) =>
         !string.IsNullOrEmpty(name) && name.Length >= GameConfig.PlayerNameMinLength && name.Length <= GameConfig.PlayerNameMaxLength;

@@ -1,5 +1,5 @@
 -- Runs once before all scripts: what they may use of the language, and how the client looks to them.
-local read, findClass, findMember, getItem, setItem, countItems, call, operate, equal, text, write = ...
+local read, findClass, findMember, getItem, setItem, countItems, call, makeHandler, operate, equal, text, write = ...
 
 -- Client functions report a failure instead of raising it. Without its own place it gets that of the calling line.
 local function pass(ok, ...)
@@ -119,6 +119,8 @@ local function makeClass(class, name)
     return function() return true, inner end
   end)
   function rules.__tostring() return name end
+  -- A callback type makes a handler of a function, and of a table that the function gets first.
+  function rules.__call(_, f, self) return pass(makeHandler(class, f, self)) end
   return setmetatable({}, rules)
 end
 

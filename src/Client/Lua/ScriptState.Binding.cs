@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Linq;
+using System.Reflection;
 using KeraLua;
 using Mox.Lua.Binding;
 using LuaStack = KeraLua.Lua;
@@ -17,6 +18,7 @@ public sealed partial class ScriptState
     readonly List<Type> classes = [];
     readonly List<Method> methods = [];
     readonly List<Variable> variables = [];
+    readonly Dictionary<(Type, string), Method?> special = [];
     // The scripts' references to these are out of the collector's sight.
     readonly List<LuaFunction> hostFunctions = [];
     LuaFunction callMethod = null!, getVariable = null!, setVariable = null!, forget = null!;
@@ -27,7 +29,7 @@ public sealed partial class ScriptState
         callMethod = HostFunction(l => methods[Upvalue(l)].Call(this, l));
         getVariable = HostFunction(GetVariable);
         setVariable = HostFunction(SetVariable);
-        Func<LuaStack, int>[] asked = [ReadScript, FindClass, FindMember, GetItem, SetItem, CountItems, CallHandler, Operate, AreEqual, TextOf, Write];
+        Func<LuaStack, int>[] asked = [ReadScript, FindClass, FindMember, GetItem, SetItem, CountItems, CallHandler, MakeHandler, Operate, AreEqual, TextOf, Write];
         hostFunctions.AddRange(asked.Select(HostFunction));
         return [.. hostFunctions];
     }
@@ -45,7 +47,7 @@ public sealed partial class ScriptState
     int ReadScript(LuaStack l)
     {
         var name = l.ToString(1, false);
-        var text = read(name) ?? throw new ScriptException($"script '{name}' not found");
+        var text = Read(name);
         l.PushBoolean(true);
         return l.LoadBuffer(text, "@" + name, "t") == LuaStatus.OK ? 2 : throw new ScriptException(l.ToString(-1, false));
     }
@@ -138,8 +140,24 @@ public sealed partial class ScriptState
     int CallHandler(LuaStack l)
     {
         if (Objects.Get(l, 1) is not Delegate handler) throw new InvalidOperationException("this client object is no function");
-        var parameters = handler.Method.GetParameters();
-        return new Method("handler", [handler.GetType().GetMethod("Invoke")!], null).Call(this, l);
+        return Special(handler.GetType(), "Invoke")!.Call(this, l);
+    }
+
+    /// <summary>Class number of a callback type, a script function and perhaps a table that it gets first → the handler.</summary>
+    int MakeHandler(LuaStack l)
+    {
+        var type = classes[(int)l.ToInteger(1)];
+        if (!type.IsSubclassOf(typeof(Delegate))) throw new InvalidOperationException($"{type.Name} can't be called; write {type.Name}.New(…)");
+        if (Pull(l, 2) is not ScriptFunction function) throw new ArgumentException($"{type.Name} wants a function");
+        return Answer(l, Handlers.Make(type, new ScriptCallback(function, Pull(l, 3) as ScriptTable)));
+    }
+
+    /// <summary>Operators and the call of a handler: not members by name, but found like them.</summary>
+    Method? Special(Type type, string name)
+    {
+        if (special.TryGetValue((type, name), out var known)) return known;
+        var forms = type.GetMember(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.FlattenHierarchy).OfType<MethodInfo>().ToArray();
+        return special[(type, name)] = forms.Length == 0 ? null : new Method(name, forms, null);
     }
 
     /// <summary>Operator name and its one or two values.</summary>
@@ -150,10 +168,10 @@ public sealed partial class ScriptState
         object? a = Pull(l, 1), b = Pull(l, 2);
         if (a is Delegate or ScriptEvent) return Answer(l, Combine(l, a, name == "op_Addition"));
         foreach (var type in new[] { a?.GetType(), b?.GetType() })
-            if (type?.GetMember(name).OfType<System.Reflection.MethodInfo>().ToArray() is { Length: > 0 } forms)
+            if (type != null && Special(type, name) is { } method)
             {
                 if (name == "op_UnaryNegation") l.SetTop(1);
-                return new Method(name, forms, null).Call(this, l);
+                return method.Call(this, l);
             }
         throw new ArgumentException($"{(a ?? b)?.GetType().Name} has no {name[3..].ToLowerInvariant()}");
     }

@@ -86,6 +86,6 @@ public sealed partial class ScriptState
 /// <summary>An error inside a script. The text begins with file and line.</summary>
 public sealed class ScriptException(string text, string? trace = null, Exception? cause = null) : Exception(text, cause)
 {
-    /// <summary>The scripts' own call stack first: it is what the reader of a log looks for.</summary>
-    public override string? StackTrace => trace == null ? base.StackTrace : trace + "\n" + base.StackTrace;
+    /// <summary>What the reader of a log looks for: the scripts' own calls, and where in the client it went wrong, if it did there.</summary>
+    public override string? StackTrace => trace == null ? base.StackTrace : InnerException == null ? trace : trace + "\n" + InnerException.StackTrace;
 }

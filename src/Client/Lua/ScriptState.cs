@@ -61,7 +61,7 @@ public sealed partial class ScriptState : IDisposable
     }
 
     /// <summary>Runs a script file, read anew each time.</summary>
-    public object?[]? RunFile(string name) => Run(read(name) ?? throw new ScriptException($"script '{name}' not found"), name);
+    public object?[]? RunFile(string name) => Run(Read(name), name.EndsWith(".lua", StringComparison.OrdinalIgnoreCase) ? name : name + ".lua");
 
     /// <param name="name">Stands in error messages in place of a file.</param>
     public object?[]? RunText(string text, string name = "text") => Run(Encoding.UTF8.GetBytes(text), name);
@@ -79,6 +79,8 @@ public sealed partial class ScriptState : IDisposable
     /// <summary>The scripts' global names.</summary>
     public ScriptTable Globals => globals ??= (ScriptTable)RunText("return _G")![0]!;
     ScriptTable? globals;
+
+    byte[] Read(string name) => read(name) ?? throw new ScriptException($"script '{name}' not found");
 
     object?[]? Run(byte[] text, string name, params object?[] args)
     {

@@ -28,14 +28,13 @@ partial class ClientRequestImpl
 
     public void OnReceivePlaceBuilding(SocketConnectEventArgs e)
     {
-        if (CancelsBuilding(e)) return;
-        e.Use<PlayerBuilding>(_ => { /* TODO BuildingManager.PlaceBuildingReponse */ });
+        if (e.IsError) BuildingManager.Instance.PlaceRefused(); // TODO BuildModeMgr.CancelBuild
+        else e.Use<PlayerBuilding>(BuildingManager.Instance.PlaceBuildingReponse);
     }
 
-    /// <summary>A refusal arrives as building 0, which nobody has.</summary>
-    public void OnReceiveRetrieveBuilding(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO BuildingManager.RetrieveBuildingResponse(value) */ });
-
-    public void OnReceiveUpgradeBuilding(SocketConnectEventArgs e) => e.Use<PlayerBuilding>(_ => { /* TODO BuildingManager.UpgradeBuildingResponse */ });
+    // A refusal arrives as building 0, which nobody has.
+    public void OnReceiveRetrieveBuilding(SocketConnectEventArgs e) => e.Use<IntInfo>(building => BuildingManager.Instance.RetrieveBuildingResponse(building.value));
+    public void OnReceiveUpgradeBuilding(SocketConnectEventArgs e) => e.Use<PlayerBuilding>(BuildingManager.Instance.UpgradeBuildingResponse);
 
     public void OnReceivePlaceBuildingBlueprint(SocketConnectEventArgs e)
     {

@@ -36,7 +36,7 @@ partial class ServerPushImpl
     public void OnReceiveFurniture(SocketConnectEventArgs e) => e.Use<UserFurniture>(OnReceiveFurniture);
     public void OnReceiveFurniture(UserFurniture userFurniture) { /* TODO FurnitureMgr.UpdateFurniture */ }
     public void OnReceiveBuilding(SocketConnectEventArgs e) => e.Use<PlayerBuilding>(OnReceiveBuilding);
-    public void OnReceiveBuilding(PlayerBuilding playerBuilding) { /* TODO BuildingManager.UpdateBuilding */ }
+    public void OnReceiveBuilding(PlayerBuilding playerBuilding) => BuildingManager.Instance.UpdateBuilding(playerBuilding);
     public void OnReceiveBuildingBlueprintInfo(SocketConnectEventArgs e) => e.Use<UserBuildingBluePrintsInfo>(_ => { /* TODO BuildingBlueprintMgr.HandleBuildingBlueprintInfo */ });
     public void OnReceiveBuildingBlueprintAdd(SocketConnectEventArgs e) => e.Use<BuildingBluePrintsAddResp>(_ => { /* TODO BuildingBlueprintMgr.HandleBuildingBlueprintAdd(addBuildingBluePrintsList) */ });
     public void OnReceiveBuildingBlueprintRemove(SocketConnectEventArgs e) => e.Use<BuildingBluePrintsRemoveResp>(_ => { /* TODO BuildingBlueprintMgr.HandleBuildingBlueprintRemove(bluePrintsIdList) */ });

@@ -12,7 +12,11 @@ partial class ServerPushImpl
     public void OnReceiveStiff(SyncStiff response) { /* TODO FightManager.HurtAction */ }
 
     public void OnSyncUnitDead(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(OnSyncUnitDead);
-    public void OnSyncUnitDead(S2C_syncUnitDead response) { /* TODO FightManager.UnitDeadEffect */ }
+    public void OnSyncUnitDead(S2C_syncUnitDead response)
+    {
+        // TODO FightManager.UnitDeadEffect
+        CollisionManager.Instance.RemoveMoveUnit((ulong)response.theDeadId);
+    }
 
     /// <summary>Elsewhere the client casts by itself.</summary>
     public void OnSyncUseTargetSkill(SocketConnectEventArgs e)

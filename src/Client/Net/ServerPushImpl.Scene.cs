@@ -40,16 +40,15 @@ partial class ServerPushImpl
         MoxMain.Instance.grassResLoadCompleted = true;
     });
 
-    public void OnReceiveSceneFurnitureAndBuilding(SocketConnectEventArgs e) => e.Use<FurnitureAndBuildingList>(_ =>
+    public void OnReceiveSceneFurnitureAndBuilding(SocketConnectEventArgs e) => e.Use<FurnitureAndBuildingList>(placed =>
     {
         // TODO BuildingBlueprintMgr.SyncDrawingingList(bluePrintsBuildingList), BuildingBlueprintMgr.ShowAllDrawing()
         // TODO FurnitureMgr.SyncFurnitureOpt(optList), FurnitureMgr.SyncFurnitureList(furnitureList)
         // TODO FurnitureItemMgr.RefreshAllFurnitureItemData()
-        // TODO BuildingManager.SyncBuildingList(buildingList)
-        // TODO FurnitureMgr.ShowAllFurniture(), BuildingManager.ShowAllBuilding()
-        // Each of these managers will set its own flag.
-        var main = MoxMain.Instance;
-        main.furnitureResLoadCompleted = main.buildingResLoadCompleted = main.drawingResLoadCompleted = true;
+        BuildingManager.Instance.SyncBuildingList(placed.buildingList);
+        // TODO FurnitureMgr.ShowAllFurniture(), which then sets its flag itself, as the drawings do
+        MoxMain.Instance.furnitureResLoadCompleted = MoxMain.Instance.drawingResLoadCompleted = true;
+        BuildingManager.Instance.ShowAllBuilding();
     });
 
     public void OnSyncGatherAction(SocketConnectEventArgs e) => e.Use<GatherAction>(OnSyncGatherAction);

@@ -28,7 +28,7 @@ partial class ServerPushImpl
             {
                 if (units.GetUnit((ulong)id) is not { } unit) continue;
                 HeroMgr.Instance.OtherUserHeroes.Remove(unit.Id);
-                // TODO CollisionManager.RemoveMoveUnit
+                CollisionManager.Instance.RemoveMoveUnit(unit.Id);
                 units.RemoveUnit(unit.Id);
                 unit.DestroyUnit(true);
             }

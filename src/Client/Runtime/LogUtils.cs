@@ -28,7 +28,8 @@ public static class LogUtils
     public static void Error(params object?[] args)
     {
         errorCount++;
-        Log.Error(Join(args), Array.Find(args, a => a is Exception) as Exception);
+        var fault = Array.Find(args, a => a is Exception) as Exception;
+        Log.Error(Join(Array.FindAll(args, a => a != fault)), fault);
     }
 
     public static void RegisterLogger(ILogger logger) => loggerList.Add(logger);

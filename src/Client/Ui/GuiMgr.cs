@@ -58,11 +58,6 @@ public partial class GuiMgr
         catch (Exception e) { LogUtils.Error("GuiMgr:", module, e); return null; }
     }
 
-    public void InitRichText()
-    {
-        // TODO RichTextUtil.RegisterParams
-    }
-
     /// <summary>Calls a function of a panel's script table; null when the scripts have no such manager.</summary>
     public object?[]? CallLuaUIMgrParamFunction(string panelName, string funcName, object?[]? args) =>
         callLuaGuiMgrFunc.Alive() ? callLuaGuiMgrFunc.Call([panelName, funcName, .. args ?? []]) : null;

@@ -28,6 +28,14 @@ public static partial class GuiUtils
         PanelManager.CheckShow(PanelId.DIALOG, showDiaId);
     }
 
+    /// <summary>The connection is gone, and trying again by itself has not helped: the player decides.</summary>
+    public static void ShowReconnectMessage() =>
+        PanelManager.CheckShow(PanelId.MESSAGE, MessageBox.Question("1000266", "1000280", "1009010", "1009011", again =>
+        {
+            if (again) GameDataMgr.Instance.Login(false, LocalServer.Instance.IsRunning);
+            else JqClient.Engine.CoroutineMgr.Instance.StartCoroutine(GameDataMgr.Instance.LoadLogin());
+        }));
+
     public static void ShowDisconnectMessage(bool noTip) => GameDataMgr.Instance.Login(false, noTip);
 
     public static void PlayLevelUpEffect(uint levelNum)

@@ -39,12 +39,10 @@ public partial class BaseUnit
             LocalPosition = old + m_MoveOffset * deltaTime;
             if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.MoveS)) StateMachine.RaiseEvent(UnitState.Move);
         }
-        if (State.IsMe)
-        {
-            LocalPosition = FieldEdge.Hold(LocalPosition, GetFieldEdgeHalf());
-            // TODO FurnitureAndBuildingMgr.CheckDoor
-        }
-        // TODO CollisionMgr: separate the unit from obstacles, outside PvP raids or for the own unit
+        if (State.IsMe) LocalPosition = FieldEdge.Hold(LocalPosition, GetFieldEdgeHalf());
+        // Where players fight, the server says where the others are.
+        if (State.IsMe || !GameDataMgr.Instance.IsInPvpRaid) CollisionManager.Instance.CheckPlayerCollision(this, old);
+        if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
         if (MountUnit != null) MountUnit.LocalPosition = LocalPosition;
     }
 

@@ -44,7 +44,7 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     public bool IsNormalState() => states.Length == 0;
     public bool HasState(uint state) => Array.IndexOf(states, state) >= 0;
 
-    /// <summary>Any state forbids it: one that the server gave, or one of the unit's own machine.</summary>
+    /// <summary>By the states that the server gave. Those of the unit's own machine don't count: a walk may break off a cast.</summary>
     public bool IsEventForbidden(uint evt)
     {
         foreach (var state in states) if (UnitStateConfig.GetUInt(state, (int)evt) == 0) return true;

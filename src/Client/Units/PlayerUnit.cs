@@ -46,6 +46,7 @@ public partial class PlayerUnit : BaseUnit
         base.AfterLoadComplete();
         if (IsDestroy) return;
         LayRenderersOn(LayerConstants.Player);
+        LoadAllQteAnimation(qteActionList);
         // TODO BaseUnit.RideOnMount: whoever loads last, rider or vehicle, brings the two together
     }
 }

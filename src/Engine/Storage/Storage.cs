@@ -26,7 +26,7 @@ public static class Storage
     public static string Within(string root, string relative)
     {
         var path = Path.GetFullPath(Path.Combine(root, relative));
-        return path.StartsWith(Path.GetFullPath(root) + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+        return path.StartsWith(Path.TrimEndingDirectorySeparator(Path.GetFullPath(root)) + Path.DirectorySeparatorChar, StringComparison.Ordinal)
             ? path : throw new IOException($"'{relative}' leads out of '{root}'");
     }
 

@@ -16,17 +16,16 @@ public enum TextAlign { Pivot, Left, Center, Right }
 public enum TextEffect { None, Shadow, Outline }
 
 /// <summary>A text. Its size is known as soon as it is set, also without a window.</summary>
-public class Label : Widget
+public partial class Label : Widget
 {
     readonly TextLayout layout = new();
-    (string, float, FontWeight, float, float, Overflow, int, int, int, bool, float) arranged;
+    (string, float, FontWeight, float, float, Overflow, int, int, int, bool, float, bool, bool) arranged;
     float shownSize = 1;
 
     DrawnGlyph[] inks = [], effects = [];
     (int Pixels, int Effect, int Generation, int Version) drawnAs, wantedAs;
     int version;
 
-    public string Text = "";
     public float FontSize = 22;
     public FontWeight Weight;
     public TextAlign Align;
@@ -85,7 +84,7 @@ public class Label : Widget
 
     void Arrange()
     {
-        var now = (Text ??= "", FontSize, Weight, Spacing, LineSpacing, Overflow, width, height, MaxLines, Markup, Alignment);
+        var now = (text, FontSize, Weight, Spacing, LineSpacing, Overflow, width, height, MaxLines, Markup, Alignment, useEllipsisEachLine, useEmotion);
         if (now == arranged) return;
         shownSize = FontSize;
         var room = new Vector2(Overflow == Overflow.Free ? float.PositiveInfinity : width, Overflow is Overflow.Clamp or Overflow.Shrink ? height : float.PositiveInfinity);
@@ -93,15 +92,17 @@ public class Label : Widget
         for (; Overflow == Overflow.Shrink && layout.Cut && shownSize > 6; Run(room)) shownSize *= 0.94f;
         if (Overflow == Overflow.Free) width = (int)MathF.Ceiling(layout.Size.X);
         if (Overflow is Overflow.Free or Overflow.Height) height = (int)MathF.Ceiling(layout.Size.Y);
-        arranged = (Text, FontSize, Weight, Spacing, LineSpacing, Overflow, width, height, MaxLines, Markup, Alignment);
+        arranged = (text, FontSize, Weight, Spacing, LineSpacing, Overflow, width, height, MaxLines, Markup, Alignment, useEllipsisEachLine, useEmotion);
         version++;
+        needProcess = useEmotion;
 
-        void Run(Vector2 room) => layout.Arrange(Text, new TextStyle(shownSize, Weight, Spacing, LineSpacing, Markup), room.X, room.Y, MaxLines, Alignment);
+        void Run(Vector2 room) => layout.Arrange(text, Style, room.X, room.Y, MaxLines, Alignment);
     }
 
     internal override void Paint(Brush brush)
     {
         Arrange();
+        if (needProcess) ProcessEmotions();
         if (layout.Glyphs.Count == 0) return;
         var pixels = Math.Clamp((int)MathF.Round(shownSize * brush.Scale.Y * 4), 4, 1600);
         var effect = Effect == TextEffect.Outline ? Math.Max(1, (int)MathF.Round(EffectDistance * brush.Scale.Y * 4)) : 0;
@@ -125,8 +126,8 @@ public class Label : Widget
         for (var i = 0; i < glyphs.Count; i++)
         {
             var g = glyphs[i];
-            inks[i] = GlyphCache.Get(g.Font, g.Rune, pixels);
-            if (effect > 0) effects[i] = GlyphCache.Get(g.Font, g.Rune, pixels, effect);
+            inks[i] = g.Picture >= 0 ? default : GlyphCache.Get(g.Font, g.Rune, pixels);
+            if (effect > 0) effects[i] = g.Picture >= 0 ? default : GlyphCache.Get(g.Font, g.Rune, pixels, effect);
         }
     }
 
@@ -140,6 +141,7 @@ public class Label : Widget
             var ink = outline ? effects[i] : inks[i];
             if (ink.Region.Width == 0) continue;
             var g = glyphs[i];
+            if (g.Link > 0) continue;
             var color = shadow ? EffectColor.WithAlpha(EffectColor.A * Color.A) : g.Color is { } own ? own.WithAlpha(own.A * Color.A) : Color;
             var pen = new Vector2(top.X + g.X, top.Y - g.Y) * brush.Scale + shift;
             // The baseline is on whole pixels for the whole line, else letters would dance.

@@ -127,7 +127,6 @@ public sealed class ComponentTests : IDisposable
             --LuaTemplate End
             end
             """.ReplaceLineEndings("\n"), System.IO.File.ReadAllText(world + "/LuaScript/Panels/Shop.lua").ReplaceLineEndings("\n"));
-        Storage.Open(System.IO.Directory.CreateTempSubdirectory("nerrin").FullName, AppContext.BaseDirectory + "/world");
         System.IO.Directory.Delete(world, recursive: true);
     }
 

@@ -11,6 +11,9 @@ public class Probe
     public const int Limit = 7;
     public static Probe Instance { get; } = new();
 
+    public delegate bool Check(int n);
+    public Check? Checked;
+
     public int Count;
     public float Speed { get; set; }
     public DayOfWeek Day { get; set; }

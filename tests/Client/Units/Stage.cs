@@ -18,7 +18,7 @@ public sealed class Stage : IDisposable
     {
         GameLoop.Reset();
         Clock.DriveByFrames();
-        Storage.Open(Path.GetTempPath(), Path.Combine(AppContext.BaseDirectory, "world"));
+        Storage.Open(Storage.Folder, Path.Combine(AppContext.BaseDirectory, "world"));
         ScriptState.Start().RunText("JqConfig = {}; package.loaded['Mox/LuaBaseUnit'] = { New = function(pid) return { pid = pid } end }");
         ConfigMgr.Instance.Reload();
         GameDataMgr.Instance.myId = Me;

@@ -70,6 +70,17 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
+    public void The_server_forbids_walking_by_a_state_and_a_lost_direction_is_mended()
+    {
+        var hero = stage.Hero();
+        hero.ClientData.SetBattleData(new Jq.Game.RaidBattleUnit { Id = hero.Pid, Speed = float.NaN, States = [(uint)Row.DizzyS] });
+        Assert.Equal((Vector3.UnitX, 90f, 0f), (hero.ClientData.direction, hero.ClientData.euler.Y, hero.ClientData.Speed));
+        Assert.False(hero.State.CanMove(false));
+        hero.ClientData.States = null!;
+        Assert.True(hero.State.CanMove(false));
+    }
+
+    [Fact]
     public void Locked_dead_and_forbidden_heroes_stand()
     {
         var hero = stage.Hero();

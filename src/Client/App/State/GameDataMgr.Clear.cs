@@ -8,7 +8,7 @@ partial class GameDataMgr
     internal NamedSteps Clearing => clearing ??= new NamedSteps("clearing game data")
     {
         { "cool-downs", ClearAllSkillCd },
-        { "collisions", () => { } }, // TODO CollisionManager.Dispose
+        { "collisions", () => CollisionManager.Instance.Dispose() },
         { "units", () => playerUnits.Clear() },
         { "bodies", deathUnit.Clear },
         { "creation effects", () => { } }, // TODO BaseGameDataMgr.creationUnits

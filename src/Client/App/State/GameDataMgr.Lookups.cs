@@ -76,11 +76,19 @@ partial class GameDataMgr
     public EnemyUnit? GetEnemyByCfgId(int id) => playerUnits.GetEnemyByCfgId(id);
     public NpcUnit? GetNpcUnitByStaticId(int id) => playerUnits.GetNpcByStaticId(id);
 
+    /// <summary>Whether an NPC is in the way of building on a cell of the home.</summary>
+    public bool GetIsHaveNpc(int gridX, int gridZ)
+    {
+        foreach (var unit in Units)
+            if (unit is NpcUnit { VisibleUnit: true } && BuildingUtils.GetGridPtFromHitPt(unit.LocalPosition) == new Vector3(gridX, 0, gridZ)) return true;
+        return false;
+    }
+
     public BaseUnit? GetPlayerPet(ulong userId) => userId == 0 ? null : playerUnits[userId + (ulong)GameConfig.PetIdMinusUserId] as BaseUnit;
 
     public void AddPlayerUnit(ulong pid, BaseUnit unit)
     {
-        // TODO CollisionManager.AddMoveUnit
+        CollisionManager.Instance.AddMoveUnit(unit, unit.GetCollisionType());
         playerUnits.AddUnit(pid, unit);
     }
 

@@ -81,14 +81,14 @@ partial class GameDataMgr
         {
             connectCounts = 0;
             EventConstants.HIDE_WAITING_PANEL.Send();
-            // TODO GuiUtils.ShowReconnectMessage
+            GuiUtils.ShowReconnectMessage();
         }
         checkDelayId = 0;
     }
 
     public bool CheckReconnectStateAndShowTip()
     {
-        // TODO GuiUtils.ShowReconnectMessage
+        if (IsReconnect) GuiUtils.ShowReconnectMessage();
         return IsReconnect;
     }
 
@@ -100,7 +100,7 @@ partial class GameDataMgr
         { "unit positions", SyncUnitsPosBeforeSwitch },
         { "other units", DestroyOtherUnits },
         { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
-        { "furniture and buildings", () => { } }, // TODO FurnitureAndBuildingMgr.RemoveFromMap
+        { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
         { "gathers", () => { } }, // TODO GatherMgr.RemoveFromMap
         { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
         { "screen panel", PanelManager.CloseScreenPanel },
@@ -113,7 +113,7 @@ partial class GameDataMgr
         {
             var unit = units[i];
             if (unit.Pid == myId) continue;
-            // TODO CollisionManager.RemoveMoveUnit
+            CollisionManager.Instance.RemoveMoveUnit(unit.Pid);
             playerUnits.RemoveUnit(unit.Pid);
             unit.DestroyUnit(true);
         }

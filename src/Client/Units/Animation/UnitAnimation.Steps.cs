@@ -129,6 +129,8 @@ public partial class UnitAnimation
         if (frozen != isPauseIdleAndMove)
         {
             isPauseIdleAndMove = frozen;
+            // Thawed clips go on at their records' speeds; the pace of walking is to be set anew.
+            RunAnimationSpeed = 0;
             foreach (var type in (ReadOnlySpan<uint>)[WalkCfg?.Type ?? 0, RunCfg?.Type ?? 0, state.ActionIdleType]) Pause(type, frozen, 0);
         }
         if (needCheckPauseActionGroup && !isPause && !isPauseIdleAndMove && !disable) ResetAnimationCfg(false);

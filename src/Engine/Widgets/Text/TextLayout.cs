@@ -10,9 +10,19 @@ struct PlacedGlyph
     public float X, Y, Advance;
     public Color? Color;
     public FontFile Font;
+    /// <summary>The link run that it belongs to, counted from 1.</summary>
+    public int Link;
+    /// <summary>The code of a small picture that stands here instead, else -1.</summary>
+    public int Picture;
 }
 
-readonly record struct TextStyle(float Size, FontWeight Weight, float Spacing, float LineSpacing, bool Markup);
+readonly record struct TextStyle(float Size, FontWeight Weight, float Spacing, float LineSpacing, bool Markup)
+{
+    /// <summary>Room for the small pictures that codes stand for; 0: codes are text.</summary>
+    public Func<int, Vector2>? PictureSize { get; init; }
+    /// <summary>A line that is too long ends in three dots instead of going on below.</summary>
+    public bool Ellipsis { get; init; }
+}
 
 /// <summary>Breaks a text into lines and places its letters, in exact widths that don't depend on the screen. One instance serves one label.</summary>
 sealed class TextLayout
@@ -20,6 +30,8 @@ sealed class TextLayout
     readonly List<PlacedGlyph> glyphs = [];
     readonly List<(int First, int Count, float Width)> lines = [];
     readonly List<Color> colors = [];
+    readonly List<string> links = [];
+    int openLink;
 
     public List<PlacedGlyph> Glyphs => glyphs;
     public int LineCount => lines.Count;
@@ -30,9 +42,11 @@ sealed class TextLayout
     /// <param name="align">0 left, 0.5 centred, 1 right.</param>
     public void Arrange(string text, in TextStyle style, float width, float height, int maxLines, float align)
     {
-        glyphs.Clear(); lines.Clear(); colors.Clear();
+        glyphs.Clear(); lines.Clear(); colors.Clear(); links.Clear();
+        openLink = 0;
         Cut = false;
         Read(text, style);
+        if (style.Ellipsis && float.IsFinite(width)) Shorten(width, style);
         Break(width);
         var lineHeight = LineHeight(style);
         var fits = float.IsFinite(height) ? Math.Max(1, (int)((height + style.LineSpacing + 0.5f) / lineHeight)) : int.MaxValue;
@@ -58,12 +72,18 @@ sealed class TextLayout
         while (at < text.Length)
         {
             if (style.Markup && text[at] == '[' && ReadMark(text, ref at)) continue;
+            if (style.PictureSize != null && EmotionInfo.TryParse(text, at, out var length, out var code))
+            {
+                glyphs.Add(new PlacedGlyph { Rune = 0xFFFC, Font = Fonts.Get(style.Weight), Advance = style.PictureSize(code).X + style.Spacing, Picture = code });
+                at += length;
+                continue;
+            }
             Rune.DecodeFromUtf16(text.AsSpan(at), out var rune, out var used);
             at += used;
             if (rune.Value == '\r') continue;
             var font = Fonts.For(rune.Value, style.Weight);
             var advance = rune.Value == '\n' ? 0 : font.Advance(rune.Value == '\t' ? ' ' : rune.Value) * style.Size + style.Spacing;
-            glyphs.Add(new PlacedGlyph { Rune = rune.Value, Font = font, Advance = advance, Color = colors.Count > 0 ? colors[^1] : null });
+            glyphs.Add(new PlacedGlyph { Rune = rune.Value, Font = font, Advance = advance, Color = colors.Count > 0 ? colors[^1] : null, Link = openLink, Picture = -1 });
         }
     }
 
@@ -73,7 +93,23 @@ sealed class TextLayout
         if (text.AsSpan(at).StartsWith("[-]"))
         {
             if (colors.Count > 0) colors.RemoveAt(colors.Count - 1);
+            openLink = 0;
             at += 3;
+            return true;
+        }
+        if (text.AsSpan(at).StartsWith("[end]"))
+        {
+            Forget(openLink);
+            openLink = 0;
+            at += 5;
+            return true;
+        }
+        if (at + 7 < text.Length && text[at + 1] == 'X' && text[at + 7] == ']')
+        {
+            links.Add(text.Substring(at + 2, 5));
+            openLink = links.Count;
+            colors.Add(Color.Clear);
+            at += 8;
             return true;
         }
         foreach (var length in (ReadOnlySpan<int>)[6, 8])
@@ -85,6 +121,39 @@ sealed class TextLayout
             return true;
         }
         return false;
+    }
+
+    /// <summary>The letters stay; no one will be told of the run.</summary>
+    void Forget(int link)
+    {
+        if (link == 0) return;
+        foreach (ref var g in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(glyphs)) if (g.Link == link) g.Link = 0;
+        if (colors.Count > 0) colors.RemoveAt(colors.Count - 1);
+    }
+
+    void Shorten(float width, in TextStyle style)
+    {
+        var dots = Fonts.Get(style.Weight).Advance('…') * style.Size;
+        for (var first = 0; first < glyphs.Count;)
+        {
+            var end = glyphs.FindIndex(first, g => g.Rune == '\n');
+            if (end < 0) end = glyphs.Count;
+            float pen = 0;
+            int fitting = first, at = first;
+            for (; at < end && pen + glyphs[at].Advance <= width; at++)
+            {
+                pen += glyphs[at].Advance;
+                if (pen + dots <= width) fitting = at + 1;
+            }
+            if (at < end)
+            {
+                var last = glyphs[fitting] with { Rune = '…', Font = Fonts.Get(style.Weight), Advance = dots, Picture = -1 };
+                glyphs.RemoveRange(fitting, end - fitting);
+                glyphs.Insert(fitting, last);
+                (end, Cut) = (fitting + 1, true);
+            }
+            first = end + 1;
+        }
     }
 
     void Break(float width)
@@ -102,7 +171,7 @@ sealed class TextLayout
                 else End(i, pen);
             }
             pen += g.Advance;
-            if (g.Rune is ' ' or '\t' or '-' || IsWide(g.Rune)) (breakAfter, atBreak) = (i, pen);
+            if (g.Rune is ' ' or '\t' or '-' || g.Picture >= 0 || IsWide(g.Rune)) (breakAfter, atBreak) = (i, pen);
         }
         if (first < glyphs.Count || lines.Count == 0 || glyphs.Count > 0 && glyphs[^1].Rune == '\n') End(glyphs.Count, pen);
 
@@ -111,6 +180,28 @@ sealed class TextLayout
             for (var i = next - 1; i >= first && glyphs[i].Rune is ' ' or '\n'; i--) used -= glyphs[i].Advance;
             lines.Add((first, next - first, Math.Max(0, used)));
             (first, pen, breakAfter) = (next, 0, -1);
+        }
+    }
+
+    /// <summary>The parts of all link runs, line by line.</summary>
+    public void CollectLinks(List<HyperLinkLabelInfo> into, float lineHeight, float spacing)
+    {
+        into.Clear();
+        for (var l = 0; l < lines.Count; l++)
+        {
+            HyperLinkLabelInfo? piece = null;
+            var link = 0;
+            for (var i = lines[l].First; i < lines[l].First + lines[l].Count; i++)
+            {
+                var g = glyphs[i];
+                if (g.Link != link) piece = null;
+                link = g.Link;
+                if (link == 0 || g.Rune == '\n') continue;
+                if (piece == null) into.Add(piece = new HyperLinkLabelInfo { sign = links[link - 1], lineIndex = l, x = g.X, y = -l * lineHeight, height = lineHeight, pixelX = (int)g.X });
+                piece.text += new Rune(g.Rune).ToString();
+                piece.width = g.X + g.Advance - spacing - piece.x;
+                piece.pixelWidth = (int)MathF.Ceiling(piece.width);
+            }
         }
     }
 

@@ -1,0 +1,117 @@
+using Mox.Manager;
+
+namespace Mox.Build;
+
+// Where the piece stands, where it is shown, and the way from one to the other over the server.
+partial class Building
+{
+    int tempPosGridX, tempPosGridZ;
+    BUILDING_SIDE tempSide;
+    bool isAskedFor;
+
+    /// <summary>Whether the piece may stand there. A saved one may always stay where it is.</summary>
+    public abstract bool CheckCanPlace(int x, int z, BUILDING_SIDE side);
+    public virtual bool CheckCanRemove() => true;
+    public abstract Vector3 GetPosition(int x, int z, BUILDING_SIDE side);
+    public virtual Vector3 GetRotation(BUILDING_SIDE side) => Vector3.Zero;
+
+    /// <summary>Shows the piece at a place, which is not saved by that. Before its model has loaded it is only remembered.</summary>
+    public void SetPosition(int x, int z, BUILDING_SIDE side)
+    {
+        (tempPosGridX, tempPosGridZ, tempSide) = (x, z, side);
+        ApplyPlace();
+    }
+
+    public void SetRotation(BUILDING_SIDE side) => SetPosition(tempPosGridX, tempPosGridZ, side);
+
+    void ShowRecordedPlace() => SetPosition(GetBuildingData.x, GetBuildingData.z, (BUILDING_SIDE)GetBuildingData.side);
+
+    void ApplyPlace()
+    {
+        if (!_buildingObj.Alive()) return;
+        _buildingObj.Transform.Position = GetPosition(tempPosGridX, tempPosGridZ, tempSide);
+        _buildingObj.Transform.LocalEulerAngles = GetRotation(tempSide);
+    }
+
+    public bool CheckCanPlaceTempPos() => CheckCanPlace(tempPosGridX, tempPosGridZ, tempSide);
+
+    public bool IsPosHaveChanged() =>
+        (tempPosGridX, tempPosGridZ, (int)tempSide) != (GetBuildingData.x, GetBuildingData.z, GetBuildingData.side);
+
+    /// <summary>Colours the piece by whether it may stand there.</summary>
+    public void CheckPlaceState(int x, int z, BUILDING_SIDE side)
+    {
+        // TODO PlayerItemManager.GetBuildLackItemId: a new piece also needs its item or its materials in the bag
+        SetXRaYState(CheckCanPlace(x, z, side));
+    }
+
+    void ShowWhetherItFits() => CheckPlaceState(tempPosGridX, tempPosGridZ, tempSide);
+
+    /// <summary>Asks the server for a new piece.</summary>
+    public void DoBuild()
+    {
+        if (!IsNew)
+        {
+            LogUtils.Error("我不信会走这里！！！");
+            return;
+        }
+        ChangeDataForServer();
+        isAskedFor = true;
+        BuildingManager.Instance.AddTempBuildingToMap(this);
+        BuildingManager.Instance.SendPlaceBuilding(GetBuildingData);
+    }
+
+    /// <summary>Asks the server for the new place of a saved piece, when it may stand there.</summary>
+    public void CheckSave()
+    {
+        if (!IsPosHaveChanged() || !CheckCanPlaceTempPos()) return;
+        ChangeDataForServer();
+        BuildingManager.Instance.SendPlaceBuilding(GetBuildingData);
+    }
+
+    /// <summary>Writes the shown place into the record, the way the server wants it: edges are named from the cell that holds them.</summary>
+    public void ChangeDataForServer()
+    {
+        var data = GetBuildingData;
+        var (x, z, side) = (tempPosGridX, tempPosGridZ, tempSide);
+        if (side != BUILDING_SIDE.BOTTOM && !Holds(x, z))
+        {
+            var beyond = BuildingUtils.GetOppositeGrid(x, z, side);
+            if (Holds(beyond.X, beyond.Z)) (x, z, side) = (beyond.X, beyond.Z, side.Opposite());
+            else LogUtils.Error(HoldFault);
+        }
+        (data.x, data.z, data.side) = (x, z, (int)side);
+        ShowRecordedPlace();
+    }
+
+    /// <summary>Whether that cell can hold the piece on its edges.</summary>
+    protected virtual bool Holds(int x, int z) => !BuildingManager.Instance.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM);
+    protected virtual string HoldFault => "发送创建墙，门，窗户消息时检测有问题！！！";
+
+    /// <summary>The player lets go of the piece. A new one goes back into the bag, unless the server has been asked for it.</summary>
+    public void CancelBuild()
+    {
+        _showMenu = false;
+        HideSelectEffect();
+        if (!IsNew)
+        {
+            ShowRecordedPlace();
+            ShowWhetherItFits();
+        }
+        else if (!isAskedFor)
+        {
+            // TODO PlayerItemManager.AddItem
+            RemoveFromMap();
+        }
+    }
+
+    public override void AfterBuildSucess() => isAskedFor = false;
+
+    /// <summary>The server has refused: the piece is again as it was last confirmed.</summary>
+    internal void GoBack()
+    {
+        isAskedFor = false;
+        (GetBuildingData.x, GetBuildingData.z, GetBuildingData.side) = (LastX, LastZ, LastSide);
+        CancelBuild();
+    }
+}

@@ -1,0 +1,121 @@
+using Mox.Manager;
+using Mox.Manager.Collision;
+using response;
+
+namespace Mox.Build;
+
+/// <summary>
+/// A floor, wall, door or fence of the home. A new one is known to this client only, until the server accepts its place.
+/// The record holds the place last confirmed or asked for; while the player drags the piece it is shown elsewhere.
+/// </summary>
+public abstract partial class Building : BuildingBase
+{
+    public readonly PlayerBuilding GetBuildingData;
+
+    /// <summary>What the server confirmed last, and the drawings know.</summary>
+    public int LastItemId, LastX, LastZ, LastSide;
+
+    /// <summary>Item id and count for the next level, none at the highest.</summary>
+    public IReadOnlyList<KeyValuePair<int, int>> levelUpNeedItems = [];
+
+    bool _upgradeToReloadModel, _showMenu;
+
+    protected Building(PlayerBuilding record)
+    {
+        GetBuildingData = record;
+        RememberConfirmed();
+        ShowRecordedPlace();
+        if (IsNew) CreateBuildingObj();
+    }
+
+    public bool IsNew => GetBuildingData.buildingId == 0;
+
+    ItemConfig? Item => ItemConfig.GetConfig((uint)GetBuildingData.itemId);
+    protected BuildingConfig? Row => Item is { } item ? BuildingConfig.GetConfig(item.RelatedId) : null;
+    internal bool HasRow => Row != null;
+    /// <summary>The item that an upgrade makes of it, 0 at the highest level.</summary>
+    internal int NextItemId => (int)(Row?.NextLevelId ?? 0);
+
+    public override long GetGlobalId() => GetBuildingData.unitId;
+    public override int GetBuildingId() => GetBuildingData.buildingId;
+    public override int GetItemId() => GetBuildingData.itemId;
+    public override int GetHp() => GetBuildingData.hp == -1 ? GetHpMax() : GetBuildingData.hp;
+    public override int GetHpMax() => (int)(Row?.Durability ?? 1);
+    public override BuildingBaseType GetBuildingBaseType() => BuildingBaseType.Building;
+    public override float GetSelectAniOffPosSize() => 0.1f;
+    public override float GetOpCircleDiameter() => Row?.OpCircleDiameter ?? 1;
+    public float objRange => Row?.ObjRange ?? 1;
+    public BUILDING_TYPE GetBuildingType() => Item is { } item ? (BUILDING_TYPE)item.Type : BUILDING_TYPE.FLOOR;
+
+    /// <summary>It can be repaired.</summary>
+    public bool CanOpt() => !IsNew && NeedRepair();
+
+    public override Dictionary<int, int>? GetRepairNeedItems()
+    {
+        if (Row is not { } row || ItemCounts.Parse(row.FixMaterial) is not { Count: > 0 } materials) return null;
+        // Each portion restores a part of the whole.
+        var portions = (int)MathF.Ceiling((GetHpMax() - GetHp()) / (float)GetHpMax() / row.FixPercent);
+        if (portions <= 0) return null;
+        var needed = new Dictionary<int, int>();
+        foreach (var (id, count) in materials) needed[id] = needed.GetValueOrDefault(id) + count * portions;
+        return needed;
+    }
+
+    public void RefreshLevelUpNeedItems() => levelUpNeedItems = Row is { NextLevelId: > 0 } row ? ItemCounts.Parse(row.UpgradeStuff) : [];
+
+    public override void CreateBuildingObj()
+    {
+        RefreshLevelUpNeedItems();
+        CheckState();
+    }
+
+    /// <summary>Takes over what the server says of this piece.</summary>
+    public void UpdateBuilding(PlayerBuilding record)
+    {
+        var data = GetBuildingData;
+        (data.buildingId, data.unitId) = (record.buildingId, record.unitId);
+        if (record.itemId != data.itemId)
+        {
+            (data.itemId, data.level) = (record.itemId, record.level);
+            RefreshLevelUpNeedItems();
+            _upgradeToReloadModel = true;
+        }
+        var moved = (data.x, data.z, data.side) != (record.x, record.z, record.side);
+        (data.x, data.z, data.side) = (record.x, record.z, record.side);
+        RememberConfirmed();
+        // A piece that the player drags meanwhile stays in his hand.
+        if (moved) ShowRecordedPlace();
+        CollisionManager.Instance.UpdateStaticElement((uint)GetBuildingId(), this);
+        if (record.hp != data.hp)
+        {
+            data.hp = record.hp;
+            EventConstants.MESSAGE_BUILDINGMENU_REFRESH_HP.Send(GetGlobalId());
+            BuildingHud.ShowHp(this);
+        }
+        CheckState();
+        // The menu waits for the new model, when there is one.
+        if (_upgradeToReloadModel && !IsLoading)
+        {
+            _upgradeToReloadModel = false;
+            ShowOperationMenu();
+        }
+    }
+
+    void RememberConfirmed() =>
+        (LastItemId, LastX, LastZ, LastSide) = (GetBuildingData.itemId, GetBuildingData.x, GetBuildingData.z, GetBuildingData.side);
+
+    public override void RemoveFromMap()
+    {
+        base.RemoveFromMap();
+        CollisionManager.Instance.RemoveStaticElementForBuilding((uint)GetBuildingId());
+    }
+
+    /// <summary>Only a sight: the server tells what it cost.</summary>
+    public override void OnAttack(float damage, ulong attackerUId)
+    {
+        if (!_buildingObj.Alive() || Row is not { HurtedEffect: not 0 } || GameDataMgr.Instance.playerUnits.GetUnit(attackerUId) is not BaseUnit) return;
+        // TODO EffectMgr.PlayEffectsByTransform(HurtedEffect, the model, its place, the attacker's LocalEulerAngles, 0, 0)
+    }
+
+    public override void PlayChoosedAnim() => Play(Row?.UpspringAction);
+}

@@ -1,0 +1,64 @@
+namespace Mox.Build;
+
+// How the object looks in build mode: see-through in a colour that tells whether it may stand there, framed when selected,
+// with a ring when it can be used.
+partial class BuildingBase
+{
+    const string XRayShader = "Mox/Other/XRayBuilding", XRayMatName = "XRayMat";
+    const float RingSize = 3;
+
+    List<Renderer> _rendererList = [];
+    Material? _normalMat, _xRayMat;
+    protected bool _showXRay;
+    readonly ModelMark frame, ring;
+
+    protected BuildingBase()
+    {
+        frame = new ModelMark(BundleConsts.FURNITURE_SELECT_BUNDLE_PATH, "Furniture_select", () => _buildingObj.OrNull()?.Transform, _ =>
+        {
+            // TODO FurnitureSelectAni.Init(GetSelectAniOffPosSize(), Vector3.Zero)
+        });
+        ring = new ModelMark(string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_3m_1"), "_canOptEffect", () => Box?.Transform, made =>
+            made.LocalScale = new Vector3(GetOpCircleDiameter() / RingSize, 1, GetOpCircleDiameter() / RingSize));
+    }
+
+    /// <summary>The model's first box, by which it is touched and measured.</summary>
+    protected BoxCollider? Box => _buildingObj.OrNull()?.GetComponentInChildren<BoxCollider>(includeInactive: true);
+
+    public void ShowSelectEffect() => frame.Show();
+    public void HideSelectEffect() => frame.Hide();
+    public virtual void ShowCanOptEffect() => ring.Show();
+    public virtual void HideCanOptEffect() => ring.Hide();
+
+    protected virtual void InitXRayMat()
+    {
+        _rendererList = _buildingObj!.GetComponentsInChildren<Renderer>(includeInactive: true);
+        _normalMat = _rendererList.Count > 0 && _rendererList[0].SharedMaterials is [var first, ..] ? first : null;
+        if (_normalMat == null) return;
+        _xRayMat = new Material(XRayShader, XRayMatName) { MainTexture = _normalMat.GetTexture("_Main") };
+        SetxRayMatNormalColor();
+    }
+
+    /// <summary>Wished before the model has loaded, it comes with the model.</summary>
+    public virtual void SwitchXRayMat(bool showXRay)
+    {
+        _showXRay = showXRay;
+        if (_xRayMat == null || _normalMat == null) return;
+        foreach (var renderer in _rendererList)
+            BaseUnitUtils.ReplaceMaterialByName(renderer, showXRay ? _normalMat.Name : XRayMatName, showXRay ? _xRayMat : _normalMat);
+        if (showXRay) SetxRayMatNormalColor();
+    }
+
+    public void SetxRayMatNormalColor() =>
+        Tint(_buildingState == BUILDING_STATE.BUILDING_STATE_NORMAL ? GameConfig.AllowBuildColor : GameConfig.FixBuildColor);
+
+    /// <summary>Only while the player builds.</summary>
+    public virtual void SetXRaYState(bool canPlace)
+    {
+        if (!_showXRay) return; // TODO BuildModeMgr.CurBuildMode: nothing while it is NO_BUILD
+        if (canPlace) SetxRayMatNormalColor();
+        else Tint(GameConfig.ForbibBuildColor);
+    }
+
+    void Tint(uint[] rgba) => _xRayMat?.Set("_MaskColor", new Color((byte)rgba[0] / 255f, (byte)rgba[1] / 255f, (byte)rgba[2] / 255f, (byte)rgba[3] / 255f));
+}

@@ -1,0 +1,111 @@
+using System.Collections;
+using Mox.Manager;
+
+namespace Mox.Build;
+
+// The model: loaded by name, and swapped when another name is wanted.
+partial class BuildingBase
+{
+    const float BrokenTime = 1;
+
+    protected SceneObject? _buildingObj;
+    protected AnimationPlayer? _animator;
+    protected Transform? _destroyEffectTF;
+    string _currentModelName = "";
+    Coroutine? _loadedModelCoroutine;
+
+    /// <summary>{0} takes the model's name.</summary>
+    public virtual string ResourcePath => BundleConsts.BUILDING_BUNDLE_PATH_FORMATTER;
+
+    /// <summary>Null until the model has loaded.</summary>
+    public SceneObject? GetBuildingGO() => _buildingObj.OrNull();
+
+    /// <summary>The name of the model's object, by which a touch finds what it has hit.</summary>
+    public string Name
+    {
+        get => _buildingObj.OrNull()?.Name ?? "";
+        set { if (_buildingObj.Alive()) _buildingObj.Name = value; }
+    }
+
+    internal bool IsLoading => _loadedModelCoroutine is { isDone: false };
+
+    protected bool IsShowing(string modelName) => modelName == _currentModelName;
+
+    /// <summary>The present model stays until the new one has loaded. Of several wishes the last counts.</summary>
+    protected void ShowModel(string modelName)
+    {
+        if (IsShowing(modelName)) return;
+        _currentModelName = modelName;
+        CoroutineMgr.Instance.CancelCoroutine(_loadedModelCoroutine);
+        _loadedModelCoroutine = null;
+        var task = CoroutineMgr.Instance.StartCoroutine(AddBuildingCoroutine());
+        if (!task.isDone) _loadedModelCoroutine = task;
+    }
+
+    IEnumerator AddBuildingCoroutine()
+    {
+        var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(ResourcePath, _currentModelName));
+        yield return load;
+        _loadedModelCoroutine = null;
+        if (_buildingObj.Alive()) DropModel();
+        // The loader has named a missing one.
+        _buildingObj = (load.Resource as SceneObject)?.Clone(GameDataMgr.Instance.FurnitureLayer.Transform);
+        OnLoadedModel();
+    }
+
+    /// <summary>Also called without a model, when its load has failed.</summary>
+    protected virtual void OnLoadedModel()
+    {
+        if (!_buildingObj.Alive()) return;
+        InitXRayMat();
+        _animator = _buildingObj.GetComponentInChildren<AnimationPlayer>(includeInactive: true);
+        _buildingObj.SetActive(true);
+        if (_showXRay) SwitchXRayMat(true);
+        ring.Refresh();
+        frame.Refresh();
+        if (GetGlobalId() > 0 && FurnitureAndBuildingMgr.Instance.GetBuilding(GetGlobalId()) == null) FurnitureAndBuildingMgr.Instance.Add(this);
+    }
+
+    /// <summary>Everything that hangs on the model goes with it, since the object leaves the scene or gets another model.</summary>
+    protected virtual void DropModel()
+    {
+        GatherMgr.Instance.RemoveSceneEntityTransform(GetGlobalId());
+        (_rendererList, _normalMat, _xRayMat, _animator) = ([], null, null, null);
+        ring.Remove();
+        frame.Remove();
+        _buildingObj?.Destroy();
+        _buildingObj = null;
+    }
+
+    /// <summary>Plays a movement and stays in its last pose.</summary>
+    protected void Play(string? clip)
+    {
+        if (_animator.OrNull()?[clip ?? ""] is not { } state) return;
+        (state.Wrap, state.Time) = (WrapMode.HoldLast, 0);
+        _animator!.CrossFade(state.Name, 0.1f);
+    }
+
+    /// <summary>The pieces that fly when the object breaks.</summary>
+    protected IEnumerator AddBuildingDestroyEffectCoroutine(string? modelName)
+    {
+        if (_destroyEffectTF.Alive() || string.IsNullOrEmpty(modelName)) yield break;
+        var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.BUILDING_BROKEN_BUNDLE_PATH_FORMATTER, modelName));
+        yield return load;
+        if (load.Resource is not SceneObject template) yield break;
+        _destroyEffectTF = template.Clone(GameDataMgr.Instance.FurnitureLayer.Transform).Transform;
+        OnLoadedBuildingDestroyEffect();
+    }
+
+    protected virtual void OnLoadedBuildingDestroyEffect()
+    {
+        _destroyEffectTF!.Object.SetActive(true);
+        CoroutineMgr.Instance.StartCoroutine(OnDestroyEffectEnd(BrokenTime));
+    }
+
+    IEnumerator OnDestroyEffectEnd(float delayTime)
+    {
+        yield return new IdleForSeconds(delayTime);
+        if (_destroyEffectTF.Alive()) _destroyEffectTF.Object.Destroy();
+        _destroyEffectTF = null;
+    }
+}

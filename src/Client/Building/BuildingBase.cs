@@ -1,0 +1,60 @@
+using Mox.Manager;
+
+namespace Mox.Build;
+
+/// <summary>What a hit can break.</summary>
+public interface IDestructibleUnit
+{
+    DestructibleUnitType GetDestructibleUnitType();
+}
+
+/// <summary>
+/// Whatever the player places at home: pieces of the house, furniture, blueprints. It owns its model in the scene, and its
+/// managers, build mode and the server's messages drive it. The kinds answer from their records; the answers here are neutral.
+/// </summary>
+public abstract partial class BuildingBase : IDestructibleUnit
+{
+    protected BUILDING_STATE _buildingState;
+
+    public BUILDING_STATE BuildingState => _buildingState;
+
+    /// <summary>In one row of numbers with units; 0 until the server has given one.</summary>
+    public virtual long GetGlobalId() => 0;
+    public virtual int GetBuildingId() => 0;
+    public virtual int GetItemId() => 0;
+    public virtual int GetHp() => 0;
+    public virtual int GetHpMax() => 1;
+    public virtual BuildingBaseType GetBuildingBaseType() => BuildingBaseType.None;
+    public virtual DestructibleUnitType GetDestructibleUnitType() => DestructibleUnitType.BuildingUnit;
+    /// <summary>Item id and count; null when nothing has to be repaired.</summary>
+    public virtual Dictionary<int, int>? GetRepairNeedItems() => null;
+    public virtual float GetOpCircleDiameter() => 1;
+    public virtual float GetSelectAniOffPosSize() => 0;
+    public virtual float GetMiniMapRotationY() => 0;
+
+    public virtual void CreateBuildingObj() { }
+    public virtual void CheckState() { }
+    public virtual void PlayChoosedAnim() { }
+    public virtual void DoFunction() { }
+    public virtual void OnAttack(float damage, ulong attackerUId) { }
+
+    /// <summary>The server has accepted a new object, or a new place.</summary>
+    public virtual void AfterBuildSucess() { }
+    public virtual void AfterPlacedSucess() { }
+
+    public bool NeedRepair() => GetHp() < GetHpMax();
+
+    /// <summary>Whether it is whole enough to be used.</summary>
+    public bool CanWork() => ItemConfig.GetConfig((uint)GetItemId()) is { } item
+        && GeneralBuildingConfig.GetConfig(item.RelatedId) is { } row && GetHp() >= GetHpMax() * row.StopWorkingPercent;
+
+    /// <summary>Takes the object off the scene; it may be shown again.</summary>
+    public virtual void RemoveFromMap()
+    {
+        CoroutineMgr.Instance.CancelCoroutine(_loadedModelCoroutine);
+        _loadedModelCoroutine = null;
+        _currentModelName = "";
+        FurnitureAndBuildingMgr.Instance.Remove(GetGlobalId());
+        if (_buildingObj.Alive()) DropModel();
+    }
+}

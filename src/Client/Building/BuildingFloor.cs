@@ -1,0 +1,34 @@
+using Mox.Manager;
+using response;
+
+namespace Mox.Build;
+
+/// <summary>Covers a cell; walls and furniture stand on it and keep it where it is.</summary>
+public sealed class BuildingFloor(PlayerBuilding record) : Building(record)
+{
+    static readonly BUILDING_SIDE[] edges = [BUILDING_SIDE.FRONT, BUILDING_SIDE.RIGHT, BUILDING_SIDE.BACK, BUILDING_SIDE.LEFT];
+
+    public override Vector3 GetPosition(int x, int z, BUILDING_SIDE side) => BuildingUtils.GetWorldPointByGridPt(x, z, 0, 1, 1);
+    public override float GetMiniMapRotationY() => 45;
+
+    public override bool CheckCanPlace(int x, int z, BUILDING_SIDE side)
+    {
+        if (!BuildingUtils.IsGridSideInMap(x, z, side) || GameDataMgr.Instance.GetIsHaveNpc(x, z)) return false;
+        var there = BuildingManager.Instance.GetPointSideBuildingId(x, z, BUILDING_SIDE.BOTTOM);
+        // TODO FurnitureMgr.IsOnePointEmpty: no furniture may stand on the cell
+        return there == 0 ? IsNew || CheckCanRemove() : !IsNew && there == GetBuildingId();
+    }
+
+    /// <summary>Edges belong to both of their cells, so a wall between two floors holds both.</summary>
+    public override bool CheckCanRemove()
+    {
+        // TODO FurnitureMgr.IsOnePointEmpty
+        foreach (var edge in edges) if (!CanRemoveByOneSide(edge)) return false;
+        return true;
+    }
+
+    public bool CanRemoveByOneSide(BUILDING_SIDE side) => BuildingManager.Instance.IsPointSideEmpty(GetBuildingData.x, GetBuildingData.z, side);
+
+    public bool IsSideHaveFence(int x, int z, BUILDING_SIDE side) =>
+        BuildingManager.Instance.GetBuildingByGrid(x, z, side)?.GetBuildingType() == BUILDING_TYPE.FENCE;
+}

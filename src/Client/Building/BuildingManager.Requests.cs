@@ -1,0 +1,118 @@
+using common;
+using Mox.Build;
+using Mox.GUI;
+using Mox.Network;
+using request;
+using response;
+
+namespace Mox.Manager;
+
+// What the player asks of the server, and its answers. They come in the order of the requests.
+partial class BuildingManager
+{
+    /// <summary>Pieces whose place was asked for, 0 for a new one.</summary>
+    readonly Queue<int> asked = [];
+
+    /// <summary>New pieces, until the server has numbered them.</summary>
+    readonly Queue<Building> waiting = [];
+
+    /// <summary>Before its place is asked for.</summary>
+    public void AddTempBuildingToMap(Building piece) => waiting.Enqueue(piece);
+
+    public void SendPlaceBuilding(PlayerBuilding record)
+    {
+        asked.Enqueue(record.buildingId);
+        GameDataMgr.Instance.SendData(new PlaceBuildingReq
+        {
+            buildingId = record.buildingId, x = record.x, z = record.z, side = record.side, itemId = record.itemId, level = record.level,
+        }, ClientRequestId.BUILDING_PLACE);
+    }
+
+    public void PlaceBuildingReponse(PlayerBuilding record)
+    {
+        if (record.buildingId == 0) return;
+        // TODO AudioManager.PlayOtherAudio("build_success")
+        asked.TryDequeue(out _);
+        if (GetBuildingById(record.buildingId) is { } known) Moved(known, record);
+        else if (waiting.TryDequeue(out var piece)) Built(piece, record);
+        else LogUtils.Error("服务器返回新建建筑时有问题，发送时未将新建建筑存储在字典里！！！！");
+    }
+
+    void Moved(Building piece, PlayerBuilding record)
+    {
+        // TODO BuildingBlueprintMgr.OnOptionBuilding(MOVE) from the Last… values, then PLACE, when these differ from the record
+        Update(piece, record);
+        piece.PlayChoosedAnim();
+        piece.AfterPlacedSucess();
+        EventConstants.ADD_FURNITURE.Send(piece);
+    }
+
+    void Built(Building piece, PlayerBuilding record)
+    {
+        piece.UpdateBuilding(record);
+        piece.Name = record.buildingId.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        AddNewBuilding(piece);
+        piece.ShowOperationMenu();
+        piece.PlayChoosedAnim();
+        piece.AfterBuildSucess();
+        // TODO BuildingBlueprintMgr.OnOptionBuilding(PLACE, itemId, x, z, side, true)
+        EventConstants.ADD_FURNITURE.Send(piece);
+    }
+
+    /// <summary>The oldest request for a place was refused.</summary>
+    public void PlaceRefused()
+    {
+        if (!asked.TryDequeue(out var id)) return;
+        if (id != 0) GetBuildingById(id)?.GoBack();
+        else if (waiting.TryDequeue(out var piece)) piece.GoBack();
+    }
+
+    public void SendRetrieveBuilding(int buildingId) =>
+        GameDataMgr.Instance.SendData(new IntInfo { value = buildingId }, ClientRequestId.BUILDING_RETRIEVE);
+
+    public void RetrieveBuildingResponse(int buildingId)
+    {
+        if (GetBuildingById(buildingId) is not { } piece) return;
+        // TODO BuildingBlueprintMgr.OnOptionBuilding(RETRIEVE, item, LastX, LastZ, LastSide, true)
+        RemoveBuilding(piece);
+        // TODO BuildModeMgr.AfterTakeFurniture
+    }
+
+    public void SendUpgradeBuilding(int buildingId)
+    {
+        if (GetBuildingById(buildingId) is not { levelUpNeedItems.Count: > 0 }) return;
+        // TODO PlayerItemManager.GetItem: the first item that is short is named with text 1000376 by BubbleMsgPanel, and nothing is sent
+        PanelManager.Close(PanelId.BUILDING_MENU);
+        GameDataMgr.Instance.SendData(new IntInfo { value = buildingId }, ClientRequestId.BUILDING_UPGRADE);
+    }
+
+    public void UpgradeBuildingResponse(PlayerBuilding record)
+    {
+        if (GetBuildingById(record.buildingId) is not { } piece || piece.NextItemId != record.itemId) return;
+        // TODO AudioManager.PlayOtherAudio("build_upgrade")
+        // TODO BuildingBlueprintMgr.OnOptionBuilding(UPGRADE), once for the old item and once for the new one
+        Update(piece, record);
+    }
+
+    /// <summary>The server tells of a change that nobody asked for, such as damage.</summary>
+    public void UpdateBuilding(PlayerBuilding record)
+    {
+        if (GetBuildingById(record.buildingId) is { } piece) Update(piece, record);
+    }
+
+    void Update(Building piece, PlayerBuilding record)
+    {
+        piece.UpdateBuilding(record);
+        places.Remove(record.buildingId);
+        places.Add(record.buildingId, record.x, record.z, (BUILDING_SIDE)record.side);
+    }
+
+    public int GetBuildingLevelUpNeedItemsCount(int buildingId) => GetBuildingById(buildingId)?.levelUpNeedItems.Count ?? 0;
+
+    /// <summary>Counted from 1; zeros when there is none.</summary>
+    public void GetBuildingLevelUpNeedItemByIndex(int buildingId, int index, out int itemId, out int count)
+    {
+        (itemId, count) = (0, 0);
+        if (GetBuildingById(buildingId)?.levelUpNeedItems is { } items && index >= 1 && index <= items.Count) (itemId, count) = items[index - 1];
+    }
+}

@@ -1,0 +1,140 @@
+using Mox.Build;
+using response;
+
+namespace Mox.Manager;
+
+/// <summary>The floors, walls, doors and fences of the home that is shown, the player's own or another's.</summary>
+public sealed partial class BuildingManager : Singleton<BuildingManager>
+{
+    readonly Dictionary<int, Building> _allBuildingDic = [];
+    readonly List<BuildingDoor> doors = [];
+    readonly BuildingPlaces places = new();
+    bool isLoading;
+
+    public BuildingManager() => EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
+
+    /// <summary>The scene's pieces. They appear with <see cref="ShowAllBuilding"/>.</summary>
+    public void SyncBuildingList(List<PlayerBuilding> list)
+    {
+        RemoveFromMap();
+        foreach (var record in list)
+        {
+            CreateNewBuilding(record);
+            // TODO BuildingBlueprintMgr.OnOptionBuilding(PLACE, itemId, x, z, side, false)
+        }
+    }
+
+    void CreateNewBuilding(PlayerBuilding record)
+    {
+        if (_allBuildingDic.ContainsKey(record.buildingId)) return;
+        Building? piece = (BUILDING_TYPE?)ItemConfig.GetConfig((uint)record.itemId)?.Type switch
+        {
+            BUILDING_TYPE.FLOOR => new BuildingFloor(record),
+            BUILDING_TYPE.WALL => new BuildingWall(record),
+            BUILDING_TYPE.DOOR => new BuildingDoor(record),
+            BUILDING_TYPE.FENCE => new BuildingFence(record),
+            _ => null,
+        };
+        if (piece is { HasRow: true }) AddNewBuilding(piece);
+        else LogUtils.Error($"building {record.buildingId}: there is no piece of item {record.itemId}");
+    }
+
+    void AddNewBuilding(Building piece)
+    {
+        _allBuildingDic[piece.GetBuildingId()] = piece;
+        places.Add(piece.GetBuildingId(), piece.GetBuildingData.x, piece.GetBuildingData.z, (BUILDING_SIDE)piece.GetBuildingData.side);
+        if (piece is BuildingDoor door) doors.Add(door);
+        if (piece.IsSolid) Collision.CollisionManager.Instance.AddStaticElement((uint)piece.GetBuildingId(), piece);
+        FurnitureAndBuildingMgr.Instance.Add(piece);
+    }
+
+    public void ShowAllBuilding()
+    {
+        foreach (var piece in _allBuildingDic.Values) piece.CreateBuildingObj();
+        isLoading = true;
+        CheckLoadCompleted();
+    }
+
+    /// <summary>A piece has got its model.</summary>
+    public void LoadComplete() => CheckLoadCompleted();
+
+    /// <summary>The loading screen waits until all stand. A piece that leaves meanwhile is waited for no longer.</summary>
+    void CheckLoadCompleted()
+    {
+        if (!isLoading) return;
+        foreach (var piece in _allBuildingDic.Values) if (piece.IsLoading) return;
+        isLoading = false;
+        MoxMain.Instance.buildingResLoadCompleted = true;
+        MoxMain.AddProgress(0.1);
+    }
+
+    void RemoveBuilding(Building piece)
+    {
+        places.Remove(piece.GetBuildingId());
+        _allBuildingDic.Remove(piece.GetBuildingId());
+        if (piece is BuildingDoor door) doors.Remove(door);
+        piece.RemoveFromMap();
+        CheckLoadCompleted();
+    }
+
+    public void RemoveFromMap()
+    {
+        isLoading = false;
+        foreach (var piece in _allBuildingDic.Values) piece.RemoveFromMap();
+        foreach (var piece in waiting) piece.RemoveFromMap();
+        _allBuildingDic.Clear();
+        places.Clear();
+        doors.Clear();
+        waiting.Clear();
+        asked.Clear();
+    }
+
+    public bool IsPointSideEmpty(int gridX, int gridZ, BUILDING_SIDE side) => places[gridX, gridZ, side] == 0;
+    public int GetPointSideBuildingId(int gridX, int gridZ, BUILDING_SIDE side) => places[gridX, gridZ, side];
+    public Building? GetBuildingByGrid(int gridX, int gridZ, BUILDING_SIDE side) => GetBuildingById(places[gridX, gridZ, side]);
+    public Building? GetBuildingById(int buildingId) => _allBuildingDic.GetValueOrDefault(buildingId);
+    public bool HasBuilding(int itemId) => GetBuildingCount(itemId) > 0;
+    public int GetBuildingCount(int itemId) => Count(piece => piece.GetItemId() == itemId);
+    public int GetBuildingCountByType(int type) => Count(piece => (int)piece.GetBuildingType() == type);
+
+    int Count(Func<Building, bool> counts)
+    {
+        var count = 0;
+        foreach (var piece in _allBuildingDic.Values) if (counts(piece)) count++;
+        return count;
+    }
+
+    /// <summary>Somebody has made a step.</summary>
+    public void OnCheckDoorUpdate(BaseUnit unit)
+    {
+        foreach (var door in doors) door.OnCheckDoorUpdate(unit);
+    }
+
+    public void SwitchXRayMatForBuildings(bool useXRayMat)
+    {
+        foreach (var piece in _allBuildingDic.Values) piece.SwitchXRayMat(useXRayMat);
+    }
+
+    public void UpdateCollisionPosition()
+    {
+        foreach (var (id, piece) in _allBuildingDic) Collision.CollisionManager.Instance.UpdateStaticElement((uint)id, piece);
+    }
+
+    /// <summary>A new small map has to learn of every piece.</summary>
+    public void AfterMiniMapInited(Message msg)
+    {
+        foreach (var piece in _allBuildingDic.Values) EventConstants.ADD_FURNITURE.Send(piece);
+    }
+
+    /// <summary>Shows one piece of the home to who asks; false without any.</summary>
+    public bool sendOneBuilding()
+    {
+        foreach (var piece in _allBuildingDic.Values)
+        {
+            if (piece.GetBuildingGO() == null) continue;
+            EventConstants.SHOW_NEXT_HOME.Send(piece);
+            return true;
+        }
+        return false;
+    }
+}

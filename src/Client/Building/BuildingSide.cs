@@ -1,0 +1,20 @@
+namespace Mox.Build;
+
+/// <summary>The floor of a cell and its four edges, seen from the camera: the front is the near edge, towards -z.</summary>
+public enum BUILDING_SIDE { BOTTOM, FRONT, RIGHT, BACK, LEFT }
+
+public static class BuildingSides
+{
+    public static int StepX(this BUILDING_SIDE side) => side switch { BUILDING_SIDE.RIGHT => 1, BUILDING_SIDE.LEFT => -1, _ => 0 };
+    public static int StepZ(this BUILDING_SIDE side) => side switch { BUILDING_SIDE.BACK => 1, BUILDING_SIDE.FRONT => -1, _ => 0 };
+
+    /// <summary>The same edge as the cell beyond it calls it.</summary>
+    public static BUILDING_SIDE Opposite(this BUILDING_SIDE side) => side switch
+    {
+        BUILDING_SIDE.FRONT => BUILDING_SIDE.BACK,
+        BUILDING_SIDE.BACK => BUILDING_SIDE.FRONT,
+        BUILDING_SIDE.LEFT => BUILDING_SIDE.RIGHT,
+        BUILDING_SIDE.RIGHT => BUILDING_SIDE.LEFT,
+        _ => side,
+    };
+}

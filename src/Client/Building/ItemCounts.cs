@@ -1,0 +1,22 @@
+using System.Globalization;
+
+namespace Mox.Utils;
+
+/// <summary>Lists of items in the tables: "1001,4;1002,2" is four of item 1001 and two of 1002.</summary>
+public static class ItemCounts
+{
+    static readonly Dictionary<string, KeyValuePair<int, int>[]> known = [];
+
+    /// <summary>In the order of the text; parts that are no pair of numbers are left out.</summary>
+    public static IReadOnlyList<KeyValuePair<int, int>> Parse(string? text)
+    {
+        if (string.IsNullOrEmpty(text)) return [];
+        if (known.TryGetValue(text, out var items)) return items;
+        var found = new List<KeyValuePair<int, int>>();
+        foreach (var part in text.Split(';'))
+            if (part.Split(',') is [var id, var count] && Number(id, out var i) && Number(count, out var n)) found.Add(new(i, n));
+        return known[text] = [.. found];
+    }
+
+    static bool Number(string text, out int n) => int.TryParse(text, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out n);
+}

@@ -1,0 +1,51 @@
+using System.Collections;
+
+namespace Mox.Build;
+
+/// <summary>A sign that hangs on a model while it is wanted. It loads with the first wish.</summary>
+/// <param name="place">Where it hangs; null while there is no model.</param>
+sealed class ModelMark(string path, string name, Func<Transform?> place, Action<Transform> fit)
+{
+    SceneObject? sign;
+    bool wanted, loading;
+
+    public void Show()
+    {
+        wanted = true;
+        Refresh();
+    }
+
+    public void Hide()
+    {
+        wanted = false;
+        Refresh();
+    }
+
+    /// <summary>The model has gone, and the wish with it.</summary>
+    public void Remove()
+    {
+        wanted = false;
+        sign.OrNull()?.Destroy();
+        sign = null;
+    }
+
+    public void Refresh()
+    {
+        if (sign.Alive()) sign.SetActive(wanted);
+        else if (wanted && !loading && place() != null) CoroutineMgr.Instance.StartCoroutine(Load());
+    }
+
+    IEnumerator Load()
+    {
+        loading = true;
+        var load = ResourceMgr.Instance.Load<SceneObject>(path);
+        yield return load;
+        loading = false;
+        if (!wanted || place() is not { } at || load.Resource is not SceneObject template) yield break;
+        sign = template.Clone(at);
+        sign.Name = name;
+        sign.Transform.LocalPosition = Vector3.Zero;
+        fit(sign.Transform);
+        sign.SetActive(true);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Globalization;
+using Jq.ConfigGen;
+using Mox.Engine;
+using Mox.Game;
+using Mox.Language;
+using Value = Mox.GUI.RichTextUtil.RichTextValue;
+
+namespace Mox.GUI;
+
+public partial class GuiMgr
+{
+    const int ColorParam = 103;
+    const uint Yellow = 0xFFFF00;
+
+    /// <summary>What a name of the markup stands for, and its colour unless the text says another.</summary>
+    sealed record Entity(string Name, int Kind, Value Reads, Func<object?, string?> Text, uint? Color = null);
+
+    static readonly Entity[] entities =
+    [
+        new("player", 0, Value.none, _ => GameDataMgr.Instance.myPlayerUnit?.ClientData.Name, Yellow),
+        new("npc", 1, Value._uint, id => Named(GeneralNpcConfig.GetConfig((uint)id!)?.Name), Yellow),
+        new("item", 2, Value._uint, id => Named(ItemConfig.GetConfig((uint)id!)?.Name), Yellow),
+        new("link", 3, Value.none, _ => ""),
+        new("raid", 4, Value._uint, id => Named(RaidConfig.GetConfig((uint)id!)?.Name), Yellow),
+        new("enemy", 5, Value._uint, id => Named(EnemyConfig.GetConfig((uint)id!)?.Name), Yellow),
+        new("quest", 6, Value._uint, id => Named(QuestConfig.GetConfig((uint)id!)?.QuestName), Yellow),
+        new("hostname", 7, Value.none, _ => Profile.hostName),
+        new("familyname", 8, Value.none, _ => Profile.familyName),
+        new("fullname", 9, Value.none, _ => Profile.familyName + Profile.hostName),
+        new("sex", 10, Value._string, forms => BySex((string)forms!)),
+    ];
+
+    static GameProfileOnServer Profile => GameDataMgr.Instance.gameProfileOnServer;
+
+    // The tables name things by the number of a text.
+    static string? Named(string? name) => LanguageString.GetLang(name) is { Length: > 0 } text ? text : name;
+
+    static string BySex(string forms) => forms.IndexOf('|') is > 0 and var at ? Profile.sex == 0 ? forms[..at] : forms[(at + 1)..] : forms;
+
+    /// <summary>Makes the markup known, to texts that are parsed and to labels.</summary>
+    public void InitRichText()
+    {
+        RichTextUtil.Forget();
+        foreach (var e in entities) RichTextUtil.PushNewMainParamType(e.Name, e.Kind, e.Reads);
+        foreach (var (name, kind, reads) in new[] { ("item", 101, Value._uint), ("npc", 102, Value._uint), ("raid", 104, Value._uint), ("color", ColorParam, Value.color), ("name", 105, Value._string) })
+            RichTextUtil.PushNewSubParamType(name, kind, reads);
+        RichTextUtil.ParseResultFunc = ParseToString;
+        Label.Parser = (text, label) => RichTextUtil.ParseText(text, label);
+        Label.Localizer = LanguageString.GetLang;
+    }
+
+    public static string ParseToString(RichTextParam main, RichTextParam[] subs, Label? uiLabel, out RichTextLink? link)
+    {
+        link = null;
+        var entity = entities[main.type];
+        if (entity.Reads != Value.none && main.value == null || entity.Text(main.value) is not { Length: > 0 } text) return "";
+        var color = entity.Color;
+        foreach (var sub in subs) if (sub is { type: ColorParam, value: int rgb }) color = (uint)rgb;
+        return color == null ? text : string.Create(CultureInfo.InvariantCulture, $"[{color:x6}]{text}[-]");
+    }
+}

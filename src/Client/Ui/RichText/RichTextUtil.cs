@@ -1,0 +1,140 @@
+using System.Globalization;
+using System.Text;
+
+namespace Mox.GUI;
+
+/// <summary>
+/// The game's markup for texts: <c>&lt;item=1001 color=ff0000&gt;</c> becomes the item's name in a colour, "#n" a new line.
+/// What is no valid markup stays as it was written.
+/// </summary>
+public static partial class RichTextUtil
+{
+    /// <summary>How the value of a name is read.</summary>
+    public enum RichTextValue { none, _uint, pos, _string, color }
+
+    public static readonly Dictionary<int, RichTextValue> paramTypeToValueType = [];
+    public static readonly Dictionary<string, int> mainParamNameToParamType = [], subParamNameToParamType = [];
+    public static ParseDelegate? ParseResultFunc;
+
+    public static void PushNewMainParamType(string paramName, int paramType, RichTextValue valueType)
+    {
+        mainParamNameToParamType.Add(paramName, paramType);
+        paramTypeToValueType.Add(paramType, valueType);
+    }
+
+    public static void PushNewSubParamType(string paramName, int paramType, RichTextValue valueType)
+    {
+        subParamNameToParamType.Add(paramName, paramType);
+        paramTypeToValueType.Add(paramType, valueType);
+    }
+
+    internal static void Forget()
+    {
+        paramTypeToValueType.Clear(); mainParamNameToParamType.Clear(); subParamNameToParamType.Clear();
+        ParseResultFunc = null;
+    }
+
+    public static string ParseText(string? str, Label? uiLabel = null, List<RichTextLink>? richTextLinkArr = null)
+    {
+        if (string.IsNullOrEmpty(str)) return "";
+        if (ParseResultFunc == null) { LogUtils.Warn("Richtext not init"); return str; }
+        if (!str.AsSpan().ContainsAny('<', '#')) return str;
+        var result = new StringBuilder(str.Length);
+        for (var i = 0; i < str.Length; i++)
+        {
+            if (str[i] == '<' && str.IndexOf('>', i) is > 0 and var end && ParseEntity(new StringSplit(str, i, end - i + 1), uiLabel) is { } entity)
+            {
+                result.Append(entity);
+                i = end;
+            }
+            else if (str[i] == '#' && i + 1 < str.Length && str[i + 1] == 'n') { result.Append('\n'); i++; }
+            else result.Append(str[i]);
+        }
+        return result.ToString();
+    }
+
+    /// <summary>From "&lt;" to "&gt;"; null when it is no entity.</summary>
+    static string? ParseEntity(StringSplit view, Label? uiLabel)
+    {
+        RichTextParam? main = null, pending = null;
+        List<RichTextParam> subs = [];
+        var token = 0;
+        for (var i = 0; i < view.length; i++)
+            switch (view[i])
+            {
+                case '<': token = i + 1; break;
+                case '=':
+                    if (!Name(i)) return null;
+                    token = i + 1;
+                    break;
+                case ' ' or '>':
+                    if (i >= 2 && view[i - 1] == ' ') { token = i + 1; break; }
+                    if (pending != null)
+                    {
+                        if (!TryReadValue(view.Sub(token, i - token)!.Value.ToString(), paramTypeToValueType[pending.type], out pending.value)) return null;
+                    }
+                    else if (!Name(i)) return null;
+                    pending = null;
+                    token = i + 1;
+                    break;
+            }
+        return main == null ? null : ParseResultFunc!(main, [.. subs], uiLabel, out _);
+
+        bool Name(int end)
+        {
+            var names = main == null ? mainParamNameToParamType : subParamNameToParamType;
+            if (end < token || !names.TryGetValue(view.Sub(token, end - token)!.Value.ToString(), out var type)) return false;
+            pending = new RichTextParam { type = type };
+            if (main == null) main = pending;
+            else subs.Add(pending);
+            return true;
+        }
+    }
+
+    static bool TryReadValue(string token, RichTextValue kind, out object? value)
+    {
+        value = null;
+        switch (kind)
+        {
+            case RichTextValue._uint:
+                var read = TryReadNumber(token, out var number);
+                value = number;
+                return read;
+            case RichTextValue.color:
+                if (token.Length < 6 || !token.AsSpan().TrimStart("0123456789abcdefABCDEF").IsEmpty) return false;
+                value = int.Parse(token.AsSpan(Math.Max(0, token.Length - 8)), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture);
+                return true;
+            case RichTextValue._string:
+                value = token;
+                return token != "";
+            case RichTextValue.pos:
+                var parts = token.Split(',');
+                var numbers = new uint[4];
+                if (parts.Length != 5) return false;
+                for (var i = 0; i < 4; i++) if (!TryReadNumber(parts[i], out numbers[i])) return false;
+                value = numbers;
+                return true;
+            default: return false;
+        }
+    }
+
+    static bool TryReadNumber(string token, out uint number)
+    {
+        number = 0;
+        return token == "" || token.Length <= 9 && uint.TryParse(token, NumberStyles.None, CultureInfo.InvariantCulture, out number);
+    }
+
+    public static bool TryParseEmo(string str, int startIndex, out int length, out int emo) => EmotionInfo.TryParse(str, startIndex, out length, out emo);
+
+    public static bool IsCharsEquel(string str, int start, int count, string compareStr) => string.CompareOrdinal(str, start, compareStr, 0, count) == 0;
+
+    /// <summary>Writes a link into a text that is being built; the list keeps what belongs to it.</summary>
+    public static RichTextLink? AddLinkItem(List<RichTextLink>? richTextLinkArr, StringBuilder sb, string name, uint color, string? preText)
+    {
+        if (richTextLinkArr == null) return null;
+        var link = new RichTextLink { text = name, color = color, preText = preText, index = richTextLinkArr.Count };
+        sb.Append(CultureInfo.InvariantCulture, $"[X{link.index:00000}]{name}[-]");
+        richTextLinkArr.Add(link);
+        return link;
+    }
+}

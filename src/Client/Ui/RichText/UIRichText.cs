@@ -1,0 +1,116 @@
+using System.Globalization;
+
+namespace Mox.GUI;
+
+/// <summary>A text with links: the main label leaves room for them, and a label of its own lies over each piece.</summary>
+public class UIRichText : Component
+{
+    const string LinkLabel = "LinkLabel";
+
+    [NotData] public string mText = "";
+    public Label? mainLabel, labelTemplate;
+    [NotData] public List<Label> linkLabelList = [];
+    [NotData] public List<RichTextLink> richTextLinkArr = [];
+    [NotData] public bool needProcess, needForceRefresh;
+
+    public string text
+    {
+        get => mText;
+        set
+        {
+            if (value == null || value == mText && !needForceRefresh) return;
+            mText = value;
+            if (Object != null) Refresh();
+        }
+    }
+
+    public override void Awake() => AddComponents();
+
+    public void AddComponents()
+    {
+        mainLabel ??= Transform.FindChild("mainLabel")?.Object.GetComponent<Label>();
+        if (mainLabel != null) return;
+        mainLabel = new SceneObject("mainLabel", Transform) { Layer = Object.Layer }.AddComponent<Label>();
+        mainLabel.Pivot = Side.TopLeft;
+    }
+
+    public void ProcessRichText() => needProcess = true;
+
+    public override void FrameStep()
+    {
+        if (!needProcess) return;
+        needProcess = false;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        linkLabelList.RemoveAll(l => !l.Alive());
+        needForceRefresh = false;
+        if (!mainLabel.Alive()) return;
+        // Whoever writes links into the text has put their records here; the pieces are laid out anew.
+        foreach (var link in richTextLinkArr) { link.rectList.Clear(); link.textList.Clear(); }
+        mainLabel.Text = RichTextUtil.ParseText(mText, mainLabel, richTextLinkArr);
+        foreach (var piece in mainLabel.HyperLinkLabelInfoList)
+        {
+            if (piece.text == "" || !int.TryParse(piece.sign, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number >= richTextLinkArr.Count) continue;
+            richTextLinkArr[number].rectList.Add(new Vector4(piece.x, piece.y, piece.width, (int)piece.height));
+            richTextLinkArr[number].textList.Add(piece.text);
+        }
+        var used = 0;
+        for (var i = 0; i < richTextLinkArr.Count; i++)
+            for (var j = 0; j < richTextLinkArr[i].rectList.Count; j++) SetUp(Next(used++), richTextLinkArr[i], i, j);
+        for (; used < linkLabelList.Count; used++) linkLabelList[used].Object.SetActive(false);
+    }
+
+    Label Next(int index)
+    {
+        if (index == linkLabelList.Count)
+        {
+            var o = labelTemplate.Alive() ? Mox.Utils.GuiUtils.Instantiate(Transform, labelTemplate.Object) : new SceneObject(LinkLabel, Transform) { Layer = Object.Layer };
+            linkLabelList.Add(o.GetComponent<Label>() ?? o.AddComponent<Label>());
+            (o.GetComponent<UIHyperLink>() ?? o.AddComponent<UIHyperLink>()).richText = this;
+        }
+        var label = linkLabelList[index];
+        label.Object.SetActive(true);
+        label.Transform.LocalScale = Vector3.One;
+        (label.GetComponent<TouchArea>() ?? label.Object.AddComponent<TouchArea>()).Enabled = true;
+        return label;
+    }
+
+    void SetUp(Label label, RichTextLink link, int i, int j)
+    {
+        var main = mainLabel!;
+        label.Name = string.Create(CultureInfo.InvariantCulture, $"{LinkLabel}{i}_{j}");
+        (label.Enabled, label.FontSize, label.Weight, label.Spacing) = (main.Enabled, main.FontSize, main.Weight, main.Spacing);
+        (label.Effect, label.EffectColor, label.EffectDistance) = (main.Effect, main.EffectColor, main.EffectDistance);
+        (label.Overflow, label.MaxLines, label.Pivot, label.Depth) = (Overflow.Free, 1, Side.TopLeft, main.Depth + 1);
+        label.Color = Color.FromRgba(link.color << 8 | 0xFF);
+        label.Text = link.GetNormalText(j) ?? "";
+        // The pieces are measured from the text's upper left corner.
+        var (min, max) = main.Rectangle;
+        label.Transform.LocalPosition = main.Transform.LocalPosition + new Vector3(min.X + link.rectList[j].X, max.Y + link.rectList[j].Y, 0);
+        label.GetComponent<UIHyperLink>()!.Init();
+    }
+
+    /// <summary>The link that a label of this text shows.</summary>
+    public RichTextLink? GetRichLink(SceneObject go)
+    {
+        var end = go.Name.IndexOf('_');
+        return end > LinkLabel.Length && int.TryParse(go.Name.AsSpan(LinkLabel.Length, end - LinkLabel.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var index)
+            && index < richTextLinkArr.Count ? richTextLinkArr[index] : null;
+    }
+}
+
+/// <summary>On each link's label. Whoever makes links act derives from it.</summary>
+public class UIHyperLink : Component
+{
+    public UIRichText? richText;
+
+    protected RichTextLink? Link => richText?.GetRichLink(Object);
+
+    public virtual void Init() { }
+    public virtual void OnHover(bool isHover) { }
+    public virtual void OnClick() { }
+    public virtual void OnPress(bool isPress) { }
+}

@@ -1,0 +1,67 @@
+using Mox.GUI;
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Units;
+
+// What it means for the unit when a state that the server gave comes or goes. The scripts tell of both.
+public partial class ClientUnitData
+{
+    BaseUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid);
+
+    public void OnStateAdd(uint state)
+    {
+        if (Unit is not { } unit) return;
+        switch ((Row)state)
+        {
+            case Row.FightS:
+                Say(MessageConfig.IntoAttack);
+                if (Type == EntityType.Player) unit.AnimationControl.EnterSkillGroup();
+                ChangeFightRules(unit, true);
+                break;
+            case Row.InvisibleS:
+                if (GameDataMgr.Instance.mouseClickTargetId == Pid) GameDataMgr.Instance.mouseClickTargetId = 0;
+                unit.State.Invisible = true;
+                break;
+            case Row.InPeaceAreaS: ChangeBattleUIs(true); break;
+            case Row.HuzhongwuSit: unit.SetActionGroupId(10, false); break;
+            case Row.Observe: unit.State.isObserve = true; break;
+            // TODO FightManager.ChangeSkillAreaEnabled(true, false): CastSkill
+        }
+    }
+
+    public void OnStateRemove(uint state)
+    {
+        if (Unit is not { } unit) return;
+        switch ((Row)state)
+        {
+            case Row.FightS:
+                if (unit.State.IsMe) Say(MessageConfig.OutAttack);
+                if (Type == EntityType.Player)
+                {
+                    unit.State.ClearSkillGroupActionDelay();
+                    stopSkillGroupAction(null);
+                }
+                ChangeFightRules(unit, false);
+                break;
+            case Row.InvisibleS: unit.State.Invisible = false; break;
+            case Row.InPeaceAreaS: ChangeBattleUIs(false); break;
+            case Row.HuzhongwuSit: unit.ResetActionGroupId(false); break;
+            case Row.Observe: unit.State.isObserve = false; break;
+            // TODO FightManager.ChangeSkillAreaEnabled(false, false), BaseUnit.CancelActionState: CastSkill
+        }
+    }
+
+    /// <summary>Back to the unhurried actions.</summary>
+    public void stopSkillGroupAction(object? data) => Unit?.AnimationControl.LeaveSkillGroup(false);
+
+    static void ChangeFightRules(BaseUnit unit, bool on)
+    {
+        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: 3 }) unit.State.OpenNormalAttack = on;
+        // TODO FightManager.InitNormalSkillProjector
+    }
+
+    static void Say(uint message) { if (GuiMgr.Instance.displayMgr is { } display) LuaUtils.CallLuaFunction("ShowMessage", display, message); }
+
+    static void ChangeBattleUIs(bool inPeace) =>
+        LuaUtils.CallLuaFunction("ChangeBattleUIs", GameDataMgr.Instance.luaDataMgr, inPeace, GameDataMgr.Instance.CurrentRaidId);
+}

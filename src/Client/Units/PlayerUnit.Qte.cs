@@ -1,0 +1,54 @@
+using System.Collections;
+
+namespace Mox.Units;
+
+// Actions for quick-time events come one by one, when a scene needs them.
+public partial class PlayerUnit
+{
+    HashSet<uint>? qteActionList;
+    // Made before the base constructor runs, which may already clear it.
+    readonly List<Coroutine> loadAnimationList = [];
+
+    /// <summary>Remembered until the model is there; every new model loads them again.</summary>
+    public void LoadQteAnimation(HashSet<uint> qte)
+    {
+        if (IsDestroy) return;
+        qteActionList = qte;
+        if (LoadComplete) LoadAllQteAnimation(qte);
+    }
+
+    public void LoadAllQteAnimation(HashSet<uint>? qte)
+    {
+        ClearLoadQteAnimation();
+        foreach (var action in qte ?? []) loadAnimationList.Add(CoroutineMgr.Instance.StartCoroutine(LoadAnimation(action)));
+    }
+
+    public void ClearLoadQteAnimation()
+    {
+        foreach (var load in loadAnimationList) CoroutineMgr.Instance.CancelCoroutine(load);
+        loadAnimationList.Clear();
+    }
+
+    public IEnumerator LoadAnimation(uint actionId)
+    {
+        if (AnimationControl.GetAnimationData(actionId) is not { AniName: { } name } data || ModelSlot?.action is not { } player) yield break;
+        if (name != data.OriginalAniName) yield break;
+        if (player[name] != null)
+        {
+            LogUtils.Error(name, "是动态加载的QTE动作，不能拖到模型上！", ModelCfg?.Model);
+            yield break;
+        }
+        var load = ResourceMgr.Instance.Load<Clip>(string.Format(BundleConsts.ANIMATION_BUNDLE_PATH_FORMATTER, name));
+        yield return load;
+        if (load.Resource is not Clip clip || !player.Alive()) yield break;
+        player.AddClip(clip, name);
+        AnimationControl.InitAnimation(data);
+    }
+
+    public override void DestroyUnit(bool noClearData)
+    {
+        base.DestroyUnit(noClearData);
+        qteActionList = null;
+        ClearLoadQteAnimation();
+    }
+}

@@ -1,0 +1,94 @@
+using System.Globalization;
+
+namespace Nerrin.Engine;
+
+// What a game's own markup needs of a text: parsing before it is shown, the places of links, small pictures.
+public partial class Label
+{
+    readonly List<HyperLinkLabelInfo> hyperLinkLabelInfoList = [];
+    readonly List<EmotionInfo> emotionInfoList = [];
+    readonly List<Sprite> emotions = [];
+    string text = "";
+    bool parses, needProcess;
+
+    /// <summary>Set by the game: its markup to plain label text, and a text's number to the text.</summary>
+    public static Func<string, Label, string>? Parser { get; set; }
+    public static Func<string, string>? Localizer { get; set; }
+
+    public string Text
+    {
+        get => text;
+        set => text = parses && Parser != null ? Parser(value ?? "", this) : value ?? "";
+    }
+
+    /// <summary>Every assigned text goes through the game's own markup first.</summary>
+    public bool mNeedParse { get => parses; set { parses = value; Text = text; } }
+
+    /// <summary>The number of the text that shows in the player's language from the start.</summary>
+    public string LanguageKey = "";
+
+    /// <summary>A line that is too long ends in three dots.</summary>
+    public bool useEllipsisEachLine;
+
+    /// <summary>Codes "#1" to "#999" show as copies of the template, with the sprite of that name.</summary>
+    public bool useEmotion;
+    public Sprite? emotionTemplate;
+    /// <summary>The pictures keep their own proportions, up to the height of a line.</summary>
+    public bool isEmoResizeFreely;
+
+    TextStyle Style => new(shownSize, Weight, Spacing, LineSpacing, Markup) { Ellipsis = useEllipsisEachLine, PictureSize = useEmotion && emotionTemplate != null ? PictureSize : null };
+
+    [NotData]
+    public IReadOnlyList<HyperLinkLabelInfo> HyperLinkLabelInfoList
+    {
+        get
+        {
+            Arrange();
+            layout.CollectLinks(hyperLinkLabelInfoList, TextLayout.LineHeight(Style), Spacing);
+            return hyperLinkLabelInfoList;
+        }
+    }
+
+    public override void OnEnable()
+    {
+        base.OnEnable();
+        if (LanguageKey != "" && Localizer?.Invoke(LanguageKey) is { Length: > 0 } own) Text = own;
+    }
+
+    static string SpriteOf(int code) => code.ToString("000", CultureInfo.InvariantCulture);
+
+    Vector2 PictureSize(int code)
+    {
+        if (isEmoResizeFreely && (emotionTemplate!.Atlas ?? SpriteSheet.Default).Find(SpriteOf(code)) is { } shape)
+            return shape.Size * Math.Min(1, FontSize / shape.Size.Y);
+        return new Vector2(MathF.Round(FontSize * 1.2f));
+    }
+
+    /// <summary>Puts the small pictures in their places now.</summary>
+    public void ProcessEmotions()
+    {
+        Arrange();
+        needProcess = false;
+        emotionInfoList.Clear();
+        var lineHeight = TextLayout.LineHeight(Style);
+        for (var i = 0; i < layout.Glyphs.Count; i++)
+        {
+            if (layout.Glyphs[i] is not { Picture: >= 0 } g) continue;
+            var size = PictureSize(g.Picture);
+            var line = MathF.Floor(g.Y / lineHeight);
+            emotionInfoList.Add(new EmotionInfo { imgIndex = SpriteOf(g.Picture), x = (int)g.X, y = (int)-(line * lineHeight), vertsIndex = i, size = size, offsetY = (size.Y - lineHeight) / 2 });
+        }
+        for (var i = emotions.Count - 1; i >= emotionInfoList.Count; i--) { emotions[i].Object.DestroyNow(); emotions.RemoveAt(i); }
+        for (var i = 0; i < emotionInfoList.Count; i++) Place(i, emotionInfoList[i]);
+    }
+
+    void Place(int index, EmotionInfo info)
+    {
+        if (index == emotions.Count) emotions.Add(emotionTemplate!.Object.Clone(Transform).GetComponent<Sprite>()!);
+        var sprite = emotions[index];
+        (sprite.SpriteName, sprite.Width, sprite.Height, sprite.Pivot, sprite.Depth) = (info.imgIndex, (int)info.size.X, (int)info.size.Y, Side.TopLeft, Depth + 1);
+        var (min, max) = Rectangle;
+        sprite.Transform.LocalPosition = new Vector3(min.X + info.x, max.Y + info.y + info.offsetY, 0);
+        sprite.Object.SetActive(true);
+    }
+}

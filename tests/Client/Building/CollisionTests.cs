@@ -1,0 +1,53 @@
+using System.Numerics;
+using Mox.Manager.Collision;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Building;
+
+public sealed class CollisionTests
+{
+    static void Ends(CollisionStaticElementBase shape, float radius, bool passesDoors, params (float X, float Z, float ToX, float ToZ)[] cases)
+    {
+        foreach (var (x, z, toX, toZ) in cases)
+        {
+            var end = shape.SeparateFrom(new Walker(radius, passesDoors), new Vector3(x, 3, z));
+            Assert.True(Vector3.Distance(new Vector3(toX, 3, toZ), end) < 0.001f, $"({x}, {z}) ends at {end} instead of ({toX}, {toZ})");
+        }
+    }
+
+    [Fact]
+    public void A_rectangle_pushes_out_by_its_nearest_part()
+    {
+        var wall = new CollisionStaticElementRectangle(1);
+        wall.SetRect(0, 0, 2, 1, 0);
+        var corner = new Vector2(1, 0.5f) + Vector2.Normalize(new Vector2(0.2f, 0.2f)) * 0.5f;
+        Ends(wall, 0.5f, false, (0.3f, 0.2f, 1.5f, 1), (0, 0.8f, 0, 1), (-0.4f, -0.6f, -0.4f, -1), (1.3f, 0.1f, 1.5f, 0.1f), (1.2f, 0.7f, corner.X, corner.Y), (2, 2, 2, 2));
+
+        // Turned about a point beside it.
+        var turned = new CollisionStaticElementRectangle(2) { Position = new Vector3(10, 0, 10) };
+        turned.SetRect(2, 0, 2, 0.5f, 90);
+        Ends(turned, 0.5f, false, (10.4f, 8, 10.75f, 8), (10.4f, 12, 10.4f, 12));
+    }
+
+    [Fact]
+    public void A_doorway_lets_through_who_may_pass_and_guides_him_off_its_posts()
+    {
+        var door = new CollisionStaticElementRectangleEdge(1);
+        door.SetRect(0, 0, 2, 0.3f, 0, 0.5f, 0.5f, haveDoor: true);
+        Ends(door, 0.35f, true, (0, 0, 0, 0), (0.5f, 0, 0.5f, 0), (-0.9f, -0.3f, -0.9f, -0.5f), (0.7f, 0, 0.5f, 0));
+        var guided = door.SeparateFrom(new Walker(0.35f, true), new Vector3(0.6f, 0, -0.2f));
+        Assert.True(guided.X < 0.6f && guided.Z < -0.2f);
+        Ends(door, 0.35f, false, (0, -0.3f, 0, -0.5f));
+
+        var arch = new CollisionStaticElementRectangleEdge(1);
+        arch.SetRect(0, 0, 2, 0.3f, 0, 0.5f, 0.5f, haveDoor: false);
+        Ends(arch, 0.35f, false, (0, 0, 0, 0));
+    }
+
+    [Fact]
+    public void A_circle_pushes_along_the_line_from_its_centre()
+    {
+        var tree = new CollisionStaticElementCircle(1) { Radius = 0.5f, Position = new Vector3(1, 0, 0) };
+        Ends(tree, 0.5f, false, (1.4f, 0, 2, 0), (1, -0.4f, 1, -1), (1, 0, 1, 0), (2.1f, 0, 2.1f, 0));
+    }
+}

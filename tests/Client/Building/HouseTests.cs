@@ -1,0 +1,120 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using JqClient.Utils;
+using Mox.Build;
+using Mox.Manager;
+using Mox.Units;
+using response;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Building;
+
+/// <summary>The first house of a new player: 3 by 3 cells behind a door at (1, 0), with a fence to its left.</summary>
+public sealed class HouseTests : IDisposable
+{
+    const int Floor = 40001, Wall = 40011, Fence = 40031;
+
+    readonly PlayedGame game = new();
+
+    public HouseTests() => game.WalkIn();
+    public void Dispose() => game.Dispose();
+
+    static BuildingManager House => BuildingManager.Instance;
+    static PlayerUnit Hero => Data.myPlayerUnit!;
+
+    /// <summary>Walks as the stick would make him, for so many seconds or until he is there.</summary>
+    static void Walk(PlayerUnit unit, float x, float z, float frame = 0.02f)
+    {
+        for (var left = 4f; left > 0; left -= frame)
+        {
+            var way = new Vector3(x, 0, z) - unit.LocalPosition;
+            if (way.Length() < 0.05f) break;
+            var next = unit.LocalPosition + way * Math.Min(1, 1 / way.Length());
+            unit.UpdateMoveData(true, next.X, next.Z, BaseUnitUtils.GetAngleYByDirection(way));
+            unit.OnUpdate(frame);
+        }
+        unit.ForceStopUnitMove();
+    }
+
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.1f)] // after a hitch
+    public void Walls_stop_the_hero_and_the_door_opens_for_him(float frame)
+    {
+        var door = Assert.IsType<BuildingDoor>(House.GetBuildingByGrid(1, 1, BUILDING_SIDE.FRONT));
+        Hero.LocalPosition = new Vector3(-1, 0, -3);
+        Walk(Hero, -1, 3, frame);
+        Assert.Equal(-0.15f - Hero.BodyRadius, Hero.LocalPosition.Z, 2);
+        Assert.False(door.IsOpen);
+
+        Walk(Hero, 0.8f, -1, frame);
+        Walk(Hero, 0.8f, 1.5f, frame);
+        Assert.True(door.IsOpen);
+        Assert.Equal(1.5f, Hero.LocalPosition.Z, 1);
+
+        // Somebody else stands before it when he goes on.
+        var guest = new PlayerUnit(new ClientUnitData(99, "Guest") { Type = Jq.Game.EntityType.Player, position = new Vector3(1, 0, -1) }, null, new PlayerUnitStateMachine(99));
+        Data.AddPlayerUnit(99, guest);
+        Walk(Hero, 3, 5, frame);
+        Assert.True(door.IsOpen);
+        guest.LocalPosition = new Vector3(1, 0, -5);
+        Walk(Hero, 9, 5, frame);
+        Assert.False(door.IsOpen);
+        Assert.Equal(4 - 0.15f - Hero.BodyRadius, Hero.LocalPosition.X, 2);
+    }
+
+    [Fact]
+    public void Pieces_are_moved_taken_up_and_set_again_as_the_server_allows()
+    {
+        var fence = House.GetBuildingByGrid(-2, 1, BUILDING_SIDE.FRONT)!;
+        var (id, fences) = (fence.GetBuildingId(), House.GetBuildingCount(Fence));
+
+        fence.SetPosition(-5, 5, BUILDING_SIDE.BACK);
+        fence.CheckSave();
+        game.Until("move", () => House.GetPointSideBuildingId(-5, 6, BUILDING_SIDE.FRONT) == id);
+        Assert.True(House.IsPointSideEmpty(-2, 1, BUILDING_SIDE.FRONT));
+
+        // Past the client's own checks: onto a wall.
+        fence.SetPosition(0, 1, BUILDING_SIDE.FRONT);
+        fence.ChangeDataForServer();
+        House.SendPlaceBuilding(fence.GetBuildingData);
+        game.Until("refusal", () => fence.GetBuildingData.x == -5);
+        Assert.Equal(new Vector3(-11, 0, 10), fence.GetBuildingGO()!.Transform.Position);
+
+        House.SendRetrieveBuilding(id);
+        game.Until("take-back", () => House.GetBuildingById(id) == null);
+        Assert.Null(FurnitureAndBuildingMgr.Instance.GetBuilding(fence.GetGlobalId()));
+        var again = new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = -5, z = -5, side = 1 });
+        again.DoBuild();
+        game.Until("building", () => House.GetBuildingCount(Fence) == fences);
+        Assert.Same(again, House.GetBuildingByGrid(-5, -6, BUILDING_SIDE.BACK));
+
+        // The bag is empty now.
+        new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = -5, z = -7, side = 1 }).DoBuild();
+        game.Play(0.5);
+        Assert.Equal(fences, House.GetBuildingCount(Fence));
+    }
+
+    [Fact]
+    public void What_may_stand_where()
+    {
+        Mox.Build.Building New(int item) => item switch
+        {
+            Floor => new BuildingFloor(new PlayerBuilding { itemId = item, hp = -1 }),
+            Wall => new BuildingWall(new PlayerBuilding { itemId = item, hp = -1 }),
+            _ => new BuildingFence(new PlayerBuilding { itemId = item, hp = -1 }),
+        };
+        foreach (var (item, x, z, side, fits) in new[]
+        {
+            (Floor, 1, 2, 0, false), (Floor, 1, 0, 0, true), (Floor, 11, 0, 0, false),
+            (Wall, 1, 2, 2, true), (Wall, 1, 1, 1, false), (Wall, 1, 0, 3, false), (Wall, 3, 2, 4, false), (Wall, 3, 2, 2, false),
+            (Fence, 3, 2, 2, true), (Fence, 11, 0, 4, true), (Fence, 12, 0, 4, false),
+        })
+            Assert.True(fits == New(item).CheckCanPlace(x, z, (BUILDING_SIDE)side), $"{item} at {x}, {z}, side {side}");
+        var floor = House.GetBuildingByGrid(1, 2, BUILDING_SIDE.BOTTOM)!;
+        Assert.True(floor.CheckCanPlace(-4, -4, BUILDING_SIDE.BOTTOM));
+        Assert.False(House.GetBuildingByGrid(0, 1, BUILDING_SIDE.BOTTOM)!.CheckCanPlace(-4, -4, BUILDING_SIDE.BOTTOM));
+    }
+}
