@@ -14,7 +14,7 @@ partial class World
 
     void Populate(Place place)
     {
-        if (place.Raid.Shared) place.Creatures.AddRange(place.Raid.Creatures.Select(species => new Creature(lastCreature++, species, place.Raid.Edge * 0.8f, random)));
+        if (place.Raid.Shared) place.Creatures.AddRange(place.Raid.Creatures.Select(species => new Creature(lastCreature++, species, place.Raid.Edge * 0.6f, random)));
     }
 
     void MoveCreatures()

@@ -29,7 +29,7 @@ partial class World
     void EnterRaid(Player player, EnterRaidReq request)
     {
         Settle(player.Account);
-        if (rules.FindRaid(request.raidId) is not { } raid) Refuse(player, ClientRequestId.SCENE_ENTER_RAID, ServerErrorCode.RAID_CONFIG_NOT_FOUND);
+        if (rules.FindRaid(request.raidId) is not { } raid || raid.Neighbor > 0 && Neighbor(player.Account, raid) == null) Refuse(player, ClientRequestId.SCENE_ENTER_RAID, ServerErrorCode.RAID_CONFIG_NOT_FOUND);
         else if (raid != rules.Home && !IsMap(raid) && raid.Id != player.Account.MapPlace) Refuse(player, ClientRequestId.SCENE_ENTER_RAID, ServerErrorCode.INVALID_OPERATION);
         else
         {

@@ -15,6 +15,8 @@ public static partial class LoadingUtils
         {
             if (RaidConfig.GetConfig(WorldMapConfig.GetConfigByIndex(row).RaidId) is not { } raid || Data.IsReviewPkg && !raid.IsOpen) continue;
             var owner = raid.Id == RaidConfig.Home ? Data.myId : map.GetNeoghborPlayerId(raid.Id);
+            // Nobody lives there yet.
+            if (owner == 0 && (raid.Id == RaidConfig.neighbor1 || raid.Id == RaidConfig.neighbor2)) continue;
             map.AddCity(new WorldCity(raid.Id, owner == 0 ? CITY_TYPE.CITY_TYPE_RAID : CITY_TYPE.CITY_TYPE_PLAYER, PlaceOf(raid), owner));
         }
         foreach (var window in map.worldTimingRaidList)

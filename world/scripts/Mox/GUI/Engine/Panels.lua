@@ -9,4 +9,7 @@ return {
   [Id.WAITING_MSG] = { template = 'Waiting', anchor = Anchor.CenterFront },
   [Id.MESSAGE] = { template = 'MessageBox', anchor = Anchor.CenterFront },
   [Id.HUD] = { template = 'Hud', anchor = Anchor.Center },
+  [Id.WorldHUD] = { template = 'WorldHud', anchor = Anchor.Center },
+  [Id.PVP_RAID_TIP] = { template = 'PvpWarning', anchor = Anchor.CenterFront },
+  [Id.NPC_CHATDIALOG] = { template = 'Talk', anchor = Anchor.CenterFront },
 }
