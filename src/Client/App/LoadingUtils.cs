@@ -76,5 +76,18 @@ public static partial class LoadingUtils
         me.StateMachine.ClearStateMachine();
     }
 
-    // TODO ResourceMgr: CreateHeroHeadCamera
+    /// <summary>The camera that shows the hero's face in the interface; once for each hero.</summary>
+    public static IEnumerator CreateHeroHeadCamera()
+    {
+        const string Template = "Res/Prefab/Character/UiHeadCamera.prefab";
+        if (Data.myPlayerUnit is not { headViewCamera: null } me || !AssetStore.Has(Template)) yield break;
+        var load = ResourceMgr.Instance.Load<SceneObject>(Template);
+        yield return load;
+        if (ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
+        me.headViewCamera = eye.GetComponent<Camera>();
+        eye.Transform.SetParent(me.ModelSlot?.headUICamera, keepWorld: false);
+        // TODO Bloom: on this camera in high quality only
+        eye.SetActive(false);
+        EventConstants.PLAYER_HEAD_VIEW_UPDATE.Send();
+    }
 }

@@ -15,7 +15,9 @@ public sealed class LocalServer
         IsRunning = true;
         GameDataMgr.Instance.LastRaidId = GameDataMgr.Instance.CurrentRaidId;
         GameDataMgr.Instance.CurrentRaidId = raidConfig.Id;
-        // TODO ClientUnitData: the own unit goes to raidConfig.BirthPoint
+        if (GameDataMgr.Instance.myPlayerUnit is not { } me) return;
+        me.ClientData.position = raidConfig.BirthPoint;
+        me.ClientData.rotateY = BaseUnitUtils.GetAngleYByDirection(Vector3.UnitY);
     }
 
     public void ReconnectStart() => IsRunning = true;

@@ -31,6 +31,7 @@ partial class MoxMain
         { "facing the target", () => { } }, // TODO FightManager.SetMyFaceToLockAim
         { "reconnect", Data.ReconnectWhenLost },
         { "units", () => StepUnits(static u => u.OnUpdate(Step)) },
+        { "local raid", () => { if (!Data.pauseGame && LocalServer.Instance.IsRunning) LocalServer.Instance.OneLoop(Step); } },
         { "collisions", () => CollisionManager.Instance.OnUpdate() },
         { "script components", () => GuiMgr.luaComponentsMgr.Update() },
         { "model hiding", () => { } }, // TODO FightManager.CheckModelHideForMax
@@ -58,7 +59,6 @@ partial class MoxMain
             catch (Exception e) { Log.Error($"unit {unit.baseClientData.Name} failed", e); }
         }
         // TODO NpcFindMgr.GetAllNpc: the same for each
-        // TODO LocalServer.OneLoop
     }
 
     void InputUpdate()
@@ -83,7 +83,8 @@ partial class MoxMain
 
     public void OnPlayerNavStart(Message message)
     {
-        // TODO BaseUnit.CancelAndBroadCastActionState, ClientState.OnEnterMove
+        // TODO BaseUnit.CancelAndBroadCastActionState
+        Data.myPlayerUnit?.State.OnEnterMove();
     }
 
     /// <summary>Measures the way to the server; the result comes as an event.</summary>

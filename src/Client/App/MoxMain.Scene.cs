@@ -30,7 +30,7 @@ partial class MoxMain
         { "sounds", () => AudioManager.Instance.StopAllAudio() },
         { "camera cover", () => { } }, // TODO CameraEffectController.RemoveCameraCover
         { "projectors", () => { } }, // TODO FightManager.ClearProjectors
-        { "preload flags", () => { } }, // TODO PreloadMgr.ResetResCacheFlag
+        { "preload flags", () => PreloadMgr.Instance.ResetResCacheFlag() },
         { "resource cache", () => ResourceMgr.Instance.ClearCache() },
         { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
         { "world map", () => WorldMapMgr.Instance.OnSwitchScene() },
@@ -93,7 +93,7 @@ partial class MoxMain
         if (raid != null && raid.Type != 5)
         {
             GuiMgr.Instance.SetLoadingContent("预加载特效, 模型", false);
-            // TODO LoadingUtils.LoadAllRes
+            LoadingUtils.LoadAllRes(raid.Id);
             watch.Hit("preload");
             yield return new IdleForSeconds(0.1f);
         }
@@ -121,7 +121,7 @@ partial class MoxMain
 
     public void FreeCaches()
     {
-        // TODO PreloadMgr.TryFreeResCache
+        PreloadMgr.Instance.TryFreeResCache();
         ResourceMgr.Instance.UnloadUnusedResource(true);
         GC.Collect();
         ConfigMgr.Instance.ResetCache();

@@ -48,7 +48,7 @@ public sealed partial class MoxMain : Main
         { "tables", () => ConfigMgr.Instance.Reload() },
         { "script data", () => Data.luaDataMgr = LuaUtils.RequireLuaFile("Mox/Manager/LuaDataManager") },
         { "LuaMain.lua", () => Data.luaClient = LuaUtils.LoadLuaFileWithRet("Mox/LuaMain.lua") },
-        { "raid preload lists", () => { } }, // TODO FileUtils.LoadRaidPreloadInfo
+        { "raid preload lists", FileUtils.LoadRaidPreloadInfo },
         { "services", InitSdk },
         { "actions", GameDataMgr.CreateActionDict },
         { "expressions", () => { GameDataMgr.CreateExpressionDict(); GameDataMgr.CreateExpressionFrameDict(); } },

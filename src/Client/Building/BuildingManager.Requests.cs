@@ -31,7 +31,7 @@ partial class BuildingManager
     public void PlaceBuildingReponse(PlayerBuilding record)
     {
         if (record.buildingId == 0) return;
-        // TODO AudioManager.PlayOtherAudio("build_success")
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
         asked.TryDequeue(out _);
         if (GetBuildingById(record.buildingId) is { } known) Moved(known, record);
         else if (waiting.TryDequeue(out var piece)) Built(piece, record);
@@ -89,7 +89,7 @@ partial class BuildingManager
     public void UpgradeBuildingResponse(PlayerBuilding record)
     {
         if (GetBuildingById(record.buildingId) is not { } piece || piece.NextItemId != record.itemId) return;
-        // TODO AudioManager.PlayOtherAudio("build_upgrade")
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_LEVEL_UP_SUCCEED);
         // TODO BuildingBlueprintMgr.OnOptionBuilding(UPGRADE), once for the old item and once for the new one
         Update(piece, record);
     }

@@ -21,8 +21,10 @@ function require(name)
   local value = loaded[module]
   if value ~= nil then return value end
   if loading[module] then error("modules require each other in a circle at '" .. module .. "'", 2) end
+  local chunk = pass(read(module .. '.lua'))
+  if not chunk then error("there is no script '" .. module .. "'", 2) end
   loading[module] = true
-  local ok, result = pcall(function() return pass(read(module .. '.lua'))(name) end)
+  local ok, result = pcall(chunk, name)
   loading[module] = nil
   if not ok then error(result, 0) end
   if result == nil then result = true end

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Linq;
-using System.Reflection;
 using KeraLua;
 using Mox.Lua.Binding;
 using LuaStack = KeraLua.Lua;
@@ -18,7 +17,6 @@ public sealed partial class ScriptState
     readonly List<Type> classes = [];
     readonly List<Method> methods = [];
     readonly List<Variable> variables = [];
-    readonly Dictionary<(Type, string), Method?> special = [];
     // The scripts' references to these are out of the collector's sight.
     readonly List<LuaFunction> hostFunctions = [];
     LuaFunction callMethod = null!, getVariable = null!, setVariable = null!, forget = null!;
@@ -44,10 +42,11 @@ public sealed partial class ScriptState
         return 2;
     }
 
+    /// <summary>A script's name → its code as a function; nil when there is none.</summary>
     int ReadScript(LuaStack l)
     {
         var name = l.ToString(1, false);
-        var text = Read(name);
+        if (read(name) is not { } text) return Answer(l, null);
         l.PushBoolean(true);
         return l.LoadBuffer(text, "@" + name, "t") == LuaStatus.OK ? 2 : throw new ScriptException(l.ToString(-1, false));
     }
@@ -112,77 +111,6 @@ public sealed partial class ScriptState
 
     object? ReadAs(LuaStack l, int index, Parameter type) => type.Fit(this, l, index) >= 0 ? type.Read(this, l, index)
         : throw new ArgumentException($"wants {type}, not {(l.Type(index) == LuaType.UserData ? Objects.Get(l, index)!.GetType().Name : l.TypeName(index))}");
-
-    int GetItem(LuaStack l)
-    {
-        var target = Target(l)!;
-        if (target is Array array) return Answer(l, array.GetValue((int)l.ToInteger(2)));
-        // A name that the object doesn't have is simply not there; a dictionary answers for its keys.
-        if (Members.Indexer(target.GetType()) is not { } indexer) return Answer(l, null);
-        var key = Parameter.Of(indexer.GetIndexParameters()[0].ParameterType);
-        if (key.Fit(this, l, 2) < 0) return Answer(l, null);
-        var k = key.Read(this, l, 2);
-        return Answer(l, target is System.Collections.IDictionary map ? map[k!] : indexer.GetValue(target, [k]));
-    }
-
-    int SetItem(LuaStack l)
-    {
-        var target = Target(l)!;
-        if (target is Array array) array.SetValue(ReadAs(l, 3, Parameter.Of(array.GetType().GetElementType()!)), (int)l.ToInteger(2));
-        else if (Members.Indexer(target.GetType()) is { SetMethod.IsPublic: true } indexer)
-            indexer.SetValue(target, ReadAs(l, 3, Parameter.Of(indexer.PropertyType)), [ReadAs(l, 2, Parameter.Of(indexer.GetIndexParameters()[0].ParameterType))]);
-        else throw new ArgumentException($"{target.GetType().Name} has no '{Pull(l, 2)}' that can be set");
-        return Answer(l, null);
-    }
-
-    int CountItems(LuaStack l) => Answer(l, Target(l) is System.Collections.ICollection items ? items.Count : 0);
-
-    int CallHandler(LuaStack l)
-    {
-        if (Objects.Get(l, 1) is not Delegate handler) throw new InvalidOperationException("this client object is no function");
-        return Special(handler.GetType(), "Invoke")!.Call(this, l);
-    }
-
-    /// <summary>Class number of a callback type, a script function and perhaps a table that it gets first → the handler.</summary>
-    int MakeHandler(LuaStack l)
-    {
-        var type = classes[(int)l.ToInteger(1)];
-        if (!type.IsSubclassOf(typeof(Delegate))) throw new InvalidOperationException($"{type.Name} can't be called; write {type.Name}.New(…)");
-        if (Pull(l, 2) is not ScriptFunction function) throw new ArgumentException($"{type.Name} wants a function");
-        return Answer(l, Handlers.Make(type, new ScriptCallback(function, Pull(l, 3) as ScriptTable)));
-    }
-
-    /// <summary>Operators and the call of a handler: not members by name, but found like them.</summary>
-    Method? Special(Type type, string name)
-    {
-        if (special.TryGetValue((type, name), out var known)) return known;
-        var forms = type.GetMember(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.FlattenHierarchy).OfType<MethodInfo>().ToArray();
-        return special[(type, name)] = forms.Length == 0 ? null : new Method(name, forms, null);
-    }
-
-    /// <summary>Operator name and its one or two values.</summary>
-    int Operate(LuaStack l)
-    {
-        var name = l.ToString(1, false);
-        l.Remove(1);
-        object? a = Pull(l, 1), b = Pull(l, 2);
-        if (a is Delegate or ScriptEvent) return Answer(l, Combine(l, a, name == "op_Addition"));
-        foreach (var type in new[] { a?.GetType(), b?.GetType() })
-            if (type != null && Special(type, name) is { } method)
-            {
-                if (name == "op_UnaryNegation") l.SetTop(1);
-                return method.Call(this, l);
-            }
-        throw new ArgumentException($"{(a ?? b)?.GetType().Name} has no {name[3..].ToLowerInvariant()}");
-    }
-
-    object? Combine(LuaStack l, object handlers, bool add)
-    {
-        var type = handlers is ScriptEvent e ? e.HandlerType : handlers.GetType();
-        var other = (Delegate)ReadAs(l, 2, Parameter.Of(type))!;
-        if (handlers is ScriptEvent source) return add ? source.Add(other) : source.Remove(other);
-        return add ? Delegate.Combine((Delegate)handlers, other) : Delegate.Remove((Delegate)handlers, other);
-    }
 
     int AreEqual(LuaStack l)
     {

@@ -49,7 +49,17 @@ public static partial class FileUtils
         return info;
     }
 
-    // TODO RaidPreloadMgr: LoadRaidPreloadInfo, WriteRaidPreloadInfo
+    const string PreloadFile = "preload_info.txt";
+
+    /// <summary>What each raid wants loaded beforehand; read once.</summary>
+    public static void LoadRaidPreloadInfo()
+    {
+        if (PreloadRaidDataMgr.Instance.IsInitialized) return;
+        PreloadRaidDataMgr.Instance.Read(File.ReadAllLines(GetStreamingAsset(PreloadFile)));
+    }
+
+    public static void WriteRaidPreloadInfo() =>
+        Storage.Write(GetStreamingAsset(PreloadFile), string.Concat(PreloadRaidDataMgr.Instance.GetAllRaidDatas()));
 
     public static string ComputeMD5(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 }

@@ -94,9 +94,9 @@ sealed unsafe class GpuMesh
     }
 }
 
-/// <summary>Where one copy of a mesh stands: the columns of its world matrix, then 1 + the place of its pose, or 0.</summary>
+/// <summary>Where one copy of a mesh stands: the columns of its world matrix, then 1 + the place of its pose (or 0) and whether shadows fall on it.</summary>
 [StructLayout(LayoutKind.Sequential)]
-readonly struct Instance(in Matrix4x4 m, int skin)
+readonly struct Instance(in Matrix4x4 m, int skin, bool shaded)
 {
-    public readonly Vector4 X = new(m.M11, m.M21, m.M31, m.M41), Y = new(m.M12, m.M22, m.M32, m.M42), Z = new(m.M13, m.M23, m.M33, m.M43), Skin = new(skin, 0, 0, 0);
+    public readonly Vector4 X = new(m.M11, m.M21, m.M31, m.M41), Y = new(m.M12, m.M22, m.M32, m.M42), Z = new(m.M13, m.M23, m.M33, m.M43), Skin = new(skin, shaded ? 1 : 0, 0, 0);
 }

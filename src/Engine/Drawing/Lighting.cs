@@ -8,8 +8,8 @@ public static class Lighting
     public static Color Color { get; set; }
     public static float Intensity { get; set; }
 
-    /// <summary>Light from everywhere; surfaces that face down get <see cref="AmbientGround"/> instead.</summary>
-    public static Color Ambient { get; set; }
+    /// <summary>Light from everywhere. Setting it also sets <see cref="AmbientGround"/>, a warmer shade for surfaces that face down.</summary>
+    public static Color Ambient { get; set { field = value; AmbientGround = value * new Color(1.0f, 0.84f, 0.74f); } }
     public static Color AmbientGround { get; set; }
 
     public static Color SkyTop { get; set; }
@@ -37,7 +37,6 @@ public static class Lighting
         Color = new Color(1f, 0.87f, 0.64f);
         Intensity = 0.85f;
         Ambient = new Color(0.50f, 0.54f, 0.62f);
-        AmbientGround = new Color(0.46f, 0.39f, 0.36f);
         SkyTop = new Color(0.36f, 0.55f, 0.76f);
         SkyHorizon = new Color(0.93f, 0.83f, 0.69f);
         (FogStart, FogEnd, FogStrength) = (30, 140, 0.7f);

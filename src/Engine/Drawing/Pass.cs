@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Nerrin.Engine;
@@ -44,10 +43,13 @@ static unsafe class Pass
             // Transparent things go from far to near, the others grouped by what they need.
             if (transparent)
                 Add(i, queue | (ulong)(uint)(int.MaxValue - BitConverter.SingleToInt32Bits(Math.Max(0, Vector3.Dot(item.Bounds.Center - eye, forward)))) << 16);
-            else Add(i, queue | (ulong)(item.Material.InstanceId & 0xFFFFFF) << 24 | SameMesh(item));
+            else Add(i, queue | Rank(item) << 46 | (ulong)(item.Material.InstanceId & 0x3FFFFF) << 24 | SameMesh(item));
         }
         Submit(items, null);
     }
+
+    // What shows through walls must be compared with the scenery alone, or a figure would shine through itself.
+    static ulong Rank(in DrawItem item) => item.Material.State.WhereHidden ? 1u : item.Pose > 0 ? 2u : 0;
 
     static ulong SameMesh(in DrawItem item) => (ulong)(item.Mesh.InstanceId * 8 + item.Part & 0xFFFFFF);
 
@@ -65,7 +67,11 @@ static unsafe class Pass
     {
         if (count == 0) return;
         Array.Sort(keys, order, 0, count);
-        for (var i = 0; i < count; i++) instances[i] = new Instance(items[order[i]].World, items[order[i]].Pose);
+        for (var i = 0; i < count; i++)
+        {
+            ref readonly var item = ref items[order[i]];
+            instances[i] = new Instance(item.World, item.Pose, item.ReceivesShadow);
+        }
         var buffer = Upload();
         var calls = 0;
         for (int i = 0, end; i < count; i = end, calls++)
@@ -110,47 +116,5 @@ static unsafe class Pass
         passes++;
         fixed (Instance* p = instances) Rlgl.UpdateVertexBuffer(buffer, p, count * sizeof(Instance), 0);
         return buffer;
-    }
-}
-
-/// <summary>One camera's view of the world.</summary>
-static class CameraPass
-{
-    internal static readonly int ViewProjection = Material.Property("uViewProjection");
-    static readonly int eye = Material.Property("uEye"), forward = Material.Property("uEyeForward"),
-        corner = Material.Property("_Corner"), right = Material.Property("_Right"), up = Material.Property("_Up");
-    static Material? sky;
-
-    public static void Draw(Camera camera, DrawList list)
-    {
-        var seen = camera.WorldToCameraMatrix * camera.ProjectionMatrix;
-        var (at, way) = (camera.Transform.Position, camera.Transform.Forward);
-        ShaderValues.Set(ViewProjection, seen);
-        ShaderValues.Set(eye, new Vector4(at, 1));
-        ShaderValues.Set(forward, new Vector4(way, 0));
-        switch (camera.Clear)
-        {
-            case ClearMode.Color: Painter.Clear(camera.Background); break;
-            case ClearMode.Depth: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); break;
-            case ClearMode.Sky: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); break;
-        }
-        var frustum = new Frustum(seen);
-        Pass.World(list, frustum, camera.CullingMask, at, way, transparent: false);
-        if (camera.Clear == ClearMode.Sky) Sky(camera);
-        Pass.World(list, frustum, camera.CullingMask, at, way, transparent: true);
-    }
-
-    /// <summary>Only where nothing stands before it.</summary>
-    static void Sky(Camera camera)
-    {
-        sky ??= new Material("Sky");
-        var half = MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2);
-        Vector3 x = camera.Transform.Right * half * camera.Aspect, y = camera.Transform.Up * half;
-        sky.Set("_Corner", new Vector4(camera.Transform.Forward - x - y, 0));
-        sky.Set("_Right", new Vector4(x * 2, 0));
-        sky.Set("_Up", new Vector4(y * 2, 0));
-        Rlgl.DisableDepthMask();
-        FullScreen.Draw(sky, behind: true);
-        Rlgl.EnableDepthMask();
     }
 }

@@ -6,14 +6,22 @@ namespace Nerrin.Engine;
 /// <summary>Textures made in code.</summary>
 static class Pictures
 {
-    /// <summary>Soft repeating clouds, for dissolving.</summary>
-    public static Texture Noise { get; } = Make("noise", 64, static (x, y) =>
+    /// <summary>Soft repeating clouds, for dissolving: at every strength, that part of them is darker.</summary>
+    public static Texture Noise { get; } = MakeNoise();
+
+    static Texture MakeNoise()
     {
-        var sum = 0f;
-        for (int cell = 16, weight = 4; weight > 0; cell /= 2, weight--) sum += weight * Smooth(x, y, cell);
-        var b = (byte)Math.Clamp(sum / 10 * 255, 0, 255);
-        return (b, b, b);
-    });
+        var clouds = new float[64 * 64];
+        for (var i = 0; i < clouds.Length; i++)
+            for (int cell = 16, weight = 4; weight > 0; cell /= 2, weight--) clouds[i] += weight * Smooth(i % 64, i / 64, cell);
+        var sorted = (float[])clouds.Clone();
+        Array.Sort(sorted);
+        return Make("noise", 64, (x, y) =>
+        {
+            var b = (byte)(Array.BinarySearch(sorted, clouds[y * 64 + x]) * 250L / clouds.Length);
+            return (b, b, b);
+        });
+    }
 
     /// <summary>Stands in for a missing picture.</summary>
     public static Texture Checker { get; } = Make("missing", 8, static (x, y) => (x / 4 + y / 4) % 2 == 0 ? ((byte)255, (byte)0, (byte)255) : ((byte)30, (byte)0, (byte)30));

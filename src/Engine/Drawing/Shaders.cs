@@ -26,7 +26,7 @@ public static class Shaders
         Add("UnlitAlpha", "mesh", "unlit", alpha);
         Add("Particle", "mesh", "unlit", alpha);
         Add("Additive", "mesh", "unlit", additive);
-        Add("XRay", "mesh", "xray", new Surface(Blend.Alpha, WritesDepth: false, WhereHidden: true, Queue: 2490));
+        Add("XRay", "mesh", "xray", new Surface(Blend.Alpha, WritesDepth: false, WhereHidden: true));
         Add("Marker", "mesh", "marker", alpha);
         Add("Canvas", "canvas", "canvas", alpha);
         Add("Sky", "screen", "sky", new Surface(WritesDepth: false));

@@ -17,7 +17,7 @@ public sealed class FrameTests
         Assert.Equal(
         [
             "timers", "work budget", "tasks", "gathering", "work queues", "scripts", "locked target", "auto attack", "selection distance", "quests",
-            "NPC quests", "distance visibility", "game clock", "input", "facing the target", "reconnect", "units", "collisions", "script components",
+            "NPC quests", "distance visibility", "game clock", "input", "facing the target", "reconnect", "units", "local raid", "collisions", "script components",
             "model hiding", "escape key", "ping",
         ], MoxMain.Instance.Frame);
         Assert.Equal(

@@ -50,6 +50,7 @@ public sealed class BindingTests : IDisposable
     [InlineData("p.Speed = 2; return p.Speed .. ''", "2")]
     [InlineData("p.Day = 3; return p.Day", 3L)]
     [InlineData("return p.Ids[1] + #p.Ids", 22L)]
+    [InlineData("return tostring(p.Ids.nothing) .. tostring(pcall(function() return p.Ids[2] end))", "nilfalse")]
     [InlineData("p.Map['stone'] = 4; return p.Map.stone + p.Map.Count", 6L)]
     [InlineData("p.Filter = function(n) return n > 2 end; return p.Filter(3)", true)]
     [InlineData("p.Checked = Probe.Check(function(self, n) return self.limit > n end, { limit = 5 }); return p.Checked(4)", true)]
@@ -102,6 +103,7 @@ public sealed class BindingTests : IDisposable
         files["Mox/Typo.lua"] = "if then";
         Assert.StartsWith("Mox/Broken.lua:3:", Assert.Throws<ScriptException>(() => state.RunFile("Mox/Broken.lua")).Message);
         Assert.StartsWith("Mox/Broken.lua:3:", Assert.Throws<ScriptException>(() => state.Require("Mox.Broken")).Message);
+        Assert.Equal("test.lua:2: there is no script 'Mox/Missing'", Assert.Throws<ScriptException>(() => Run("\nrequire 'Mox.Missing'")).Message);
         Assert.StartsWith("Mox/Typo.lua:1:", Assert.Throws<ScriptException>(() => state.Require("Mox/Typo")).Message);
 
         var error = Assert.Throws<ScriptException>(() => Run("\np:Fail()"));

@@ -76,12 +76,15 @@ partial class GameDataMgr
     public EnemyUnit? GetEnemyByCfgId(int id) => playerUnits.GetEnemyByCfgId(id);
     public NpcUnit? GetNpcUnitByStaticId(int id) => playerUnits.GetNpcByStaticId(id);
 
-    /// <summary>Whether an NPC is in the way of building on a cell of the home.</summary>
+    /// <summary>Does a visible NPC stand in that cell of the build grid, its edges included?</summary>
     public bool GetIsHaveNpc(int gridX, int gridZ)
     {
+        float length = GameConfig.GridLength;
         foreach (var unit in Units)
-            if (unit is NpcUnit { VisibleUnit: true } && BuildingUtils.GetGridPtFromHitPt(unit.LocalPosition) == new Vector3(gridX, 0, gridZ)) return true;
+            if (unit is NpcUnit { VisibleUnit: true } && In(unit.ClientData.position.X, gridX) && In(unit.ClientData.position.Z, gridZ)) return true;
         return false;
+
+        bool In(float place, int cell) => (cell - 1) * length <= place && place <= cell * length;
     }
 
     public BaseUnit? GetPlayerPet(ulong userId) => userId == 0 ? null : playerUnits[userId + (ulong)GameConfig.PetIdMinusUserId] as BaseUnit;
@@ -103,7 +106,8 @@ partial class GameDataMgr
     public void ChangeSimpleChatState(bool enable)
     {
         InSimpleChatMode = enable;
-        // TODO BaseUnit.SetAnimationState: the opposite, for all units and NPCs
+        foreach (var unit in Units) unit.SetAnimationState(!enable);
+        // TODO NpcFindMgr.GetAllNpc: the same for each
     }
 
     /// <summary>Lets new units appear one after another.</summary>

@@ -8,7 +8,14 @@ public partial class BaseUnitAnimation : UnitAnimation
     protected BaseUnit? baseUnit;
     public BaseUnit? BaseUnit => baseUnit;
 
-    // TODO AudioManager: footSoundEvt, idleSoundEvt and StopSound, which lets them fade and frees them
+    protected SoundInstance? footSoundEvt, idleSoundEvt;
+
+    public override void StopSound()
+    {
+        footSoundEvt?.Stop(fade: true);
+        idleSoundEvt?.Stop(fade: true);
+        footSoundEvt = idleSoundEvt = null;
+    }
 
     protected override void BeforeInit(string modle, BaseClientState State)
     {

@@ -5,6 +5,7 @@ in vec2 vUv2;
 in vec4 vColor;
 in float vDepth;
 in float vAlive;
+in float vShaded;
 out vec4 color;
 
 uniform vec4 _Color = vec4(1);
@@ -13,9 +14,8 @@ uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);
 uniform vec4 _RimColor = vec4(1, 1, 1, 0);
 uniform float _RimPower = 3.0;
 uniform vec4 _Emission = vec4(0);
-uniform float _Smooth = 0.0;
+uniform float _Flat = 0.0;         // 1 shows the facets of a smooth mesh
 uniform float _Gray = 0.0;
-uniform float _ReceiveShadow = 1.0;
 #ifdef HOLES
 uniform float _Cutoff = 0.0;
 uniform sampler2D _DissolveSrc;    // noise
@@ -26,7 +26,7 @@ float sunlight(vec3 normal)
 {
     vec4 at = uShadowMatrix * vec4(vWorld + normal * 0.03, 1);
     vec3 p = at.xyz * 0.5 + 0.5;
-    if (uShadow.x <= 0.0 || _ReceiveShadow < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
+    if (uShadow.x <= 0.0 || vShaded < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
     // Texels around the place, weighted by how much of each a soft square covers.
     vec2 t = p.xy / uShadow.y - 0.5, part = fract(t);
     ivec2 first = ivec2(t);
@@ -65,12 +65,15 @@ void main()
 #endif
 
     vec3 view = normalize(uEye.xyz - vWorld);
-    // Facets: the true plane of each triangle, turned to the viewer.
-    vec3 facet = normalize(cross(dFdx(vWorld), dFdy(vWorld)));
-    if (dot(facet, view) < 0.0) facet = -facet;
-    vec3 normal = _Smooth > 0.5 && dot(vNormal, vNormal) > 1e-6 ? normalize(vNormal) : facet;
+    vec3 normal;
+    if (_Flat < 0.5 && dot(vNormal, vNormal) > 1e-6) normal = normalize(vNormal);
+    else
+    {
+        normal = normalize(cross(dFdx(vWorld), dFdy(vWorld)));
+        if (dot(normal, view) < 0.0) normal = -normal;
+    }
 
-    // Light bends a little around edges, or thin things like grass turn black from above.
+    // Light bends a little around edges, which keeps colour in the shade.
     float facing = max(0.0, (0.25 - dot(normal, uSunDirection.xyz)) / 1.25);
     vec3 light = mix(uAmbientGround.rgb, uAmbientSky.rgb, normal.y * 0.5 + 0.5);
     light += uSunColor.rgb * facing * sunlight(normal);

@@ -8,7 +8,7 @@ layout(location = 6) in vec4 aWeights;
 layout(location = 7) in vec4 iX;
 layout(location = 8) in vec4 iY;
 layout(location = 9) in vec4 iZ;
-layout(location = 10) in vec4 iSkin;   // 1 + first texel of the pose, or 0
+layout(location = 10) in vec4 iSkin;   // 1 + first texel of the pose, or 0; 1 where shadows fall
 
 out vec3 vWorld;
 out vec3 vNormal;
@@ -17,6 +17,7 @@ out vec2 vUv2;
 out vec4 vColor;
 out float vDepth;
 out float vAlive;                      // 1 on what is moved by bones
+out float vShaded;
 
 vec4 skin(int texel) { return texelFetch(uSkins, ivec2(texel & 1023, texel >> 10), 0); }
 
@@ -39,6 +40,7 @@ void main()
     vWorld = vec3(dot(x, p), dot(y, p), dot(z, p));
     vNormal = vec3(dot(x.xyz, aNormal), dot(y.xyz, aNormal), dot(z.xyz, aNormal));
     vAlive = min(iSkin.x, 1.0);
+    vShaded = iSkin.y;
     vUv = aUv;
     vUv2 = aUv2;
     vColor = aColor;

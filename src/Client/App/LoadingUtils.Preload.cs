@@ -1,0 +1,100 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Mox.Utils;
+
+// Warming up what a scene will show, so that the first blow of a fight doesn't wait for an asset. Loads are only started here.
+public static partial class LoadingUtils
+{
+    const uint EnterSceneAction = 2801;
+
+    static readonly EffectWalk walk = new();
+
+    /// <summary>The raid's enemies and effects, what it drops, and all that the own hero can show.</summary>
+    public static void LoadAllRes(uint stageId)
+    {
+        var raid = PreloadRaidDataMgr.Instance.GetRaidData(stageId);
+        LoadEnemyRes(raid);
+        LoadEffectRes(raid);
+        // TODO RaidDropMgr: CacheConsumable for the templates of normal and boss drops
+        LoadMyRes();
+    }
+
+    /// <summary>Each model once, for the first enemy that has it.</summary>
+    public static void LoadEnemyRes(PreloadRaidDataEntry raidData)
+    {
+        var models = new HashSet<uint>();
+        foreach (var (enemy, model) in raidData.enemyModelIdDict)
+        {
+            if (EnemyConfig.GetConfig(enemy) == null || GeneralModelConfig.GetConfig(model) == null || !models.Add(model)) continue;
+            // TODO MapUnitsManager.CacheEnemyModel
+        }
+    }
+
+    public static void LoadEffectRes(PreloadRaidDataEntry raidData) { foreach (var effect in raidData.effectIdSet) EffectWalk.Cache(effect, false); }
+
+    public static void LoadMyRes()
+    {
+        var (model, actions) = MyModel();
+        if (actions != null)
+        {
+            foreach (var action in actions.Values)
+                foreach (var (group, equip) in new (uint, uint)[] { (1, 0), (3, 0), (1, 1), (3, 1) }) walk.Action(action.Type, model, group, equip, actions);
+            walk.Action(EnterSceneAction, model, 1, 0, actions);
+            walk.Action(EnterSceneAction, model, 1, 1, actions);
+            foreach (var skill in Data.myPlayerInfo.InfoSkill.SkillIdArray) walk.Skill(skill, model, actions);
+        }
+        PreloadProjectModels();
+    }
+
+    static (string Model, Dictionary<uint, BaseActionConfigData>? Actions) MyModel()
+    {
+        var job = JobConfig.GetConfig((uint)(Data.myProfile?.mainHeroId ?? 0));
+        var model = job == null ? null : GeneralModelConfig.GetConfig(job.ModelId)?.Model;
+        return string.IsNullOrEmpty(model) ? ("", null) : (model, GameDataMgr.GetActionDicForModleId(model));
+    }
+
+    // The steps by themselves, for those who make something appear later in the scene.
+    public static void SetEffectIdsPreLoadContentNoRepeat(uint id, HashSet<uint> cacheSet) => walk.Effect(id);
+    public static void SetEffectIdsPreLoadContentNoRepeat(uint[]? ids, HashSet<uint> cacheSet) => walk.EachEffect(ids);
+    public static void SetOtherEffectCache(uint effectId, bool noClearCache) => walk.Related(effectId, noClearCache);
+    public static void PrepareSkillStatePreloadContent(uint skill, string model, Dictionary<uint, BaseActionConfigData>? actionDict) => walk.Skill(skill, model, actionDict);
+    public static void PrepareSkillPreloadContent(uint skill, string model, Dictionary<uint, BaseActionConfigData>? actionDict) => walk.Skill(skill, model, actionDict);
+    public static void CacheAnimationEffect(uint actionType, string model, uint group, uint equip, Dictionary<uint, BaseActionConfigData>? actionDict) =>
+        walk.Action(actionType, model, group, equip, actionDict);
+    public static void CacheCreationEffects(uint creationId) => walk.Creation(creationId);
+    public static void CacheHurtEffects(uint hurtId) => walk.Hurt(hurtId);
+    public static void CacheBuffEffects(uint buffId) => walk.Buff(buffId);
+    public static void CacheConsumable(uint lootsId) => walk.Item(lootsId);
+    public static void CacheConsumable(uint[]? lootsIds) { foreach (var id in lootsIds ?? []) walk.Item(id); }
+    public static void LoadLoot(uint lootsId) { if (lootsId != 0) walk.Item(lootsId); }
+
+    /// <summary>Remembers the actions of a skill for <see cref="LoadQteAndParkourRes"/>.</summary>
+    public static void CheckAction(uint skillId) => LoadingDataMgr.actionCacheSet.UnionWith(SkillConfig.GetConfig(skillId)?.ActionId ?? []);
+
+    public static void LoadQteAndParkourRes(PlayerUnit unit) => unit.LoadQteAnimation(LoadingDataMgr.actionCacheSet);
+
+    // TODO NpcSpawnPosition: LoadNpcRes
+    // TODO TeleportEvent: LoadTeleportRes
+
+    /// <summary>Once per scene, however often an effect asks.</summary>
+    public static void LoadCameraAnimation(string bundleName)
+    {
+        if (string.IsNullOrEmpty(bundleName) || !LoadingDataMgr.cameraAnimationCacheSet.Add(bundleName)) return;
+        ResourceMgr.Instance.Load<Clip>(string.Format(CultureInfo.InvariantCulture, BundleConsts.ANIMATION_BUNDLE_PATH_FORMATTER, bundleName));
+    }
+
+    static readonly string[] projectorModels = [];
+
+    public static void PreloadProjectModels() { foreach (var model in projectorModels) CoroutineMgr.Instance.StartCoroutine(LoadProjectModel(model)); }
+
+    /// <summary>Leaves one ready instance in the pool.</summary>
+    public static IEnumerator LoadProjectModel(string res)
+    {
+        var path = string.Format(CultureInfo.InvariantCulture, BundleConsts.Projector_BUNDLE_PATH_FORMATTER, res);
+        var load = ResourceMgr.Instance.Load<SceneObject>(path, needCache: true);
+        PreloadMgr.Instance.AddCache(0, path, load, false);
+        yield return load;
+        ResourceMgr.Instance.Destroy(ResourceMgr.Instance.Instantiate(load));
+    }
+}

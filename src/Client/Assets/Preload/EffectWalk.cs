@@ -1,0 +1,86 @@
+using System.Linq;
+
+namespace Mox.Engine;
+
+/// <summary>
+/// Finds every effect that a skill, an action, a creation or an item can show, through the tables, and warms it up once per scene.
+/// Rows that name each other end the walk.
+/// </summary>
+sealed class EffectWalk
+{
+    readonly HashSet<uint> skillsUnderWay = [];
+
+    static HashSet<uint> Known => LoadingDataMgr.cacheSet;
+
+    public void Effect(uint id)
+    {
+        if (id == 0 || Known.Contains(id)) return;
+        Cache(id, false);
+        Related(id, false);
+        Known.Add(id);
+    }
+
+    public void EachEffect(uint[]? ids) { foreach (var id in ids ?? []) Effect(id); }
+
+    /// <summary>What an effect brings along. Only the effects it triggers are followed further.</summary>
+    public void Related(uint effect, bool noClearCache)
+    {
+        if (EffectConfig.GetConfig(effect) is not { } row) return;
+        foreach (var next in row.TriggerEffectId) if (CacheNew(next, noClearCache)) Related(next, false);
+        BaseUnitUtils.GetArrayElement(row.DelayEffect, out _, out var delayed);
+        foreach (var id in row.DelayEffectId.Concat(delayed ?? []).Append(row.EffectCompleteId)
+            .Concat(row.SizeRes).Concat(row.MaterialEffect).Concat(row.GroundMaterialEffect)) CacheNew(id, noClearCache);
+    }
+
+    static bool CacheNew(uint effect, bool noClearCache)
+    {
+        if (effect == 0 || !Known.Add(effect)) return false;
+        Cache(effect, noClearCache);
+        return true;
+    }
+
+    public static void Cache(uint effect, bool noClearCache)
+    {
+        // TODO EffectMgr.CacheEffects: from the origin, 30 at most
+    }
+
+    public void Skill(uint id, string model, Dictionary<uint, BaseActionConfigData>? actions)
+    {
+        if (id == 0 || SkillConfig.GetConfig(id) is not { } row || !skillsUnderWay.Add(id)) return;
+        EachEffect(row.EffectIds);
+        foreach (var creation in row.CreationTemplate) Creation(creation);
+        foreach (var action in row.ActionId)
+        {
+            Action(action, model, 1, 0, actions);
+            Action(action, model, 1, 1, actions);
+        }
+        Hurt(row.HurtTemplate);
+        foreach (var next in row.NextSkillId.Concat(row.TriggerSkillId)) Skill(next, model, actions);
+        skillsUnderWay.Remove(id);
+    }
+
+    public void Action(uint type, string model, uint group, uint equip, Dictionary<uint, BaseActionConfigData>? actions)
+    {
+        if (type == 0 || AnimationUtil.GetActionType(type, model, group, equip, actions) is not (not 0 and var key)) return;
+        EachEffect(actions![key].ActionEffect);
+        EachEffect(actions[key].FootEffectIds);
+    }
+
+    public void Creation(uint id)
+    {
+        if (id == 0 || !LoadingDataMgr.creationCacheSet.Add(id)) return;
+        if (CreationConfig.GetConfig(id) is not { } row) { LogUtils.Error("创生物id填错了", id); return; }
+        EachEffect(row.ClientChildEffectId);
+        Hurt(row.DelayHurtTemplate);
+        foreach (var orbit in row.OrbitCreationTemplate) Creation(orbit);
+    }
+
+    public void Hurt(uint id) { if (id != 0) EachEffect(HurtEffectConfig.GetConfig(id)?.EffectId); }
+    public void Buff(uint id) { if (id != 0 && LoadingDataMgr.buffCacheSet.Add(id)) EachEffect(BuffConfig.GetConfig(id)?.EffectIds); }
+
+    public void Item(uint id)
+    {
+        if (!LoadingDataMgr.consumableCacheSet.Add(id) || ConsumableConfig.GetConfig(id) is not { } row) return;
+        EachEffect([row.FallEffect, row.StayEffect, row.CollectFlyEffect, row.CollectHitEffect]);
+    }
+}

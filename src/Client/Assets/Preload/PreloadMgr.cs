@@ -1,0 +1,75 @@
+namespace Mox.Engine;
+
+/// <summary>
+/// Holds what was loaded during a scene switch, so that it stays for the next scene of the same kind.
+/// A switch opens with <see cref="ResetResCacheFlag"/>; <see cref="TryFreeResCache"/> ends it and drops what went unused.
+/// </summary>
+public sealed class PreloadMgr : Component
+{
+    const int MAX_TEX_CACHE_NUM = 128, PublicRaid = 5, FightRaid = 1;
+
+    /// <summary>Larger pictures are not worth holding; callers ask for it.</summary>
+    public const int MAX_CACHE_TEX_SIZE = 512;
+
+    static PreloadMgr? instance;
+
+    readonly PreloadDataEntry publicEntry = new(), raidEntry = new();
+    readonly Dictionary<string, PreloadDataEntry.ResCacheChunk> texCache = new(MAX_TEX_CACHE_NUM);
+    bool isSwitchingScene;
+
+    public static PreloadMgr Instance
+    {
+        get
+        {
+            if (instance.Alive()) return instance;
+            var home = Scenes.Find("PreloadMgr") ?? new SceneObject("PreloadMgr");
+            home.KeepAcrossScenes();
+            return instance = home.AddComponent<PreloadMgr>();
+        }
+    }
+
+    /// <summary>Only two kinds of raids keep anything.</summary>
+    public PreloadDataEntry? GetEntryByRaid(uint raidID) => RaidConfig.GetConfig(raidID)?.Type switch
+    {
+        PublicRaid => publicEntry,
+        FightRaid => raidEntry,
+        _ => null,
+    };
+
+    PreloadDataEntry? Current => GetEntryByRaid(GameDataMgr.Instance.CurrentRaidId);
+
+    public void AddCache(uint id, string resName, WaitForResourceLoad? resObj, bool isModel)
+    {
+        if (resObj == null || !isSwitchingScene || Current is not { } entry) return;
+        if (isModel) entry.AddRaidModelCache(id, resObj);
+        else entry.AddResCache(id, resName, resObj);
+    }
+
+    public void AddTexCache(string resName, WaitForResourceLoad? texObj)
+    {
+        if (texObj == null || !isSwitchingScene || texCache.Count >= MAX_TEX_CACHE_NUM) return;
+        if (texCache.TryGetValue(resName, out var known)) known.isHitted = true;
+        else texCache[resName] = new PreloadDataEntry.ResCacheChunk(texObj);
+    }
+
+    public void ResetResCacheFlag()
+    {
+        Current?.ResetResCacheFlags();
+        foreach (var chunk in texCache.Values) chunk.isHitted = false;
+        isSwitchingScene = true;
+    }
+
+    public void TryFreeRaidResCache() => Current?.TryFreeRaidResCache();
+
+    public void TryFreeResCache()
+    {
+        Current?.TryFreeResCache();
+        PreloadDataEntry.TryFreeResCache(texCache);
+        isSwitchingScene = false;
+    }
+
+    /// <summary>Complains about an asset that the caches should hold and don't.</summary>
+    public bool PrintPrefabCacheStatus(uint id, string path) => !isSwitchingScene || Current?.PrintCacheStatus(id, path) != false;
+
+    public bool isMissed(string path) => Current?.isMissed(path) == true;
+}

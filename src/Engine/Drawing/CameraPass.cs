@@ -1,0 +1,45 @@
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>One camera's view of the world.</summary>
+static class CameraPass
+{
+    internal static readonly int ViewProjection = Material.Property("uViewProjection");
+    static readonly int eye = Material.Property("uEye"), forward = Material.Property("uEyeForward"),
+        corner = Material.Property("_Corner"), right = Material.Property("_Right"), up = Material.Property("_Up");
+    static Material? sky;
+
+    public static void Draw(Camera camera, DrawList list)
+    {
+        var seen = camera.WorldToCameraMatrix * camera.ProjectionMatrix;
+        var (at, way) = (camera.Transform.Position, camera.Transform.Forward);
+        ShaderValues.Set(ViewProjection, seen);
+        ShaderValues.Set(eye, new Vector4(at, 1));
+        ShaderValues.Set(forward, new Vector4(way, 0));
+        switch (camera.Clear)
+        {
+            case ClearMode.Color: Painter.Clear(camera.Background); break;
+            case ClearMode.Depth: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); break;
+            case ClearMode.Sky: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); break;
+        }
+        var frustum = new Frustum(seen);
+        Pass.World(list, frustum, camera.CullingMask, at, way, transparent: false);
+        if (camera.Clear == ClearMode.Sky) Sky(camera);
+        Pass.World(list, frustum, camera.CullingMask, at, way, transparent: true);
+    }
+
+    /// <summary>Only where nothing stands before it.</summary>
+    static void Sky(Camera camera)
+    {
+        sky ??= new Material("Sky");
+        var half = MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2);
+        Vector3 x = camera.Transform.Right * half * camera.Aspect, y = camera.Transform.Up * half;
+        sky.Set("_Corner", new Vector4(camera.Transform.Forward - x - y, 0));
+        sky.Set("_Right", new Vector4(x * 2, 0));
+        sky.Set("_Up", new Vector4(y * 2, 0));
+        Rlgl.DisableDepthMask();
+        FullScreen.Draw(sky, behind: true);
+        Rlgl.EnableDepthMask();
+    }
+}

@@ -1,0 +1,73 @@
+using System.Globalization;
+using System.Text;
+
+namespace Nerrin.Engine;
+
+// From a text with marks to letters with colours, links and small pictures.
+partial class TextLayout
+{
+    void Read(string text, in TextStyle style)
+    {
+        var at = 0;
+        while (at < text.Length)
+        {
+            if (style.Markup && text[at] == '[' && ReadMark(text, ref at)) continue;
+            if (style.PictureSize != null && EmotionInfo.TryParse(text, at, out var length, out var code))
+            {
+                glyphs.Add(new PlacedGlyph { Rune = 0xFFFC, Font = Fonts.Get(style.Weight), Advance = style.PictureSize(code).X + style.Spacing, Picture = code });
+                at += length;
+                continue;
+            }
+            Rune.DecodeFromUtf16(text.AsSpan(at), out var rune, out var used);
+            at += used;
+            if (rune.Value == '\r') continue;
+            var font = Fonts.For(rune.Value, style.Weight);
+            var advance = rune.Value == '\n' ? 0 : font.Advance(rune.Value == '\t' ? ' ' : rune.Value) * style.Size + style.Spacing;
+            glyphs.Add(new PlacedGlyph { Rune = rune.Value, Font = font, Advance = advance, Color = colors.Count > 0 ? colors[^1] : null, Link = openLink, Picture = -1 });
+        }
+    }
+
+    /// <summary>"[rrggbb]" and "[rrggbbaa]" open a colour, "[-]" returns to the one before; anything else in brackets is text.</summary>
+    bool ReadMark(string text, ref int at)
+    {
+        if (text.AsSpan(at).StartsWith("[-]"))
+        {
+            if (colors.Count > 0) colors.RemoveAt(colors.Count - 1);
+            openLink = 0;
+            at += 3;
+            return true;
+        }
+        if (text.AsSpan(at).StartsWith("[end]"))
+        {
+            Forget(openLink);
+            openLink = 0;
+            at += 5;
+            return true;
+        }
+        if (at + 7 < text.Length && text[at + 1] == 'X' && text[at + 7] == ']')
+        {
+            links.Add(text.Substring(at + 2, 5));
+            openLink = links.Count;
+            colors.Add(Color.Clear);
+            at += 8;
+            return true;
+        }
+        foreach (var length in (ReadOnlySpan<int>)[6, 8])
+        {
+            if (at + length + 1 >= text.Length || text[at + length + 1] != ']') continue;
+            if (!uint.TryParse(text.AsSpan(at + 1, length), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var rgba)) continue;
+            colors.Add(Color.FromRgba(length == 6 ? rgba << 8 | 0xFF : rgba));
+            at += length + 2;
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>The letters stay; no one will be told of the run.</summary>
+    void Forget(int link)
+    {
+        if (link == 0) return;
+        foreach (ref var g in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(glyphs)) if (g.Link == link) g.Link = 0;
+        if (colors.Count > 0) colors.RemoveAt(colors.Count - 1);
+    }
+}
