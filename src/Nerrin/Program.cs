@@ -48,7 +48,7 @@ static class Program
             Log.Error("the local server can't start", e);
             Fail(e);
         }
-        var play = options.Play == null ? null : new Player(PlayFile.Read(options.Play), options.Shots, server);
+        var play = options.Play == null ? null : new Player(options.Play, options.Shots, server);
         Window.Run();
         Boot.TakeDown();
         server?.Dispose();

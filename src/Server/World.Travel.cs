@@ -62,7 +62,7 @@ partial class World
             var start = now - left / (1 - done) * done;
             account.March = new WorldMoveResp
             {
-                fromRaidId = from, toRaidId = request.toRaidId, toRaidType = request.toRaidType, startTime = (int)start, endTime = (int)Math.Ceiling(now + left),
+                fromRaidId = from, toRaidId = request.toRaidId, toRaidType = request.toRaidType, startTime = (int)start, endTime = (int)Math.Round(now + left),
                 uid = account.Uid, uname = account.Name, ulevel = account.Hero.level,
             };
             player.Session.Send(ServerPushId.SYNC_MOVE_TO_RAID, account.March);

@@ -50,6 +50,7 @@ partial class MoxMain
     public void OnDoLogined(Message message)
     {
         Data.SendData(new C2S_ready { raidId = (int)Data.CurrentRaidId }, ClientRequestId.SCENE_UNIT_LOAD_SUCEESS);
+        Log.Info(FormattableString.Invariant($"{Scenes.Current}: to be seen after {Clock.RealNow - changeBegan:F1} s, longest frame {longestFrame * 1000:F0} ms"));
         // TODO FightManager.PlayEnterSceneAction
         if (Data.CurrentRaidId == RaidConfig.Home)
         {

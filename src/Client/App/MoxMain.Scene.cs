@@ -16,6 +16,8 @@ partial class MoxMain
 
     Coroutine? switchSceneCo;
     NamedSteps? tearDown;
+    double changeBegan;
+    float longestFrame;
 
     /// <summary>At anybody's home: there are buildings to wait for.</summary>
     static bool AtHome => Data.CurrentRaidId == RaidConfig.Home || WorldMapMgr.Instance.IsInNeighborHome();
@@ -45,7 +47,7 @@ partial class MoxMain
     /// <summary>Leaves the scene and starts to load the one the server has named. One that still loads is given up.</summary>
     public void SwitchScene(bool isLogin)
     {
-        IsLogin = isLogin;
+        (IsLogin, changeBegan, longestFrame) = (isLogin, Clock.RealNow, 0);
         LogUtils.Debug("start switch scene");
         TearDown.Run();
         CoroutineMgr.Instance.CancelCoroutine(switchSceneCo);

@@ -101,5 +101,6 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         _raidTimingDic.Clear();
         foreach (var city in _worldCityMap.Values) city.DestroyCity();
         _worldCityMap.Clear();
+        (Data._worldCityLayer, Data._worldLineLayer) = (null, null);
     }
 }

@@ -5,6 +5,7 @@ using System.Globalization;
 using System.IO;
 using System.Numerics;
 using Mox.Engine;
+using Mox.Manager;
 using Nerrin.Engine;
 
 namespace Nerrin.Play;
@@ -24,15 +25,24 @@ partial class Player
         ("wait", ["hero", .. var limit]) => Until(() => Hero is { CanUseRes: true }, limit, () => "there is no hero with a model"),
         ("wait", ["online", .. var limit]) => Until(() => GameDataMgr.Instance.tcpClient.Connected, limit, () => "there is no connection"),
         ("wait", ["offline", .. var limit]) => Until(() => !GameDataMgr.Instance.tcpClient.Connected, limit, () => "the connection still stands"),
+        ("wait", ["company", .. var limit]) => Until(() => Other != null, limit, () => "there is nobody else"),
         ("wait", [var name, .. var limit]) => Until(() => Scenes.Find(name) != null, limit, () => "it does not show"),
         ("click", [var name]) => Click(name),
+        ("enter", [var raid]) => Do(() => RaidManager.Instance.TryEnterRaid(uint.Parse(raid, CultureInfo.InvariantCulture))),
         ("key", [var key]) => Hold(key, 0.05f),
         ("hold", [var key, var seconds]) => Hold(key, Number(seconds)),
         ("shot", [var name]) => Shot(name),
         ("server", [var what]) => Do(() => ChangeServer(what)),
+        ("note", ["scene"]) => Do(NoteScene),
+        ("note", ["counts"]) => Do(Count),
+        ("start", [var file]) => Do(() => StartCompanion(file)),
         ("note", ["place"]) => Do(() => noted = Hero?.LocalPosition ?? throw new PlayException("there is no hero")),
         ("expect", ["moved", var distance]) => Do(() => ExpectMoved(Number(distance))),
         ("expect", ["agreement", .. var limit]) => Until(ServerAgrees, limit, Disagreement),
+        ("expect", ["steady"]) => Do(ExpectSteady),
+        ("expect", ["forgotten"]) => Do(ExpectForgotten),
+        ("expect", ["company", "walks"]) => ExpectCompanyWalks(),
+        ("expect", ["companion"]) => ExpectCompanion(),
         ("expect", ["no-errors"]) => Do(() => { if (faults.Count > 0) throw new PlayException($"{faults.Count} errors in the log, first: {faults[0]}"); }),
         _ => throw new PlayException("no such step"),
     };
@@ -64,9 +74,7 @@ partial class Player
     static IEnumerator Click(string name)
     {
         var target = Scenes.Find(name) ?? throw new PlayException("there is no such object");
-        var root = target.GetComponentInParent<UIRoot>() ?? throw new PlayException("it is no widget");
-        var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
-        var at = root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+        var at = PlaceOf(target);
         Touches.Feed(0, TouchPhase.Start, at);
         yield return null;
         Touches.Feed(0, TouchPhase.Held, at);
@@ -74,6 +82,19 @@ partial class Player
         yield return null;
         Touches.Feed(0, TouchPhase.End, at);
         yield return null;
+    }
+
+    /// <summary>The middle of a widget, or of a thing that the main camera sees.</summary>
+    static Vector2 PlaceOf(SceneObject target)
+    {
+        if (target.GetComponentInParent<UIRoot>() is { } root)
+        {
+            var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
+            return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+        }
+        var place = target.GetComponentsInChildren<Collider>() is [var body, ..] ? body.Bounds.Center : target.Transform.Position;
+        var at = Camera.Main?.WorldToScreen(place) ?? throw new PlayException("there is no camera");
+        return new Vector2(at.X, at.Y);
     }
 
     static IEnumerator Hold(string name, float seconds)
@@ -102,7 +123,8 @@ partial class Player
             case "stop": server.Stop(); break;
             case "start": server.Restart(); break;
             case "drop": server.Drop((long)GameDataMgr.Instance.myId); break;
-            default: throw new PlayException("a server can stop, start or drop the player");
+            case "hurry": server.MarchPace = 1000; break;
+            default: throw new PlayException("a server can stop, start, drop the player, or hurry the marches");
         }
     }
 

@@ -16,14 +16,14 @@ sealed partial class Player
     sealed class PlayException(string message) : Exception(message);
 
     readonly List<PlayStep> steps;
-    readonly string shots;
+    readonly string shots, folder;
     readonly GameServer? server;
     int passed;
     string? failure;
 
-    public Player(List<PlayStep> steps, string shots, GameServer? server)
+    public Player(string file, string shots, GameServer? server)
     {
-        (this.steps, this.shots, this.server) = (steps, shots, server);
+        (steps, folder, this.shots, this.server) = (PlayFile.Read(file), Path.GetDirectoryName(file)!, shots, server);
         Window.TakesInput = false;
         Log.Written += CountFaults;
         var host = new SceneObject("Player");
