@@ -10,35 +10,30 @@ namespace Nerrin.Play;
 // Steps that look for what a place leaves behind.
 partial class Player
 {
-    /// <summary>Things come and go by themselves, such as creatures and labels; what grows with every round exceeds it.</summary>
-    const double Tolerance = 0.04;
+    /// <summary>What grows with every round soon exceeds this; memory breathes more than counts do.</summary>
+    const double MoreThings = 1.03, MoreMemory = 1.12;
 
     List<(WeakReference Object, string Path, string Scene)> left = [];
-    Census counted;
+    (string Name, double Count, double Limit)[] counted = [];
 
     /// <summary>What the scripts have let go of is still held for them until they clean up.</summary>
-    static Census TakeCensus()
+    static (string Name, double Count, double Limit)[] Count()
     {
         ScriptState.Current?.Collect();
-        return Census.Take();
-    }
-
-    void Count()
-    {
-        counted = TakeCensus();
-        Log.Info($"counted {counted}");
+        var now = Census.Take();
+        var scripts = ScriptState.Current?.Memory ?? 0;
+        Log.Info(FormattableString.Invariant($"counted {now}, {scripts / 1e6:F1} MB of scripts"));
+        return
+        [
+            ("objects", now.Objects, MoreThings), ("components", now.Components, MoreThings), ("steps", now.Steps, MoreThings), ("colliders", now.Colliders, MoreThings),
+            ("assets", now.Assets, MoreThings), ("memory", now.Memory, MoreMemory), ("memory on the card", now.GraphicsMemory, MoreMemory), ("memory of scripts", scripts, MoreMemory),
+        ];
     }
 
     void ExpectSteady()
     {
-        var (before, now) = (counted, TakeCensus());
-        Log.Info($"counted {now}");
-        var grown = new (string What, double Before, double Now)[]
-        {
-            ("objects", before.Objects, now.Objects), ("components", before.Components, now.Components), ("steps", before.Steps, now.Steps),
-            ("colliders", before.Colliders, now.Colliders), ("assets", before.Assets, now.Assets), ("memory", before.Memory, now.Memory), ("memory on the card", before.GraphicsMemory, now.GraphicsMemory),
-        }.Where(count => count.Now > count.Before * (1 + Tolerance)).ToArray();
-        if (grown.Length > 0) throw new PlayException("more than before: " + string.Join(", ", grown.Select(count => FormattableString.Invariant($"{count.What} {count.Before:N0} → {count.Now:N0}"))));
+        var grown = counted.Zip(Count()).Where(pair => pair.Second.Count > pair.First.Count * pair.First.Limit).ToArray();
+        if (grown.Length > 0) throw new PlayException("more than before: " + string.Join(", ", grown.Select(pair => FormattableString.Invariant($"{pair.First.Name} {pair.First.Count:N0} → {pair.Second.Count:N0}"))));
     }
 
     /// <summary>Remembers what goes with the scene, without holding it.</summary>
@@ -56,7 +51,7 @@ partial class Player
     /// <summary>Nothing may hold on to objects of the noted scenes.</summary>
     void ExpectForgotten()
     {
-        TakeCensus();
+        Count();
         var held = left.Where(note => note.Object.Target is SceneObject { IsDestroyed: true }).ToArray();
         left = [];
         if (held.Length > 0) throw new PlayException($"{held.Length} objects are gone but still held, such as {string.Join(", ", held.Take(12).Select(note => $"{note.Scene}: {note.Path}"))}");

@@ -42,7 +42,10 @@ function M:Awake(go)
   view:Click('Journey/Run', function() WorldMapMgr.Instance:ChangeGoToRaid(Run) end)
   Messages.AddMessageListener(Events.PLAYER_ENERGY_CHANGE, showEnergy)
   Messages.AddMessageListener(Events.MESSAGE_START_MOVE_TO_RAID, function() Card.Refresh(true) end)
-  Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, function() Card.Refresh(false) end)
+  Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, function()
+    Card.Refresh(false)
+    WorldMapMgr.Instance:QuickMoveToCurrentPos()
+  end)
 end
 
 function M:OnShow()
