@@ -1,9 +1,7 @@
 using System;
-using System.IO;
 using Mox;
 using Nerrin.Engine;
 using Nerrin.Play;
-using Nerrin.Server;
 
 namespace Nerrin;
 
@@ -37,10 +35,10 @@ static class Program
         Exception? fault = null;
         void Fail(Exception e) => FaultScreen.Show((fault = e).Message);
         MoxMain.StartUpFailed += Fail;
-        GameServer? server = null;
+        ServerHost? host = null;
         try
         {
-            server = StartServer(options);
+            host = new ServerHost(options);
             Boot.OpenFirstScene();
         }
         catch (Exception e)
@@ -48,32 +46,10 @@ static class Program
             Log.Error("the local server can't start", e);
             Fail(e);
         }
-        var play = options.Play == null ? null : new Player(options.Play, options.Shots, server);
+        var play = options.Play == null ? null : new Player(options.Play, options.Shots, host);
         Window.Run();
         Boot.TakeDown();
-        server?.Dispose();
+        host?.Dispose();
         return play?.Report() ?? (fault == null ? 0 : 1);
-    }
-
-    /// <summary>None when the player named another, or when one runs already: then that one is joined.</summary>
-    static GameServer? StartServer(Options options)
-    {
-        MoxMain.GivenServer = options.Server ?? ("127.0.0.1", options.Port);
-        if (options.Server != null) return null;
-        try
-        {
-            return GameServer.Start(new ServerOptions
-            {
-                Port = options.Port,
-                Rules = GameRules.FromTables(options.World),
-                StateFile = Path.Combine(Options.Home, "server", $"{options.Port}.json"),
-                Log = Log.Info,
-            });
-        }
-        catch (PortTakenException)
-        {
-            Log.Info($"there is a server on port {options.Port} already: joining it");
-            return null;
-        }
     }
 }

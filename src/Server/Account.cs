@@ -15,6 +15,9 @@ sealed class Account
     public int RegisteredAt { get; init; }
     public UserHero Hero { get; set; } = new();
 
+    /// <summary>The one that comes along; none in a world without pets.</summary>
+    public UserPet? Pet { get; set; }
+
     /// <summary>The items of the bag: "id,count;id,count".</summary>
     public string Bag { get; set; } = "";
 

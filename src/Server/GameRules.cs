@@ -17,6 +17,7 @@ public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, flo
 public sealed record GameRules
 {
     const uint PlayersFight = 2;
+    const int Dog = 10700009;
 
     /// <summary>Home comes first.</summary>
     public required IReadOnlyList<Raid> Raids { get; init; }
@@ -32,6 +33,12 @@ public sealed record GameRules
     public int MapId { get; init; }
     /// <summary>What the way from a raid to another takes, or a part of it; null when no way leads there.</summary>
     public Func<int, int, float, MarchCost?> Road { get; init; } = (_, _, _) => null;
+
+    /// <summary>The pet that everybody begins with; 0 for none.</summary>
+    public int PetKind { get; init; }
+    public int PetHp { get; init; } = 1;
+    /// <summary>What a player's number and his pet's differ by.</summary>
+    public long PetIds { get; init; } = 1_000_000_000;
 
     /// <summary>The home's cells count from the first to the last in both directions.</summary>
     public int FirstCell { get; init; } = -9;
@@ -61,6 +68,9 @@ public sealed record GameRules
             HeroThirst = (int)state.BornThirst,
             MapId = (int)RaidConfig.World,
             Road = ReadRoad,
+            PetKind = Dog,
+            PetHp = (int)EnemyConfig.GetConfig(Dog)!.Hp,
+            PetIds = GameConfig.PetIdMinusUserId,
             FirstCell = 1 - cells / 2,
             LastCell = cells / 2,
             Placeables = Placeable.FromTables().ToDictionary(kind => kind.Item),

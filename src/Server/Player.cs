@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Numerics;
 
 namespace Nerrin.Server;
 
@@ -16,6 +17,9 @@ sealed class Player(Account account, Session session)
 
     /// <summary>The others have not been told yet.</summary>
     public bool HasMoved { get; set; }
+
+    /// <summary>Where his pet is, as far as the server leads it.</summary>
+    public Vector2? PetPlace { get; set; }
 }
 
 /// <summary>One copy of a raid with those who are in it.</summary>

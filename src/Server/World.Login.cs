@@ -35,9 +35,11 @@ partial class World
         }
         // An unknown number is kept: a client whose server lost its file would otherwise never get in again.
         var account = store.Find(request.uid) ?? Register(request.uid == 0 ? store.NewUid() : request.uid);
+        account.Pet ??= FirstPet(account.Uid);
         var player = session.Player = players[account.Uid] = new Player(account, session);
         Log($"{Who(session)} logged in from {session.Name}");
         var reply = Describe(account);
+        if (account.Pet != null) reply.userPetList.Add(account.Pet);
         reply.neighborList.AddRange(Neighbors(account));
         session.Send(ClientRequestId.CMD_LOGIN_ON, reply);
         // A client that only lost its connection has thrown its scene away as well.
@@ -71,7 +73,7 @@ partial class World
     {
         gameUid = account.Uid,
         serverTime = (int)Now.ToUnixTimeSeconds(),
-        profile = new UserProfile { name = account.Name, mainHeroId = account.Hero.heroId, regTime = account.RegisteredAt },
+        profile = new UserProfile { name = account.Name, mainHeroId = account.Hero.heroId, mainPetId = account.Pet?.petId ?? 0, regTime = account.RegisteredAt },
         userHeroList = { account.Hero },
         userHeroBag = new UserItemsResp { items = account.Bag },
         energyInfo = EnergyOf(account),

@@ -41,6 +41,7 @@ partial class World
         foreach (var player in players.Values.Where(player => player.HasMoved))
         {
             player.HasMoved = false;
+            if (player.Place!.Raid.Shared) PushPet(player);
             var account = player.Account;
             foreach (var other in Others(player))
                 other.Session.Send(ServerPushId.SCENE_MOVE, new S2C_moveAction

@@ -38,6 +38,7 @@ partial class World
         place.Players.Add(player);
         player.Place = place;
         player.IsReady = player.IsWalking = player.HasMoved = false;
+        player.PetPlace = null;
         player.Session.Send(ServerPushId.ENTER_SCENE, new S2C_sceneInfo
         {
             raidId = raid.Id, lastRaidId = account.MapPlace, actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle,
@@ -62,19 +63,25 @@ partial class World
 
         var others = Others(player).ToArray();
         var arrivals = new S2C_actorEnterScene();
-        arrivals.units.AddRange(others.Select(Describe));
+        arrivals.units.AddRange(others.SelectMany(Party));
+        if (DescribePet(player) is { } pet) arrivals.units.Add(pet);
         arrivals.units.AddRange(player.Place!.Creatures.Select(Describe));
         player.Session.Send(ServerPushId.ENTER_SCENE_ACTOR_LIST, arrivals);
+        var entered = new S2C_actorEnterScene();
+        entered.units.AddRange(Party(player));
         foreach (var other in others)
-            other.Session.Send(ServerPushId.ENTER_SCENE_ACTOR_LIST, new S2C_actorEnterScene { units = { Describe(player) } });
+            other.Session.Send(ServerPushId.ENTER_SCENE_ACTOR_LIST, entered);
     }
 
     void LeavePlace(Player player)
     {
         if (player.Place is not { } place) return;
         if (player.IsReady)
-            foreach (var other in Others(player))
-                other.Session.Send(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { player.Account.Uid } });
+        {
+            var departure = new S2C_actorLeaveScene();
+            departure.actorIds.AddRange(Party(player).Select(unit => unit.actorId));
+            foreach (var other in Others(player)) other.Session.Send(ServerPushId.LEAVE_SCENE_ACTOR_LIST, departure);
+        }
         place.Players.Remove(player);
         if (place.Players.Count == 0) places.Remove(place);
         player.Place = null;

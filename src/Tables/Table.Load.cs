@@ -60,12 +60,19 @@ public partial class Table
     // Cells that the file holds as memory does.
     private void Columns<T>(IReader reader, List<T[]> columns) where T : unmanaged
     {
-        for (var count = reader.ReadInt(); count > 0; count--) columns.Add(Column<T>(reader));
+        for (var count = ReadColumnCount(reader); count > 0; count--) columns.Add(Column<T>(reader));
     }
 
     private void Columns<TStored, T>(IReader reader, List<T[]> columns, Converter<TStored, T> cell) where TStored : unmanaged
     {
-        for (var count = reader.ReadInt(); count > 0; count--) columns.Add(Array.ConvertAll(Column<TStored>(reader), cell));
+        for (var count = ReadColumnCount(reader); count > 0; count--) columns.Add(Array.ConvertAll(Column<TStored>(reader), cell));
+    }
+
+    // Columns without rows take no bytes, so a damaged count would go on for ever; the directory knows better.
+    private int ReadColumnCount(IReader reader)
+    {
+        var count = reader.ReadInt();
+        return size != 0 || count <= columnList.Count ? count : throw new InvalidDataException($"{count} columns, where {columnList.Count} are listed");
     }
 
     private T[] Column<T>(IReader reader) where T : unmanaged

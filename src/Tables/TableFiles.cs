@@ -22,14 +22,30 @@ public static class TableFiles
         ConfigLoader.InitializeFieldIndex();
         ConfigLoader.ResetCache();
 
-        Dictionary<string, Table> tables;
-        using (var file = File.OpenRead(dataPath)) tables = Table.LoadTables(new DataReader(file));
+        var tables = ReadTables(dataPath);
         foreach (var (name, table) in tables) ConfigLoader.SetTable(name, table);
-
-        foreach (var line in File.ReadLines(infoPath)) ConfigLoader.Process(line);
+        ReadInfo(infoPath);
 
         if (ConfigLoader.CheckColumnIndex() > 0)
-            throw new InvalidDataException($"有部分配表列加载加载不到, 导致功能会出错: {string.Join(", ", ConfigLoader.MissingColumns())}");
+            throw new InvalidDataException($"有部分配表列加载加载不到, 导致功能会出错 (missing columns: {string.Join(", ", ConfigLoader.MissingColumns())})");
         return tables;
+    }
+
+    private static Dictionary<string, Table> ReadTables(string path)
+    {
+        using var file = File.OpenRead(path);
+        try { return Table.LoadTables(new DataReader(file)); }
+        catch (Exception e) { throw new InvalidDataException($"{path}: {e.Message}", e); }
+    }
+
+    private static void ReadInfo(string path)
+    {
+        var number = 0;
+        foreach (var line in File.ReadLines(path))
+        {
+            number++;
+            try { ConfigLoader.Process(line); }
+            catch (Exception e) { throw new InvalidDataException($"{path}({number}): {e.Message}", e); }
+        }
     }
 }

@@ -14,7 +14,7 @@ public static class Utils
     public static uint ParseUInt(Dictionary<string, uint>? dict, string? input)
     {
         if (string.IsNullOrEmpty(input)) return 0;
-        if (uint.TryParse(input, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)) return value;
+        if (uint.TryParse(input.AsSpan().Trim(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)) return value;
         if (TryRound(input, out var rounded)) return (uint)Math.Clamp(rounded, uint.MinValue, uint.MaxValue);
         if (dict != null && dict.TryGetValue(input, out value)) return value;
         throw new Error($"uint 格式不正确: [{input}]");
@@ -23,7 +23,7 @@ public static class Utils
     public static int ParseInt(Dictionary<string, int>? dict, string? input)
     {
         if (string.IsNullOrEmpty(input)) return 0;
-        if (int.TryParse(input, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)) return value;
+        if (int.TryParse(input.AsSpan().Trim(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)) return value;
         if (TryRound(input, out var rounded)) return (int)Math.Clamp(rounded, int.MinValue, int.MaxValue);
         if (dict != null && dict.TryGetValue(input, out value)) return value;
         throw new Error($"int 输入格式不正确: [{input}]");
@@ -68,6 +68,6 @@ public static class Utils
 
     // The framework also takes "Infinity" and "NaN", which are no numbers in a table.
     private static bool TryFloat(string input, out float value) =>
-        float.TryParse(input, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out value)
+        float.TryParse(input.AsSpan().Trim(), NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out value)
         && input.AsSpan().ContainsAnyInRange('0', '9');
 }

@@ -38,6 +38,11 @@ public sealed class PackerTests : IDisposable
     [InlineData("Game.x.json", """{ "MaxGold": "much" }""", "Game.MaxGold: wants a whole number")]
     [InlineData("Item.x.json", """[{ "Id": 7, }""", "Expected depth")]
     [InlineData("Furniture.x.json", """[{ "Id": 40001 }]""", "Building has a row of that id")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "$nmae": "rope" }]""", "Item 7, $nmae: there is no such column")]
+    [InlineData("Item.x.json", """[{ "$defaults": 5 }]""", "\"$defaults\" stands alone and holds an object")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "Categry": 2, "RelatedId": 5 }]""", "Item 7, RelatedId: there is no Equip 5")]
+    [InlineData("Building.x.json", """[{ "Id": 7, "FixMaterial": "wood,3;9,1" }]""", "there is no Item 9")]
+    [InlineData("Building.x.json", """[{ "Id": 7, "ObjMod": "wall_wod" }]""", "there is no file world/assets/Res/Prefab/Building/wall_wod.prefab")]
     [InlineData("Action.x.json", """[{ "Id": 9007, "ModelId": ["hero"], "Type": 1001, "Group": 1 }]""", "the model 'hero' has another action")]
     public void A_fault_is_named_with_its_file_and_line(string file, string text, string expected)
     {
@@ -61,7 +66,7 @@ public sealed class PackerTests : IDisposable
     [Fact]
     public void Constants_that_the_game_divides_by_may_not_be_0()
     {
-        Copy("world");
+        Copy();
         var path = Path.Combine(folder, "world/tables/Game.json");
         File.WriteAllText(path, File.ReadAllText(path).Replace("\"GridLength\": 2", "\"GridLength\": 0").Replace("\"CoinFlySpeed\": 12,", ""));
         Assert.Equal(["Game.CoinFlySpeed is missing", "Game.GridLength: must not be 0"], Run().Faults.Select(f => f.Split(": error : ")[1]).Order());
@@ -77,19 +82,36 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
+    public void Lists_in_texts_take_names_and_give_ids()
+    {
+        var job = Pack("Building.x.json", """[{ "Id": 7, "FixMaterial": "wood,3; 1002,1;" }]""");
+        TableFiles.Load(job.Output);
+        Assert.Equal("1001,3;1002,1", BuildingConfig.GetConfig(7)!.FixMaterial);
+    }
+
+    [Fact]
+    public void A_bad_line_beside_the_tables_is_named()
+    {
+        var job = Pack("Item.x.json", "[]");
+        var info = Path.Combine(job.Output, TableFiles.InfoName);
+        File.WriteAllText(info, "=>Consts\nGame.GridLength:uint=two\n");
+        Assert.Equal($"{info}(2): uint 格式不正确: [two]", Assert.Throws<InvalidDataException>(() => TableFiles.Load(job.Output)).Message);
+    }
+
+    [Fact]
     public void A_column_that_the_game_needs_and_the_files_lack_is_named()
     {
-        Copy("world");
+        Copy();
         var schema = Path.Combine(folder, "old.schema");
-        File.WriteAllText(schema, File.ReadAllText(Path.Combine(root, "src/Tables/Tables.schema")).Replace(" OpCircleDiameter:f", ""));
+        File.WriteAllText(schema, File.ReadAllText(Path.Combine(root, "src/Tables/Tables.schema")).Replace(" WinMoney:u WinCredit:u", ""));
         var job = new Job(Path.Combine(folder, "world"), schema, Path.Combine(folder, "packed"));
         TableStep.Run(job);
-        Assert.Contains("BuildingConfig.OpCircleDiameter, FurnitureConfig.OpCircleDiameter, GatherConfig.OpCircleDiameter", Assert.Single(job.Faults));
+        Assert.Contains("ArenaConfig.WinMoney, ArenaConfig.WinCredit", Assert.Single(job.Faults));
     }
 
     private Job Pack(string file, string text)
     {
-        Copy("world");
+        Copy();
         File.WriteAllText(Path.Combine(folder, "world/tables", file), text);
         return Run();
     }
@@ -101,12 +123,13 @@ public sealed class PackerTests : IDisposable
         return job;
     }
 
-    private void Copy(string name)
+    private void Copy()
     {
-        foreach (var kind in new[] { "tables", "texts" })
+        foreach (var file in Directory.GetFiles(Path.Combine(root, "world"), "*", SearchOption.AllDirectories))
         {
-            var target = Directory.CreateDirectory(Path.Combine(folder, name, kind)).FullName;
-            foreach (var file in Directory.GetFiles(Path.Combine(root, name, kind))) File.Copy(file, Path.Combine(target, Path.GetFileName(file)));
+            var target = Path.Combine(folder, Path.GetRelativePath(root, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
         }
     }
 

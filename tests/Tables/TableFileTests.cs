@@ -65,13 +65,16 @@ public sealed class TableFileTests
     public void A_damaged_file_is_refused_and_costs_no_memory()
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var cut = 0; cut < sample.Length; cut++)
-            Assert.True(Record.Exception(() => Load(sample[..cut])) is InvalidDataException or EndOfStreamException, $"cut at {cut}");
-        for (var at = 8; at < sample.Length - 4; at++)
+        foreach (var good in new[] { sample, TableWriter.Write([new("Empty", idAndText, [])]) })
         {
-            var damaged = (byte[])sample.Clone();
-            BitConverter.TryWriteBytes(damaged.AsSpan(at), 0x7FFFFFF0);
-            Assert.True(Record.Exception(() => Load(damaged)) is null or InvalidDataException or EndOfStreamException, $"damaged at {at}");
+            for (var cut = 0; cut < good.Length; cut++)
+                Assert.True(Record.Exception(() => Load(good[..cut])) is InvalidDataException or EndOfStreamException, $"cut at {cut}");
+            for (var at = 8; at < good.Length - 4; at++)
+            {
+                var damaged = (byte[])good.Clone();
+                BitConverter.TryWriteBytes(damaged.AsSpan(at), 0x7FFFFFF0);
+                Assert.True(Record.Exception(() => Load(damaged)) is null or InvalidDataException or EndOfStreamException, $"damaged at {at}");
+            }
         }
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 50_000_000);
     }

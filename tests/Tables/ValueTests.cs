@@ -11,7 +11,7 @@ public sealed class ValueTests
 {
     [Theory]
     [InlineData("", 0u)]
-    [InlineData(" 42 ", 42u)]
+    [InlineData(" 42\u3000", 42u)]
     [InlineData("2.5", 2u)]
     [InlineData("3.5", 4u)]
     [InlineData("1e3", 1000u)]

@@ -5,16 +5,6 @@ namespace Mox;
 /// <summary>Brings a client up, with a window or without, and takes it down whole.</summary>
 public static class Boot
 {
-    /// <summary>The layers of the game, as scene files name them.</summary>
-    static readonly string[] layers =
-    [
-        LayerConstants.FLOOR, LayerConstants.DECORATION, LayerConstants.DROP, LayerConstants.PLAYER, LayerConstants.ENEMY, LayerConstants.PET,
-        LayerConstants.DUMMYWALL, LayerConstants.DESTROYABLE, LayerConstants.SKILL_EFFECT, LayerConstants.ultskillEffect,
-        LayerConstants.ENEMY_SKILL_EFFECT, LayerConstants.ENEMY_DEFEND, LayerConstants.ATTACKBOX, LayerConstants.OBSERVE, LayerConstants.DOOR,
-        LayerConstants.TEMPRENDER, LayerConstants.FrontUI, LayerConstants.RAGDOLL, LayerConstants.FURNITURE, LayerConstants.BUILDING,
-        LayerConstants.DRAWING, LayerConstants.HELP_AIM, LayerConstants.MOVE,
-    ];
-
     /// <param name="profile">The folder that keeps this player's settings.</param>
     /// <param name="world">The packed game data.</param>
     public static void Prepare(string profile, string world)
@@ -22,7 +12,7 @@ public static class Boot
         Storage.Open(profile, world);
         AssetStore.Root = Storage.Packaged;
         DataMembers.Register(typeof(Boot).Assembly);
-        for (var i = 0; i < layers.Length; i++) Layers.Register(6 + i, layers[i]);
+        LayerConstants.Register();
 
         // What suits a phone would spoil a desktop: the first start is in full quality, on this machine's server.
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING))

@@ -22,7 +22,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     /// <summary>Those of the current scene.</summary>
     public Scene.LightSettings? lightSettings;
 
-    // TODO NpcMgr: the manager of the client's NPCs
+    public Units.Npc.NpcMgr NpcMgr { get; } = new();
 
     public GameMgr() => CoroutineMgr.Instance.StartCoroutine(Init());
 

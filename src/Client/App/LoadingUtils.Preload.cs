@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Mox.Spawn;
 
 namespace Mox.Utils;
 
@@ -27,7 +28,7 @@ public static partial class LoadingUtils
         foreach (var (enemy, model) in raidData.enemyModelIdDict)
         {
             if (EnemyConfig.GetConfig(enemy) == null || GeneralModelConfig.GetConfig(model) == null || !models.Add(model)) continue;
-            // TODO MapUnitsManager.CacheEnemyModel
+            Data.playerUnits.CacheEnemyModel(enemy, model, static (_, _) => { });
         }
     }
 
@@ -74,7 +75,18 @@ public static partial class LoadingUtils
 
     public static void LoadQteAndParkourRes(PlayerUnit unit) => unit.LoadQteAnimation(LoadingDataMgr.actionCacheSet);
 
-    // TODO NpcSpawnPosition: LoadNpcRes
+    /// <summary>How the hero gets on and off the machines that some NPCs lend.</summary>
+    public static void LoadNpcRes(SceneObject? npclist)
+    {
+        var (model, actions) = MyModel();
+        foreach (var mark in npclist?.GetComponentsInChildren<NpcSpawnPosition>(includeInactive: true) ?? [])
+        {
+            if (GatherNpcConfig.GetConfig((uint)mark.npcId) is not { ActiveVehicleId: not 0 and var machine } || VehicleConfig.GetConfig(machine) is not { } row) continue;
+            walk.Skill(row.OnAction != 0 ? row.OnAction : SkillConfig.VehicleOn, model, actions);
+            walk.Skill(row.OffAction != 0 ? row.OffAction : SkillConfig.VehicleOff, model, actions);
+        }
+    }
+
     // TODO TeleportEvent: LoadTeleportRes
 
     /// <summary>Once per scene, however often an effect asks.</summary>

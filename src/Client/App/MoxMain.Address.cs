@@ -32,7 +32,7 @@ partial class MoxMain
 
     static string ServerNear(string? country)
     {
-        var prefix = country == null ? null : typeof(CountryCodeConfig).GetField(country)?.GetValue(null) as string;
+        var prefix = country == null ? null : CountryCodeConfig.Prefix(country);
         return (string.IsNullOrEmpty(prefix) ? "s1" : prefix) + "." + GameConfig.ServerDomain;
     }
 }

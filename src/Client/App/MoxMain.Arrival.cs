@@ -16,7 +16,7 @@ partial class MoxMain
         ShowFirstTimeTip();
         isSceneLoaded = true;
         FinishLoadingRoleAndScene();
-        // TODO BubbleMsgPanel.RegisterShutdownNotice
+        GuiMgr.Instance.bubbleMsgPanel?.RegisterShutdownNotice(Data.targetShutdownNoticeTime, true);
         if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene) AudioManager.Instance.PlaySceneAudio(scene.BgmAudios, scene.AmbientAudios);
         if (!OnWorldMap) AudioManager.Instance.PlayPlayerAudio(Data.CurrentRaidId == RaidConfig.Home ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
         Data.deathBodyVisiableMax = GameConfig.Deathbody_Visiable_Count + (Data.CurrentRaidId == RaidConfig.Detect ? 6 : 0);

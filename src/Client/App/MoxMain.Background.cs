@@ -32,5 +32,9 @@ partial class MoxMain
         Data.ClearConnect();
     }
 
-    public override void OnDestroy() => Data.ClearConnect();
+    public override void OnDestroy()
+    {
+        GUI.TouchPickMgr.Instance.ClearTouch();
+        Data.ClearConnect();
+    }
 }

@@ -24,7 +24,7 @@ partial class MoxMain
         { "auto attack", () => { } }, // TODO FightManager.CheckAutoLockAttack
         { "selection distance", () => { } }, // TODO FightManager.CheckSelectUnitDistance
         { "quests", () => { } }, // TODO PlayerQuestDataMgr.OnUpdate
-        { "NPC quests", () => { } }, // TODO NpcQuestMgr.OnUpdate
+        { "NPC quests", GameMgr.Instance.NpcMgr.QuestMgr.OnUpdate },
         { "distance visibility", () => { } }, // TODO LODMgr.OnUpdate
         { "game clock", () => LocalTime.Instance.Add(Data.pauseGame ? 0 : Clock.Delta) },
         { "input", InputUpdate },
@@ -55,7 +55,12 @@ partial class MoxMain
     static void StepUnits(Action<Unit> step)
     {
         if (Data.pauseGame) return;
-        var units = Data.playerUnits.GetUnits();
+        StepEach(Data.playerUnits.GetUnits(), step);
+        StepEach(GameMgr.Instance.NpcMgr.FindMgr.GetAllNpc(), step);
+    }
+
+    static void StepEach<T>(List<T> units, Action<Unit> step) where T : Unit
+    {
         for (var i = units.Count - 1; i >= 0; i--)
         {
             if (i >= units.Count) continue;
@@ -63,7 +68,6 @@ partial class MoxMain
             try { step(unit); }
             catch (Exception e) { Log.Error($"unit {unit.baseClientData.Name} failed", e); }
         }
-        // TODO NpcFindMgr.GetAllNpc: the same for each
     }
 
     void InputUpdate()

@@ -16,7 +16,7 @@ partial class MoxMain
         yield return CoroutineMgr.Instance.StartCoroutine(LogoFadeout());
         yield return moviePlayCo = CoroutineMgr.Instance.StartCoroutine(PlayOverture());
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());
-        // TODO TouchPickMgr.InitTouch
+        GUI.TouchPickMgr.Instance.InitTouch();
         var camera = new SceneObject("HardwareCameraMgr");
         camera.KeepAcrossScenes();
         camera.AddComponent<HardwareCameraManager>();

@@ -41,7 +41,7 @@ partial class MoxMain
         { "gathers", () => GatherMgr.Instance.SwitchScene() },
         { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
         { "heroes", HeroMgr.Instance.SwitchScene },
-        { "pets", () => { } }, // TODO PetMgr.SwitchScene
+        { "pets", PetMgr.Instance.SwitchScene },
     };
 
     /// <summary>Leaves the scene and starts to load the one the server has named. One that still loads is given up.</summary>
@@ -106,7 +106,7 @@ partial class MoxMain
         AddProgress(0.02);
         FreeCaches();
         watch.Hit("free cache and GC");
-        // TODO TouchPickMgr.InitTouch
+        TouchPickMgr.Instance.InitTouch();
         Data.IsLeaveScene = false;
         EventConstants.LOAD_COMPLETE.Send();
 

@@ -28,7 +28,17 @@ partial class GatherMgr
         if (!RaidUtils.CheckInHomeRaid(game.CurrentRaidId)) CoroutineMgr.Instance.StartCoroutine(InitMapLineCoroutine());
     }
 
-    void ForgetField() => (FieldEdgeHalf, FieldLengthHalf, _isInOutside, isLeaving) = (0, 0, false, false);
+    void ForgetField()
+    {
+        (FieldEdgeHalf, FieldLengthHalf, _isInOutside) = (0, 0, false);
+        EndLeaving();
+    }
+
+    void EndLeaving()
+    {
+        if (isLeaving) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        isLeaving = false;
+    }
 
     /// <summary>Only the step across the edge counts; further ones outside do nothing.</summary>
     bool IsBeyondEdge(Vector3 playerPt)
@@ -37,16 +47,12 @@ partial class GatherMgr
         var wasOutside = _isInOutside;
         _isInOutside = IsOutside(playerPt, GetFieldEdgeHalf());
         if (_isInOutside && !wasOutside) LeaveOrAsk();
-        else if (!_isInOutside && isLeaving)
-        {
-            // Still here: the journey was refused.
-            isLeaving = false;
-            GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
-        }
+        // Still here: the journey was refused.
+        else if (!_isInOutside) EndLeaving();
         return _isInOutside;
     }
 
-    static bool IsOutside(Vector3 at, float half) => MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Z)) > half;
+    static bool IsOutside(Vector3 at, float half) => half > 0 && MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Z)) > half;
 
     /// <summary>Who isn't equipped for it is warned once, and may then go all the same.</summary>
     void LeaveOrAsk()

@@ -14,7 +14,8 @@ static partial class LuaUtils
 
     public static BaseUnit? GetPlayerUnit(string pidStr) => ulong.TryParse(pidStr, out var pid) ? Data.GetPlayerUnit(pid) : null;
 
-    // TODO NpcMgr.FindMgr: GetNpc(npcId)
+    /// <summary>The newest of that kind.</summary>
+    public static Units.Npc.BaseNpc? GetNpc(uint npcId) => GameMgr.Instance.NpcMgr.FindMgr[npcId]?.Value;
 
     public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function) => unit.OnLoadCompleteHandler += (_, _) => function.Call(unit);
     public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function, object? param) => unit.OnLoadCompleteHandler += (_, _) => function.Call(unit, param);

@@ -35,7 +35,11 @@ static partial class LuaUtils
         }
     }
 
-    // TODO ScreenJoystick.IsScreenPanelShow: KeepTeamCenterHide()
+    public static void KeepTeamCenterHide()
+    {
+        if (GuiMgr.Instance.screenJoystick is { } stick) stick.IsScreenPanelShow = false;
+    }
+
     // TODO CameraEffectController.cameraBlur: EnableCameraBlur(enable)
     // TODO WrapContent: RegistLevelLimitUpdate(uiw, update)
 

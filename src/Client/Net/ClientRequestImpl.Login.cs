@@ -37,7 +37,7 @@ partial class ClientRequestImpl
             { "stored items", () => { } }, // TODO FurnitureItemMgr.LoginReceive
             { "neighbours", () => WorldMapMgr.Instance.AddNeighbor(account.neighborList) },
             { "bag", () => { } }, // TODO PlayerItemManager.LoginReceive
-            { "pets", () => { } }, // TODO PetMgr.LoginReceive
+            { "pets", () => PetMgr.Instance.LoginReceive(account) },
             { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive
             { "share reward", () => { } }, // TODO ShareRewardMgr.timeShareRewardTs = timeShareRewardTs
             { "energy", () => { if (account.energyInfo != null) game.energyInfo = account.energyInfo; } },

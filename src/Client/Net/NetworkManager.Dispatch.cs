@@ -46,7 +46,7 @@ partial class NetworkManager
                 return;
             default:
                 LogUtils.Error($"Command Id: {e.CmdID} Error Code: {e.ErrorCode}");
-                // TODO BubbleMsgPanel.AddBillBoardMsg
+                GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)e.ErrorCode);
                 return;
         }
     }

@@ -11,7 +11,7 @@ partial class ServerPushImpl
     public void OnReceiveHeroExpChange(SocketConnectEventArgs e) => e.Use<HeroExpChangeList>(_ => { /* TODO GatherMgr.HandleHeroExpChanged */ });
     public void OnReceiveBluePrintDrawingUpdateInfo(SocketConnectEventArgs e) => e.Use<UserBoxItemsResp>(_ => { /* TODO HeroMgr.ReceiveUpdateBluePrintDrawingItemData */ });
 
-    public void OnReceiveUserPet(SocketConnectEventArgs e) => e.Use<UserPet>(_ => { /* TODO PetMgr.UpdatePet */ });
+    public void OnReceiveUserPet(SocketConnectEventArgs e) => e.Use<UserPet>(PetMgr.Instance.UpdatePet);
     public void OnReceivePetTaskList(SocketConnectEventArgs e) => e.Use<UserPetQuestInfoList>(quests =>
     {
         // TODO PetTaskMgr.CurDayLeftCallBackTimes = GameConfig.PetTaskCallBackMax - rcTime
@@ -26,7 +26,7 @@ partial class ServerPushImpl
     public void OnReceiveEquipmentPutonOrTakeoff(SocketConnectEventArgs e) => e.Use<UserHero>(OnReceiveEquipmentPutonOrTakeoff);
     public void OnReceiveEquipmentPutonOrTakeoff(UserHero response) => HeroMgr.Instance.HandleEquipmentPutonOrTakeoff(response);
     public void OnReceiveEquipmentBroken(SocketConnectEventArgs e) => e.Use<EquipBrokenInfo>(OnReceiveEquipmentBroken);
-    public void OnReceiveEquipmentBroken(EquipBrokenInfo response) { /* TODO HeroMgr.HandleEquipmentBroken */ }
+    public void OnReceiveEquipmentBroken(EquipBrokenInfo response) => HeroMgr.Instance.HandleEquipmentBroken(response);
     public void OnReceiveEquipmentRemove(SocketConnectEventArgs e) => e.Use<EquipmentRemoveResp>(OnReceiveEquipmentRemove);
     public void OnReceiveEquipmentRemove(EquipmentRemoveResp response) { /* TODO EquipmentMgr.HandleEquipmentRemove(equipIdList) */ }
     public void OnReceiveEquipmentUpdate(SocketConnectEventArgs e) => e.Use<UserEquipment>(OnReceiveEquipmentUpdate);

@@ -27,7 +27,11 @@ partial class ServerPushImpl
     public void OnSyncUseTargetSkill(S2C_syncUseTargetSkill response) { /* TODO FightManager.DoActionState, FightManager.ClientCastSkill */ }
 
     public void OnReceiveUnitAction(SocketConnectEventArgs e) => e.Use<UnitAction>(OnReceiveUnitAction);
-    public void OnReceiveUnitAction(UnitAction unitAction) { /* TODO BaseUnit.hudController: "ShowFindTip" */ }
+    /// <summary>The unit has noticed the own hero.</summary>
+    public void OnReceiveUnitAction(UnitAction unitAction)
+    {
+        if (GameDataMgr.Instance.GetPlayerUnit((ulong)unitAction.unitId) is { hudController: { } hud }) LuaUtils.CallLuaFunctionWithSelf("ShowFindTip", hud);
+    }
 
     public void OnSyncPlayerRevive(SocketConnectEventArgs e) => e.Use<S2C_syncRevive>(back => HeroMgr.Instance.UpdateUserHero(back.mainHero));
 

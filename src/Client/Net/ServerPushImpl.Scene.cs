@@ -1,6 +1,7 @@
 using System.Collections;
 using common;
 using map;
+using Mox.Language;
 using response;
 
 namespace Mox.Network;
@@ -58,16 +59,20 @@ partial class ServerPushImpl
         // TODO GatherMgr.OnStartGatherHandler(unit, globalId) when action, else GatherMgr.OnStopGatherHandler(unit, globalId)
     }
 
-    public void OnReceiveCutGrass(SocketConnectEventArgs e) => e.Use<CutGrassResp>(_ =>
+    public void OnReceiveCutGrass(SocketConnectEventArgs e) => e.Use<CutGrassResp>(cut =>
     {
         // TODO CutGrassMgr.OnStartCutGrass(unit, grassIdList), for a living unit with a model
-        // TODO BubbleMsgPanel.AddBillBoardMsg(1002) for the own hero when bagFull, else DelayCutGrassDropTips(1, dropList) on CoroutineMgr
+        if ((ulong)cut.uid != GameDataMgr.Instance.myId) return;
+        if (cut.bagFull) Mox.GUI.GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH);
+        else if (cut.dropList.Count > 0) CoroutineMgr.Instance.StartCoroutine(DelayCutGrassDropTips(1, cut.dropList));
     });
 
     /// <summary>Tells what fell out of the grass, once it has been seen falling.</summary>
     public IEnumerator DelayCutGrassDropTips(float delayTime, List<ItemSpec> dropItemList)
     {
         yield return new IdleForSeconds(delayTime);
-        // TODO GuiUtils.ShowFixedBubbleMsg: text 1000169 for every item that ItemConfig has and that was not 0 times
+        foreach (var drop in dropItemList)
+            if (drop.itemCount > 0 && ItemConfig.GetConfig((uint)drop.itemId) is { } item)
+                GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang("1000169", [drop.itemCount, LanguageString.GetLang($"{item.Name}")]), false);
     }
 }

@@ -14,7 +14,7 @@ partial class ServerPushImpl
         e.Use<S2C_actorEnterScene>(arrivals =>
         {
             foreach (var unit in arrivals.units) Enter(unit);
-            // TODO PetMgr.AddFirstPet
+            PetMgr.Instance.AddFirstPet();
         });
     }
 
@@ -75,8 +75,8 @@ partial class ServerPushImpl
                 if (!EnterEnemy(record, config, AnyEnemy)) return;
                 break;
             case EntityType.Pet:
-                // TODO PetMgr.PickupFirstPet(false), PetMgr.AddPet(actorId, mainPet)
-                if (record.Id == GameDataMgr.Instance.myId + GameConfig.PetIdMinusUserId) Prefs.SetInt("PickupFirstPet", 2);
+                if (record.Id == GameDataMgr.Instance.myId + (ulong)GameConfig.PetIdMinusUserId) PetMgr.Instance.WelcomeRealPet();
+                if (unit.mainPet is { } pet) PetMgr.Instance.AddPet(record.Id, pet);
                 if (!EnterEnemy(record, config, AnyPet)) return;
                 break;
             case EntityType.Npc:
@@ -116,7 +116,7 @@ partial class ServerPushImpl
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
         if (record.Type == EntityType.Robot) record.SubType = (uint)unit.configId;
         // TODO ChatBubbleController.ShowChatBubble(ChatConfig.DANGEROUS)
-        // TODO BubbleMsgPanel: text 1000871 with the name of a player
+        if (record.Type == EntityType.Player) GuiUtils.ShowNotice("1000871", hero.name);
         return true;
     }
 

@@ -13,7 +13,8 @@ public sealed partial class ServerPushImpl
 
     public void OnReceiveEnergy(SocketConnectEventArgs e) => e.Use<EnergyInfo>(energy =>
     {
-        // TODO BubbleMsgPanel.LuaAddBillBoardMsg
+        if (GameDataMgr.Instance.energyInfo is { actionEnergy: >= 0 } old && energy.actionEnergy - old.actionEnergy > 1)
+            GuiUtils.ShowNotice("1000876", energy.actionEnergy - old.CurEnergy);
         GameDataMgr.Instance.energyInfo = energy;
         // TODO PushMgr.CheckEnergyPush
     });
@@ -39,9 +40,8 @@ public sealed partial class ServerPushImpl
     /// <summary>When the server goes down for maintenance; below -1 it stays up after all.</summary>
     public void OnShutdownNoticeRefresh(SocketConnectEventArgs e) => e.Use<IntInfo>(notice =>
     {
-        // TODO BubbleMsgPanel.RegisterShutdownNotice(value, false) instead, when value >= -1 and the panel exists
-        GameDataMgr.Instance.targetShutdownNoticeTime = notice.value;
-        if (notice.value < -1 && TimeManager.Instance?.SearchTimerByName(GameDataMgr.SHUTDOWN_NOTICE_TIME_NAME) is { } timer) timer.m_IsStart = false;
+        if (Mox.GUI.GuiMgr.Instance.bubbleMsgPanel is { } bubbles) bubbles.RegisterShutdownNotice(notice.value, false);
+        else GameDataMgr.Instance.targetShutdownNoticeTime = notice.value;
     });
 
     public void OnReceiveQueueInfo(SocketConnectEventArgs e) => e.Use<UserQueueResp>(queue =>
@@ -50,7 +50,7 @@ public sealed partial class ServerPushImpl
     });
 
     /// <summary>A text by its number.</summary>
-    public void OnReceiveMessageTip(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO BubbleMsgPanel.AddBubbleMsg(BILLBOARD, null, LanguageString.GetLang(value)) */ });
+    public void OnReceiveMessageTip(SocketConnectEventArgs e) => e.Use<IntInfo>(text => GuiUtils.ShowNotice($"{text.value}"));
 
     public void OnReceiveAccountBindInfo(SocketConnectEventArgs e) => e.Use<PlatformBindInfoList>(_ => { /* TODO AccountManager.OnReceiveLogin(platformBindInfo) */ });
 

@@ -1,6 +1,7 @@
 using Mox.GUI;
 using System.Globalization;
 using common;
+using response;
 
 namespace Mox.Manager;
 
@@ -29,7 +30,7 @@ public partial class HeroMgr
         if (rec.dirty > 99) Bubble(ChatConfig.SMELLY);
         stored.Update(rec);
         if (stored.level > oldLevel) LevelUp(stored);
-        // TODO PetMgr.GetMyPet, FurnitureMgr.GetFurnitureCount: the hint about the dog, at home
+        // TODO FurnitureMgr.GetFurnitureCount: the hint about the dog, at home
 
         EventConstants.PLAYER_INFO_CHANGE.Send(stored.heroId);
         EventConstants.MESSAGE_HERO_UPDATE_STATE.Send();
@@ -55,7 +56,7 @@ public partial class HeroMgr
         Bubble(ChatConfig.LEVEL_UP);
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.LEVEL_UP);
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_LEVEL_UP);
-        // TODO PetMgr.AddFirstPet
+        if (!PetMgr.Instance.m_AddFirstPetData) PetMgr.Instance.AddFirstPet();
         var level = (uint)hero.level;
         PanelManager.CheckShow(PanelId.LEVEL_UP_PANEL, new object?[] { hero.level, GetLevelUpAddPoints(hero), GetLevelUpUnlockedBluePrintId(level), GetLevelUpUnlockedRaidId(level) });
     }
@@ -99,10 +100,22 @@ public partial class HeroMgr
         if (GetHero(rec.heroId) is not { } stored) return;
         stored.Update(rec);
         EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send(stored.heroId);
-        // TODO EquipmentMgr.CheckEquipTip, BaseUnit.ChangeIdleActionAnim(1001), UserHero.ResetWeaponMeshRender
+        Data.myPlayerUnit?.ChangeIdleActionAnim(1001);
+        // TODO EquipmentMgr.CheckEquipTip, UserHero.ResetWeaponMeshRender
     }
 
-    // TODO EffectMgr, AudioManager: HandleEquipmentBroken
+    /// <summary>Something a unit wore has broken: heard once for a weapon and once for clothes.</summary>
+    public void HandleEquipmentBroken(EquipBrokenInfo info)
+    {
+        const uint equipment = 2, weapon = 6;
+        if (Data.playerUnits.GetUnit((ulong)info.playerId) is not BaseUnit { CanUseRes: true }) return;
+        var broken = info.equipItemIdList.ConvertAll(id => ItemConfig.GetConfig((uint)id)).FindAll(item => item?.Categry == equipment);
+        // TODO EffectMgr.PlayEffectsForUnitId: 53300404 for a weapon, 53300405 for clothes
+        if (broken.Exists(item => item!.Type == weapon)) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_WEAPON_BREAK);
+        if (!broken.Exists(item => item!.Type != weapon)) return;
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_CLOTHES_BREAK);
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CLOTHES_BREAK);
+    }
 
     /// <summary>Hunger and thirst over the own hero. The first call makes his name and bars.</summary>
     public void UpdateHAndTHUD()
@@ -114,9 +127,13 @@ public partial class HeroMgr
 
     public string RemoveEnterLineFeed(string text) => text.Replace("\n", "");
 
-    /// <summary>Shorter than 15 bytes.</summary>
-    public bool CheckNameLengthLegal(string name) => System.Text.Encoding.UTF8.GetByteCount(RemoveEnterLineFeed(name)) < 15;
-    // TODO BubbleMsgPanel.AddBillBoardMsg: 501 for one that is too long
+    /// <summary>Shorter than 15 bytes; a longer one is refused with a word to the player.</summary>
+    public bool CheckNameLengthLegal(string name)
+    {
+        if (System.Text.Encoding.UTF8.GetByteCount(RemoveEnterLineFeed(name)) < 15) return true;
+        GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.USER_NAME_TOO_LONG);
+        return false;
+    }
 
     public void SendChangeNameMessage(string name) =>
         Data.SendData(new request.BuildingReq { stringParam = new request.StringParam { param = RemoveEnterLineFeed(name) } }, Mox.Network.ClientRequestId.CHANGE_USER_NAME);

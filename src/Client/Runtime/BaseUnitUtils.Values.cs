@@ -8,6 +8,9 @@ public partial class BaseUnitUtils
     public static Vector3 CreateVector3(Zr.Game.Vector3 v) => new(v.X, v.Y, v.Z);
     public static Zr.Game.Vector3 CreateVector3(Vector3 v) => new(v.X, v.Y, v.Z);
 
+    public static Quaternion CreateQuaternion(Zr.Game.Quaternion q) => new(q.X, q.Y, q.Z, q.W);
+    public static Zr.Game.Quaternion CreateQuaternionf(Quaternion q) => new(q.X, q.Y, q.Z, q.W);
+
     /// <summary>"#rrggbb"</summary>
     public static Color CreateColor(string c) => new(Byte(c, 1), Byte(c, 3), Byte(c, 5));
 

@@ -25,7 +25,12 @@ public partial class GuiMgr
     public ScriptTable? loadingPanel, loadingSwitchPanel;
     public Transform? ClickModelPanel, PlayerInfoPanel;
 
-    // TODO GuiMgr.screenJoystick, staticJoystick, bubbleMsgPanel, dialogPanel, hurtEffectPanel: the panels register themselves
+    /// <summary>The client's own panels, which register themselves; null while there is none.</summary>
+    public ScreenJoystick? screenJoystick { get => field.OrNull(); set; }
+    public Common.SimpleJoyStick? staticJoystick { get => field.OrNull(); set; }
+    public BubbleMsg.BubbleMsgPanel? bubbleMsgPanel { get => field.OrNull(); set; }
+    public HurtEffectPanel? hurtEffectPanel { get => field.OrNull(); set; }
+    // TODO GuiMgr.dialogPanel
 
     /// <summary>The stick is being dragged.</summary>
     public bool isOnJoystickMove;
@@ -70,6 +75,17 @@ public partial class GuiMgr
 
     /// <summary>Outlives the NPC: one with this id that comes back is selected again.</summary>
     public uint activeNpcId;
+    Units.Npc.BaseNpc? activeNpc;
 
-    // TODO GuiMgr.ActiveNpc: shows and hides the selection circle
+    /// <summary>The selected one, who stands in a circle.</summary>
+    public Units.Npc.BaseNpc? ActiveNpc
+    {
+        get => activeNpc;
+        set
+        {
+            if (activeNpc != null) activeNpc.IsShowSelectedCircle = false;
+            (activeNpc, activeNpcId) = (value, value?.NpcId ?? 0);
+            if (value != null) value.IsShowSelectedCircle = true;
+        }
+    }
 }

@@ -3,13 +3,32 @@ using Mox.Constants;
 using Mox.Engine;
 using Mox.GUI;
 using Mox.Manager;
+using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 
 namespace Mox.Utils;
 
 public static partial class GuiUtils
 {
-    // TODO BubbleMsgPanel: ShowBubbleUnitMsg, ShowFixedBubbleMsg
-    // TODO HurtEffectPanel: PlayUIHurtEffect
+    /// <summary>A number over a unit.</summary>
+    /// <param name="hurtType">0 normal, 1 critical; others show nothing.</param>
+    public static void ShowBubbleUnitMsg(BaseUnit? unit, string context, bool isAddHp, int hurtType)
+    {
+        if (unit == null || hurtType is not (0 or 1)) return;
+        var type = unit.Pid != GameDataMgr.Instance.myId ? MsgType.ENEMY_UNIT_HP_REDUCE : isAddHp ? MsgType.MY_UNIT_HP_ADD : MsgType.MY_UNIT_HP_REDUCE;
+        // The critical kinds follow the normal ones.
+        GuiMgr.Instance.bubbleMsgPanel?.AddBubbleMsg(type + hurtType * (MsgType.MY_UNIT_HP_ADD_CRI - MsgType.MY_UNIT_HP_ADD), unit, context);
+    }
+
+    /// <summary>A line beside the hero: something gained, or why something does not work.</summary>
+    public static void ShowFixedBubbleMsg(string context, bool isError) =>
+        GuiMgr.Instance.bubbleMsgPanel?.AddBubbleMsg(isError ? MsgType.ERROR : MsgType.ITEM_ADD, null, context);
+
+    /// <summary>A notice at the top of the screen: the text with that number.</summary>
+    internal static void ShowNotice(string textId, params object?[] values) =>
+        GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(Language.LanguageString.GetLang(textId, values));
+
+    /// <summary>The own hero was hit.</summary>
+    public static void PlayUIHurtEffect() => GuiMgr.Instance.hurtEffectPanel?.ShowHurtEffect();
 
     /// <summary>Opens a dialogue, or does what its row says instead of talking.</summary>
     public static void ShowDialog(uint diaId)

@@ -21,7 +21,7 @@ public static partial class GuiUtils
         gui.uiTrans.Object.SetActive(main);
         if (!main) OnMainUIClose();
         gui.frontUiTrans.Object.SetActive(now != UIVisibleMode.NONE);
-        // TODO SimpleJoyStick.Visible: in ALL and ONLYJOYSTICK
+        if (gui.staticJoystick is { } stick) stick.Visible = now is UIVisibleMode.ALL or UIVisibleMode.ONLYJOYSTICK;
     }
 
     /// <summary>A button that vanishes under the finger never hears of its release.</summary>

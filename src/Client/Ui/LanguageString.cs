@@ -31,6 +31,7 @@ public static class LanguageString
     static readonly Dictionary<string, string> phrases = new()
     {
         ["正在重连中..."] = "1009001", ["初始化场景触发器,寻路网格"] = "1009002", ["预加载特效, 模型"] = "1009003",
+        ["进行中..."] = "1009004", ["正在自动前往"] = "1009005",
     };
 
     /// <summary>The client's own sentence in the player's language; any other text as it is.</summary>

@@ -1,4 +1,5 @@
 using JqClient.ColliderSlot;
+using Mox.AI;
 
 namespace Mox.Units;
 
@@ -28,6 +29,13 @@ public partial class BaseUnit
     {
         foreach (var renderer in ModelSlot?.rendererList ?? []) if (renderer.Alive() && layer >= 0) renderer.Object.Layer = layer;
     }
+
+    /// <summary>Lets an agent drive the unit, once its model is there. Null where players fight: there the server moves everybody.</summary>
+    protected T? AddAgent<T>() where T : UnitAgent<T>, new() =>
+        CanUseRes && !GameDataMgr.Instance.IsInPvpRaid ? PlayerObj.Object.AddComponent<T>() : null;
+
+    /// <summary>The same for a unit that needs one only: another model brings no second.</summary>
+    protected T? AddOnlyAgent<T>() where T : UnitAgent<T>, new() => PlayerObj.Object.GetComponent<T>() == null ? AddAgent<T>() : null;
 
     protected void SelectByTap()
     {

@@ -28,7 +28,7 @@ public partial class ClientState
 
     static void DropAim()
     {
-        // TODO TouchPickMgr.CheckUnholdSkill(false)
+        GUI.TouchPickMgr.Instance.CheckUnholdSkill(false);
         var game = GameDataMgr.Instance;
         // TODO FightManager.CheckInNormalSkillRange: in the free mode an aimed enemy within reach is kept
         game.autoskillaimid = 0;

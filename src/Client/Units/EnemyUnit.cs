@@ -1,5 +1,6 @@
 using JqClient.ColliderSlot;
 using JqClient.Constants;
+using Mox.AI;
 
 namespace Mox.Units;
 
@@ -45,13 +46,21 @@ public partial class EnemyUnit : BaseUnit
         return enemyConfig;
     }
 
-    // TODO EffectMgr: ShowScanArea, HideScanArea, mifengEffect. TODO EnemyAgent, PetAgent: the behaviour tree; SetAttacker
+    // TODO EffectMgr: ShowScanArea, HideScanArea, mifengEffect
 
     public override void AfterLoadComplete()
     {
         if (isBoss) EventConstants.MODEL_LOAD_COMPLETE.Send(Pid);
         base.AfterLoadComplete();
         LayRenderersOn(LayerConstants.Player);
+        if (enemyConfig is not { ClientBehaviourTreeName: { Length: > 0 } tree } row) return;
+        if (tree == "Pet_Aggressive") AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
+        else AddOnlyAgent<EnemyAgent>()?.InitAgent(this, row, tree);
+    }
+
+    public override void SetAttacker(BaseUnit? unit)
+    {
+        if (unit != null && PlayerObj.Alive()) PlayerObj.Object.GetComponent<EnemyAgent>()?.SetAttacker(unit);
     }
 
     public override void DestroyUnit(bool noClearData)

@@ -1,6 +1,5 @@
 using Mox.GUI;
 using common;
-using Mox.Manager;
 using Mox.Language;
 
 namespace Mox.Engine;
@@ -14,6 +13,7 @@ public partial class MapUnitsManager
         var unit = Build(data);
         if (unit != null)
         {
+            unit.HideOnLoad = Data.occurManager.HasOccur(data.Id);
             if (unit is PetUnit) Data.AddPlayerPet(data.Id, unit);
             else Data.AddPlayerUnit(data.Id, unit);
             if (unit is EnemyUnit enemy) Introduce(enemy);
@@ -39,8 +39,9 @@ public partial class MapUnitsManager
                 var enemy = Record(data, LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, (uint)row.Level);
                 return new EnemyUnit(enemy, enemy.StateMachine = new EnemyUnitStateMachine(id), data.MasterUnitId);
             case EntityType.Pet when Row(EnemyConfig.GetConfig(type), nameof(EnemyConfig), type) is { } row:
-                // TODO PetMgr.GetPet: name and hunger
-                var pet = Record(data, LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, 1);
+                var known = PetMgr.Instance.GetPet(id);
+                var pet = Record(data, known?.name ?? LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, 1);
+                pet.hunger = known?.hunger ?? 0;
                 return new PetUnit(pet, pet.StateMachine = new PetUnitStateMachine(id));
             case EntityType.Npc when Row(NormalNpcConfig.GetConfig(data.ConfigId), nameof(NormalNpcConfig), data.ConfigId) is { } row:
                 var npc = Record(data, "Npc", row.ModelId, 0);

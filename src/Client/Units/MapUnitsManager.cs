@@ -1,6 +1,3 @@
-using JqClient.Engine;
-using Mox.Manager;
-
 namespace Mox.Engine;
 
 /// <summary>Makes the units that the server announces, and finds and forgets them. The own hero is made by <see cref="GameMgr.CreateMyUnit"/>.</summary>
@@ -63,6 +60,4 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         mount.LoadModel(modelId, true);
         return mount;
     }
-
-    // TODO NpcFindMgr, NpcSpawnMgr: RemoveNpc, CreateNpc, CreateNpcUncheck, CreateLingNpc, OnDelayLoadNpc
 }

@@ -1,5 +1,6 @@
 using JqClient.ColliderSlot;
 using JqClient.Constants;
+using Mox.AI;
 
 namespace Mox.Units;
 
@@ -32,14 +33,51 @@ public partial class NpcUnit : BaseUnit
         base.AfterLoadComplete();
         LayRenderersOn(LayerConstants.Player);
         if (normalNpcConfig is { StartAction: not 0 and var start }) AnimationControl.Play(start, false, 0.1f, false, false);
-        // TODO NpcAgent, GuideController: the quest events of this NPC
         SetNpcVisibity(normalNpcConfig?.Visible ?? true);
+        ObeyQuests();
+        // TODO GuideController.showNpcHud
     }
 
     public void SetNpcVisibity(bool value)
     {
         PlayerObj.Object.SetActive(value);
         VisibleUnit = value;
-        // TODO GatherMgr.AddSceneEntityTransform, GatherMgr.RemoveSceneEntityTransform
+        if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, 6, normalNpcConfig?.EffectRadius ?? 0);
+        else GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
     }
+
+    void ObeyQuests()
+    {
+        var isDriven = PlayerObj.Object.GetComponent<NpcAgent>() != null;
+        for (var i = 0; i < QuestEventquestConfig.count; i++)
+        {
+            var row = ConfigLoader.GetQuestEventquestConfigByIndex(i);
+            // TODO GuideController.GetCurrentGuideData: while a guide runs, only those whose guide ranks before it
+            if (row.NpcId != ClientData.SubType) continue;
+            foreach (var command in Entries(row.Event, '|')) if (command.Split(';') is [var verb, var argument, ..]) Obey(verb.Trim(), argument.Trim());
+            if (isDriven || normalNpcConfig == null) continue;
+            foreach (var entry in Entries(row.AIEvent, ';'))
+                if (entry.Split(',') is [var verb, var tree, ..] && verb.Trim() == "Start") AddAgent<NpcAgent>()?.InitAgent(this, normalNpcConfig, tree.Trim(), row.ActionZone);
+        }
+    }
+
+    static string[] Entries(string? text, char end) => text?.Split(end, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
+
+    void Obey(string verb, string argument)
+    {
+        if (verb == "SetVisible") SetNpcVisibity(argument == "true");
+        else if (verb is not ("PlayAnimation" or "StopAnimation")) return;
+        else if (!uint.TryParse(argument, out var action)) LogUtils.Error("QuestEventquestConfig:", verb, argument);
+        else if (verb == "PlayAnimation") AnimationControl.Play(action, false, 0.1f, false, false);
+        else AnimationControl.StopActionForce(action);
+    }
+
+    /// <summary>He takes notice of the own hero.</summary>
+    public void SetTarget()
+    {
+        if (!CanUseRes || GameDataMgr.Instance.myPlayerUnit is not { IsDead: false } hero) return;
+        foreach (var agent in PlayerObj.Object.GetComponents<NpcAgent>()) agent.SetTarget(hero);
+    }
+
+    public void ClearTarget() { if (PlayerObj.Alive()) foreach (var agent in PlayerObj.Object.GetComponents<NpcAgent>()) agent.ClearTarget(); }
 }

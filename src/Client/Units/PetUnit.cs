@@ -1,5 +1,6 @@
 using JqClient.ColliderSlot;
 using JqClient.Constants;
+using Mox.AI;
 
 namespace Mox.Units;
 
@@ -29,5 +30,11 @@ public partial class PetUnit : BaseUnit
         return enemyConfig;
     }
 
-    // TODO GatherMgr.AddSceneEntityTransform: the own pet can be talked to. TODO PetAgent
+    public override void AfterLoadComplete()
+    {
+        base.AfterLoadComplete();
+        if (enemyConfig is not { } row) return;
+        if (this == GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId)) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, 4, row.ObjRange);
+        if (row.ClientBehaviourTreeName is { Length: > 0 } tree) AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
+    }
 }

@@ -31,7 +31,7 @@ public static class Log
         var times = level >= LogLevel.Warning ? repeats.AddOrUpdate(text + e?.Message, 1, (_, n) => n + 1) : 1;
         if (times > 3 && times % 1000 != 0) return;
         var mark = level switch { LogLevel.Error => "ERROR ", LogLevel.Warning => "warning ", _ => "" };
-        var line = $"[{Clock.RealNow,8:F2}] {mark}{text}{(e == null ? "" : ": " + e.Message)}{(times == 3 ? " (further repeats are not shown)" : "")}";
+        var line = $"[{Clock.RealNow,8:F2}] {mark}{text}{(e == null || text.EndsWith(e.Message, StringComparison.Ordinal) ? "" : ": " + e.Message)}{(times == 3 ? " (further repeats are not shown)" : "")}";
         (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine(line);
         if (e != null && times == 1) Console.Error.WriteLine(e.StackTrace);
     }

@@ -11,7 +11,7 @@ sealed record PlayStep(int Line, string Text, string Verb, string[] Words);
 static class PlayFile
 {
     /// <summary>
-    /// One step a line; "#" begins a remark. What stands between "repeat 3" and "end" is played three times;
+    /// One step a line; "#" begins a remark. What stands between "repeat 3" and "done" is played three times;
     /// "play other.play" plays that file's steps.
     /// </summary>
     public static List<PlayStep> Read(string path)
@@ -25,7 +25,7 @@ static class PlayFile
             if (text == "") continue;
             var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words[0] == "repeat") (rounds, first) = (int.Parse(words[1], CultureInfo.InvariantCulture), steps.Count);
-            else if (words[0] == "end") for (var round = steps.GetRange(first, steps.Count - first); rounds > 1; rounds--) steps.AddRange(round);
+            else if (words[0] == "done") for (var round = steps.GetRange(first, steps.Count - first); rounds > 1; rounds--) steps.AddRange(round);
             else if (words[0] == "play") steps.AddRange(Read(Path.Combine(Path.GetDirectoryName(path)!, words[1])));
             else steps.Add(new PlayStep(i + 1, text, words[0], words[1..]));
         }

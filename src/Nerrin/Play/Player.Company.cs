@@ -22,11 +22,11 @@ partial class Player
     /// <summary>Another window, on the same server, that plays a file of its own.</summary>
     void StartCompanion(string file)
     {
-        if (server == null) throw new PlayException("the server is not ours");
+        if (Server == null) throw new PlayException("the server is not ours");
         var name = Path.GetFileNameWithoutExtension(file);
         companion = Process.Start(Environment.ProcessPath!,
         [
-            "--server", $"127.0.0.1:{server.Port}", "--profile", name, "--play", Path.Combine(folder, file), "--shots", Path.Combine(shots, name), "--size", $"{Screen.Width}x{Screen.Height}",
+            "--server", $"127.0.0.1:{Server.Port}", "--profile", name, "--play", Path.Combine(folder, file), "--shots", Path.Combine(shots, name), "--size", $"{Screen.Width}x{Screen.Height}",
         ]);
     }
 

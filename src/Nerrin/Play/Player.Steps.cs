@@ -5,6 +5,7 @@ using System.Globalization;
 using System.IO;
 using System.Numerics;
 using Mox.Engine;
+using Mox.Lua;
 using Mox.Manager;
 using Nerrin.Engine;
 
@@ -29,8 +30,12 @@ partial class Player
         ("wait", [var name, .. var limit]) => Until(() => Scenes.Find(name) != null, limit, () => "it does not show"),
         ("click", [var name]) => Click(name),
         ("enter", [var raid]) => Do(() => RaidManager.Instance.TryEnterRaid(uint.Parse(raid, CultureInfo.InvariantCulture))),
+        ("drag", [var name, var right, var up]) => Drag(name, new Vector2(Number(right), Number(up))),
+        ("drop", []) => Do(() => Touches.Feed(0, TouchPhase.End, finger)),
+        ("tap", [var x, var y]) => Tap(new Vector2(Number(x), Number(y))),
         ("key", [var key]) => Hold(key, 0.05f),
         ("hold", [var key, var seconds]) => Hold(key, Number(seconds)),
+        ("script", _) => Do(() => ScriptState.Current!.RunText(step.Text[7..])),
         ("shot", [var name]) => Shot(name),
         ("server", [var what]) => Do(() => ChangeServer(what)),
         ("note", ["scene"]) => Do(NoteScene),
@@ -45,6 +50,7 @@ partial class Player
         ("expect", ["alone"]) => Do(() => { if (Other != null) throw new PlayException("somebody is still there"); }),
         ("expect", ["companion"]) => ExpectCompanion(),
         ("expect", ["no-errors"]) => Do(() => { if (faults.Count > 0) throw new PlayException($"{faults.Count} errors in the log, first: {faults[0]}"); }),
+        ("end", []) => Until(() => false, ["10"], () => "the game still runs"),
         _ => throw new PlayException("no such step"),
     };
 
@@ -72,10 +78,24 @@ partial class Player
         }
     }
 
-    static IEnumerator Click(string name)
+    static Vector2 PlaceOf(string name)
     {
         var target = Scenes.Find(name) ?? throw new PlayException("there is no such object");
-        var at = PlaceOf(target);
+        if (target.GetComponentInParent<UIRoot>() is { } root)
+        {
+            var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
+            return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+        }
+        // A thing in the world: where the main camera sees it.
+        var place = target.GetComponentsInChildren<Collider>() is [var body, ..] ? body.Bounds.Center : target.Transform.Position;
+        return Camera.Main?.WorldToScreen(place) is { } at ? new Vector2(at.X, at.Y) : throw new PlayException("there is no camera");
+    }
+
+    static IEnumerator Click(string name) => Tap(PlaceOf(name));
+
+    /// <summary>A short touch of a point, in pixels from the lower left.</summary>
+    static IEnumerator Tap(Vector2 at)
+    {
         Touches.Feed(0, TouchPhase.Start, at);
         yield return null;
         Touches.Feed(0, TouchPhase.Held, at);
@@ -85,17 +105,20 @@ partial class Player
         yield return null;
     }
 
-    /// <summary>The middle of a widget, or of a thing that the main camera sees.</summary>
-    static Vector2 PlaceOf(SceneObject target)
+    Vector2 finger;
+
+    /// <summary>Pulls a widget so many pixels to the right and up; the finger stays on it until "drop".</summary>
+    IEnumerator Drag(string name, Vector2 by)
     {
-        if (target.GetComponentInParent<UIRoot>() is { } root)
+        const int Steps = 6;
+        finger = PlaceOf(name);
+        Touches.Feed(0, TouchPhase.Start, finger);
+        for (var i = 0; i < Steps; i++)
         {
-            var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
-            return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+            yield return null;
+            Touches.Feed(0, TouchPhase.Held, finger += by / Steps);
         }
-        var place = target.GetComponentsInChildren<Collider>() is [var body, ..] ? body.Bounds.Center : target.Transform.Position;
-        var at = Camera.Main?.WorldToScreen(place) ?? throw new PlayException("there is no camera");
-        return new Vector2(at.X, at.Y);
+        yield return null;
     }
 
     static IEnumerator Hold(string name, float seconds)
@@ -118,13 +141,13 @@ partial class Player
 
     void ChangeServer(string what)
     {
-        if (server == null) throw new PlayException("the server is not ours");
+        if (Server == null) throw new PlayException("the server is not ours");
         switch (what)
         {
-            case "stop": server.Stop(); break;
-            case "start": server.Restart(); break;
-            case "drop": server.Drop((long)GameDataMgr.Instance.myId); break;
-            case "hurry": server.MarchPace = 1000; break;
+            case "stop": Server.Stop(); break;
+            case "start": Server.Restart(); break;
+            case "drop": Server.Drop((long)GameDataMgr.Instance.myId); break;
+            case "hurry": Server.MarchPace = 1000; break;
             default: throw new PlayException("a server can stop, start, drop the player, or hurry the marches");
         }
     }
@@ -136,9 +159,9 @@ partial class Player
     }
 
     /// <summary>The server knows the hero's place to within half a step.</summary>
-    bool ServerAgrees() => Hero is { } hero && server?.Where((long)GameDataMgr.Instance.myId) is { } there
+    bool ServerAgrees() => Hero is { } hero && Server?.Where((long)GameDataMgr.Instance.myId) is { } there
         && Vector2.Distance(new Vector2(there.X, there.Z), new Vector2(hero.LocalPosition.X, hero.LocalPosition.Z)) < 0.5f;
 
     string Disagreement() => FormattableString.Invariant(
-        $"the server has the hero at {server?.Where((long)GameDataMgr.Instance.myId)}, the client at {Hero?.LocalPosition}");
+        $"the server has the hero at {Server?.Where((long)GameDataMgr.Instance.myId)}, the client at {Hero?.LocalPosition}");
 }

@@ -17,23 +17,30 @@ sealed partial class Player
 
     readonly List<PlayStep> steps;
     readonly string shots, folder;
-    readonly GameServer? server;
+    readonly ServerHost? host;
+
+    GameServer? Server => host?.Server;
     int passed;
     string? failure;
 
-    public Player(string file, string shots, GameServer? server)
+    public Player(string file, string shots, ServerHost? host)
     {
-        (steps, folder, this.shots, this.server) = (PlayFile.Read(file), Path.GetDirectoryName(file)!, shots, server);
+        (steps, folder, this.shots, this.host) = (PlayFile.Read(file), Path.GetDirectoryName(file)!, shots, host);
         Window.TakesInput = false;
         Log.Written += CountFaults;
-        var host = new SceneObject("Player");
-        host.KeepAcrossScenes();
-        host.AddComponent<Host>().StartRoutine(Play());
+        var home = new SceneObject("Player");
+        home.KeepAcrossScenes();
+        home.AddComponent<Host>().StartRoutine(Play());
     }
 
     /// <summary>The exit code, after a last line of numbers.</summary>
     public int Report()
     {
+        if (failure == null && passed < steps.Count)
+        {
+            if (steps[passed].Verb == "end") passed++;
+            else failure = $"line {steps[passed].Line}: {steps[passed].Text}: the game ended before";
+        }
         if (failure != null) Console.WriteLine($"FAILED {failure}");
         Console.WriteLine($"{passed} passed, {(failure == null ? 0 : 1)} failed");
         return failure == null ? 0 : 1;

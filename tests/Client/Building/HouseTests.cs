@@ -1,10 +1,16 @@
 using System;
-using System.Linq;
 using System.Numerics;
+using System.Threading.Tasks;
+using common;
+using Jq.ConfigGen;
 using JqClient.Utils;
 using Mox.Build;
 using Mox.Manager;
+using Mox.Network;
 using Mox.Units;
+using Nerrin.Client.Tests.Net;
+using Nerrin.Engine;
+using request;
 using response;
 using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
@@ -95,6 +101,60 @@ public sealed class HouseTests : IDisposable
         new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = -5, z = -7, side = 1 }).DoBuild();
         game.Play(0.5);
         Assert.Equal(fences, House.GetBuildingCount(Fence));
+    }
+
+    [Fact]
+    public void A_broken_wall_can_be_walked_over_until_it_is_repaired()
+    {
+        var wall = House.GetBuildingByGrid(0, 1, BUILDING_SIDE.FRONT)!;
+        foreach (var (hp, state) in new[] { (200, 1), (101, 2), (100, 3), (-5, 3), (0, 4), (-1, 1) })
+            Assert.Equal((BUILDING_STATE)state, wall.GetBuildingStateByHp(hp));
+
+        Hurt(130);
+        Assert.Equal(2, Assert.Single(wall.GetRepairNeedItems()!).Value);
+        Assert.Equal(2, GatherMgr.Instance.GetEntityTypeById(wall.GetGlobalId()));
+        Hurt(0);
+        game.Until("ruin", () => wall.GetBuildingGO()?.GetComponentInChildren<BoxCollider>()?.Size.Y < 1);
+        Hero.LocalPosition = new Vector3(-1, 0, -3);
+        Walk(Hero, -1, 3);
+        Assert.Equal(3, Hero.LocalPosition.Z, 1);
+        Hurt(-1);
+        Assert.Null(wall.GetRepairNeedItems());
+        Assert.Equal(0, GatherMgr.Instance.GetEntityTypeById(wall.GetGlobalId()));
+        Walk(Hero, -1, -3);
+        Assert.Equal(0.15f + Hero.BodyRadius, Hero.LocalPosition.Z, 2);
+
+        void Hurt(int hp) => House.UpdateBuilding(new PlayerBuilding
+        {
+            buildingId = wall.GetBuildingId(), unitId = wall.GetGlobalId(), itemId = Wall, level = 1, x = 0, z = 1, side = 1, hp = hp,
+        });
+    }
+
+    [Fact]
+    public void Beyond_the_edge_of_the_yard_the_hero_leaves_for_the_world()
+    {
+        Walk(Hero, 1, -21);
+        Assert.Equal(RaidConfig.Home, Data.CurrentRaidId);
+        Walk(Hero, 1, -22.9f);
+        game.Until("journey", () => Data.CurrentRaidId == RaidConfig.World);
+    }
+
+    [Fact]
+    public async Task A_visitor_finds_what_the_owner_has_built_and_a_door_that_keeps_him_out()
+    {
+        using (var owner = await Peer.Enter(game.Server.Port, 50))
+        {
+            await owner.Send(ClientRequestId.BUILDING_RETRIEVE, new IntInfo { value = House.GetPointSideBuildingId(-2, 1, BUILDING_SIDE.FRONT) });
+            await owner.Expect<IntInfo>(ClientRequestId.BUILDING_RETRIEVE);
+        }
+        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.neighbor1 }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+        Assert.True(House.IsPointSideEmpty(-2, 1, BUILDING_SIDE.FRONT));
+        Assert.False(House.IsPointSideEmpty(-2, 1, BUILDING_SIDE.LEFT));
+        Walk(Hero, 1, -2);
+        Walk(Hero, 1, 2);
+        Assert.Equal(-0.15f - Hero.BodyRadius, Hero.LocalPosition.Z, 2);
+        Assert.False(((BuildingDoor)House.GetBuildingByGrid(1, 1, BUILDING_SIDE.FRONT)!).IsOpen);
     }
 
     [Fact]

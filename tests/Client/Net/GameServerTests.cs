@@ -75,6 +75,21 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
+    public async Task A_pet_comes_along_and_where_players_meet_the_server_leads_it()
+    {
+        server.Dispose();
+        server = GameServer.Start(new() { Port = 0, Rules = Rules with { PetKind = 9, PetHp = 70, PetIds = 100 }, StateFile = Path.Combine(folder, "pets.json"), Log = log.Enqueue });
+        using var peer = await Peer.Enter(server.Port, 1);
+        await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Arena });
+        var dog = Assert.Single((await peer.Arrive()).units);
+        Assert.Equal((101, 8, 9, 1, 70), (dog.actorId, dog.type, dog.configId, dog.mainPet!.uid, dog.mainPet.hp));
+
+        await peer.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = dog.x, y = dog.z + 10 });
+        var step = await peer.Expect<S2C_moveAction>(ServerPushId.SCENE_MOVE);
+        Assert.Equal((101, dog.x, dog.z + 8, 0, true), (step.actorId, step.x, step.y, step.angle, step.onMove));
+    }
+
+    [Fact]
     public async Task A_second_login_throws_the_first_out()
     {
         using var first = await Peer.Enter(server.Port, 1);

@@ -45,6 +45,7 @@ public sealed class WalkTests : IDisposable
         var view = new SceneObject("view");
         GameDataMgr.Instance.cameraManager = view.AddComponent<CameraManager>();
         GameDataMgr.Instance.cameraManager.cameraHorizonAngle = camera;
+        view.AddComponent<Mox.GUI.ScreenJoystick>();
         view.AddComponent<WalkKeys>();
 
         Keys.Feed(key, true);

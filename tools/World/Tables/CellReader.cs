@@ -31,9 +31,19 @@ public sealed class CellReader(SchemaFile schema, TableSources tables, TextSourc
             if (enumName != null) return Member(value.GetString()!, enumName);
         }
         var result = Plain(value, type);
-        if (target != null && result is uint id and not 0 && !tables.Exists(target, id)) throw new FormatException($"there is no {target} {id}");
-        return result;
+        if (target == null) return result;
+        return result is uint id ? Known(id, target) : ItemList((string)result, target);
     }
+
+    // "wood,3;1002,1": each entry begins with a row. The game wants its id.
+    private string ItemList(string text, string target) => string.Join(';', text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(entry =>
+    {
+        var parts = entry.Split(',', 2);
+        var id = uint.TryParse(parts[0], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? Known(number, target) : Named(parts[0].TrimEnd(), target);
+        return parts.Length > 1 ? $"{id},{parts[1]}" : $"{id}";
+    }));
+
+    private uint Known(uint id, string target) => id == 0 || tables.Exists(target, id) ? id : throw new FormatException($"there is no {target} {id}");
 
     private static object Plain(JsonElement value, CellType type)
     {
@@ -69,7 +79,7 @@ public sealed class CellReader(SchemaFile schema, TableSources tables, TextSourc
         return type == CellType.Str ? id.ToString(CultureInfo.InvariantCulture) : id;
     }
 
-    private object Named(string name, string target) =>
+    private uint Named(string name, string target) =>
         tables.Find(target, name, out var id) ? id : throw new FormatException($"no row of {target} has the name '{name}'");
 
     private object Member(string name, string enumName)

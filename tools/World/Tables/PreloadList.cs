@@ -12,6 +12,8 @@ namespace Nerrin.World;
 /// </summary>
 public static class PreloadList
 {
+    public const string Enemies = "$enemies";
+
     public static string Write(Job job, SchemaFile schema, TableSources sources, CellReader cells, List<PackedTable> packed)
     {
         var tables = packed.ToDictionary(t => t.Name[..^6], t => t.Rows.ToDictionary(r => (uint)r[0]!));
@@ -20,7 +22,7 @@ public static class PreloadList
         foreach (var (raid, row) in sources.Rows("Raid"))
         {
             var seen = new SortedSet<(string Table, uint Id)>();
-            if (row.Cells.TryGetValue("$enemies", out var list))
+            if (row.Cells.TryGetValue(Enemies, out var list))
             {
                 try
                 {
@@ -28,7 +30,7 @@ public static class PreloadList
                 }
                 catch (FormatException e)
                 {
-                    job.Fault(list.File, list.Line, $"Raid {raid}, $enemies: {e.Message}");
+                    job.Fault(list.File, list.Line, $"Raid {raid}, {Enemies}: {e.Message}");
                 }
             }
             var model = columns["Enemy"].FindIndex(c => c.Name == "GeneralModelId");

@@ -1,6 +1,9 @@
+using System;
 using System.Collections.Generic;
 using System.IO;
+using System.Text;
 using System.Text.Json;
+using System.Text.Unicode;
 
 namespace Nerrin.World;
 
@@ -23,7 +26,13 @@ public static class RowFile
     public static List<SourceRow> Read(string path, Job job)
     {
         var rows = new List<SourceRow>();
-        var data = File.ReadAllBytes(path);
+        ReadOnlySpan<byte> data = File.ReadAllBytes(path);
+        if (!Utf8.IsValid(data))
+        {
+            job.Fault(path, 1, "the file must be saved as UTF-8");
+            return rows;
+        }
+        if (data.StartsWith(Encoding.UTF8.Preamble)) data = data[Encoding.UTF8.Preamble.Length..];
         var reader = new Utf8JsonReader(data, options);
         var (line, counted) = (1, 0L);
         try
@@ -31,7 +40,7 @@ public static class RowFile
             while (reader.Read())
             {
                 for (; counted < reader.TokenStartIndex; counted++)
-                    if (data[counted] == '\n') line++;
+                    if (data[(int)counted] == '\n') line++;
                 if (reader.TokenType == JsonTokenType.StartObject)
                 {
                     rows.Add(new(path, line));

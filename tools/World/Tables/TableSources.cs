@@ -30,6 +30,7 @@ public sealed class TableSources(Job job, SchemaFile schema)
             var name = Path.GetFileName(file).Split('.')[0];
             var table = schema.Tables.Find(t => t.Name == name);
             if (table == null) job.Fault(file, 1, $"there is no table '{name}'");
+            else if (name == "Language") job.Fault(file, 1, "texts have their own folder, texts/");
             else if (table.Columns.Count == 0) ReadConstants(table, file);
             else ReadRows(table, file);
         }
@@ -66,7 +67,7 @@ public sealed class TableSources(Job job, SchemaFile schema)
         {
             if (row.Cells.TryGetValue("$defaults", out var values))
             {
-                defaults = values.Value.EnumerateObject().ToDictionary(p => p.Name, p => values with { Value = p.Value });
+                defaults = Defaults(row, values);
                 continue;
             }
             if (!row.Cells.TryGetValue("Id", out var cell) || cell.Value.ValueKind != JsonValueKind.Number || !cell.Value.TryGetUInt32(out var id))
@@ -79,6 +80,19 @@ public sealed class TableSources(Job job, SchemaFile schema)
                 job.Fault(file, row.Line, $"{table.Name} {id} is also in {rows[table.Name][id].File}({rows[table.Name][id].Line})");
             Names(table, row, id);
         }
+    }
+
+    private Dictionary<string, Cell> Defaults(SourceRow row, Cell cell)
+    {
+        var defaults = new Dictionary<string, Cell>();
+        if (row.Cells.Count > 1 || cell.Value.ValueKind != JsonValueKind.Object)
+        {
+            job.Fault(cell.File, cell.Line, "\"$defaults\" stands alone and holds an object");
+            return defaults;
+        }
+        foreach (var value in cell.Value.EnumerateObject())
+            if (!defaults.TryAdd(value.Name, cell with { Value = value.Value })) job.Fault(cell.File, cell.Line, $"'{value.Name}' stands twice");
+        return defaults;
     }
 
     private void Names(TableType table, SourceRow row, uint id)

@@ -37,7 +37,7 @@ public static class TableStep
         foreach (var (id, source) in sources.Rows(table.Name))
         {
             var row = new object?[table.Columns.Count];
-            foreach (var (name, cell) in source.Cells.Where(c => c.Key[0] != '$'))
+            foreach (var (name, cell) in source.Cells.Where(c => c.Key != PreloadList.Enemies))
             {
                 var i = table.Columns.FindIndex(c => c.Name == name);
                 try

@@ -13,7 +13,7 @@ partial class GameDataMgr
         { "bodies", deathUnit.Clear },
         { "creation effects", () => { } }, // TODO BaseGameDataMgr.creationUnits
         { "occurrences", () => occurManager.Clear() },
-        { "NPCs", () => { } }, // TODO NpcMgr.Clear
+        { "NPCs", GameMgr.Instance.NpcMgr.Clear },
         { "drops", () => { if (DropManager != null) LuaUtils.CallLuaFunction("Clear", DropManager); } },
         { "rooms", () => { } }, // TODO RoomMgr.Clear
         { "interface", () => Mox.GUI.GuiMgr.Instance.Clear() },
@@ -27,7 +27,7 @@ partial class GameDataMgr
         { "pause", () => PauseGame(false) },
         { "blur", () => { } }, // TODO CameraEffectController.cameraBlur
         { "fear and mini-game", () => { lastFearFactorId = startFearFactorId = 0; isMiniGamePassed = false; } },
-        { "active NPC", () => { } }, // TODO GuiMgr.ActiveNpc
+        { "active NPC", () => Mox.GUI.GuiMgr.Instance.ActiveNpc = null },
         { "camera focus", () => dontShowUIAfterCameraFocusEvent = false },
         { "gyroscope", () => { } }, // TODO CameraManager.UnActiveGyro
         { "distance visibility", () => { } }, // TODO LODMgr.Clear
@@ -51,7 +51,7 @@ partial class GameDataMgr
     {
         teamMenberData = null;
         teamPids.Clear();
-        // TODO NpcQuestMgr.Clear
+        GameMgr.Instance.NpcMgr.QuestMgr.Clear();
         CurrentRaidId = 0;
     }
 

@@ -6,11 +6,8 @@ partial class GameDataMgr
     /// <summary>Also the own unit while the registry doesn't hold it.</summary>
     public BaseUnit? GetPlayerUnit(ulong pid) => pid == 0 ? null : pid == myId ? myPlayerUnit : (BaseUnit?)GetUnit(pid);
 
-    public override Unit? GetUnit(ulong pid)
-    {
-        // TODO NpcFindMgr: NPCs outside the registry
-        return base.GetUnit(pid);
-    }
+    /// <summary>Also the client's own NPCs.</summary>
+    public override Unit? GetUnit(ulong pid) => base.GetUnit(pid) ?? GameMgr.Instance.NpcMgr.FindMgr[pid];
 
     IEnumerable<BaseUnit> Units
     {
@@ -107,7 +104,7 @@ partial class GameDataMgr
     {
         InSimpleChatMode = enable;
         foreach (var unit in Units) unit.SetAnimationState(!enable);
-        // TODO NpcFindMgr.GetAllNpc: the same for each
+        foreach (var npc in GameMgr.Instance.NpcMgr.FindMgr.GetAllNpc()) npc.SetAnimationState(!enable);
     }
 
     /// <summary>Lets new units appear one after another.</summary>

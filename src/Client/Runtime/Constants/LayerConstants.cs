@@ -30,12 +30,28 @@ public static class LayerConstants
     public const string HELP_AIM = "helpAim";
     public const string MOVE = "move";
 
+    // The engine has the first ones.
+    const int First = 6;
+    static readonly string[] own =
+    [
+        FLOOR, DECORATION, DROP, PLAYER, ENEMY, PET,
+        DUMMYWALL, DESTROYABLE, SKILL_EFFECT, ultskillEffect,
+        ENEMY_SKILL_EFFECT, ENEMY_DEFEND, ATTACKBOX, OBSERVE, DOOR,
+        TEMPRENDER, FrontUI, RAGDOLL, FURNITURE, BUILDING,
+        DRAWING, HELP_AIM, MOVE,
+    ];
+
+    /// <summary>Lets scene files name the game's layers.</summary>
+    internal static void Register() { for (var i = 0; i < own.Length; i++) Layers.Register(First + i, own[i]); }
+
+    static int Number(string name) => Array.IndexOf(own, name) is >= 0 and var i ? First + i : Layers.Number(name);
+
     public static readonly int Default = 0, IgnoreRaycast = 2;
-    public static readonly int Ui = Layers.Number(UI), Floor = Layers.Number(FLOOR), Decoration = Layers.Number(DECORATION),
-        Destroyable = Layers.Number(DESTROYABLE), Enemy = Layers.Number(ENEMY), Skilleffect = Layers.Number(SKILL_EFFECT),
-        UltskillEffect = Layers.Number(ultskillEffect), Pet = Layers.Number(PET), Player = Layers.Number(PLAYER),
-        Ragdoll = Layers.Number(RAGDOLL), EnemySkillEffect = Layers.Number(ENEMY_SKILL_EFFECT), HelpAim = Layers.Number(HELP_AIM),
-        Observe = Layers.Number(OBSERVE), Furniture = Layers.Number(FURNITURE), Building = Layers.Number(BUILDING), Drawing = Layers.Number(DRAWING);
+    public static readonly int Ui = Number(UI), Floor = Number(FLOOR), Decoration = Number(DECORATION),
+        Destroyable = Number(DESTROYABLE), Enemy = Number(ENEMY), Skilleffect = Number(SKILL_EFFECT),
+        UltskillEffect = Number(ultskillEffect), Pet = Number(PET), Player = Number(PLAYER),
+        Ragdoll = Number(RAGDOLL), EnemySkillEffect = Number(ENEMY_SKILL_EFFECT), HelpAim = Number(HELP_AIM),
+        Observe = Number(OBSERVE), Furniture = Number(FURNITURE), Building = Number(BUILDING), Drawing = Number(DRAWING);
 
     public static readonly int aimLayer = 1 << Player | 1 << Enemy | 1 << Pet;
     public static readonly int aimAllLayer = 1 << Player | 1 << Enemy | 1 << Floor | 1 << Decoration;

@@ -19,7 +19,7 @@ public class LoadingPanel : Component
     const float FrameShare = 0.015f;
 
     public Picture? bgTexture, campACharacterTexture, campBCharacterTexture;
-    // TODO ArenaCharacterInfo: campAInfo, campBInfo
+    public ArenaCharacterInfo? campAInfo, campBInfo;
     public SceneObject? progressBar;
     public Transform? progressBarHead;
     public float startX, endX;

@@ -90,6 +90,8 @@ void main()
     vec3 shown = albedo.rgb * light * _GlobalLightIntensity.x + _Emission.rgb;
     shown += _RimColor.rgb * _RimColor.a * pow(away, _RimPower);
     shown = mix(shown, vec3(dot(shown, vec3(0.3, 0.59, 0.11))), _Gray);
+    // Bright surfaces run softly into white instead of losing their colour at once.
+    shown = min(shown, 0.82) + 0.18 * (1.0 - exp(-max(shown - 0.82, 0.0) / 0.18));
     float fog = clamp((vDepth - uFog.x) * uFog.y, 0.0, 1.0) * uFog.z;
     color = vec4(mix(shown, uSkyHorizon.rgb, fog), albedo.a);
 }

@@ -17,6 +17,7 @@ function M.Login()
   GuiMgr.Instance:ResetAnchors()   -- the interface's root is a new one
   GuiMgr.Instance.uiRoot.gameObject:KeepAcrossScenes()
   PanelMgr.Prepare(PanelId.WAITING_MSG)
+  PanelMgr.Prepare(PanelId.BUBBLE_MSG)
   PanelMgr.CheckShow(PanelMgr.LOGIN)
   return { isDone = true }
 end

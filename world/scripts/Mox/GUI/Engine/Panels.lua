@@ -12,4 +12,11 @@ return {
   [Id.WorldHUD] = { template = 'WorldHud', anchor = Anchor.Center },
   [Id.PVP_RAID_TIP] = { template = 'PvpWarning', anchor = Anchor.CenterFront },
   [Id.NPC_CHATDIALOG] = { template = 'Talk', anchor = Anchor.CenterFront },
+  [Id.BUBBLE_MSG] = { template = 'Bubbles', anchor = Anchor.CenterFront },
+  [Id.CASTING_BAR] = { template = 'CastingBar', anchor = Anchor.CenterFront },
+  [Id.GATHER_PROGRESS] = { template = 'GatherProgress', anchor = Anchor.CenterFront },
+  [Id.HURT_EFFECT] = { template = 'HurtEffect', anchor = Anchor.CenterFront },
+  [Id.STATE_MSG] = { template = 'StateMsg', anchor = Anchor.CenterFront },
+  [Id.SPECIAL_MSG_ALL] = { template = 'LevelUp', anchor = Anchor.CenterFront },
+  [Id.JOYSTICK] = { template = 'Joystick', anchor = Anchor.CenterFront },
 }

@@ -2,7 +2,7 @@
 local View = require 'Mox/GUI/Engine/View'
 local Routines = require 'Mox/Utils/Routines'
 local Anchor, GuiMgr, HeroMgr = Mox.GUI.AnchorType, Mox.GUI.GuiMgr, Mox.Manager.HeroMgr
-local TargetPosition = Mox.GUI.HUD.TargetPosition
+local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
 
 local Friend, Foe = Engine.Color.Parse('8fc46a'), Engine.Color.Parse('d8604a')
 local Above = 0.45          -- metres between the head and the name
@@ -27,14 +27,15 @@ local function build(plate)
   place.unit, place.target = plate.unit, plate.unit.PlayerObj
   plate.place = place
   plate.view:Text('Name', plate.name)
-  plate.view:Find('Bar/Fill'):GetComponent(typeof(Engine.Sprite)).Color = plate.foe and Foe or Friend
+  plate.view:Find('Bar/Fill'):GetComponent(typeof(Sprite)).Color = plate.foe and Foe or Friend
+  plate.view:Show('Bar', not plate.nameOnly)
   plate:OnRefreshHeight()
   plate:OnHpChange()
 end
 
-local function create(unit, foe, name)
+local function create(unit, foe, nameOnly)
   M.DestroyTarget(unit.Pid)
-  local plate = setmetatable({ unit = unit, foe = foe, name = name or unit.ClientData.Name or '' }, Plate)
+  local plate = setmetatable({ unit = unit, foe = foe, nameOnly = nameOnly, name = unit.ClientData.Name or '' }, Plate)
   plates[unit.Pid] = plate
   unit.hudController = plate
   template = template or Mox.Engine.ResourceMgr.Instance:Load('Res/Prefab/GUI/UnitPlate.prefab', typeof(Engine.SceneObject), true)
@@ -47,7 +48,7 @@ end
 function M.CreatePlayer(unit) create(unit, false) end
 function M.CreateOtherPlayer(unit) create(unit, false) end
 function M.CreatePet(unit) create(unit, false) end
-function M.CreateNpc(unit) create(unit, false) end
+function M.CreateNpc(unit) create(unit, false, true) end
 function M.CreateRobot(unit) create(unit, true) end
 function M.CreateEnemy(unit) create(unit, true) end
 
@@ -84,6 +85,30 @@ function Plate:ShowFindTip()
   Routines.Start(function()
     Routines.Wait(FindSeconds)
     if plates[self.unit.Pid] == self then self.view:Text('Name', self.name) end
+  end)
+end
+
+-- One can talk to him now.
+function Plate:SetTouchIconShow(show)
+  self.canTalk = show
+  if self.view then self.view:Show('Talk', show and not self.speech) end
+end
+
+-- He says something, in place of the sign.
+function Plate:ShowChat(text, seconds)
+  if not self.view then return end
+  local view, speech = self.view, {}
+  self.speech = speech
+  view:Text('Speech/Text', text)
+  view:Component('Speech', Sprite).Height = view:Component('Speech/Text', Engine.Label).Height + 22
+  view:Show('Speech', true)
+  view:Show('Talk', false)
+  Routines.Start(function()
+    Routines.Wait(seconds)
+    if self.speech ~= speech or plates[self.unit.Pid] ~= self then return end
+    self.speech = nil
+    view:Show('Speech', false)
+    view:Show('Talk', self.canTalk or false)
   end)
 end
 

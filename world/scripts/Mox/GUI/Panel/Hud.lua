@@ -45,6 +45,8 @@ end
 
 function M:OnShow()
   refresh()
+  PanelMgr.CheckShow(Id.JOYSTICK)
+  PanelMgr.CheckShow(Id.HURT_EFFECT)
   local me = GameDataMgr.Instance.myPlayerUnit
   if me and not me.hudController then Plates.CreatePlayer(me) end   -- the client does it with the next change of his hunger
 end

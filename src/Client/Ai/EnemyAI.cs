@@ -1,0 +1,64 @@
+using Mox.Build;
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.AI;
+
+/// <summary>An enemy hunts the own hero when it sees him, or whoever hits it. It keeps a target until that is dead or out of its reach.</summary>
+public sealed partial class EnemyAI : PatrolAI
+{
+    readonly EnemyConfig enemyCfg;
+    readonly SkillConfig? normalSkillCfg, attackBuildingSkillCfg;
+    BuildingBase? targetBuilding;
+
+    public EnemyAI(BaseUnit unit, EnemyConfig enemyCfg) : base(unit, EnemyAIConfig.GetConfig(enemyCfg.BehaviourId), enemyCfg.WalkSpeed)
+    {
+        this.enemyCfg = enemyCfg;
+        normalSkillCfg = SkillConfig.GetConfig(unit.GetCurrentNormalSkill());
+        attackBuildingSkillCfg = SkillConfig.GetConfig(enemyCfg.BuildingAttack);
+    }
+
+    static BaseUnit? Hero => GameDataMgr.Instance.myPlayerUnit;
+
+    /// <summary>Who showers or sleeps is left alone.</summary>
+    static bool IsFair(Unit? unit) => unit is BaseUnit { IsDead: false, StateMachine: var states } && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep);
+
+    public bool CheckSelfAlive() => IsSelfAlive;
+
+    public bool CheckHasTarget()
+    {
+        if (IsFair(Target)) return true;
+        if (!IsSelfAlive || enemyAICfg == null || !IsFair(Hero) || !Notices(Hero!, enemyAICfg.ViewRadius)) return false;
+        Target = Hero;
+        return true;
+    }
+
+    public bool CheckTargetAlive()
+    {
+        if (IsFair(Target)) return true;
+        Target = null;
+        return false;
+    }
+
+    /// <summary>One who is busy with somebody, or with a building, doesn't look round.</summary>
+    public void SetAttacker(BaseUnit attacker) { if (!IsFair(Target) && !Stands(targetBuilding) && IsFair(attacker)) Target = attacker; }
+
+    public bool CheckInAttackRange() => Target is BaseUnit { IsDead: false } target && IsSelfAlive
+        && normalSkillCfg is { } skill && skill.Range >= Vector3.Distance(Self.LocalPosition, target.LocalPosition) - target.BodyRadius;
+
+    /// <summary>It stands still after a blow.</summary>
+    public bool CheckCanMove() => IsSelfAlive && !IsCooling(normalSkillCfg) && !IsCooling(attackBuildingSkillCfg);
+
+    bool IsCooling(SkillConfig? skill) => skill != null && Self.IsSkillInCd(skill.Id);
+
+    public void AttackTarget() { if (Target is { IsDead: false } target) Strike(normalSkillCfg, target.Pid, target.LocalPosition); }
+    public void MoveToTarget() { if (IsSelfAlive && Target is { IsDead: false } target) MoveTo(target.LocalPosition, enemyCfg.RunSpeed); }
+
+    void Strike(SkillConfig? skill, ulong target, Vector3 place)
+    {
+        if (!IsSelfAlive || skill == null || IsCooling(skill)) return;
+        Self.lockTargetId = target;
+        Self.UpdateSkillCd(skill.Id);
+        // TODO FightManager.ClientCastSkill(Self.Pid, skill.Id, default, default, true, true, 0, false, false)
+        if (Self.CanUseRes) Self.ForceChangeFaceDirection(place);
+    }
+}

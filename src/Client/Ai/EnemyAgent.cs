@@ -1,0 +1,40 @@
+namespace Mox.AI;
+
+public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
+{
+    [NotData] public bool HaveBuildingTarget { get; set; }
+    /// <summary>It is on the run.</summary>
+    [NotData] public bool HaveDanger { get; set; }
+
+    public bool InitAgent(BaseUnit self, EnemyConfig enemyCfg, string agentName)
+    {
+        ai = new EnemyAI(self, enemyCfg);
+        return InitPlayer(agentName);
+    }
+
+    /// <summary>Somebody has hit the unit: it turns on him, or runs.</summary>
+    public void SetAttacker(BaseUnit unit)
+    {
+        ai.SetAttacker(unit);
+        if (HaveDanger || !ai.CheckHaveDanger(false)) return;
+        HaveDanger = true;
+        ClearPatrolPoint();
+    }
+
+    public bool CheckSelfAlive() => ai.CheckSelfAlive();
+    public bool CheckHaveDanger() => ai.CheckHaveDanger(true);
+    public void Escape() { if (ai.Escape()) HaveDanger = false; }
+
+    public bool CheckHasTarget() => ai.CheckHasTarget();
+    public bool CheckTargetAlive() => ai.CheckTargetAlive();
+    public bool CheckInAttackRange() => ai.CheckInAttackRange();
+    public bool CheckCanMove() => ai.CheckCanMove();
+    public void AttackTarget() => ai.AttackTarget();
+    public void MoveToTarget() => ai.MoveToTarget();
+
+    public bool CheckHasBuildingTarget() => ai.CheckHasBuildingTarget();
+    public bool CheckBuildingTargetAlive() => ai.CheckBuildingTargetAlive();
+    public bool CheckInAttackBuildingRange() => ai.CheckInAttackBuildingRange();
+    public void AttackBuildingTarget() => ai.AttackBuildingTarget();
+    public void MoveToBuildingTarget() => ai.MoveToBuildingTarget();
+}

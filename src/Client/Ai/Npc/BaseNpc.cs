@@ -1,0 +1,105 @@
+using JqClient.ColliderSlot;
+using JqClient.Constants;
+using Mox.GUI;
+
+namespace Mox.Units.Npc;
+
+public enum NpcClientType { Normal, Target, Gather }
+
+/// <summary>What all NPCs of the client share. The kinds say what they do when they appear, are tapped and go.</summary>
+public abstract class BaseNpc : BaseUnit
+{
+    internal const ulong PidsPerKind = 100;
+    const float CHECK_INTERVAL = 0.25f, UsualRadius = 3;
+
+    public readonly NpcClientType NpcType;
+    public readonly GeneralNpcConfig? generalCfg;
+    public NpcPatroller? npcPatroller;
+    public NpcChat? npcChat;
+
+    float effectRadius, currentCheckTime;
+    bool isLoadFirst = true, isShowSelectedCircle, isShowAssistIcon;
+
+    protected BaseNpc(ClientUnitData data, NpcClientType type, UnitStateMachine usm) : base(data, usm)
+    {
+        NpcType = type;
+        generalCfg = GeneralNpcConfig.GetConfig(NpcId);
+        EffectRadius = generalCfg?.EffectRadius ?? 0;
+        Identify(ColliderType.NPC, LayerConstants.Enemy);
+    }
+
+    public uint NpcId => ClientData.SubType;
+
+    /// <summary>A level has placed him, not the server.</summary>
+    public bool IsNotAOI => Pid / PidsPerKind == NpcId;
+
+    /// <summary>How near one has to be to deal with him.</summary>
+    public float EffectRadius { get => effectRadius; set => effectRadius = value == 0 ? UsualRadius : value; }
+
+    public bool IsShowSelectedCircle { get => isShowSelectedCircle; set => SetSelectedCircle(value); }
+
+    public void SetSelectedCircle(bool show)
+    {
+        if (ModelCfg is { BodySize: 0 }) return;
+        // TODO EffectMgr.PlayEffectsForUnitId: the circle NpcSelectedCircle, made once and then only shown and hidden
+        isShowSelectedCircle = show;
+    }
+
+    /// <summary>The sign over his head that he can be dealt with.</summary>
+    public bool IsShowAssistIcon
+    {
+        get => isShowAssistIcon;
+        set
+        {
+            isShowAssistIcon = value;
+            if (hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("SetTouchIconShow", hud, value);
+        }
+    }
+
+    /// <summary>Once, when he can be seen for the first time.</summary>
+    protected virtual void Start() { }
+    /// <summary>The scripts say that he is gone.</summary>
+    public virtual void OnDead() { }
+    protected virtual void CheckAssistButton() => NpcHelper.CheckAssistButtonDistance(this);
+
+    public override void AfterLoadComplete()
+    {
+        base.AfterLoadComplete();
+        if (isLoadFirst)
+        {
+            isLoadFirst = false;
+            Start();
+        }
+        if (GuiMgr.Instance.activeNpcId == NpcId) GuiMgr.Instance.ActiveNpc = this;
+    }
+
+    public override void OnUpdate(float deltaTime)
+    {
+        base.OnUpdate(deltaTime);
+        if (hudController == null || generalCfg is not { CanChoose: true, ButtonType: not 0 }) return;
+        currentCheckTime += deltaTime;
+        if (currentCheckTime <= CHECK_INTERVAL) return;
+        currentCheckTime = 0;
+        CheckAssistButton();
+    }
+
+    /// <summary>Behaves as the quests want it, or else as usual.</summary>
+    public void RefreshActionGroup()
+    {
+        if (generalCfg == null) return;
+        if (!GameMgr.Instance.NpcMgr.QuestMgr.TryGetAction(generalCfg.Id, out var group)) group = generalCfg.ActionGroupId;
+        if (group != State.ActionGroupId) SetActionGroupId(group, false);
+    }
+
+    /// <summary>The same NPC under another number, with his place and his name plate.</summary>
+    public void ReplacePid(ulong newPid)
+    {
+        var (npcs, hasPlate) = (GameMgr.Instance.NpcMgr, hudController != null);
+        npcs.FindMgr.Remove(this);
+        if (npcs.SpawnMgr.GetSpawn(Pid) is { } spawn) spawn.pid = newPid;
+        ClientData.Pid = newPid;
+        Identify(ColliderType.NPC, LayerConstants.Enemy);
+        npcs.FindMgr.Add(this);
+        if (hasPlate) GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", "CreateNpc", [this]);
+    }
+}

@@ -1,0 +1,51 @@
+using Mox.Spawn;
+
+namespace Mox.Units.Npc;
+
+/// <summary>Somebody who lives in the scene: he goes his way or stands around, has a word for those who come near, and can be talked to.</summary>
+public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Normal, usm)
+{
+    public readonly NormalNpcConfig? cfg = NormalNpcConfig.GetConfig(data.SubType);
+    public NpcAction? npcAction;
+    /// <summary>For one of the player's spirits: which it is, and where it stands.</summary>
+    public ulong lingInstanceId;
+    public LingSpawnPosition? lingSpawn;
+
+    protected override void Start()
+    {
+        RefreshActionGroup();
+        if (cfg == null) return;
+        if (cfg.WayPonitId != 0)
+        {
+            SpawnActionComplete();
+            NpcHelper.AddWayPoints(Pid, cfg.WayPonitId);
+        }
+        else
+        {
+            npcAction = PlayerObj.Object.AddComponent<NpcAction>();
+            npcAction.OnStart(this, [0, cfg.FunAction, cfg.ResponseAction]);
+        }
+        if (cfg.Chat.Length > 0) NpcHelper.AddChat(Pid);
+    }
+
+    public override void OnUpdate(float deltaTime)
+    {
+        base.OnUpdate(deltaTime);
+        npcPatroller?.OnUpdate(deltaTime);
+        npcChat?.OnUpdate(deltaTime);
+    }
+
+    public override void OnHit()
+    {
+        Response();
+        GameDataMgr.Instance.MouseClickTargetId = Pid;
+        NpcHelper.ShowNormalNpcDialog(NpcId);
+    }
+
+    void Response() { if (npcAction is { canResponse: true }) npcAction.Play(NpcAction.ActionType.ResponseAction); }
+
+    public override void OnDead() => GameDataMgr.Instance.playerUnits.RemoveNpc(Pid);
+
+    /// <summary>A chosen spirit goes on moving while nobody sees it.</summary>
+    public void SelectLingNpc(bool isSelect) { } // TODO AnimationPlayer: animate only what is seen, as long as isSelect is false
+}

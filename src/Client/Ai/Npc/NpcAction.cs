@@ -1,0 +1,48 @@
+using System.Collections;
+
+namespace Mox.Units.Npc;
+
+/// <summary>The life of an NPC who stays in his place: he appears, then does something now and then, and answers a tap.</summary>
+public sealed class NpcAction : Component
+{
+    public enum ActionType { AppearAction, FunAction, ResponseAction }
+
+    const float FADE_IN_TIME = 0.2f, ShortestBreak = 8, LongestBreak = 12;
+
+    BaseNpc npc = null!;
+    uint[] actions = [0, 0, 0];
+
+    /// <summary>He has appeared.</summary>
+    [NotData] public bool canResponse;
+
+    public event ZrEvent.OnEvent<ActionType>? OnAppear, OnAppearDone;
+
+    /// <param name="actions">One for each <see cref="ActionType"/>, 0 for none.</param>
+    public void OnStart(BaseNpc npc, uint[] actions)
+    {
+        (this.npc, this.actions) = (npc, actions);
+        StartRoutine(InitNPC());
+    }
+
+    /// <summary>How long it takes; 0 when there is none.</summary>
+    public float Play(ActionType type)
+    {
+        var id = actions[(int)type];
+        if (id == 0) return 0;
+        npc.AnimationControl.Play(id, false, 0.1f, false, false);
+        return npc.AnimationControl.GetAnimationTime(id);
+    }
+
+    IEnumerator InitNPC()
+    {
+        var appearance = Play(ActionType.AppearAction);
+        OnAppear?.Invoke(this, new() { data = ActionType.AppearAction });
+        // TODO GatherNpc: one with a vehicle is there at once
+        yield return new WaitSeconds(appearance > 0 ? appearance : FADE_IN_TIME);
+        npc.SpawnActionComplete();
+        OnAppearDone?.Invoke(this, new() { data = ActionType.AppearAction });
+        canResponse = true;
+        while (actions[(int)ActionType.FunAction] != 0)
+            yield return new WaitSeconds(Play(ActionType.FunAction) + float.Lerp(ShortestBreak, LongestBreak, Random.Shared.NextSingle()));
+    }
+}

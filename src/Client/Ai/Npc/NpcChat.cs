@@ -1,0 +1,57 @@
+using Mox.Language;
+
+namespace Mox.Units.Npc;
+
+/// <summary>What somebody says in a bubble over his head.</summary>
+public sealed class ChatInfo
+{
+    public uint ChatId;
+    public BaseUnit? TargetUnit;
+    public string Text = "NO TEXT";
+    public float Time = 4;
+    public bool AutoHide = true;
+}
+
+/// <summary>Says an NPC's lines, one after the other, while the own hero is near.</summary>
+public sealed class NpcChat : Component
+{
+    const float CHECK_INTERVAL = 0.4f, BASE_CHAT_TIME = 3, TIME_PER_WORD = 0.1f, Earshot = 5;
+
+    readonly ChatInfo chatInfo = new();
+    BaseNpc npc = null!;
+    uint[] chatList = [];
+    int currentChatIndex;
+    float cdTime, currentCheckTime;
+
+    public void Init(BaseNpc npc)
+    {
+        this.npc = npc;
+        chatInfo.TargetUnit = npc;
+        chatList = NormalNpcConfig.GetConfig(npc.NpcId)?.Chat ?? [];
+        GameMgr.Instance.NpcMgr.ChatList.Add(this);
+    }
+
+    public override void OnDestroy() => GameMgr.Instance.NpcMgr.ChatList.Remove(this);
+
+    public void OnUpdate(float deltaTime)
+    {
+        if (cdTime > 0) { cdTime -= deltaTime; return; }
+        currentCheckTime += deltaTime;
+        if (currentCheckTime < CHECK_INTERVAL) return;
+        currentCheckTime = 0;
+        if (chatList.Length > 0 && CheckChatDistance()) Say(chatList[currentChatIndex++ % chatList.Length]);
+    }
+
+    public bool CheckChatDistance() =>
+        GameDataMgr.Instance.myPlayerUnit is { } me && BaseUnitUtils.GetXZDistance(me.LocalPosition, npc.LocalPosition) < Earshot;
+
+    void Say(uint line)
+    {
+        if (ChatConfig.GetConfig(line) is not { Content.Length: > 0 } row) { LogUtils.Error("ChatConfig has nothing to say, ID =", line); return; }
+        cdTime = row.CoolDown;
+        chatInfo.ChatId = line;
+        chatInfo.Text = LanguageString.GetLang(row.Content[Random.Shared.Next(row.Content.Length)]);
+        chatInfo.Time = BASE_CHAT_TIME + TIME_PER_WORD * row.Content.Length;
+        if (npc.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("ShowChat", hud, chatInfo.Text, chatInfo.Time);
+    }
+}

@@ -1,0 +1,66 @@
+using System.Collections;
+using Mox.GUI;
+
+namespace Mox.Units.Npc;
+
+/// <summary>The living NPCs, by kind, by number and in the order in which they came. Several may be of one kind.</summary>
+public sealed class NpcFindMgr : IEnumerable<BaseNpc>
+{
+    readonly Dictionary<uint, Link<BaseNpc>?> npcIdDict = [];
+    readonly Dictionary<ulong, BaseNpc> npcPidDict = [];
+    readonly List<BaseUnit> unitList = [];
+
+    /// <summary>All of a kind, the newest first.</summary>
+    public Link<BaseNpc>? this[uint npcId] => npcIdDict.GetValueOrDefault(npcId);
+    public BaseNpc? this[ulong pid] => npcPidDict.GetValueOrDefault(pid);
+    public Link<BaseNpc>? Get(uint npcId) => this[npcId];
+
+    /// <summary>The list itself, which the frame walks from its end.</summary>
+    public List<BaseUnit> GetAllNpc() => unitList;
+
+    public IEnumerator<BaseNpc> GetEnumerator() => npcPidDict.Values.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    /// <summary>The one of that kind that a level has placed there.</summary>
+    public BaseNpc? FindNonAOI(uint npcId, Vector3 position)
+    {
+        foreach (var npc in this[npcId] ?? (IEnumerable<BaseNpc>)[])
+            if (npc.IsNotAOI && NpcSpawnMgr.IsSamePlace(npc.LocalPosition, position)) return npc;
+        return null;
+    }
+
+    public void Add(BaseNpc npc)
+    {
+        npcIdDict[npc.NpcId] = Link<BaseNpc>.Cons(npc, this[npc.NpcId]);
+        npcPidDict[npc.Pid] = npc;
+        unitList.Add(npc);
+    }
+
+    public void Remove(BaseNpc npc)
+    {
+        npcIdDict[npc.NpcId] = Link<BaseNpc>.Filter(this[npc.NpcId], other => other.Pid == npc.Pid);
+        npcPidDict.Remove(npc.Pid);
+        if (npc.hudController != null)
+        {
+            GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", "DestroyTarget", [npc.Pid]);
+            npc.hudController = null;
+        }
+        var at = unitList.FindIndex(unit => unit.Pid == npc.Pid);
+        if (at >= 0) unitList.RemoveAt(at);
+    }
+
+    public void RemoveAndDestroy(BaseNpc npc)
+    {
+        Remove(npc);
+        npc.DestroyUnit(false);
+    }
+
+    public void Clear()
+    {
+        LogUtils.Debug("NpcFindMgr.Clear:", npcPidDict.Count);
+        foreach (var npc in npcPidDict.Values) npc.DestroyUnit(false);
+        unitList.Clear();
+        npcIdDict.Clear();
+        npcPidDict.Clear();
+    }
+}

@@ -1,0 +1,62 @@
+namespace Mox.Units.Npc;
+
+/// <summary>What is done with NPCs from outside.</summary>
+public static partial class NpcHelper
+{
+    static GameDataMgr Data => GameDataMgr.Instance;
+    static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
+
+    public static bool IsEmptyNpc(BaseNpc npc) => npc.NpcId == 0;
+
+    /// <summary>Whether a tap may choose him.</summary>
+    public static bool IsNpcCanChoose(BaseNpc? npc) =>
+        // TODO FightManager.CurrentSkillCircle: not while a skill is being aimed
+        npc != null && !IsEmptyNpc(npc) && Data.myPlayerUnit is { IsDestroy: false } && npc.generalCfg is { CanChoose: true };
+
+    /// <summary>Is the own hero near enough to deal with him?</summary>
+    public static bool CheckEffectDistance(BaseNpc npc) =>
+        Data.myPlayerUnit is { } me && BaseUnitUtils.GetXZDistance(me.LocalPosition, npc.LocalPosition) < npc.EffectRadius;
+
+    public static void CheckAssistButtonDistance(BaseNpc npc)
+    {
+        if (CheckEffectDistance(npc) is var near && near != npc.IsShowAssistIcon) npc.IsShowAssistIcon = near;
+    }
+
+    public static void LookAtMe(BaseNpc npc)
+    {
+        if (Data.myPlayerUnit is { } me && me.LocalPosition != npc.LocalPosition) npc.Motor.FacingDirection = Vector3.Normalize(me.LocalPosition - npc.LocalPosition);
+    }
+
+    /// <summary>One of the things he has to say.</summary>
+    public static void ShowNormalNpcDialog(uint npcId)
+    {
+        // TODO QuestUtils.GetNpcQuestDialogs: a quest's dialogue goes first; several are options of this one
+        if (NormalNpcConfig.GetConfig(npcId) is not { } row) return;
+        if (row.Dialog.Length == 0) LogUtils.Warn("Npc不存在DialogId无法对话,NpcId=", npcId);
+        else GuiUtils.ShowDialog(row.Dialog[Random.Shared.Next(row.Dialog.Length)]);
+    }
+
+    public static void RefreshNpcAction(uint npcId) { foreach (var npc in Npcs.FindMgr[npcId] ?? (IEnumerable<BaseNpc>)[]) npc.RefreshActionGroup(); }
+    public static void RefreshNpcAction() { foreach (var npc in Npcs.FindMgr) npc.RefreshActionGroup(); }
+
+    /// <summary>Sends him along a route, instead of the one he may have.</summary>
+    public static void AddWayPoints(ulong pid, uint waypointsId)
+    {
+        if (Npcs.FindMgr[pid] is not { } npc) return;
+        npc.npcPatroller?.DestroyNow();
+        npc.npcPatroller = null;
+        if (WayPointsConfig.GetConfig(waypointsId) is not { } route) { LogUtils.Error("WayPointsConfig not found, ID =", waypointsId); return; }
+        npc.npcPatroller = npc.PlayerObj.Object.AddComponent<NpcPatroller>();
+        npc.npcPatroller.Init(npc, route);
+        npc.npcPatroller.StartPatrol();
+    }
+
+    /// <summary>Lets him talk to who comes near.</summary>
+    public static void AddChat(ulong pid)
+    {
+        if (Npcs.FindMgr[pid] is not { } npc) return;
+        npc.npcChat?.DestroyNow();
+        npc.npcChat = npc.PlayerObj.Object.AddComponent<NpcChat>();
+        npc.npcChat.Init(npc);
+    }
+}

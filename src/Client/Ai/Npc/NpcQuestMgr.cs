@@ -1,0 +1,96 @@
+namespace Mox.Units.Npc;
+
+/// <summary>
+/// What quests make of NPCs, by kind: shown or hidden, and how they behave. Changes take effect once per frame, never inside a call.
+/// </summary>
+public sealed class NpcQuestMgr
+{
+    readonly QuestWishes<bool> visibleNpc = new();
+    readonly QuestWishes<uint> actionGroungNpc = new();
+
+    /// <summary>The quest whose wishes the three operations below note, or withdraw.</summary>
+    public uint questIdTemp;
+    public bool isRemoveNpcScript;
+
+    /// <param name="sortId">The quest's place in the story: a later one has its way.</param>
+    public void SetNpcVisible(uint npcId, uint sortId, bool visible, uint questId) => visibleNpc.Set(npcId, sortId, questId, visible);
+    public void RemoveNpcVisible(uint npcId, uint questId) => visibleNpc.Remove(npcId, questId);
+    public bool GetNpcVisible(uint npcId) => !visibleNpc.TryGet(npcId, out var visible) || visible;
+
+    public void SetNpcAction(uint npcId, uint sortId, uint actionGroup, uint questId) => actionGroungNpc.Set(npcId, sortId, questId, actionGroup);
+    public void RemoveNpcAction(uint npcId, uint questId) => actionGroungNpc.Remove(npcId, questId);
+    public uint GetNpcAction(uint npcId) => actionGroungNpc.TryGet(npcId, out var group) ? group : 0;
+
+    internal bool TryGetVisible(uint npcId, out bool visible) => visibleNpc.TryGet(npcId, out visible);
+    internal bool TryGetAction(uint npcId, out uint group) => actionGroungNpc.TryGet(npcId, out group);
+
+    public void ShowNpc(uint id) => Wish(visibleNpc, id, true);
+    public void HideNpc(uint id) => Wish(visibleNpc, id, false);
+    public void ChangeNpcAction(uint id, uint actionGroup) => Wish(actionGroungNpc, id, actionGroup);
+
+    void Wish<T>(QuestWishes<T> wishes, uint npc, T value)
+    {
+        if (isRemoveNpcScript) wishes.Remove(npc, questIdTemp);
+        else wishes.Set(npc, QuestConfig.GetConfig(questIdTemp)?.QuestSequence ?? 0, questIdTemp, value);
+    }
+
+    public void OnUpdate()
+    {
+        foreach (var npc in actionGroungNpc.TakeChanged()) NpcHelper.RefreshNpcAction(npc);
+        foreach (var npc in visibleNpc.TakeChanged()) NpcHelper.RefreshNpcVisible(npc);
+    }
+
+    /// <summary>At logout.</summary>
+    public void Clear()
+    {
+        visibleNpc.Clear();
+        actionGroungNpc.Clear();
+    }
+
+    // TODO TargetNpc, PlayerQuestDataMgr: OnQuestStateChange, IsNpcActive; the states, dialogues and branches that quests have with NPCs
+}
+
+/// <summary>One value per NPC, out of what several quests want.</summary>
+sealed class QuestWishes<T>
+{
+    readonly Dictionary<uint, List<((uint Sort, uint Quest) Rank, T Value)>> wishes = [];
+    readonly List<uint> changed = [];
+
+    public bool TryGet(uint npc, out T value)
+    {
+        var known = wishes.TryGetValue(npc, out var list);
+        value = known ? list![0].Value : default!;
+        return known;
+    }
+
+    public void Set(uint npc, uint sort, uint quest, T value)
+    {
+        if (!wishes.TryGetValue(npc, out var list)) wishes[npc] = list = [];
+        var at = list.FindIndex(w => w.Rank.CompareTo((sort, quest)) <= 0);
+        if (at < 0) at = list.Count;
+        else if (list[at].Rank == (sort, quest)) list.RemoveAt(at);
+        list.Insert(at, ((sort, quest), value));
+        if (at == 0) Note(npc);
+    }
+
+    public void Remove(uint npc, uint quest)
+    {
+        if (!wishes.TryGetValue(npc, out var list) || list.FindIndex(w => w.Rank.Quest == quest) is not (>= 0 and var at)) return;
+        list.RemoveAt(at);
+        if (list.Count == 0) wishes.Remove(npc);
+        if (at == 0) Note(npc);
+    }
+
+    void Note(uint npc) { if (!changed.Contains(npc)) changed.Add(npc); }
+
+    /// <summary>Those whose value may be another since the last call.</summary>
+    public uint[] TakeChanged()
+    {
+        if (changed.Count == 0) return [];
+        var all = changed.ToArray();
+        changed.Clear();
+        return all;
+    }
+
+    public void Clear() => wishes.Clear();
+}

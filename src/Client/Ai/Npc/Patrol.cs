@@ -1,0 +1,65 @@
+namespace Mox.Units.Npc;
+
+/// <summary>From one point to another at a steady pace.</summary>
+public sealed class StraightMove(Vector3 start, Vector3 stop, float speed)
+{
+    public Vector3 Delta { get; } = stop - start;
+    public float Duratoin => Delta.Length() / speed;
+    public Vector3 GetPoisition(float time) => Delta == Vector3.Zero ? start : start + Delta * (time / Duratoin);
+}
+
+/// <summary>A way that consists of straight moves. The kinds say where the next one leads.</summary>
+public abstract class BasePatrol
+{
+    StraightMove? move;
+    float time;
+    int waypointIndex;
+
+    /// <summary>Told whenever a move begins, with its number from 0.</summary>
+    public Action<int>? onWaypoint;
+
+    /// <summary>Null at the end of the way.</summary>
+    protected abstract StraightMove? NextMove();
+
+    public void MoveStep(float deltaTime)
+    {
+        time += deltaTime;
+        if (move != null && time <= move.Duratoin) return;
+        time = 0;
+        move = NextMove();
+        if (move != null) onWaypoint?.Invoke(waypointIndex++);
+    }
+
+    public bool IsDone() => move == null;
+    public Vector3 GetPosition() => move?.GetPoisition(time) ?? default;
+    public Vector3 GetDirection() => move?.Delta ?? default;
+}
+
+public sealed class PathPatrol(Vector3[] path, float speed) : BasePatrol
+{
+    int index = -1;
+
+    public Vector3[] Path => path;
+
+    protected override StraightMove? NextMove() =>
+        index >= path.Length - 2 ? null : new StraightMove(path[++index], path[index + 1], speed);
+}
+
+/// <summary>Wanders about between two radii, without an end. All points are seen from the centre.</summary>
+public sealed class RingPatrol(Vector3 start, float r1, float r2, float speed) : BasePatrol
+{
+    Vector3 target = start;
+
+    protected override StraightMove NextMove()
+    {
+        var from = target;
+        var most = MathF.Asin(r1 / r2);
+        var turn = float.Lerp(-most, most, Random.Shared.NextSingle());
+        // At least so far out that the straight way there stays clear of the inner circle; a narrow ring has no such place, only its rim.
+        var nearest = r1 / MathF.Max(MathF.Cos(turn), r1 / r2);
+        var radius = float.Lerp(nearest, r2, Random.Shared.NextSingle());
+        var (sin, cos) = MathF.SinCos(MathF.Atan2(from.Z, from.X) + turn);
+        target = new Vector3(radius * cos, 0, radius * sin);
+        return new StraightMove(from, target, speed);
+    }
+}

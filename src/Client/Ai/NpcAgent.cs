@@ -1,0 +1,16 @@
+namespace Mox.AI;
+
+/// <summary>For an NPC of the server whom a quest or the tutorial lets wander and take notice of the hero.</summary>
+public sealed class NpcAgent : PatrolAgent<NpcAgent, NpcAI>
+{
+    public bool InitAgent(BaseUnit self, NormalNpcConfig npcCfg, string agentName, float[]? actionZone)
+    {
+        ai = new NpcAI(self, npcCfg, actionZone);
+        return InitPlayer(agentName);
+    }
+
+    public void SetTarget(BaseUnit? unit) => ai.SetTarget(unit);
+    public void ClearTarget() => ai.ClearTarget();
+    public bool CheckHaveTarget() => ai.CheckHaveTarget();
+    public void TurnToTarget() => ai.TurnToTarget();
+}

@@ -1,0 +1,32 @@
+namespace Mox.AI;
+
+/// <summary>What the trees of wandering units remember from one frame to the next.</summary>
+public abstract class PatrolAgent<T, TAI> : UnitAgent<T> where T : PatrolAgent<T, TAI> where TAI : PatrolAI
+{
+    readonly TimerSlot standTime = new();
+
+    protected TAI ai = null!;
+
+    [NotData] public bool HaveTarget { get; set; }
+    [NotData] public bool HavePatrolPoint { get; set; }
+    [NotData] public bool HaveArrivedPatrolPoint { get; set; }
+    /// <summary>It has stood there long enough.</summary>
+    [NotData] public bool HaveArrivedStandTime { get; set; }
+
+    public bool CheckCanPatrol() => ai.CheckCanPatrol();
+
+    public void RandomPatrolPoint() { if (ai.RandomPatrolPoint()) (HavePatrolPoint, HaveArrivedPatrolPoint, HaveArrivedStandTime) = (true, false, false); }
+
+    public void MoveToPatrolPoint()
+    {
+        if (!ai.MoveToPatrolPoint()) return;
+        (HaveArrivedPatrolPoint, HaveArrivedStandTime) = (true, false);
+        standTime.Start(ai.PatrolTime, () => HaveArrivedStandTime = true);
+    }
+
+    public void ClearPatrolPoint()
+    {
+        HavePatrolPoint = HaveArrivedPatrolPoint = HaveArrivedStandTime = false;
+        standTime.Cancel();
+    }
+}

@@ -1,0 +1,80 @@
+using System.Linq;
+
+namespace Mox.GUI.BubbleMsg;
+
+// Copies of the templates: on the screen, or waiting for the next text.
+public partial class BubbleMsgPanel
+{
+    readonly MoreSameCacheMgr<MsgType, SceneObject> bubbleCache = new(static o => o.Destroy(), 99);
+    readonly List<BubbleMsg> billboards = [], chatBubbles = [];
+    int fontLayer = 1;
+
+    static IEnumerable<BubbleMsg> Shown(List<BubbleMsg> bubbles) => bubbles.Where(b => b.Alive() && b.Object.ActiveSelf);
+
+    public override void FrameStep()
+    {
+        if (bubbleFixedMsgQueue.Count > 0 && bubbleFixedMsgPosIndexArr.Contains(false))
+        {
+            var next = bubbleFixedMsgQueue.Dequeue();
+            ShowMsg(next.msgType, null, next.context);
+        }
+        // One that is not shown must not keep the marquee busy.
+        if (isLanternIdle && lanternMsgQueue.TryDequeue(out var lantern)) isLanternIdle = !ShowMsg(lantern.msgType, null, lantern.context);
+    }
+
+    /// <returns>Whether it shows: a player may have switched bubbles off.</returns>
+    bool ShowMsg(MsgType type, BaseUnit? unit, string context)
+    {
+        if (!Data.devProfile.isShowBubble || Data.InSimpleChatMode) return false;
+        if (type == MsgType.BILLBOARD && Shown(billboards).Count() >= maxBillboardMsgCount) Shown(billboards).MinBy(b => b.curBillboardNum)!.ForceFinish();
+        if ((bubbleCache.Get(type) ?? Copy(type))?.GetComponent<BubbleMsg>() is not { } bubble) return false;
+        if (type == MsgType.BILLBOARD) bubble.curBillboardNum = ++currentPioneerBillboard;
+        bubble.Show(unit, type, context, fontLayer);
+        fontLayer = fontLayer == HighestLayer ? 0 : fontLayer + 1;
+        return true;
+    }
+
+    SceneObject? Copy(MsgType type)
+    {
+        if (GetTemplate(type) is not { } template) return null;
+        var copy = GuiUtils.Instantiate(template.Transform.Parent, template);
+        copy.Transform.LocalPosition = template.Transform.LocalPosition;
+        copy.SetActive(false);
+        if (copy.GetComponent<BubbleMsg>() is not { } bubble) LogUtils.Error($"the template of {type} is no bubble");
+        else if (type == MsgType.BILLBOARD) billboards.Add(bubble);
+        else if (type == MsgType.CHAT_BUBBLE) chatBubbles.Add(bubble);
+        return copy;
+    }
+
+    internal int TakeLine()
+    {
+        var line = Array.IndexOf(bubbleFixedMsgPosIndexArr, false);
+        if (line < 0)
+        {
+            LogUtils.Error("提示信息位置错误，位置已满，但进入创建方法~~~");
+            line = 0;
+        }
+        bubbleFixedMsgPosIndexArr[line] = true;
+        return line;
+    }
+
+    internal void LiftBillboards() { foreach (var bubble in Shown(billboards)) bubble.Transform.LocalPosition = new Vector3(0, bubble.Transform.LocalPosition.Y + 60, 0); }
+
+    public float GetChatBubbleTotalHeight() => Shown(chatBubbles).Sum(b => b.GetHeight());
+
+    public void OnRevolvingScenicLanternFinished() => isLanternIdle = true;
+
+    internal void Recycle(BubbleMsg bubble)
+    {
+        bubble.Object.SetActive(false);
+        bubbleCache.Add(bubble.msgType, bubble.Object, false);
+        switch (bubble.msgType)
+        {
+            case MsgType.ITEM_ADD or MsgType.ERROR: bubbleFixedMsgPosIndexArr[bubble.textMsgPosIndex] = false; break;
+            case MsgType.REVOLVING_SCENIC_LANTERN: OnRevolvingScenicLanternFinished(); break;
+            case MsgType.CHAT_BUBBLE:
+                foreach (var other in Shown(chatBubbles)) other.Transform.LocalPosition -= new Vector3(0, bubble.GetHeight(), 0);
+                break;
+        }
+    }
+}

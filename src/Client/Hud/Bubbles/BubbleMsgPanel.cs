@@ -1,0 +1,95 @@
+namespace Mox.GUI.BubbleMsg;
+
+/// <summary>
+/// All short texts over the game: two lines for gains and errors, numbers over units, a stack of notices, remarks, and a marquee.
+/// Each is a copy of a template and is used again.
+/// </summary>
+public sealed partial class BubbleMsgPanel : Component
+{
+    public enum MsgType
+    {
+        NONE, ITEM_ADD, ERROR, MY_UNIT_HP_ADD, MY_UNIT_HP_REDUCE, ENEMY_UNIT_HP_REDUCE, MY_UNIT_HP_ADD_CRI, MY_UNIT_HP_REDUCE_CRI,
+        ENEMY_UNIT_HP_REDUCE_CRI, BILLBOARD, CHAT_BUBBLE, REVOLVING_SCENIC_LANTERN,
+    }
+
+    const int maxVisiableFixedMsgCount = 2, maxBillboardMsgCount = 4, HighestLayer = 1000;
+
+    /// <summary>The number of the newest notice.</summary>
+    public static int currentPioneerBillboard = 1;
+
+    public SceneObject? itemAddTemplate, errorTemplate, myUnitHpAddTemplate, myUnitHpReduceTemplate, enemyUnitHpReduceTemplate,
+        myUnitHpAddCritialTemplate, myUnitHpReduceCritialTemplate, enemyUnitHpReduceCritialTemplate, billboardTemplate, chatBubbleTemplate,
+        revolvingScenicLanternTemplate;
+
+    readonly record struct BubbleFixedMsgStruct(MsgType msgType, string context);
+
+    readonly Queue<BubbleFixedMsgStruct> bubbleFixedMsgQueue = [], lanternMsgQueue = [];
+    readonly bool[] bubbleFixedMsgPosIndexArr = new bool[maxVisiableFixedMsgCount];
+    bool isLanternIdle = true;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public override void Awake()
+    {
+        GuiMgr.Instance.bubbleMsgPanel = this;
+        HideTemplates();
+        ListenForShutdown();
+        if (MoxMain.Instance is { canEnterGame: true }) RegisterShutdownNotice(Data.targetShutdownNoticeTime, true);
+    }
+
+    /// <summary>A child with a panel is a group and stays; what lies in it, and every other child, waits to be copied.</summary>
+    void HideTemplates()
+    {
+        foreach (var child in Transform.Children)
+        {
+            var group = child.Object.GetComponent<Panel>() != null;
+            child.Object.SetActive(group);
+            if (group) foreach (var template in child.Children) template.Object.SetActive(false);
+        }
+    }
+
+    public override void OnDestroy()
+    {
+        StopListeningForShutdown();
+        bubbleCache.Clear();
+    }
+
+    public SceneObject? GetTemplate(MsgType type) => type switch
+    {
+        MsgType.ERROR => errorTemplate,
+        MsgType.MY_UNIT_HP_ADD => myUnitHpAddTemplate,
+        MsgType.MY_UNIT_HP_REDUCE => myUnitHpReduceTemplate,
+        MsgType.ENEMY_UNIT_HP_REDUCE => enemyUnitHpReduceTemplate,
+        MsgType.MY_UNIT_HP_ADD_CRI => myUnitHpAddCritialTemplate,
+        MsgType.MY_UNIT_HP_REDUCE_CRI => myUnitHpReduceCritialTemplate,
+        MsgType.ENEMY_UNIT_HP_REDUCE_CRI => enemyUnitHpReduceCritialTemplate,
+        MsgType.BILLBOARD => billboardTemplate,
+        MsgType.CHAT_BUBBLE => chatBubbleTemplate,
+        MsgType.REVOLVING_SCENIC_LANTERN => revolvingScenicLanternTemplate,
+        _ => itemAddTemplate,
+    };
+
+    /// <summary>Shows the text, or keeps it until a line or the marquee is free. Only numbers over units need one.</summary>
+    public void AddBubbleMsg(MsgType type, BaseUnit? unit, string context)
+    {
+        switch (type)
+        {
+            case MsgType.ITEM_ADD or MsgType.ERROR: bubbleFixedMsgQueue.Enqueue(new(type, context)); break;
+            case MsgType.REVOLVING_SCENIC_LANTERN: lanternMsgQueue.Enqueue(new(type, context)); break;
+            case >= MsgType.MY_UNIT_HP_ADD and <= MsgType.ENEMY_UNIT_HP_REDUCE_CRI: ShowMsg(type, unit, context); break;
+            default: ShowMsg(type, null, context); break;
+        }
+    }
+
+    /// <summary>What the server's error code means, in words.</summary>
+    public void AddBillBoardMsg(uint errorCode, object?[]? parameters = null)
+    {
+        if (ErrorCodeConfig.GetConfig(errorCode) is { LanguageId: not 0 and var text })
+            LuaAddBillBoardMsg(Language.LanguageString.GetLang($"{text}", parameters));
+        else LogUtils.Error($"ErrorCode : {errorCode}");
+    }
+
+    public void LuaAddBillBoardMsg(string content) => AddBubbleMsg(MsgType.BILLBOARD, null, content);
+    public void AddChatBubbleMsg(string content) => AddBubbleMsg(MsgType.CHAT_BUBBLE, null, content);
+    public void AddLanternBubbleMsg(string content) => AddBubbleMsg(MsgType.REVOLVING_SCENIC_LANTERN, null, content);
+}

@@ -1,0 +1,147 @@
+namespace Mox.GUI.Common;
+
+/// <summary>
+/// A stick for one finger: the thumb follows it within a circle and, once past a dead zone, tells its direction in every frame.
+/// Of heroes and cameras it knows nothing.
+/// </summary>
+public sealed class SimpleJoyStick : Component, IHoldsDrag
+{
+    public delegate bool IgnorePressDelegate();
+
+    const int NoFinger = int.MinValue;
+
+    /// <summary>How far the thumb may leave the centre.</summary>
+    public float moveRaius = 140;
+    /// <summary>Shares of the radius: a smaller push moves nothing; with <see cref="unPressHide"/>, a smaller one shows nothing yet.</summary>
+    public float deadLength = 0.1f, hideDeadLength = 0.2f;
+    /// <summary>The arrow turns only when the thumb is further out.</summary>
+    public float dirDeathLength = 10;
+    /// <summary>Barely visible until it is pushed.</summary>
+    public bool unPressHide;
+    /// <summary>The base comes to the finger when the movement starts; with isDragMove it also follows one that goes past the rim.</summary>
+    public bool isDynamic, isDragMove;
+    /// <summary>The thumb jumps to the finger instead of starting from the centre.</summary>
+    public bool isNoOffsetThumb;
+    /// <summary>The base carries the thumb.</summary>
+    public Sprite? backGround, thumb;
+    public Transform? dir;
+    /// <summary>Slides the base.</summary>
+    public TweenPosition? tween;
+
+    [NotData] public IgnorePressDelegate? ignorePressDelegate;
+    [NotData] public Action? onMoveStart, onMoveEnd, onTouchStart, onTouchUp;
+    /// <summary>In each frame of a movement: right and up, no longer than 1.</summary>
+    [NotData] public Action<Vector2>? onMove;
+    [NotData] public Vector2 thumbPos;
+
+    Vector3 lastPlace;
+    Vector2 dragged;
+    bool isOnDrag, isOnTouch, activated = true, visible = true;
+
+    [NotData] public int TouchId { get; private set; } = NoFinger;
+    [NotData] public bool IsHeld => TouchId != NoFinger;
+
+    [NotData] public bool Activated { get => activated; set { activated = value; if (!value) DragEnd(); } }
+    [NotData] public bool Visible { get => visible; set { visible = value; if (!value) DragEnd(); } }
+
+    public void OnPress(bool isPress)
+    {
+        if (!activated || Touches.Current is not { } touch || IsHeld && touch.Finger != TouchId) return;
+        if (!isPress) { DragEnd(); return; }
+        if (ignorePressDelegate?.Invoke() == true) return;
+        isOnTouch = true;
+        TouchId = touch.Finger;
+        lastPlace = isNoOffsetThumb ? Transform.Position : PlaceOf(touch);
+        onTouchStart?.Invoke();
+        if (isNoOffsetThumb) Follow(touch);
+    }
+
+    public void OnDrag(Vector2 delta)
+    {
+        if (activated && Touches.Current is { } touch && touch.Finger == TouchId) Follow(touch);
+    }
+
+    Vector3 PlaceOf(Touch touch) => Object.GetComponentInParent<UIRoot>() is { } root ? root.FromPixels(touch.Position) : lastPlace;
+
+    void Follow(Touch touch)
+    {
+        var place = PlaceOf(touch);
+        var step = Transform.ToLocal(place) - Transform.ToLocal(lastPlace);
+        lastPlace = place;
+        dragged += new Vector2(step.X, step.Y);
+        if (tween is { Enabled: true }) { tween.Sample(1, true); tween.Enabled = false; }
+
+        var share = Math.Min(dragged.Length() / moveRaius, 1);
+        if (!isOnDrag && unPressHide && share < hideDeadLength) return;
+        thumbPos = dragged == Vector2.Zero ? dragged : Vector2.Normalize(dragged) * share * moveRaius;
+        if (share > deadLength)
+        {
+            if (!isOnDrag) StartMove(place);
+            if (isDynamic && isDragMove && share >= 1) PullBase();
+        }
+        else if (isOnDrag)
+        {
+            isOnDrag = false;
+            onMoveEnd?.Invoke();
+        }
+        ShowThumb(thumbPos);
+    }
+
+    void StartMove(Vector3 finger)
+    {
+        isOnDrag = true;
+        if (isDynamic && backGround != null)
+        {
+            var home = backGround.Transform;
+            home.Position = finger with { Z = home.Position.Z };
+            if (tween != null && !unPressHide) Slide(Vector3.Zero, home.LocalPosition);
+        }
+        onMoveStart?.Invoke();
+        Show(1);
+    }
+
+    void PullBase()
+    {
+        var excess = dragged - thumbPos;
+        if (backGround != null) backGround.Transform.LocalPosition += new Vector3(excess, 0);
+        dragged = thumbPos;
+    }
+
+    void Slide(Vector3 from, Vector3 to)
+    {
+        (tween!.From, tween.To) = (from, to);
+        GuiUtils.PlayTweenForward(tween, true);
+    }
+
+    /// <summary>Draws the thumb at a place, and the arrow that points there.</summary>
+    internal void ShowThumb(Vector2 at)
+    {
+        if (thumb != null) thumb.Transform.LocalPosition = new Vector3(at, 0);
+        if (dir == null) return;
+        var points = at.Length() > Math.Max(dirDeathLength, deadLength * moveRaius);
+        dir.LocalEulerAngles = new Vector3(0, 0, points ? -BaseUnitUtils.GetAngleYByDirection(at) : 0);
+    }
+
+    void Show(float alpha) { if (GetComponent<Widget>() is { } widget) widget.Alpha = alpha; }
+
+    public override void FrameStep() { if (isOnDrag) onMove?.Invoke(thumbPos / moveRaius); }
+
+    /// <summary>Lets go, whoever holds it. An idle stick says nothing.</summary>
+    public void DragEnd()
+    {
+        TouchId = NoFinger;
+        thumbPos = dragged = Vector2.Zero;
+        ShowThumb(thumbPos);
+        if (isOnDrag) { isOnDrag = false; onMoveEnd?.Invoke(); }
+        if (isOnTouch) { isOnTouch = false; onTouchUp?.Invoke(); }
+        Transform.LocalPosition = Vector3.Zero;
+        if (backGround != null && backGround.Transform.LocalPosition != Vector3.Zero)
+        {
+            if (tween != null && !unPressHide) Slide(backGround.Transform.LocalPosition with { Z = 0 }, Vector3.Zero);
+            else backGround.Transform.LocalPosition = Vector3.Zero;
+        }
+        Show(unPressHide ? 0.01f : 1);
+    }
+
+    public override void OnDisable() { if (activated) DragEnd(); }
+}

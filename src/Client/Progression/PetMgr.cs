@@ -1,0 +1,67 @@
+using common;
+using response;
+
+namespace Mox.Manager;
+
+public enum PET_STATE { Null, Idle, Follow, Tasking }
+
+/// <summary>
+/// What the client knows of pets: the player's own by their kind, those of others in the scene by the ids of their units.
+/// A pet's unit has its owner's id plus <see cref="GameConfig.PetIdMinusUserId"/>.
+/// </summary>
+public sealed partial class PetMgr : Singleton<PetMgr>
+{
+    /// <summary>The first pet, which only the client knows, and the kind that stands in for a main pet that was never chosen.</summary>
+    public const int TempPetEnemyCfgId = 10712125, TruePetEnemyCfgId = 10700009;
+
+    readonly Dictionary<int, UserPet> _myPetsMap = [];
+    readonly Dictionary<ulong, UserPet> _petsMap = [];
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+    static ulong MyPetId => UnitId(Data.myId);
+    static ulong UnitId(ulong owner) => owner + (ulong)GameConfig.PetIdMinusUserId;
+
+    public void LoginReceive(LoginResponse loginResponse)
+    {
+        _myPetsMap.Clear();
+        if (loginResponse.userPetList.Count > 0) Prefs.SetInt(PlayerPrefsKeyConstants.PICKUP_FIRST_PET, OwnsPet);
+        foreach (var pet in loginResponse.userPetList) _myPetsMap[pet.petId] = pet;
+        // TODO PetMgr.ChangePet, UpdateBowl, UpdatePack: the main pet's food and what it carries
+    }
+
+    public List<int> GetAllMyPetId() => [.. _myPetsMap.Keys];
+
+    public UserPet? GetMyPet(int petConfigId)
+    {
+        if (petConfigId == 0 && _myPetsMap.Count > 0 && Data.myProfile is { } profile)
+        {
+            LogUtils.Error("GameDataMgr.Instance.myProfile.mainPetId == 0");
+            petConfigId = profile.mainPetId = TruePetEnemyCfgId;
+        }
+        return _myPetsMap.GetValueOrDefault(petConfigId);
+    }
+
+    /// <summary>The record of the pet with that unit. The player's own unit is always his main pet.</summary>
+    public UserPet? GetPet(ulong petId) =>
+        _petsMap.TryGetValue(petId, out var pet) ? pet
+        : petId == MyPetId && Data.myProfile is { } profile ? GetMyPet(profile.mainPetId)
+        : null;
+
+    /// <summary>A pet came into the scene.</summary>
+    public void AddPet(ulong petId, UserPet pet)
+    {
+        if ((ulong)pet.uid == Data.myId) _myPetsMap.TryAdd(pet.petId, pet);
+        else if (!_petsMap.TryAdd(petId, pet)) UpdatePet(pet);
+    }
+
+    /// <summary>Merges a pushed record. One of a pet that is not known is left out.</summary>
+    public void UpdatePet(UserPet? pet) { if (pet != null) GetPet(UnitId((ulong)pet.uid))?.Update(pet); }
+
+    public void SwitchScene()
+    {
+        _petsMap.Clear();
+        if (Data.myProfile is { mainPetId: TempPetEnemyCfgId } profile) profile.mainPetId = 0;
+    }
+
+    // TODO PetMgr.SendChangeNameMessage, SendChangeStateMessage, SendEatMessage, OpenPetPanelStateCheck: the pet's panel
+}

@@ -1,0 +1,57 @@
+using Mox.GUI;
+
+namespace common;
+
+// A pet's record: what a push changes in it, and what the player sees of that.
+public partial class UserPet
+{
+    bool IsMine => (ulong)uid == GameDataMgr.Instance.myId;
+    PetUnit? Unit => GameDataMgr.Instance.GetPlayerPet((ulong)uid) as PetUnit;
+
+    /// <summary>Takes over a newer copy. Only changes of the player's own pet are told.</summary>
+    public void Update(UserPet pet)
+    {
+        (petId, hp, name) = (pet.petId, pet.hp, pet.name);
+        if (hunger != pet.hunger) { hunger = pet.hunger; Tell(EventConstants.MESSAGE_PET_REFRESH_PET_INFO); }
+        if (state != pet.state) { state = pet.state; Tell(EventConstants.MESSAGE_PET_REFRESH_PET_STATE, true); }
+        // TODO PetMgr.UpdateBowl, PetMgr.UpdatePack: parse them before the player is told
+        if (bowl != pet.bowl) { bowl = pet.bowl; Tell(EventConstants.MESSAGE_PET_RESET_FOOD_CELL); }
+        // TODO PlayerItemManager.AddNewCD(useItemId), when the pack changes
+        if (pack != pet.pack) { pack = pet.pack; Tell(EventConstants.MESSAGE_PET_RESET_CELL); }
+        SyncAttributes();
+    }
+
+    void Tell(EventConstants what, object? body = null) { if (IsMine) what.Send(body); }
+
+    /// <summary>Hunger and name as the scene shows them.</summary>
+    public void SyncAttributes()
+    {
+        if (Unit is not { } unit) return;
+        unit.ClientData.Name = name;
+        if (unit.hunger == hunger) return;
+        unit.hunger = hunger;
+        if (IsMine) UpdateHud();
+    }
+
+    public void UpdateHud()
+    {
+        if (Unit is not { } unit) return;
+        if (unit.hudController == null) GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", "CreatePet", [unit]);
+        if (unit.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("RefreshPetHud", hud);
+    }
+
+    public void UpdateState(int state) => this.state = state;
+
+    public int hpMax => Row is { } row ? (int)row.Hp : 1;
+    public int getTotalWeight() => JobState is { Weight: [var weight, ..] } ? (int)weight : 0;
+    public int getMaxHungry(int petLevel) => JobState is { } job ? (int)job.Hunger[petLevel] : -1;
+
+    EnemyConfig? Row => Found(EnemyConfig.GetConfig((uint)petId), nameof(EnemyConfig), (uint)petId);
+    JobStateConfig? JobState => Row is { } row ? Found(JobStateConfig.GetConfig(row.JobStateId), nameof(JobStateConfig), row.JobStateId) : null;
+
+    static T? Found<T>(T? row, string table, uint id) where T : class
+    {
+        if (row == null) LogUtils.Error($"{table} not found, ID =" + id);
+        return row;
+    }
+}

@@ -1,0 +1,31 @@
+namespace Nerrin.Engine;
+
+/// <summary>
+/// Runs a behaviour tree once in every frame. A tree may use what the agent's class makes public and takes no arguments:
+/// conditions that answer a bool, actions without an answer, and properties of type bool.
+/// </summary>
+public abstract class BehaviourAgent<T> : Component where T : BehaviourAgent<T>
+{
+    BehaviourTree<T>? tree;
+
+    /// <summary>What the last run came to.</summary>
+    [NotData] public BehaviourStatus _status = BehaviourStatus.Running;
+
+    /// <summary>While it holds the tree does not run.</summary>
+    protected virtual bool Rests => false;
+
+    /// <summary>From now on the agent follows the tree of that asset. One that can't be used is named in the log and leaves things as they are.</summary>
+    public bool Follow(string asset)
+    {
+        if (BehaviourTree<T>.Load(asset) is not { } loaded) return false;
+        tree = loaded;
+        return true;
+    }
+
+    public sealed override void FrameStep()
+    {
+        if (tree != null && !Rests) _status = tree.Run((T)this);
+    }
+}
+
+public enum BehaviourStatus { Invalid, Success, Failure, Running }

@@ -1,0 +1,147 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Jq.ConfigGen;
+using Jq.Game;
+using JqClient.Engine;
+using JqConfig.TwoDimConfig;
+using Mox.AI;
+using Mox.Engine;
+using Mox.Units;
+using Nerrin.Client.Tests.Units;
+using Nerrin.Engine;
+using Xunit;
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Nerrin.Client.Tests.Ai;
+
+public sealed class EnemyTests : IDisposable
+{
+    const uint Zombie = 10700001;
+
+    readonly Stage stage = new();
+    readonly PlayerUnit hero;
+    readonly List<string> faults = [];
+
+    public EnemyTests()
+    {
+        hero = stage.Hero();
+        Log.Written += Listen;
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Listen;
+        stage.Dispose();
+        Assert.Empty(faults);
+    }
+
+    void Listen(LogLevel level, string text, Exception? e) { if (level == LogLevel.Error) faults.Add($"{text} {e?.Message}"); }
+
+    /// <summary>At the origin, looking along +z. The AI's row can be changed by the test: it lasts as long as the stage.</summary>
+    EnemyUnit Enemy(Action<EnemyAIConfig>? change = null)
+    {
+        change?.Invoke(EnemyAIConfig.GetConfig(EnemyConfig.GetConfig(Zombie)!.BehaviourId)!);
+        var data = new ClientUnitData(50, "zombie") { Type = EntityType.Enemy, SubType = Zombie, direction = Vector3.UnitZ };
+        var enemy = stage.Place(new EnemyUnit(data, new EnemyUnitStateMachine(50), 0));
+        enemy.PlayerObj.Object.AddComponent<EnemyAgent>().InitAgent(enemy, enemy.enemyConfig!, "Enemy_Aggressive");
+        return enemy;
+    }
+
+    float Gap(BaseUnit enemy) => Vector3.Distance(hero.LocalPosition, enemy.LocalPosition);
+    static void Put(BaseUnit unit, float x, float z) => unit.LocalPosition = unit.ServerSyncPosition = new Vector3(x, 0, z);
+
+    [Fact]
+    public void An_enemy_hunts_whom_it_sees_strikes_and_waits_for_its_next_blow()
+    {
+        var enemy = Enemy(row => row.PatrolRadius = 0);
+        var bite = SkillConfig.GetConfig(enemy.GetCurrentNormalSkill())!;
+        Put(hero, 0, 8.1f);
+        stage.Run(1);
+        Assert.Equal(Vector3.Zero, enemy.LocalPosition);
+
+        Put(hero, 0, 7);
+        stage.Run(3);
+        Assert.InRange(Gap(enemy), 1, bite.Range + 0.01f);
+        Assert.Equal((hero.Pid, true, true), (enemy.lockTargetId, enemy.IsSkillInCd(bite.Id), enemy.StateMachine.HasState(Row.FightS)));
+
+        var place = enemy.LocalPosition;
+        enemy.UpdateSkillCd(bite.Id);
+        Put(hero, 0, 20);
+        stage.Run(bite.Cooldown - 0.1f, () => LocalTime.Instance.Add(0.02f));
+        Assert.Equal(place, enemy.LocalPosition);
+        stage.Run(1, () => LocalTime.Instance.Add(0.02f));
+        Assert.True(enemy.LocalPosition.Z > place.Z + 1);
+    }
+
+    [Theory]
+    [InlineData(0, 5, 0, true)]
+    [InlineData(0, -5, 0, false)]
+    [InlineData(0, -5, 100, true)] // he can be smelt
+    [InlineData(5, 0.5f, 0, false)]
+    public void Who_sneaks_is_seen_from_the_front_only(float x, float z, int dirty, bool seen)
+    {
+        var enemy = Enemy(row => (row.PatrolRadius, row.SneakRadius) = (0, 60));
+        hero.userHeroData = new common.UserHero { heroId = 1, dirty = dirty };
+        hero.StateMachine.AddState((uint)Row.Sneak);
+        Put(hero, x, z);
+        stage.Run(0.5f);
+        Assert.Equal(seen, enemy.LocalPosition != Vector3.Zero);
+    }
+
+    [Fact]
+    public void Who_is_hit_turns_on_the_attacker_unless_he_sleeps_and_a_coward_runs()
+    {
+        var enemy = Enemy(row => row.PatrolRadius = 0);
+        Put(hero, 0, -12);
+        hero.StateMachine.AddState((uint)Row.Sleep);
+        enemy.SetAttacker(hero);
+        stage.Run(0.5f);
+        Assert.Equal(Vector3.Zero, enemy.LocalPosition);
+        hero.StateMachine.ClearStateMachine();
+        enemy.SetAttacker(hero);
+        stage.Run(0.5f);
+        Assert.True(enemy.LocalPosition.Z < -0.5f);
+
+        EnemyAIConfig.GetConfig(enemy.enemyConfig!.BehaviourId)!.RunAwayRadius = 6;
+        Put(enemy, 0, 0);
+        Put(hero, 0, -3);
+        enemy.SetAttacker(hero);
+        stage.Run(2);
+        Assert.True(enemy.LocalPosition.Z > 4);
+        var (agent, farthest) = (enemy.PlayerObj.Object.GetComponent<EnemyAgent>()!, 0f);
+        stage.Run(8, () => { if (!agent.HaveDanger) farthest = Math.Max(farthest, Gap(enemy)); });
+        Assert.InRange(farthest, 17.5f, 18.5f);
+    }
+
+    [Theory]
+    [InlineData(0, 5, 0, 25, 0, 10)]
+    [InlineData(5, 5, 25, 5, 10, 5)]
+    [InlineData(0, 0, 20, -20, 10, -10)]
+    [InlineData(0, 0, -3, 4, -3, 4)]
+    [InlineData(10, 0, 25, 0, 10, 0)]
+    public void A_run_ends_at_the_edge_of_the_field(float x, float z, float toX, float toZ, float endX, float endZ) =>
+        Assert.Equal(new Vector3(endX, 0, endZ), Field.Hold(new Vector3(x, 0, z), new Vector3(toX, 0, toZ), 10));
+
+    [Fact]
+    public void An_npc_wanders_in_his_zone_until_he_has_somebody_to_look_at()
+    {
+        var npc = stage.Place(new NpcUnit(new ClientUnitData(60, "npc") { Type = EntityType.Npc, SubType = 101, direction = Vector3.UnitZ }, new NPCUnitStateMachine(60)));
+        Put(npc, 9, 0);
+        Put(hero, -9, 0);
+        npc.PlayerObj.Object.AddComponent<NpcAgent>().InitAgent(npc, new NormalNpcConfig { BehaviourId = 1, WalkSpeed = 6 }, "Npc_Aggressive", [8, 10, -1, 1]);
+        var places = new HashSet<Vector3>();
+        stage.Run(30, () => { places.Add(npc.LocalPosition); Assert.True(npc.LocalPosition is { X: >= 8 and <= 10, Z: >= -1 and <= 1 }); });
+        Assert.True(places.Count > 10);
+
+        npc.SetTarget();
+        stage.Run(0.1f);
+        var stood = npc.LocalPosition;
+        stage.Run(8);
+        Assert.Equal(stood, npc.LocalPosition);
+        Assert.Equal(-90, npc.FacingDirection, 10f);
+        npc.ClearTarget();
+        stage.Run(8);
+        Assert.NotEqual(stood, npc.LocalPosition);
+    }
+}

@@ -1,0 +1,133 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using JqClient.Utils;
+using Mox.Engine;
+using Mox.Constants;
+using Mox.GUI;
+using Mox.Spawn;
+using Mox.Units.Npc;
+using Nerrin.Engine;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Ai;
+
+public sealed class NpcTests : IDisposable
+{
+    const uint Villager = 101;
+
+    readonly PlayedGame game = new();
+    public void Dispose() => game.Dispose();
+
+    static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
+    static BaseNpc? Bert => Npcs.FindMgr[Villager]?.Value;
+
+    bool Moves(BaseNpc npc)
+    {
+        var from = npc.LocalPosition;
+        game.Play(0.1);
+        return npc.LocalPosition != from;
+    }
+
+    static bool Shows(string part) => Scenes.Find(part) != null;
+
+    [Fact]
+    public void A_villager_walks_his_round_at_home_and_speaks_to_who_comes_near()
+    {
+        game.WalkIn();
+        game.Until("the villager", () => Bert is { CanUseRes: true, hudController: not null });
+        var hero = Data.myPlayerUnit!;
+        hero.LocalPosition = hero.ServerSyncPosition = new Vector3(-15, 0, -15);
+        game.Play(1);
+        Assert.False(Shows("Speech"));
+        NpcHelper.CheckAssistButtonDistance(Bert!);
+        Assert.False(Bert!.IsShowAssistIcon);
+
+        hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition + Vector3.UnitX;
+        game.Until("a word", () => Shows("Speech"));
+        NpcHelper.CheckAssistButtonDistance(Bert);
+        Assert.True(Bert.IsShowAssistIcon);
+        Assert.Same(Bert, Data.GetUnit(Bert.Pid));
+
+        // There and back, with a rest at both ends.
+        var rests = new List<Vector3>();
+        var (last, stood) = (Bert.LocalPosition, 0);
+        for (var i = 0; i < 1000; i++)
+        {
+            Bert.npcPatroller!.OnUpdate(0.1f);
+            stood = Bert.LocalPosition == last ? stood + 1 : 0;
+            if (stood == 20) rests.Add(last);
+            last = Bert.LocalPosition;
+        }
+        Assert.True(rests.Count >= 4);
+        Assert.Equal(2, rests.Distinct().Count());
+        Assert.All(rests.Zip(rests.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+
+        // Who talks to him holds him up.
+        game.Until("a walk", () => Moves(Bert));
+        GuiMgr.Instance.ActiveNpc = Bert;
+        EventConstants.DIALOG_SHOW.Send(7u);
+        hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition - Vector3.UnitX;
+        Assert.False(Moves(Bert));
+        EventConstants.DIALOG_HIDE.Send(7u);
+        Assert.True(Moves(Bert));
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void A_quest_can_send_him_away_and_he_comes_back_to_his_place()
+    {
+        game.WalkIn();
+        var (home, pid) = (Npcs.SpawnMgr.GetSpawn(Villager)[0].position, Bert!.Pid);
+        Npcs.QuestMgr.SetNpcVisible(Villager, 5, false, 100);
+        Assert.NotNull(Bert);
+        game.Play(0.1);
+        Assert.Null(Bert);
+
+        // A later quest has its way, whichever came first.
+        Npcs.QuestMgr.SetNpcVisible(Villager, 7, true, 90);
+        game.Play(0.1);
+        Assert.Equal((pid, home), (Bert!.Pid, Bert.ClientData.position));
+        Npcs.QuestMgr.SetNpcVisible(Villager, 6, false, 120);
+        game.Play(0.1);
+        Assert.NotNull(Bert);
+        Npcs.QuestMgr.RemoveNpcVisible(Villager, 90);
+        game.Play(0.1);
+        Assert.Null(Bert);
+
+        Npcs.QuestMgr.Clear();
+        Data.playerUnits.CreateNpcUncheck(Npcs.SpawnMgr.GetSpawn(Villager)[0].Describe());
+        Data.playerUnits.RemoveNpc(Villager);
+        Assert.Equal((null, 0), (Bert, Npcs.SpawnMgr.GetSpawn(Villager).Count));
+    }
+
+    [Fact]
+    public void A_level_places_people_by_marks()
+    {
+        game.WalkIn();
+        Npcs.Clear();
+        var list = new SceneObject("npcList");
+        list.SetActive(false);
+        Mark(Villager, 3, 90);
+        Mark(9999, 5, 0);
+        Mark(Villager, 7, 180);
+        NpcHelper.AddNonAOINpc(list);
+
+        Assert.False(list.ActiveSelf);
+        Assert.Equal([10100, 10101], Npcs.FindMgr.Select(npc => npc.Pid));
+        Assert.All(Npcs.FindMgr, npc => Assert.True(npc.IsNotAOI));
+        Assert.Equal((3, 90), (Npcs.FindMgr[10100ul]!.LocalPosition.X, MathF.Round(Npcs.FindMgr[10100ul]!.LocalEulerAngles.Y)));
+        Assert.True(Npcs.SpawnMgr.TryGetSpawnPos(Villager, out var first) && first.X == 3);
+        Assert.Same(Npcs.FindMgr[10101ul], Npcs.FindMgr.FindNonAOI(Villager, new Vector3(7.05f, 4, 0)));
+        Assert.Null(Npcs.FindMgr.FindNonAOI(Villager, new Vector3(7.2f, 0, 0)));
+
+        void Mark(uint npc, float x, float yaw)
+        {
+            var mark = new SceneObject("mark", list.Transform);
+            (mark.Transform.LocalPosition, mark.Transform.LocalEulerAngles) = (new Vector3(x, 0, 0), new Vector3(0, yaw, 0));
+            mark.AddComponent<NpcSpawnPosition>().npcId = (int)npc;
+        }
+    }
+}

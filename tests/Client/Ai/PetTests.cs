@@ -1,0 +1,72 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+using JqClient.Utils;
+using Mox.AI;
+using Mox.Constants;
+using Mox.Manager;
+using Mox.Network;
+using Mox.Units;
+using Nerrin.Engine;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Ai;
+
+public sealed class PetTests : IDisposable
+{
+    readonly PlayedGame game = new();
+    public void Dispose() => game.Dispose();
+
+    static BaseUnit? Dog => Data.GetPlayerPet(Data.myId);
+    static float Gap => Vector3.Distance(Dog!.LocalPosition, Data.myPlayerUnit!.LocalPosition);
+
+    [Fact]
+    public void A_new_player_has_a_dog_that_follows_him()
+    {
+        game.WalkIn();
+        Clock.DriveByFrames();
+        game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
+        Assert.Equal("Biscuit", Dog!.ClientData.Name);
+        game.Until("the dog near its master", () => Gap <= 3.05f);
+
+        Keys.Feed(Key.S, true);
+        game.Play(2.5);
+        Keys.Feed(Key.S, false);
+        Assert.InRange(Gap, 1, 4.5f);
+        game.Until("the dog near its master again", () => Gap <= 3.05f);
+
+        Data.PauseGame(true);
+        Data.myPlayerUnit!.LocalPosition += new Vector3(0, 0, 5);
+        var resting = Dog.LocalPosition;
+        game.Play(0.3);
+        Assert.Equal(resting, Dog.LocalPosition);
+        Assert.Empty(game.TakeFaults());
+    }
+    [Fact]
+    public void Who_has_no_pet_gets_a_first_one_at_its_level_until_he_takes_it()
+    {
+        game.WalkIn();
+        Dog!.DestroyUnit(false);
+        var (pets, hero) = (PetMgr.Instance, HeroMgr.Instance.GetHero(Data.myProfile!.mainHeroId)!);
+        pets.LoginReceive(new response.LoginResponse());
+        Prefs.DeleteKey(PlayerPrefsKeyConstants.PICKUP_FIRST_PET);
+
+        hero.level = (int)GameConfig.PetBtnUnlockLevel - 1;
+        pets.AddFirstPet();
+        Assert.Null(Dog);
+        hero.level++;
+        pets.AddFirstPet();
+        Assert.Equal(("Miaomimi", PetMgr.TempPetEnemyCfgId), (Dog!.ClientData.Name, Data.myProfile.mainPetId));
+        // Others who come must not call it back.
+        Dog.LocalPosition = new Vector3(4, 0, 4);
+        pets.AddFirstPet();
+        Assert.Equal(new Vector3(4, 0, 4), Dog.LocalPosition);
+
+        Assert.True(pets.PickupFirstPet(false));
+        Assert.False(pets.PickupFirstPet(false));
+        pets.AddFirstPet();
+        Assert.Equal((null, 0, 0), (Dog, Data.myProfile.mainPetId, pets.GetAllMyPetId().Count));
+    }
+}

@@ -1,0 +1,59 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using Mox.Engine;
+using Mox.Units;
+using Nerrin.Client.Tests.Units;
+using Xunit;
+
+namespace Nerrin.Client.Tests.App;
+
+public sealed class TargetTests : IDisposable
+{
+    const ulong Near = 11, Middle = 12, Far = 13;
+
+    readonly Stage stage = new();
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public TargetTests()
+    {
+        stage.Hero();
+        Enemy(Far, 6, hp: 30);
+        Enemy(Near, 2, hp: 90);
+        Enemy(Middle, 4, hp: 30.4f);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    void Enemy(ulong pid, float z, float hp)
+    {
+        var data = new ClientUnitData(pid, "wolf") { Type = Jq.Game.EntityType.Enemy, SubType = 10700002, Camp = 2, Hp = hp, MaxHp = 100 };
+        var enemy = stage.Place(new EnemyUnit(data, new UnitStateMachine(pid), 0));
+        (enemy.LocalPosition, enemy.colliderEnable) = (new Vector3(0, 0, z), true);
+    }
+
+    ulong? Choose(float range = 10, bool weakest = false, bool next = false) =>
+        Data.ChangeLockTarget(Vector3.Zero, range, false, 0, false, weakest, false, next)?.Pid;
+
+    [Fact]
+    public void The_nearest_is_chosen_or_the_weakest_to_two_decimals()
+    {
+        Assert.Equal(Near, Choose());
+        Assert.Equal(Near, Data.MouseClickTargetId);
+        Assert.Equal(Middle, Choose(weakest: true));
+        Assert.Null(Choose(range: 0.5f));
+    }
+
+    [Fact]
+    public void Going_on_visits_each_once_and_then_begins_again() =>
+        Assert.Equal([Near, Middle, Far, Near], Enumerable.Range(0, 4).Select(_ => Choose(next: true)!.Value));
+
+    [Fact]
+    public void Nobody_is_found_without_a_hero_and_lookups_of_nobody_are_null()
+    {
+        Data.myPlayerUnit = null;
+        Assert.Null(Choose());
+        Assert.Null(Data.GetPlayerUnit(0ul));
+        Assert.Null(Data.GetUnit(99));
+    }
+}

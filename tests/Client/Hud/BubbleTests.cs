@@ -1,0 +1,72 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Jq.ConfigGen;
+using Mox.Engine;
+using Mox.GUI;
+using Mox.GUI.BubbleMsg;
+using Mox.Utils;
+using Nerrin.Engine;
+using Xunit;
+using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
+
+namespace Nerrin.Client.Tests.Hud;
+
+/// <summary>The short texts as the shipped templates show them.</summary>
+public sealed class BubbleTests : IDisposable
+{
+    readonly PlayedGame game = new();
+
+    public BubbleTests() => game.Until("bubbles", () => GuiMgr.Instance.bubbleMsgPanel != null);
+    public void Dispose() => game.Dispose();
+
+    static BubbleMsgPanel Panel => GuiMgr.Instance.bubbleMsgPanel!;
+    static IEnumerable<BubbleMsg> Shown(MsgType type) => Scenes.FindAll<BubbleMsg>().Where(b => b.msgType == type);
+
+    [Fact]
+    public void Gains_and_faults_share_two_lines_and_none_is_lost()
+    {
+        for (var i = 0; i < 7; i++) GuiUtils.ShowFixedBubbleMsg($"{i}", isError: i % 3 == 0);
+        var seen = new List<string>();
+        game.Until("last line", () =>
+        {
+            var now = Shown(MsgType.ITEM_ADD).Concat(Shown(MsgType.ERROR)).ToList();
+            Assert.True(now.Count <= 2 && now.Select(b => b.textMsgPosIndex).Distinct().Count() == now.Count);
+            foreach (var bubble in now) if (!seen.Contains(bubble.label!.Text)) seen.Add(bubble.label.Text);
+            return seen.Count == 7 && now.Count == 0;
+        });
+        Assert.Equal(["0", "1", "2", "3", "4", "5", "6"], seen);
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void The_oldest_of_four_notices_makes_room_and_they_all_go()
+    {
+        foreach (var text in "abcdef") Panel.LuaAddBillBoardMsg($"{text}");
+        Assert.Equal(["f 0", "e 60", "d 120", "c 180"], Shown(MsgType.BILLBOARD).OrderBy(b => b.Transform.LocalPosition.Y).Select(b => $"{b.label!.Text} {b.Transform.LocalPosition.Y}"));
+        game.Until("end of the notices", () => !Shown(MsgType.BILLBOARD).Any());
+        GameDataMgr.Instance.devProfile.isShowBubble = false;
+        Panel.LuaAddBillBoardMsg("g");
+        Assert.Empty(Shown(MsgType.BILLBOARD));
+    }
+
+    [Fact]
+    public void The_end_of_the_server_is_counted_down_and_told_when_it_comes()
+    {
+        GameConfig.SeverMaintennance = "90;60;2";
+        var marquee = new List<string>();
+        Panel.RegisterShutdownNotice((int)GameDataMgr.Instance.GetClientSeconds() + 61, false);
+        GameDataMgr.Instance.devProfile.isShowBubble = false;
+        Panel.AddLanternBubbleMsg("not shown, and not in the way");
+        game.Play(0.1);
+        GameDataMgr.Instance.devProfile.isShowBubble = true;
+        game.Until("last word", () =>
+        {
+            GameLoop.RunFrame(0.1f);
+            if (Shown(MsgType.REVOLVING_SCENIC_LANTERN).SingleOrDefault()?.label!.Text is { } text && !marquee.Contains(text)) marquee.Add(text);
+            return marquee.Count == 3;
+        });
+        Assert.Equal(["The server goes down in 1 min 00 s", "The server goes down in 0 min 02 s", "The server is going down now. See you soon!"], marquee);
+        Assert.Equal(-2, GameDataMgr.Instance.targetShutdownNoticeTime);
+    }
+}

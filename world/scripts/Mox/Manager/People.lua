@@ -1,0 +1,20 @@
+-- Brings the people to their places. Where each lives stands in the table NormalNpc.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local GameDataMgr = Mox.Engine.GameDataMgr
+
+local people = { 101 }
+local FirstPid = 4000000000   -- above players, pets and buildings, who share one row of numbers
+
+Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
+  local scene = Config.Raid[GameDataMgr.Instance.CurrentRaidId].SceneId
+  for _, id in ipairs(people) do
+    local row = Config.NormalNpc[id]
+    if row.SceneID == scene then
+      local npc = Jq.Game.SceneNpcInfo.New()
+      npc.Id, npc.NpcId = FirstPid + id, id
+      npc.Position, npc.RotateY = Engine.Vector3.New(row.MapX, 0, row.MapZ), row.Angle
+      GameDataMgr.Instance.playerUnits:CreateNpc(npc)
+    end
+  end
+end)
