@@ -29,7 +29,7 @@ public sealed record GameRules
     /// <summary>Seconds until a point of it comes back.</summary>
     public int RestTime { get; init; } = 30;
 
-    /// <summary>The raid that is the world map.</summary>
+    /// <summary>The raid that is the world map. Without one, every place can be entered from everywhere.</summary>
     public int MapId { get; init; }
     /// <summary>What the way from a raid to another takes, or a part of it; null when no way leads there.</summary>
     public Func<int, int, float, MarchCost?> Road { get; init; } = (_, _, _) => null;

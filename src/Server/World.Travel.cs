@@ -30,7 +30,7 @@ partial class World
     {
         Settle(player.Account);
         if (rules.FindRaid(request.raidId) is not { } raid || raid.Neighbor > 0 && Neighbor(player.Account, raid) == null) Refuse(player, ClientRequestId.SCENE_ENTER_RAID, ServerErrorCode.RAID_CONFIG_NOT_FOUND);
-        else if (raid != rules.Home && !IsMap(raid) && raid.Id != player.Account.MapPlace) Refuse(player, ClientRequestId.SCENE_ENTER_RAID, ServerErrorCode.INVALID_OPERATION);
+        else if (rules.MapId != 0 && raid != rules.Home && !IsMap(raid) && raid.Id != player.Account.MapPlace) Refuse(player, ClientRequestId.SCENE_ENTER_RAID, ServerErrorCode.INVALID_OPERATION);
         else
         {
             Put(player.Account, raid);
@@ -62,7 +62,7 @@ partial class World
             var start = now - left / (1 - done) * done;
             account.March = new WorldMoveResp
             {
-                fromRaidId = from, toRaidId = request.toRaidId, toRaidType = request.toRaidType, startTime = (int)start, endTime = (int)Math.Round(now + left),
+                fromRaidId = from, toRaidId = request.toRaidId, toRaidType = request.toRaidType, startTime = (int)start, endTime = (int)(now + left),
                 uid = account.Uid, uname = account.Name, ulevel = account.Hero.level,
             };
             player.Session.Send(ServerPushId.SYNC_MOVE_TO_RAID, account.March);

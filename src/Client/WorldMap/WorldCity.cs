@@ -83,8 +83,7 @@ public sealed partial class WorldCity
     public bool CanEnter()
     {
         if (_timingRaid == null || (int)GameDataMgr.Instance.GetClientSeconds() < _timingRaid.end) return true;
-        // TODO BubbleMsgPanel.AddBubbleMsg: a BILLBOARD
-        if (GUI.GuiMgr.Instance.displayMgr is { } messages) LuaUtils.CallLuaFunction("ShowMessageContent", messages, Language.LanguageString.GetLang("1001833"));
+        GuiUtils.ShowNotice("1001833");
         return false;
     }
 

@@ -1,4 +1,4 @@
-using JqClient.Constants;
+using Mox.GUI;
 
 namespace Mox.Manager;
 
@@ -29,7 +29,7 @@ public sealed partial class WorldMapMgr
         Touches.Held += OnTouchDown;
         Touches.Ended += OnTouchUp;
         Touches.Pinched += OnPinch;
-        // TODO TouchPickMgr.AddFurnitureLayerPickAble
+        TouchPickMgr.Instance.AddFurnitureLayerPickAble();
         EventConstants.WORLD_TICK.Listen(OnWorldTick);
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(CheckTipPanel);
     }
@@ -43,7 +43,7 @@ public sealed partial class WorldMapMgr
         Touches.Held -= OnTouchDown;
         Touches.Ended -= OnTouchUp;
         Touches.Pinched -= OnPinch;
-        // TODO TouchPickMgr.ResetPickAbleLayer
+        TouchPickMgr.Instance.ResetPickAbleLayer();
         MessageManager.RemoveMessageListener(EventConstants.WORLD_TICK, OnWorldTick);
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_ON_CLOSE_LOADING, CheckTipPanel);
     }
@@ -73,14 +73,13 @@ public sealed partial class WorldMapMgr
     {
         if (touch.Finger != _fingerIndex) return;
         _fingerIndex = NoFinger;
-        if (Vector2.DistanceSquared(touch.Start, touch.Position) < TapSquared) OnTap(touch.Position);
+        if (Vector2.DistanceSquared(touch.Start, touch.Position) < TapSquared) OnTap(TouchPickMgr.Instance.Pick(touch));
     }
 
     /// <summary>A city's model hangs below its node, which carries its name.</summary>
-    void OnTap(Vector2 at)
+    void OnTap(SceneObject? model)
     {
-        if (Eye is not { } eye) return;
-        if (!Queries.Raycast(eye.ScreenRay(at), eye.Far, 1 << LayerConstants.Furniture, out var hit) || hit.Transform.Parent is not { } node)
+        if (model?.Transform.Parent is not { } node)
         {
             Hud("ChoosedOneWorldHud", "");
             return;

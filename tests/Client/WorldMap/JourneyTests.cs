@@ -73,11 +73,7 @@ public sealed class JourneyTests : IDisposable
     public void In_the_field_others_and_creatures_walk_without_a_jerk()
     {
         game.WalkIn();
-        game.Server.MarchPace = 1000;
-        Enter(RaidConfig.World);
-        Data.SendData(new WorldMoveReq { toRaidId = DryCreek, toRaidType = Walk }, ClientRequestId.SCENE_MOVE_TO_RAID);
-        game.Until("arrival on the map", () => Data.LastRaidId == DryCreek);
-        Enter(DryCreek);
+        game.TravelTo(DryCreek);
 
         using var stop = new CancellationTokenSource();
         var visit = Visit(stop.Token);

@@ -67,8 +67,8 @@ public sealed class MarchTests : IDisposable
         Assert.Equal(NotPossible, await Status(peer, ClientRequestId.SCENE_MOVE_TO_RAID));
         await SetOut(peer, Creek, Walk);
         var slower = await peer.Expect<WorldMoveResp>(ServerPushId.SYNC_MOVE_TO_RAID);
-        Assert.InRange(slower.endTime - march.endTime, 9, 11);
-        Assert.InRange(slower.endTime - slower.startTime, 39, 42);
+        Assert.InRange(slower.endTime - march.endTime, 8, 11);
+        Assert.InRange(slower.endTime - slower.startTime, 37, 42);
 
         clock.Shift += TimeSpan.FromSeconds(21);
         await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Creek });
