@@ -76,9 +76,13 @@ public sealed class ResourceMgrTests : IDisposable
         Assert.Null(load.Resource);
         Assert.NotSame(load, ResourceMgr.Instance.Load<Texture>("Res/Textures/none.tex"));
 
-        var model = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Character/nobody.prefab");
-        Until(() => model.isDone);
-        Assert.NotNull(ResourceMgr.Instance.Instantiate(model)!.GetComponent<Mox.Share.ModelSlot>());
+        Write("res/prefab/character/damaged.prefab.bundle", "{ \"name\": ");
+        foreach (var name in new[] { "nobody", "damaged" })
+        {
+            var model = ResourceMgr.Instance.Load<SceneObject>($"Res/Prefab/Character/{name}.prefab");
+            Until(() => model.isDone);
+            Assert.NotNull(ResourceMgr.Instance.Instantiate(model)!.GetComponent<Mox.Share.ModelSlot>());
+        }
     }
 
     [Theory]
@@ -92,6 +96,29 @@ public sealed class ResourceMgrTests : IDisposable
         Assert.Equal((1f, "home_Main"), (load.Progress, Scenes.Current));
         Assert.NotNull(Scenes.Find("Ground"));
         Assert.NotNull(Scenes.Find("ResourcePool"));
+    }
+
+    sealed class Slow(Func<bool> ready) : IBundleLoader
+    {
+        public IEnumerator LoadBundle(string path, WaitForBundleLoad ret)
+        {
+            while (!ready()) yield return null;
+            ret.Bundle = new AssetBundle(new SceneObject(path));
+        }
+    }
+
+    [Fact]
+    public void ASceneThatComesTooLateDoesNotReplaceTheNewerOne()
+    {
+        var ready = false;
+        BundleMgr.Instance.RegisterLoader(new Slow(() => ready));
+        var late = ResourceMgr.Instance.LoadScene("field");
+        for (var i = 0; i < 5; i++) { CoroutineMgr.Instance.Update(); GameLoop.RunFrame(0.01f); }
+        var home = ResourceMgr.Instance.LoadScene("home");
+        Until(() => home.isDone);
+        ready = true;
+        Until(() => late.isDone);
+        Assert.Equal("home_Main", Scenes.Current);
     }
 
     sealed class Instant : IBundleLoader
