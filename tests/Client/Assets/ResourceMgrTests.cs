@@ -53,7 +53,7 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void ParkedInstancesComeBackLastFirst()
+    public void Parked_instances_come_back_last_first()
     {
         var load = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Loot/box.prefab");
         Assert.Same(load, ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Loot/box.prefab"));
@@ -69,7 +69,7 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void AMissingAssetIsLoadedAgainAndAMissingModelIsSeen()
+    public void A_missing_asset_is_loaded_again_and_a_missing_model_is_seen()
     {
         var load = ResourceMgr.Instance.Load<Texture>("Res/Textures/none.tex");
         Until(() => load.isDone);
@@ -88,7 +88,7 @@ public sealed class ResourceMgrTests : IDisposable
     [Theory]
     [InlineData("home")]
     [InlineData("Res/Scenes/home/scene/home")]
-    public void AScenesProgressEndsWithTheSceneOpen(string request)
+    public void A_scenes_progress_ends_with_the_scene_open(string request)
     {
         var load = ResourceMgr.Instance.LoadScene(request);
         Assert.False(load.isDone);
@@ -108,7 +108,7 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void ASceneThatComesTooLateDoesNotReplaceTheNewerOne()
+    public void A_scene_that_comes_too_late_does_not_replace_the_newer_one()
     {
         var ready = false;
         BundleMgr.Instance.RegisterLoader(new Slow(() => ready));
@@ -127,7 +127,7 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void BundlesAreCountedAndLimited()
+    public void Bundles_are_counted_and_limited()
     {
         var mgr = BundleMgr.Instance;
         mgr.RegisterLoader(new Instant());
@@ -149,7 +149,7 @@ public sealed class ResourceMgrTests : IDisposable
     sealed class Handle(bool done) : WaitForResourceLoad { public override bool isDone => done; }
 
     [Fact]
-    public void AnOverflowingCacheLetsTheNewerHalfGo()
+    public void An_overflowing_cache_lets_the_newer_half_go()
     {
         var cache = new ResourceCache(4);
         var handles = new List<Handle>();
@@ -171,5 +171,5 @@ public sealed class ResourceMgrTests : IDisposable
     [Theory]
     [InlineData("Assets/Res/Textures/UI/Bg/bg 1.PNG", "Res/Textures/UI/Bg/bg1.tex")]
     [InlineData("Assets/Res/Prefab/Loot/a#b.prefab", "Res/Prefab/Loot/a_b.prefab")]
-    public void SourcePathsBecomeBundlePaths(string source, string bundle) => Assert.Equal(bundle, BundleMgr.GetBundlePath(source));
+    public void Source_paths_become_bundle_paths(string source, string bundle) => Assert.Equal(bundle, BundleMgr.GetBundlePath(source));
 }
