@@ -21,7 +21,6 @@ partial class GameDataMgr
     /// <summary>Another login of the account, or a lost connection, ended this one: no reconnect by itself.</summary>
     public bool kickedByOthers;
     public float checkNetworkTime;
-    public const uint reconnetMax = 3;
     public uint reconnetCountMax = reconnetMax, connectCounts;
     public ulong checkDelayId;
 

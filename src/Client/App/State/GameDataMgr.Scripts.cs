@@ -4,6 +4,8 @@ namespace Mox.Engine;
 partial class GameDataMgr
 {
     public const double PRECISION = 0.000001;
+    public const uint reconnetMax = 3;
+
     public bool isLoginRes, IsCacheShowQuestClearView, IsInJumpState, IsOnlyShowTestCards = true;
     public int investingItemIndex = -1, playerIcon;
     public ulong m_SelectedUnitID;
