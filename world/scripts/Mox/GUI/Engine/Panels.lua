@@ -18,5 +18,6 @@ return {
   [Id.HURT_EFFECT] = { template = 'HurtEffect', anchor = Anchor.CenterFront },
   [Id.STATE_MSG] = { template = 'StateMsg', anchor = Anchor.CenterFront },
   [Id.SPECIAL_MSG_ALL] = { template = 'LevelUp', anchor = Anchor.CenterFront },
+  [Id.SYSTEMSETTING] = { template = 'Settings', anchor = Anchor.CenterFront, cache = Cache.DestroyWhenClose },
   [Id.JOYSTICK] = { template = 'Joystick', anchor = Anchor.CenterFront },
 }
