@@ -20,22 +20,8 @@ static class ShaderNames
         Shaders.Alias("Mox/Effect/Particles/Additive", "Additive");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended", "Particle");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended Premultiply", "Particle");
-        Shaders.Add(ShaderConstants.MaskedSprite, "Canvas", """
-            in vec2 vUv;
-            in vec4 vColor;
-            in vec2 vPixel;
-            out vec4 color;
-
-            uniform sampler2D _MainTex;
-            uniform sampler2D _MaskTex;
-            uniform vec4 _MaskRect = vec4(0, 0, 1, 1);
-
-            void main()
-            {
-                color = texture(_MainTex, vUv) * vColor;
-                color.a *= texture(_MaskTex, (vPixel - _MaskRect.xy) / _MaskRect.zw).a;
-            }
-            """);
+        Shaders.Add(World.MarchPattern.Shader, "UnlitAlpha", World.MarchPattern.Fragment);
+        Shaders.Add(GUI.AwesomeSkillPicEffect.MaskShader, "Canvas", GUI.AwesomeSkillPicEffect.MaskFragment);
     }
 #pragma warning restore CA2255
 }

@@ -10,6 +10,24 @@ public sealed class AwesomeSkillPicEffect : BasePanel
     const int FRAME_SPRITE_COUNT = 6;
     const string ClipPath = "Res/Textures/UI/AwesomeSkill/ClipTextures/{0}.png", ClipPathBundle = "Res/Textures/UI/AwesomeSkill/ClipTextures/{0}.tex";
 
+    /// <summary>A sprite shows where the picture _MaskTex does, which is laid over the screen's rectangle _MaskRect.</summary>
+    internal const string MaskShader = "Mox/UI/MaskedSprite", MaskFragment = """
+        in vec2 vUv;
+        in vec4 vColor;
+        in vec2 vPixel;
+        out vec4 color;
+
+        uniform sampler2D _MainTex;
+        uniform sampler2D _MaskTex;
+        uniform vec4 _MaskRect = vec4(0, 0, 1, 1);
+
+        void main()
+        {
+            color = texture(_MainTex, vUv) * vColor;
+            color.a *= texture(_MaskTex, (vPixel - _MaskRect.xy) / _MaskRect.zw).a;
+        }
+        """;
+
     /// <summary>Its rectangle is what the frame's clip picture covers.</summary>
     public Panel? headMaskPanel;
     public Sprite? headSprite, frameSprite, skillNameSprite;
@@ -23,7 +41,7 @@ public sealed class AwesomeSkillPicEffect : BasePanel
 
     string[] frameSpriteNames = [];
     Texture?[]? clipTexs;
-    readonly Material mask = new(ShaderConstants.MaskedSprite);
+    readonly Material mask = new(MaskShader);
 
     public override void Awake()
     {

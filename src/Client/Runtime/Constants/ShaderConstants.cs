@@ -10,9 +10,6 @@ public static class ShaderConstants
     public static readonly string SELECT_CHAR_HERO = "Mox/Player/Diffuse";
     public static readonly string SIMPLE_SCENE = "Mox/Scene/Environment_Simple";
 
-    /// <summary>A sprite that shows where the picture _MaskTex does, laid over the screen's rectangle _MaskRect.</summary>
-    public const string MaskedSprite = "Mox/UI/MaskedSprite";
-
     public const string KEYWORD_ALPHAPREMULTIPLY_ON = "_ALPHAPREMULTIPLY_ON";
     public const string KEYWORD_ALPHABLEND_ON = "_ALPHABLEND_ON";
     public const string KEYWORD_NORMALMAP = "_NORMALMAP";
