@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using common;
 using Mox.Constants;
 using Mox.Network;
 using request;
@@ -88,6 +89,16 @@ partial class World
     void Settle(Account account)
     {
         if (account.March is { } march && Now.ToUnixTimeSeconds() >= march.endTime) (account.MapPlace, account.March) = (march.toRaidId, null);
+    }
+
+    /// <summary>To be sent before the scene: it is built with them.</summary>
+    void ShowOpenPlaces(Player player)
+    {
+        var now = (int)Now.ToUnixTimeSeconds();
+        var open = new SyncWorldInfo();
+        foreach (var raid in rules.Raids.Where(raid => raid.OpenTime > 0))
+            open.timingRaid.Add(new TimingRaid { raidId = raid.Id, start = now - now % raid.OpenTime, end = now - now % raid.OpenTime + raid.OpenTime });
+        if (open.timingRaid.Count > 0) player.Session.Send(ServerPushId.SYNC_WORLD_INFO, open);
     }
 
     /// <summary>To be sent after the scene: with the last one the client forgot all marches.</summary>
