@@ -8,6 +8,9 @@ namespace Nerrin.Engine;
 /// </summary>
 public static partial class Window
 {
+    /// <summary>Of a minimized window: the game goes on, but nobody looks.</summary>
+    const int HiddenFrameRate = 10;
+
     static bool focused = true, minimized;
 
     public static bool IsOpen { get; private set; }
@@ -27,7 +30,7 @@ public static partial class Window
     {
         if (IsOpen) return true;
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
         {
@@ -88,7 +91,12 @@ public static partial class Window
     static void FollowState()
     {
         Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        if (Raylib.IsWindowMinimized() != minimized) GameLoop.TellPause(minimized = !minimized);
+        if (Raylib.IsWindowMinimized() != minimized)
+        {
+            minimized = !minimized;
+            Raylib.SetTargetFPS(minimized ? HiddenFrameRate : FrameRate);
+            GameLoop.TellPause(minimized);
+        }
         if (Raylib.IsWindowFocused() == focused) return;
         focused = !focused;
         // The release of a key that is held now will never reach this window.
