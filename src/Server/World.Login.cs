@@ -35,6 +35,7 @@ partial class World
         }
         // An unknown number is kept: a client whose server lost its file would otherwise never get in again.
         var account = store.Find(request.uid) ?? Register(request.uid == 0 ? store.NewUid() : request.uid);
+        account.Pet ??= FirstPet(account.Uid);
         var player = session.Player = players[account.Uid] = new Player(account, session);
         Log($"{Who(session)} logged in from {session.Name}");
         var reply = Describe(account);
@@ -44,7 +45,8 @@ partial class World
         // A client that only lost its connection has thrown its scene away as well.
         var raid = rules.FindRaid(account.RaidId);
         if (raid == null || raid.Neighbor > 0 && Neighbor(account, raid) == null) Put(account, raid = rules.Home);
-        Enter(player, raid, lastRaidId: 0);
+        Settle(account);
+        Enter(player, raid);
     }
 
     Account Register(long uid)
@@ -61,7 +63,6 @@ partial class World
                 hp = rules.HeroHp, hunger = rules.HeroHunger, thirst = rules.HeroThirst,
             },
         };
-        account.Pet = FirstPet(uid);
         account.Buildings.AddRange(FirstHouse());
         Put(account, rules.Home);
         store.Add(account);
@@ -75,7 +76,7 @@ partial class World
         profile = new UserProfile { name = account.Name, mainHeroId = account.Hero.heroId, mainPetId = account.Pet?.petId ?? 0, regTime = account.RegisteredAt },
         userHeroList = { account.Hero },
         userHeroBag = new UserItemsResp { items = account.Bag },
-        energyInfo = new EnergyInfo { actionEnergy = rules.Energy, energyMax = rules.Energy, energySyncTime = (int)Now.ToUnixTimeSeconds() },
+        energyInfo = EnergyOf(account),
     };
 
     static void Dismiss(Session session, short status, string reason)

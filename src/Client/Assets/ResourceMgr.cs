@@ -101,7 +101,7 @@ public sealed partial class ResourceMgr
     public void Debug()
     {
         foreach (var path in deactivedPool.Keys) LogUtils.Error("object in deactivedPool:", path);
-        foreach (var path in activedPool.Values) LogUtils.Error(path);
+        foreach (var (_, path) in activedPool) LogUtils.Error(path);
         cache.Debug();
     }
 }

@@ -81,8 +81,7 @@ partial class GatherMgr
         var game = GameDataMgr.Instance;
         game.SyncUnitsPosBeforeSwitch();
         if (game.IsInAuto) game.SendServerToChangeAutoState();
-        // TODO RaidManager.TryEnterRaid
-        game.SendData(new request.EnterRaidReq { raidId = (int)RaidConfig.World }, Network.ClientRequestId.SCENE_ENTER_RAID);
+        RaidManager.Instance.TryEnterRaid(RaidConfig.World);
     }
 
     /// <summary>Shows the line to who is within one cell of it, or beyond.</summary>

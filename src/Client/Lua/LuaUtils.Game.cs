@@ -26,7 +26,7 @@ static partial class LuaUtils
 
     public static void AskEnterRaid(uint raidId) => LogUtils.Debug("LuaUtils AskEnterRaid");
 
-    // TODO RaidManager.TryEnterRaid
+    public static void TryEnterRaid(uint raidId) => RaidManager.Instance.TryEnterRaid(raidId);
 
     public static void ExitRaid()
     {
@@ -67,6 +67,9 @@ static partial class LuaUtils
 
     /// <summary>Hour, minute and second.</summary>
     public static int[] GetServerTime() => Data.GetServerDateTime() is var now ? [now.Hour, now.Minute, now.Second] : [];
+
+    /// <summary>The revision of the packaged data.</summary>
+    public static int GetBundleSvn() => GameMgr.Instance.localInfo?.bundlesvn ?? 0;
 
     public static ulong DelayCallBack(float delayTime, Action<object?> callBack) => TimerMgr.Instance.Delay(delayTime, callBack);
 

@@ -51,7 +51,7 @@ public static partial class GuiUtils
     public static void ShowReconnectMessage() => AskToReconnect("1000280");
 
     /// <summary>Somebody else plays with this account now. Coming back throws them out.</summary>
-    internal static void ShowLoggedInElsewhere() => AskToReconnect("1009012");
+    internal static void ShowLoggedInElsewhere() => AskToReconnect("1009013");
 
     static void AskToReconnect(string whyId) =>
         PanelManager.CheckShow(PanelId.MESSAGE, MessageBox.Question("1000266", whyId, "1009010", "1009011", again =>

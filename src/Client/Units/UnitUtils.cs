@@ -1,5 +1,3 @@
-using JqClient.Utils;
-
 namespace Mox.Utils;
 
 /// <summary>Helpers for units: bones by name, headings.</summary>
@@ -26,7 +24,7 @@ public partial class UnitUtils : BaseUnitUtils
         ["ShootPoint"] = u => u.ModelSlot?.shootPoint,
         ["ShootPoint1"] = u => u.ModelSlot?.shootPoint,
         ["ShootPoint2"] = u => u.ModelSlot?.shootPoint,
-        ["UI"] = _ => null, // TODO GuiMgr.centerAnchorFront
+        ["UI"] = _ => Mox.GUI.GuiMgr.Instance.centerAnchorFront,
         ["MountSlot"] = u => u.ModelSlot?.MountPoint,
         ["NeckBreak"] = u => u.ModelSlot?.neckBreak,
         ["LeftArmBreak"] = u => u.ModelSlot?.leftArmBreak,

@@ -11,11 +11,14 @@ static class Lifecycle
     static readonly List<Component> toStart = [];
     internal static readonly StepList Fixed = new(), Frame = new(), Late = new(), Application = new();
 
+    internal static int Count => Fixed.Count + Frame.Count + Late.Count;
+
     /// <summary>Brings a component's state in line with its own flag and its object's.</summary>
     public static void Refresh(Component c)
     {
-        if (c.IsDestroyed) return;
+        if (c.IsDestroyed || c.Ending) return;
         var active = c.Object.ActiveInHierarchy;
+        if (!active) c.StopRoutines();
         if (active && !c.Awoken)
         {
             c.Awoken = true;
@@ -47,17 +50,23 @@ static class Lifecycle
     {
         for (var i = 0; i < toStart.Count; i++)
         {
-            var c = toStart[i];
-            if (c.Started || c.IsDestroyed || !c.ActiveAndEnabled) continue;
-            c.Started = true;
-            Guard(c, "Start", c.Start);
+            if (toStart[i] is { IsDestroyed: false, WasEnabled: true } c) Start(c);
         }
         toStart.Clear();
     }
 
+    public static void Start(Component c)
+    {
+        if (c.Started) return;
+        c.Started = true;
+        Guard(c, "Start", c.Start);
+    }
+
     public static void Destroy(Component c)
     {
-        if (c.IsDestroyed) return;
+        // What a component does at its end may lead here again.
+        if (c.IsDestroyed || c.Ending) return;
+        c.Ending = true;
         if (c.WasEnabled)
         {
             c.WasEnabled = false;
@@ -110,6 +119,8 @@ sealed class StepList
     readonly List<Component?> items = [];
     bool walking, gaps;
 
+    public int Count => items.Count;
+
     public void Add(Component c)
     {
         var at = items.Count;
@@ -137,6 +148,9 @@ sealed class StepList
         for (var i = 0; i < count; i++)
         {
             if (items[i] is not { } c) continue;
+            // It may have joined in an earlier part of this frame.
+            if (!c.Started && c.WasEnabled) Lifecycle.Start(c);
+            if (c.IsDestroyed) continue;
             try { call(c); }
             catch (Exception e) { Log.Error($"{c}: {step} failed", e); }
         }

@@ -11,9 +11,12 @@ public static partial class Window
     /// <summary>Of a minimized window: the game goes on, but nobody looks.</summary>
     const int HiddenFrameRate = 10;
 
-    static bool focused = true, minimized;
+    static bool focused = true;
 
     public static bool IsOpen { get; private set; }
+
+    /// <summary>The frames go on, but nothing of the world is drawn.</summary>
+    public static bool IsMinimized { get; private set; }
 
     /// <summary>Off while something else feeds keys and touches, as scripted play does.</summary>
     public static bool TakesInput { get; set; } = true;
@@ -70,6 +73,7 @@ public static partial class Window
             if (Raylib.WindowShouldClose()) break;
             FollowState();
             if (TakesInput) FeedInput();
+            if (Keys.Pressed(Key.F11)) FullScreen = !FullScreen;
             var now = Stopwatch.GetTimestamp();
             var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
@@ -91,11 +95,11 @@ public static partial class Window
     static void FollowState()
     {
         Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        if (Raylib.IsWindowMinimized() != minimized)
+        if (Raylib.IsWindowMinimized() != IsMinimized)
         {
-            minimized = !minimized;
-            Raylib.SetTargetFPS(minimized ? HiddenFrameRate : FrameRate);
-            GameLoop.TellPause(minimized);
+            IsMinimized = !IsMinimized;
+            Raylib.SetTargetFPS(IsMinimized ? HiddenFrameRate : FrameRate);
+            GameLoop.TellPause(IsMinimized);
         }
         if (Raylib.IsWindowFocused() == focused) return;
         focused = !focused;

@@ -23,7 +23,10 @@ function M.Login()
 end
 
 local function loadScene(raid)
-  local name = Config.Scene[Config.Raid[raid].SceneId].SceneFileClient
+  local row = Config.Raid[raid] and Config.Scene[Config.Raid[raid].SceneId]
+  -- The loading goes on in the old scene: better than a loading screen for ever.
+  if not row then return LogError('the tables have no scene for raid ' .. raid) end
+  local name = row.SceneFileClient
   local scene = Mox.Engine.ResourceMgr.Instance:LoadScene(name)
   local shown = 0
   local ready = Routines.WaitFor(function()
@@ -69,7 +72,7 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.ca
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
   Loading.Finish(function()
     Messages.SendMessage(Events.MESSAGE_ON_CLOSE_LOADING)
-    if GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.World then PanelMgr.CheckShow(PanelId.HUD) end
+    PanelMgr.CheckShow(GameDataMgr.Instance.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD)
   end)
 end)
 
