@@ -62,7 +62,10 @@ public sealed partial class GameMgr : Singleton<GameMgr>
         set
         {
             _graphicQuality = value;
-            // TODO GlobalFog, edge detection, bloom: by quality
+            // A number without a name counts as the lowest.
+            Lighting.WithShadows = Lighting.WithFog = value is GraphicQuality.Medium or GraphicQuality.High;
+            ScreenEffects.SmoothEdges = value == GraphicQuality.High;
+            // TODO edge detection from medium, bloom in high quality
         }
     }
 
