@@ -51,7 +51,7 @@ sealed record Options
                 case "--port": options.Port = Number(Value()); break;
                 case "--world": options.World = Path.GetFullPath(Value()); break;
                 case "--size": options.Size = Value().Split('x') is [var w, var h] ? (Number(w), Number(h)) : throw new FormatException("--size wants a size such as 1280x720"); break;
-                case "--play": options.Play = Path.GetFullPath(Value()); break;
+                case "--play": options.Play = File.Exists(Value()) ? Path.GetFullPath(args[i]) : throw new FormatException($"there is no file '{args[i]}'"); break;
                 case "--shots": options.Shots = Path.GetFullPath(Value()); break;
                 default: throw new FormatException($"unknown option '{name}'; --help shows all");
             }

@@ -69,6 +69,8 @@ public sealed partial class GameMgr : Singleton<GameMgr>
         }
     }
 
+    // TODO CameraEffectController, CameraTextrueEffect, CameraTextrueBlend: the Play… and Stop… of the camera's effects
+
     /// <summary>The own hero at a place, as the profile says. A hero from the last scene is used again.</summary>
     public BaseUnit CreateMyUnit(ulong pid, uint modelId, Vector3 startPoint, float angleY)
     {
