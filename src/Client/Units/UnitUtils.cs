@@ -26,7 +26,7 @@ public partial class UnitUtils : BaseUnitUtils
         ["ShootPoint"] = u => u.ModelSlot?.shootPoint,
         ["ShootPoint1"] = u => u.ModelSlot?.shootPoint,
         ["ShootPoint2"] = u => u.ModelSlot?.shootPoint,
-        ["UI"] = _ => null, // TODO GuiMgr.centerAnchorFront
+        ["UI"] = _ => Mox.GUI.GuiMgr.Instance.centerAnchorFront,
         ["MountSlot"] = u => u.ModelSlot?.MountPoint,
         ["NeckBreak"] = u => u.ModelSlot?.neckBreak,
         ["LeftArmBreak"] = u => u.ModelSlot?.leftArmBreak,
