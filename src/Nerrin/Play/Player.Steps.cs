@@ -34,6 +34,7 @@ partial class Player
         ("hold", [var key, var seconds]) => Hold(key, Number(seconds)),
         ("script", _) => Do(() => ScriptState.Current!.RunText(step.Text[7..])),
         ("shot", [var name]) => Shot(name),
+        ("resize", [var width, var height]) => Resize((int)Number(width), (int)Number(height)),
         ("server", [var what]) => Do(() => ChangeServer(what)),
         ("note", ["place"]) => Do(() => noted = Hero?.LocalPosition ?? throw new PlayException("there is no hero")),
         ("expect", ["moved", var distance]) => Do(() => ExpectMoved(Number(distance))),
@@ -73,6 +74,13 @@ partial class Player
         var root = target.GetComponentInParent<UIRoot>() ?? throw new PlayException("it is no widget");
         var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
         return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+    }
+
+    static IEnumerator Resize(int width, int height)
+    {
+        Window.Size = (width, height);
+        yield return Until(() => (Screen.Width, Screen.Height) == (width, height), ["5"], () => $"the window has {Screen.Width} by {Screen.Height} pixels");
+        yield return null;
     }
 
     static IEnumerator Click(string name) => Tap(PlaceOf(name));
