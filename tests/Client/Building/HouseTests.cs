@@ -140,6 +140,18 @@ public sealed class HouseTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_no_floor_yet_is_asked_before_he_leaves()
+    {
+        GameConfig.OutSideRequirement = [];
+        Hero.LocalPosition = new Vector3(1, 0, -20);
+        Walk(Hero, 1, -22.9f);
+        game.Until("question", () => Scenes.Find("Question/Window/Yes") != null);
+        Assert.Equal(RaidConfig.Home, Data.CurrentRaidId);
+        WidgetEvents.Execute(Scenes.Find("Question/Window/Yes")!, "OnClick");
+        game.Until("journey", () => Data.CurrentRaidId == RaidConfig.World);
+    }
+
+    [Fact]
     public async Task A_visitor_finds_what_the_owner_has_built_and_a_door_that_keeps_him_out()
     {
         using (var owner = await Peer.Enter(game.Server.Port, 50))

@@ -8,6 +8,7 @@ return {
   [Id.SWITCHLOADING] = { template = 'Loading', anchor = Anchor.CenterFront },
   [Id.WAITING_MSG] = { template = 'Waiting', anchor = Anchor.CenterFront },
   [Id.MESSAGE] = { template = 'MessageBox', anchor = Anchor.CenterFront },
+  [Id.CHAT_MESSAGE] = { template = 'MessageBox', name = 'Question', anchor = Anchor.CenterFront },
   [Id.HUD] = { template = 'Hud', anchor = Anchor.Center },
   [Id.BUBBLE_MSG] = { template = 'Bubbles', anchor = Anchor.CenterFront },
   [Id.CASTING_BAR] = { template = 'CastingBar', anchor = Anchor.CenterFront },
