@@ -82,11 +82,11 @@ partial class GatherMgr
 
     IEnumerator InitMapLineCoroutine()
     {
-        var load = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Building/HomeLineLayer.prefab");
-        yield return load;
         var layer = GameDataMgr.Instance.HomeLineLayer;
         layer.SetActive(false);
-        if (layer.Transform.ChildCount > 0 || load.Resource is not SceneObject template) yield break;
+        var load = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Building/HomeLineLayer.prefab");
+        yield return load;
+        if (!layer.Alive() || layer.Transform.ChildCount > 0 || load.Resource is not SceneObject template) yield break;
         // One side of one metre, laid out four times.
         for (var side = 0; side < 4; side++)
         {

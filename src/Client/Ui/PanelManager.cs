@@ -64,7 +64,6 @@ public partial class PanelManager : Singleton<PanelManager>
         var go = panelCache[(int)panelId];
         SetUIVisible(panelId, go, true);
         NoticePanelMsg(go, panelId, data, true);
-        if (go != null) go.Transform.LocalScale = new Vector3(GuiMgr.baseUISizeRate, GuiMgr.baseUISizeRate, 1);
     }
 
     /// <summary>Asks the scripts again when no load of the panel is pending any more.</summary>

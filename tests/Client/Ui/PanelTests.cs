@@ -55,7 +55,7 @@ public sealed class PanelTests : IDisposable
         DataMembers.Register(typeof(BasePanel).Assembly);
         DataMembers.Register(typeof(Diary).Assembly);
         File.Copy(Repo.File("world/panels/UIRoot.json"), Path.Combine(folder, "root.prefab"));
-        File.WriteAllText(Path.Combine(folder, "panel.prefab"), """{ "name": "P", "components": [ { "type": "Panel" }, { "type": "Diary" } ] }""");
+        File.WriteAllText(Path.Combine(folder, "panel.prefab"), """{ "name": "P", "components": [ { "type": "Panel" }, { "type": "Diary" } ], "children": [ { "name": "Corner", "components": [ { "type": "Anchor", "side": "BottomLeft" } ] } ] }""");
         AssetStore.Root = folder;
         manager = (ScriptTable)ScriptState.Start(_ => Encoding.UTF8.GetBytes("return {}")).RunText(Manager)![0]!;
         PanelManager.Instance.luaPanelMgr = manager;
@@ -157,6 +157,7 @@ public sealed class PanelTests : IDisposable
         PanelManager.CheckShow(Fading);
         Run(40);
         Assert.Equal((0.8f, 1f), (Of(Fading)!.Transform.LocalScale.X, Of(Fading)!.GetComponent<Panel>()!.Alpha));
+        Assert.Equal(GuiMgr.Instance.bottomLeftAnchor!.Position.X, Of(Fading)!.Transform.FindChild("Corner")!.Position.X, 0.01f);
         PanelManager.Close(Fading);
         PanelManager.Close(Fading);
         Run(30);
