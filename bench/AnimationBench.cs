@@ -12,9 +12,9 @@ static class AnimationBench
     public static void Run()
     {
         var template = Figure();
-        var few = Crowd(template, 6);
-        var many = Crowd(template, 60);
-        Console.WriteLine($"  one figure among 60 beside one among 6: {Best.Ratio(() => Frames(many, 10), () => Frames(few, 100)):F2}");
+        var few = Crowd(template, 10);
+        var many = Crowd(template, 200);
+        Console.WriteLine($"  one figure among 200 beside one among 10: {Best.Ratio(() => Frames(many, 5), () => Frames(few, 100)):F2}");
         Console.WriteLine($"  out of sight beside in sight: {Best.Ratio(() => Frames(many, 100, pose: false), () => Frames(many, 100)):F3}");
         GameLoop.Reset();
     }

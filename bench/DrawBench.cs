@@ -1,4 +1,5 @@
 using System;
+using System.Diagnostics;
 using System.IO;
 using System.Linq;
 using System.Numerics;
@@ -35,8 +36,28 @@ static class DrawBench
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++) Frame();
         Console.WriteLine($"  bytes allocated in a steady frame: {(GC.GetAllocatedBytesForCurrentThread() - before) / 100} (aim: 0)");
+
+        foreach (var root in Scenes.Roots.ToArray()) if (root != camera.Object) root.DestroyNow();
+        var empty = FrameWith(hero, 0);
+        Console.WriteLine($"  one drawn unit among 200 beside one among 10: {(FrameWith(hero, 200) - empty) / 20 / (FrameWith(hero, 10) - empty):F2} (aim: about 1)");
         GameLoop.Reset();
         Window.Close();
+    }
+
+    /// <summary>The shortest frame with so many units.</summary>
+    static double FrameWith(SceneObject hero, int units)
+    {
+        var placed = Enumerable.Range(0, units).Select(i => Place(hero, i, 20)).ToList();
+        placed.ForEach(Animate);
+        var best = double.MaxValue;
+        for (var i = 0; i < 200; i++)
+        {
+            var from = Stopwatch.GetTimestamp();
+            Frame();
+            best = Math.Min(best, Stopwatch.GetElapsedTime(from).TotalMilliseconds);
+        }
+        placed.ForEach(o => o.DestroyNow());
+        return best;
     }
 
     static void Frame() => GameLoop.RunFrame(1 / 60f);

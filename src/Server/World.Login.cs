@@ -35,6 +35,7 @@ partial class World
         }
         // An unknown number is kept: a client whose server lost its file would otherwise never get in again.
         var account = store.Find(request.uid) ?? Register(request.uid == 0 ? store.NewUid() : request.uid);
+        account.Pet ??= FirstPet(account.Uid);
         var player = session.Player = players[account.Uid] = new Player(account, session);
         Log($"{Who(session)} logged in from {session.Name}");
         var reply = Describe(account);
@@ -61,7 +62,6 @@ partial class World
                 hp = rules.HeroHp, hunger = rules.HeroHunger, thirst = rules.HeroThirst,
             },
         };
-        account.Pet = FirstPet(uid);
         account.Buildings.AddRange(FirstHouse());
         Put(account, rules.Home);
         store.Add(account);

@@ -140,6 +140,21 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
+    public void A_model_out_of_sight_keeps_its_time_and_is_not_posed()
+    {
+        var walk = Add("walk", 1);
+        player.Play("walk");
+        new SceneObject("eye").AddComponent<Camera>().Transform.LocalPosition = new Vector3(0, 0, 50);
+        var ui = new SceneObject("ui").AddComponent<Camera>();
+        (ui.Orthographic, ui.OrthographicSize, ui.Near, ui.CullingMask) = (true, 375, -1000, 0);
+        Run(0.2f);
+        Assert.Equal((0.2f, 0f), (MathF.Round(walk.Time, 3), arm.LocalPosition.Y));
+        model.Transform.LocalPosition = new Vector3(0, 0, 60);
+        Run(0.05f);
+        Assert.Equal(1, arm.LocalPosition.Y);
+    }
+
+    [Fact]
     public void A_steady_crowd_allocates_nothing()
     {
         for (var i = 0; i < 10; i++) Add("c" + i, i, layer: i % 3).Enabled = true;

@@ -82,6 +82,18 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
+    public void OneWhoWaitedInVainKeepsNobodyElseWaiting()
+    {
+        Write("res/a.prefab", """{ "name": "A" }""");
+        var load = AssetStore.Load("res/a.prefab");
+        var told = 0;
+        load.Then(_ => throw new InvalidOperationException("on purpose"));
+        load.Then(_ => told++);
+        Finish(load);
+        Assert.Equal((1, 1), (told, errors.Count));
+    }
+
+    [Fact]
     public void ASceneReplacesTheOldOneAndKeepsSurvivors()
     {
         var old = new SceneObject("old");

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Numerics;
 using Nerrin.Engine;
 using Xunit;
@@ -17,6 +18,7 @@ public sealed class SceneTests : System.IDisposable
     {
         public SceneObject? Target;
         public Transform[] Marks = [];
+        public List<Stop> Stops = [];
         public Vector3 Offset;
         public float Speed = 1;
         [NotData] public string Seen = "";
@@ -26,6 +28,8 @@ public sealed class SceneTests : System.IDisposable
         public override void FrameStep() => Seen += "step ";
         public override void OnDestroy() => Seen += "gone ";
     }
+
+    [Data] public sealed class Stop { public Transform? At; public float Seconds; }
 
     static SceneTests() => DataMembers.Register(typeof(SceneTests).Assembly);
 
@@ -77,7 +81,8 @@ public sealed class SceneTests : System.IDisposable
 
     const string Template = """
         { "name": "Guard", "layer": "UI", "position": [1, 2, 3], // where he stands
-          "components": [ { "type": "Follower", "target": "head/eye.l", "marks": ["head", "."], "offset": [0, 1, 0], "speed": 2.5 } ],
+          "components": [ { "type": "Follower", "target": "head/eye.l", "marks": ["head", "."], "offset": [0, 1, 0], "speed": 2.5,
+                              "stops": [ { "at": "head", "seconds": 2 } ] } ],
           "children": [ { "name": "head", "children": [ { "name": "eye.l", "active": false } ] } ] }
         """;
 
@@ -91,6 +96,7 @@ public sealed class SceneTests : System.IDisposable
         var follower = copy.GetComponent<Follower>()!;
         Assert.Same(copy.Transform.FindChild("head/eye.l")!.Object, follower.Target);
         Assert.Same(copy.Transform, follower.Marks[1]);
+        Assert.Equal((copy.Transform.FindChild("head"), 2f), (follower.Stops[0].At, follower.Stops[0].Seconds));
         Assert.Equal((2.5f, new Vector3(0, 1, 0)), (follower.Speed, follower.Offset));
         Assert.False(copy.Transform.FindChild("head/eye.l")!.Object.ActiveSelf);
 
@@ -105,7 +111,7 @@ public sealed class SceneTests : System.IDisposable
     [Fact]
     public void Wrong_values_are_named_with_their_place_and_the_rest_is_built()
     {
-        var complaints = new System.Collections.Generic.List<string>();
+        var complaints = new List<string>();
         void Listen(LogLevel level, string text, System.Exception? e) { if (level == LogLevel.Error) complaints.Add(text); }
         Log.Written += Listen;
         var o = SceneText.Build("""
@@ -116,6 +122,60 @@ public sealed class SceneTests : System.IDisposable
         Assert.Equal(4, complaints.Count);
         Assert.All(complaints, c => Assert.StartsWith("a.scene: 'A': ", c));
         Assert.NotNull(o.Transform.FindChild("B"));
+    }
+
+    /// <summary>Looks around as it wakes, and acts in all parts of its life.</summary>
+    public sealed class Scout : Component
+    {
+        [NotData] public string Seen = "";
+        [NotData] public bool Waited;
+
+        public override void Awake()
+        {
+            Seen = $"{Object.GetComponentsInChildren<Scout>().Count} {Scenes.Find("late")?.Name} ";
+            StartRoutine(Wait());
+        }
+
+        System.Collections.IEnumerator Wait() { yield return null; Waited = true; }
+
+        public override void Start() => Seen += "start ";
+        public override void FrameStep() { if (Name == "early") new SceneObject("newcomer").AddComponent<Scout>(); }
+        public override void LateStep() => Seen += "late ";
+        public override void OnDestroy() { Seen += "gone "; Object.DestroyNow(); }
+    }
+
+    [Fact]
+    public void Those_who_wake_together_find_each_other()
+    {
+        var template = SceneText.Build("""
+            { "children": [ { "name": "early", "components": [ { "type": "Scout" } ], "children": [ { "components": [ { "type": "Scout" } ] } ] },
+                            { "name": "late" } ] }
+            """, "test", (_, _) => null);
+        Scenes.Open(template, "test");
+        GameLoop.RunFrame(0.01f);
+        Assert.StartsWith("2 late ", Scenes.Find("early")!.GetComponent<Scout>()!.Seen);
+    }
+
+    [Fact]
+    public void Who_joins_within_a_frame_starts_before_its_first_step_and_ends_once()
+    {
+        new SceneObject("early").AddComponent<Scout>();
+        GameLoop.RunFrame(0.01f);
+        var newcomer = Scenes.Find("newcomer")!;
+        var scout = newcomer.GetComponent<Scout>()!;
+        newcomer.DestroyNow();
+        Assert.Equal("1  start late gone ", scout.Seen);
+    }
+
+    [Fact]
+    public void Switching_an_object_off_ends_its_routines()
+    {
+        var scout = new SceneObject("a").AddComponent<Scout>();
+        scout.Object.SetActive(false);
+        scout.Object.SetActive(true);
+        GameLoop.RunFrame(0.01f);
+        GameLoop.RunFrame(0.01f);
+        Assert.False(scout.Waited);
     }
 
     [Fact]

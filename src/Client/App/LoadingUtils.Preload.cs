@@ -28,7 +28,7 @@ public static partial class LoadingUtils
         foreach (var (enemy, model) in raidData.enemyModelIdDict)
         {
             if (EnemyConfig.GetConfig(enemy) == null || GeneralModelConfig.GetConfig(model) == null || !models.Add(model)) continue;
-            // TODO MapUnitsManager.CacheEnemyModel
+            Data.playerUnits.CacheEnemyModel(enemy, model, static (_, _) => { });
         }
     }
 

@@ -82,7 +82,7 @@ public static partial class LoadingUtils
     public static IEnumerator CreateHeroHeadCamera()
     {
         const string Template = "Res/Prefab/Character/UiHeadCamera.prefab";
-        if (Data.myPlayerUnit is not { headViewCamera: null } me || !AssetStore.Has(Template)) yield break;
+        if (Data.myPlayerUnit is not { } me || me.headViewCamera.Alive() || !AssetStore.Has(Template)) yield break;
         var load = ResourceMgr.Instance.Load<SceneObject>(Template);
         yield return load;
         if (ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;

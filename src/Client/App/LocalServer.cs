@@ -1,10 +1,8 @@
 namespace Mox;
 
 /// <summary>Stands for a raid that the client would run without the server. Nothing starts one.</summary>
-public sealed class LocalServer
+public sealed class LocalServer : Singleton<LocalServer>
 {
-    public static LocalServer Instance { get; } = new();
-
     ulong raidInstanceId;
     public bool IsRunning { get; private set; }
     public bool IsLeaving { get; private set; }

@@ -20,7 +20,7 @@ partial class MoxMain
         if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene) AudioManager.Instance.PlaySceneAudio(scene.BgmAudios, scene.AmbientAudios);
         AudioManager.Instance.PlayPlayerAudio(Data.CurrentRaidId == RaidConfig.Home ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
         Data.deathBodyVisiableMax = GameConfig.Deathbody_Visiable_Count + (Data.CurrentRaidId == RaidConfig.Detect ? 6 : 0);
-        (Data.reconnetCountMax, Data.connectCounts) = (3, 0);
+        (Data.reconnetCountMax, Data.connectCounts) = (GameDataMgr.reconnetMax, 0);
         if (OnWorldMap) AddProgress(1);
         EventConstants.SWITCH_SCENE_FINISHED.Send(raid?.HeadBackGround ?? "");
         // TODO GuideController.UpdateAndCheckState

@@ -6,8 +6,7 @@ public sealed partial class AudioManager
 
     public readonly List<SoundInstance> musicEvt = [];
     public bool isMusicOn = true;
-    SoundInstance? mixEvt;
-    public SoundInstance? mainMusic;
+    public SoundInstance? mainMusic, mixEvt;
 
     // Scripts fill these.
     public float MixSound;
@@ -24,7 +23,7 @@ public sealed partial class AudioManager
     public void PlaySoundEvent(string bankName, string evtId, bool isMain, uint param)
     {
         if (Muted) return;
-        clearSound();
+        StartAnew();
         if (SoundEventUtils.Play(bankName, evtId, Vector3.Zero, ListVolume) is { } sound)
         {
             if (isMain) mainMusic = sound;
@@ -61,9 +60,16 @@ public sealed partial class AudioManager
     public void clearSound() { foreach (var sound in musicEvt) sound.Stop(fade: true); }
     public void ClearData() => clearSound();
 
-    public void InitScene(uint sceneId)
+    // What has been replaced must not come back with FadeOut(true).
+    void StartAnew()
     {
         clearSound();
+        musicEvt.Clear();
+    }
+
+    public void InitScene(uint sceneId)
+    {
+        StartAnew();
         mixEvt?.Stop(fade: true);
         if (SceneConfig.GetConfig(sceneId) is not { MixSound: > 0 } row) return;
         mixEvt = SoundEventUtils.Play("Reverb_Bank", "event:/REVERB/Reverb_Trigger_Echo", Vector3.Zero, -1);
@@ -73,7 +79,7 @@ public sealed partial class AudioManager
     /// <summary>What the scripts have set up for the scene; its name is not needed.</summary>
     public void InitScene(string sceneId)
     {
-        clearSound();
+        StartAnew();
         mixEvt?.Stop(fade: true);
         mixEvt?.SetParameter(ReverbAmount, MixSound);
         mainMusic = null;

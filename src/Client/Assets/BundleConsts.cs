@@ -1,7 +1,7 @@
 namespace Mox.Engine;
 
 /// <summary>How packed assets are named. {0} and {1} take the names that the tables give.</summary>
-public static partial class BundleConsts
+public static class BundleConsts
 {
     public const string BUNDLE_FILE_EXT = ".bundle";
     public const string ASSET_FOLDER_NAME = "Assets/";

@@ -52,7 +52,8 @@ public sealed class BundleResourceLoader : IResourceLoader
             yield return null;
         }
         ret.Progress = 0.3f;
-        if (bundle.Bundle?.LoadAsset(typeof(SceneObject)) is SceneObject scene) yield return Scenes.Open(scene, name + BundleConsts.SCENE_NAME_SUFFIX);
+        if (ret.IsOvertaken) yield return null;
+        else if (bundle.Bundle?.LoadAsset(typeof(SceneObject)) is SceneObject scene) yield return Scenes.Open(scene, name + BundleConsts.SCENE_NAME_SUFFIX);
         else
         {
             LogUtils.Error($"there is no scene '{name}'");

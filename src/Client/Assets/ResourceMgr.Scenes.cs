@@ -7,6 +7,8 @@ public abstract class WaitForSceneLoad : IWaitable
     public string SceneName { get; init; } = "";
     /// <summary>0 to 1. A load that failed stays below 0.7 and never ends.</summary>
     public float Progress { get; set; }
+    /// <summary>Another scene has been asked for since. The load still ends, but must not open its scene over the newer one.</summary>
+    internal bool IsOvertaken { get; set; }
 }
 
 public sealed partial class ResourceMgr
@@ -18,6 +20,7 @@ public sealed partial class ResourceMgr
     }
 
     Routine? loadSceneCoroutine;
+    WaitForSceneLoadInternal? newestScene;
 
     public WaitForSceneLoad LoadScene(string sceneName)
     {
@@ -27,7 +30,8 @@ public sealed partial class ResourceMgr
             loadSceneCoroutine.Stop();
             loadSceneCoroutine = null;
         }
-        var handle = new WaitForSceneLoadInternal { SceneName = sceneName };
+        if (newestScene != null) newestScene.IsOvertaken = true;
+        var handle = newestScene = new WaitForSceneLoadInternal { SceneName = sceneName };
         loadSceneCoroutine = LoadTasks.Start(StartSceneLoad(handle));
         return handle;
     }
@@ -50,12 +54,17 @@ public sealed partial class ResourceMgr
             LogUtils.Error("Load Scene(", handle.SceneName, ") failed !!!");
             return;
         }
+        if (!handle.IsOvertaken) FinishScene();
+        handle.Progress = 1;
+        handle.Ready = true;
+    }
+
+    void FinishScene()
+    {
         // TODO ComponentRefSlot.RebuildRefs on the object BundleConsts.SCENE_COMP_REF_SLOT_NODE
         // TODO BatchStaticObjects, GameMgr.combineMeshTime: equal meshes are drawn at once by the engine already
         // Scenes keep theirs switched off until they are the current one.
         if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;
-        handle.Progress = 1;
-        handle.Ready = true;
         loadSceneCoroutine = null;
     }
 }

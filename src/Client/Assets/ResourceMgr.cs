@@ -93,6 +93,8 @@ public sealed partial class ResourceMgr
         yield return null;
         AssetStore.Sweep();
         cache.TryFreeWeakCache();
+        // Most instances go with their scene, not by Destroy.
+        foreach (var go in activedPool.Keys) if (go.IsDestroyed) activedPool.Remove(go);
     }
 
     /// <summary>Pictures of the interface are packed one by one and go with their last user, as everything does.</summary>

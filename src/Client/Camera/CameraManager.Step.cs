@@ -11,47 +11,55 @@ public partial class CameraManager
         if (Clock.TimeScale == 0 || !ready || GameDataMgr.Instance.IsLeaveScene || !eye.Alive()) return;
         // TODO CameraManager.OnGyroUpdate, CameraManager.CheckCameraAnimation
         CheckInBattleTargetFixed();
-        switch (LockMode)
+        var placed = LockMode switch
         {
-            case CameraLockMode.None: FollowTarget(); break;
-            case CameraLockMode.Once: PanView(); break;
-            case CameraLockMode.Dynamic: FollowBoth(); break;
-        }
-        CopyShake();
+            CameraLockMode.None => FollowTarget(),
+            CameraLockMode.Once => PanView(),
+            CameraLockMode.Dynamic => FollowBoth(),
+            _ => true,
+        };
+        if (placed) CopyShake();
+        // A still view isn't shaken: nothing would bring it back to its place.
+        else shaken = false;
     }
 
-    void FollowTarget()
+    // Each gives whether the camera was placed in this frame.
+
+    bool FollowTarget()
     {
-        if (!viewTarget.Alive()) return;
-        if (lookAtMode) { TurnToTarget(viewTarget); return; }
+        if (!viewTarget.Alive()) return false;
+        if (lookAtMode) { TurnToTarget(viewTarget); return false; }
         if (ViewChanged) SetCamera(false);
         PlaceToward(Anchor(viewTarget) + offsetToTarget);
+        return true;
     }
 
-    void PanView()
+    bool PanView()
     {
-        if (moveOffPosition == Vector3.Zero || !onceViewTarget.Alive()) return;
+        if (moveOffPosition == Vector3.Zero || !onceViewTarget.Alive()) return false;
         if (ViewChanged) SetCamera(false);
         var fixedPart = Anchor(onceViewTarget) + offsetToTarget;
         var place = CameraBounds.Hold(GameDataMgr.Instance.CurrentRaidId, fixedPart + moveOffPosition);
         // The offset itself stops at the bound, so that dragging back answers at once.
         moveOffPosition = place - fixedPart;
         PlaceToward(place);
+        return true;
     }
 
-    void FollowBoth()
+    bool FollowBoth()
     {
         if (!viewTarget.Alive() || !anotherTarget.Alive())
         {
             LockMode = CameraLockMode.None;
             cameraSmoothingSpeed = FollowSmoothing;
             pendingSmoothing = FollowSmoothing;
-            return;
+            return false;
         }
         var place = SetCamera(AnglesChanged);
         var jumps = Vector3.Distance(eye!.Position, place) > maxPositionDelta;
         eye.Position = jumps || cameraSmoothingSpeed < 0.1f ? place : Smoothed(place);
         CaptureHudMatrix();
+        return true;
     }
 
     /// <summary>Goes to a place with the current smoothing; a far one is reached at once.</summary>

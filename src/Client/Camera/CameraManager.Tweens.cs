@@ -86,8 +86,6 @@ public partial class CameraManager
         CameraPositionMove(eye.Position, position + eye.Position - hero.LocalPosition, 0, cameraMoveTime, Ease.OutCubic);
     }
 
-    // TODO CameraManager.SetCameraMove, CameraManager.EnemyDeathFocus
-
     public void SetCameraPosition(Vector3 value) { if (eye.Alive()) eye.Position = value; }
     public void SetCameraPos(Vector3 value) { SetCameraPosition(value); CaptureHudMatrix(); }
     public void SetCameraDistance(float value) => cameraDistance = value;
@@ -111,7 +109,8 @@ public partial class CameraManager
     void StopTweens()
     {
         Tweens.Stop(Object);
-        // A pan cut short has ended all the same; else no other could ever start.
+        // What is cut short has ended all the same; else nothing of its kind could ever start again.
         isOnceModeCameraMoving = false;
+        EndVisit();
     }
 }

@@ -39,16 +39,15 @@ public partial class CameraManager
         var (old, oldFixed) = (new Vector3(cameraDistance, cameraVerticalAngle, cameraHorizonAngle), this.targetFixed);
         var aim = new Vector3(p.distance == 0 ? old.X : p.relativeDistance ? old.X + p.distance : p.distance, Or(p.vAngle, old.Y), Or(p.hAngle, old.Z));
 
+        var wasInWorld = targetFixedInWorld;
         if (p.targetFixedIsWorld && p.targetFixed != null) targetFixedInWorld = true;
         Zoom(old, aim, oldFixed, p.targetFixed, Or(p.zoomIn, ZoomTime), p.isLinear ? Ease.Linear : Ease.OutQuart);
         yield return new WaitSeconds(p.duration + ZoomTime);
 
-        if (p.isResetCameraTween)
-        {
-            Zoom(aim, old, p.targetFixed ?? oldFixed, p.targetFixed == null ? null : oldFixed, Or(p.zoomOut, ZoomTime), p.isLinear ? Ease.Linear : Ease.InQuart);
-            yield return new WaitSeconds(ZoomTime);
-        }
-        if (p.targetFixedIsWorld) targetFixedInWorld = false;
+        if (!p.isResetCameraTween) yield break;
+        Zoom(aim, old, p.targetFixed ?? oldFixed, p.targetFixed == null ? null : oldFixed, Or(p.zoomOut, ZoomTime), p.isLinear ? Ease.Linear : Ease.InQuart);
+        yield return new WaitSeconds(ZoomTime);
+        targetFixedInWorld = wasInWorld;
     }
 
     void Zoom(Vector3 from, Vector3 to, Vector3 oldFixed, Vector3? newFixed, float seconds, Func<float, float> ease)

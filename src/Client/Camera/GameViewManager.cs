@@ -1,8 +1,6 @@
-using Mox.Engine;
-
 namespace Mox.Manager;
 
-/// <summary>The ways a screen can be held. A desktop window counts as landscape.</summary>
+/// <summary>The ways a screen can be held.</summary>
 public enum ScreenOrientation { Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 3, LandscapeRight = 4, AutoRotation = 5 }
 
 /// <summary>Picks the view settings of a scene and hands them to the camera.</summary>
@@ -21,20 +19,18 @@ public partial class GameViewManager : Component
         Object.AddComponent<WalkKeys>();
     }
 
-    /// <summary>Nothing turns a desktop window; the interface still follows a portrait one.</summary>
-    public void UpdateAutoRotationFlag(ScreenOrientation target)
+    /// <summary>A window is held as its shape says, and may change it at any time.</summary>
+    public override void FrameStep()
     {
-        if (target != ScreenOrientation.AutoRotation) ScreenOrientation = target;
+        if (Screen.Height > Screen.Width == Portrait) return;
+        ScreenOrientation = Portrait ? ScreenOrientation.LandscapeLeft : ScreenOrientation.Portrait;
+        if (Data.CurrentRaidId != 0) ChangeGameView(GameConfig.ScreenSwitchTime, true, false, false);
     }
 
-    public void ChangeOrientationForSimpleChat() => Turn(ScreenOrientation.Portrait);
-    public void ResetOrientationFromSimpleChat() => Turn(ScreenOrientation.LandscapeLeft);
-
-    void Turn(ScreenOrientation target)
-    {
-        ScreenOrientation = target;
-        ChangeGameView(0.1f, true, false, false);
-    }
+    // For devices that can be told how to turn. A window keeps its shape.
+    public void UpdateAutoRotationFlag(ScreenOrientation target) { }
+    public void ChangeOrientationForSimpleChat() { }
+    public void ResetOrientationFromSimpleChat() { }
 
     /// <summary>The view of the current scene, or of build mode.</summary>
     public void SetGameViewByRaid(float duration, bool buildMode) => ChangeGameView(duration, false, true, buildMode);
@@ -44,7 +40,6 @@ public partial class GameViewManager : Component
     {
         // TODO CameraEvent: HasCameraEvent
         if (GetCameraParamsConfig(buildMode) is { } row) ChangeCameraParameters(row, duration);
-        // TODO GuiMgr.SetUIOrientation: after the duration
     }
 
     public CameraParameterConfig? GetCameraParamsConfig(bool buildMode)

@@ -1,5 +1,3 @@
-using Mox.Manager;
-
 namespace Mox.Scene;
 
 /// <summary>The lighting of a scene, as its authors set it. The main light comes over the camera's shoulder, whichever way it looks.</summary>

@@ -15,6 +15,12 @@ public sealed class TweenSet(IEnumerable<Tweener> tweens)
     public float Seconds => Slowest is { } t ? t.Delay + t.Duration : 0;
 
     public void Restart() { foreach (var tween in all) GuiUtils.PlayTweenForward(tween, true); }
-    public void Reverse() { foreach (var tween in all) GuiUtils.PlayTweenReverse(tween, true); }
+    /// <summary>As before the first play.</summary>
+    public void Rewind()
+    {
+        Stop();
+        foreach (var tween in all) tween.Sample(0, false);
+    }
+
     public void Stop() { foreach (var tween in all) tween.Enabled = false; }
 }

@@ -68,6 +68,9 @@ static partial class LuaUtils
     /// <summary>Hour, minute and second.</summary>
     public static int[] GetServerTime() => Data.GetServerDateTime() is var now ? [now.Hour, now.Minute, now.Second] : [];
 
+    /// <summary>The revision of the packaged data.</summary>
+    public static int GetBundleSvn() => GameMgr.Instance.localInfo?.bundlesvn ?? 0;
+
     public static ulong DelayCallBack(float delayTime, Action<object?> callBack) => TimerMgr.Instance.Delay(delayTime, callBack);
 
     public static bool IsOnPhone() => true;

@@ -52,7 +52,8 @@ static partial class LuaUtils
             line.Clear().AppendJoin("", open);
             visible = 0;
         }
-        if (line.Length > 0) lines.Add(line.ToString());
+        // Colours that only end or go on behind the last letter make no line.
+        if (visible > 0 || lines.Count == 0) lines.Add(line.ToString());
         return lines.Count > 2 ? null : string.Join("\n", lines);
     }
 }

@@ -12,6 +12,8 @@ public sealed partial class ScriptState
 
     internal object?[]? Call(ScriptFunction function, ScriptTable? self, object?[] args)
     {
+        // When the game ends, handlers may still be called after the scripts have gone.
+        if (IsClosed) return null;
         ReleaseDropped();
         var l = stack;
         var top = l.GetTop();

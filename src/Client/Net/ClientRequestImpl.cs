@@ -45,8 +45,9 @@ public sealed partial class ClientRequestImpl
     /// <summary>[mount, rider]; mount 0 is getting off.</summary>
     public void OnReceiveRideVehicle(SocketConnectEventArgs e) => e.Use<LongArrayInfo>(units =>
     {
-        if (units.array.Count != 2) return;
-        // TODO GameDataMgr.GetPlayerUnit: BaseUnit.RideOnMount(mount, false), BaseUnit.RideOffMount()
+        if (units.array is not [var mount, var id] || GameDataMgr.Instance.GetPlayerUnit((ulong)id) is not { } rider) return;
+        if (mount == 0) rider.RideOffMount();
+        else rider.RideOnMount((ulong)mount, false);
     });
 
     public void OnReceiveType3Gather(SocketConnectEventArgs e)

@@ -53,5 +53,4 @@ partial class NetworkManager
 
     static string NameOf(int command) =>
         command < (int)ClientRequestId.CMD_COMMON_CMD_MAX ? $"{(ClientRequestId)command}" : $"{(ServerPushId)command}";
-
 }

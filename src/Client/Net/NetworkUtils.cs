@@ -1,10 +1,11 @@
 using System.Buffers.Binary;
 using Mox.Manager;
+using Mox.Network;
 
-namespace Mox.Network;
+namespace Mox.Utils;
 
 /// <summary>Where the connection's threads end and the main thread takes over.</summary>
-public static partial class NetworkUtils
+public static class NetworkUtils
 {
     /// <summary>The connection's sink. Called on any thread, so all it does is queue.</summary>
     public static void SocketConnect(object sender, SocketConnectEventArgs e) => GameSocketCommand(sender, e);

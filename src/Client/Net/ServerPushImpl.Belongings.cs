@@ -26,7 +26,7 @@ partial class ServerPushImpl
     public void OnReceiveEquipmentPutonOrTakeoff(SocketConnectEventArgs e) => e.Use<UserHero>(OnReceiveEquipmentPutonOrTakeoff);
     public void OnReceiveEquipmentPutonOrTakeoff(UserHero response) => HeroMgr.Instance.HandleEquipmentPutonOrTakeoff(response);
     public void OnReceiveEquipmentBroken(SocketConnectEventArgs e) => e.Use<EquipBrokenInfo>(OnReceiveEquipmentBroken);
-    public void OnReceiveEquipmentBroken(EquipBrokenInfo response) { /* TODO HeroMgr.HandleEquipmentBroken */ }
+    public void OnReceiveEquipmentBroken(EquipBrokenInfo response) => HeroMgr.Instance.HandleEquipmentBroken(response);
     public void OnReceiveEquipmentRemove(SocketConnectEventArgs e) => e.Use<EquipmentRemoveResp>(OnReceiveEquipmentRemove);
     public void OnReceiveEquipmentRemove(EquipmentRemoveResp response) { /* TODO EquipmentMgr.HandleEquipmentRemove(equipIdList) */ }
     public void OnReceiveEquipmentUpdate(SocketConnectEventArgs e) => e.Use<UserEquipment>(OnReceiveEquipmentUpdate);

@@ -1,6 +1,7 @@
 using Mox.GUI;
 using System.Globalization;
 using common;
+using response;
 
 namespace Mox.Manager;
 
@@ -99,10 +100,22 @@ public partial class HeroMgr
         if (GetHero(rec.heroId) is not { } stored) return;
         stored.Update(rec);
         EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send(stored.heroId);
-        // TODO EquipmentMgr.CheckEquipTip, BaseUnit.ChangeIdleActionAnim(1001), UserHero.ResetWeaponMeshRender
+        Data.myPlayerUnit?.ChangeIdleActionAnim(1001);
+        // TODO EquipmentMgr.CheckEquipTip, UserHero.ResetWeaponMeshRender
     }
 
-    // TODO EffectMgr, AudioManager: HandleEquipmentBroken
+    /// <summary>Something a unit wore has broken: heard once for a weapon and once for clothes.</summary>
+    public void HandleEquipmentBroken(EquipBrokenInfo info)
+    {
+        const uint equipment = 2, weapon = 6;
+        if (Data.playerUnits.GetUnit((ulong)info.playerId) is not BaseUnit { CanUseRes: true }) return;
+        var broken = info.equipItemIdList.ConvertAll(id => ItemConfig.GetConfig((uint)id)).FindAll(item => item?.Categry == equipment);
+        // TODO EffectMgr.PlayEffectsForUnitId: 53300404 for a weapon, 53300405 for clothes
+        if (broken.Exists(item => item!.Type == weapon)) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_WEAPON_BREAK);
+        if (!broken.Exists(item => item!.Type != weapon)) return;
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_CLOTHES_BREAK);
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CLOTHES_BREAK);
+    }
 
     /// <summary>Hunger and thirst over the own hero. The first call makes his name and bars.</summary>
     public void UpdateHAndTHUD()

@@ -1,5 +1,3 @@
-using Mox.Manager;
-
 namespace common;
 
 // Taking over what the server pushed, and handing it on to the hero's unit.

@@ -1,5 +1,4 @@
 using JqConfig.TwoDimConfig;
-using Mox.Manager;
 
 namespace common;
 
@@ -60,7 +59,7 @@ public partial class UserHero
     {
         if (JobState is not { } state) return 0;
         var speed = state.MoveSpeed + Worn(1, 6, e => e.MoveSpeed);
-        if (GameDataMgr.Instance.GetUnit((ulong)userId) is not BaseUnit unit) return speed;
+        if (GameDataMgr.Instance.GetPlayerUnit((ulong)userId) is not { } unit) return speed;
         if (unit.MountUnit is VehicleUnit { vehicleConfig: { } vehicle }) return vehicle.VehicleSpeed;
         return unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak) ? speed * state.SneakSpeedRadius : speed;
     }
@@ -82,11 +81,12 @@ public partial class UserHero
     public float GetBodyRadius() => JobState?.BodyRadiusServer ?? 0;
     public uint GetColliderGroup() => Job is { } job ? Found(GeneralModelConfig.GetConfig(job.ModelId), "GeneralModelConfig", job.ModelId)?.CollideGroup ?? 0 : 0;
 
-    internal uint FirstNormalSkill => JobState?.NormalSkill is [var first, ..] ? first : 0;
+    /// <summary>The equipment row of the weapon; 0 with bare hands.</summary>
+    internal uint WeaponId => ItemConfig.GetConfig((uint)equipSlot6ItemId)?.RelatedId ?? 0;
 
-    /// <summary>The weapon's skill, or the job's own.</summary>
+    /// <summary>The weapon's skill, or the job's own with bare hands.</summary>
     public uint GetCurSkillId() =>
-        ItemConfig.GetConfig((uint)equipSlot6ItemId) is { } item ? EquipConfig.GetConfig(item.RelatedId)?.SkillId ?? 0 : FirstNormalSkill;
+        WeaponId is not 0 and var weapon ? EquipConfig.GetConfig(weapon)?.SkillId ?? 0 : JobState?.NormalSkill is [var first, ..] ? first : 0;
 
     public float GetCurSkillCoolDownTime(uint id) => (SkillConfig.GetConfig(id) ?? SkillConfig.GetConfig(GetCurSkillId()))?.Cooldown ?? 1;
 

@@ -1,5 +1,4 @@
 using Mox.GUI;
-using Mox.Manager;
 
 namespace common;
 

@@ -16,7 +16,7 @@ public partial class BaseUnitUtils
     public static float GetAngleYByDirection(Vector3 direction) => GetAngleYByDirection(direction.X, direction.Z);
     public static float GetAngleYByDirection(Zr.Game.Vector3 direction) => GetAngleYByDirection(direction.X, direction.Z);
     public static float GetAngleYByDirection(Vector2 direction) => GetAngleYByDirection(direction.X, direction.Y);
-    public static float GetAngleYByDirection(float x, float z) => MathF.Atan2(x, z) * ToDegrees;
+    public static float GetAngleYByDirection(float x, float z) => Angles.Heading(new Vector3(x, 0, z));
 
     public static Vector3 GetVectorByAngleY(float angleY) => Angles.Direction(angleY);
 

@@ -9,7 +9,7 @@ namespace Mox.GUI;
 /// </summary>
 public partial class GuiMgr
 {
-    public static PanelCache panelCache = new();
+    public static PanelCache panelCache { get; private set; } = new();
     public static JqClient.Engine.JqBehaviourMgr luaComponentsMgr = new();
     /// <summary>Applied to newly placed panels, so that they fit a screen of another shape.</summary>
     public static float baseUISizeRate = 1;

@@ -1,5 +1,3 @@
-using JqClient.Engine;
-
 namespace JqClient.Units;
 
 /// <summary>What a unit is doing at this moment as far as this client knows, and what it may not do for a while.</summary>

@@ -60,9 +60,10 @@ public partial class BaseFreeMovementMotor : Component
     void Turn(float deltaTime)
     {
         var target = FacingDirection != Vector3.Zero ? FacingDirection : movementDirection;
-        var left = Headings.Turn(tr.Forward, target);
+        if (target == Vector3.Zero || BaseUnitUtils.Round(tr.Forward, 2) == BaseUnitUtils.Round(target, 2)) return;
+        var left = Angles.Turn(Angles.Heading(tr.Forward), Angles.Heading(target));
         // A long frame must not turn past the target.
-        if (left != 0) tr.Rotation = Angles.FromEuler(0, left * Math.Min(1, turningSmoothing * deltaTime), 0) * tr.Rotation;
+        tr.Rotation = Angles.FromEuler(0, left * Math.Min(1, turningSmoothing * deltaTime), 0) * tr.Rotation;
     }
 
     public float GetNextSpeedY(float deltaTime) => speedY + vAcc * deltaTime;

@@ -5,6 +5,9 @@ namespace Mox.Units;
 // The end of a unit's presence on the scene.
 public partial class BaseUnit
 {
+    /// <summary>Only a model to ride on. It carries its rider's id, and what hangs on that id is the rider's.</summary>
+    bool IsMountModel => isMountUnit && ClientData.isVirtualUnit;
+
     /// <summary>The own hero keeps his body: he goes on in the next scene. All others are gone for good.</summary>
     public override void DestroyUnit(bool noClearData)
     {
@@ -17,7 +20,7 @@ public partial class BaseUnit
         StateMachine.OnDestroyUnit();
         ClearSkillState(false);
         ClearHurtState();
-        if (game.mouseClickTargetId == Pid) game.mouseClickTargetId = 0;
+        if (game.mouseClickTargetId == Pid && !IsMountModel) game.mouseClickTargetId = 0;
         if (!noClearData && ClientData.Type != EntityType.Npc && !ClientData.isVirtualUnit) game.playerUnits.RemoveUnit(Pid);
         LoadCompleteDelay.Cancel();
         foreach (var extra in DestroyList) if (extra.Alive()) extra.Object.Destroy();
@@ -26,18 +29,16 @@ public partial class BaseUnit
         // From the last: one may take itself out when told.
         for (var i = scriptList.Count - 1; i >= 0; i--) if (i < scriptList.Count) scriptList[i].OnRemove();
 
-        if (!State.IsMe || isMountUnit) DestroyBody();
         m_MoveOffset = Vector3.Zero;
         currentSpeed = 0;
-        if (!State.IsMe || isMountUnit) return;
-        State.OpenNormalAttack = false;
-        // TODO GatherMgr.IsPressingGatherBtn = false
+        if (!State.IsMe || IsMountModel) DestroyBody();
+        else State.OpenNormalAttack = false; // TODO GatherMgr.IsPressingGatherBtn = false
+        EndRiding();
     }
 
     void RemoveHud()
     {
-        // A mount carries its rider's id: the bar is the rider's.
-        if (hudController == null || isMountUnit) return;
+        if (hudController == null) return;
         GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", "DestroyTarget", [Pid]);
         hudController = null;
     }
@@ -45,7 +46,7 @@ public partial class BaseUnit
     void DestroyBody()
     {
         State.ClearSkillGroupActionDelay();
-        if (!isMountUnit) EventConstants.REMOVE_MAP_UNIT.Send(Pid);
+        if (!IsMountModel) EventConstants.REMOVE_MAP_UNIT.Send(Pid);
         SkinMeshRenders.Clear();
         IsDestroy = true;
         AnimationControl.Destroy();

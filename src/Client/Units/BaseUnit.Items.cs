@@ -18,18 +18,20 @@ public partial class BaseUnit
     void Attach(SceneObject item, uint itemType)
     {
         item.SetActive(true);
-        if (item.GetComponent<ItemSlot>() is { } slot)
+        var slot = item.GetComponent<ItemSlot>();
+        if (slot == null)
         {
-            foreach (var body in item.GetComponentsInChildren<RigidBody>(includeInactive: true)) BaseUnitUtils.ColliderSlotInit(body.Transform);
-            ItemSlotList.Add(slot);
-            ModelSlot!.shootPoint ??= slot.ShootPoint;
-            ModelSlot.rendererList.AddRange(slot.RenderList);
+            LogUtils.Warn(string.Format("模型id={0},或low版本,item部件={1}没有绑定ItemSlot脚本，我又不想自己绑定，所以只能警告你了，让你给资源绑一个。", ModelCfg!.Model, item));
+            slot = item.AddComponent<ItemSlot>();
         }
-        else LogUtils.Warn(string.Format("模型id={0},或low版本,item部件={1}没有绑定ItemSlot脚本，我又不想自己绑定，所以只能警告你了，让你给资源绑一个。", ModelCfg!.Model, item));
+        foreach (var body in item.GetComponentsInChildren<RigidBody>(includeInactive: true)) BaseUnitUtils.ColliderSlotInit(body.Transform);
+        ItemSlotList.Add(slot);
+        ModelSlot!.shootPoint ??= slot.ShootPoint;
+        ModelSlot.rendererList.AddRange(slot.RenderList);
 
         var (bone, angles) = itemType switch
         {
-            UnitResLoadData.RIGHT_HAND => (ModelSlot!.handr, ModelCfg!.WeaponModelAngle),
+            UnitResLoadData.RIGHT_HAND => (ModelSlot.handr, ModelCfg!.WeaponModelAngle),
             UnitResLoadData.BACK => (ModelSlot!.back, ModelCfg!.BagModelAngle),
             _ => (ModelSlot!.handl, default),
         };
@@ -44,25 +46,26 @@ public partial class BaseUnit
         {
             ModelSlot?.rendererList.RemoveAll(slot.RenderList.Contains);
             // TODO BaseUnit.RemoveRenderPart
-            // A part of the load in progress is about to be attached again.
-            if (slot.Alive() && !IsBeingLoaded(slot.Object)) slot.Object.Destroy();
+            if (slot.Alive()) slot.Object.Destroy();
         }
         ItemSlotList.Clear();
     }
 
-    bool IsBeingLoaded(SceneObject item)
-    {
-        foreach (var part in LoadList.Values) if (part.LoadRes == item) return true;
-        return false;
-    }
+    /// <summary>Whether a loaded part is on the unit already; others still wait for the rest of their load.</summary>
+    bool IsWorn(SceneObject part) => part == ModelBox || ItemSlotList.Exists(slot => slot.Alive() && slot.Object == part);
 
     public void ShowWeaponBase(bool isShow) => weaponObj.OrNull()?.SetActive(isShow);
 
-    /// <summary>Shows the one variant with that name; an empty name hides all.</summary>
+    /// <summary>Shows the one variant with that name, and strikes sound like it; an empty name means bare hands.</summary>
+    /// <param name="weaponID">The item.</param>
     public void ShowWeapon(string weaponName, int weaponID)
     {
+        const uint bareHands = 10200000;
         ShowOnly(weaponObj, weaponName);
-        AnimationControl.weaponAudioName = EquipConfig.GetConfig((uint)weaponID)?.AttackAudios ?? "";
+        var equipment = string.IsNullOrEmpty(weaponName) ? bareHands : ItemConfig.GetConfig((uint)weaponID)?.RelatedId;
+        if (equipment is not { } id) LogUtils.Error("[HeroMgr] RefreshEquipMeshRenderer : Get null itemData when change Weapon Audio : ", weaponID);
+        else if (EquipConfig.GetConfig(id) is { } row) AnimationControl.weaponAudioName = row.AttackAudios ?? "";
+        else LogUtils.Error("[HeroMgr] RefreshEquipMeshRenderer : Get null equipData when change Weapon Audio : ", id);
     }
 
     public void ShowBag(string bagName) => ShowOnly(bagObj, bagName);

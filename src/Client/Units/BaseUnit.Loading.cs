@@ -15,12 +15,12 @@ public partial class BaseUnit
     public override void LoadModel(uint modelId, bool saveModel)
     {
         if (IsDestroy) return;
-        LoadCompleteDelay.Cancel();
         if (GeneralModelConfig.GetConfig(modelId) is not { } row)
         {
             LogUtils.Error(modelId, "modelconfig找不到");
             return;
         }
+        LoadCompleteDelay.Cancel();
         ModelCfg = new GeneralModelData(row);
         // An empty cell must not stop all turning.
         Motor.turningSmoothing = row.TurningSmoothing > 0 ? row.TurningSmoothing : 8;
@@ -28,8 +28,9 @@ public partial class BaseUnit
         if (LoadComplete) ClearModelEffect();
 
         var main = ModelCfg.ModelLow != "" ? ModelCfg.ModelLow : ModelCfg.Model;
-        var kept = main == BaseModelRes && LoadList.GetValueOrDefault(main) is { LoadRes: not null } entry ? entry : null;
+        var kept = LoadList.GetValueOrDefault(main) is { LoadRes: not null } entry && entry.LoadRes == ModelBox ? entry : null;
         if (kept != null) kept.noChange = true;
+        foreach (var old in LoadList.Values) if (old.LoadRes is { } part && !IsWorn(part)) part.Destroy();
         LoadList.Clear();
         LoadList[main] = kept ?? new UnitResLoadData(main, UnitResLoadData.MAIN_MODEL);
         if (ModelCfg.WeaponModel != "") LoadList.TryAdd(ModelCfg.WeaponModel, new UnitResLoadData(ModelCfg.WeaponModel, UnitResLoadData.RIGHT_HAND));
@@ -52,7 +53,7 @@ public partial class BaseUnit
         var load = ResourceMgr.Instance.Load<SceneObject>(path, isMain, isMain ? GeneralModelId : 0);
         yield return load;
         if (IsDestroy || LoadList.GetValueOrDefault(part.ResId) != part) yield break;
-        // TODO PreloadCache: keep the template under GeneralModelId
+        if (isMain) PreloadMgr.Instance.AddCache(GeneralModelId, path, load, true);
         part.LoadRes = ResourceMgr.Instance.Instantiate(load);
         part.LoadRes?.SetActive(false);
         // The loader has named the fault. A missing weapon must not keep the unit invisible for good.

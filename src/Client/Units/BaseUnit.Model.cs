@@ -42,7 +42,7 @@ public partial class BaseUnit
         model.Transform.LocalPosition = Vector3.Zero;
         model.Transform.LocalRotation = Quaternion.Identity;
         model.SetActive(true);
-        // TODO LoadingUtils.CreateHeroHeadCamera, for the own hero
+        if (this == GameDataMgr.Instance.myPlayerUnit) CoroutineMgr.Instance.StartCoroutine(LoadingUtils.CreateHeroHeadCamera());
         FitHitCollider(model);
         FitInteractiveCollider();
         TellHud("OnRefreshHeight");

@@ -32,6 +32,14 @@ public partial class BaseUnit
         }
     }
 
+    /// <summary>Takes the unit off whatever carried it; it stays where it is, upright and in its own size.</summary>
+    public void StandFree()
+    {
+        if (OnUnitLayer) return;
+        PlayerObj.SetParent(GameDataMgr.Instance.UnitLayer.Transform);
+        (PlayerObj.LocalScale, PlayerObj.LocalRotation) = (Vector3.One, Quaternion.Identity);
+    }
+
     /// <summary>Where to aim at.</summary>
     public Vector3 UpBodyPosition =>
         !CanUseRes ? LocalPosition

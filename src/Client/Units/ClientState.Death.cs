@@ -23,6 +23,7 @@ public partial class ClientState
         Unit.ClearEnemyActionGroupDelay();
         PlayDeath(now);
         Unit.CheckHitCollider(false, false);
+        Unit.StandFree();
         // TODO FightManager.DeadEffect
         if (IsMe) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
     }

@@ -36,8 +36,10 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
 
     void Relax(float pause) => idleVoice.Start(pause + float.Lerp(GameConfig.IdleVoiceMinTime, GameConfig.IdleVoiceMaxTime, Random.Shared.NextSingle()), () =>
     {
-        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.CHARACTER_RELAXATION);
-        Relax(4);
+        // While the interface is hidden something is being told.
+        var alone = GUI.GuiMgr.Instance.uiTrans.OrNull()?.Object.ActiveInHierarchy == true;
+        if (alone) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.CHARACTER_RELAXATION);
+        Relax(alone ? 4 : 0);
     });
 
     void OnMove(bool on)
@@ -84,7 +86,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         }
         else unit.State.ActionGroupId = unit.LastActionGroupId;
         if (unit.userHeroData is { } hero) unit.ClientData.Speed = hero.GetMoveSpeed();
-        unit.AnimationControl.ResetAnimationCfg(true);
+        unit.AnimationControl.ResetAnimationCfg(false);
         if (IsMe) EventConstants.MESSAGE_SNEAK_STATE_REFRESH.Send(on);
     }
 

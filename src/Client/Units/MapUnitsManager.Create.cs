@@ -1,6 +1,5 @@
 using Mox.GUI;
 using common;
-using Mox.Manager;
 using Mox.Language;
 
 namespace Mox.Engine;
@@ -14,6 +13,7 @@ public partial class MapUnitsManager
         var unit = Build(data);
         if (unit != null)
         {
+            unit.HideOnLoad = Data.occurManager.HasOccur(data.Id);
             if (unit is PetUnit) Data.AddPlayerPet(data.Id, unit);
             else Data.AddPlayerUnit(data.Id, unit);
             if (unit is EnemyUnit enemy) Introduce(enemy);

@@ -1,6 +1,3 @@
-using JqClient.Engine;
-using Mox.Manager;
-
 namespace Mox.Engine;
 
 /// <summary>Makes the units that the server announces, and finds and forgets them. The own hero is made by <see cref="GameMgr.CreateMyUnit"/>.</summary>

@@ -29,14 +29,22 @@ public partial class PlayerUnit : BaseUnit
     public override float GetMagicDefense() => userHeroData?.GetMagicDefense() ?? 0;
 
     /// <summary>The equipment row of the weapon in his hand; 0 with bare hands.</summary>
-    public uint GetCurrentWeaponId() => ItemConfig.GetConfig((uint)(userHeroData?.GetEquipSlotItemId(EQUIP_POS.EQUIP_POS_WEAPON) ?? 0))?.RelatedId ?? 0;
+    public uint GetCurrentWeaponId() => userHeroData?.WeaponId ?? 0;
 
-    /// <summary>The weapon's skill, or the job's first with bare hands.</summary>
-    public override uint GetCurrentNormalSkill() => GetCurrentWeaponId() is not 0 and var weapon
-        ? EquipConfig.GetConfig(weapon)?.SkillId ?? 0
-        : userHeroData?.FirstNormalSkill ?? 0;
+    public override uint GetCurrentNormalSkill() => userHeroData?.GetCurSkillId() ?? 0;
 
     public override void OnHit() => SelectByTap();
+
+    /// <summary>The own hero comes into the next scene without what the last one did to him.</summary>
+    public override void InitReset(bool hasRes)
+    {
+        base.InitReset(hasRes);
+        if (!hasRes || !State.IsMe) return;
+        ForgetBuffs();
+        // TODO BaseUnit.SwitchToNormalShader, BaseUnit.CancelActionState, EffectMgr.Init, RoomMgr.SetStartPosition
+        GameDataMgr.Instance.cameraManager?.StopCameraTween();
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+    }
 
     // TODO UserHero.RefreshAllEquipMesh: RefreshAvatar.
     // TODO PlayerAutoAgent, EffectMgr: the own hero's auto agent and guide arrow. TODO JqPointLight: AddPlayerPointLight.
@@ -48,7 +56,8 @@ public partial class PlayerUnit : BaseUnit
         if (IsDestroy) return;
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
-        // TODO BaseUnit.RideOnMount: whoever loads last, rider or vehicle, brings the two together
+        // Whoever loads last, rider or vehicle, brings the two together.
+        if (GameDataMgr.Instance.GetPlayerUnit(MountPid) is { CanUseRes: true }) RideOnMount(MountPid, true);
     }
 }
 

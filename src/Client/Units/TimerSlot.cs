@@ -1,5 +1,3 @@
-using JqClient.Engine;
-
 namespace JqClient.Units;
 
 /// <summary>At most one pending call. Starting another cancels the first; once it has run the slot is free.</summary>

@@ -1,4 +1,3 @@
-using JqClient.Engine;
 using JqClient.Move;
 
 namespace JqClient;

@@ -26,7 +26,7 @@ public partial class Unit
     /// <summary>The heading the unit turns to; writing it does not turn the body at once.</summary>
     public float FacingDirection
     {
-        get => Headings.Of(Motor.FacingDirection);
+        get => Angles.Heading(Motor.FacingDirection);
         set => Motor.FacingDirection = Angles.Direction(value);
     }
 
@@ -40,18 +40,4 @@ public partial class Unit
 
     /// <summary>Called after the unit has been turned by a correction; nothing needs it yet.</summary>
     public void checkPlayRotationAction(Vector3 facing) { }
-}
-
-/// <summary>Headings in degrees: 0 along +z, 90 along +x.</summary>
-static class Headings
-{
-    public static float Of(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees;
-
-    /// <summary>The turn from one direction to another, -180 to 180; 0 where they agree to two decimals or one is zero.</summary>
-    public static float Turn(Vector3 from, Vector3 to)
-    {
-        if (to == Vector3.Zero || Vector3.Round(from * 100) == Vector3.Round(to * 100)) return 0;
-        var turn = Of(to) - Of(from);
-        return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;
-    }
 }

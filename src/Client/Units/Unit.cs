@@ -1,6 +1,5 @@
 using JqClient.Config;
 using JqClient.Move;
-using JqClient.Units;
 
 namespace JqClient;
 

@@ -1,5 +1,3 @@
-using JqClient.Utils;
-
 namespace Mox.Utils;
 
 /// <summary>Helpers for units: bones by name, headings.</summary>

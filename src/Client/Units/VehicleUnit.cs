@@ -33,7 +33,8 @@ public partial class VehicleUnit : BaseUnit
         moveEndGasTrans = ModelSlot?.Transform.FindChild("Prb_MotorcycleEffect");
         ShowSmokeEffect(false);
         ShowEndGasEffect(false);
-        // TODO VehicleManager: the own vehicle can be mounted. TODO BaseUnit.RideOnMount: seat the rider MasterMountPid
+        if (GameDataMgr.Instance.GetPlayerUnit(MasterMountPid) is { CanUseRes: true } rider) rider.RideOnMount(Pid, true);
+        // TODO VehicleManager: the own vehicle can be mounted
     }
 
     public void ShowSmokeEffect(bool isShow) => moveSmokeTrans?.Object.SetActive(isShow);

@@ -16,7 +16,8 @@ static class AnimationStep
     static void Run()
     {
         views.Clear();
-        foreach (var camera in Camera.InOrder) views.Add(camera.Frustum);
+        // The interface's own camera shows no world.
+        foreach (var camera in Camera.InOrder) if (camera.CullingMask != 0) views.Add(camera.Frustum);
         for (var i = 0; i < Players.Count; i++)
         {
             Players[i].Advance(Clock.Delta);

@@ -23,6 +23,9 @@ public class LoadHandle(string path) : IWait
         (IsDone, Resource, Error) = (true, resource, error);
         var waiting = callbacks;
         callbacks = null;
-        if (waiting != null) foreach (var callback in waiting) callback(this);
+        if (waiting == null) return;
+        foreach (var callback in waiting)
+            try { callback(this); }
+            catch (Exception e) { Log.Error($"who waited for '{path}' failed", e); }
     }
 }

@@ -53,5 +53,8 @@ public static class Angles
     /// <summary>The shortest way round from one angle to another, -180 to 180.</summary>
     public static float Turn(float from, float to) => MathF.IEEERemainder(to - from, 360);
 
+    /// <summary>The yaw of a direction, -180 to 180; height doesn't count.</summary>
+    public static float Heading(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * ToDegrees;
+
     public static Vector3 Direction(float yaw) => new(MathF.Sin(yaw * ToRadians), 0, MathF.Cos(yaw * ToRadians));
 }

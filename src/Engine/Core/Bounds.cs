@@ -30,8 +30,3 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
         return new Bounds(c - e, c + e);
     }
 }
-
-public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
-{
-    public Vector3 At(float distance) => Origin + Direction * distance;
-}

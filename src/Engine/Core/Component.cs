@@ -9,7 +9,7 @@ namespace Nerrin.Engine;
 public abstract class Component : EngineObject
 {
     bool enabled = true;
-    internal bool Awoken, Started, WasEnabled;
+    internal bool Awoken, Started, WasEnabled, Ending;
     internal List<Routine>? Routines;
 
     /// <summary>The object that carries this component; set before <see cref="Awake"/>.</summary>
@@ -30,7 +30,7 @@ public abstract class Component : EngineObject
 
     /// <summary>Once, when the object first becomes active: inside AddComponent if it is active already.</summary>
     public virtual void Awake() { }
-    /// <summary>Once, before the first frame in which the component is active and enabled.</summary>
+    /// <summary>Once, before the first step of any kind that the active and enabled component takes.</summary>
     public virtual void Start() { }
     public virtual void OnEnable() { }
     public virtual void OnDisable() { }
@@ -47,7 +47,7 @@ public abstract class Component : EngineObject
     public T? GetComponent<T>() where T : class => Object.GetComponent<T>();
 
     /// <summary>
-    /// Runs a step-wise task that ends with this component. Its first step runs inside this call.
+    /// Runs a step-wise task that ends with this component, or when its object is switched off. Its first step runs inside this call.
     /// It may yield null (next frame), a wait, a load handle or another task.
     /// </summary>
     public Routine StartRoutine(IEnumerator steps) => Routine.Start(this, steps);
@@ -59,7 +59,3 @@ public abstract class Component : EngineObject
 
     public override string ToString() => Object == null ? GetType().Name : $"{GetType().Name} on '{Object.Path}'";
 }
-
-/// <summary>Keeps a public member out of scene files and out of copies.</summary>
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class NotDataAttribute : Attribute;

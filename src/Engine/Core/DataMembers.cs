@@ -7,6 +7,14 @@ namespace Nerrin.Engine;
 /// <summary>A public field or settable property that scene files may name.</summary>
 public sealed record DataMember(string Name, Type Type, Func<object, object?> Get, Action<object, object?> Set);
 
+/// <summary>Keeps a public member out of scene files and out of copies.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class NotDataAttribute : Attribute;
+
+/// <summary>A plain class that components hold, such as the entries of a list: scene files fill it, and a copied component gets copies of its own.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class DataAttribute : Attribute;
+
 /// <summary>The data members of a component type, found once, with compiled access.</summary>
 public static class DataMembers
 {

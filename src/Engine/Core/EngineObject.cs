@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Nerrin.Engine;
 
-/// <summary>What scenes and assets are made of. Others may hold a reference to it after it was destroyed: ask <see cref="Life.Alive"/>.</summary>
+/// <summary>What scenes and assets are made of; assets may be made on any thread. Others may hold a reference to it after it was destroyed: ask <see cref="Life.Alive"/>.</summary>
 public abstract class EngineObject
 {
     static int lastId;
@@ -10,7 +10,7 @@ public abstract class EngineObject
     public string Name { get; set; } = "";
 
     /// <summary>Unique within this run, never 0.</summary>
-    public int InstanceId { get; } = ++lastId;
+    public int InstanceId { get; } = System.Threading.Interlocked.Increment(ref lastId);
 
     public virtual bool IsDestroyed { get; protected internal set; }
 

@@ -20,7 +20,7 @@ public static class GameLoop
     {
         Clock.Advance(seconds);
         MainThread.RunPosted();
-        BeforeSteps?.Invoke();
+        Serve(BeforeSteps);
         Lifecycle.StartNewcomers();
 
         // After a long pause the world goes on from where it was instead of catching up step by step.
@@ -29,17 +29,25 @@ public static class GameLoop
         {
             fixedDebt -= Clock.FixedDelta;
             Lifecycle.Fixed.Walk("FixedStep", static c => c.FixedStep());
-            AfterFixedStep?.Invoke();
+            Serve(AfterFixedStep);
         }
 
         Lifecycle.Frame.Walk("FrameStep", static c => c.FrameStep());
         Routine.StepAll();
-        Animate?.Invoke();
+        Serve(Animate);
         Lifecycle.Late.Walk("LateStep", static c => c.LateStep());
-        AfterLateSteps?.Invoke();
+        Serve(AfterLateSteps);
         Scenes.DestroyTheDying();
-        Draw?.Invoke();
+        Serve(Draw);
         Routine.StepAll(frameEnd: true);
+    }
+
+    /// <summary>One failing service costs itself, not the frame.</summary>
+    internal static void Serve(Action? services)
+    {
+        foreach (var service in Delegate.EnumerateInvocationList(services))
+            try { service(); }
+            catch (Exception e) { Log.Error($"{service.Method.DeclaringType?.Name}.{service.Method.Name} failed", e); }
     }
 
     public static void TellPause(bool paused) => Lifecycle.Application.Walk("OnPause", c => c.OnPause(paused));

@@ -14,8 +14,9 @@ static class Lifecycle
     /// <summary>Brings a component's state in line with its own flag and its object's.</summary>
     public static void Refresh(Component c)
     {
-        if (c.IsDestroyed) return;
+        if (c.IsDestroyed || c.Ending) return;
         var active = c.Object.ActiveInHierarchy;
+        if (!active) c.StopRoutines();
         if (active && !c.Awoken)
         {
             c.Awoken = true;
@@ -47,17 +48,23 @@ static class Lifecycle
     {
         for (var i = 0; i < toStart.Count; i++)
         {
-            var c = toStart[i];
-            if (c.Started || c.IsDestroyed || !c.ActiveAndEnabled) continue;
-            c.Started = true;
-            Guard(c, "Start", c.Start);
+            if (toStart[i] is { IsDestroyed: false, WasEnabled: true } c) Start(c);
         }
         toStart.Clear();
     }
 
+    public static void Start(Component c)
+    {
+        if (c.Started) return;
+        c.Started = true;
+        Guard(c, "Start", c.Start);
+    }
+
     public static void Destroy(Component c)
     {
-        if (c.IsDestroyed) return;
+        // What a component does at its end may lead here again.
+        if (c.IsDestroyed || c.Ending) return;
+        c.Ending = true;
         if (c.WasEnabled)
         {
             c.WasEnabled = false;
@@ -137,6 +144,9 @@ sealed class StepList
         for (var i = 0; i < count; i++)
         {
             if (items[i] is not { } c) continue;
+            // It may have joined in an earlier part of this frame.
+            if (!c.Started && c.WasEnabled) Lifecycle.Start(c);
+            if (c.IsDestroyed) continue;
             try { call(c); }
             catch (Exception e) { Log.Error($"{c}: {step} failed", e); }
         }

@@ -2,31 +2,7 @@ using System.Collections;
 
 namespace Nerrin.Engine;
 
-/// <summary>Something a routine can wait for.</summary>
-public interface IWait { bool IsDone { get; } }
-
-/// <summary>A wait of scaled seconds; it ends in the next frame at the earliest.</summary>
-public sealed class WaitSeconds(float seconds) : IWait
-{
-    readonly double until = Clock.Time + seconds;
-    readonly long frame = Clock.Frame;
-    public bool IsDone => Clock.Time >= until && Clock.Frame > frame;
-}
-
-public sealed class WaitRealSeconds(float seconds) : IWait
-{
-    readonly double until = Clock.UnscaledTime + seconds;
-    readonly long frame = Clock.Frame;
-    public bool IsDone => Clock.UnscaledTime >= until && Clock.Frame > frame;
-}
-
-/// <summary>Resumes after this frame has been drawn.</summary>
-public sealed class WaitEndOfFrame : IWait
-{
-    public bool IsDone => Routine.AtFrameEnd;
-}
-
-/// <summary>A step-wise task bound to a component; it ends with it, and rests while its object is inactive.</summary>
+/// <summary>A step-wise task bound to a component; it ends with it, or when its object is switched off.</summary>
 public sealed class Routine : IWait
 {
     static readonly List<Routine> running = [];

@@ -53,6 +53,13 @@ public sealed partial class SceneObject
             return to;
         }
 
+        object Record(object from)
+        {
+            var to = Activator.CreateInstance(from.GetType())!;
+            foreach (var member in DataMembers.Of(from.GetType()).Values) member.Set(to, Mapped(member.Get(from)));
+            return to;
+        }
+
         object? Mapped(object? value)
         {
             switch (value)
@@ -68,7 +75,8 @@ public sealed partial class SceneObject
                     var copy = (IList)Activator.CreateInstance(value.GetType())!;
                     foreach (var item in list) copy.Add(Mapped(item));
                     return copy;
-                default: return value;
+                case ValueType: return value;
+                default: return value.GetType().IsDefined(typeof(DataAttribute), true) ? Record(value) : value;
             }
         }
     }

@@ -32,7 +32,7 @@ public sealed partial class SceneObject : EngineObject
 
     /// <summary>The object's own flag; its parents' don't count.</summary>
     public bool ActiveSelf => active;
-    public bool ActiveInHierarchy { get; private set; }
+    public bool ActiveInHierarchy { get => field && !IsDestroyed; private set; }
 
     /// <summary>The names from the root down, for messages to people.</summary>
     public string Path => Transform.Parent == null ? Name : Transform.Parent.Object.Path + "/" + Name;
@@ -79,13 +79,38 @@ public sealed partial class SceneObject : EngineObject
         Transform.DetachFromParent();
     }
 
+    static List<SceneObject>? waiting;
+
+    /// <summary>First the whole tree counts as active, then its components wake, parents first: so each finds the others.</summary>
     internal void RefreshActive()
     {
+        if (!MarkActive()) return;
+        if (waiting != null) waiting.Add(this);
+        else RefreshComponents();
+    }
+
+    bool MarkActive()
+    {
         var now = !IsAsset && !IsDestroyed && active && (Transform.Parent?.Object.ActiveInHierarchy ?? true);
-        if (now == ActiveInHierarchy) return;
+        if (now == ActiveInHierarchy) return false;
         ActiveInHierarchy = now;
+        for (var i = 0; i < Transform.Children.Count; i++) Transform.Children[i].Object.MarkActive();
+        return true;
+    }
+
+    void RefreshComponents()
+    {
         for (var i = 0; i < components.Count; i++) Lifecycle.Refresh(components[i]);
-        for (var i = 0; i < Transform.Children.Count; i++) Transform.Children[i].Object.RefreshActive();
+        for (var i = 0; i < Transform.Children.Count; i++) Transform.Children[i].Object.RefreshComponents();
+    }
+
+    /// <summary>What the change makes active wakes after it, when all of it is in place.</summary>
+    internal static void WakeTogether(Action change)
+    {
+        var changed = waiting = [];
+        try { change(); }
+        finally { waiting = null; }
+        foreach (var o in changed) o.RefreshComponents();
     }
 
     public void SetLayerOfTree(int layer)

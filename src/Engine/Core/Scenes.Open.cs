@@ -14,7 +14,10 @@ public static partial class Scenes
             Clear();
             Current = name;
             var holder = template.Clone(parent: null, awake: false);
-            foreach (var child in new List<Transform>(holder.Transform.Children)) child.SetParent(null, keepWorld: false);
+            SceneObject.WakeTogether(() =>
+            {
+                foreach (var child in new List<Transform>(holder.Transform.Children)) child.SetParent(null, keepWorld: false);
+            });
             holder.DestroyNow();
             handle.Finish(template);
         });

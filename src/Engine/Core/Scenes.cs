@@ -11,8 +11,9 @@ public static partial class Scenes
     /// <summary>The name of the scene that was opened last.</summary>
     public static string Current { get; internal set; } = "";
 
+    // Templates are put together on other threads and never stand in the scene.
     internal static void AddRoot(SceneObject o) { if (!o.IsAsset) roots.Add(o); }
-    internal static void RemoveRoot(SceneObject o) => roots.Remove(o);
+    internal static void RemoveRoot(SceneObject o) { if (!o.IsAsset && roots.LastIndexOf(o) is >= 0 and var at) roots.RemoveAt(at); }
 
     /// <summary>The first active object with that name, or with that path from its root ("UIRoot/Camera/UI").</summary>
     public static SceneObject? Find(string nameOrPath) => Find(nameOrPath, includeInactive: false);

@@ -13,6 +13,6 @@ public static class Screen
     {
         if (width == Width && height == Height || width <= 0 || height <= 0) return;
         (Width, Height) = (width, height);
-        Resized?.Invoke();
+        GameLoop.Serve(Resized);
     }
 }

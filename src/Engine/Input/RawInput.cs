@@ -10,8 +10,6 @@ static class RawInput
 {
     public static Vector2 Pointer { get; set; }
     public static bool Left { get; set; }
-    public static bool Right { get; set; }
-    public static bool Middle { get; set; }
     /// <summary>Notches since the last frame, away from the user is positive.</summary>
     public static float Wheel { get; set; }
 
@@ -32,6 +30,7 @@ static class RawInput
     {
         EndFrame();
         Pointer = default;
-        Left = Right = Middle = false;
+        Left = false;
+        Keys.ReleaseAll();
     }
 }

@@ -43,7 +43,7 @@ public static partial class Touches
     /// <summary>Each frame between start and end, moved or not.</summary>
     public static event Action<Touch> Held { add => held.Add(value); remove => held.Remove(value); }
     public static event Action<Touch> Ended { add => ended.Add(value); remove => ended.Remove(value); }
-    /// <summary>Two fingers or the wheel over the world, in notches; positive opens the fingers: nearer.</summary>
+    /// <summary>The wheel over the world, in notches, as two fingers would do it; positive opens them: nearer.</summary>
     public static event Action<float> Pinched { add => pinched.Add(value); remove => pinched.Remove(value); }
 
     public static IReadOnlyList<Touch> All => all;

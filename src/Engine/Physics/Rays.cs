@@ -1,5 +1,10 @@
 namespace Nerrin.Engine;
 
+public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
+{
+    public Vector3 At(float distance) => Origin + Direction * distance;
+}
+
 /// <summary>Rays against simple things that are no colliders. Directions have length 1.</summary>
 public static class Rays
 {

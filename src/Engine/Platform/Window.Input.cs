@@ -40,8 +40,6 @@ public static partial class Window
         var mouse = Raylib.GetMousePosition();
         RawInput.Pointer = new Vector2(mouse.X, Screen.Height - mouse.Y);
         RawInput.Left = Raylib.IsMouseButtonDown(MouseButton.Left);
-        RawInput.Right = Raylib.IsMouseButtonDown(MouseButton.Right);
-        RawInput.Middle = Raylib.IsMouseButtonDown(MouseButton.Middle);
         RawInput.Wheel = Raylib.GetMouseWheelMove();
     }
 

@@ -8,9 +8,12 @@ namespace Nerrin.Engine;
 /// </summary>
 public static partial class Window
 {
-    static bool focused = true, minimized;
+    static bool focused = true;
 
     public static bool IsOpen { get; private set; }
+
+    /// <summary>The frames go on, but nothing of the world is drawn.</summary>
+    public static bool IsMinimized { get; private set; }
 
     /// <summary>Off while something else feeds keys and touches, as scripted play does.</summary>
     public static bool TakesInput { get; set; } = true;
@@ -27,7 +30,7 @@ public static partial class Window
     {
         if (IsOpen) return true;
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
         {
@@ -67,6 +70,7 @@ public static partial class Window
             if (Raylib.WindowShouldClose()) break;
             FollowState();
             if (TakesInput) FeedInput();
+            if (Keys.Pressed(Key.F11)) FullScreen = !FullScreen;
             var now = Stopwatch.GetTimestamp();
             var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
@@ -88,7 +92,7 @@ public static partial class Window
     static void FollowState()
     {
         Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        if (Raylib.IsWindowMinimized() != minimized) GameLoop.TellPause(minimized = !minimized);
+        if (Raylib.IsWindowMinimized() != IsMinimized) GameLoop.TellPause(IsMinimized = !IsMinimized);
         if (Raylib.IsWindowFocused() == focused) return;
         focused = !focused;
         // The release of a key that is held now will never reach this window.

@@ -80,6 +80,14 @@ public partial class Label : Widget
         return at;
     }
 
+    /// <summary>The room that a text would take in one line.</summary>
+    internal float WidthOf(ReadOnlySpan<char> text)
+    {
+        var width = 0f;
+        foreach (var rune in text.EnumerateRunes()) width += Fonts.For(rune.Value, Weight).Advance(rune.Value) * FontSize + Spacing;
+        return width;
+    }
+
     float Alignment => Align switch { TextAlign.Left => 0, TextAlign.Center => 0.5f, TextAlign.Right => 1, _ => (Pivot.Direction().X + 1) / 2 };
 
     void Arrange()

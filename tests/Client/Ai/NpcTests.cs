@@ -2,7 +2,10 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using JqClient.Utils;
 using Mox.Engine;
+using Mox.Constants;
+using Mox.GUI;
 using Mox.Spawn;
 using Mox.Units.Npc;
 using Nerrin.Engine;
@@ -20,6 +23,14 @@ public sealed class NpcTests : IDisposable
 
     static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
     static BaseNpc? Bert => Npcs.FindMgr[Villager]?.Value;
+
+    bool Moves(BaseNpc npc)
+    {
+        var from = npc.LocalPosition;
+        game.Play(0.1);
+        return npc.LocalPosition != from;
+    }
+
     static bool Shows(string part) => Scenes.Find(part) != null;
 
     [Fact]
@@ -53,6 +64,15 @@ public sealed class NpcTests : IDisposable
         Assert.True(rests.Count >= 4);
         Assert.Equal(2, rests.Distinct().Count());
         Assert.All(rests.Zip(rests.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+
+        // Who talks to him holds him up.
+        game.Until("a walk", () => Moves(Bert));
+        GuiMgr.Instance.ActiveNpc = Bert;
+        EventConstants.DIALOG_SHOW.Send(7u);
+        hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition - Vector3.UnitX;
+        Assert.False(Moves(Bert));
+        EventConstants.DIALOG_HIDE.Send(7u);
+        Assert.True(Moves(Bert));
         Assert.Empty(game.TakeFaults());
     }
 

@@ -32,7 +32,7 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void AFinishedInstanceIsPlayedAgain()
+    public void A_finished_instance_is_played_again()
     {
         for (var i = 0; i < 3; i++) Audio.PlayUIAudio("click");
         Assert.Equal(["click_0", "click_1", "click_2"], Audio.UISoundInstance.Keys);
@@ -45,7 +45,7 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void MusicLoopsUntilTheNextSceneAndThenFades()
+    public void Music_loops_until_the_next_scene_and_then_fades()
     {
         Audio.PlaySceneAudio("music_home", "ambient_home;;nothing");
         Assert.Equal(["music_home_0", "ambient_home_0", "nothing_0"], Audio.SceneSoundInstance.Keys);
@@ -64,7 +64,7 @@ public sealed class AudioManagerTests : IDisposable
     [InlineData("swing;hit", true, "7_hit_0")]
     [InlineData("swing;hit", false, "7_swing_0")]
     [InlineData("swing;hit;step", true, "7_swing_0")]
-    public void AStrikeSoundsLikeWhatItHits(string names, bool hits, string key)
+    public void A_strike_sounds_like_what_it_hits(string names, bool hits, string key)
     {
         Audio.PlayActionAudio(names, "7", hits);
         Assert.Equal(key, Audio.ActionSoundInstance.Keys.Single());

@@ -53,7 +53,7 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void ParkedInstancesComeBackLastFirst()
+    public void Parked_instances_come_back_last_first()
     {
         var load = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Loot/box.prefab");
         Assert.Same(load, ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Loot/box.prefab"));
@@ -69,22 +69,26 @@ public sealed class ResourceMgrTests : IDisposable
     }
 
     [Fact]
-    public void AMissingAssetIsLoadedAgainAndAMissingModelIsSeen()
+    public void A_missing_asset_is_loaded_again_and_a_missing_model_is_seen()
     {
         var load = ResourceMgr.Instance.Load<Texture>("Res/Textures/none.tex");
         Until(() => load.isDone);
         Assert.Null(load.Resource);
         Assert.NotSame(load, ResourceMgr.Instance.Load<Texture>("Res/Textures/none.tex"));
 
-        var model = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Character/nobody.prefab");
-        Until(() => model.isDone);
-        Assert.NotNull(ResourceMgr.Instance.Instantiate(model)!.GetComponent<Mox.Share.ModelSlot>());
+        Write("res/prefab/character/damaged.prefab.bundle", "{ \"name\": ");
+        foreach (var name in new[] { "nobody", "damaged" })
+        {
+            var model = ResourceMgr.Instance.Load<SceneObject>($"Res/Prefab/Character/{name}.prefab");
+            Until(() => model.isDone);
+            Assert.NotNull(ResourceMgr.Instance.Instantiate(model)!.GetComponent<Mox.Share.ModelSlot>());
+        }
     }
 
     [Theory]
     [InlineData("home")]
     [InlineData("Res/Scenes/home/scene/home")]
-    public void AScenesProgressEndsWithTheSceneOpen(string request)
+    public void A_scenes_progress_ends_with_the_scene_open(string request)
     {
         var load = ResourceMgr.Instance.LoadScene(request);
         Assert.False(load.isDone);
@@ -94,13 +98,36 @@ public sealed class ResourceMgrTests : IDisposable
         Assert.NotNull(Scenes.Find("ResourcePool"));
     }
 
+    sealed class Slow(Func<bool> ready) : IBundleLoader
+    {
+        public IEnumerator LoadBundle(string path, WaitForBundleLoad ret)
+        {
+            while (!ready()) yield return null;
+            ret.Bundle = new AssetBundle(new SceneObject(path));
+        }
+    }
+
+    [Fact]
+    public void A_scene_that_comes_too_late_does_not_replace_the_newer_one()
+    {
+        var ready = false;
+        BundleMgr.Instance.RegisterLoader(new Slow(() => ready));
+        var late = ResourceMgr.Instance.LoadScene("field");
+        for (var i = 0; i < 5; i++) { CoroutineMgr.Instance.Update(); GameLoop.RunFrame(0.01f); }
+        var home = ResourceMgr.Instance.LoadScene("home");
+        Until(() => home.isDone);
+        ready = true;
+        Until(() => late.isDone);
+        Assert.Equal("home_Main", Scenes.Current);
+    }
+
     sealed class Instant : IBundleLoader
     {
         public IEnumerator LoadBundle(string path, WaitForBundleLoad ret) { ret.Bundle = new AssetBundle(new SceneObject(path)); yield break; }
     }
 
     [Fact]
-    public void BundlesAreCountedAndLimited()
+    public void Bundles_are_counted_and_limited()
     {
         var mgr = BundleMgr.Instance;
         mgr.RegisterLoader(new Instant());
@@ -122,7 +149,7 @@ public sealed class ResourceMgrTests : IDisposable
     sealed class Handle(bool done) : WaitForResourceLoad { public override bool isDone => done; }
 
     [Fact]
-    public void AnOverflowingCacheLetsTheNewerHalfGo()
+    public void An_overflowing_cache_lets_the_newer_half_go()
     {
         var cache = new ResourceCache(4);
         var handles = new List<Handle>();
@@ -144,5 +171,5 @@ public sealed class ResourceMgrTests : IDisposable
     [Theory]
     [InlineData("Assets/Res/Textures/UI/Bg/bg 1.PNG", "Res/Textures/UI/Bg/bg1.tex")]
     [InlineData("Assets/Res/Prefab/Loot/a#b.prefab", "Res/Prefab/Loot/a_b.prefab")]
-    public void SourcePathsBecomeBundlePaths(string source, string bundle) => Assert.Equal(bundle, BundleMgr.GetBundlePath(source));
+    public void Source_paths_become_bundle_paths(string source, string bundle) => Assert.Equal(bundle, BundleMgr.GetBundlePath(source));
 }

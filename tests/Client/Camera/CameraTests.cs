@@ -129,4 +129,37 @@ public sealed class CameraTests : IDisposable
         Near(place, eye.Position);
         Near(forward + up, eye.Forward + eye.Up);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void It_shows_another_place_and_follows_again_even_when_cut_short(bool cutShort)
+    {
+        rig.InitViewTarget(hero, true);
+        var home = eye.Position;
+        rig.SetCameraMove(0.2f, 0.2f, 0.2f, true, new Vector3(10, 0, 0), Mox.Share.CameraFocusEvent.UIHideType.STAY_SHOW, true, false);
+        for (var i = 0; i < 15; i++) GameLoop.RunFrame(0.02f);
+        Near(home + new Vector3(10, 0, 0), eye.Position);
+        Assert.Equal(CameraLockMode.Focus, rig.LockMode);
+        if (cutShort) rig.StopCameraTween();
+        for (var i = 0; i < 25; i++) GameLoop.RunFrame(0.02f);
+        Assert.Equal(CameraLockMode.None, rig.LockMode);
+        hero.Position = new Vector3(0, 0, 100);
+        GameLoop.RunFrame(0.02f);
+        Near(home + new Vector3(0, 0, 100), eye.Position);
+    }
+
+    [Fact]
+    public void A_shake_under_way_leaves_a_new_still_view_alone()
+    {
+        rig.InitViewTarget(hero, true);
+        rig.CameraShake(5, 10, 0.1f, 0.2f, Vector3.One, Vector3.One);
+        GameLoop.RunFrame(0.1f);
+        var place = new SceneObject("place").Transform;
+        place.Position = new Vector3(5, 0, 5);
+        rig.InitOnceTarget(place);
+        var still = eye.Position;
+        for (var i = 0; i < 20; i++) GameLoop.RunFrame(0.02f);
+        Assert.Equal(still, eye.Position);
+    }
 }

@@ -150,6 +150,16 @@ public sealed class BindingTests : IDisposable
         Assert.Equal(3L, state.Globals["total"]);
     }
 
+    [Fact]
+    public void What_the_client_holds_of_ended_scripts_does_nothing()
+    {
+        Run("p.Filter = function() return true end");
+        var function = (ScriptFunction)Run("return function() return 1 end")!;
+        state.Dispose();
+        Assert.Null(function.Call());
+        Assert.False(probe.Filter!(1));
+    }
+
     enum Level { Low = 3 }
 
     [Fact]

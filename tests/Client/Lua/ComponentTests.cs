@@ -134,6 +134,7 @@ public sealed class ComponentTests : IDisposable
     [InlineData("short", "short")]
     [InlineData("123456789012345678901", "1234567890123456\n78901")]
     [InlineData("[ff0000]abcdefghijklmnopqrst[-]", "[ff0000]abcdefghijklmnop[-]\n[ff0000]qrst[-]")]
+    [InlineData("[ff0000]abcdefghijklmnop[-]", "[ff0000]abcdefghijklmnop[-]")]
     [InlineData("123456789012345678901234567890123", null)]
     public void Long_texts_break_into_two_lines(string text, string? expected) => Assert.Equal(expected, LuaUtils.MakeContent(text));
 

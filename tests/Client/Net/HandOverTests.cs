@@ -4,6 +4,7 @@ using JqClient.Utils;
 using Mox.Manager;
 using Mox.Network;
 using Mox.SSList;
+using Mox.Utils;
 using Nerrin.Engine;
 using Xunit;
 

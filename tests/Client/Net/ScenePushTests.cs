@@ -1,6 +1,8 @@
 using System;
 using common;
+using JqClient.Utils;
 using map;
+using Mox.Constants;
 using Mox.Network;
 using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
@@ -38,6 +40,18 @@ public sealed class ScenePushTests : IDisposable
         Push(Data.pushDelegate.OnReceiveActorLeaveScene, new S2C_actorLeaveScene { actorIds = { 99, 25, 26 } });
         Assert.Null(Data.GetPlayerUnit(25UL));
         Assert.Null(Data.GetPlayerUnit(26UL));
+    }
+
+    [Fact]
+    public void A_place_that_the_tables_do_not_know_is_named_and_does_not_load_for_ever()
+    {
+        game.WalkIn();
+        game.TakeFaults();
+        var loaded = false;
+        EventConstants.LOAD_COMPLETE.Listen(_ => loaded = true);
+        Push(Data.pushDelegate.OnReceiveSceneInfo, new S2C_sceneInfo { raidId = 999, actorId = (long)Data.myId });
+        game.Until("end of loading", () => loaded);
+        Assert.Contains("the tables have no scene for raid 999", game.TakeFaults()[0], StringComparison.Ordinal);
     }
 
     static void Push<T>(Action<SocketConnectEventArgs> handler, T record)

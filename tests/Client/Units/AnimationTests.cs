@@ -101,6 +101,27 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
+    public void A_model_asked_for_twice_is_whole_and_there_once()
+    {
+        Load(new BaseUnit(new ClientUnitData(8, "warms the cache"), new UnitStateMachine(8)), 1001).DestroyUnit(true);
+        // Each time more of the first load has arrived.
+        for (var framesBetween = 0; framesBetween < 12; framesBetween++)
+        {
+            var hero = new PlayerUnit(new ClientUnitData(7, "hero") { Speed = 4.5f }, null, new PlayerUnitStateMachine(7));
+            hero.LoadModel(1001, true);
+            for (var i = 0; i < framesBetween; i++) Frame(hero, Vector3.Zero);
+            hero.LoadModel(4711, true);
+            Load(hero, 1001);
+            Run(hero, 0.3f);
+            Assert.Equal(hero.ModelSlot!.handr, hero.weaponObj!.Transform.Parent);
+            Assert.Single(hero.PlayerObj.Object.GetComponentsInChildren<Mox.Share.ModelSlot>(true));
+            Assert.Equal(2, Scenes.FindAll<JqClient.Weapon.ItemSlot>(includeInactive: true).Count(slot => !slot.Object.IsAsset));
+            hero.DestroyUnit(true);
+            Frame(hero, Vector3.Zero);
+        }
+    }
+
+    [Fact]
     public void A_zombie_falls_lies_still_and_may_rise_again()
     {
         var floor = new SceneObject("floor").AddComponent<BoxCollider>();

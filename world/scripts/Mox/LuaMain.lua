@@ -7,6 +7,7 @@ PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
 require 'Mox/Utils/SceneLoading'
 require 'Mox/Manager/People'
+local notices = require 'Mox/GUI/Hud/Notices'
 
 local M = {}
 
@@ -16,11 +17,13 @@ end
 
 -- The place is left; what hangs on it goes.
 function M.ClearGameData(raidId)
+  notices:Clear()
   PanelMgr.CloseAll()
 end
 
 function M.LogOut()
   Routines.StopAll()
+  notices:Clear()
   PanelMgr.CloseAll()
 end
 

@@ -21,7 +21,7 @@ partial class GameDataMgr
     /// <summary>Another login of the account, or a lost connection, ended this one: no reconnect by itself.</summary>
     public bool kickedByOthers;
     public float checkNetworkTime;
-    public uint reconnetCountMax = 3, connectCounts;
+    public uint reconnetCountMax = reconnetMax, connectCounts;
     public ulong checkDelayId;
 
     public bool CheckNetwork { get => checkNetwork; set => checkNetwork = value; }

@@ -3,6 +3,9 @@ namespace Mox.Engine;
 // Values that only the scripts read and write. They live here because the scripts address them as fields of the store.
 partial class GameDataMgr
 {
+    public const double PRECISION = 0.000001;
+    public const uint reconnetMax = 3;
+
     public bool isLoginRes, IsCacheShowQuestClearView, IsInJumpState, IsOnlyShowTestCards = true;
     public int investingItemIndex = -1, playerIcon;
     public ulong m_SelectedUnitID;

@@ -40,9 +40,23 @@ partial class GameDataMgr
         playCardIds = [devProfile.firstPlayCardId, devProfile.secondPlayCardId, devProfile.thirdPlayCardId];
         selectTargetModel = devProfile.selectTargetModel;
         (modelHidingEnable, modelHidingMax) = (devProfile.modelHidingEnable, devProfile.modelHidingMax);
-        (effectVolume, BgmVolume, fightTalkVolume) = (gameProfile.effectVolume, gameProfile.bgmVolume, gameProfile.fightTalkVolume);
+        TakeSoundSettings();
+    }
+
+    /// <summary>What is heard of music, sounds and voices: nothing of what is switched off.</summary>
+    internal void TakeSoundSettings()
+    {
         IsMusicOn = gameProfile.isBgmVolumeOn;
         isUiSoundOn = isFightSoundOn = gameProfile.isEffectOn;
         isFightTalkSoundOn = gameProfile.isFightTalkOn;
+        BgmVolume = gameProfile.bgmVolume;
+        effectVolume = gameProfile.isEffectOn ? gameProfile.effectVolume : 0;
+        fightTalkVolume = gameProfile.isFightTalkOn ? gameProfile.fightTalkVolume : 0;
+
+        var audio = AudioManager.Instance;
+        audio.SetMusicOn(IsMusicOn);
+        audio.ChangeVolume(1, IsMusicOn ? BgmVolume : 0);
+        audio.ChangeVolume(2, effectVolume);
+        audio.ChangeVolume(3, fightTalkVolume);
     }
 }

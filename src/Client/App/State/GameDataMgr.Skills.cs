@@ -44,11 +44,7 @@ partial class GameDataMgr
     public bool CheckMutilStageSkillCanUse(uint skillId) =>
         SkillConfig.GetConfig(skillId) is { } skill && GetSkillCooldown(skillId) < (Math.Max(1, GameConfig.ChargeNumber) - 1) * skill.Cooldown;
 
-    public uint GetCurrentWeaponId()
-    {
-        // TODO EquipmentMgr.GetEquipById: slot 6 of the own hero
-        return cacheBaseSkill;
-    }
+    public uint GetCurrentWeaponId() => cacheBaseSkill != 0 ? cacheBaseSkill : myPlayerUnit?.GetCurrentWeaponId() ?? 0;
 
     /// <summary>The weapon's skill; without a weapon the one of the hero's job.</summary>
     public uint GetCurrentNormalSkill()

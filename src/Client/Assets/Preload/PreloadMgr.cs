@@ -47,9 +47,9 @@ public sealed class PreloadMgr : Component
 
     public void AddTexCache(string resName, WaitForResourceLoad? texObj)
     {
-        if (texObj == null || !isSwitchingScene || texCache.Count >= MAX_TEX_CACHE_NUM) return;
+        if (texObj == null || !isSwitchingScene) return;
         if (texCache.TryGetValue(resName, out var known)) known.isHitted = true;
-        else texCache[resName] = new PreloadDataEntry.ResCacheChunk(texObj);
+        else if (texCache.Count < MAX_TEX_CACHE_NUM) texCache[resName] = new PreloadDataEntry.ResCacheChunk(texObj);
     }
 
     public void ResetResCacheFlag()

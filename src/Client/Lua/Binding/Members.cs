@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Mox.Lua.Binding;
 
@@ -50,7 +51,7 @@ static class Members
                 return new(f.IsLiteral ? Constant(f.GetRawConstantValue()) : f.GetValue, f.IsLiteral || f.IsInitOnly ? null : f.SetValue, Parameter.Of(f.FieldType));
             case PropertyInfo p when p.GetIndexParameters().Length == 0:
                 var get = p.GetMethod is { IsPublic: true } g ? MethodInvoker.Create(g) : null;
-                var set = p.SetMethod is { IsPublic: true } s ? MethodInvoker.Create(s) : null;
+                var set = p.SetMethod is { IsPublic: true } s && !OnlyWhenMade(s) ? MethodInvoker.Create(s) : null;
                 return new(get == null ? null : o => get.Invoke(o), set == null ? null : (o, v) => set.Invoke(o, v), Parameter.Of(p.PropertyType));
             case EventInfo e:
                 // "+" and "-" have done the work by the time the event is assigned.
@@ -59,6 +60,7 @@ static class Members
                 return null;
         }
         static Func<object?, object?> Constant(object? value) => _ => value;
+        static bool OnlyWhenMade(MethodInfo set) => set.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit));
     }
 
     /// <summary>The item of a list, array or dictionary, or what a class offers in brackets.</summary>

@@ -29,13 +29,31 @@ public class NoticeUIMsgQueue
 
     public void CheckShowQueue(NoticeUIMsgQueueType type)
     {
-        if (!showQueue.Contains(type)) showQueue.Add(type);
-        // Its caller shows it; the queue only keeps two from being asked for at once.
+        if (showQueue.Contains(type)) return;
+        showQueue.Add(type);
+        if (showQueue.Count == 1) ShowNext();
     }
 
     public void PanelClose(NoticeUIMsgQueueType type)
     {
-        if (showQueue.Count > 0 && showQueue[0] == type) showQueue.RemoveAt(0);
+        if (showQueue.Count == 0 || showQueue[0] != type) return;
+        showQueue.RemoveAt(0);
+        ShowNext();
+    }
+
+    /// <summary>The other kinds are shown by who asks for them.</summary>
+    void ShowNext()
+    {
+        if (showQueue.Count == 0) return;
+        var (panel, first, second) = showQueue[0] switch
+        {
+            NoticeUIMsgQueueType.CAMP_LOGO => (PanelId.STATE_MSG, (int)StateMsgPanel.StateMsgType.CAMP_LOGO, 0u),
+            NoticeUIMsgQueueType.QUEST_COMPLETE => (PanelId.STATE_MSG, (int)StateMsgPanel.StateMsgType.QUEST_COMPLETED, 0u),
+            NoticeUIMsgQueueType.FIGHT_CAPACITY_CHANGE => (PanelId.STATE_MSG, (int)StateMsgPanel.StateMsgType.FIGHT_CAPACITY, 0u),
+            NoticeUIMsgQueueType.LEVEL_UP => (PanelId.SPECIAL_MSG_ALL, (int)SysLevelUp.LevelUpType.ONCE, levelRecord),
+            _ => default,
+        };
+        if (panel != 0) PanelManager.CheckShow(panel, new object[] { first, second });
     }
 
     public void Clear() => showQueue.Clear();

@@ -1,5 +1,3 @@
-using Jq.ConfigGen;
-
 namespace Mox.Actions;
 
 /// <summary>The action record made from a table row.</summary>

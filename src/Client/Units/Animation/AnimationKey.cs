@@ -32,7 +32,7 @@ public class AnimationKey
 
     public keyEventHandler? OnKeyFrame, OnFinish, OnAllFinish;
 
-    int finishChunkCount;
+    int finishChunkCount, cancelled;
     List<KeyChunk> chunkList = [];
     readonly Dictionary<string, KeyChunk> chunkMap = [];
 
@@ -59,8 +59,6 @@ public class AnimationKey
         chunk.playing = false;
         cancelled++;
     }
-
-    int cancelled;
 
     /// <summary>The chunk started last under that name, running or not.</summary>
     public KeyChunk? GetChunk(string name) => chunkMap.GetValueOrDefault(name);

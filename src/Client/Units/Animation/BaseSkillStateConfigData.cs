@@ -1,5 +1,3 @@
-using Jq.ConfigGen;
-
 namespace JqClient.Config;
 
 /// <summary>What a running cast needs of its skill's row. A value: delayed calls keep their own copy.</summary>

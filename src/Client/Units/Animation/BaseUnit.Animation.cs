@@ -1,5 +1,3 @@
-using Jq.ConfigGen;
-
 namespace Mox.Units;
 
 // The unit's animation players, and which set of actions they play.

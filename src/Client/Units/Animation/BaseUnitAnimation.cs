@@ -1,5 +1,3 @@
-using Jq.ConfigGen;
-
 namespace Mox.Actions;
 
 /// <summary>The animation of ordinary units: knows the model's bones, feet and sounds.</summary>

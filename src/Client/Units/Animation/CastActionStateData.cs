@@ -1,4 +1,3 @@
-using Jq.ConfigGen;
 using JqClient.Config;
 
 namespace Mox.Actions;
@@ -17,8 +16,7 @@ public class CastActionStateData(ulong casterId) : BaseCastActionStateData(caste
         if (cfg.ActionId is { Length: > 0 } ids)
         {
             actionIds = new Queue<uint>(ids);
-            // TODO PlayerUnit.GetSkillActionIndex: the combo step, where there are several ids
-            NowActionId = ids[0];
+            NowActionId = ids.Length > 1 && GameDataMgr.Instance.GetPlayerUnit(CasterId) is { } caster ? ids[caster.GetSkillActionIndex(cfg.Id, ids.Length)] : ids[0];
         }
         ActionListTimes = new Queue<float>(cfg.ActionListTime ?? []);
         NowActionTime = ActionListTimes.TryDequeue(out var first) ? first : cfg.ActionTime;

@@ -31,9 +31,9 @@ public partial class PlayerAnimation
 
     void TurnFeet(float most)
     {
-        var from = Headings.Of(lowerBodyForward);
-        lowerBodyForward = Angles.Direction(from + Math.Clamp(Angles.Turn(from, Headings.Of(LowerBodyForwardTarget)), -most, most));
-        lowerBodyDeltaAngle = Angles.Turn(Headings.Of(unit.Forward), Headings.Of(lowerBodyForward));
+        var from = Angles.Heading(lowerBodyForward);
+        lowerBodyForward = Angles.Direction(from + Math.Clamp(Angles.Turn(from, Angles.Heading(LowerBodyForwardTarget)), -most, most));
+        lowerBodyDeltaAngle = Angles.Turn(Angles.Heading(unit.Forward), Angles.Heading(lowerBodyForward));
     }
 
     void FollowTheWay(float deltaTime)
@@ -41,7 +41,7 @@ public partial class PlayerAnimation
         var walked = Vector3.Zero;
         foreach (var move in moveAnimations)
             if (move.State is { Enabled: true, Weight: > 0 } && Vector3.Dot(move.Velocity, localVelocity) > 0) walked += move.Velocity * move.State.Weight;
-        var wanted = Angles.Turn(Headings.Of(tr!.ToWorldDirection(walked)), Headings.Of(velocity));
+        var wanted = Angles.Turn(Angles.Heading(tr!.ToWorldDirection(walked)), Angles.Heading(velocity));
         lowerBodyDeltaAngle += Angles.Turn(lowerBodyDeltaAngle, wanted) * Math.Clamp(deltaTime * 10, 0, 1);
         LowerBodyForwardTarget = tr.Forward;
         lowerBodyForward = Vector3.Transform(tr.Forward, Angles.FromEuler(0, lowerBodyDeltaAngle, 0));

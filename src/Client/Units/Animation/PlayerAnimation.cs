@@ -51,7 +51,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         if (cfg.BaseSpeed <= 0 || !current) return;
         moveAnimations.Add(new MoveAnimation
         {
-            Angle = Headings.Of(cfg.Velocity), Clip = clip.Clip, State = clip, ClipName = clip.Name, ActionType = cfg.Type,
+            Angle = Angles.Heading(cfg.Velocity), Clip = clip.Clip, State = clip, ClipName = clip.Name, ActionType = cfg.Type,
             BaseSpeed = cfg.BaseSpeed, MinSpeedPer = cfg.MinSpeedPer, MaxSpeedPer = cfg.MaxSpeedPer, Velocity = cfg.Velocity,
         });
     }
@@ -74,7 +74,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         if (speed > 0) bestAnimation = Best();
         else bestAnimation = null;
         if (bestAnimation != null) animationComponent?.CrossFade(bestAnimation.ClipName, 0.1f);
-        // TODO VehicleUnit.ShowSmokeEffect(speed > 0): on a mount unit that is ridden
+        if (unit.MountUnit is VehicleUnit { CanUseRes: true } vehicle) vehicle.ShowSmokeEffect(speed > 0);
         if (state.IsMe) PlayFootEffectAndDecal(bestAnimation?.ActionType ?? state.ActionIdleType, bestAnimation != null);
     }
 

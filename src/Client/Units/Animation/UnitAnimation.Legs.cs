@@ -22,14 +22,14 @@ public partial class UnitAnimation
             RelaxLegs(deltaTime);
             return;
         }
-        var facing = Headings.Of(Unit.Forward);
-        if (speed <= 0) lowerBodyDeltaAngle = Angles.Turn(facing, Headings.Of(lastVelocity));
+        var facing = Angles.Heading(Unit.Forward);
+        if (speed <= 0) lowerBodyDeltaAngle = Angles.Turn(facing, Angles.Heading(lastVelocity));
         else
         {
             var dt = deltaTime == 0 ? 0.001f : deltaTime;
             var laterVelocity = (tr.Position - laterLastPosition) / dt;
-            var wanted = Angles.Turn(facing, Headings.Of(velocity));
-            if (!upBodyRotation.Running && MathF.Abs(Angles.Turn(Headings.Of(laterVelocity), Headings.Of(laterUpdateLastVelocity))) >= 30)
+            var wanted = Angles.Turn(facing, Angles.Heading(velocity));
+            if (!upBodyRotation.Running && MathF.Abs(Angles.Turn(Angles.Heading(laterVelocity), Angles.Heading(laterUpdateLastVelocity))) >= 30)
                 UpBodyRotationTime = upbodyRotationFadeTime;
             lowerBodyDeltaAngle = upBodyRotation.Running ? lowerBodyDeltaAngle + Angles.Turn(lowerBodyDeltaAngle, wanted) * Math.Clamp(dt * 10, 0, 1) : wanted;
             laterUpdateLastVelocity = laterVelocity;

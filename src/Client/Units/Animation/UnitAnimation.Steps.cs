@@ -33,7 +33,7 @@ public partial class UnitAnimation
         localVelocity = tr.ToLocalDirection(velocity) with { Y = 0 };
         speed = localVelocity.Length();
         lastPosition = tr.Position;
-        angle = Headings.Of(localVelocity);
+        angle = Angles.Heading(localVelocity);
         if (speed > 0) lastVelocity = velocity;
 
         CheckMove();

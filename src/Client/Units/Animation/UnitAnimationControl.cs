@@ -1,5 +1,3 @@
-using Jq.ConfigGen;
-
 namespace Mox.Actions;
 
 /// <summary>All animation players of a unit. Requests go to each of them, questions to the main one.</summary>

@@ -1,5 +1,3 @@
-using Mox.Utils;
-
 namespace JqClient.Utils;
 
 public partial class BaseUnitUtils

@@ -10,7 +10,7 @@ public sealed class InputField : Component
 {
     static InputField? focused;
     string value = "";
-    int caret;
+    int caret, firstShown;
     double since;
     SceneObject? caretObject;
 
@@ -63,7 +63,7 @@ public sealed class InputField : Component
     {
         if (!pressed || Label == null || Touches.Current is not { } touch || UIRoot.Of(this) is not { } root) return;
         var local = Label.Transform.ToLocal(root.FromPixels(touch.Position));
-        caret = Label.CharacterAt(local.X);
+        caret = Math.Min(firstShown + Label.CharacterAt(local.X), value.Length);
         since = Clock.UnscaledTime;
     }
 
@@ -72,7 +72,8 @@ public sealed class InputField : Component
         if (!IsSelected) return;
         if (RawInput.Text.Length > 0) Insert(RawInput.Text.ToString());
         for (var i = 0; i < RawInput.Strokes.Count && IsSelected; i++) Stroke(RawInput.Strokes[i]);
-        ShowCaret();
+        if (RawInput.Strokes.Count > 0) Show();
+        else ShowCaret();
     }
 
     public void Insert(string text)
@@ -117,9 +118,27 @@ public sealed class InputField : Component
         if (Label == null) return;
         Label.Markup = false;
         var empty = value == "" && !IsSelected;
-        Label.Text = empty ? Hint : Password ? new string('•', value.Length) : value;
+        Label.Text = empty ? Hint : Visible(Password ? new string('•', value.Length) : value);
         Label.Color = empty ? HintColor : Color.White;
         ShowCaret();
+    }
+
+    /// <summary>Of a text that is longer than the field, the part around the caret.</summary>
+    string Visible(string text)
+    {
+        if (Label!.Transform.Parent != Transform || GetComponent<Widget>() is not { } frame) return text;
+        // The same distance from both ends.
+        var margin = Label.Pivot.Direction().X < 0 ? Label.Transform.LocalPosition.X - frame.Rectangle.Min.X : Label.FontSize / 2;
+        var room = frame.Width - 2 * margin;
+        if (room <= 0) return text;
+        firstShown = Math.Min(firstShown, caret);
+        while (firstShown > 0 && Fits(firstShown - 1, text.Length)) firstShown--;
+        while (firstShown < caret && !Fits(firstShown, caret)) firstShown++;
+        var end = text.Length;
+        while (end > caret && !Fits(firstShown, end)) end--;
+        return text[firstShown..end];
+
+        bool Fits(int from, int to) => Label.WidthOf(text.AsSpan(from, to - from)) <= room;
     }
 
     void ShowCaret()
@@ -133,6 +152,6 @@ public sealed class InputField : Component
             (bar.Width, bar.Height, bar.Depth) = (2, (int)(Label.FontSize * 1.2f), Label.Depth + 1);
         }
         caretObject.SetActive((Clock.UnscaledTime - since) % 1 < 0.55);
-        caretObject.Transform.LocalPosition = Label.CharacterPlace(caret);
+        caretObject.Transform.LocalPosition = Label.CharacterPlace(caret - firstShown);
     }
 }

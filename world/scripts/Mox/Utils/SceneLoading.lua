@@ -23,7 +23,10 @@ function M.Login()
 end
 
 local function loadScene(raid)
-  local name = Config.Scene[Config.Raid[raid].SceneId].SceneFileClient
+  local row = Config.Raid[raid] and Config.Scene[Config.Raid[raid].SceneId]
+  -- The loading goes on in the old scene: better than a loading screen for ever.
+  if not row then return LogError('the tables have no scene for raid ' .. raid) end
+  local name = row.SceneFileClient
   local scene = Mox.Engine.ResourceMgr.Instance:LoadScene(name)
   local shown = 0
   local ready = Routines.WaitFor(function()

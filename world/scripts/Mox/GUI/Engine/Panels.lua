@@ -14,5 +14,8 @@ return {
   [Id.CASTING_BAR] = { template = 'CastingBar', anchor = Anchor.CenterFront },
   [Id.GATHER_PROGRESS] = { template = 'GatherProgress', anchor = Anchor.CenterFront },
   [Id.HURT_EFFECT] = { template = 'HurtEffect', anchor = Anchor.CenterFront },
+  [Id.STATE_MSG] = { template = 'StateMsg', anchor = Anchor.CenterFront },
+  [Id.SPECIAL_MSG_ALL] = { template = 'LevelUp', anchor = Anchor.CenterFront },
+  [Id.SYSTEMSETTING] = { template = 'Settings', anchor = Anchor.CenterFront, cache = Cache.DestroyWhenClose },
   [Id.JOYSTICK] = { template = 'Joystick', anchor = Anchor.CenterFront },
 }

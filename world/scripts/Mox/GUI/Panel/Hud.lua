@@ -34,6 +34,7 @@ function M:Awake(go)
   view:Click('Menu/Plans', function() PanelMgr.CheckShow(Id.BLUEPRINT) end)
   view:Click('Menu/Build', function() PanelMgr.CheckShow(Id.BUILDING_LIST) end)
   view:Click('Menu/Map', function() PanelMgr.CheckShow(Id.MYHOME) end)
+  view:Click('Menu/Options', function() PanelMgr.CheckShow(Id.SYSTEMSETTING) end)
   view:Press('Actions/Attack', function(pressed)
     local me = GameDataMgr.Instance.myPlayerUnit
     if me then me.State.OpenNormalAttack = pressed end

@@ -39,7 +39,7 @@ static class CameraPass
         sky.Set("_Right", new Vector4(x * 2, 0));
         sky.Set("_Up", new Vector4(y * 2, 0));
         Rlgl.DisableDepthMask();
-        FullScreen.Draw(sky, behind: true);
+        ScreenPass.Draw(sky, behind: true);
         Rlgl.EnableDepthMask();
     }
 }

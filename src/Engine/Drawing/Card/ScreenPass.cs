@@ -3,7 +3,7 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>One triangle over the whole picture, with a material.</summary>
-static class FullScreen
+static class ScreenPass
 {
     static uint array;
 

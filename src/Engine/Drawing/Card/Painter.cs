@@ -28,8 +28,12 @@ static class Painter
         {
             Gpu.FreeUnused();
             Raylib.BeginDrawing();
-            try { World(); }
-            catch (Exception e) { Log.Error("drawing the world failed", e); }
+            try { if (!Window.IsMinimized) World(); }
+            catch (Exception e)
+            {
+                Log.Error("drawing the world failed", e);
+                RenderTexture.End(); // the interface still belongs into the window
+            }
         }
         Canvas.DrawFrame();
         if (Gpu.Ready)
@@ -93,6 +97,6 @@ static class Painter
         composite.Set(overlay, ScreenEffects.Overlay);
         composite.Set(blendAmount, ScreenEffects.BlendTexture == null ? 0 : ScreenEffects.BlendAmount);
         composite.Set("_BlendTexture", ScreenEffects.BlendTexture);
-        FullScreen.Draw(composite, picture);
+        ScreenPass.Draw(composite, picture);
     }
 }

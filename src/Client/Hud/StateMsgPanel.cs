@@ -1,0 +1,54 @@
+namespace Mox.GUI;
+
+/// <summary>
+/// Tells changes of the player's state: a text with running dots, the rise and fall of his strength, the name of a place, a finished quest,
+/// a new level. Each shows by itself.
+/// </summary>
+public sealed partial class StateMsgPanel : BasePanel
+{
+    public enum StateMsgType { NONE, PURE_TEXT, FIGHT_CAPACITY, CAMP_LOGO, QUEST_COMPLETED, LEVEL_UP }
+
+    Display strength = null!, place = null!, quest = null!, level = null!;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public override void Awake()
+    {
+        strength = new Display(this, FightCapacityRoot, NoticeUIMsgQueueType.FIGHT_CAPACITY_CHANGE);
+        place = new Display(this, campLogoRoot, NoticeUIMsgQueueType.CAMP_LOGO);
+        quest = new Display(this, missionCompleted?.Object, NoticeUIMsgQueueType.QUEST_COMPLETE);
+        level = new Display(this, levelUpEffect?.Object);
+        if (missionCompleted != null) startPostion = missionCompleted.Transform.LocalPosition;
+        EventConstants.PLAYER_INFO_CHANGE.Listen(NoteFightCapacity);
+        EventConstants.ON_PLAYER_NAV_END.Listen(OnNavEnd);
+    }
+
+    public override void OnDestroy()
+    {
+        MessageManager.RemoveMessageListener(EventConstants.PLAYER_INFO_CHANGE, NoteFightCapacity);
+        MessageManager.RemoveMessageListener(EventConstants.ON_PLAYER_NAV_END, OnNavEnd);
+    }
+
+    public override void Start() => NoteFightCapacity(null);
+    public override void Initialize() => OnHideAllStateMsg();
+    public override void OnDisable() => OnHideAllStateMsg();
+
+    public override void OnShow(PanelMessage msg)
+    {
+        switch ((StateMsgType)msg.Number(0))
+        {
+            case StateMsgType.PURE_TEXT when allowShowText && msg.Values is [_, string text, ..]: ShowText(text); break;
+            case StateMsgType.FIGHT_CAPACITY: ShowFightCapacity(); break;
+            case StateMsgType.CAMP_LOGO: ShowCampLogo(); break;
+            case StateMsgType.QUEST_COMPLETED: quest.Play(ShowMissionCompletedTip()); break;
+            case StateMsgType.LEVEL_UP: level.Play(ShowLevelUpEffect()); break;
+        }
+    }
+
+    public void OnHideAllStateMsg()
+    {
+        foreach (var display in (ReadOnlySpan<Display>)[strength, place, quest, level]) display.End();
+        foreach (var child in Transform.Children) child.Object.SetActive(false);
+        isShowText = false;
+    }
+}

@@ -1,0 +1,109 @@
+using System.Collections;
+
+namespace Mox.Units;
+
+public enum BuffStateType { IsFreezeAction, IsTriggerFloat }
+
+// What buffs do to the unit. The fight code keeps the lists and tells what comes and goes.
+public partial class BaseUnit
+{
+    const float FloatSpeed = 2, FloatHeight = 2, FloatTurn = 720;
+
+    public readonly Dictionary<uint, BuffViewData> Buffs = [];
+    public readonly List<BuffViewData> BuffsTimeSorted = [];
+    bool isFloating;
+
+    static bool Freezes(BuffConfig buff) => buff.IsFreezeAction;
+    static bool Floats(BuffConfig buff) => Array.IndexOf(buff.UnitStateId ?? [], (uint)UnitStateConfig.TwoDimRow.FloatS) >= 0;
+    static bool MovesCamera(BuffConfig buff) => buff.ChangeCameraDistance != 0 || buff.ChangeVerticalAngle != 0 || buff.ChangeHorizonAngle != 0;
+
+    /// <summary>Only for the own hero, before <see cref="RefreshBuffState"/>.</summary>
+    /// <param name="isOverlap">The buff is new, not just prolonged.</param>
+    public void RefreshMyBuffState(uint buffId, float t, ulong releaserId, bool isOverlap)
+    {
+        if (BuffConfig.GetConfig(buffId) is not { } buff) return;
+        if (isOverlap) State.CostModifiedValue += buff.CostModify;
+        if (buffId == BuffConfig.GuanningFlagBuff && Mox.GUI.GuiMgr.Instance.displayMgr is { } display)
+            LuaUtils.CallLuaFunction("ShowMessageContent", display, "你获得了[2CFF73]武魂旗[-]");
+        if (!MovesCamera(buff)) return;
+        GameDataMgr.Instance.resetTransformResetCamera = true;
+        GameDataMgr.Instance.cameraManager?.CameraZoom(0, 1, buff.ChangeCameraDistance, buff.ChangeVerticalAngle, buff.ChangeHorizonAngle, 0.5f, 0.5f,
+            isLinear: false, saveData: true, relativeDistance: false, isResetCameraTween: false, null, false);
+    }
+
+    /// <param name="t">Seconds left. The effect lasts a little longer, so that a late word from the server leaves no gap.</param>
+    public void RefreshBuffState(uint buffId, float t, ulong releaserId)
+    {
+        if (BuffConfig.GetConfig(buffId) is not { } buff) return;
+        if (Freezes(buff)) SetBuffIsFreezeAction(t * 1.1f);
+        if (Floats(buff)) SetBuffIsTriggerFloatAction(t * 1.1f);
+    }
+
+    /// <summary>The buff has left the lists.</summary>
+    public void RemoveMyBuffState(uint buffId)
+    {
+        if (BuffConfig.GetConfig(buffId) is not { } buff) return;
+        if (Freezes(buff) && !CheckHasBuffTime(BuffStateType.IsFreezeAction)) State.ClearIsFreezeAction();
+        if (Floats(buff) && !CheckHasBuffTime(BuffStateType.IsTriggerFloat)) State.ClearBuffTriggerFloatTime();
+        State.CostModifiedValue -= buff.CostModify;
+        if (!MovesCamera(buff) || !GameDataMgr.Instance.resetTransformResetCamera) return;
+        GameDataMgr.Instance.resetTransformResetCamera = false;
+        // The zoom may still run, and would refuse the way back.
+        GameDataMgr.Instance.cameraManager?.StopCameraTween();
+        GameDataMgr.Instance.cameraManager?.ResetCameraTween(0.5f, 0);
+    }
+
+    protected void ForgetBuffs()
+    {
+        var old = BuffsTimeSorted.ToArray();
+        BuffsTimeSorted.Clear();
+        Buffs.Clear();
+        foreach (var buff in old) RemoveMyBuffState(buff.Id);
+        ClearIsFreezeAction();
+    }
+
+    public bool CheckHasBuffTime(uint buffId) => BuffsTimeSorted.Exists(b => b.Id == buffId);
+
+    public bool CheckHasBuffTime(BuffStateType type) =>
+        BuffsTimeSorted.Exists(b => BuffConfig.GetConfig(b.Id) is { } buff && (type == BuffStateType.IsFreezeAction ? Freezes(buff) : Floats(buff)));
+
+    public virtual void SetBuffIsFreezeAction(float remainTime)
+    {
+        pauseActionDelay.Cancel();
+        State.IsFreezeActionTime = remainTime;
+        AddHurtPause(remainTime, true, 0);
+        // TODO BaseUnit.AddSkillPause(remainTime, 0, true): while a cast runs. TODO FightManager: its effects end
+    }
+
+    public void SetBuffIsTriggerFloatAction(float remainTime)
+    {
+        State.BuffTriggerFloatTime = remainTime;
+        CoroutineMgr.Instance.StartCoroutine(FloatingBuffAction());
+    }
+
+    public bool hasFloatingBuff() => State.BuffTriggerFloatTime > 0;
+
+    /// <summary>The body hovers and spins while the unit's place stays. A second buff prolongs the first.</summary>
+    public IEnumerator FloatingBuffAction()
+    {
+        if (isFloating || IsDestroy || ModelSlot?.body is not { } body) yield break;
+        isFloating = true;
+        var (rest, turn) = (body.LocalPosition, body.LocalRotation);
+        while (hasFloatingBuff() && !IsDestroy && body.Alive() && Hover(body, rest)) yield return null;
+        if (body.Alive()) (body.LocalPosition, body.LocalRotation) = (rest, turn);
+        isFloating = false;
+    }
+
+    /// <summary>False once the body is down again.</summary>
+    bool Hover(Transform body, Vector3 rest)
+    {
+        body.LocalRotation = Angles.FromEuler(0, -FloatTurn * Clock.Delta, 0) * body.LocalRotation;
+        var height = body.LocalPosition.Y - rest.Y;
+        var sinks = IsDead || State.BuffTriggerFloatTime - Clock.Delta <= height / FloatSpeed;
+        if (sinks) height = Math.Max(0, height - FloatSpeed * Clock.Delta);
+        else if (height < FloatHeight) height += FloatSpeed * Clock.Delta;
+        var ahead = Vector3.Transform(Vector3.UnitZ, body.LocalRotation) * height * 0.2f;
+        body.LocalPosition = new Vector3(rest.X + ahead.X, rest.Y + height, rest.Z + ahead.Z);
+        return !sinks || height > 0;
+    }
+}

@@ -1,0 +1,40 @@
+using JqConfig.TwoDimConfig;
+
+namespace Mox.Units;
+
+// Sneaking, falling without control, and the end of an appearance.
+public partial class BaseUnit
+{
+    public void OnChangeCurSneakState()
+    {
+        var game = GameDataMgr.Instance;
+        if (game.IsInAuto) game.SendServerToChangeAutoState();
+        var sneaks = StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak);
+        if (game.IsInPvpRaid) StateMachine.SendToServerRaiseEvent(sneaks ? UnitState.StandUp : UnitState.CanSneak);
+        else if (sneaks) StateMachine.RemoveState(UnitStateConfig.TwoDimRow.Sneak);
+        else StateMachine.RaiseEvent(UnitState.CanSneak);
+    }
+
+    /// <summary>The body falls as a ragdoll while the unit lives on, or stands up again.</summary>
+    public void ParkourEnable(bool enable, uint failAction)
+    {
+        if (!enable)
+        {
+            GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+            // TODO BaseUnit.CancelActionState
+        }
+        CheckHitCollider(!enable, false);
+        if (Ragdoll.Alive()) Ragdoll.RagdollEnable = enable;
+        SetAnimationState(!enable);
+        if (enable && failAction != 0) AnimationControl.Play(failAction, false, 0.1f, false, false);
+        AnimationControl.SetOnlyUpBodyRotation(false);
+    }
+
+    /// <summary>From now on the unit can be seen and hit.</summary>
+    public override void SpawnActionComplete()
+    {
+        // TODO BaseUnit.SwitchToNormalShader, BaseUnit.ShowShadowPlane
+        PlayModelCfgEffect();
+        CheckHitCollider(true, false);
+    }
+}

@@ -1,0 +1,56 @@
+using System.IO;
+using System.Linq;
+using System.Text;
+
+namespace Nerrin.Engine;
+
+/// <summary>A file being turned into an asset. <see cref="Decode"/> runs on any thread, <see cref="Finish"/> on the main thread with its parts loaded.</summary>
+sealed class AssetFile(string path, byte[] data)
+{
+    Func<Func<string, Type, object?>, object>? finish;
+
+    /// <summary>Paths of the assets that this one names.</summary>
+    public IEnumerable<string> Parts { get; private set; } = [];
+
+    /// <summary>The first bytes tell more than the name: a template may be a model file.</summary>
+    public void Decode()
+    {
+        if (data.AsSpan().StartsWith("glTF"u8))
+        {
+            var model = GlbImport.Load(new MemoryStream(data), Path.GetFileNameWithoutExtension(path));
+            finish = _ => model;
+            return;
+        }
+        switch (Path.GetExtension(path))
+        {
+            case ".prefab" or ".scene" or ".panel":
+                var text = Encoding.UTF8.GetString(data);
+                Parts = SceneText.AssetPaths(text).ToArray();
+                finish = part => SceneText.Build(text, path, part);
+                break;
+            case ".mat":
+                var values = Encoding.UTF8.GetString(data);
+                Parts = SceneText.AssetPaths(values).ToArray();
+                finish = part => MaterialText.Build(values, path, part);
+                break;
+            case ".sprites":
+                var sheet = new SpriteSheet();
+                sheet.Add(Encoding.UTF8.GetString(data), path);
+                finish = _ => sheet;
+                break;
+            case ".png" or ".jpg" or ".tex":
+                var texture = Texture.Decode(data, Path.GetFileNameWithoutExtension(path));
+                finish = _ => texture;
+                break;
+            case ".wav" or ".ogg" or ".mp3":
+                var sound = SoundClip.Decode(Path.GetFileNameWithoutExtension(path), Path.GetExtension(path), data);
+                finish = _ => sound;
+                break;
+            default:
+                finish = _ => data;
+                break;
+        }
+    }
+
+    public object Finish(Func<string, Type, object?> part) => finish!(part);
+}

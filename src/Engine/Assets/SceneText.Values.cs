@@ -1,0 +1,69 @@
+using System.Globalization;
+using System.Linq;
+using System.Text.Json;
+
+namespace Nerrin.Engine;
+
+// From what the file says to what a member takes.
+public static partial class SceneText
+{
+    sealed partial class Builder
+    {
+        object? Convert(JsonElement v, Type type, SceneObject from, SceneObject root)
+        {
+            if (Nullable.GetUnderlyingType(type) is { } inner) return v.ValueKind == JsonValueKind.Null ? null : Convert(v, inner, from, root);
+            if (type == typeof(string)) return v.ValueKind == JsonValueKind.Null ? null : v.ValueKind == JsonValueKind.String ? v.GetString() : v.GetRawText();
+            if (type == typeof(bool)) return v.GetBoolean();
+            if (type == typeof(float)) return v.GetSingle();
+            if (type == typeof(double)) return v.GetDouble();
+            if (type.IsEnum) return v.ValueKind == JsonValueKind.Number ? Enum.ToObject(type, v.GetInt32()) : Enum.Parse(type, v.GetString()!, ignoreCase: true);
+            if (type.IsPrimitive) return System.Convert.ChangeType(v.GetDecimal(), type, CultureInfo.InvariantCulture);
+            if (type == typeof(Vector2)) { var n = Numbers(v, 2); return new Vector2(n[0], n[1]); }
+            if (type == typeof(Vector3)) return Vector(v);
+            if (type == typeof(Vector4)) { var n = Numbers(v, 4); return new Vector4(n[0], n[1], n[2], n[3]); }
+            if (type == typeof(Color)) return v.ValueKind == JsonValueKind.String ? Color.Parse(v.GetString()!) : Numbers(v, 3) is var n ? new Color(n[0], n[1], n[2], n.Length > 3 ? n[3] : 1) : default;
+            if (type.IsArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return Several(v, type, from, root);
+            if (v.ValueKind == JsonValueKind.Null) return null;
+            if (type == typeof(SceneObject) || type == typeof(Transform) || type.IsSubclassOf(typeof(Component))) return Refer(v.GetString()!, type, from, root);
+            if (type.IsSubclassOf(typeof(EngineObject))) return asset(v.GetString()!, type) ?? throw new FormatException($"there is no {type.Name} at '{v.GetString()}'");
+
+            // A plain record: its members by name.
+            var made = Activator.CreateInstance(type)!;
+            foreach (var p in v.EnumerateObject())
+            {
+                var member = DataMembers.Of(type).GetValueOrDefault(p.Name) ?? throw new FormatException($"{type.Name} has no '{p.Name}'");
+                member.Set(made, Convert(p.Value, member.Type, from, root));
+            }
+            return made;
+        }
+
+        object? Several(JsonElement v, Type type, SceneObject from, SceneObject root)
+        {
+            var element = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
+            var items = Array.CreateInstance(element, v.GetArrayLength());
+            for (var i = 0; i < items.Length; i++) items.SetValue(Convert(v[i], element, from, root), i);
+            return type.IsArray ? items : Activator.CreateInstance(type, items);
+        }
+
+        object Refer(string path, Type type, SceneObject from, SceneObject root)
+        {
+            // A template elsewhere, such as the item that a list copies.
+            if (IsAssetPath(path) && asset(path, typeof(SceneObject)) is SceneObject template) return As(template);
+            var at = path.StartsWith('/') ? root.Transform : from.Transform;
+            foreach (var step in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
+                at = (step == "." ? at : step == ".." ? at.Parent : at.FindChild(step)) ?? throw new FormatException($"there is no '{step}' on the way to '{path}'");
+            return As(at.Object);
+
+            object As(SceneObject o) => type == typeof(SceneObject) ? o : type == typeof(Transform) ? o.Transform
+                : o.GetComponent(type) ?? throw new FormatException($"'{path}' has no {type.Name}");
+        }
+
+        static Vector3 Vector(JsonElement v) { var n = Numbers(v, 3); return new Vector3(n[0], n[1], n[2]); }
+
+        static float[] Numbers(JsonElement v, int least)
+        {
+            var n = v.EnumerateArray().Select(x => x.GetSingle()).ToArray();
+            return n.Length >= least ? n : throw new FormatException($"wants {least} numbers, has {n.Length}");
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using System.Runtime.CompilerServices;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>A clip on the device: a loop is streamed, anything else is played from memory.</summary>
+sealed class SoundVoice
+{
+    readonly SoundClip clip;
+    readonly Sound sound;
+    readonly Music music;
+
+    public SoundVoice(SoundClip clip)
+    {
+        this.clip = clip;
+        if (clip.Loops) { music = Raylib.LoadMusicStreamFromMemory(clip.Format, Pinned(clip)); return; }
+        var wave = Raylib.LoadWaveFromMemory(clip.Format, clip.Data);
+        sound = Raylib.LoadSoundFromWave(wave);
+        Raylib.UnloadWave(wave);
+    }
+
+    // The stream reads from the bytes as long as it plays.
+    static byte[] Pinned(SoundClip clip) => pinned.GetValue(clip, static c =>
+    {
+        var copy = GC.AllocateUninitializedArray<byte>(c.Data.Length, pinned: true);
+        c.Data.CopyTo(copy, 0);
+        return copy;
+    });
+
+    static readonly ConditionalWeakTable<SoundClip, byte[]> pinned = [];
+
+    public void Start(float volume)
+    {
+        Step(volume, 0);
+        if (clip.Loops) { Raylib.StopMusicStream(music); Raylib.PlayMusicStream(music); }
+        else Raylib.PlaySound(sound);
+    }
+
+    public void Step(float volume, float side)
+    {
+        // The device counts from all right (0) to all left (1).
+        var pan = 0.5f - side / 2;
+        if (clip.Loops)
+        {
+            Raylib.SetMusicVolume(music, volume);
+            Raylib.SetMusicPan(music, pan);
+            Raylib.UpdateMusicStream(music);
+        }
+        else
+        {
+            Raylib.SetSoundVolume(sound, volume);
+            Raylib.SetSoundPan(sound, pan);
+        }
+    }
+
+    public void Stop()
+    {
+        if (clip.Loops) Raylib.StopMusicStream(music);
+        else Raylib.StopSound(sound);
+    }
+
+    // Finalizers run on their own thread, and the device belongs to the main one.
+    ~SoundVoice()
+    {
+        var (loops, music, sound) = (clip.Loops, this.music, this.sound);
+        MainThread.Post(() =>
+        {
+            if (!Raylib.IsAudioDeviceReady()) return;
+            if (loops) Raylib.UnloadMusicStream(music);
+            else Raylib.UnloadSound(sound);
+        });
+    }
+}

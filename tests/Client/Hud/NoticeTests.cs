@@ -1,0 +1,45 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Mox.GUI;
+using Mox.Manager;
+using Mox.Utils;
+using Nerrin.Engine;
+using Xunit;
+using Type = Mox.GUI.NoticeUIMsgQueueType;
+
+namespace Nerrin.Client.Tests.Hud;
+
+public sealed class NoticeTests : IDisposable
+{
+    readonly PlayedGame game = new();
+    public void Dispose() => game.Dispose();
+
+    static List<Type> Waiting => NoticeUIMsgQueue.Instance!.showQueue;
+    static bool Shows(string name) => Scenes.Find(name) != null;
+
+    [Fact]
+    public void Notices_show_one_at_a_time_and_none_blocks_the_rest()
+    {
+        game.WalkIn();
+        game.Until("the place's name", () => Shows("StateMsg/Place"));
+        Waiting.Clear();
+        NoticeUIMsgQueue.Instance!.CheckShowQueue(Type.FIGHT_CAPACITY_CHANGE);
+        Assert.Empty(Waiting);
+
+        NoticeUIMsgQueue.Instance.CheckShowQueue(Type.QUEST_COMPLETE);
+        NoticeUIMsgQueue.Instance.CheckShowQueue(Type.QUEST_COMPLETE);
+        GuiUtils.PlayLevelUpEffect(7);
+        Assert.Equal([Type.QUEST_COMPLETE, Type.LEVEL_UP], Waiting);
+        game.Play(0.5);
+        Assert.Equal((true, false), (Shows("StateMsg/Quest"), Shows("LevelUp/Sign")));
+        game.Until("level", () => Shows("LevelUp/Sign"));
+        Assert.False(Shows("StateMsg/Quest"));
+        Assert.Equal("7", Scenes.Find("LevelUp/Sign/Body/New")!.GetComponent<Label>()!.Text);
+
+        // A panel that closes in the middle of its display has ended it.
+        PanelManager.Close(PanelId.SPECIAL_MSG_ALL);
+        Assert.Empty(Waiting);
+        Assert.Empty(game.TakeFaults());
+    }
+}

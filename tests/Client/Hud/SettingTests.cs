@@ -1,0 +1,44 @@
+using System;
+using Mox.Engine;
+using Mox.GUI;
+using Mox.Manager;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Hud;
+
+public sealed class SettingTests : IDisposable
+{
+    readonly PlayedGame game = new();
+    public void Dispose() => game.Dispose();
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+    static AudioManager Audio => AudioManager.Instance;
+    static void Click(string name) => WidgetEvents.Execute(Scenes.Find("Settings/Window/" + name)!, "OnClick");
+    static void Slide(string name, float to) => Scenes.Find("Settings/Window/" + name)!.GetComponent<Slider>()!.Value = to;
+
+    [Fact]
+    public void Volumes_are_heard_at_once_and_stored_when_the_panel_is_closed()
+    {
+        game.Until("interface", () => GuiMgr.Instance.bubbleMsgPanel != null);
+        PanelManager.CheckShow(PanelId.SYSTEMSETTING);
+        game.Until("settings", () => Scenes.Find("Settings") != null);
+
+        Slide("Music", 0.125f);
+        Slide("Sounds", 0.375f);
+        Assert.Equal((0.12f, 0.38f), (Audio.MusicVolume, Audio.AudioVolume));
+        Click("SoundsSwitch");
+        Slide("Sounds", 0.5f);
+        Click("MusicSwitch");
+        Assert.Equal((0, 0, 0.12f), (Audio.MusicVolume, Audio.AudioVolume, Data.BgmVolume));
+        Click("SoundsSwitch");
+        Assert.Equal(0.5f, Audio.AudioVolume);
+
+        Click("Close");
+        Assert.False(PanelManager.IsPanelOpened(PanelId.SYSTEMSETTING));
+        Data.gameProfile = new();
+        Data.LoadProperty();
+        Assert.Equal((0.12f, 0.5f, false, true), (Data.gameProfile.bgmVolume, Data.gameProfile.effectVolume, Data.gameProfile.isBgmVolumeOn, Data.gameProfile.isEffectOn));
+        Assert.Empty(game.TakeFaults());
+    }
+}

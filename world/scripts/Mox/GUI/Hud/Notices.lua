@@ -1,0 +1,10 @@
+-- Notices show one at a time; the client keeps them in order. Each place is announced when the loading screen has gone.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local Type = Mox.GUI.NoticeUIMsgQueueType
+
+local queue = Mox.GUI.NoticeUIMsgQueue.New()
+
+Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function() queue:CheckShowQueue(Type.CAMP_LOGO) end)
+
+return queue
