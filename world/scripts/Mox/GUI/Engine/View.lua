@@ -31,7 +31,10 @@ function View:Bar(path, value) self:Component(path, ProgressBar).Value = value e
 
 function View:Click(path, action)
   self:Component(path, Button)
-  Engine.EventListener.Get(self:Find(path)).onClick = function() action() end
+  Engine.EventListener.Get(self:Find(path)).onClick = function()
+    Mox.Engine.AudioManager.Instance:PlayUIAudio('click')
+    action()
+  end
 end
 
 function View:Press(path, action)
