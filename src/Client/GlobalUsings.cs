@@ -16,6 +16,7 @@ global using Mox.Manager.Collision;
 global using Mox.Manager;
 global using Mox.Units;
 global using Mox.Utils;
+global using Mox.World;
 global using Nerrin.Engine;
 
 // Names that stand in several places: in game code they mean the ones below.

@@ -46,7 +46,7 @@ static class Program
             Log.Error("the local server can't start", e);
             Fail(e);
         }
-        var play = options.Play == null ? null : new Player(PlayFile.Read(options.Play), options.Shots, host);
+        var play = options.Play == null ? null : new Player(options.Play, options.Shots, host);
         Window.Run();
         Boot.TakeDown();
         host?.Dispose();

@@ -31,4 +31,12 @@ sealed class Account
 
     /// <summary>In degrees.</summary>
     public float Angle { get; set; }
+
+    /// <summary>The raid where he stands on the world map, and the march that leads him away from it.</summary>
+    public int MapPlace { get; set; }
+    public WorldMoveResp? March { get; set; }
+
+    public int SpentEnergy { get; set; }
+    /// <summary>When the last point of it came back, in seconds since 1970.</summary>
+    public int RestedAt { get; set; }
 }

@@ -7,7 +7,11 @@ namespace Nerrin.Server;
 
 /// <summary>A place a hero can be in, with the point where one enters. A shared one holds everybody, any other is the visitor's own.</summary>
 /// <param name="Neighbor">The home of the first, second … of the player's neighbours, 0 for other places.</param>
-public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false, int Neighbor = 0);
+public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false, int Neighbor = 0)
+{
+    /// <summary>Who wanders there; only a shared place is populated by the server.</summary>
+    public IReadOnlyList<Species> Creatures { get; init; } = [];
+}
 
 /// <summary>What the server needs to know about the world.</summary>
 public sealed record GameRules
@@ -22,6 +26,13 @@ public sealed record GameRules
     public int HeroHunger { get; init; } = 100;
     public int HeroThirst { get; init; } = 100;
     public int Energy { get; init; } = 100;
+    /// <summary>Seconds until a point of it comes back.</summary>
+    public int RestTime { get; init; } = 30;
+
+    /// <summary>The raid that is the world map. Without one, every place can be entered from everywhere.</summary>
+    public int MapId { get; init; }
+    /// <summary>What the way from a raid to another takes, or a part of it; null when no way leads there.</summary>
+    public Func<int, int, float, MarchCost?> Road { get; init; } = (_, _, _) => null;
 
     /// <summary>The pet that everybody begins with; 0 for none.</summary>
     public int PetKind { get; init; }
@@ -55,6 +66,8 @@ public sealed record GameRules
             HeroHp = (int)state.BornHp,
             HeroHunger = (int)state.BornHunger,
             HeroThirst = (int)state.BornThirst,
+            MapId = (int)RaidConfig.World,
+            Road = ReadRoad,
             PetKind = Dog,
             PetHp = (int)EnemyConfig.GetConfig(Dog)!.Hp,
             PetIds = GameConfig.PetIdMinusUserId,
@@ -72,6 +85,13 @@ public sealed record GameRules
         uint[] homes = [0, RaidConfig.neighbor1, RaidConfig.neighbor2];
         // A client keeps its hero a little outside of the edge at most.
         return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1], Edge: scene.FieldEdge / 2 + 1,
-            Shared: raid.RaidType == PlayersFight, Neighbor: Math.Max(0, Array.IndexOf(homes, raid.Id)));
+            Shared: raid.RaidType == PlayersFight, Neighbor: Math.Max(0, Array.IndexOf(homes, raid.Id)))
+        {
+            Creatures = [.. (scene.Enemy ?? []).Select(EnemyConfig.GetConfig).OfType<EnemyConfig>().Select(enemy => new Species((int)enemy.Id, enemy.WalkSpeed / 2, enemy.Hp))],
+        };
     }
+
+    static MarchCost? ReadRoad(int from, int to, float part) =>
+        RaidConfig.GetConfig((uint)from) is { } start && RaidConfig.GetConfig((uint)to) is { } end
+        && MarchCost.RowOf(MarchCost.Distance(start, end) * part) is { } row ? MarchCost.Of(row, start, end) : null;
 }

@@ -26,4 +26,5 @@ sealed class Player(Account account, Session session)
 sealed record Place(Raid Raid, long Owner)
 {
     public List<Player> Players { get; } = [];
+    public List<Creature> Creatures { get; } = [];
 }

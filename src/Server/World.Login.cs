@@ -45,7 +45,8 @@ partial class World
         // A client that only lost its connection has thrown its scene away as well.
         var raid = rules.FindRaid(account.RaidId);
         if (raid == null || raid.Neighbor > 0 && Neighbor(account, raid) == null) Put(account, raid = rules.Home);
-        Enter(player, raid, lastRaidId: 0);
+        Settle(account);
+        Enter(player, raid);
     }
 
     Account Register(long uid)
@@ -75,7 +76,7 @@ partial class World
         profile = new UserProfile { name = account.Name, mainHeroId = account.Hero.heroId, mainPetId = account.Pet?.petId ?? 0, regTime = account.RegisteredAt },
         userHeroList = { account.Hero },
         userHeroBag = new UserItemsResp { items = account.Bag },
-        energyInfo = new EnergyInfo { actionEnergy = rules.Energy, energyMax = rules.Energy, energySyncTime = (int)Now.ToUnixTimeSeconds() },
+        energyInfo = EnergyOf(account),
     };
 
     static void Dismiss(Session session, short status, string reason)

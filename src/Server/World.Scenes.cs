@@ -4,15 +4,12 @@ using System.Linq;
 using common;
 using map;
 using Mox.Network;
-using request;
 using response;
 
 namespace Nerrin.Server;
 
 partial class World
 {
-    const short RaidNotFound = 1902;
-
     readonly List<Place> places = [];
 
     void AddSceneCommands()
@@ -20,41 +17,35 @@ partial class World
         On<C2S_ready>(ClientRequestId.SCENE_READY, ShowPlace);
         On<C2S_ready>(ClientRequestId.SCENE_UNIT_LOAD_SUCEESS, (player, _) =>
             player.Session.Send(ServerPushId.SYNC_UNIT_DEAD_INFO, new S2C_syncUnitDead()));
-        On<EnterRaidReq>(ClientRequestId.SCENE_ENTER_RAID, EnterRaid);
-    }
-
-    void EnterRaid(Player player, EnterRaidReq request)
-    {
-        if (rules.FindRaid(request.raidId) is not { } raid || raid.Neighbor > 0 && Neighbor(player.Account, raid) == null)
-        {
-            player.Session.SendEmpty(ClientRequestId.SCENE_ENTER_RAID, RaidNotFound);
-            return;
-        }
-        var last = player.Account.RaidId;
-        Put(player.Account, raid);
-        Enter(player, raid, last);
     }
 
     static void Put(Account account, Raid raid) =>
         (account.RaidId, account.X, account.Z, account.Angle) = (raid.Id, raid.X, raid.Z, raid.Angle);
 
     /// <summary>Sends the client to a place; it says when it has loaded it.</summary>
-    void Enter(Player player, Raid raid, int lastRaidId)
+    void Enter(Player player, Raid raid)
     {
         LeavePlace(player);
         var account = player.Account;
         var owner = Neighbor(account, raid)?.Uid ?? (raid.Shared ? 0 : account.Uid);
         // Visitors from different sides come to the same house.
         var place = places.Find(place => place.Owner == owner && (place.Raid == raid || place.Raid.Neighbor > 0 && raid.Neighbor > 0));
-        if (place == null) places.Add(place = new Place(raid, owner));
+        if (place == null)
+        {
+            places.Add(place = new Place(raid, owner));
+            Populate(place);
+        }
         place.Players.Add(player);
         player.Place = place;
         player.IsReady = player.IsWalking = player.HasMoved = false;
         player.PetPlace = null;
         player.Session.Send(ServerPushId.ENTER_SCENE, new S2C_sceneInfo
         {
-            raidId = raid.Id, lastRaidId = lastRaidId, actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle,
+            raidId = raid.Id, lastRaidId = account.MapPlace, actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle,
         });
+        if (IsMap(raid)) ShowMarches(player);
+        // Whoever walks in somewhere is no longer on his way.
+        else (account.MapPlace, account.March) = (raid.Id, null);
     }
 
     void ShowPlace(Player player, C2S_ready ready)
@@ -74,6 +65,7 @@ partial class World
         var arrivals = new S2C_actorEnterScene();
         arrivals.units.AddRange(others.SelectMany(Party));
         if (DescribePet(player) is { } pet) arrivals.units.Add(pet);
+        arrivals.units.AddRange(player.Place!.Creatures.Select(Describe));
         player.Session.Send(ServerPushId.ENTER_SCENE_ACTOR_LIST, arrivals);
         var entered = new S2C_actorEnterScene();
         entered.units.AddRange(Party(player));

@@ -19,6 +19,7 @@ sealed partial class World
     readonly Dictionary<long, Player> players = [];
     readonly Dictionary<ClientRequestId, Action<Session, byte[]>> commands = [];
     readonly HashSet<ClientRequestId> unplayed = [];
+    readonly Random random = new();
     DateTimeOffset lastPush, lastSave;
 
     public World(ServerOptions options, Action<string> log)
@@ -29,6 +30,7 @@ sealed partial class World
         store = new Store(options.StateFile, log);
         AddLoginCommands();
         AddSceneCommands();
+        AddTravelCommands();
         AddMoveCommands();
         AddBuildingCommands();
         AddFurnitureCommands();
@@ -103,6 +105,7 @@ sealed partial class World
             {
                 lastPush = Now;
                 PushMoves();
+                MoveCreatures();
             }
             if (Now - lastSave < SaveInterval) return;
             lastSave = Now;

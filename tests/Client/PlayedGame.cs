@@ -4,12 +4,15 @@ using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.IO;
 using System.Threading;
+using Jq.ConfigGen;
 using JqClient.Utils;
 using Mox;
 using Mox.Constants;
 using Mox.Engine;
 using Mox.Manager;
+using Mox.Network;
 using Nerrin.Engine;
+using request;
 using server::Nerrin.Server;
 using Xunit;
 
@@ -56,6 +59,17 @@ sealed class PlayedGame : IDisposable
     {
         var before = arrivals;
         Until("arrival", () => arrivals > before);
+    }
+
+    /// <summary>Over the map to a place, as fast as the scenes load.</summary>
+    public void TravelTo(uint raid)
+    {
+        Server.MarchPace = 1000;
+        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
+        UntilHome();
+        Data.SendData(new WorldMoveReq { toRaidId = (int)raid, toRaidType = 2 }, ClientRequestId.SCENE_MOVE_TO_RAID);
+        Data.SendData(new EnterRaidReq { raidId = (int)raid }, ClientRequestId.SCENE_ENTER_RAID);
+        UntilHome();
     }
 
     /// <summary>Plays on until it is so.</summary>

@@ -76,8 +76,6 @@ public static partial class LoadingUtils
         me.StateMachine.ClearStateMachine();
     }
 
-    // TODO WorldMapMgr: CreateWorld, CreateWorldHud
-
     /// <summary>The camera that shows the hero's face in the interface; once for each hero.</summary>
     public static IEnumerator CreateHeroHeadCamera()
     {

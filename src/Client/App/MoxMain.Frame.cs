@@ -42,7 +42,12 @@ partial class MoxMain
     /// <summary>Seconds of this frame for units: after a hitch they go on from where they were.</summary>
     static float Step => Math.Min(Clock.Delta, 0.1f);
 
-    public override void FrameStep() => Frame.Run();
+    public override void FrameStep()
+    {
+        longestFrame = Math.Max(longestFrame, Clock.UnscaledDelta);
+        Frame.Run();
+    }
+
     public override void FixedStep() => StepUnits(static u => u.OnFixedUpdate(Clock.FixedDelta));
     public override void LateStep() => StepUnits(static u => u.OnLateUpdate(Step));
 

@@ -16,8 +16,11 @@ partial class MoxMain
 
     Coroutine? switchSceneCo;
     NamedSteps? tearDown;
+    double changeBegan;
+    float longestFrame;
 
-    static bool AtHome => Data.CurrentRaidId == RaidConfig.Home; // TODO WorldMapMgr.IsInNeighborHome
+    /// <summary>At anybody's home: there are buildings to wait for.</summary>
+    static bool AtHome => Data.CurrentRaidId == RaidConfig.Home || WorldMapMgr.Instance.IsInNeighborHome();
     static bool OnWorldMap => Data.CurrentRaidId == RaidConfig.World;
 
     internal NamedSteps TearDown => tearDown ??= new NamedSteps("scene switch")
@@ -32,7 +35,7 @@ partial class MoxMain
         { "preload flags", () => PreloadMgr.Instance.ResetResCacheFlag() },
         { "resource cache", () => ResourceMgr.Instance.ClearCache() },
         { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
-        { "world map", () => { } }, // TODO WorldMapMgr.OnSwitchScene
+        { "world map", () => WorldMapMgr.Instance.OnSwitchScene() },
         { "game data", Data.ClearGameData },
         { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
         { "gathers", () => GatherMgr.Instance.SwitchScene() },
@@ -44,7 +47,7 @@ partial class MoxMain
     /// <summary>Leaves the scene and starts to load the one the server has named. One that still loads is given up.</summary>
     public void SwitchScene(bool isLogin)
     {
-        IsLogin = isLogin;
+        (IsLogin, changeBegan, longestFrame) = (isLogin, Clock.RealNow, 0);
         LogUtils.Debug("start switch scene");
         TearDown.Run();
         CoroutineMgr.Instance.CancelCoroutine(switchSceneCo);
@@ -65,7 +68,7 @@ partial class MoxMain
     }
 
     /// <summary>The hero's object lives on and appears in the next scene.</summary>
-    static void DetachHero()
+    internal static void DetachHero()
     {
         if (Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return;
         me.PlayerObj.SetParent(null);

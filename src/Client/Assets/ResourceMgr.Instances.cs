@@ -1,8 +1,11 @@
+using System.Runtime.CompilerServices;
+
 namespace Mox.Engine;
 
 public sealed partial class ResourceMgr
 {
-    readonly Dictionary<SceneObject, string> activedPool = [];
+    /// <summary>Where each instance came from. Most are destroyed with their scene, and this must not hold them.</summary>
+    readonly ConditionalWeakTable<SceneObject, string> activedPool = [];
     readonly Dictionary<string, List<SceneObject>> deactivedPool = [];
     SceneObject? root;
 
@@ -29,7 +32,7 @@ public sealed partial class ResourceMgr
             if (reused != null && animation != null) Show(go, animation);
             PerformanceMgr.Instance.Consume(1);
         }
-        activedPool[go] = res.Path;
+        activedPool.AddOrUpdate(go, res.Path);
         return go;
     }
 

@@ -93,8 +93,6 @@ public sealed partial class ResourceMgr
         yield return null;
         AssetStore.Sweep();
         cache.TryFreeWeakCache();
-        // Most instances go with their scene, not by Destroy.
-        foreach (var go in activedPool.Keys) if (go.IsDestroyed) activedPool.Remove(go);
     }
 
     /// <summary>Pictures of the interface are packed one by one and go with their last user, as everything does.</summary>
@@ -103,7 +101,7 @@ public sealed partial class ResourceMgr
     public void Debug()
     {
         foreach (var path in deactivedPool.Keys) LogUtils.Error("object in deactivedPool:", path);
-        foreach (var path in activedPool.Values) LogUtils.Error(path);
+        foreach (var (_, path) in activedPool) LogUtils.Error(path);
         cache.Debug();
     }
 }

@@ -20,6 +20,7 @@ static class ShaderNames
         Shaders.Alias("Mox/Effect/Particles/Additive", "Additive");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended", "Particle");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended Premultiply", "Particle");
+        Shaders.Add(World.MarchPattern.Shader, "UnlitAlpha", World.MarchPattern.Fragment);
     }
 #pragma warning restore CA2255
 }

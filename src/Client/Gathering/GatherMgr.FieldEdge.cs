@@ -69,8 +69,7 @@ partial class GatherMgr
         var game = GameDataMgr.Instance;
         game.SyncUnitsPosBeforeSwitch();
         if (game.IsInAuto) game.SendServerToChangeAutoState();
-        // TODO RaidManager.TryEnterRaid
-        game.SendData(new request.EnterRaidReq { raidId = (int)RaidConfig.World }, Network.ClientRequestId.SCENE_ENTER_RAID);
+        RaidManager.Instance.TryEnterRaid(RaidConfig.World);
     }
 
     /// <summary>The player stays here, and needs his stick to walk back.</summary>

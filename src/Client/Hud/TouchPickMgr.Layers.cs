@@ -23,6 +23,6 @@ public partial class TouchPickMgr
         more.Append(LayerConstants.Enemy).Append(LayerConstants.Player).Append(LayerConstants.HelpAim).Aggregate(0, (mask, layer) => mask | 1 << layer);
 
     /// <summary>The nearest thing under the finger.</summary>
-    SceneObject? Pick(Touch touch) =>
+    internal SceneObject? Pick(Touch touch) =>
         Data.MainCamera is { } camera && Queries.Raycast(camera.ScreenRay(touch.Position), camera.Far, pickMask, out var hit) ? hit.Collider.Object : null;
 }

@@ -26,7 +26,7 @@ static partial class LuaUtils
 
     public static void AskEnterRaid(uint raidId) => LogUtils.Debug("LuaUtils AskEnterRaid");
 
-    // TODO RaidManager.TryEnterRaid
+    public static void TryEnterRaid(uint raidId) => RaidManager.Instance.TryEnterRaid(raidId);
 
     public static void ExitRaid()
     {

@@ -76,6 +76,9 @@ public sealed partial class ScriptState : IDisposable
         main.GarbageCollector(LuaGC.Collect, 0);
     }
 
+    /// <summary>What the scripts hold, in bytes.</summary>
+    public long Memory => main.GarbageCollector(LuaGC.Count, 0) * 1024L;
+
     /// <summary>The scripts' global names.</summary>
     public ScriptTable Globals => globals ??= (ScriptTable)RunText("return _G")![0]!;
     ScriptTable? globals;

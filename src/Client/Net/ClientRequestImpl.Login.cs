@@ -35,7 +35,7 @@ partial class ClientRequestImpl
             { "heroes", () => HeroMgr.Instance.LoginReceive(account) },
             { "queues", () => QueueListManage.Instance.LoginReceive(account) },
             { "stored items", () => { } }, // TODO FurnitureItemMgr.LoginReceive
-            { "neighbours", () => { } }, // TODO WorldMapMgr.AddNeighbor(neighborList)
+            { "neighbours", () => WorldMapMgr.Instance.AddNeighbor(account.neighborList) },
             { "bag", () => { } }, // TODO PlayerItemManager.LoginReceive
             { "pets", () => PetMgr.Instance.LoginReceive(account) },
             { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive

@@ -22,7 +22,8 @@ partial class ServerPushImpl
         game.myId = (ulong)scene.actorId;
         game.myPlayerSceneInfo = scene;
         MoxMain.Instance.SwitchScene(isLogin);
-        // TODO WorldMapMgr.HomeEnemyArrived, WorldMapMgr.HomeEnemyNextTime, WorldMapMgr.HomeEnemyNextCount
+        var map = WorldMapMgr.Instance;
+        (map.HomeEnemyArrived, map.HomeEnemyNextTime, map.HomeEnemyNextCount) = (scene.homeEnemyArrived, scene.homeEnemyNextTime, scene.homeEnemyNextCount);
         // TODO VehicleManager.MyCurrentVehicleDBId = on the world map (int)vehicleRelatedId, else 0
     });
 

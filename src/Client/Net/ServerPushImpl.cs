@@ -54,9 +54,9 @@ public sealed partial class ServerPushImpl
 
     public void OnReceiveAccountBindInfo(SocketConnectEventArgs e) => e.Use<PlatformBindInfoList>(_ => { /* TODO AccountManager.OnReceiveLogin(platformBindInfo) */ });
 
-    public void OnReceiveWorldMove(SocketConnectEventArgs e) => e.Use<WorldMoveResp>(_ => { /* TODO WorldMapMgr.HandleWorldMovePush */ });
-    public void OnReceiveOtherWorldMove(SocketConnectEventArgs e) => e.Use<OtherWorldMoveResp>(_ => { /* TODO WorldMapMgr.HandleOtherWorldMoveLinePush(move) */ });
-    public void OnReceiveRaidTiming(SocketConnectEventArgs e) => e.Use<TimerList>(_ => { /* TODO WorldMapMgr.HandleRaidTimingList(timer) */ });
-    public void OnReceiveWorldInfo(SocketConnectEventArgs e) => e.Use<SyncWorldInfo>(_ => { /* TODO WorldMapMgr.HandleWorldInfoPush(timingRaid) */ });
-    public void OnReceiveAllVehicleId(SocketConnectEventArgs e) => e.Use<IntArrayInfo>(_ => { /* TODO WorldMapMgr.RefreshOwnVehicleList(array) */ });
+    public void OnReceiveWorldMove(SocketConnectEventArgs e) => e.Use<WorldMoveResp>(WorldMapMgr.Instance.HandleWorldMovePush);
+    public void OnReceiveOtherWorldMove(SocketConnectEventArgs e) => e.Use<OtherWorldMoveResp>(others => WorldMapMgr.Instance.HandleOtherWorldMoveLinePush(others.move));
+    public void OnReceiveRaidTiming(SocketConnectEventArgs e) => e.Use<TimerList>(raids => WorldMapMgr.Instance.HandleRaidTimingList(raids.timer));
+    public void OnReceiveWorldInfo(SocketConnectEventArgs e) => e.Use<SyncWorldInfo>(world => WorldMapMgr.Instance.HandleWorldInfoPush(world.timingRaid));
+    public void OnReceiveAllVehicleId(SocketConnectEventArgs e) => e.Use<IntArrayInfo>(vehicles => WorldMapMgr.Instance.RefreshOwnVehicleList(vehicles.array));
 }

@@ -18,6 +18,9 @@ public static partial class AssetStore
     /// <summary>The storage's packaged folder, unless another one is set.</summary>
     public static string Root { get => root == "" ? Storage.Packaged : root; set => root = value; }
 
+    /// <summary>Those that something refers to, as of the last <see cref="Sweep"/>.</summary>
+    internal static int Count => loaded.Count;
+
     public static bool Has(string path) => FileOf(Key(path)) != null;
 
     public static LoadHandle Load<T>(string path) => Load(path, typeof(T));

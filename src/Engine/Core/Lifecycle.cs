@@ -11,6 +11,8 @@ static class Lifecycle
     static readonly List<Component> toStart = [];
     internal static readonly StepList Fixed = new(), Frame = new(), Late = new(), Application = new();
 
+    internal static int Count => Fixed.Count + Frame.Count + Late.Count;
+
     /// <summary>Brings a component's state in line with its own flag and its object's.</summary>
     public static void Refresh(Component c)
     {
@@ -116,6 +118,8 @@ sealed class StepList
 {
     readonly List<Component?> items = [];
     bool walking, gaps;
+
+    public int Count => items.Count;
 
     public void Add(Component c)
     {

@@ -67,7 +67,7 @@ public sealed partial class SceneObject : EngineObject
         root.Object.Survives = true;
     }
 
-    internal bool Survives { get; private set; }
+    public bool Survives { get; private set; }
 
     /// <summary>Gone at the end of this frame, with all below it; <see cref="DestroyNow"/> does it at once.</summary>
     public void Destroy() => Scenes.DestroyLater(this);

@@ -39,10 +39,12 @@ public sealed class RenderTexture : Texture
         if (!depthOnly)
         {
             color.Id = Rlgl.LoadTexture(null, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
+            color.Size = Width * Height * 4;
             color.Configure(Repeat, Smooth);
             Rlgl.FramebufferAttach(frame, color.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         }
         depth.Id = Rlgl.LoadTextureDepth(Width, Height, false);
+        depth.Size = Width * Height * 4;
         Rlgl.FramebufferAttach(frame, depth.Id, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         if (!Rlgl.FramebufferComplete(frame)) Log.Error($"the card can't draw into a picture of {Width} x {Height}");
     }

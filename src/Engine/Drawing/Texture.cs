@@ -68,6 +68,7 @@ public partial class Texture : EngineObject
                 Gpu.SpareSlots();
                 fixed (byte* p = BottomFirst(waiting, Width, Height)) gpu.Id = Rlgl.LoadTexture(p, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
                 waiting = null;
+                gpu.Size = Width * Height * 4;
                 (uploadedRepeat, uploadedSmooth) = (!Repeat, !Smooth);
             }
             if (uploadedRepeat != Repeat || uploadedSmooth != Smooth)

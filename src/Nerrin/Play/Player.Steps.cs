@@ -6,6 +6,7 @@ using System.IO;
 using System.Numerics;
 using Mox.Engine;
 using Mox.Lua;
+using Mox.Manager;
 using Nerrin.Engine;
 
 namespace Nerrin.Play;
@@ -25,8 +26,10 @@ partial class Player
         ("wait", ["hero", .. var limit]) => Until(() => Hero is { CanUseRes: true }, limit, () => "there is no hero with a model"),
         ("wait", ["online", .. var limit]) => Until(() => GameDataMgr.Instance.tcpClient.Connected, limit, () => "there is no connection"),
         ("wait", ["offline", .. var limit]) => Until(() => !GameDataMgr.Instance.tcpClient.Connected, limit, () => "the connection still stands"),
+        ("wait", ["company", .. var limit]) => Until(() => Other != null, limit, () => "there is nobody else"),
         ("wait", [var name, .. var limit]) => Until(() => Scenes.Find(name) != null, limit, () => "it does not show"),
         ("click", [var name]) => Click(name),
+        ("enter", [var raid]) => Do(() => RaidManager.Instance.TryEnterRaid(uint.Parse(raid, CultureInfo.InvariantCulture))),
         ("drag", [var name, var right, var up]) => Drag(name, new Vector2(Number(right), Number(up))),
         ("drop", []) => Do(() => Touches.Feed(0, TouchPhase.End, finger)),
         ("tap", [var x, var y]) => Tap(new Vector2(Number(x), Number(y))),
@@ -36,9 +39,17 @@ partial class Player
         ("shot", [var name]) => Shot(name),
         ("resize", [var width, var height]) => Resize((int)Number(width), (int)Number(height)),
         ("server", [var what]) => Do(() => ChangeServer(what)),
+        ("note", ["scene"]) => Do(NoteScene),
+        ("note", ["counts"]) => Do(() => counted = Count()),
+        ("start", [var file]) => Do(() => StartCompanion(file)),
         ("note", ["place"]) => Do(() => noted = Hero?.LocalPosition ?? throw new PlayException("there is no hero")),
         ("expect", ["moved", var distance]) => Do(() => ExpectMoved(Number(distance))),
         ("expect", ["agreement", .. var limit]) => Until(ServerAgrees, limit, Disagreement),
+        ("expect", ["steady"]) => Do(ExpectSteady),
+        ("expect", ["forgotten"]) => Do(ExpectForgotten),
+        ("expect", ["company", "walks"]) => ExpectCompanyWalks(),
+        ("expect", ["alone"]) => Do(() => { if (Other != null) throw new PlayException("somebody is still there"); }),
+        ("expect", ["companion"]) => ExpectCompanion(),
         ("expect", ["no-errors"]) => Do(() => { if (faults.Count > 0) throw new PlayException($"{faults.Count} errors in the log, first: {faults[0]}"); }),
         ("end", []) => Until(() => false, ["10"], () => "the game still runs"),
         _ => throw new PlayException("no such step"),
@@ -71,9 +82,14 @@ partial class Player
     static Vector2 PlaceOf(string name)
     {
         var target = Scenes.Find(name) ?? throw new PlayException("there is no such object");
-        var root = target.GetComponentInParent<UIRoot>() ?? throw new PlayException("it is no widget");
-        var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
-        return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+        if (target.GetComponentInParent<UIRoot>() is { } root)
+        {
+            var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
+            return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+        }
+        // A thing in the world: where the main camera sees it.
+        var place = target.GetComponentsInChildren<Collider>() is [var body, ..] ? body.Bounds.Center : target.Transform.Position;
+        return Camera.Main?.WorldToScreen(place) is { } at ? new Vector2(at.X, at.Y) : throw new PlayException("there is no camera");
     }
 
     static IEnumerator Resize(int width, int height)
@@ -139,7 +155,8 @@ partial class Player
             case "stop": Server.Stop(); break;
             case "start": Server.Restart(); break;
             case "drop": Server.Drop((long)GameDataMgr.Instance.myId); break;
-            default: throw new PlayException("a server can stop, start or drop the player");
+            case "hurry": Server.MarchPace = 1000; break;
+            default: throw new PlayException("a server can stop, start, drop the player, or hurry the marches");
         }
     }
 

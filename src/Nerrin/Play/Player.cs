@@ -16,16 +16,16 @@ sealed partial class Player
     sealed class PlayException(string message) : Exception(message);
 
     readonly List<PlayStep> steps;
-    readonly string shots;
+    readonly string shots, folder;
     readonly ServerHost? host;
 
     GameServer? Server => host?.Server;
     int passed;
     string? failure;
 
-    public Player(List<PlayStep> steps, string shots, ServerHost? host)
+    public Player(string file, string shots, ServerHost? host)
     {
-        (this.steps, this.shots, this.host) = (steps, shots, host);
+        (steps, folder, this.shots, this.host) = (PlayFile.Read(file), Path.GetDirectoryName(file)!, shots, host);
         Window.TakesInput = false;
         Log.Written += CountFaults;
         var home = new SceneObject("Player");

@@ -159,8 +159,7 @@ public sealed class HouseTests : IDisposable
             await owner.Send(ClientRequestId.BUILDING_RETRIEVE, new IntInfo { value = House.GetPointSideBuildingId(-2, 1, BUILDING_SIDE.FRONT) });
             await owner.Expect<IntInfo>(ClientRequestId.BUILDING_RETRIEVE);
         }
-        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.neighbor1 }, ClientRequestId.SCENE_ENTER_RAID);
-        game.UntilHome();
+        game.TravelTo(RaidConfig.neighbor1);
         Assert.True(House.IsPointSideEmpty(-2, 1, BUILDING_SIDE.FRONT));
         Assert.False(House.IsPointSideEmpty(-2, 1, BUILDING_SIDE.LEFT));
         Walk(Hero, 1, -2);

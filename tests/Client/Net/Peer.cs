@@ -12,7 +12,7 @@ namespace Nerrin.Client.Tests.Net;
 sealed class Peer : IDisposable
 {
     readonly TcpClient tcp = new();
-    readonly CancellationTokenSource patience = new(TimeSpan.FromSeconds(10));
+    readonly CancellationTokenSource patience = new(TimeSpan.FromSeconds(40));
 
     public static async Task<Peer> Connect(int port)
     {

@@ -35,8 +35,7 @@ public sealed class FirstWalkTests : IDisposable
         Assert.False(hero.HitCollider.Enabled);
         Assert.Equal(Vector3.Zero, Walk(game, Key.D));
 
-        Data.SendData(new request.EnterRaidReq { raidId = 23000104 }, ClientRequestId.SCENE_ENTER_RAID);
-        game.UntilHome();
+        game.TravelTo(23000104);
         Assert.Same(hero, Data.myPlayerUnit);
         game.Until("a body", () => hero.CanUseRes);
         Assert.False(hero.IsDead);

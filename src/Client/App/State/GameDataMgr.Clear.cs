@@ -9,7 +9,7 @@ partial class GameDataMgr
     {
         { "cool-downs", ClearAllSkillCd },
         { "collisions", () => CollisionManager.Instance.Dispose() },
-        { "units", () => playerUnits.Clear() },
+        { "units", () => { playerUnits.Clear(); _createUnitDelay = null; } },
         { "bodies", deathUnit.Clear },
         { "creation effects", () => { } }, // TODO BaseGameDataMgr.creationUnits
         { "occurrences", () => occurManager.Clear() },

@@ -33,6 +33,17 @@ static unsafe class Gpu
         Ready = false;
     }
 
+    /// <summary>Bytes of all meshes and pictures that were sent to the card.</summary>
+    public static long Memory => memory;
+    static long memory;
+
+    /// <summary>Tells the change from one size to another. Any thread.</summary>
+    public static int Resize(int from, int to)
+    {
+        System.Threading.Interlocked.Add(ref memory, to - from);
+        return to;
+    }
+
     /// <summary>For finalizers: the card takes calls from the main thread only.</summary>
     public static void FreeLater(Action<uint> free, uint id) { if (id != 0) unused.Enqueue((free, id)); }
 
@@ -67,8 +78,16 @@ static unsafe class Gpu
 sealed class GpuTexture
 {
     public uint Id;
+    int size;
 
-    ~GpuTexture() => Gpu.FreeLater(Rlgl.UnloadTexture, Id);
+    /// <summary>In bytes.</summary>
+    public int Size { set => size = Gpu.Resize(size, value); }
+
+    ~GpuTexture()
+    {
+        Gpu.FreeLater(Rlgl.UnloadTexture, Id);
+        Size = 0;
+    }
 
     public void Configure(bool repeat, bool smooth)
     {

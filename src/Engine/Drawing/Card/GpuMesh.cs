@@ -13,13 +13,14 @@ sealed unsafe class GpuMesh
     static Vertex[] scratch = new Vertex[1024];
 
     uint array, vertices, indices;
-    int version = -1, vertexRoom, indexRoom, indexCount;
+    int version = -1, vertexRoom, indexRoom, indexCount, size;
 
     ~GpuMesh()
     {
         Gpu.FreeLater(Rlgl.UnloadVertexBuffer, vertices);
         Gpu.FreeLater(Rlgl.UnloadVertexBuffer, indices);
         Gpu.FreeLater(Rlgl.UnloadVertexArray, array);
+        Gpu.Resize(size, 0);
     }
 
     public void Draw(Mesh mesh, int part, uint instances, int firstInstance, int count)
@@ -56,6 +57,7 @@ sealed unsafe class GpuMesh
                 indices = Rlgl.LoadVertexBufferElement(p, (indexRoom = indexCount) * 2, true);
             }
             else if (indexCount > 0) Rlgl.UpdateVertexBufferElements(indices, p, indexCount * 2, 0);
+        size = Gpu.Resize(size, vertexRoom * stride + indexRoom * 2);
     }
 
     static void Layout()

@@ -75,7 +75,7 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.ca
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
   Loading.Finish(function()
     Messages.SendMessage(Events.MESSAGE_ON_CLOSE_LOADING)
-    if GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.World then PanelMgr.CheckShow(PanelId.HUD) end
+    PanelMgr.CheckShow(GameDataMgr.Instance.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD)
   end)
 end)
 

@@ -1,6 +1,7 @@
 -- The client reaches panels by name here. A panel's script is loaded when it is first called.
 local scripts = {
   hudPanel = 'Mox/GUI/Hud/UnitPlates',
+  worldHudPanel = 'Mox/GUI/Panel/WorldHud',
   commonBombBox = 'Mox/GUI/Panel/MessageBox',
 }
 

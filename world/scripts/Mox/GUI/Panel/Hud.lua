@@ -33,7 +33,7 @@ function M:Awake(go)
   view:Click('Menu/Bag', function() PanelMgr.CheckShow(Id.BAG) end)
   view:Click('Menu/Plans', function() PanelMgr.CheckShow(Id.BLUEPRINT) end)
   view:Click('Menu/Build', function() PanelMgr.CheckShow(Id.BUILDING_LIST) end)
-  view:Click('Menu/Map', function() PanelMgr.CheckShow(Id.MYHOME) end)
+  view:Click('Menu/Map', function() Mox.Manager.GatherMgr.Instance:GoToWorld() end)
   view:Click('Menu/Options', function() PanelMgr.CheckShow(Id.SYSTEMSETTING) end)
   view:Press('Actions/Attack', function(pressed)
     local me = GameDataMgr.Instance.myPlayerUnit

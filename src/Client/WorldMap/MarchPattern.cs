@@ -1,0 +1,29 @@
+namespace Mox.World;
+
+/// <summary>What runs along a march line: arrows for those in a hurry, dots for walkers. It is drawn by rule, so no picture is needed.</summary>
+static class MarchPattern
+{
+    public const string Shader = "Mox/World/March";
+
+    /// <summary>The strip's texture points: x from 0 to 1 across, y counts the patterns from the start.</summary>
+    public const string Fragment = """
+        in vec2 vUv;
+        in vec4 vColor;
+        out vec4 color;
+
+        uniform vec4 _Color = vec4(1);
+        uniform float _Dots = 0.0;
+
+        void main()
+        {
+            float across = abs(vUv.x - 0.5) * 2.0, along = fract(vUv.y);
+            float arrow = fract(vUv.y + across * 0.35);
+            float dot = length(vec2(across, (along - 0.5) * 2.0));
+            float arrows = smoothstep(0.18, 0.24, arrow) * smoothstep(0.62, 0.56, arrow) * smoothstep(0.96, 0.8, across);
+            float shape = mix(arrows, smoothstep(0.62, 0.5, dot), _Dots);
+            float band = smoothstep(1.0, 0.7, across) * 0.22;
+            color = vec4(_Color.rgb, _Color.a * max(shape, band));
+            if (color.a < 0.01) discard;
+        }
+        """;
+}

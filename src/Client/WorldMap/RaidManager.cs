@@ -1,0 +1,68 @@
+using Mox.Network;
+using request;
+
+namespace Mox.Manager;
+
+public enum RaidMode { Normal = 1, Elite = 2 }
+
+/// <summary>Which raids make up each chapter, and whether one may be entered now.</summary>
+public sealed class RaidManager : Singleton<RaidManager>
+{
+    const uint Chaptered = 1;
+
+    readonly Dictionary<uint, List<uint>> normalChapterRaidMap = [], eliteChapterRaidMap = [];
+    readonly HashSet<uint> passRaidSet = [];
+    bool isInitialized;
+
+    /// <summary>Before it has run, no chapter is known. May be called twice.</summary>
+    public void InitChatperData()
+    {
+        if (isInitialized) return;
+        isInitialized = true;
+        for (var row = 0; row < RaidConfig.count; row++)
+        {
+            var raid = ConfigLoader.GetRaidConfigByIndex(row);
+            if (raid.Type != Chaptered) continue;
+            var chapters = Chapters((RaidMode)raid.Mode);
+            if (!chapters.TryGetValue(raid.ChapterId, out var raids)) chapters[raid.ChapterId] = raids = [];
+            raids.Add(raid.Id);
+        }
+    }
+
+    Dictionary<uint, List<uint>> Chapters(RaidMode mode) => mode == RaidMode.Normal ? normalChapterRaidMap : eliteChapterRaidMap;
+
+    public bool HasRaidData(uint chapterId, RaidMode mode) => GetRaidIDList(chapterId, mode) != null;
+    public List<uint>? GetRaidIDList(uint chapterId, RaidMode mode) => Chapters(mode).GetValueOrDefault(chapterId);
+
+    /// <summary>All tracks of the player, in the place of the known ones.</summary>
+    public void UpdateTrackData(PlayerInfoRaid raids)
+    {
+        passRaidSet.Clear();
+        foreach (var chapter in raids.RaidChapterTracks) UpdateTrackData(chapter);
+    }
+
+    public void UpdateTrackData(RaidChapterTrack? chapter)
+    {
+        foreach (var level in chapter?.RaidLevelTracks ?? []) passRaidSet.Add(level.RaidLevelId);
+    }
+
+    public static bool HasPassed(RaidLevelTrack level) => (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;
+    public bool IsRaidPassed(uint raidId) => passRaidSet.Contains(raidId);
+
+    /// <summary>Asks the server for it. The next scene, or a refusal, comes as a message of its own.</summary>
+    public void TryEnterRaid(uint raidId)
+    {
+        LogUtils.Debug("TryEnterRaid", raidId);
+        if (CanEnterRaid(raidId)) AskEnterRaid(raidId);
+    }
+
+    /// <summary>The map and the own home from everywhere; all other places only from the map.</summary>
+    public bool CanEnterRaid(uint raidId)
+    {
+        if (RaidConfig.GetConfig(raidId) != null) return raidId == RaidConfig.World || raidId == RaidConfig.Home || WorldMapMgr.Instance.CheckCanEnter(raidId);
+        LogUtils.Error("Raid not exist", raidId);
+        return false;
+    }
+
+    public void AskEnterRaid(uint raidId) => GameDataMgr.Instance.SendData(new EnterRaidReq { raidId = (int)raidId }, ClientRequestId.SCENE_ENTER_RAID);
+}

@@ -1,0 +1,49 @@
+using common;
+
+namespace Mox.Manager;
+
+// What the server tells about the land, on the map and elsewhere: neighbours, places that are open for some time, vehicles, the dead on their way.
+public sealed partial class WorldMapMgr
+{
+    readonly Dictionary<uint, SharedUserInfo> neighborDataDic = [];
+    readonly List<int> ownVehicleIdList = [];
+    readonly Dictionary<int, common.Timer> _raidTimingDic = [];
+
+    public List<TimingRaid> worldTimingRaidList = [];
+
+    /// <summary>The dead stand before the home already; else when they come, in server seconds, and how many.</summary>
+    public bool HomeEnemyArrived;
+    public int HomeEnemyNextTime, HomeEnemyNextCount;
+
+    /// <summary>Each lives in a raid of his own number. Of two with one number the first stays.</summary>
+    public void AddNeighbor(List<SharedUserInfo> neighbors)
+    {
+        neighborDataDic.Clear();
+        foreach (var neighbor in neighbors) neighborDataDic.TryAdd((uint)neighbor.bindRaidId, neighbor);
+    }
+
+    public bool IsRaidNeighbor(uint raidId) => neighborDataDic.ContainsKey(raidId);
+    public ulong GetNeoghborPlayerId(uint raidId) => (ulong)(neighborDataDic.GetValueOrDefault(raidId)?.uid ?? 0);
+    public string GetNeighborName(uint raidId) => neighborDataDic.GetValueOrDefault(raidId)?.name ?? "";
+    public bool IsInNeighborHome() => IsRaidNeighbor(Data.CurrentRaidId);
+
+    public void RefreshOwnVehicleList(List<int> vehicles)
+    {
+        ownVehicleIdList.Clear();
+        foreach (var id in vehicles) if (!ownVehicleIdList.Contains(id)) ownVehicleIdList.Add(id);
+    }
+
+    public bool CheckOwnVehicle(int vehicleId) => ownVehicleIdList.Contains(vehicleId);
+
+    /// <summary>Who still holds the old list finds it empty.</summary>
+    public void HandleWorldInfoPush(List<TimingRaid> raids)
+    {
+        LogUtils.Debug("HandleWorldInfoPush");
+        worldTimingRaidList.Clear();
+        worldTimingRaidList = raids;
+    }
+
+    public void HandleRaidTimingList(List<common.Timer> timers) { foreach (var timer in timers) _raidTimingDic[timer.id] = timer; }
+    public common.Timer? GetRaidTimer(int raidId) => _raidTimingDic.GetValueOrDefault(raidId);
+    public void DestroyRaidTimer(int raidId) => _raidTimingDic.Remove(raidId);
+}

@@ -1,0 +1,30 @@
+namespace Mox.Utils;
+
+/// <summary>The map's ground as a square of cells; cell (1, 1) begins at the origin.</summary>
+public static class WorldMapUtils
+{
+    public const int worldSceneId = 11200002;
+
+    public static int GetWorldSceneLength()
+    {
+        if (SceneConfig.GetConfig(worldSceneId) is { } scene) return (int)scene.FieldLength;
+        LogUtils.Error("获取不到世界Scene配置信息！！！");
+        return 0;
+    }
+
+    static int CellsAcross => GetWorldSceneLength() / (int)Math.Max(1, GameConfig.WorldGridLength);
+
+    public static int GetMinGrid() => -CellsAcross / 2 + 1;
+    public static int GetMaxGrid() => CellsAcross / 2;
+
+    public static bool IsGridInMap(int gridX, int gridZ, int length, int width)
+    {
+        if (length < 1 || width < 1) return false;
+        var (min, max) = (GetMinGrid(), GetMaxGrid());
+        return gridX >= min && gridZ >= min && gridX - 1L + length <= max && gridZ - 1L + width <= max;
+    }
+
+    /// <summary>The centre of a block of cells, at the given height.</summary>
+    public static Vector3 GetWorldPosByGrid(int gridX, int gridZ, int length, int width, float y) =>
+        new((gridX - 1 + length * 0.5f) * GameConfig.WorldGridLength, y, (gridZ - 1 + width * 0.5f) * GameConfig.WorldGridLength);
+}

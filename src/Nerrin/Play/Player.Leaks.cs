@@ -1,0 +1,59 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+using Mox.Lua;
+using Nerrin.Engine;
+
+namespace Nerrin.Play;
+
+// Steps that look for what a place leaves behind.
+partial class Player
+{
+    /// <summary>What grows with every round soon exceeds this; memory breathes more than counts do.</summary>
+    const double MoreThings = 1.03, MoreMemory = 1.12;
+
+    List<(WeakReference Object, string Path, string Scene)> left = [];
+    (string Name, double Count, double Limit)[] counted = [];
+
+    /// <summary>What the scripts have let go of is still held for them until they clean up.</summary>
+    static (string Name, double Count, double Limit)[] Count()
+    {
+        ScriptState.Current?.Collect();
+        var now = Census.Take();
+        var scripts = ScriptState.Current?.Memory ?? 0;
+        Log.Info(FormattableString.Invariant($"counted {now}, {scripts / 1e6:F1} MB of scripts"));
+        return
+        [
+            ("objects", now.Objects, MoreThings), ("components", now.Components, MoreThings), ("steps", now.Steps, MoreThings), ("colliders", now.Colliders, MoreThings),
+            ("assets", now.Assets, MoreThings), ("memory", now.Memory, MoreMemory), ("memory on the card", now.GraphicsMemory, MoreMemory), ("memory of scripts", scripts, MoreMemory),
+        ];
+    }
+
+    void ExpectSteady()
+    {
+        var grown = counted.Zip(Count()).Where(pair => pair.Second.Count > pair.First.Count * pair.First.Limit).ToArray();
+        if (grown.Length > 0) throw new PlayException("more than before: " + string.Join(", ", grown.Select(pair => FormattableString.Invariant($"{pair.First.Name} {pair.First.Count:N0} → {pair.Second.Count:N0}"))));
+    }
+
+    /// <summary>Remembers what goes with the scene, without holding it.</summary>
+    void NoteScene()
+    {
+        foreach (var root in Scenes.Roots.Where(root => !root.Survives)) Note(root);
+
+        void Note(SceneObject o)
+        {
+            left.Add((new WeakReference(o), o.Path, Scenes.Current));
+            foreach (var child in o.Transform.Children) Note(child.Object);
+        }
+    }
+
+    /// <summary>Nothing may hold on to objects of the noted scenes.</summary>
+    void ExpectForgotten()
+    {
+        Count();
+        var held = left.Where(note => note.Object.Target is SceneObject { IsDestroyed: true }).ToArray();
+        left = [];
+        if (held.Length > 0) throw new PlayException($"{held.Length} objects are gone but still held, such as {string.Join(", ", held.Take(12).Select(note => $"{note.Scene}: {note.Path}"))}");
+    }
+}

@@ -1,0 +1,120 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using System.Threading;
+using System.Threading.Tasks;
+using Jq.ConfigGen;
+using map;
+using Mox.GUI;
+using Mox.Manager;
+using Mox.Network;
+using Mox.Units;
+using Nerrin.Client.Tests.Net;
+using Nerrin.Engine;
+using request;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.WorldMap;
+
+public sealed class JourneyTests : IDisposable
+{
+    const int DryCreek = 23000104, Run = 1, Walk = 2;
+
+    readonly PlayedGame game = new();
+    public void Dispose() => game.Dispose();
+
+    static WorldMapMgr Land => WorldMapMgr.Instance;
+
+    void Enter(uint raid)
+    {
+        RaidManager.Instance.TryEnterRaid(raid);
+        game.UntilHome();
+    }
+
+    [Fact]
+    public void A_hero_finds_the_way_out_and_home()
+    {
+        game.WalkIn();
+        RaidManager.Instance.TryEnterRaid(DryCreek);
+        Enter(RaidConfig.World);
+        var creek = Land.GetWorldCityById(DryCreek)!;
+        Assert.Equal($"CITY_TYPE_PLAYER_{Data.myId}", Land.GetCurrentCityName());
+        Assert.Null(Land.GetWorldCityById((int)RaidConfig.neighbor1));
+
+        // Until he has agreed to meet others, nobody sets out.
+        for (var i = 0; i < 2; i++)
+        {
+            Land.BeginGoToRaid(creek.Name, Walk);
+            game.Until("warning", () => PanelManager.IsPanelOpened(PanelId.PVP_RAID_TIP));
+            if (i == 0) PanelManager.Close(PanelId.PVP_RAID_TIP);
+            game.Until("an end of the warning", () => i > 0 || !PanelManager.IsPanelOpened(PanelId.PVP_RAID_TIP));
+        }
+        Assert.Equal(-1, Land.GetWorldMoveTargetID());
+        game.Server.MarchPace = 8;
+        Land.BeginGoToRaid(creek.Name, Walk);
+        game.Until("march", () => Land.GetWorldMoveTargetID() == DryCreek);
+        var marker = Scenes.Find("_hudTarget")!.Transform;
+        var from = marker.Position;
+        game.Play(1);
+        Assert.True(Vector3.Distance(marker.Position, creek.cityTransform!.Position) < Vector3.Distance(from, creek.cityTransform.Position) - 3);
+
+        game.Until("arrival on the map", () => Data.LastRaidId == DryCreek);
+        Assert.Equal(creek.Name, Land.GetCurrentCityName());
+        Enter(DryCreek);
+        Assert.True(Data.IsInPvpRaid);
+        Assert.Null(Land.GetWorldCityById(DryCreek));
+        Enter(RaidConfig.Home);
+        game.Until("a body", () => Data.myPlayerUnit!.CanUseRes);
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void In_the_field_others_and_creatures_walk_without_a_jerk()
+    {
+        game.WalkIn();
+        game.TravelTo(DryCreek);
+
+        using var stop = new CancellationTokenSource();
+        var visit = Visit(stop.Token);
+        BaseUnit? Visitor() => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
+        game.Until("visitor", () => Visitor() != null);
+        var visitor = Visitor()!;
+        game.Until("his first step", () => visitor.CurrentSpeed > 2);
+        game.Play(0.5);
+
+        var (last, slowest, fastest) = (visitor.LocalPosition, 100f, 0f);
+        var creatures = Data.playerUnits.GetUnits().OfType<EnemyUnit>().Where(unit => unit.CanUseRes).Select(unit => (unit, from: unit.LocalPosition)).ToArray();
+        for (var i = 0; i < 8; i++)
+        {
+            game.Play(0.25);
+            var way = Vector3.Distance(last, visitor.LocalPosition);
+            (last, slowest, fastest) = (visitor.LocalPosition, Math.Min(slowest, way), Math.Max(fastest, way));
+        }
+        Assert.InRange(slowest, 0.4f, fastest);
+        Assert.InRange(fastest, 0.4f, 2.2f);
+        game.Until("a walking creature", () => creatures.Any(c => Vector3.Distance(c.from, c.unit.LocalPosition) > 1));
+
+        stop.Cancel();
+        game.Until("his farewell", () => visit.IsCompleted && Visitor() == null);
+        Assert.Empty(game.TakeFaults());
+    }
+
+    /// <summary>Another player's client: it goes the same way and then walks up the field at 4 m a second.</summary>
+    async Task Visit(CancellationToken stop)
+    {
+        using var peer = await Peer.Enter(game.Server.Port, 50);
+        await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = (int)RaidConfig.World });
+        await peer.Send(ClientRequestId.SCENE_MOVE_TO_RAID, new WorldMoveReq { toRaidId = DryCreek, toRaidType = Run });
+        await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = DryCreek });
+        S2C_sceneInfo scene;
+        do scene = await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE); while (scene.raidId != DryCreek);
+        await peer.Send(ClientRequestId.SCENE_READY, new C2S_ready { raidId = DryCreek });
+        var from = Clock.RealNow;
+        while (!stop.IsCancellationRequested)
+        {
+            await peer.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 2, y = -40 + (float)(Clock.RealNow - from) * 4, onMove = true });
+            await Task.Delay(100, CancellationToken.None);
+        }
+    }
+}

@@ -1,0 +1,109 @@
+extern alias server;
+using System;
+using System.Threading.Tasks;
+using common;
+using Jq.ConfigGen;
+using map;
+using Mox.Network;
+using Nerrin.Client.Tests.Net;
+using request;
+using response;
+using server::Nerrin.Server;
+using Xunit;
+
+namespace Nerrin.Client.Tests.WorldMap;
+
+/// <summary>Marches as the server decides them: 20 seconds at a run, 40 at a walk.</summary>
+public sealed class MarchTests : IDisposable
+{
+    const int Home = 5, Map = 6, Creek = 7, Run = 1, Walk = 2;
+    const short NotPossible = 4, TooTired = 6;
+
+    readonly ShiftedClock clock = new();
+    readonly GameServer server;
+
+    public MarchTests() => server = GameServer.Start(new()
+    {
+        Port = 0, Clock = clock, Log = _ => { },
+        Rules = new()
+        {
+            Raids = [new(Home), new(Map), new(Creek, Shared: true)], MapId = Map, Energy = 30, RestTime = 1000,
+            Road = (from, to, part) => from == to ? null : new server::Jq.ConfigGen.MarchCost((int)(20 * part), (int)(20 * part), (int)(40 * part), 0, 0),
+        },
+    });
+
+    public void Dispose() => server.Dispose();
+
+    async Task<Peer> OnMap(long uid)
+    {
+        var peer = await Peer.Enter(server.Port, uid);
+        await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Map });
+        Assert.Equal((Map, Home), await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE) is var scene ? (scene.raidId, scene.lastRaidId) : default);
+        return peer;
+    }
+
+    static async Task<short> Status(Peer peer, ClientRequestId command)
+    {
+        while (true) if (await peer.Next() is var (id, status, _) && id == (int)command) return status;
+    }
+
+    static Task SetOut(Peer peer, int raid, int pace) => peer.Send(ClientRequestId.SCENE_MOVE_TO_RAID, new WorldMoveReq { toRaidId = raid, toRaidType = pace });
+
+    [Fact]
+    public async Task Only_who_has_arrived_may_enter_and_running_tires()
+    {
+        using var peer = await OnMap(1);
+        await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Creek });
+        Assert.Equal(NotPossible, await Status(peer, ClientRequestId.SCENE_ENTER_RAID));
+
+        await SetOut(peer, Creek, Run);
+        var march = await peer.Expect<WorldMoveResp>(ServerPushId.SYNC_MOVE_TO_RAID);
+        Assert.Equal((Home, Creek, 20), (march.fromRaidId, march.toRaidId, march.endTime - march.startTime));
+        Assert.Equal(10, (await peer.Expect<EnergyInfo>(ServerPushId.ENERGY_PUSH)).actionEnergy);
+
+        // Halfway he has enough of running.
+        clock.Shift += TimeSpan.FromSeconds(10);
+        await SetOut(peer, Home, Walk);
+        Assert.Equal(NotPossible, await Status(peer, ClientRequestId.SCENE_MOVE_TO_RAID));
+        await SetOut(peer, Creek, Walk);
+        var slower = await peer.Expect<WorldMoveResp>(ServerPushId.SYNC_MOVE_TO_RAID);
+        Assert.InRange(slower.endTime - march.endTime, 8, 11);
+        Assert.InRange(slower.endTime - slower.startTime, 37, 42);
+
+        clock.Shift += TimeSpan.FromSeconds(21);
+        await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Creek });
+        Assert.Equal(Creek, (await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE)).raidId);
+        await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Map });
+        Assert.Equal(Creek, (await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE)).lastRaidId);
+        await SetOut(peer, Home, Run);
+        Assert.Equal(TooTired, await Status(peer, ClientRequestId.SCENE_MOVE_TO_RAID));
+    }
+
+    [Fact]
+    public async Task A_march_is_seen_by_others_and_goes_on_while_nobody_looks()
+    {
+        using var other = await OnMap(2);
+        using (var peer = await OnMap(1))
+        {
+            await SetOut(peer, Creek, Walk);
+            var seen = Assert.Single((await other.Expect<OtherWorldMoveResp>(ServerPushId.SYNC_OTHER_MOVE_TO_RAID)).move);
+            Assert.Equal((0, Creek, 1, "Survivor 1"), (seen.fromRaidId, seen.toRaidId, seen.uid, seen.uname));
+        }
+        clock.Shift += TimeSpan.FromSeconds(15);
+        using (var again = await Peer.Connect(server.Port))
+        {
+            await again.LogIn(1);
+            Assert.Equal(Creek, (await again.Expect<WorldMoveResp>(ServerPushId.SYNC_MOVE_TO_RAID)).toRaidId);
+        }
+        clock.Shift += TimeSpan.FromSeconds(30);
+        using var late = await Peer.Connect(server.Port);
+        await late.LogIn(1);
+        Assert.Equal((Map, Creek), await late.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE) is var scene ? (scene.raidId, scene.lastRaidId) : default);
+    }
+
+    sealed class ShiftedClock : TimeProvider
+    {
+        public TimeSpan Shift { get; set; }
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Shift;
+    }
+}

@@ -1,0 +1,67 @@
+-- The chosen city: what it is, and the ways to get there or in.
+local Ids = require 'Mox/Generated/Ids'
+local Plates = require 'Mox/GUI/Hud/CityPlates'
+local View = require 'Mox/GUI/Engine/View'
+local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
+
+local Run, Walk = 1, 2
+
+local M = {}
+local view, city, looksOnly
+
+local function duration(seconds)
+  return seconds < 60 and seconds .. ' s' or string.format('%d:%02d min', seconds // 60, seconds % 60)
+end
+
+local function costs(name)
+  local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- energy, running, walking
+  view:Text('Card/Run/Cost', duration(use[1]) .. (use[0] > 0 and '   ' .. use[0] .. ' energy' or ''))
+  view:Text('Card/Walk/Cost', duration(use[2]))
+end
+
+local function show()
+  if not view then return end
+  view:Show('Card', city ~= nil)
+  if not city then return end
+  local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
+  view:Text('Card/Title', Plates.NameOf(city))
+  view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
+  view:Show('Card/Enter', here and not looksOnly)
+  view:Show('Card/Run', not here and not looksOnly)
+  view:Show('Card/Walk', not here and not looksOnly)
+  if not here and not looksOnly then costs(city.Name) end
+end
+
+local function go(pace)
+  return function() WorldMapMgr.Instance:BeginGoToRaid(city.Name, pace) end
+end
+
+function M.Bind(panel)
+  view = panel
+  view:Click('Card/Run', go(Run))
+  view:Click('Card/Walk', go(Walk))
+  view:Click('Card/Enter', function() RaidManager.Instance:TryEnterRaid(city.raidId) end)
+  view:Click('Card/Close', function() M.Choose('') end)
+  show()
+end
+
+-- An empty name closes the card. With "OnlySeeDetail" the player is on his way and can't set out again.
+function M.Choose(name, detail)
+  if city then city:HideSelectObj() end
+  city, looksOnly = WorldMapMgr.Instance:GetWorldCity(name), detail == 'OnlySeeDetail'
+  if city then city:ShowSelectObj() end
+  show()
+end
+
+-- He set out, or arrived.
+function M.Refresh(isOnTheWay)
+  looksOnly = isOnTheWay
+  show()
+end
+
+-- Its city goes with the scene.
+function M.Forget(name)
+  if city and city.Name == name then city = nil show() end
+end
+
+return M

@@ -1,0 +1,51 @@
+-- Names over the cities of the map.
+local View = require 'Mox/GUI/Engine/View'
+local Follower = require 'Mox/GUI/Hud/Follower'
+local GameDataMgr, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.Manager.WorldMapMgr
+
+local Margin = 34   -- on both sides of the name together
+
+local M = {}
+local plates = {}   -- city name → plate
+
+function M.NameOf(city)
+  local neighbour = WorldMapMgr.Instance:GetNeighborName(city.raidId)
+  return neighbour ~= '' and neighbour or View.Say(Config.Raid[city.raidId].Name)
+end
+
+local function show(plate)
+  local view = plate.follower.view
+  if not view then return end
+  view:Text('Name', M.NameOf(plate.city))
+  view:Component('Back', Engine.Sprite).Width = view:Component('Name', Engine.Label).Width + Margin
+  view:Text('Note', plate.note or '')
+  view:Show('Here', not plate.note and WorldMapMgr.Instance:GetCurrentCityName() == plate.city.Name)
+end
+
+function M.Add(name)
+  local city = WorldMapMgr.Instance:GetWorldCity(name)
+  if not city or plates[name] then return end
+  local plate = { city = city }
+  plates[name] = plate
+  plate.follower = Follower.New('CityPlate', city.cityTransform, function() show(plate) end)
+  show(plate)
+end
+
+function M.Remove(name)
+  if plates[name] then plates[name].follower:Destroy() end
+  plates[name] = nil
+end
+
+function M.Refresh(name)
+  if plates[name] then show(plates[name]) end
+end
+
+-- A countdown, or whatever else changes each second; nil for nothing.
+function M.Note(name, text)
+  local plate = plates[name]
+  if not plate or plate.note == text then return end
+  plate.note = text
+  show(plate)
+end
+
+return M

@@ -1,0 +1,35 @@
+-- A copy of a small template that stays over a node of the scene. Until the template has come, what it is told waits.
+local View = require 'Mox/GUI/Engine/View'
+local Routines = require 'Mox/Utils/Routines'
+local GuiMgr, Anchor, TargetPosition = Mox.GUI.GuiMgr, Mox.GUI.AnchorType, Mox.GUI.HUD.TargetPosition
+
+local M = {}
+M.__index = M
+
+-- ready(view) is called once, when there is something to fill.
+function M.New(template, node, ready)
+  local self = setmetatable({ node = node }, M)
+  local load = Mox.Engine.ResourceMgr.Instance:Load('Res/Prefab/GUI/' .. template .. '.prefab', typeof(Engine.SceneObject), true)
+  Routines.Start(function()
+    Routines.WaitFor(function() return load.isDone end)
+    if self.gone or not load.Resource then return end
+    local go = load.Resource:Clone(GuiMgr.Instance:GetAnchor(Anchor.Center))
+    go:GetComponent(typeof(TargetPosition)).target = self.node
+    self.view = View.New(go)
+    ready(self.view)
+  end)
+  return self
+end
+
+function M:Follow(node)
+  if self.node == node then return end
+  self.node = node
+  if self.view then self.view.go:GetComponent(typeof(TargetPosition)).target = node end
+end
+
+function M:Destroy()
+  self.gone = true
+  if self.view then self.view.go:Destroy() end
+end
+
+return M

@@ -1,0 +1,27 @@
+-- Asked before the first march to a place where players fight. The client passes the city and the pace.
+local View = require 'Mox/GUI/Engine/View'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Plates = require 'Mox/GUI/Hud/CityPlates'
+local WorldMapMgr, Id = Mox.Manager.WorldMapMgr, Mox.GUI.PanelId
+
+local M = {}
+function M.New() return M end   -- there is one such panel
+
+local view, city, pace
+
+function M:Awake(go)
+  view = View.New(go)
+  view:Click('Window/No', function() PanelMgr.Close(Id.PVP_RAID_TIP) end)
+  view:Click('Window/Yes', function()
+    WorldMapMgr.Instance:BeginGoToRaid(city, pace)   -- before closing: this is how the client knows the answer
+    PanelMgr.Close(Id.PVP_RAID_TIP)
+  end)
+end
+
+function M:OnShow(message)
+  city, pace = message.data[0], message.data[1]
+  local name = Plates.NameOf(WorldMapMgr.Instance:GetWorldCity(city))
+  view:Text('Window/Text', 'Other survivors roam ' .. name .. '. Some will greet you, some will take what you carry.')
+end
+
+return M

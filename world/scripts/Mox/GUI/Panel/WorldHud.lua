@@ -1,0 +1,124 @@
+-- What lies over the world map. The client calls the functions below by name, also while the panel is still loading.
+local View = require 'Mox/GUI/Engine/View'
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local Card = require 'Mox/GUI/Hud/CityCard'
+local Plates = require 'Mox/GUI/Hud/CityPlates'
+local Marches = require 'Mox/GUI/Hud/Marches'
+local GameDataMgr, GuiMgr, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
+
+local Run = 1
+local ArrowInset = 52   -- from the screen's edge to the middle of an arrow
+
+local M = {}
+function M.New() return M end   -- there is one such panel
+
+local view
+local journey           -- time, energy that a run would cost; nil at rest
+
+local function showEnergy()
+  local energy = GameDataMgr.Instance.energyInfo
+  if view and energy then view:Text('Energy/Value', energy.CurEnergy .. ' / ' .. energy.energyMax) end
+end
+
+local function showJourney()
+  if not view then return end
+  view:Show('Journey', journey ~= nil)
+  if not journey then return end
+  local city = WorldMapMgr.Instance:GetWorldMoveTargetID()
+  view:Text('Journey/Text', 'On the way to ' .. View.Say(Config.Raid[city].Name))
+  view:Text('Journey/Time', journey.time)
+  view:Show('Journey/Run', journey.energy > 0)
+  view:Text('Journey/Run/Cost', 'Run  (' .. journey.energy .. ')')
+end
+
+function M:Awake(go)
+  view = View.New(go)
+  Card.Bind(view)
+  for _, group in ipairs({ 'Flights', 'Arrows' }) do
+    view:Click(group .. '/Home', function() WorldMapMgr.Instance:QuickMoveToHome() end)
+    view:Click(group .. '/Here', function() WorldMapMgr.Instance:QuickMoveToCurrentPos() end)
+  end
+  view:Click('Journey/Run', function() WorldMapMgr.Instance:ChangeGoToRaid(Run) end)
+  Messages.AddMessageListener(Events.PLAYER_ENERGY_CHANGE, showEnergy)
+  Messages.AddMessageListener(Events.MESSAGE_START_MOVE_TO_RAID, function() Card.Refresh(true) end)
+  Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, function()
+    Card.Refresh(false)
+    WorldMapMgr.Instance:QuickMoveToCurrentPos()
+  end)
+end
+
+function M:OnShow()
+  showEnergy()
+  showJourney()
+end
+
+-- Cities
+
+M.AddWorldHud, M.UpdateWorldHud = Plates.Add, Plates.Refresh
+M.ChoosedOneWorldHud = Card.Choose
+
+function M.RemoveWorldHud(name)
+  Plates.Remove(name)
+  Card.Forget(name)
+end
+
+function M.OnTickWorldHud(name, time) Plates.Note(name, time or 'Closed') end
+
+function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and count .. '   ' .. time) end
+
+function M.RefreshZombieHome(arrived, node)
+  local home = WorldMapMgr.Instance:GetWorldCity(node.name)
+  if home then Plates.Note(home.Name, arrived and 'The dead are here!' or nil) end
+end
+
+-- Marches
+
+function M.UpdateCurrentPos(shown, node, time, energy, oil)
+  if not shown then
+    Marches.Remove('me')
+    journey = nil
+    return showJourney()
+  end
+  Marches.Update('me', node, time, 'Person')
+  if journey and journey.time == time and journey.energy == energy then return end
+  journey = { time = time, energy = energy }
+  showJourney()
+end
+
+function M.HideCurrentRaidInfo() Card.Choose('') end
+
+function M.UpdateOtherPlayerPos(raid, player, node, time, name, level)
+  Marches.Update(raid .. '/' .. player, node, name .. '\n' .. time, 'Person')
+end
+
+function M.RemoveOtherPlayerPos(raid, player) Marches.Remove(raid .. '/' .. player) end
+
+function M.RefreshZombieComing(shown, node, time)
+  if shown then Marches.Update('zombies', node, time, 'Skull') else Marches.Remove('zombies') end
+end
+
+-- Arrows: the client says where the line to a place leaves the screen, in pixels from the centre.
+
+local function point(name, shown, angle, offset)
+  if not view then return end
+  view:Show('Arrows/' .. name, shown)
+  if not shown then return end
+  local root = GuiMgr.Instance.uiRoot
+  local scale = root.ActiveHeight / Engine.Screen.Height
+  local x, y = offset.x * scale, offset.y * scale
+  local length = math.sqrt(x * x + y * y)
+  local shorter = (length - ArrowInset) / length
+  view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x * shorter, y * shorter, 0)
+  view:Find('Arrows/' .. name .. '/Tip').transform.localEulerAngles = Engine.Vector3.New(0, 0, -angle)
+end
+
+function M.UpdateMyHomeArrow(shown, angle, offset) point('Home', shown, angle, offset) end
+
+-- At home one arrow is enough.
+function M.UpdateMyLocationArrow(shown, angle, offset)
+  local atHome = GameDataMgr.Instance.LastRaidId == require('Mox/Generated/Ids').Raid.Home
+  point('Here', shown and not atHome, angle, offset)
+end
+
+return M
