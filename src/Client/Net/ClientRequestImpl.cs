@@ -12,9 +12,6 @@ public sealed partial class ClientRequestImpl
     /// <summary>The client has switched already when it asked.</summary>
     public void OnReceiveAutoStateCallback(SocketConnectEventArgs e) { }
 
-    /// <summary>A journey that is granted begins with a push.</summary>
-    public void OnReceiveEnterRaid(SocketConnectEventArgs e) { if (e.IsError) GatherMgr.Instance.JourneyRefused(); }
-
     public void OnReceiveChatTranslateToken(SocketConnectEventArgs e) => e.Use<ChatTranslateTokenResp>(_ => { /* TODO ChatController.HandChatTranslateToken */ });
 
     public void OnReceiveCmdChangeNameOpt(SocketConnectEventArgs e) => e.Use<StringParam>(name => GameDataMgr.Instance.ChangeNameHandle(name.param));

@@ -23,7 +23,6 @@ partial class NetworkManager
         On(ClientRequestId.WORK_BENCH_SPEED, requests.OnReceiveCmdWorkbenchAct);
         On(ClientRequestId.BLUEPRINT_OPT, requests.OnReceiveCmdBluePrintOpt);
         On(ClientRequestId.CMD_GET_ADS_REWARD, requests.OnReceiveAdsReward);
-        On(ClientRequestId.SCENE_ENTER_RAID, requests.OnReceiveEnterRaid);
         On(ClientRequestId.SCENE_UNIT_AUTO, requests.OnReceiveAutoStateCallback);
         On(ClientRequestId.GET_CHAT_TRANSLATETOKEN, requests.OnReceiveChatTranslateToken);
         On(ClientRequestId.CHANGE_USER_NAME, requests.OnReceiveCmdChangeNameOpt);

@@ -5,9 +5,11 @@ using common;
 using Jq.ConfigGen;
 using JqClient.Utils;
 using Mox.Build;
+using Mox.GUI;
 using Mox.Manager;
 using Mox.Network;
 using Mox.Units;
+using Mox.Utils;
 using Nerrin.Client.Tests.Net;
 using Nerrin.Engine;
 using request;
@@ -137,6 +139,14 @@ public sealed class HouseTests : IDisposable
         Assert.Equal(RaidConfig.Home, Data.CurrentRaidId);
         Walk(Hero, 1, -22.9f);
         game.Until("journey", () => Data.CurrentRaidId == RaidConfig.World);
+    }
+
+    [Fact]
+    public void A_refused_journey_gives_the_interface_back()
+    {
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        RaidManager.Instance.AskEnterRaid(1);
+        game.Until("interface", () => GuiMgr.Instance.uiTrans!.Object.ActiveSelf);
     }
 
     [Fact]
