@@ -125,6 +125,7 @@ public sealed class HouseTests : IDisposable
         Assert.Equal(0, GatherMgr.Instance.GetEntityTypeById(wall.GetGlobalId()));
         Walk(Hero, -1, -3);
         Assert.Equal(0.15f + Hero.BodyRadius, Hero.LocalPosition.Z, 2);
+        Assert.Empty(game.TakeFaults());
 
         void Hurt(int hp) => House.UpdateBuilding(new PlayerBuilding
         {
