@@ -72,7 +72,7 @@ public sealed class NpcTests : IDisposable
         hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition - Vector3.UnitX;
         Assert.False(Moves(Bert));
         EventConstants.DIALOG_HIDE.Send(7u);
-        Assert.True(Moves(Bert));
+        game.Until("a walk again", () => Moves(Bert)); // he may have come to a resting place
         Assert.Empty(game.TakeFaults());
     }
 
