@@ -37,6 +37,7 @@ partial class Player
         ("hold", [var key, var seconds]) => Hold(key, Number(seconds)),
         ("script", _) => Do(() => ScriptState.Current!.RunText(step.Text[7..])),
         ("shot", [var name]) => Shot(name),
+        ("resize", [var width, var height]) => Resize((int)Number(width), (int)Number(height)),
         ("server", [var what]) => Do(() => ChangeServer(what)),
         ("note", ["scene"]) => Do(NoteScene),
         ("note", ["counts"]) => Do(() => counted = Count()),
@@ -89,6 +90,13 @@ partial class Player
         // A thing in the world: where the main camera sees it.
         var place = target.GetComponentsInChildren<Collider>() is [var body, ..] ? body.Bounds.Center : target.Transform.Position;
         return Camera.Main?.WorldToScreen(place) is { } at ? new Vector2(at.X, at.Y) : throw new PlayException("there is no camera");
+    }
+
+    static IEnumerator Resize(int width, int height)
+    {
+        Window.Size = (width, height);
+        yield return Until(() => (Screen.Width, Screen.Height) == (width, height), ["5"], () => $"the window has {Screen.Width} by {Screen.Height} pixels");
+        yield return null;
     }
 
     static IEnumerator Click(string name) => Tap(PlaceOf(name));

@@ -8,6 +8,7 @@ return {
   [Id.SWITCHLOADING] = { template = 'Loading', anchor = Anchor.CenterFront },
   [Id.WAITING_MSG] = { template = 'Waiting', anchor = Anchor.CenterFront },
   [Id.MESSAGE] = { template = 'MessageBox', anchor = Anchor.CenterFront },
+  [Id.CHAT_MESSAGE] = { template = 'MessageBox', name = 'Question', anchor = Anchor.CenterFront },
   [Id.HUD] = { template = 'Hud', anchor = Anchor.Center },
   [Id.WorldHUD] = { template = 'WorldHud', anchor = Anchor.Center },
   [Id.PVP_RAID_TIP] = { template = 'PvpWarning', anchor = Anchor.CenterFront },
