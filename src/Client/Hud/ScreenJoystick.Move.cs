@@ -60,7 +60,7 @@ public partial class ScreenJoystick
         GuiMgr.Instance.isOnJoystickMove = true;
         if (joyStick is { Visible: true }) EventConstants.ON_SCREENJOYSTICK_TOUCH_START.Send();
         TouchPickMgr.Instance.CheckUnholdSkill(false);
-        GuiMgr.Instance.ActiveNpc?.IsShowSelectedCircle = false;
+        TouchPickMgr.HideCircle();
         Fade(1);
     }
 

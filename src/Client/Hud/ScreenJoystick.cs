@@ -77,16 +77,15 @@ public sealed partial class ScreenJoystick : BasePanel
         if (joyStick.GetComponent<TouchArea>() is { } area) (area.Radius, area.Center) = (radius, center);
     }
 
-    // A panel that is shown again starts at rest.
-    public override void Initialize() => Rest();
-    public override void OnShow(PanelMessage msg) => Rest();
-
-    void Rest()
+    public override void Initialize()
     {
-        isStickPress = false;
-        IsOnMove = false;
-        isScreenPanelShow = false;
+        joyStick?.DragEnd();
+        Push(Vector2.Zero);
+        IsScreenPanelShow = false;
     }
+
+    /// <summary>Also for a panel that is open already: who walks walks on.</summary>
+    public override void OnShow(PanelMessage msg) => IsScreenPanelShow = false;
 
     public override void FrameStep()
     {

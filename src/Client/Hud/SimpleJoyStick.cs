@@ -34,7 +34,8 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
     [NotData] public Action<Vector2>? onMove;
     [NotData] public Vector2 thumbPos;
 
-    Vector3 lastPlace;
+    /// <summary>Where the finger was, seen from the stick: a window that changes its shape moves both.</summary>
+    Vector2 lastPlace;
     Vector2 dragged;
     bool isOnDrag, isOnTouch, activated = true, visible = true;
 
@@ -51,7 +52,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         if (ignorePressDelegate?.Invoke() == true) return;
         isOnTouch = true;
         TouchId = touch.Finger;
-        lastPlace = isNoOffsetThumb ? Transform.Position : PlaceOf(touch);
+        lastPlace = isNoOffsetThumb ? Vector2.Zero : PlaceOf(touch);
         onTouchStart?.Invoke();
         if (isNoOffsetThumb) Follow(touch);
     }
@@ -61,14 +62,18 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         if (activated && Touches.Current is { } touch && touch.Finger == TouchId) Follow(touch);
     }
 
-    Vector3 PlaceOf(Touch touch) => Object.GetComponentInParent<UIRoot>() is { } root ? root.FromPixels(touch.Position) : lastPlace;
+    Vector2 PlaceOf(Touch touch)
+    {
+        if (Object.GetComponentInParent<UIRoot>() is not { } root) return lastPlace;
+        var place = Transform.ToLocal(root.FromPixels(touch.Position));
+        return new Vector2(place.X, place.Y);
+    }
 
     void Follow(Touch touch)
     {
         var place = PlaceOf(touch);
-        var step = Transform.ToLocal(place) - Transform.ToLocal(lastPlace);
+        dragged += place - lastPlace;
         lastPlace = place;
-        dragged += new Vector2(step.X, step.Y);
         if (tween is { Enabled: true }) { tween.Sample(1, true); tween.Enabled = false; }
 
         var share = Math.Min(dragged.Length() / moveRaius, 1);
@@ -87,13 +92,13 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         ShowThumb(thumbPos);
     }
 
-    void StartMove(Vector3 finger)
+    void StartMove(Vector2 finger)
     {
         isOnDrag = true;
         if (isDynamic && backGround != null)
         {
             var home = backGround.Transform;
-            home.Position = finger with { Z = home.Position.Z };
+            home.Position = Transform.ToWorld(new Vector3(finger, 0));
             if (tween != null && !unPressHide) Slide(Vector3.Zero, home.LocalPosition);
         }
         onMoveStart?.Invoke();

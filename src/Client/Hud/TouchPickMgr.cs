@@ -14,6 +14,8 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     public bool holdOnSkillFlag, allowClickCastSkill;
 
     bool listens;
+    /// <summary>The touch that chose the NPC. Any other one of the world takes his circle away.</summary>
+    Touch? choice;
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
@@ -51,7 +53,9 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     /// <summary>From a script's event, whose first value says it.</summary>
     public void SetAllowClickSkillState(Message msg)
     {
-        if (msg.Body is ScriptTable t) Data.devProfile.isAllowClickSkill = allowClickCastSkill = t[1] is true;
+        if (msg.Body is not ScriptTable t) return;
+        Data.devProfile.isAllowClickSkill = allowClickCastSkill = t[1] is true;
+        Data.SaveDevProperty();
     }
 
     static bool FollowsLeader => !LuaUtils.leaderIsMe && LuaUtils.iFollowLeader;
@@ -64,7 +68,9 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         Data.mousePosition = new Vector3(touch.Position, 0);
         // Who is taunted can't look away.
         if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Data.AutoSkillAimId = 0;
-        if (Data.myPlayerUnit != null && Pick(touch)?.GetComponent<ColliderSource>() is { } unit) OnHit(unit);
+        if (Data.myPlayerUnit == null || Pick(touch)?.GetComponent<ColliderSource>() is not { } unit) return;
+        if (unit.info.type == ColliderType.NPC) choice = touch;
+        OnHit(unit);
     }
 
     public void OnTouchDown(Touch touch)
@@ -72,7 +78,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         if (Ignores(touch)) return;
         if (!FollowsLeader && !GuiMgr.Instance.isOnJoystickMove)
         {
-            GuiMgr.Instance.ActiveNpc?.IsShowSelectedCircle = false;
+            if (touch != choice) HideCircle();
             holdOnSkillFlag = false;
         }
         Data.mousePosition = new Vector3(touch.Position, 0);
@@ -90,7 +96,9 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     /// <summary>A press on the stick that did not become a push.</summary>
     public void OnClickOnJoyStick()
     {
-        if (IsDraggingCard() || FollowsLeader) return;
-        GuiMgr.Instance.ActiveNpc?.IsShowSelectedCircle = false;
+        if (!IsDraggingCard() && !FollowsLeader) HideCircle();
     }
+
+    /// <summary>He stays chosen.</summary>
+    internal static void HideCircle() => GuiMgr.Instance.ActiveNpc?.IsShowSelectedCircle = false;
 }

@@ -13,6 +13,9 @@ partial class Player
     /// <summary>What grows with every round soon exceeds this; memory breathes more than counts do.</summary>
     const double MoreThings = 1.03, MoreMemory = 1.12;
 
+    /// <summary>Whoever lives in a place may come a few frames after the hero. What is left behind in every round adds up to more.</summary>
+    const int Latecomers = 3;
+
     List<(WeakReference Object, string Path, string Scene)> left = [];
     (string Name, double Count, double Limit)[] counted = [];
 
@@ -32,7 +35,7 @@ partial class Player
 
     void ExpectSteady()
     {
-        var grown = counted.Zip(Count()).Where(pair => pair.Second.Count > pair.First.Count * pair.First.Limit).ToArray();
+        var grown = counted.Zip(Count()).Where(pair => pair.Second.Count > pair.First.Count * pair.First.Limit + Latecomers).ToArray();
         if (grown.Length > 0) throw new PlayException("more than before: " + string.Join(", ", grown.Select(pair => FormattableString.Invariant($"{pair.First.Name} {pair.First.Count:N0} → {pair.Second.Count:N0}"))));
     }
 

@@ -23,7 +23,7 @@ public sealed class StickTests : IDisposable
         var root = new SceneObject("UIRoot");
         new SceneObject("Camera", root.Transform).AddComponent<Nerrin.Engine.Camera>().Near = -10;
         root.AddComponent<UIRoot>();
-        var go = new SceneObject("Stick", root.Transform);
+        var go = new SceneObject("Stick", new SceneObject("Corner", root.Transform).Transform);
         go.AddComponent<TouchArea>().Radius = 300;
         stick = go.AddComponent<SimpleJoyStick>();
         stick.backGround = new SceneObject("Base", go.Transform).AddComponent<Sprite>();
@@ -77,5 +77,17 @@ public sealed class StickTests : IDisposable
         Assert.Equal((new Vector3(180, 0, 0), Vector2.UnitX), (stick.backGround.Transform.LocalPosition, way));
         stick.Object.SetActive(false);
         Assert.Equal((Vector3.Zero, "up"), (stick.backGround.Transform.LocalPosition, told[^1]));
+    }
+
+    [Fact]
+    public void A_window_that_changes_its_shape_does_not_pull_the_thumb()
+    {
+        Touch(0, TouchPhase.Start, 0, 0);
+        Touch(0, TouchPhase.Held, 0, 70);
+        // As if it stood in a corner: the finger stays over the same widgets.
+        Screen.Resize(1734, 750);
+        stick.Transform.Parent!.LocalPosition = new Vector3(-200, 0, 0);
+        Touch(0, TouchPhase.Held, 0, 72);
+        Assert.Equal(new Vector2(0, 72 / 140f), way);
     }
 }

@@ -33,11 +33,9 @@ public partial class BubbleMsgPanel
         // Kept, so that the next scene goes on counting.
         Data.targetShutdownNoticeTime = targetTime;
         var timer = ShutdownTimer;
-        if (targetTime < -1)
-        {
-            if (timer != null) timer.m_IsStart = false;
-            return;
-        }
+        // An earlier announcement no longer holds.
+        if (timer != null) timer.m_IsStart = false;
+        if (targetTime < -1) return;
         lanternDispStepTime = [.. (GameConfig.SeverMaintennance ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(s => int.Parse(s, CultureInfo.InvariantCulture))];
         currentLanternDispStep = 0;
         var left = TimeUtils.GetLeftSeconds(targetTime);

@@ -1,0 +1,91 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using Mox.Engine;
+using Mox.GUI;
+using Mox.Manager;
+using Mox.Units.Npc;
+using Mox.Utils;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Hud;
+
+/// <summary>Two fingers in the real game: one on the stick, one in the world.</summary>
+public sealed class HandTests : IDisposable
+{
+    readonly PlayedGame game = new();
+
+    public HandTests()
+    {
+        game.WalkIn();
+        game.Until("stick", () => GuiMgr.Instance.screenJoystick != null);
+        game.Until("villager", () => Bert is { CanUseRes: true });
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+    static BaseNpc? Bert => GameMgr.Instance.NpcMgr.FindMgr[101u]?.SingleOrDefault();
+    static Vector3 Place => Data.myPlayerUnit!.LocalPosition;
+
+    void Feed(int finger, TouchPhase phase, Vector2 at)
+    {
+        Touches.Feed(finger, phase, at);
+        GameLoop.RunFrame(0.02f);
+    }
+
+    void TapBert()
+    {
+        var seen = Data.MainCamera!.WorldToScreen(Bert!.HitCollider.Bounds.Center);
+        foreach (var phase in Enum.GetValues<TouchPhase>()) Feed(1, phase, new Vector2(seen.X, seen.Y));
+        Assert.Same(Bert, GuiMgr.Instance.ActiveNpc);
+    }
+
+    void ExpectWalk()
+    {
+        var from = Place;
+        game.Until("walk", () => Vector3.Distance(from, Place) > 0.5f, 3);
+    }
+
+    [Fact]
+    public void One_hand_walks_while_the_other_chooses_a_villager()
+    {
+        TapBert();
+        Assert.True(Bert!.IsShowSelectedCircle);
+
+        var thumb = GuiMgr.Instance.uiRoot!.ToPixels(GuiMgr.Instance.staticJoystick!.Transform.Position);
+        Feed(0, TouchPhase.Start, thumb);
+        Feed(0, TouchPhase.Held, thumb + new Vector2(0, 60));
+        ExpectWalk();
+        Assert.False(Bert.IsShowSelectedCircle);
+
+        TapBert();
+        Assert.False(Data.myPlayerUnit!.State.CanMove(false));
+        ExpectWalk();
+
+        // Something asks for the stick, which is there.
+        PanelManager.CheckShow(PanelId.JOYSTICK);
+        ExpectWalk();
+
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.NONE, 1);
+        Assert.False(GuiMgr.Instance.isOnJoystickMove);
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL, 1);
+        Feed(0, TouchPhase.Held, thumb);
+        Feed(0, TouchPhase.End, thumb);
+        Assert.False(GuiMgr.Instance.isOnJoystickMove);
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void A_held_key_walks_on_when_the_stick_is_shown_again()
+    {
+        Keys.Feed(Key.S, true);
+        ExpectWalk();
+        PanelManager.CheckShow(PanelId.JOYSTICK);
+        ExpectWalk();
+        Keys.Feed(Key.S, false);
+        game.Play(0.1);
+        Assert.False(GuiMgr.Instance.isOnJoystickMove);
+    }
+}
