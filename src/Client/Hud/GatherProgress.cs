@@ -37,6 +37,9 @@ public sealed class GatherProgress : BasePanel
         Draw();
     }
 
+    /// <summary>The panel outlives the thing.</summary>
+    public override void OnClose(PanelMessage msg) { if (_targetPosition != null) _targetPosition.target = null; }
+
     public override void FrameStep()
     {
         if (_processTime <= 0) return;

@@ -71,6 +71,7 @@ public static partial class GuiUtils
 
     // Called from all over the game; nothing is to be seen of them.
     public static void ShowHurtMsg(BaseUnit? unit, float damage) { }
+    public static void ShowHurtMsg(BaseUnit? unit, DamageData? damage) { }
     public static void ShowHealMsg(BaseUnit? unit, int healValue, bool isCirt) { }
     public static void ShowProtectFriendlyHurtMsg(BaseUnit? unit) { }
     public static void ShowBuffBubbleMsg(BaseUnit? unit, uint buffId) { }

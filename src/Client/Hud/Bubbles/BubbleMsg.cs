@@ -56,6 +56,8 @@ public sealed partial class BubbleMsg : Component
 
     public void OnFinish()
     {
+        // The number waits for its next use longer than the unit lives.
+        if (GetComponent<TargetPosition>() is { } follower) follower.unit = null;
         if (GuiMgr.Instance.uiTrans.Alive()) Owner?.Recycle(this);
     }
 

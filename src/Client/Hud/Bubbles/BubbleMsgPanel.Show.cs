@@ -6,10 +6,11 @@ namespace Mox.GUI.BubbleMsg;
 public partial class BubbleMsgPanel
 {
     readonly MoreSameCacheMgr<MsgType, SceneObject> bubbleCache = new(static o => o.Destroy(), 99);
-    readonly List<BubbleMsg> billboards = [], chatBubbles = [];
     int fontLayer = 1;
 
-    static IEnumerable<BubbleMsg> Shown(List<BubbleMsg> bubbles) => bubbles.Where(b => b.Alive() && b.Object.ActiveSelf);
+    /// <summary>Copies hang beside their template.</summary>
+    IEnumerable<BubbleMsg> Shown(MsgType type) =>
+        (GetTemplate(type)?.Transform.Parent?.Children ?? []).Where(c => c.Object.ActiveSelf).Select(c => c.Object.GetComponent<BubbleMsg>()).OfType<BubbleMsg>().Where(b => b.msgType == type);
 
     public override void FrameStep()
     {
@@ -26,7 +27,7 @@ public partial class BubbleMsgPanel
     bool ShowMsg(MsgType type, BaseUnit? unit, string context)
     {
         if (!Data.devProfile.isShowBubble || Data.InSimpleChatMode) return false;
-        if (type == MsgType.BILLBOARD && Shown(billboards).Count() >= maxBillboardMsgCount) Shown(billboards).MinBy(b => b.curBillboardNum)!.ForceFinish();
+        if (type == MsgType.BILLBOARD && Shown(MsgType.BILLBOARD).Count() >= maxBillboardMsgCount) Shown(MsgType.BILLBOARD).MinBy(b => b.curBillboardNum)!.ForceFinish();
         if ((bubbleCache.Get(type) ?? Copy(type))?.GetComponent<BubbleMsg>() is not { } bubble) return false;
         if (type == MsgType.BILLBOARD) bubble.curBillboardNum = ++currentPioneerBillboard;
         bubble.Show(unit, type, context, fontLayer);
@@ -40,9 +41,7 @@ public partial class BubbleMsgPanel
         var copy = GuiUtils.Instantiate(template.Transform.Parent, template);
         copy.Transform.LocalPosition = template.Transform.LocalPosition;
         copy.SetActive(false);
-        if (copy.GetComponent<BubbleMsg>() is not { } bubble) LogUtils.Error($"the template of {type} is no bubble");
-        else if (type == MsgType.BILLBOARD) billboards.Add(bubble);
-        else if (type == MsgType.CHAT_BUBBLE) chatBubbles.Add(bubble);
+        if (copy.GetComponent<BubbleMsg>() == null) LogUtils.Error($"the template of {type} is no bubble");
         return copy;
     }
 
@@ -58,9 +57,9 @@ public partial class BubbleMsgPanel
         return line;
     }
 
-    internal void LiftBillboards() { foreach (var bubble in Shown(billboards)) bubble.Transform.LocalPosition = new Vector3(0, bubble.Transform.LocalPosition.Y + 60, 0); }
+    internal void LiftBillboards() { foreach (var bubble in Shown(MsgType.BILLBOARD)) bubble.Transform.LocalPosition = new Vector3(0, bubble.Transform.LocalPosition.Y + 60, 0); }
 
-    public float GetChatBubbleTotalHeight() => Shown(chatBubbles).Sum(b => b.GetHeight());
+    public float GetChatBubbleTotalHeight() => Shown(MsgType.CHAT_BUBBLE).Sum(b => b.GetHeight());
 
     public void OnRevolvingScenicLanternFinished() => isLanternIdle = true;
 
@@ -73,7 +72,7 @@ public partial class BubbleMsgPanel
             case MsgType.ITEM_ADD or MsgType.ERROR: bubbleFixedMsgPosIndexArr[bubble.textMsgPosIndex] = false; break;
             case MsgType.REVOLVING_SCENIC_LANTERN: OnRevolvingScenicLanternFinished(); break;
             case MsgType.CHAT_BUBBLE:
-                foreach (var other in Shown(chatBubbles)) other.Transform.LocalPosition -= new Vector3(0, bubble.GetHeight(), 0);
+                foreach (var other in Shown(MsgType.CHAT_BUBBLE)) other.Transform.LocalPosition -= new Vector3(0, bubble.GetHeight(), 0);
                 break;
         }
     }
