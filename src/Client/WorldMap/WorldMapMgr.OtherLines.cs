@@ -45,7 +45,7 @@ public sealed partial class WorldMapMgr
 
     public void DestroyOtherWorldMoveLine(int raid, long playerId, bool isContainData)
     {
-        if (_otherWorldMoveLineDic.Remove((raid, playerId), out var line) && line.Alive()) line.Object.Destroy();
+        if (_otherWorldMoveLineDic.Remove((raid, playerId), out var line) && line.Alive()) line.Object.DestroyNow();
         if (isContainData) _otherWorldMoveLineDataDic.Remove((raid, playerId));
     }
 
@@ -78,7 +78,7 @@ public sealed partial class WorldMapMgr
         if (_zombieWorldMoveLine.Alive())
         {
             Hud("RefreshZombieComing", false, null, null);
-            _zombieWorldMoveLine.Object.Destroy();
+            _zombieWorldMoveLine.Object.DestroyNow();
         }
         _zombieWorldMoveLine = null;
     }

@@ -69,6 +69,7 @@ public sealed partial class WorldMapMgr
 
     void ShowTip(RaidConfig raid, string? title, string? content)
     {
+        Prefs.Save();
         worldTipRaidId = (int)raid.Id;
         EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP.Listen(OnCloseTimingRaidTip);
         var tip = new object?[15];

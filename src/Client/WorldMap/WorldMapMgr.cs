@@ -78,6 +78,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         var key = $"NewerGuideWorldMapTip_{Data.myId}";
         if (Prefs.GetInt(key) != 0) return;
         Prefs.SetInt(key, 1);
+        Prefs.Save();
         if (city.cityTransform.Alive()) Hud("RefreshGuideTip", city.cityTransform);
     }
 

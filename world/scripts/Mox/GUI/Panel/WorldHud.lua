@@ -16,9 +16,12 @@ function M.New() return M end   -- there is one such panel
 local view
 local journey           -- time, energy that a run would cost; nil at rest
 
+-- The server tells it when it spends some; what came back since is reckoned here.
 local function showEnergy()
   local energy = GameDataMgr.Instance.energyInfo
-  if view and energy then view:Text('Energy/Value', energy.CurEnergy .. ' / ' .. energy.energyMax) end
+  if not view or not energy then return end
+  local rested = energy.energyRestore > 0 and energy:GetDeltaTime() // energy.energyRestore * energy.energyRestorePoint or 0
+  view:Text('Energy/Value', math.min(energy.energyMax, energy.CurEnergy + rested) .. ' / ' .. energy.energyMax)
 end
 
 local function showJourney()
@@ -41,6 +44,7 @@ function M:Awake(go)
   end
   view:Click('Journey/Run', function() WorldMapMgr.Instance:ChangeGoToRaid(Run) end)
   Messages.AddMessageListener(Events.PLAYER_ENERGY_CHANGE, showEnergy)
+  Messages.AddMessageListener(Events.WORLD_TICK, showEnergy)
   Messages.AddMessageListener(Events.MESSAGE_START_MOVE_TO_RAID, function() Card.Refresh(true) end)
   Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, function()
     Card.Refresh(false)
