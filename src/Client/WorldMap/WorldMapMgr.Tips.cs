@@ -39,7 +39,7 @@ public sealed partial class WorldMapMgr
     }
 
     /// <summary>A place that is open now, else one that can be reached since the last visit. Each is told once.</summary>
-    public void EnterWorldMapNewOpenRaidTip()
+    void EnterWorldMapNewOpenRaidTip()
     {
         var now = (int)Data.GetClientSeconds();
         foreach (var window in worldTimingRaidList)
@@ -79,7 +79,7 @@ public sealed partial class WorldMapMgr
     }
 
     /// <summary>The map shows the place that the tip spoke of.</summary>
-    public void OnCloseTimingRaidTip(Message message)
+    void OnCloseTimingRaidTip(Message message)
     {
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, OnCloseTimingRaidTip);
         var raid = worldTipRaidId;

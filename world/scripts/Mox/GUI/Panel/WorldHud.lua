@@ -4,6 +4,7 @@ local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Card = require 'Mox/GUI/Hud/CityCard'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
+local Follower = require 'Mox/GUI/Hud/Follower'
 local Marches = require 'Mox/GUI/Hud/Marches'
 local GameDataMgr, GuiMgr, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
 
@@ -14,6 +15,7 @@ local M = {}
 function M.New() return M end   -- there is one such panel
 
 local view
+local hand              -- over the place to begin with
 local journey           -- time, energy that a run would cost; nil at rest
 
 -- The server tells it when it spends some; what came back since is reckoned here.
@@ -63,6 +65,7 @@ M.AddWorldHud, M.UpdateWorldHud = Plates.Add, Plates.Refresh
 M.ChoosedOneWorldHud = Card.Choose
 
 function M.RemoveWorldHud(name)
+  M.RefreshGuideTip()
   Plates.Remove(name)
   Card.Forget(name)
 end
@@ -74,6 +77,12 @@ function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and count
 function M.RefreshZombieHome(arrived, node)
   local home = WorldMapMgr.Instance:GetWorldCity(node.name)
   if home then Plates.Note(home.Name, arrived and 'The dead are here!' or nil) end
+end
+
+-- Without a node nothing is pointed at.
+function M.RefreshGuideTip(node)
+  if hand then hand:Destroy() end
+  hand = node and Follower.New('GuideHand', node, function() end)
 end
 
 -- Marches
