@@ -73,6 +73,28 @@ public sealed class PetTests : IDisposable
     }
 
     [Fact]
+    public void It_stays_when_told_and_takes_another_name()
+    {
+        game.WalkIn();
+        Clock.DriveByFrames();
+        game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
+        var pets = PetMgr.Instance;
+        pets.SendChangeStateMessage(0, (int)PET_STATE.Idle);
+        game.Until("a resting dog", () => pets.GetMyPet(Data.myProfile!.mainPetId)!.state == (int)PET_STATE.Idle);
+        var place = Dog!.LocalPosition;
+        Data.myPlayerUnit!.LocalPosition = Data.myPlayerUnit.ServerSyncPosition = new Vector3(8, 0, -8);
+        game.Play(0.5);
+        Assert.Equal(place, Dog.LocalPosition);
+        pets.SendChangeStateMessage(0, (int)PET_STATE.Follow);
+        game.Until("a following dog", () => Gap < 3.1f);
+
+        pets.SendChangeNameMessage(0, " Rex ");
+        game.Until("another name", () => Dog.ClientData.Name == "Rex");
+        Assert.Contains(Scenes.Find("UnitPlate")!.Transform.Parent!.Object.GetComponentsInChildren<Label>(), label => label.Text == "Rex");
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
     public void Who_has_no_pet_gets_a_first_one_at_its_level_until_he_takes_it()
     {
         game.WalkIn();
