@@ -87,7 +87,7 @@ public sealed record GameRules
         return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1], Edge: scene.FieldEdge / 2 + 1,
             Shared: raid.RaidType == PlayersFight, Neighbor: Math.Max(0, Array.IndexOf(homes, raid.Id)))
         {
-            Creatures = [.. (scene.Enemy ?? []).Select(EnemyConfig.GetConfig).OfType<EnemyConfig>().Select(enemy => new Species((int)enemy.Id, enemy.WalkSpeed / 2, enemy.Hp))],
+            Creatures = [.. (scene.Enemy ?? []).Select(EnemyConfig.GetConfig).OfType<EnemyConfig>().Select(enemy => new Species((int)enemy.Id, enemy.WalkSpeed, enemy.Hp))],
         };
     }
 

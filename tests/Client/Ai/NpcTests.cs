@@ -82,6 +82,7 @@ public sealed class NpcTests : IDisposable
         EventConstants.DIALOG_SHOW.Send(7u);
         hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition - Vector3.UnitX;
         Assert.False(Moves(Bert));
+        GuiMgr.Instance.ActiveNpc = null;
         EventConstants.DIALOG_HIDE.Send(7u);
         Assert.True(Moves(Bert));
         Assert.Empty(game.TakeFaults());
