@@ -14,6 +14,7 @@ global using Mox.Engine;
 global using Mox.Lua;
 global using Mox.Manager.Collision;
 global using Mox.Manager;
+global using Mox.Push;
 global using Mox.Units;
 global using Mox.Utils;
 global using Mox.World;

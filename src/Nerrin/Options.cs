@@ -48,10 +48,10 @@ sealed record Options
                 case "--verbose": options.Verbose = true; break;
                 case "--profile": options.Profile = ProfileName(Value()); break;
                 case "--server": options.Server = Address(Value()); break;
-                case "--port": options.Port = Number(Value()); break;
+                case "--port": options.Port = Number(Value()) is > 0 and < 65536 and var port ? port : throw new FormatException("--port wants a number from 1 to 65535"); break;
                 case "--world": options.World = Path.GetFullPath(Value()); break;
                 case "--size": options.Size = Value().Split('x') is [var w, var h] ? (Number(w), Number(h)) : throw new FormatException("--size wants a size such as 1280x720"); break;
-                case "--play": options.Play = Path.GetFullPath(Value()); break;
+                case "--play": options.Play = File.Exists(Value()) ? Path.GetFullPath(args[i]) : throw new FormatException($"there is no file '{args[i]}'"); break;
                 case "--shots": options.Shots = Path.GetFullPath(Value()); break;
                 default: throw new FormatException($"unknown option '{name}'; --help shows all");
             }

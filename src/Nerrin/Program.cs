@@ -35,6 +35,7 @@ static class Program
         Exception? fault = null;
         void Fail(Exception e) => FaultScreen.Show((fault = e).Message);
         MoxMain.StartUpFailed += Fail;
+        MoxMain.ShowsLogo = options.Play == null;
         ServerHost? host = null;
         try
         {

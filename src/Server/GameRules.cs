@@ -11,6 +11,9 @@ public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, flo
 {
     /// <summary>Who wanders there; only a shared place is populated by the server.</summary>
     public IReadOnlyList<Species> Creatures { get; init; } = [];
+
+    /// <summary>Seconds after which the place on the map closes and another like it opens; 0 for one that stays.</summary>
+    public int OpenTime { get; init; }
 }
 
 /// <summary>What the server needs to know about the world.</summary>
@@ -87,6 +90,7 @@ public sealed record GameRules
         return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1], Edge: scene.FieldEdge / 2 + 1,
             Shared: raid.RaidType == PlayersFight, Neighbor: Math.Max(0, Array.IndexOf(homes, raid.Id)))
         {
+            OpenTime = raid.DestroyTime,
             Creatures = [.. (scene.Enemy ?? []).Select(EnemyConfig.GetConfig).OfType<EnemyConfig>().Select(enemy => new Species((int)enemy.Id, enemy.WalkSpeed, enemy.Hp))],
         };
     }

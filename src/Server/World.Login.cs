@@ -13,7 +13,7 @@ partial class World
 
     void AddLoginCommands()
     {
-        commands[ClientRequestId.CMD_PONG] = (_, _) => { };
+        commands[ClientRequestId.CMD_PONG] = commands[ClientRequestId.RECORD_PING_FPS] = (_, _) => { };
         commands[ClientRequestId.CMD_LOGIN_ON] = (session, body) => LogIn(session, Read<LoginReq>(ClientRequestId.CMD_LOGIN_ON, body));
         // Both texts empty: there is no announcement.
         On<IntInfo>(ClientRequestId.SYSTEM_NOTICE, (player, _) => player.Session.Send(ClientRequestId.SYSTEM_NOTICE, new TitleAndContent()));

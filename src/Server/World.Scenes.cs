@@ -39,6 +39,7 @@ partial class World
         player.Place = place;
         player.IsReady = player.IsWalking = player.HasMoved = false;
         player.PetPlace = null;
+        if (IsMap(raid)) ShowOpenPlaces(player);
         player.Session.Send(ServerPushId.ENTER_SCENE, new S2C_sceneInfo
         {
             raidId = raid.Id, lastRaidId = account.MapPlace, actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle,

@@ -72,6 +72,13 @@ sealed class PlayedGame : IDisposable
         UntilHome();
     }
 
+    /// <summary>As if the server had sent it.</summary>
+    public static void Push<T>(Action<SocketConnectEventArgs> handler, T record) where T : class
+    {
+        var body = DataHelper.ObjectToBytes(record, out _);
+        handler(new SocketConnectEventArgs { bytesData = body, bytesSize = body.Length });
+    }
+
     /// <summary>Plays on until it is so.</summary>
     public void Until(string what, Func<bool> condition, double seconds = 20)
     {

@@ -1,6 +1,3 @@
-using System.Globalization;
-using System.Runtime.InteropServices;
-
 namespace Mox.Engine;
 
 /// <summary>What the game asks of the machine it runs on.</summary>
@@ -20,16 +17,16 @@ public sealed class Device : Singleton<Device>
     }
 
     public string GetAppVersion() => typeof(Device).Assembly.GetName().Version?.ToString(3) ?? "1.0.0";
-    public string GetPhoneMode() => RuntimeInformation.OSArchitecture.ToString();
-    public string GetPhoneVersion() => RuntimeInformation.OSDescription;
+    public string GetPhoneMode() => Platform.Machine.Model;
+    public string GetPhoneVersion() => Platform.Machine.System;
     public int GetPhoneWidth() => Screen.Width;
     public int GetPhoneHeight() => Screen.Height;
     public string GetPackageName() => "nerrin";
 
     /// <summary>The system's language tag, such as en-US.</summary>
-    public string GetLang() => CultureInfo.CurrentUICulture.Name;
+    public string GetLang() => Platform.Machine.Language;
 
-    public string GetCountry() => CultureInfo.CurrentCulture.Name.Split('-') is [_, .., var region] ? region : "";
+    public string GetCountry() => Platform.Machine.Country;
 
     /// <summary>Ends the program after this frame.</summary>
     public void QuitGame() => GameLoop.Quit();

@@ -62,9 +62,14 @@ public sealed partial class GameMgr : Singleton<GameMgr>
         set
         {
             _graphicQuality = value;
-            // TODO GlobalFog, edge detection, bloom: by quality
+            // A number without a name counts as the lowest.
+            Lighting.WithShadows = Lighting.WithFog = value is GraphicQuality.Medium or GraphicQuality.High;
+            ScreenEffects.SmoothEdges = value == GraphicQuality.High;
+            // TODO edge detection from medium, bloom in high quality
         }
     }
+
+    // TODO CameraEffectController, CameraTextrueEffect, CameraTextrueBlend: the Play… and Stop… of the camera's effects
 
     /// <summary>The own hero at a place, as the profile says. A hero from the last scene is used again.</summary>
     public BaseUnit CreateMyUnit(ulong pid, uint modelId, Vector3 startPoint, float angleY)

@@ -1,12 +1,19 @@
 namespace Mox.Engine;
 
-/// <summary>Stands where a machine with a movie player shows the opening film. Here there is none, so it is over at once.</summary>
+/// <summary>Shows the opening film, where the machine has a player for films.</summary>
 public sealed class MoviePlayer
 {
-    /// <param name="objName">The object whose "MoviePlayerFinishCallback" is to hear of the end.</param>
-    public MoviePlayer(string fileName, string objName) => PlayMovie();
+    readonly string file, receiver;
+    float duration;
 
-    public void PlayMovie() { }
-    public float GetMovieDuration() => 0;
-    public void DisposeMovie() { }
+    /// <param name="objName">The object whose "MoviePlayerFinishCallback" is to hear of the end.</param>
+    public MoviePlayer(string fileName, string objName)
+    {
+        (file, receiver) = (fileName, objName);
+        PlayMovie();
+    }
+
+    public void PlayMovie() => duration = Platform.Films.Play(file, () => Scenes.Find(receiver)?.SendMessage("MoviePlayerFinishCallback", ""));
+    public float GetMovieDuration() => duration;
+    public void DisposeMovie() => Platform.Films.Stop();
 }

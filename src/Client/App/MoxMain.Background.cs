@@ -8,11 +8,13 @@ partial class MoxMain
     const float DisconnectAfter = 30;
 
     Coroutine? _delayDisConect;
+    bool inBackground;
 
     public override void OnPause(bool paused)
     {
         // TODO AccountManager.m_IsBinding: no disconnect while an outside screen is in front
         LogUtils.Debug($"OnApplicationPause {paused}");
+        inBackground = paused;
         CoroutineMgr.Instance.CancelCoroutine(_delayDisConect);
         _delayDisConect = paused ? CoroutineMgr.Instance.StartCoroutine(DelayClearConnect(DisconnectAfter)) : null;
     }

@@ -29,7 +29,7 @@ partial class MoxMain
         { "game clock", () => LocalTime.Instance.Add(Data.pauseGame ? 0 : Clock.Delta) },
         { "input", InputUpdate },
         { "facing the target", () => { } }, // TODO FightManager.SetMyFaceToLockAim
-        { "reconnect", Data.ReconnectWhenLost },
+        { "reconnect", () => { if (!inBackground) Data.ReconnectWhenLost(); } },
         { "units", () => StepUnits(static u => u.OnUpdate(Step)) },
         { "local raid", () => { if (!Data.pauseGame && LocalServer.Instance.IsRunning) LocalServer.Instance.OneLoop(Step); } },
         { "collisions", () => CollisionManager.Instance.OnUpdate() },
@@ -81,9 +81,9 @@ partial class MoxMain
         if (Keys.Pressed(Key.F8)) Data.showServerCreation = !Data.showServerCreation;
     }
 
-    static void AskToQuit()
+    void AskToQuit()
     {
-        if (!Keys.Pressed(Key.Escape)) return;
+        if (!Keys.Pressed(Key.Escape) || logoShows) return;
         var question = new object?[15];
         (question[1], question[2], question[3], question[4]) = ("1000301", false, "1000294", (int)EventConstants.BC_GAME_QUIT);
         (question[5], question[6], question[9], question[10]) = ("", false, "1000296", "1000295");

@@ -8,12 +8,25 @@ partial class MoxMain
 {
     const float FadeSpeed = 0.5f, FadeLength = 4;
 
+    /// <summary>Set by the program when somebody watches.</summary>
+    public static bool ShowsLogo { get; set; }
+
+    bool logoShows;
     Coroutine? moviePlayCo;
     MoviePlayer? moviePlayer;
 
     IEnumerator LoadLogin()
     {
-        yield return CoroutineMgr.Instance.StartCoroutine(LogoFadeout());
+        if (ShowsLogo)
+        {
+            logoShows = true;
+            var logo = CoroutineMgr.Instance.StartCoroutine(LogoFadeout());
+            while (!logo.isDone && !Keys.AnyPressed && Touches.All.Count == 0) yield return null;
+            CoroutineMgr.Instance.CancelCoroutine(logo);
+            // The key that ends it means nothing else.
+            yield return null;
+            logoShows = false;
+        }
         yield return moviePlayCo = CoroutineMgr.Instance.StartCoroutine(PlayOverture());
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());
         GUI.TouchPickMgr.Instance.InitTouch();
@@ -22,29 +35,25 @@ partial class MoxMain
         camera.AddComponent<HardwareCameraManager>();
     }
 
-    /// <summary>The animated sign first, then the picture comes and goes. A first scene without the sign has no logo.</summary>
+    /// <summary>The animated sign first, then the picture comes, stays, and both go. A first scene without the sign has no logo.</summary>
     IEnumerator LogoFadeout()
     {
-        if (Scenes.Find("LogoSkeletonAnimation")?.GetComponent<AnimationPlayer>() is not { } sign) yield break;
+        if (Scenes.Find("LogoSkeletonAnimation") is not { } sign || sign.GetComponent<TweenPlayer>() is not { } idle) yield break;
         var picture = Scenes.Find("Logo")?.GetComponent<Widget>();
         if (picture != null) picture.Alpha = 0;
         SetBackground(Color.White);
-        sign.Play("idle");
-        while (sign.IsPlaying("idle")) yield return null;
+        // The start-up was one long frame, which would swallow the animation.
+        yield return new WaitForFrame(3);
+        idle.Play(true);
+        while (idle.IsPlaying) yield return null;
         SetBackground(Color.Black);
-        yield return CoroutineMgr.Instance.StartCoroutine(Countdown(left => Show(FadeLength - left)));
-        yield return CoroutineMgr.Instance.StartCoroutine(Countdown(_ => { }));
-        yield return CoroutineMgr.Instance.StartCoroutine(Countdown(Show));
-
-        void Show(float alpha) { if (picture != null) picture.Alpha = Math.Clamp(alpha, 0, 1); }
-    }
-
-    static IEnumerator Countdown(Action<float> show)
-    {
-        for (var left = FadeLength; left > 0;)
+        for (var time = 0f; time < 3 * FadeLength;)
         {
             yield return null;
-            show(left -= Clock.Delta / FadeSpeed);
+            time += Clock.Delta / FadeSpeed;
+            var alpha = Math.Clamp(Math.Min(time, 3 * FadeLength - time), 0, 1);
+            if (picture != null) picture.Alpha = alpha;
+            if (time > FadeLength && sign.GetComponent<Widget>() is { } widget) widget.Alpha = alpha;
         }
     }
 

@@ -25,7 +25,6 @@ partial class MoxMain
 
     internal NamedSteps TearDown => tearDown ??= new NamedSteps("scene switch")
     {
-        { "fog", () => { } }, // TODO GlobalFog: on, when IsLogin and the quality isn't low
         { "resource flags", ClearResourceFlags },
         { "scripts", () => LuaUtils.CallLuaFunction("BeforeSwitchScene", Data.luaDataMgr) },
         { "own hero", DetachHero },

@@ -60,7 +60,7 @@ public sealed partial class MoxMain : Main
         { "lasting objects", CreateLastingObjects },
         { "login", () => CoroutineMgr.Instance.StartCoroutine(LoadLogin()) },
         { "auto-hide", InitAutoHide },
-        { "frame rate display", () => { } }, // TODO FpsDisplay
+        { "frame rate report", () => Object.AddComponent<FpsDisplay>() },
     };
 
     /// <summary>How much a panel shrinks when the screen's shape isn't the design's.</summary>

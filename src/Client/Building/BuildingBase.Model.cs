@@ -73,7 +73,7 @@ partial class BuildingBase
         (_rendererList, _normalMat, _xRayMat, _animator) = ([], null, null, null);
         ring.Remove();
         frame.Remove();
-        _buildingObj?.Destroy();
+        _buildingObj.OrNull()?.Destroy();
         _buildingObj = null;
     }
 

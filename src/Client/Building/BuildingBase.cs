@@ -55,6 +55,6 @@ public abstract partial class BuildingBase : IDestructibleUnit
         _loadedModelCoroutine = null;
         _currentModelName = "";
         FurnitureAndBuildingMgr.Instance.Remove(GetGlobalId());
-        if (_buildingObj.Alive()) DropModel();
+        DropModel();
     }
 }

@@ -5,6 +5,8 @@ namespace Mox.Build;
 /// <summary>A wall that opens for whoever comes near, at home.</summary>
 public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 {
+    const string Sound = "door";
+
     string[] openClips = [], closeClips = [];
     float openTriggerRadius;
     bool isCheckOpen, isOpenInFront;
@@ -52,7 +54,12 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
         Swing(closeClips);
     }
 
-    void Swing(string[] clips) => Play(isOpenInFront ? clips[0] : clips[^1]);
+    void Swing(string[] clips)
+    {
+        Play(isOpenInFront ? clips[0] : clips[^1]);
+        var audio = AudioManager.Instance;
+        audio.PlayAudio(Sound, Sound, audio.OtherSoundInstance, _buildingObj.OrNull()?.Transform, audio.AudioVolume);
+    }
 
     public bool IsUnitInFront(BaseUnit unit)
     {

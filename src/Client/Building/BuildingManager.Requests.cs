@@ -30,9 +30,9 @@ partial class BuildingManager
 
     public void PlaceBuildingReponse(PlayerBuilding record)
     {
+        asked.TryDequeue(out _);
         if (record.buildingId == 0) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
-        asked.TryDequeue(out _);
         if (GetBuildingById(record.buildingId) is { } known) Moved(known, record);
         else if (waiting.TryDequeue(out var piece)) Built(piece, record);
         else LogUtils.Error("服务器返回新建建筑时有问题，发送时未将新建建筑存储在字典里！！！！");

@@ -1,5 +1,4 @@
 using System.Collections;
-using Mox.GUI;
 using HideType = Mox.Share.CameraFocusEvent.UIHideType;
 
 namespace Mox.Share
@@ -53,28 +52,38 @@ namespace Mox.Manager
 
         void Leave(HideType hide)
         {
-            // One that is still away goes on from where it is, and comes back to where the first began.
+            // One that is still away goes on from where it is.
             visit?.Stop();
-            if (hideType == HideType.SPEAK) MoveHud(toFront: false);
+            if (hideType == HideType.SPEAK) GuiUtils.MoveHud(toFront: false);
             savedMode ??= LockMode;
             LockMode = CameraLockMode.Focus;
             hideType = hide;
-            if (hide == HideType.SPEAK) MoveHud(toFront: true);
+            if (hide == HideType.SPEAK) GuiUtils.MoveHud(toFront: true);
             if (hide != HideType.NONE) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         }
 
         IEnumerator Visit(Vector3 to, float there, float stay, float back, Func<float, float> ease, bool returns, bool ends)
         {
             var from = eye!.Position;
-            CameraPositionMove(from, to, 0, there, ease);
-            yield return new WaitSeconds(there);
+            yield return Fly(to, there, ease);
             if (hideType == HideType.STAY_SHOW) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
             yield return new WaitSeconds(stay);
             if (hideType == HideType.STAY_SHOW) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
             if (!ends) yield break;
-            if (returns) CameraPositionMove(to, from, 0, back, ease);
-            yield return new WaitSeconds(back);
+            if (returns) yield return Fly(from, back, ease);
+            else yield return new WaitSeconds(back);
             EndVisit();
+        }
+
+        IEnumerator Fly(Vector3 to, float seconds, Func<float, float> ease)
+        {
+            var from = eye!.Position;
+            for (var time = 0f; time < seconds; time += Clock.Delta)
+            {
+                SetCameraPos(Vector3.Lerp(from, to, ease(time / seconds)));
+                yield return null;
+            }
+            SetCameraPos(to);
         }
 
         /// <summary>Also for one cut short: else the view would stay frozen, and the interface hidden.</summary>
@@ -85,16 +94,10 @@ namespace Mox.Manager
             var hid = hideType;
             (visit, savedMode, offset, isDeathFocus, hideType) = (null, null, null, false, HideType.NONE);
             if (LockMode == CameraLockMode.Focus) LockMode = mode;
-            if (hid == HideType.SPEAK) MoveHud(toFront: false);
+            if (hid == HideType.SPEAK) GuiUtils.MoveHud(toFront: false);
             var game = GameDataMgr.Instance;
             if (hid != HideType.NONE && !game.dontShowUIAfterCameraFocusEvent) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
             if (hid != HideType.NONE) game.dontShowUIAfterCameraFocusEvent = false;
-        }
-
-        static void MoveHud(bool toFront)
-        {
-            var layer = toFront ? GuiMgr.Instance.frontUiTrans : GuiMgr.Instance.uiTrans;
-            if (layer.Alive()) GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.SetParent(layer, keepWorld: false);
         }
     }
 }

@@ -66,7 +66,7 @@ public partial class CameraManager
         mainCamera.Far = RaidConfig.GetConfig(raidId) is { CameraFarClip: not 0 } raid ? raid.CameraFarClip : GameConfig.DefaultCameraFarClip;
         var game = GameDataMgr.Instance;
         (game.backGroundColor, game.cullingMask) = (mainCamera.Background, mainCamera.CullingMask);
-        // TODO CameraEffectController.depthOfFieldDeprecated
+        // TODO CameraEffectController.depthOfFieldDeprecated: here, and CameraManager.SetDepthOfField
     }
 
     /// <summary>In a fight the view leans toward the aimed enemy.</summary>

@@ -9,7 +9,7 @@ partial class GatherMgr
     const float LineHeight = 0.06f;
 
     int FieldEdgeHalf, FieldLengthHalf;
-    bool _isInOutside, _isShowDialog, isLeaving;
+    bool _isInOutside, _isShowDialog;
 
     public int GetFieldEdgeHalf() => Known(ref FieldEdgeHalf);
     public int GetFieldLengthHalf() => Known(ref FieldLengthHalf);
@@ -28,17 +28,7 @@ partial class GatherMgr
         if (!RaidUtils.CheckInHomeRaid(game.CurrentRaidId)) CoroutineMgr.Instance.StartCoroutine(InitMapLineCoroutine());
     }
 
-    void ForgetField()
-    {
-        (FieldEdgeHalf, FieldLengthHalf, _isInOutside) = (0, 0, false);
-        EndLeaving();
-    }
-
-    void EndLeaving()
-    {
-        if (isLeaving) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
-        isLeaving = false;
-    }
+    void ForgetField() => (FieldEdgeHalf, FieldLengthHalf, _isInOutside) = (0, 0, false);
 
     /// <summary>Only the step across the edge counts; further ones outside do nothing.</summary>
     bool IsBeyondEdge(Vector3 playerPt)
@@ -47,8 +37,6 @@ partial class GatherMgr
         var wasOutside = _isInOutside;
         _isInOutside = IsOutside(playerPt, GetFieldEdgeHalf());
         if (_isInOutside && !wasOutside) LeaveOrAsk();
-        // Still here: the journey was refused.
-        else if (!_isInOutside) EndLeaving();
         return _isInOutside;
     }
 
@@ -76,7 +64,7 @@ partial class GatherMgr
     public void GoToWorld()
     {
         LogUtils.Debug("要去世界了！！！！！！");
-        (_isShowDialog, isLeaving) = (false, true);
+        _isShowDialog = false;
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         var game = GameDataMgr.Instance;
         game.SyncUnitsPosBeforeSwitch();
@@ -84,17 +72,20 @@ partial class GatherMgr
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
     }
 
+    /// <summary>The player stays here, and needs his stick to walk back.</summary>
+    public void JourneyRefused() => GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+
     /// <summary>Shows the line to who is within one cell of it, or beyond.</summary>
     void CheckMapOutLine(Vector3 playerPt) =>
         GameDataMgr.Instance.HomeLineLayer.SetActive(IsOutside(playerPt, GetFieldLengthHalf() - (float)GameConfig.GridLength));
 
     IEnumerator InitMapLineCoroutine()
     {
-        var load = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Building/HomeLineLayer.prefab");
-        yield return load;
         var layer = GameDataMgr.Instance.HomeLineLayer;
         layer.SetActive(false);
-        if (layer.Transform.ChildCount > 0 || load.Resource is not SceneObject template) yield break;
+        var load = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Building/HomeLineLayer.prefab");
+        yield return load;
+        if (!layer.Alive() || layer.Transform.ChildCount > 0 || load.Resource is not SceneObject template) yield break;
         // One side of one metre, laid out four times.
         for (var side = 0; side < 4; side++)
         {

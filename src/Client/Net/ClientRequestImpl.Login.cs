@@ -45,7 +45,7 @@ partial class ClientRequestImpl
             { "login finished", () => EventConstants.LOGIN_FINISH.Send() },
             { "chat", () => { } }, // TODO ChatController.HandleLogin(chatSession)
             { "unsent purchase", () => { } }, // TODO PayController.SendAllPayToServer
-            { "notifications", () => { } }, // TODO PushMgr.CheckLocalPush
+            { "notifications", () => PushMgr.Instance.CheckLocalPush() },
             { "guide", () => { } }, // TODO GuideController.OnLogin(questId)
             { "remembered id", () => game.UpdateCacheUid(account.gameUid) },
             { "support", () => TellSupport(account) },

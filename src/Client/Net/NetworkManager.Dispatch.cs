@@ -38,6 +38,7 @@ partial class NetworkManager
             case <= 0: return;
             case LoggedInElsewhere:
                 GameDataMgr.Instance.kickedByOthers = true;
+                GuiUtils.ShowLoggedInElsewhere();
                 return;
             case LostConnection:
                 LogUtils.Error("[NetworkManager] ProcessSocketMessage : lost connected");

@@ -33,7 +33,20 @@ partial class ServerPushImpl
         if (GameDataMgr.Instance.GetPlayerUnit((ulong)unitAction.unitId) is { hudController: { } hud }) LuaUtils.CallLuaFunctionWithSelf("ShowFindTip", hud);
     }
 
-    public void OnSyncPlayerRevive(SocketConnectEventArgs e) => e.Use<S2C_syncRevive>(back => HeroMgr.Instance.UpdateUserHero(back.mainHero));
+    /// <summary>The own hero gets up where he lies.</summary>
+    public void OnSyncPlayerRevive(SocketConnectEventArgs e) => e.Use<S2C_syncRevive>(back =>
+    {
+        HeroMgr.Instance.UpdateUserHero(back.mainHero);
+        if (GameDataMgr.Instance.myPlayerUnit is { } me)
+        {
+            me.State.LeaveDead(false);
+            me.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.DeadS);
+        }
+        EventConstants.PLAYER_HP_CHANGE.Send();
+        EventConstants.PLAYER_REVIVE_UPDATE.Send();
+        EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send();
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_REVIVE);
+    });
 
     /// <summary>How often the player has died so far.</summary>
     public void OnInitMyDeadInfo(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(deaths =>

@@ -16,7 +16,7 @@ public sealed partial class ServerPushImpl
         if (GameDataMgr.Instance.energyInfo is { actionEnergy: >= 0 } old && energy.actionEnergy - old.actionEnergy > 1)
             GuiUtils.ShowNotice("1000876", energy.actionEnergy - old.CurEnergy);
         GameDataMgr.Instance.energyInfo = energy;
-        // TODO PushMgr.CheckEnergyPush
+        PushMgr.Instance.CheckEnergyPush();
     });
 
     public void OnReceiveChangeNameInfo(SocketConnectEventArgs e) => e.Use<BoolInfo>(free => GameDataMgr.Instance.canChangeNameFree = free.value);

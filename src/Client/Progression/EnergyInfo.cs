@@ -1,3 +1,5 @@
+using Mox.Engine;
+
 namespace response;
 
 public partial class EnergyInfo
@@ -5,5 +7,6 @@ public partial class EnergyInfo
     /// <summary>Counts on by itself between two words of the server.</summary>
     public int CurEnergy { get; set; }
 
-    // TODO EnergyInfo.GetDeltaTime
+    /// <summary>Whole seconds since the server told the energy.</summary>
+    public int GetDeltaTime() => (int)(GameDataMgr.Instance.GetClientSeconds() - energySyncTime);
 }

@@ -11,6 +11,11 @@ public partial class BaseUnitUtils
     public static Quaternion CreateQuaternion(Zr.Game.Quaternion q) => new(q.X, q.Y, q.Z, q.W);
     public static Zr.Game.Quaternion CreateQuaternionf(Quaternion q) => new(q.X, q.Y, q.Z, q.W);
 
+    public static Zr.Game.Vector4 CreateVector4f(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
+    public static Zr.Game.Vector4 CreateVector4f(Quaternion q) => new(q.X, q.Y, q.Z, q.W);
+
+    public static Color CreateColor(Zr.Game.Color c) => new(c.r, c.g, c.b, c.a);
+
     /// <summary>"#rrggbb"</summary>
     public static Color CreateColor(string c) => new(Byte(c, 1), Byte(c, 3), Byte(c, 5));
 

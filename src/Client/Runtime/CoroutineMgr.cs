@@ -19,6 +19,9 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
     {
         IWait? current;
 
+        /// <summary>Says where it was written, for the log.</summary>
+        internal string Name => $"{routine.GetType().DeclaringType?.Name}.{routine.GetType().Name}";
+
         public bool Ready { get; internal set; }
         public override bool isDone => Ready;
 
@@ -51,7 +54,7 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
         var task = new CoroutineInternal(routine, onReadyCallBack, data);
         var again = false;
         try { again = task.Step(pollFirst: false); }
-        catch (Exception e) { Log.Error($"task {routine.GetType().Name} failed", e); }
+        catch (Exception e) { Log.Error($"the task {task.Name} failed", e); }
         if (again) coroutineList.Add(task);
         else task.Finish();
         return task;
@@ -77,7 +80,7 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
                 again = task.Step(pollFirst: true);
                 if (!again) task.Finish();
             }
-            catch (Exception e) { Log.Error("a task failed", e); }
+            catch (Exception e) { Log.Error($"the task {task.Name} failed", e); }
             if (again) coroutineList.Add(task);
         }
         pass.Clear();

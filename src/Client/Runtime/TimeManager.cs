@@ -36,9 +36,13 @@ public sealed class TimeManager : Component
     public Timer? RegisterTimer(string name, string key, float stepTime, float deltaTime, bool start, EventConstants callback, EventConstants performance)
     {
         var timer = new Timer(key, stepTime, deltaTime, start, callback, performance);
-        if (m_TimerList.TryAdd(name, timer)) return timer;
-        LogUtils.Error($"[TimeManager] contains Timer name : {name}");
-        return null;
+        if (!m_TimerList.TryAdd(name, timer))
+        {
+            LogUtils.Error($"[TimeManager] contains Timer name : {name}");
+            return null;
+        }
+        LogUtils.Debug($"Register : {name}");
+        return timer;
     }
 
     /// <summary>It says nothing more from now on and is gone after the next step.</summary>

@@ -21,14 +21,11 @@ public partial class GuiMgr
         return uiVisibleMode;
     }
 
-    /// <summary>
-    /// Forgets all requests, at logout. A layer that was hidden shows again: nobody is left to ask for it.
-    /// </summary>
+    /// <summary>Forgets all requests, when a scene is left. What was hidden shows again: nobody is left to ask for it.</summary>
     public void Clear()
     {
         uiVisibleDepths.Clear();
         uiVisibleMode = GuiUtils.UIVisibleMode.ALL;
-        uiTrans.OrNull()?.Object.SetActive(true);
-        frontUiTrans.OrNull()?.Object.SetActive(true);
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
     }
 }

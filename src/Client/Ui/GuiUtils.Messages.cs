@@ -48,8 +48,13 @@ public static partial class GuiUtils
     }
 
     /// <summary>The connection is gone, and trying again by itself has not helped: the player decides.</summary>
-    public static void ShowReconnectMessage() =>
-        PanelManager.CheckShow(PanelId.MESSAGE, MessageBox.Question("1000266", "1000280", "1009010", "1009011", again =>
+    public static void ShowReconnectMessage() => AskToReconnect("1000280");
+
+    /// <summary>Somebody else plays with this account now. Coming back throws them out.</summary>
+    internal static void ShowLoggedInElsewhere() => AskToReconnect("1009013");
+
+    static void AskToReconnect(string whyId) =>
+        PanelManager.CheckShow(PanelId.MESSAGE, MessageBox.Question("1000266", whyId, "1009010", "1009011", again =>
         {
             if (again) GameDataMgr.Instance.Login(false, LocalServer.Instance.IsRunning);
             else JqClient.Engine.CoroutineMgr.Instance.StartCoroutine(GameDataMgr.Instance.LoadLogin());

@@ -24,6 +24,13 @@ public static partial class GuiUtils
         if (gui.staticJoystick is { } stick) stick.Visible = now is UIVisibleMode.ALL or UIVisibleMode.ONLYJOYSTICK;
     }
 
+    /// <summary>In front, the HUD stays when the main interface is hidden.</summary>
+    public static void MoveHud(bool toFront)
+    {
+        var layer = toFront ? GuiMgr.Instance.frontUiTrans : GuiMgr.Instance.uiTrans;
+        if (layer.Alive()) GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.SetParent(layer, keepWorld: false);
+    }
+
     /// <summary>A button that vanishes under the finger never hears of its release.</summary>
     public static void OnMainUIClose()
     {

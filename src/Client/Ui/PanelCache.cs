@@ -59,7 +59,7 @@ public partial class PanelCache
             var load = Engine.ResourceMgr.Instance.Load<SceneObject>(entry.path ?? "");
             yield return load;
             if (load.Resource is not SceneObject template) yield break;
-            Place(entry, template.Clone(), 1);
+            Place(entry, template.Clone());
         }
         else if (entry.panelObject.Transform.Parent == null) HangUpAgain(entry);
         entry.panelObject!.SetActive(true);
@@ -70,31 +70,33 @@ public partial class PanelCache
     public void UILoadComplete(int panel, object? newObj, bool notShowAfterLoad = false)
     {
         if (GetUICacheEntry(panel) is not { } entry) return;
-        if (newObj is SceneObject template) Place(entry, template.Clone(), GuiMgr.baseUISizeRate);
+        if (newObj is SceneObject template) Place(entry, template.Clone());
         else if (!entry.panelObject.Alive()) return;
         else if (entry.panelObject.Transform.Parent == null) HangUpAgain(entry);
         entry.panelObject!.SetActive(!notShowAfterLoad);
         Ready(panel, entry.panelObject, !notShowAfterLoad);
     }
 
-    static void Place(Entry entry, SceneObject made, float scale)
+    static void Place(Entry entry, SceneObject made)
     {
-        // Switched off until it hangs in its place, so that nothing wakes at the root of the scene.
+        // Switched off until it hangs in its place and has its size, so that nothing wakes elsewhere.
         made.SetActive(false);
         made.Name = entry.name ?? made.Name;
-        made.Transform.SetParent(GuiMgr.Instance.GetAnchor(entry.anchor), keepWorld: false);
-        made.Transform.LocalScale = new Vector3(scale, scale, 1);
-        made.Transform.LocalPosition = entry.startPosition;
         entry.panelObject = made;
+        HangUp(entry, made);
     }
 
-    void HangUpAgain(Entry entry)
+    static void HangUpAgain(Entry entry)
     {
-        var go = entry.panelObject!;
+        HangUp(entry, entry.panelObject!);
+        foreach (var panel in entry.panelObject!.GetComponentsInChildren<Panel>(includeInactive: true)) panel.ResetAnchors();
+    }
+
+    static void HangUp(Entry entry, SceneObject go)
+    {
         go.Transform.SetParent(GuiMgr.Instance.GetAnchor(entry.anchor), keepWorld: false);
         go.Transform.LocalPosition = entry.startPosition;
         go.Transform.LocalScale = new Vector3(GuiMgr.baseUISizeRate, GuiMgr.baseUISizeRate, 1);
-        foreach (var panel in go.GetComponentsInChildren<Panel>(includeInactive: true)) panel.ResetAnchors();
     }
 
     void Ready(int id, SceneObject go, bool shown)

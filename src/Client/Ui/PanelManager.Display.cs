@@ -14,7 +14,7 @@ public partial class PanelManager
         if (tween == null)
         {
             tween = go.AddComponent<TweenPanelDisplay>();
-            (tween.Duration, tween.Method, tween.IgnoreTimeScale) = (0.2f, TweenMethod.EaseIn, false);
+            (tween.Duration, tween.Method, tween.IgnoreTimeScale, tween.Factor) = (0.2f, TweenMethod.EaseIn, false, isShow ? 0 : 1);
         }
         if (isShow) go.SetActive(true);
         tween.Play(isShow);

@@ -10,20 +10,14 @@ namespace Mox.Manager;
 /// </summary>
 public partial class PanelManager : Singleton<PanelManager>
 {
-    /// <summary>A panel that is being loaded. Who opens it once more waits for the load, unless it was closed meanwhile.</summary>
-    sealed class Load(PanelId panel, Coroutine task)
-    {
-        public readonly PanelId Panel = panel;
-        public readonly Coroutine Task = task;
-    }
-
     static ScriptFunction? checkShow, close, closeScreenPanel;
 
     /// <summary>Set by the scripts before the first panel opens.</summary>
     public ScriptTable? luaPanelMgr;
     public bool needUnloadAssets;
     public readonly PanelCacheQueue dynamicCacheQueue = new();
-    readonly List<Load> loadingQueue = [];
+    /// <summary>Who opens one of these once more waits for the load, unless it was closed meanwhile.</summary>
+    readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
 
     public PanelCache panelCache => GuiMgr.panelCache;
 
@@ -41,6 +35,8 @@ public partial class PanelManager : Singleton<PanelManager>
     public static bool HasScreenPanel() =>
         LuaUtils.CallLuaFunctionWithSelf("HasScreenPanel", Instance.luaPanelMgr) is [bool has, ..] && has;
 
+    Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
+
     public static bool IsPanelOpened(PanelId panelId) => GuiMgr.panelCache[(int)panelId] is { ActiveSelf: true };
 
     public void CheckShowFromLua(PanelId panelId, object? data = null)
@@ -48,10 +44,9 @@ public partial class PanelManager : Singleton<PanelManager>
         var go = panelCache[(int)panelId];
         dynamicCacheQueue.RemoveUICacheQueue(panelId);
         // One that was put away at logout hangs nowhere: it must be placed again first.
-        if (go == null || go.Transform.Parent == null && panelCache.IsPutAway((int)panelId))
+        if (go == null || panelCache.IsPutAway((int)panelId))
         {
-            var pending = loadingQueue.Find(l => l.Panel == panelId);
-            CoroutineMgr.Instance.StartCoroutine(pending != null ? DelayCheckShow(panelId, data, pending.Task) : TouchAndShow(panelId, data));
+            CoroutineMgr.Instance.StartCoroutine(LoadOf(panelId) is { } pending ? DelayCheckShow(panelId, data, pending) : TouchAndShow(panelId, data));
             return;
         }
         SetUIVisible(panelId, go, true);
@@ -61,15 +56,14 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>Loads and places the panel if needed, then shows it.</summary>
     public IEnumerator TouchAndShow(PanelId panelId, object? data)
     {
-        var load = new Load(panelId, CoroutineMgr.Instance.StartCoroutine(panelCache.Touch((int)panelId)));
-        loadingQueue.Add(load);
-        yield return load.Task;
-        loadingQueue.Remove(load);
-        if (load.Task.Cancelled) yield break;
+        var load = CoroutineMgr.Instance.StartCoroutine(panelCache.Touch((int)panelId));
+        loadingQueue.Add((panelId, load));
+        yield return load;
+        loadingQueue.Remove((panelId, load));
+        if (load.Cancelled) yield break;
         var go = panelCache[(int)panelId];
         SetUIVisible(panelId, go, true);
         NoticePanelMsg(go, panelId, data, true);
-        if (go != null) go.Transform.LocalScale = new Vector3(GuiMgr.baseUISizeRate, GuiMgr.baseUISizeRate, 1);
     }
 
     /// <summary>Asks the scripts again when no load of the panel is pending any more.</summary>
@@ -80,7 +74,10 @@ public partial class PanelManager : Singleton<PanelManager>
             yield return wait;
             // Closed while it was loading: the request died with the load.
             if (wait.Cancelled) yield break;
-            wait = loadingQueue.Find(l => l.Panel == panelId)?.Task;
+            var next = LoadOf(panelId);
+            // Loaded, but who loaded it has still to show it.
+            if (next == wait) yield return null;
+            wait = next;
         }
         CheckShow(panelId, data);
     }
@@ -94,9 +91,9 @@ public partial class PanelManager : Singleton<PanelManager>
             SetUIVisible(panelId, go, false);
             if (!dynamicCacheQueue.IsInCacheQueue(panelId)) Keep(panelId);
         }
-        if (loadingQueue.Find(l => l.Panel == panelId) is not { } load) return;
-        loadingQueue.Remove(load);
-        CoroutineMgr.Instance.CancelCoroutine(load.Task);
+        if (LoadOf(panelId) is not { } load) return;
+        loadingQueue.Remove((panelId, load));
+        CoroutineMgr.Instance.CancelCoroutine(load);
     }
 
     static bool IsHiding(SceneObject go) => go.GetComponent<TweenPanelDisplay>() is { Enabled: true, Reversed: true };
@@ -130,7 +127,7 @@ public partial class PanelManager : Singleton<PanelManager>
     {
         dynamicCacheQueue.ClearAll();
         needUnloadAssets = false;
-        foreach (var load in loadingQueue) CoroutineMgr.Instance.CancelCoroutine(load.Task);
+        foreach (var (_, load) in loadingQueue) CoroutineMgr.Instance.CancelCoroutine(load);
         loadingQueue.Clear();
     }
 }

@@ -19,4 +19,6 @@ public class BaseGameDataMgr
     public static BaseGameDataMgr? BaseGetInstance() => base_m_instance;
 
     public virtual Unit? GetUnit(ulong pid) => pid == 0 ? null : basePlayerUnits?.GetUnit(pid);
+
+    // TODO EffectData: AddCreationUnit, GetCreationUnit, RemoveCreationUnit, ExplodeCreationUnit
 }

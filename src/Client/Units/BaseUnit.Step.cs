@@ -19,6 +19,9 @@ public partial class BaseUnit
         // TODO UnitEffectControl.OnUpdate
         KeyEvent?.OnUpdate(deltaTime);
         // TODO PlayerDieBehaviour.OnUpdate
+        // An action may carry the body far from the unit's place.
+        if (State.ActionStateData is { StateData.IsSkeletonCollision: true } && CanUseRes && ModelSlot?.upbody.OrNull() is { } bone)
+            OnProbe(false, bone.Position, bone.Position + bone.Forward * 0.5f);
         for (var i = 0; i < scriptList.Count; i++) scriptList[i].OnUpdate(deltaTime);
     }
 

@@ -64,5 +64,6 @@ public sealed class RaidManager : Singleton<RaidManager>
         return false;
     }
 
-    public void AskEnterRaid(uint raidId) => GameDataMgr.Instance.SendData(new EnterRaidReq { raidId = (int)raidId }, ClientRequestId.SCENE_ENTER_RAID);
+    public void AskEnterRaid(uint raidId) =>
+        GameDataMgr.Instance.SendData(new EnterRaidReq { raidId = (int)raidId }, ClientRequestId.SCENE_ENTER_RAID, answer => { if (answer.IsError) GatherMgr.Instance.JourneyRefused(); });
 }

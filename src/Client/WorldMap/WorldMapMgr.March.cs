@@ -79,7 +79,7 @@ public sealed partial class WorldMapMgr
             shouldShowNext = false;
             CoroutineMgr.Instance.StartCoroutine(showNextGuide(time + 0.5f));
         }
-        // TODO PushMgr.CancelNotification(PushConfig.ARRIVED), PushMgr.PushNotification for a march of more than a minute
+        PushMgr.Instance.Replace(PushConfig.ARRIVED, line.endTs);
         EventConstants.MESSAGE_START_MOVE_TO_RAID.Send(line.toRaidId);
     }
 

@@ -67,7 +67,8 @@ public sealed partial class WorldMapMgr
         (line.startTs, line.endTs) = (HomeEnemyNextTime - Day, HomeEnemyNextTime);
         (line.startPos, line.endPos) = (Above(Place(GameConfig.ZombieComingStart)), Above(GetMyHomePos() + Place(GameConfig.ZombieComingEnd)));
         line.InitData();
-        // TODO PushMgr.CancelNotification, PushMgr.PushNotification: PushConfig.ZOMBIECOMING1 to ZOMBIECOMING5, one for each of the next days
+        for (var id = PushConfig.ZOMBIECOMING1; id <= PushConfig.ZOMBIECOMING5; id++)
+            PushMgr.Instance.Replace(id, HomeEnemyNextTime + (double)(id - PushConfig.ZOMBIECOMING1) * Day);
 
         static Vector3 Place(float[] p) => new(p[0], p[1], p[2]);
     }

@@ -47,11 +47,7 @@ public static unsafe partial class Canvas
         {
             array = Rlgl.LoadVertexArray();
             Rlgl.EnableVertexArray(array);
-            var corners = new ushort[QuadsAtOnce * 6];
-            for (int i = 0, v = 0; i < corners.Length; i += 6, v += 4)
-                (corners[i], corners[i + 1], corners[i + 2], corners[i + 3], corners[i + 4], corners[i + 5]) =
-                    ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
-            fixed (ushort* p = corners) Rlgl.LoadVertexBufferElement(p, corners.Length * 2, false);
+            fixed (ushort* p = QuadMesh.Triangles(QuadsAtOnce)) Rlgl.LoadVertexBufferElement(p, QuadsAtOnce * 6 * 2, false);
         }
         Rlgl.EnableVertexArray(array);
         if (room < vertices.Length)

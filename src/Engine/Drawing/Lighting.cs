@@ -28,6 +28,10 @@ public static class Lighting
     /// <summary>The middle of the shadows, such as the hero; null takes what the main camera looks at.</summary>
     public static Vector3? ShadowCenter { get; set; }
 
+    /// <summary>What the player wants to see of them, whatever the scene asks for.</summary>
+    public static bool WithShadows { get; set; }
+    public static bool WithFog { get; set; }
+
     static Lighting() => Reset();
 
     /// <summary>A warm afternoon.</summary>
@@ -41,6 +45,7 @@ public static class Lighting
         SkyHorizon = new Color(0.93f, 0.83f, 0.69f);
         (FogStart, FogEnd, FogStrength) = (30, 140, 0.7f);
         (ShadowStrength, ShadowRadius, ShadowCenter) = (0.72f, 22, null);
+        WithShadows = WithFog = true;
     }
 
     static readonly int direction = Material.Property("uSunDirection"), color = Material.Property("uSunColor"), sky = Material.Property("uAmbientSky"),
@@ -52,7 +57,7 @@ public static class Lighting
         ShaderValues.Set(color, Vector(Color * Intensity));
         ShaderValues.Set(sky, Vector(Ambient));
         ShaderValues.Set(ground, Vector(AmbientGround));
-        ShaderValues.Set(fog, new Vector4(FogStart, 1 / Math.Max(0.01f, FogEnd - FogStart), FogStrength, 0));
+        ShaderValues.Set(fog, new Vector4(FogStart, 1 / Math.Max(0.01f, FogEnd - FogStart), WithFog ? FogStrength : 0, 0));
         ShaderValues.Set(top, Vector(SkyTop));
         ShaderValues.Set(horizon, Vector(SkyHorizon));
         static Vector4 Vector(Color c) => new(c.R, c.G, c.B, c.A);

@@ -49,8 +49,8 @@ static class Pictures
     static float Smooth(int x, int y, int cell)
     {
         int x0 = x / cell, y0 = y / cell, cells = 64 / cell;
-        float fx = Ease((float)(x % cell) / cell), fy = Ease((float)(y % cell) / cell);
-        return Mix(Mix(Random(x0, y0), Random(x0 + 1, y0), fx), Mix(Random(x0, y0 + 1), Random(x0 + 1, y0 + 1), fx), fy);
+        float fx = Ease.Smooth((float)(x % cell) / cell), fy = Ease.Smooth((float)(y % cell) / cell);
+        return float.Lerp(float.Lerp(Random(x0, y0), Random(x0 + 1, y0), fx), float.Lerp(Random(x0, y0 + 1), Random(x0 + 1, y0 + 1), fx), fy);
 
         float Random(int a, int b)
         {
@@ -58,7 +58,5 @@ static class Pictures
             n = (n ^ n >> 13) * 1274126177;
             return (n >> 8 & 0xFFFF) / 65535f;
         }
-        static float Ease(float t) => t * t * (3 - 2 * t);
-        static float Mix(float a, float b, float t) => a + (b - a) * t;
     }
 }

@@ -14,8 +14,11 @@ public static class ScreenEffects
     /// <summary>Darker corners.</summary>
     public static float Vignette { get; set; } = 0.3f;
 
-    // Without a graphics card the smooth edges and dark corners that every picture gets are left out: they would cost half of the frame.
-    internal static bool Wanted => !Gpu.DrawsInSoftware || Gray > 0 || RadialBlur > 0 || Overlay.A > 0 || BlendAmount > 0;
+    /// <summary>The player's choice. The dark corners come and go with them.</summary>
+    public static bool SmoothEdges { get; set; } = true;
 
-    internal static void Reset() { Gray = RadialBlur = BlendAmount = 0; Overlay = Color.Clear; BlendTexture = null; Vignette = 0.3f; }
+    // Without a graphics card they would cost half of the frame.
+    internal static bool Wanted => SmoothEdges && !Gpu.DrawsInSoftware || Gray > 0 || RadialBlur > 0 || Overlay.A > 0 || BlendAmount > 0;
+
+    internal static void Reset() { Gray = RadialBlur = BlendAmount = 0; Overlay = Color.Clear; BlendTexture = null; (Vignette, SmoothEdges) = (0.3f, true); }
 }

@@ -22,6 +22,8 @@ public static class Keys
     /// <summary>It went down in this frame.</summary>
     public static bool Pressed(Key key) => Reaches(key) && pressed.Contains(key);
 
+    public static bool AnyPressed => pressed.Count > 0;
+
     static bool Reaches(Key key) => !Typing || key is Key.Escape or >= Key.F1 and <= Key.F12;
 
     internal static bool RawHeld(Key key) => held.Contains(key);

@@ -88,9 +88,9 @@ static class Bodies
             case BoxCollider box: return new BoxShape(Vector3.Max(box.Size * scale, new Vector3(0.01f)));
             case SphereCollider ball: return new SphereShape(Math.Max(0.01f, ball.Radius * Math.Max(scale.X, Math.Max(scale.Y, scale.Z))));
             case CapsuleCollider capsule:
-                var (along, across) = capsule.Direction switch { 0 => (scale.X, Math.Max(scale.Y, scale.Z)), 2 => (scale.Z, Math.Max(scale.X, scale.Y)), _ => (scale.Y, Math.Max(scale.X, scale.Z)) };
-                var radius = Math.Max(0.01f, capsule.Radius * across);
-                var shape = new CapsuleShape(radius, Math.Max(0.01f, capsule.Height * along - 2 * radius));
+                var (radius, height) = capsule.WorldSize;
+                radius = Math.Max(0.01f, radius);
+                var shape = new CapsuleShape(radius, Math.Max(0.01f, height - 2 * radius));
                 return capsule.Direction == 1 ? shape : new TransformedShape(shape, JMatrix.CreateFromQuaternion(Angles.FromEuler(capsule.Direction == 2 ? 90 : 0, 0, capsule.Direction == 0 ? 90 : 0)));
             default: return new SphereShape(0.1f);
         }

@@ -60,20 +60,28 @@ public sealed class CapsuleCollider : Collider
     /// <summary>The long axis: 0 x, 1 y, 2 z.</summary>
     public int Direction = 1;
 
-    internal override Solid Solid
+    /// <summary>As the object's scale makes them.</summary>
+    internal (float Radius, float Height) WorldSize
     {
         get
         {
             var scale = WorldScale;
-            var (along, across) = Direction switch
+            return Direction switch
             {
-                0 => (scale.X, Math.Max(scale.Y, scale.Z)),
-                2 => (scale.Z, Math.Max(scale.X, scale.Y)),
-                _ => (scale.Y, Math.Max(scale.X, scale.Z)),
+                0 => (Radius * Math.Max(scale.Y, scale.Z), Height * scale.X),
+                2 => (Radius * Math.Max(scale.X, scale.Y), Height * scale.Z),
+                _ => (Radius * Math.Max(scale.X, scale.Z), Height * scale.Y),
             };
-            var radius = Radius * across;
+        }
+    }
+
+    internal override Solid Solid
+    {
+        get
+        {
+            var (radius, height) = WorldSize;
             var axis = Direction switch { 0 => Transform.Right, 2 => Transform.Forward, _ => Transform.Up };
-            var half = axis * Math.Max(0, Height * along / 2 - radius);
+            var half = axis * Math.Max(0, height / 2 - radius);
             var at = Transform.ToWorld(Center);
             return Solid.Capsule(at - half, at + half, radius);
         }

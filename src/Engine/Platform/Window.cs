@@ -8,6 +8,9 @@ namespace Nerrin.Engine;
 /// </summary>
 public static partial class Window
 {
+    /// <summary>Of a minimized window: the game goes on, but nobody looks.</summary>
+    const int HiddenFrameRate = 10;
+
     static bool focused = true;
 
     public static bool IsOpen { get; private set; }
@@ -92,7 +95,12 @@ public static partial class Window
     static void FollowState()
     {
         Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        if (Raylib.IsWindowMinimized() != IsMinimized) GameLoop.TellPause(IsMinimized = !IsMinimized);
+        if (Raylib.IsWindowMinimized() != IsMinimized)
+        {
+            IsMinimized = !IsMinimized;
+            Raylib.SetTargetFPS(IsMinimized ? HiddenFrameRate : FrameRate);
+            GameLoop.TellPause(IsMinimized);
+        }
         if (Raylib.IsWindowFocused() == focused) return;
         focused = !focused;
         // The release of a key that is held now will never reach this window.

@@ -6,12 +6,12 @@ namespace Nerrin.Engine;
 /// <summary>Two folders: what the program keeps for one profile, and the game's packaged data, which is only read.</summary>
 public static class Storage
 {
-    static string? folder, packaged;
+    static string? folder, throwAway, packaged;
 
-    static Storage() => GameLoop.Resetting += () => (folder, packaged) = (null, null);
+    static Storage() => GameLoop.Resetting += Close;
 
     /// <summary>A throw-away folder until <see cref="Open"/> names a profile's own.</summary>
-    public static string Folder => folder ??= Directory.CreateTempSubdirectory("nerrin-").FullName;
+    public static string Folder => folder ??= throwAway = Directory.CreateTempSubdirectory("nerrin-").FullName;
 
     public static string Packaged => packaged ?? Path.Combine(AppContext.BaseDirectory, "world");
 
@@ -20,6 +20,13 @@ public static class Storage
         folder = Directory.CreateDirectory(profileFolder).FullName;
         packaged = Path.GetFullPath(packagedFolder);
         Prefs.Load();
+    }
+
+    static void Close()
+    {
+        try { if (throwAway != null) Directory.Delete(throwAway, recursive: true); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Debug($"'{throwAway}' stays: {e.Message}"); }
+        (folder, throwAway, packaged) = (null, null, null);
     }
 
     /// <summary>A path below the folder, from a relative one with "/"; one that leads out of it is refused.</summary>

@@ -46,10 +46,10 @@ public class Sprite : Widget
         if (Shape is not { } shape || Width <= 0 || Height <= 0) return;
         var sliced = Slices(shape);
         var size = sliced ? brush.PixelSize(shape.Size) : brush.PixelSize(Size);
-        // A sprite that is growing or shrinking is painted anew only when it has come to rest.
+        // A sprite that is growing or shrinking is painted anew only when it has come to rest, or when it has outgrown its picture.
         size = Vector2.Min(size, new Vector2(1024));
         var key = new InkKey(shape, (int)size.X, (int)size.Y, 0);
-        if (generation != InkAtlas.Generation || key != shown && key == wanted && generation != 0)
+        if (generation != InkAtlas.Generation || key != shown && (key == wanted || size.X > 1.5f * shown.Width || size.Y > 1.5f * shown.Height) && generation != 0)
         {
             if (!InkAtlas.TryGet(key, out region) && !InkAtlas.Add(key, (int)size.X, (int)size.Y, shape.Paint((int)size.X, (int)size.Y), out region)) { generation = 0; return; }
             (shown, generation) = (key, InkAtlas.Generation);

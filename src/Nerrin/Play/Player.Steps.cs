@@ -28,7 +28,7 @@ partial class Player
         ("wait", ["offline", .. var limit]) => Until(() => !GameDataMgr.Instance.tcpClient.Connected, limit, () => "the connection still stands"),
         ("wait", ["company", .. var limit]) => Until(() => Other != null, limit, () => "there is nobody else"),
         ("wait", [var name, .. var limit]) => Until(() => Scenes.Find(name) != null, limit, () => "it does not show"),
-        ("click", [var name]) => Click(name),
+        ("click", var name) => Click(string.Join(" ", name)),
         ("enter", [var raid]) => Do(() => RaidManager.Instance.TryEnterRaid(uint.Parse(raid, CultureInfo.InvariantCulture))),
         ("drag", [var name, var right, var up]) => Drag(name, new Vector2(Number(right), Number(up))),
         ("drop", []) => Do(() => Touches.Feed(0, TouchPhase.End, finger)),
@@ -37,6 +37,7 @@ partial class Player
         ("hold", [var key, var seconds]) => Hold(key, Number(seconds)),
         ("script", _) => Do(() => ScriptState.Current!.RunText(step.Text[7..])),
         ("shot", [var name]) => Shot(name),
+        ("resize", [var width, var height]) => Resize((int)Number(width), (int)Number(height)),
         ("server", [var what]) => Do(() => ChangeServer(what)),
         ("note", ["scene"]) => Do(NoteScene),
         ("note", ["counts"]) => Do(() => counted = Count()),
@@ -89,6 +90,13 @@ partial class Player
         // A thing in the world: where the main camera sees it.
         var place = target.GetComponentsInChildren<Collider>() is [var body, ..] ? body.Bounds.Center : target.Transform.Position;
         return Camera.Main?.WorldToScreen(place) is { } at ? new Vector2(at.X, at.Y) : throw new PlayException("there is no camera");
+    }
+
+    static IEnumerator Resize(int width, int height)
+    {
+        Window.Size = (width, height);
+        yield return Until(() => (Screen.Width, Screen.Height) == (width, height), ["5"], () => $"the window has {Screen.Width} by {Screen.Height} pixels");
+        yield return null;
     }
 
     static IEnumerator Click(string name) => Tap(PlaceOf(name));

@@ -84,7 +84,7 @@ public sealed class NpcTests : IDisposable
         Assert.False(Moves(Bert));
         GuiMgr.Instance.ActiveNpc = null;
         EventConstants.DIALOG_HIDE.Send(7u);
-        Assert.True(Moves(Bert));
+        game.Until("a walk again", () => Moves(Bert)); // he may have come to a resting place
         Assert.Empty(game.TakeFaults());
     }
 

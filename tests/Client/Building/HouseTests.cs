@@ -5,9 +5,11 @@ using common;
 using Jq.ConfigGen;
 using JqClient.Utils;
 using Mox.Build;
+using Mox.GUI;
 using Mox.Manager;
 using Mox.Network;
 using Mox.Units;
+using Mox.Utils;
 using Nerrin.Client.Tests.Net;
 using Nerrin.Engine;
 using request;
@@ -123,6 +125,7 @@ public sealed class HouseTests : IDisposable
         Assert.Equal(0, GatherMgr.Instance.GetEntityTypeById(wall.GetGlobalId()));
         Walk(Hero, -1, -3);
         Assert.Equal(0.15f + Hero.BodyRadius, Hero.LocalPosition.Z, 2);
+        Assert.Empty(game.TakeFaults());
 
         void Hurt(int hp) => House.UpdateBuilding(new PlayerBuilding
         {
@@ -136,6 +139,26 @@ public sealed class HouseTests : IDisposable
         Walk(Hero, 1, -21);
         Assert.Equal(RaidConfig.Home, Data.CurrentRaidId);
         Walk(Hero, 1, -22.9f);
+        game.Until("journey", () => Data.CurrentRaidId == RaidConfig.World);
+    }
+
+    [Fact]
+    public void A_refused_journey_gives_the_interface_back()
+    {
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        RaidManager.Instance.AskEnterRaid(1);
+        game.Until("interface", () => GuiMgr.Instance.uiTrans!.Object.ActiveSelf);
+    }
+
+    [Fact]
+    public void Who_has_no_floor_yet_is_asked_before_he_leaves()
+    {
+        GameConfig.OutSideRequirement = [];
+        Hero.LocalPosition = new Vector3(1, 0, -20);
+        Walk(Hero, 1, -22.9f);
+        game.Until("question", () => Scenes.Find("Question/Window/Yes") != null);
+        Assert.Equal(RaidConfig.Home, Data.CurrentRaidId);
+        WidgetEvents.Execute(Scenes.Find("Question/Window/Yes")!, "OnClick");
         game.Until("journey", () => Data.CurrentRaidId == RaidConfig.World);
     }
 

@@ -1,6 +1,7 @@
 using System;
 using System.Linq;
 using System.Threading.Tasks;
+using Nerrin.Engine;
 using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
@@ -41,8 +42,11 @@ public sealed class LoginTests : IDisposable
             game.Until("end", () => Data.kickedByOthers);
             game.Play(seconds: 0.5);
             Assert.False(Data.tcpClient.Connected);
+            Assert.Equal("Someone else has logged in with your account.", Scenes.Find("MessageBox/Window/Text")!.GetComponent<Label>()!.Text);
         }
         game.LogIn();
+        GameLoop.RunFrame(0.02f);
+        Assert.False(Data.IsReconnect, "the client's own try crossed the player's");
         game.UntilHome();
         Assert.False(Data.kickedByOthers);
     }

@@ -53,10 +53,4 @@ public sealed class ScenePushTests : IDisposable
         game.Until("end of loading", () => loaded);
         Assert.Contains("the tables have no scene for raid 999", game.TakeFaults()[0], StringComparison.Ordinal);
     }
-
-    static void Push<T>(Action<SocketConnectEventArgs> handler, T record)
-    {
-        var body = DataHelper.ObjectToBytes(record, out _);
-        handler(new SocketConnectEventArgs { bytesData = body, bytesSize = body.Length });
-    }
 }

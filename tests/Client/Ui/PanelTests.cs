@@ -36,8 +36,14 @@ public sealed class PanelTests : IDisposable
     public sealed class Diary : BasePanel
     {
         public static readonly List<string> Lines = [];
+        public static int Work;
 
-        public override void Initialize() => Lines.Add("ready");
+        public override void Initialize()
+        {
+            Lines.Add("ready");
+            PerformanceMgr.Instance.Consume(Work);
+        }
+
         public override void OnShow(PanelMessage msg) => Lines.Add($"show {msg.Body}");
         public override void OnClose(PanelMessage msg) => Lines.Add($"close {msg.Body}");
     }
@@ -45,10 +51,11 @@ public sealed class PanelTests : IDisposable
     public PanelTests()
     {
         Diary.Lines.Clear();
+        Diary.Work = 0;
         DataMembers.Register(typeof(BasePanel).Assembly);
         DataMembers.Register(typeof(Diary).Assembly);
         File.Copy(Repo.File("world/panels/UIRoot.json"), Path.Combine(folder, "root.prefab"));
-        File.WriteAllText(Path.Combine(folder, "panel.prefab"), """{ "name": "P", "components": [ { "type": "Panel" }, { "type": "Diary" } ] }""");
+        File.WriteAllText(Path.Combine(folder, "panel.prefab"), """{ "name": "P", "components": [ { "type": "Panel" }, { "type": "Diary" } ], "children": [ { "name": "Corner", "components": [ { "type": "Anchor", "side": "BottomLeft" } ] } ] }""");
         AssetStore.Root = folder;
         manager = (ScriptTable)ScriptState.Start(_ => Encoding.UTF8.GetBytes("return {}")).RunText(Manager)![0]!;
         PanelManager.Instance.luaPanelMgr = manager;
@@ -80,6 +87,7 @@ public sealed class PanelTests : IDisposable
         for (var i = 0; i < frames; i++)
         {
             Thread.Sleep(1);
+            PerformanceMgr.Instance.Reset(50);
             CoroutineMgr.Instance.Update();
             GameLoop.RunFrame(Frame);
         }
@@ -116,6 +124,22 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void A_request_made_by_an_earlier_task_waits_too_when_the_panel_uses_up_its_frame()
+    {
+        Diary.Work = 100;
+        CoroutineMgr.Instance.StartCoroutine(AskAgain());
+        PanelManager.CheckShow(Plain, "a");
+        Run();
+        Assert.Equal(["ready", "show a", "show b"], Diary.Lines);
+
+        static System.Collections.IEnumerator AskAgain()
+        {
+            yield return null;
+            PanelManager.CheckShow(Plain, "b");
+        }
+    }
+
+    [Fact]
     public void A_close_ends_the_load_and_all_who_wait_for_it()
     {
         PanelManager.CheckShow(Once, "a");
@@ -133,12 +157,25 @@ public sealed class PanelTests : IDisposable
         PanelManager.CheckShow(Fading);
         Run(40);
         Assert.Equal((0.8f, 1f), (Of(Fading)!.Transform.LocalScale.X, Of(Fading)!.GetComponent<Panel>()!.Alpha));
+        Assert.Equal(GuiMgr.Instance.bottomLeftAnchor!.Position.X, Of(Fading)!.Transform.FindChild("Corner")!.Position.X, 0.01f);
         PanelManager.Close(Fading);
         PanelManager.Close(Fading);
         Run(30);
         Assert.Equal(["ready", "show ", "close "], Diary.Lines);
         Assert.False(Of(Fading)!.ActiveSelf);
         GuiMgr.baseUISizeRate = 1;
+    }
+
+    [Fact]
+    public void A_panel_that_came_without_its_effect_still_goes_with_it()
+    {
+        CoroutineMgr.Instance.StartCoroutine(GuiMgr.panelCache.Touch((int)Fading));
+        Run();
+        PanelManager.Close(Fading);
+        Run(3);
+        Assert.InRange(Of(Fading)!.GetComponent<Panel>()!.Alpha, 0.01f, 0.99f);
+        Run(30);
+        Assert.False(Of(Fading)!.ActiveSelf);
     }
 
     [Fact]
@@ -174,6 +211,13 @@ public sealed class PanelTests : IDisposable
         Assert.Equal((false, true), (main.ActiveSelf, front.ActiveSelf));
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         Assert.Equal((true, true), (main.ActiveSelf, front.ActiveSelf));
+
+        // Who asked has gone with his scene.
+        var stick = GuiMgr.Instance.staticJoystick = new SceneObject("stick").AddComponent<Mox.GUI.Common.SimpleJoyStick>();
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.NONE, 100);
+        Assert.False(stick.Visible);
+        GuiMgr.Instance.Clear();
+        Assert.Equal((true, true, true), (main.ActiveSelf, front.ActiveSelf, stick.Visible));
     }
 
     [Theory]

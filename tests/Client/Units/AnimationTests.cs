@@ -83,6 +83,8 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal(1.2f / 1.6f, hero.ModelSlot!.action!["walk"]!.Speed, 0.01f);
         Run(hero, 1);
         Assert.StartsWith("idle", Seen(hero));
+        // The run goes on below; no limb may follow it.
+        Assert.True(Quaternion.Dot(Quaternion.Identity, BaseUnitUtils.GetAllChild(hero.ModelBox!.Transform).Single(t => t.Name == "hips").LocalRotation) > 0.9999f);
     }
 
     [Fact]

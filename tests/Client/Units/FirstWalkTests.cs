@@ -34,7 +34,11 @@ public sealed class FirstWalkTests : IDisposable
         hero.State.EnterDead(true);
         Assert.False(hero.HitCollider.Enabled);
         Assert.Equal(Vector3.Zero, Walk(game, Key.D));
+        Push(Data.pushDelegate.OnSyncPlayerRevive, new map.S2C_syncRevive { mainHero = hero.userHeroData });
+        Assert.True(hero.HitCollider.Enabled);
+        Assert.True(Walk(game, Key.A) is { X: < -2 });
 
+        hero.State.EnterDead(true);
         game.TravelTo(23000104);
         Assert.Same(hero, Data.myPlayerUnit);
         game.Until("a body", () => hero.CanUseRes);

@@ -25,6 +25,7 @@ public sealed class JourneyTests : IDisposable
     public void Dispose() => game.Dispose();
 
     static WorldMapMgr Land => WorldMapMgr.Instance;
+    static string Music => Mox.Engine.AudioManager.Instance.SceneSoundInstance.Keys.First();
 
     void Enter(uint raid)
     {
@@ -36,8 +37,10 @@ public sealed class JourneyTests : IDisposable
     public void A_hero_finds_the_way_out_and_home()
     {
         game.WalkIn();
+        Assert.Equal("music_home_0", Music);
         RaidManager.Instance.TryEnterRaid(DryCreek);
         Enter(RaidConfig.World);
+        Assert.Equal("music_world_0", Music);
         var creek = Land.GetWorldCityById(DryCreek)!;
         Assert.Equal($"CITY_TYPE_PLAYER_{Data.myId}", Land.GetCurrentCityName());
         Assert.Null(Land.GetWorldCityById((int)RaidConfig.neighbor1));
@@ -63,9 +66,46 @@ public sealed class JourneyTests : IDisposable
         Assert.Equal(creek.Name, Land.GetCurrentCityName());
         Enter(DryCreek);
         Assert.True(Data.IsInPvpRaid);
+        Assert.Equal("music_field_0", Music);
         Assert.Null(Land.GetWorldCityById(DryCreek));
         Enter(RaidConfig.Home);
         game.Until("a body", () => Data.myPlayerUnit!.CanUseRes);
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void The_map_follows_the_finger_and_the_wheel_until_a_tap_chooses_a_city()
+    {
+        game.WalkIn();
+        Enter(RaidConfig.World);
+        game.Until("interface", () => Scenes.Find("WorldHud") != null && PanelManager.IsPanelOpened(PanelId.NPC_CHATDIALOG));
+        PanelManager.Close(PanelId.NPC_CHATDIALOG);
+        game.Play(0.5);
+        var (eye, creek) = (Data.MainCamera!, Land.GetWorldCityById(DryCreek)!.cityTransform!);
+        Vector2 OnScreen(Vector3 place) => eye.WorldToScreen(place) is var at ? new Vector2(at.X, at.Y) : default;
+
+        var (from, pull) = (OnScreen(creek.Position), new Vector2(-300, -90));
+        Touches.Feed(0, TouchPhase.Start, from);
+        for (var step = 1; step <= 5; step++)
+        {
+            game.Play(0.03);
+            Touches.Feed(0, TouchPhase.Held, from + pull * step / 5);
+        }
+        game.Play(0.1);
+        Assert.True(Vector2.Distance(from + pull, OnScreen(creek.Position)) < 2, $"{from} went to {OnScreen(creek.Position)}");
+        Touches.Feed(0, TouchPhase.End, from + pull);
+        game.Play(0.1);
+        Assert.Null(Scenes.Find("World_select"));
+
+        var view = eye.FieldOfView;
+        RawInput.Wheel = 1;
+        game.Play(0.1);
+        Assert.Equal(view - 3, eye.FieldOfView, 2);
+
+        Touches.Feed(0, TouchPhase.Start, OnScreen(creek.Position + Vector3.UnitY));
+        game.Play(0.05);
+        Touches.Feed(0, TouchPhase.End, OnScreen(creek.Position + Vector3.UnitY));
+        game.Until("frame around the city", () => Scenes.Find("World_select")?.Transform.Parent == creek);
         Assert.Empty(game.TakeFaults());
     }
 

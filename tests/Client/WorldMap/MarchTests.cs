@@ -17,7 +17,7 @@ namespace Nerrin.Client.Tests.WorldMap;
 public sealed class MarchTests : IDisposable
 {
     const int Home = 5, Map = 6, Creek = 7, Run = 1, Walk = 2;
-    const short NotPossible = 4, TooTired = 6;
+    const short NotPossible = 1004, TooTired = 6;
 
     readonly ShiftedClock clock = new();
     readonly GameServer server;

@@ -37,7 +37,7 @@ public static class GlbWriter
         }
         if (recipe.Ground is { } ground)
             foreach (var (name, solid) in ground.Tiles(name => Solid.Paint(name, recipe, place))) Part(name, solid);
-        foreach (var (name, movement) in recipe.Clips) Clip(root, name, movement, skeleton!, bones, place);
+        foreach (var (name, movement) in recipe.Clips) Clip(root, name, name == "idle" ? Whole(movement, recipe) : movement, skeleton!, bones, place);
         root.WriteGLB(to);
 
         void Part(string name, Solid solid)
@@ -103,6 +103,15 @@ public static class GlbWriter
             accessor.SetVertexData(root.UseBufferView(MemoryMarshal.AsBytes<T>(values).ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER), 0, solid.Positions.Count, format);
             primitive.SetVertexAccessor(semantic, accessor);
         }
+    }
+
+    /// <summary>Who stands holds every limb still. What his clip left out would go on with the walk that runs below it.</summary>
+    static Movement Whole(Movement idle, Recipe recipe)
+    {
+        var keys = new Dictionary<string, float[][]>(idle.Keys);
+        var known = Curves.Bake(idle);
+        foreach (var track in recipe.Clips.Values.SelectMany(m => Curves.Bake(m).Keys)) if (!known.ContainsKey(track)) keys.TryAdd(track, [[0, 0]]);
+        return idle with { Keys = keys };
     }
 
     static void Clip(ModelRoot root, string name, Movement movement, Skeleton skeleton, Node[] bones, string place)

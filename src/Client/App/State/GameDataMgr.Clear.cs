@@ -32,7 +32,7 @@ partial class GameDataMgr
         { "gyroscope", () => { } }, // TODO CameraManager.UnActiveGyro
         { "distance visibility", () => { } }, // TODO LODMgr.Clear
         { "touch cast", () => touchCast = TouchCastType.None },
-        { "loaders", () => { } }, // TODO BundleLoader: its loading data
+        { "preloads", LoadingDataMgr.Instance.ClearData },
         { "scripts", () => { if (luaClient != null) LuaUtils.CallLuaFunction("ClearGameData", luaClient, CurrentRaidId); } },
         { "camera reset", () => resetTransformResetCamera = false },
         { "targets and minions", () => { autoGetUnitListB.Clear(); myMinionUnit.Clear(); } },

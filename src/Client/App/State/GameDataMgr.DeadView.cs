@@ -20,8 +20,7 @@ partial class GameDataMgr
         Grey(enable, 1);
         if (enable) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         else if (!isClear) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
-        var layer = enable ? GuiMgr.Instance.frontUiTrans : GuiMgr.Instance.uiTrans;
-        if (layer.Alive()) GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.SetParent(layer, keepWorld: false);
+        GuiUtils.MoveHud(toFront: enable);
     }
 
     /// <summary>Looks at the next member of the team who is here.</summary>

@@ -27,6 +27,8 @@ partial class GameDataMgr
     {
         ClearConnect();
         kickedByOthers = false;
+        // Until this attempt has ended, there is no other.
+        CheckNetwork = false;
         PauseGame(false);
         ClearCheckNetCallBack();
         if (!noTip) EventConstants.SHOW_WAITING_PANEL.Send("正在重连中...");
@@ -54,7 +56,6 @@ partial class GameDataMgr
         if (tcpClient.Connected || kickedByOthers || !CheckNetwork || Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
         // The last words before the end may forbid it.
         if (NetworkManager.Instance is { HasWaitingMessages: true }) return;
-        CheckNetwork = false;
         CheckNet(false);
         CheckNetworkTime = (float)Clock.RealNow;
     }

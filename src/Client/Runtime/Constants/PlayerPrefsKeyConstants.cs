@@ -47,17 +47,4 @@ public static class PlayerPrefsKeyConstants
     public const string SEVEN_DAYS_REWARD_PANEL_SKIP = "sevenDaysRewardPanelSkip";
     public const string PLAYER_FIRST_GOTO_WORLD = "player_first_goto_world";
     public const string TUTORIAL_STEP_RECORD = "tutorial_step_record";
-    public const string TOOLS_BREAK = "tools_break";
-    public const string UI_CRAFT_SUCCESS = "craft_success";
-    public const string FULL_BAG_AND_PUTIN_ITEM = "inventory_full";
-    public const string CHARACTER_RELAXATION = "voice_relaxation";
-    public const string PLAYER_REVIVE = "voice_revive";
-    public const string DeadUnitDiffuse = "Mox/Custom/Alpha";
-    public const string StandardHeroDissovle = "Mox/Player/Diffuse_Dissolve";
-    public const string KEYWORD_ALPHAPREMULTIPLY_ON = "_ALPHAPREMULTIPLY_ON";
-    public const string KEYWORD_ALPHABLEND_ON = "_ALPHABLEND_ON";
-    public const string KEYWORD_NORMALMAP = "_NORMALMAP";
-    public const string KEYWORD_EMISSION = "_EMISSION";
-    public const string KEYWORD_METALLICGLOSSMAP = "_METALLICGLOSSMAP";
-    public const string KEYWORD_ALPHATEST_ON = "_ALPHATEST_ON";
 }

@@ -21,8 +21,8 @@ public class WaitingMsgPanel : BasePanel
     public TouchArea? touchArea;
 
     readonly List<Tweener> tweenerList = [];
-    ulong currentTimerEvent;
-    bool isDisableBoxCollider;
+    double turnsAt;
+    bool forward, isDisableBoxCollider;
     string defaultContent = "";
 
     public override void Initialize() => Object.SetActive(false);
@@ -49,12 +49,10 @@ public class WaitingMsgPanel : BasePanel
     {
         MessageManager.RemoveMessageListener(EventConstants.SHOW_WAITING_PANEL, Show);
         MessageManager.RemoveMessageListener(EventConstants.HIDE_WAITING_PANEL, Hide);
-        TimerMgr.Instance.Cancel(currentTimerEvent);
     }
 
     public void Show(Message? message)
     {
-        TimerMgr.Instance.Cancel(currentTimerEvent);
         var text = message?.Body as string;
         if (text?.EndsWith(TouchesPass, StringComparison.Ordinal) == true) LetTouchesPass(true);
         if (contentLabel != null) contentLabel.Text = text == null ? defaultContent : Mox.Language.LanguageString.Phrase(text.Replace(TouchesPass, ""));
@@ -62,15 +60,18 @@ public class WaitingMsgPanel : BasePanel
         Play(true);
     }
 
+    // By its own clock: a change of scene drops all timers.
+    public override void FrameStep() { if (Clock.Time >= turnsAt) Play(!forward); }
+
     void Play(bool forward)
     {
+        (this.forward, turnsAt) = (forward, Clock.Time + duration * (stars.Count + 1));
         foreach (var tween in tweenerList)
         {
             tween.Factor = forward ? 0 : 1;
             tween.Sample(tween.Factor, false);
             tween.Play(forward);
         }
-        currentTimerEvent = TimerMgr.Instance.Delay(duration * (stars.Count + 1), _ => Play(!forward));
     }
 
     public void Hide(Message? message) => Object.SetActive(false);
@@ -78,7 +79,6 @@ public class WaitingMsgPanel : BasePanel
     public override void OnDisable()
     {
         if (isDisableBoxCollider) LetTouchesPass(false);
-        TimerMgr.Instance.Cancel(currentTimerEvent);
     }
 
     void LetTouchesPass(bool pass)

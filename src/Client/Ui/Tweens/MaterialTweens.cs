@@ -1,17 +1,22 @@
-/// <summary>Fades one colour of the renderer's material.</summary>
-public sealed class TweenAlphaForMaterial : Tweener
+/// <summary>Changes its renderer's first material, of which the renderer then has its own copy.</summary>
+public abstract class MaterialTween : Tweener
 {
-    public float from = 1, to = 1;
-    /// <summary>None: the main colour.</summary>
-    public string PropertyColorName = "";
     Material? mMat;
     bool mCached;
 
-    Material? Cached()
+    protected Material? Cached()
     {
         if (!mCached) (mCached, mMat) = (true, GetComponent<Renderer>()?.Materials is [var first, ..] ? first : null);
         return mMat;
     }
+}
+
+/// <summary>Fades one colour of the renderer's material.</summary>
+public sealed class TweenAlphaForMaterial : MaterialTween
+{
+    public float from = 1, to = 1;
+    /// <summary>None: the main colour.</summary>
+    public string PropertyColorName = "";
 
     string Property => PropertyColorName == "" ? "_Color" : PropertyColorName;
 
@@ -32,19 +37,11 @@ public sealed class TweenAlphaForMaterial : Tweener
 }
 
 /// <summary>Moves a texture over the renderer's surface.</summary>
-public sealed class TweenUVOffset : Tweener
+public sealed class TweenUVOffset : MaterialTween
 {
     public Vector2 from, to;
     /// <summary>None: the main texture.</summary>
     public string TextureName = "";
-    Material? mMat;
-    bool mCached;
-
-    Material? Cached()
-    {
-        if (!mCached) (mCached, mMat) = (true, GetComponent<Renderer>()?.Materials is [var first, ..] ? first : null);
-        return mMat;
-    }
 
     [NotData]
     public Vector2 value

@@ -23,7 +23,7 @@ public sealed class TweenPanelDisplay : Tweener
             mPanels = [.. Object.GetComponentsInChildren<Panel>(includeInactive: true)];
             (oriScaleX, oriScaleY) = (Transform.LocalScale.X, Transform.LocalScale.Y);
             // The panel has only just got its place: it must not flash up at full strength.
-            if (now < 1) { Fade(alphaFrom); return; }
+            if (now < 1 && !Reversed) { Fade(alphaFrom); return; }
         }
         var scale = scaleFrom + (scaleTo - scaleFrom) * now;
         Transform.LocalScale = new Vector3(oriScaleX * scale, oriScaleY * scale, 1);

@@ -12,7 +12,7 @@ static class ShadowMap
 
     public static void Draw(DrawList list)
     {
-        var strength = Camera.Main is { } camera ? Lighting.ShadowStrength : 0;
+        var strength = Camera.Main != null && Lighting.WithShadows ? Lighting.ShadowStrength : 0;
         ShaderValues.Set(settings, new Vector4(strength, 1f / Size, Gpu.DrawsInSoftware ? 0.0012f : 0.0005f, Gpu.DrawsInSoftware ? 0 : 2));
         if (strength <= 0) return;
 

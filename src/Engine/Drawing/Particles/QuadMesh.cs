@@ -11,10 +11,17 @@ sealed class QuadMesh
         count = 0;
         if (mesh.Positions.Length >= most * 4) return;
         var room = Math.Min(16383, Math.Max(16, most * 2));
-        (mesh.Positions, mesh.Uv, mesh.Colors, mesh.Indices) = (new Vector3[room * 4], new Vector2[room * 4], new Color[room * 4], new ushort[room * 6]);
-        for (int i = 0, v = 0; i < mesh.Indices.Length; i += 6, v += 4)
-            (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2], mesh.Indices[i + 3], mesh.Indices[i + 4], mesh.Indices[i + 5]) =
+        (mesh.Positions, mesh.Uv, mesh.Colors, mesh.Indices) = (new Vector3[room * 4], new Vector2[room * 4], new Color[room * 4], Triangles(room));
+    }
+
+    /// <summary>Two triangles for each four corners.</summary>
+    internal static ushort[] Triangles(int quads)
+    {
+        var corners = new ushort[quads * 6];
+        for (int i = 0, v = 0; i < corners.Length; i += 6, v += 4)
+            (corners[i], corners[i + 1], corners[i + 2], corners[i + 3], corners[i + 4], corners[i + 5]) =
                 ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
+        return corners;
     }
 
     /// <summary>Clockwise from the lower left.</summary>

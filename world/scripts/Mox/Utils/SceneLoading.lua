@@ -66,6 +66,9 @@ function M.Cancel()
   task = nil
 end
 
+-- The player wants to leave his home although it isn't ready for that.
+Messages.AddMessageListener(Events.MESSAGE_CHAT_EJECT_OUT, function() Mox.Manager.GatherMgr.Instance:GoToWorld() end)
+
 -- The place stands: the client may ask the server for what is in it.
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.canEnterGame = true end)
 

@@ -2,6 +2,7 @@
 local scripts = {
   hudPanel = 'Mox/GUI/Hud/UnitPlates',
   worldHudPanel = 'Mox/GUI/Panel/WorldHud',
+  raidHudPanel = 'Mox/GUI/Hud/ThingPlates',
   commonBombBox = 'Mox/GUI/Panel/MessageBox',
 }
 

@@ -8,6 +8,7 @@ return {
   [Id.SWITCHLOADING] = { template = 'Loading', anchor = Anchor.CenterFront },
   [Id.WAITING_MSG] = { template = 'Waiting', anchor = Anchor.CenterFront },
   [Id.MESSAGE] = { template = 'MessageBox', anchor = Anchor.CenterFront },
+  [Id.CHAT_MESSAGE] = { template = 'MessageBox', name = 'Question', anchor = Anchor.CenterFront },
   [Id.HUD] = { template = 'Hud', anchor = Anchor.Center },
   [Id.WorldHUD] = { template = 'WorldHud', anchor = Anchor.Center },
   [Id.PVP_RAID_TIP] = { template = 'PvpWarning', anchor = Anchor.CenterFront },
@@ -19,5 +20,6 @@ return {
   [Id.STATE_MSG] = { template = 'StateMsg', anchor = Anchor.CenterFront },
   [Id.SPECIAL_MSG_ALL] = { template = 'LevelUp', anchor = Anchor.CenterFront },
   [Id.SYSTEMSETTING] = { template = 'Settings', anchor = Anchor.CenterFront, cache = Cache.DestroyWhenClose },
+  [Id.TOUCH_CAST] = { template = 'TouchCast', anchor = Anchor.BottomLeftFront },
   [Id.JOYSTICK] = { template = 'Joystick', anchor = Anchor.CenterFront },
 }

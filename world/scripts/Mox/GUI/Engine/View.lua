@@ -1,7 +1,6 @@
 -- A panel's parts by path: view:Text('Window/Title', 'Hello').
 local Label, Button, ProgressBar = Engine.Label, Engine.Button, Engine.ProgressBar
 local Language = Mox.Language.LanguageString
-local translations = require 'Mox/GUI/Engine/Translations'
 
 local View = {}
 View.__index = View
@@ -32,18 +31,21 @@ function View:Bar(path, value) self:Component(path, ProgressBar).Value = value e
 
 function View:Click(path, action)
   self:Component(path, Button)
-  Engine.EventListener.Get(self:Find(path)).onClick = function() action() end
+  Engine.EventListener.Get(self:Find(path)).onClick = function()
+    Mox.Engine.AudioManager.Instance:PlayUIAudio('click')
+    action()
+  end
 end
 
 function View:Press(path, action)
   Engine.EventListener.Get(self:Find(path)).onPress = function(_, pressed) action(pressed) end
 end
 
--- What the client passes as a text: the number of one, or the text itself.
+-- What the client passes as a text: the number of one, a sentence of its own, or any other text.
 function View.Say(text, ...)
   if text == nil or text == '' then return '' end
   if tostring(text):match('^%d%d%d%d%d%d%d$') then return Language.GetLang(tostring(text), { ... }) end
-  return translations[text] or tostring(text)
+  return Language.Phrase(tostring(text))
 end
 
 return View

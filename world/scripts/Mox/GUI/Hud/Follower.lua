@@ -29,7 +29,8 @@ end
 
 function M:Destroy()
   self.gone = true
-  if self.view then self.view.go:Destroy() end
+  -- When the game ends the interface may be gone already.
+  if self.view and Engine.Life.Alive(self.view.go) then self.view.go:Destroy() end
 end
 
 return M

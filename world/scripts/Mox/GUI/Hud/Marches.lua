@@ -1,6 +1,9 @@
 -- Plates over everybody who is on the way over the map. The client calls these in every frame, so they only note what changed.
 local Follower = require 'Mox/GUI/Hud/Follower'
 
+-- Sprite behind the sign, and the sign's colour.
+local Mine, Others = { 'RoundAccent', Engine.Color.Parse('2a1608') }, { 'RoundButton', Engine.Color.Parse('a8c8e0') }
+
 local M = {}
 local marches = {}   -- who → march
 
@@ -10,7 +13,9 @@ function M.Update(who, node, text, icon)
     march = {}
     marches[who] = march
     march.follower = Follower.New('MarchPlate', node, function(view)
-      view:Component('Icon', Engine.Sprite).SpriteName = icon
+      local look = who == 'me' and Mine or Others
+      view:Component('Back', Engine.Sprite).SpriteName = look[1]
+      view:Component('Icon', Engine.Sprite).SpriteName, view:Component('Icon', Engine.Sprite).Color = icon, look[2]
       view:Text('Text', march.text)
     end)
   end

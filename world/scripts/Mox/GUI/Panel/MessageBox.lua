@@ -1,31 +1,43 @@
--- A question or a notice. The client's list counts from 0:
--- 1 title, 2 only one button, 3 text, 4 event to raise on "yes", 9 and 10 texts of the buttons, 11 to 13 go into the text,
--- 15 a function that hears the answer.
+-- A question or a notice. The client's lists count from 0.
 local View = require 'Mox/GUI/Engine/View'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Id = Mox.GUI.PanelId
 
 local M = {}
-function M.New() return M end   -- there is one such panel
+M.__index = M
 
-local view, event, listener
-local yesPlace
+function M.New() return setmetatable({}, M) end
 
-local function answer(confirmed)
-  local raised, told = event, listener
-  event, listener = nil, nil
-  PanelMgr.Close(Id.MESSAGE)
-  if confirmed and raised and raised ~= 0 then Messages.SendMessage(raised) end
-  if told then told(confirmed) end
+-- How each panel's list is read: title, text, what goes into the text, texts of the buttons, only one button,
+-- the event to raise on "yes", and a function that hears the answer.
+local read = {
+  [Id.MESSAGE] = function(slot)
+    return { title = slot(1), text = slot(3), values = { slot(11), slot(12), slot(13) }, yes = slot(9), no = slot(10),
+      single = slot(2) == true, event = slot(4), listener = slot(15) }
+  end,
+  -- Slot 2 is an item that the question is about.
+  [Id.CHAT_MESSAGE] = function(slot)
+    return { title = slot(1), text = slot(3), values = {}, yes = slot(4), event = slot(5) }
+  end,
+}
+
+function M:Answer(confirmed)
+  local asked = self.asked
+  self.asked = {}
+  PanelMgr.Close(self.id)
+  local event = tonumber(asked.event)
+  if confirmed and event and event ~= 0 then Messages.SendMessage(event) end
+  if asked.listener then asked.listener(confirmed) end
 end
 
 function M:Awake(go)
-  view = View.New(go)
-  yesPlace = view:Find('Window/Yes').transform.localPosition
-  view:Click('Window/Yes', function() answer(true) end)
-  view:Click('Window/No', function() answer(false) end)
-  view:Click('Window/Close', function() answer(false) end)
+  local view = View.New(go)
+  self.view, self.asked = view, {}
+  self.yesPlace = view:Find('Window/Yes').transform.localPosition
+  view:Click('Window/Yes', function() self:Answer(true) end)
+  view:Click('Window/No', function() self:Answer(false) end)
+  view:Click('Window/Close', function() self:Answer(false) end)
 end
 
 -- A question about the connection is out of date when the connection is back.
@@ -33,16 +45,16 @@ function M.Hide() PanelMgr.Close(Id.MESSAGE) end
 
 function M:OnShow(message)
   local data = message.data
-  local function slot(i) return i < #data and data[i] or nil end
-  local single = slot(2) == true
-  event, listener = tonumber(slot(4)), slot(15)
-  view:Text('Window/Title', View.Say(slot(1)))
-  view:Text('Window/Text', View.Say(slot(3), slot(11), slot(12), slot(13)))
-  view:Text('Window/Yes/Label', View.Say(slot(9) or '1000241'))
-  view:Text('Window/No/Label', View.Say(slot(10) or '1000295'))
-  view:Show('Window/No', not single)
-  view:Show('Window/Close', not listener)   -- who waits for an answer needs one
-  view:Find('Window/Yes').transform.localPosition = single and Engine.Vector3.New(0, yesPlace.y, 0) or yesPlace
+  local asked = read[message.panelId](function(i) return i < #data and data[i] or nil end)
+  self.id, self.asked = message.panelId, asked
+  local view = self.view
+  view:Text('Window/Title', View.Say(asked.title))
+  view:Text('Window/Text', View.Say(asked.text, table.unpack(asked.values, 1, 3)))
+  view:Text('Window/Yes/Label', View.Say(asked.yes or '1000241'))
+  view:Text('Window/No/Label', View.Say(asked.no or '1000295'))
+  view:Show('Window/No', not asked.single)
+  view:Show('Window/Close', not asked.listener)   -- who waits for an answer needs one
+  view:Find('Window/Yes').transform.localPosition = asked.single and Engine.Vector3.New(0, self.yesPlace.y, 0) or self.yesPlace
 end
 
 return M

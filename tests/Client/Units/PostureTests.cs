@@ -12,13 +12,13 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.Units;
 
-public sealed class RidingTests : IDisposable
+public sealed class PostureTests : IDisposable
 {
     readonly Stage stage = new();
     readonly PlayerUnit hero;
     readonly VehicleUnit wagon;
 
-    public RidingTests()
+    public PostureTests()
     {
         hero = stage.Hero();
         wagon = stage.Place(new VehicleUnit(new ClientUnitData(20, "wagon") { Type = Jq.Game.EntityType.Vehicle, position = new Vector3(3, 0, 4) }, new VehicleUnitStateMachine(20)));
@@ -60,6 +60,15 @@ public sealed class RidingTests : IDisposable
         Assert.Equal([20ul], gone);
         Assert.Equal(hero.Pid, GameDataMgr.Instance.mouseClickTargetId);
         Assert.Same(hero, GameDataMgr.Instance.playerUnits.GetUnit(hero.Pid));
+    }
+
+    [Fact]
+    public void Sneaking_is_a_posture_of_its_own_until_it_is_left()
+    {
+        hero.OnChangeCurSneakState();
+        Assert.Equal((true, 2u), (hero.StateMachine.HasState(Row.Sneak), hero.State.ActionGroupId));
+        hero.OnChangeCurSneakState();
+        Assert.Equal((false, 1u), (hero.StateMachine.HasState(Row.Sneak), hero.State.ActionGroupId));
     }
 
     [Fact]

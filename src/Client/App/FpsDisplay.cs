@@ -1,0 +1,31 @@
+using request;
+
+namespace Mox.GUI;
+
+/// <summary>Tells the server once a minute how smoothly the game runs and how far away it is.</summary>
+public sealed class FpsDisplay : Component
+{
+    public float fpsMeasuringDelta = 60;
+    float _timePassed;
+    int _frameCount, _FPS;
+    PingProbe? _ping;
+
+    public override void FrameStep()
+    {
+        if (MoxMain.Instance is not { HasEnterGame: true } main) return;
+        _frameCount++;
+        _timePassed += Clock.UnscaledDelta;
+        if (_timePassed >= fpsMeasuringDelta)
+        {
+            _FPS = (int)(_frameCount / _timePassed);
+            (_timePassed, _frameCount) = (0, 0);
+            _ping = new PingProbe(main.accountIP);
+        }
+        else if (_ping?.Milliseconds is { } time)
+        {
+            _ping = null;
+            GameDataMgr.Instance.SendData(new RecordPingFpsReq { ping = time, fps = _FPS }, Network.ClientRequestId.RECORD_PING_FPS);
+            LogUtils.Debug($"pingTime:{time}, FPS:{_FPS}");
+        }
+    }
+}

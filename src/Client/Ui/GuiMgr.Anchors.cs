@@ -1,0 +1,75 @@
+using Mox.Engine;
+
+namespace Mox.GUI;
+
+// The places where panels hang.
+public partial class GuiMgr
+{
+    public const string UI_TRANS = "UIRoot/Camera/UI", FRONT_UI_TRANS = "UIRoot/Camera/FrontUI";
+    public const string
+        ANCHOR_CENTER = UI_TRANS + "/AnchorCenter",
+        ANCHOR_TOP = UI_TRANS + "/AnchorTop",
+        ANCHOR_TOPRIGHT = UI_TRANS + "/AnchorTopRight",
+        ANCHOR_RIGHT = UI_TRANS + "/AnchorRight",
+        ANCHOR_BOTTOMRIGHT = UI_TRANS + "/AnchorBottomRight",
+        ANCHOR_BOTTOM = UI_TRANS + "/AnchorBottom",
+        ANCHOR_BOTTOMLEFT = UI_TRANS + "/AnchorBottomLeft",
+        ANCHOR_LEFT = UI_TRANS + "/AnchorLeft",
+        ANCHOR_TOPLEFT = UI_TRANS + "/AnchorTopLeft";
+    public const string
+        ANCHOR_CENTER_FRONT = FRONT_UI_TRANS + "/AnchorCenter",
+        ANCHOR_TOP_FRONT = FRONT_UI_TRANS + "/AnchorTop",
+        ANCHOR_TOPRIGHT_FRONT = FRONT_UI_TRANS + "/AnchorTopRight",
+        ANCHOR_RIGHT_FRONT = FRONT_UI_TRANS + "/AnchorRight",
+        ANCHOR_BOTTOMRIGHT_FRONT = FRONT_UI_TRANS + "/AnchorBottomRight",
+        ANCHOR_BOTTOM_FRONT = FRONT_UI_TRANS + "/AnchorBottom",
+        ANCHOR_BOTTOMLEFT_FRONT = FRONT_UI_TRANS + "/AnchorBottomLeft",
+        ANCHOR_LEFT_FRONT = FRONT_UI_TRANS + "/AnchorLeft",
+        ANCHOR_TOPLEFT_FRONT = FRONT_UI_TRANS + "/AnchorTopLeft";
+
+    /// <summary>In the order of <see cref="AnchorType"/>.</summary>
+    static readonly string[] anchorPaths =
+    [
+        ANCHOR_CENTER, ANCHOR_TOP, ANCHOR_TOPRIGHT, ANCHOR_RIGHT, ANCHOR_BOTTOMRIGHT, ANCHOR_BOTTOM, ANCHOR_BOTTOMLEFT, ANCHOR_LEFT, ANCHOR_TOPLEFT,
+        ANCHOR_CENTER_FRONT, ANCHOR_TOP_FRONT, ANCHOR_TOPRIGHT_FRONT, ANCHOR_RIGHT_FRONT, ANCHOR_BOTTOMRIGHT_FRONT, ANCHOR_BOTTOM_FRONT,
+        ANCHOR_BOTTOMLEFT_FRONT, ANCHOR_LEFT_FRONT, ANCHOR_TOPLEFT_FRONT,
+    ];
+
+    public Transform? uiTrans, frontUiTrans;
+    readonly Transform?[] anchors = new Transform?[18];
+
+    public Transform? GetAnchor(AnchorType anchorType) => GetAnchor((int)anchorType);
+    public Transform? GetAnchor(int anchorType) => anchorType is >= 0 and < 18 ? anchors[anchorType].OrNull() : null;
+
+    /// <summary>Binds to the interface that stands in the scene now. The scripts call it for every new root.</summary>
+    public void ResetAnchors()
+    {
+        uiRoot = Scenes.Find("UIRoot", includeInactive: true)?.GetComponent<UIRoot>();
+        SetUIOrientation(isScreenVertical, true);
+        uiTrans = Find(UI_TRANS);
+        frontUiTrans = Find(FRONT_UI_TRANS);
+        for (var i = 0; i < anchors.Length; i++) anchors[i] = Find(anchorPaths[i]);
+    }
+
+    // A hidden layer must be found too.
+    static Transform? Find(string path) => Scenes.Find(path, includeInactive: true)?.Transform;
+
+    public Transform? centerAnchor => GetAnchor(AnchorType.Center);
+    public Transform? topAnchor => GetAnchor(AnchorType.Top);
+    public Transform? topRightAnchor => GetAnchor(AnchorType.TopRight);
+    public Transform? rightAnchor => GetAnchor(AnchorType.Right);
+    public Transform? bottomRightAnchor => GetAnchor(AnchorType.BottomRight);
+    public Transform? bottomAnchor => GetAnchor(AnchorType.Bottom);
+    public Transform? bottomLeftAnchor => GetAnchor(AnchorType.BottomLeft);
+    public Transform? leftAnchor => GetAnchor(AnchorType.Left);
+    public Transform? topLeftAnchor => GetAnchor(AnchorType.TopLeft);
+    public Transform? centerAnchorFront => GetAnchor(AnchorType.CenterFront);
+    public Transform? topAnchorFront => GetAnchor(AnchorType.TopFront);
+    public Transform? topRightAnchorFront => GetAnchor(AnchorType.TopRightFront);
+    public Transform? rightAnchorFront => GetAnchor(AnchorType.RightFront);
+    public Transform? bottomRightAnchorFront => GetAnchor(AnchorType.BottomRightFront);
+    public Transform? bottomAnchorFront => GetAnchor(AnchorType.BottomFront);
+    public Transform? bottomLeftAnchorFront => GetAnchor(AnchorType.BottomLeftFront);
+    public Transform? leftAnchorFront => GetAnchor(AnchorType.LeftFront);
+    public Transform? topLeftAnchorFront => GetAnchor(AnchorType.TopLeftFront);
+}

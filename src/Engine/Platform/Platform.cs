@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace Nerrin.Engine;
+
+/// <summary>
+/// What the machine and its services offer besides a window. A desktop has few of them: what is missing takes calls and does nothing.
+/// Another system, or a test, puts its own in place before the game starts.
+/// </summary>
+public static class Platform
+{
+    public static IMachine Machine { get; set; } = new Desktop();
+    public static INotifications Notifications { get; set; } = new NoNotifications();
+    public static IFilms Films { get; set; } = new NoFilms();
+
+    /// <summary>Who the machine is and what its user speaks.</summary>
+    public interface IMachine
+    {
+        string Model { get; }
+        string System { get; }
+        /// <summary>Language and region, such as "en-US".</summary>
+        string Language { get; }
+        /// <summary>Two letters, or nothing.</summary>
+        string Country { get; }
+    }
+
+    /// <summary>Short messages that the system shows while the game is closed.</summary>
+    public interface INotifications
+    {
+        /// <summary>Replaces a pending one of the same id.</summary>
+        void Schedule(int id, int seconds, int group, string text, string sound);
+        /// <summary>An id with nothing pending will do.</summary>
+        void Cancel(int id);
+        void CancelAll();
+        /// <summary>What is known of the notification that opened the game; kept until it is forgotten.</summary>
+        string? Opened { get; }
+        void ForgetOpened();
+    }
+
+    /// <summary>Films over the whole screen.</summary>
+    public interface IFilms
+    {
+        /// <summary>Starts the film; its length in seconds, 0 when none is shown.</summary>
+        float Play(string file, Action ended);
+        void Stop();
+    }
+
+    sealed class Desktop : IMachine
+    {
+        public string Model => RuntimeInformation.OSArchitecture.ToString();
+        public string System => RuntimeInformation.OSDescription;
+        public string Language => CultureInfo.CurrentUICulture.Name;
+        public string Country => CultureInfo.CurrentCulture.Name.Split('-') is [_, .., var region] ? region : "";
+    }
+
+    sealed class NoNotifications : INotifications
+    {
+        public void Schedule(int id, int seconds, int group, string text, string sound) => Log.Debug($"no notification in {seconds} s: {text}");
+        public void Cancel(int id) { }
+        public void CancelAll() { }
+        public string? Opened => null;
+        public void ForgetOpened() { }
+    }
+
+    sealed class NoFilms : IFilms
+    {
+        public float Play(string file, Action ended) => 0;
+        public void Stop() { }
+    }
+}

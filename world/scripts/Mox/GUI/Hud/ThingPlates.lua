@@ -1,0 +1,30 @@
+-- What shows over things at home and on the way. The client names a thing by its number.
+local Follower = require 'Mox/GUI/Hud/Follower'
+
+local M = {}
+local bars = {}   -- number → what hangs over the thing
+
+-- Only what is damaged and not yet in ruins needs a bar.
+function M.AddBuildingHpHud(building)
+  local id, hp, max = building:GetGlobalId(), building:GetHp(), building:GetHpMax()
+  local model = building:GetBuildingGO()
+  if not model or hp <= 0 or hp >= max then return M.RemoveBuildingHpHud(id) end
+  local function show(view)
+    view:Text('Name', '')
+    view:Bar('Bar', hp / max)
+  end
+  local bar = bars[id]
+  if bar and bar.view then
+    bar:Follow(model.transform)
+    return show(bar.view)
+  end
+  if bar then bar:Destroy() end
+  bars[id] = Follower.New('UnitPlate', model.transform, show)
+end
+
+function M.RemoveBuildingHpHud(id)
+  if bars[id] then bars[id]:Destroy() end
+  bars[id] = nil
+end
+
+return M
