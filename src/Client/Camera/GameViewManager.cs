@@ -11,6 +11,8 @@ public partial class GameViewManager : Component
     [NotData] public ScreenOrientation ScreenOrientation { get; set; } = ScreenOrientation.LandscapeLeft;
     bool Portrait => ScreenOrientation is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown;
 
+    bool isBuilding;
+
     static GameDataMgr Data => GameDataMgr.Instance;
 
     public override void Awake()
@@ -24,7 +26,7 @@ public partial class GameViewManager : Component
     {
         if (Screen.Height > Screen.Width == Portrait) return;
         ScreenOrientation = Portrait ? ScreenOrientation.LandscapeLeft : ScreenOrientation.Portrait;
-        if (Data.CurrentRaidId != 0) ChangeGameView(GameConfig.ScreenSwitchTime, true, false, false);
+        if (Data.CurrentRaidId != 0) ChangeGameView(GameConfig.ScreenSwitchTime, true, false, isBuilding);
     }
 
     // For devices that can be told how to turn. A window keeps its shape.
@@ -33,7 +35,7 @@ public partial class GameViewManager : Component
     public void ResetOrientationFromSimpleChat() { }
 
     /// <summary>The view of the current scene, or of build mode.</summary>
-    public void SetGameViewByRaid(float duration, bool buildMode) => ChangeGameView(duration, false, true, buildMode);
+    public void SetGameViewByRaid(float duration, bool buildMode) => ChangeGameView(duration, false, true, isBuilding = buildMode);
 
     /// <summary>A scene with camera events of its own keeps its view unless forced.</summary>
     public void ChangeGameView(float duration, bool changeOrientation, bool forceChangeCamera, bool buildMode)

@@ -28,7 +28,7 @@ partial class Player
         ("wait", ["offline", .. var limit]) => Until(() => !GameDataMgr.Instance.tcpClient.Connected, limit, () => "the connection still stands"),
         ("wait", ["company", .. var limit]) => Until(() => Other != null, limit, () => "there is nobody else"),
         ("wait", [var name, .. var limit]) => Until(() => Scenes.Find(name) != null, limit, () => "it does not show"),
-        ("click", [var name]) => Click(name),
+        ("click", var name) => Click(string.Join(" ", name)),
         ("enter", [var raid]) => Do(() => RaidManager.Instance.TryEnterRaid(uint.Parse(raid, CultureInfo.InvariantCulture))),
         ("drag", [var name, var right, var up]) => Drag(name, new Vector2(Number(right), Number(up))),
         ("drop", []) => Do(() => Touches.Feed(0, TouchPhase.End, finger)),

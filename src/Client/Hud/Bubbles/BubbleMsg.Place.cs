@@ -18,18 +18,18 @@ public partial class BubbleMsg
             case MsgType.ITEM_ADD or MsgType.ERROR: PlaceLine(); break;
             case >= MsgType.MY_UNIT_HP_ADD and <= MsgType.ENEMY_UNIT_HP_REDUCE_CRI: PlaceOver(unit); break;
             case MsgType.BILLBOARD:
-                Panel?.LiftBillboards();
+                Owner?.LiftBillboards();
                 Transform.LocalPosition = Vector3.Zero;
                 if (m_MessageBG != null && label != null) m_MessageBG.Width = label.Width + 40;
                 break;
-            case MsgType.CHAT_BUBBLE: Transform.LocalPosition = Transform.LocalPosition with { Y = Panel?.GetChatBubbleTotalHeight() ?? 0 }; break;
+            case MsgType.CHAT_BUBBLE: Transform.LocalPosition = Transform.LocalPosition with { Y = Owner?.GetChatBubbleTotalHeight() ?? 0 }; break;
             case MsgType.REVOLVING_SCENIC_LANTERN: PlaceLantern(); break;
         }
     }
 
     void PlaceLine()
     {
-        textMsgPosIndex = Panel?.TakeLine() ?? 0;
+        textMsgPosIndex = Owner?.TakeLine() ?? 0;
         if (diff?.GetComponent<TweenPosition>() is not { } way) return;
         var below = new Vector3(0, textMsgPosIndex * (label?.Height ?? 0) * 2, 0);
         (way.From, way.To) = (fixedMsgBaseStartPos - below, fixedMsgBaseEndPos - below);

@@ -22,7 +22,7 @@ public sealed partial class BubbleMsg : Component
     [NotData] public int textMsgPosIndex, curBillboardNum, nowLayer;
     TweenSet? tweens;
 
-    static BubbleMsgPanel? Panel => GuiMgr.Instance.bubbleMsgPanel;
+    static BubbleMsgPanel? Owner => GuiMgr.Instance.bubbleMsgPanel;
 
     public void Show(BaseUnit? unit, BubbleMsgPanel.MsgType type, string msg, int layer)
     {
@@ -56,7 +56,7 @@ public sealed partial class BubbleMsg : Component
 
     public void OnFinish()
     {
-        if (GuiMgr.Instance.uiTrans.Alive()) Panel?.Recycle(this);
+        if (GuiMgr.Instance.uiTrans.Alive()) Owner?.Recycle(this);
     }
 
     /// <summary>The room it takes in the stack of chat bubbles.</summary>

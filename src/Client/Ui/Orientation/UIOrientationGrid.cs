@@ -12,7 +12,7 @@ public sealed class UIOrientationGrid : BaseUIOrientation
 
     public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex)
     {
-        if (GetComponent<Grid>() is not { } grid) return;
+        if (GetComponent<Nerrin.Engine.Grid>() is not { } grid) return;
         var at = (int)extendTypeIndex - 1;
         grid.MaxPerLine = Pick(columnCunVerList, columnCunHorList, columnCunVer, columnCunHor);
         if (Pick(arrangementVerList, arrangementHoriList, arrangementVer, arrangementHori) is >= 0 and var arrangement) grid.Arrangement = (Arrangement)arrangement;
@@ -26,7 +26,7 @@ public sealed class UIOrientationGrid : BaseUIOrientation
 
     public override void OnCopyValue(bool isVertical, uint extendType)
     {
-        if (GetComponent<Grid>() is not { } grid) return;
+        if (GetComponent<Nerrin.Engine.Grid>() is not { } grid) return;
         Copy(ref isVertical ? ref columnCunVer : ref columnCunHor, ref isVertical ? ref columnCunVerList : ref columnCunHorList, grid.MaxPerLine);
         Copy(ref isVertical ? ref arrangementVer : ref arrangementHori, ref isVertical ? ref arrangementVerList : ref arrangementHoriList, (int)grid.Arrangement);
         Copy(ref isVertical ? ref pivotVer : ref pivotHori, ref isVertical ? ref pivotVerList : ref pivotHoriList, (int)grid.Pivot);

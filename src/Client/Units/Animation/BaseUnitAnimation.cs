@@ -43,6 +43,7 @@ public partial class BaseUnitAnimation : UnitAnimation
     {
         foreach (var name in cfg.OnlyBone ?? [])
             if (UnitUtils.NameToBone(name, baseUnit) is { } bone) animationComponent![aniName]?.AddMixing(bone);
+        OnlyBoneDict.Remove(AnimationUtil.GetActionType(cfg.Type, cfg.Group, cfg.Equip));
         if (cfg.OnlyBreakBone is { Length: > 0 } bones) baseUnit!.RagdollBreakBones = bones;
     }
 

@@ -108,7 +108,8 @@ public partial class PlayerAnimation : BaseUnitAnimation
     /// <summary>Attacks leave the legs of a moving unit to the walk.</summary>
     protected override void CheckOnlyBone()
     {
-        var moves = state!.IsMove;
+        // Only the own hero has a stick; others are seen to move.
+        var moves = state!.IsMove || speed > 0;
         AddOrRemoveOnlyBone(!moves, 0);
         AddOrRemoveOnlyBone(!moves || !unit.StateMachine.HasState((uint)State.CastSkill), 1101);
     }

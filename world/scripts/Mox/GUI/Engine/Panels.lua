@@ -20,5 +20,6 @@ return {
   [Id.STATE_MSG] = { template = 'StateMsg', anchor = Anchor.CenterFront },
   [Id.SPECIAL_MSG_ALL] = { template = 'LevelUp', anchor = Anchor.CenterFront },
   [Id.SYSTEMSETTING] = { template = 'Settings', anchor = Anchor.CenterFront, cache = Cache.DestroyWhenClose },
+  [Id.TOUCH_CAST] = { template = 'TouchCast', anchor = Anchor.BottomLeftFront },
   [Id.JOYSTICK] = { template = 'Joystick', anchor = Anchor.CenterFront },
 }

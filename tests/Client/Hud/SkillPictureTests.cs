@@ -1,0 +1,35 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Mox.GUI;
+using Mox.Manager;
+using Nerrin.Client.Tests.Units;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Hud;
+
+public sealed class SkillPictureTests : IDisposable
+{
+    readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void The_frames_run_in_order_of_their_names_and_the_skills_name_joins_the_fifth()
+    {
+        var sheet = new SpriteSheet();
+        foreach (var name in "bcaefd") sheet.Add($$"""{ "{{name}}": { "size": [8, 8], "layers": [] } }""", "test");
+        var panel = new SceneObject("panel");
+        panel.SetActive(false);
+        var picture = panel.AddComponent<AwesomeSkillPicEffect>();
+        picture.frameSprite = new SceneObject("frame", panel.Transform).AddComponent<Sprite>();
+        picture.frameSprite.Atlas = sheet;
+        picture.skillNameSprite = new SceneObject("name", panel.Transform).AddComponent<Sprite>();
+        panel.SetActive(true);
+        picture.OnShow(new PanelMessage());
+
+        var seen = new List<string>();
+        stage.Run(0.7f, () => seen.Add(picture.frameSprite.SpriteName + (picture.skillNameSprite.Color.A > 0 ? "+" : "")));
+        Assert.Equal(["a", "b", "c", "d", "e+", "f+"], seen.Distinct());
+    }
+}
