@@ -13,10 +13,11 @@ static class FaultScreen
         var root = new SceneObject("Fault") { Layer = Layers.Number("UI") };
         root.AddComponent<UIRoot>();
         var camera = new SceneObject("Camera", root.Transform).AddComponent<Camera>();
-        (camera.Depth, camera.Orthographic, camera.Clear, camera.CullingMask) = (100, true, ClearMode.Color, 0);
-        (camera.Near, camera.Far, camera.Background) = (-100, 100, new Color(0.09f, 0.07f, 0.06f));
+        (camera.Depth, camera.Orthographic, camera.Clear, camera.CullingMask, camera.Near, camera.Far) = (100, true, ClearMode.Nothing, 0, -100, 100);
         var panel = new SceneObject("Panel", camera.Transform);
-        panel.AddComponent<Panel>();
+        panel.AddComponent<Panel>().Depth = 2000;
+        var cover = new SceneObject("Cover", panel.Transform).AddComponent<PlainBox>();
+        (cover.Width, cover.Height, cover.Color, cover.Depth) = (4000, 2000, new Color(0.09f, 0.07f, 0.06f), -1);
         Write(panel, "The game can't start", 30, 60, Color.White);
         if (message.Length > MostShown) message = message[..MostShown] + " …";
         Write(panel, message + "\n\nThe console tells more.", 20, -40, new Color(0.9f, 0.75f, 0.6f));

@@ -91,7 +91,7 @@ public sealed record GameRules
             Shared: raid.RaidType == PlayersFight, Neighbor: Math.Max(0, Array.IndexOf(homes, raid.Id)))
         {
             OpenTime = raid.DestroyTime,
-            Creatures = [.. (scene.Enemy ?? []).Select(EnemyConfig.GetConfig).OfType<EnemyConfig>().Select(enemy => new Species((int)enemy.Id, enemy.WalkSpeed / 2, enemy.Hp))],
+            Creatures = [.. (scene.Enemy ?? []).Select(EnemyConfig.GetConfig).OfType<EnemyConfig>().Select(enemy => new Species((int)enemy.Id, enemy.WalkSpeed, enemy.Hp))],
         };
     }
 

@@ -1,16 +1,40 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
 using common;
 using map;
 using Mox.Network;
+using request;
 
 namespace Nerrin.Server;
 
 // Pets come along with their masters. The client leads them, except in shared places, where everybody has to see the same.
 partial class World
 {
-    const int Following = 2;
+    const int AtRest = 1, Following = 2;
+    const int LongestPetName = 14;
     const float Leash = 2;
+
+    void AddPetCommands()
+    {
+        On<StringList>(ClientRequestId.CHANGE_PET_NAME, (player, told) =>
+        {
+            if (told.stringList is not [_, var name] || (name = name.Trim()).Length is 0 or > LongestPetName) return;
+            ChangePet(player, pet => pet.name = name);
+        });
+        On<ChangePetActReq>(ClientRequestId.CHANGE_PET_ACT, (player, told) =>
+        {
+            if (told.actionType is AtRest or Following) ChangePet(player, pet => pet.state = told.actionType);
+        });
+    }
+
+    /// <summary>Everybody who sees it learns of it.</summary>
+    void ChangePet(Player player, Action<UserPet> change)
+    {
+        if (player.Account.Pet is not { } pet) return;
+        change(pet);
+        foreach (var witness in player.Place?.Players ?? [player]) witness.Session.Send(ServerPushId.USER_PET_INFO, pet);
+    }
 
     UserPet? FirstPet(long uid) => rules.PetKind == 0 ? null : new UserPet
     {

@@ -32,6 +32,7 @@ sealed partial class World
         AddSceneCommands();
         AddTravelCommands();
         AddMoveCommands();
+        AddPetCommands();
         AddBuildingCommands();
         AddFurnitureCommands();
     }

@@ -6,9 +6,12 @@ namespace Mox.AI;
 public sealed class PetAI : BaseMoveAI
 {
     const float houseDistance = 2;
+    /// <summary>Nobody sees it from so far away, or come from so far.</summary>
+    const float Lost = 20, Found = 14;
     const uint House = 5; // a type of furniture
 
     readonly EnemyConfig enemyCfg;
+    readonly Trail trail = new();
     BuildingBase? petHouse;
 
     public PetAI(BaseUnit self, EnemyConfig enemyCfg) : base(self)
@@ -40,13 +43,37 @@ public sealed class PetAI : BaseMoveAI
     public bool CheckOutOfMasterRange()
     {
         SetMaster();
-        return Target is { IsDead: false } master && Vector3.Distance(Self.LocalPosition, master.LocalPosition) > enemyCfg.FollowDistance;
+        if (Target is not { IsDead: false } master) return false;
+        if (Gap(master) > enemyCfg.FollowDistance) return true;
+        trail.Clear();
+        return false;
     }
 
-    public void MoveToMaster() { if (Target is { IsDead: false } master) MoveTo(master.LocalPosition, enemyCfg.RunSpeed); }
+    float Gap(Unit master) => Vector3.Distance(Self.LocalPosition, master.LocalPosition);
+
+    /// <summary>It catches up, and then keeps its master's pace, so that it needn't stop all the time.</summary>
+    public void MoveToMaster()
+    {
+        if (Target is not { IsDead: false } master) return;
+        if (Gap(master) > Lost) ComeAfter(master);
+        var keepsPace = Gap(master) < enemyCfg.FollowDistance + 1 && master.Speed > 0;
+        MoveTo(trail.Next(Self.LocalPosition, master.LocalPosition), keepsPace ? Math.Min(master.Speed, enemyCfg.RunSpeed) : enemyCfg.RunSpeed);
+    }
+
+    /// <summary>A house that it can't enter held it back, say. Now it comes from where he did.</summary>
+    void ComeAfter(Unit master)
+    {
+        trail.Clear();
+        Self.LocalPosition = Self.ServerSyncPosition = master.LocalPosition - master.Forward * Found;
+    }
 
     public bool CheckOutOfHouseRange() => FindHouse() is { } house && Vector3.Distance(Self.LocalPosition, house.Position) > houseDistance;
-    public void MoveToHouse() { if (FindHouse() is { } house) MoveTo(house.Position, enemyCfg.RunSpeed); }
+
+    public void MoveToHouse()
+    {
+        trail.Clear();
+        if (FindHouse() is { } house) MoveTo(house.Position, enemyCfg.RunSpeed);
+    }
 
     /// <summary>The first one in the home; another when that has been taken away.</summary>
     Transform? FindHouse()

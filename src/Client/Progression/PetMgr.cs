@@ -62,6 +62,4 @@ public sealed partial class PetMgr : Singleton<PetMgr>
         _petsMap.Clear();
         if (Data.myProfile is { mainPetId: TempPetEnemyCfgId } profile) profile.mainPetId = 0;
     }
-
-    // TODO PetMgr.SendChangeNameMessage, SendChangeStateMessage, SendEatMessage, OpenPetPanelStateCheck: the pet's panel
 }

@@ -27,9 +27,8 @@ public partial class UserPet
     public void SyncAttributes()
     {
         if (Unit is not { } unit) return;
-        unit.ClientData.Name = name;
-        if (unit.hunger == hunger) return;
-        unit.hunger = hunger;
+        if (unit.hunger == hunger && unit.ClientData.Name == name) return;
+        (unit.hunger, unit.ClientData.Name) = (hunger, name);
         if (IsMine) UpdateHud();
     }
 

@@ -8,7 +8,6 @@ namespace JqClient.Utils;
 public static class LogUtils
 {
     public static int errorCount, warnCount;
-    static readonly StringBuilder sb = new();
     static readonly List<ILogger> loggerList = [];
 
     public static int LoggerCount => loggerList.Count;
@@ -38,16 +37,8 @@ public static class LogUtils
     public static string BuildLog(object?[]? args)
     {
         if (args == null || args.Length == 0 || loggerList.Count == 0) return "";
-        var now = DateTime.UtcNow.ToLocalTime();
-        sb.Clear();
-        sb.Append($"{now.Year}-{now.Month}-{now.Day} {now.Hour}:{now.Minute}:{now.Second}.{now.Millisecond}: ");
-        foreach (var arg in args)
-        {
-            if (arg == null) continue;
-            sb.Append(' ');
-            Append(sb, arg);
-        }
-        return sb.ToString();
+        var (now, line) = (DateTime.UtcNow.ToLocalTime(), Join(args));
+        return $"{now.Year}-{now.Month}-{now.Day} {now.Hour}:{now.Minute}:{now.Second}.{now.Millisecond}: {(line == "" ? "" : " ")}{line}";
     }
 
     static string Join(object?[]? args)

@@ -37,6 +37,8 @@ public partial class BaseUnit
     /// <summary>The same for a unit that needs one only: another model brings no second.</summary>
     protected T? AddOnlyAgent<T>() where T : UnitAgent<T>, new() => PlayerObj.Object.GetComponent<T>() == null ? AddAgent<T>() : null;
 
+    // TODO EffectMgr: ShowClickEffect of NPCs, pets and vehicles, the ring under a chosen one
+
     protected void SelectByTap()
     {
         // TODO FightManager.CheckCanOnHitUnit, FightManager.CheckSelectUnit

@@ -46,7 +46,7 @@ public sealed class RaidManager : Singleton<RaidManager>
         foreach (var level in chapter?.RaidLevelTracks ?? []) passRaidSet.Add(level.RaidLevelId);
     }
 
-    public static bool HasPassed(RaidLevelTrack level) => (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;
+    internal static bool HasPassed(RaidLevelTrack level) => (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;
     public bool IsRaidPassed(uint raidId) => passRaidSet.Contains(raidId);
 
     /// <summary>Asks the server for it. The next scene, or a refusal, comes as a message of its own.</summary>
@@ -64,6 +64,6 @@ public sealed class RaidManager : Singleton<RaidManager>
         return false;
     }
 
-    public void AskEnterRaid(uint raidId) =>
+    internal void AskEnterRaid(uint raidId) =>
         GameDataMgr.Instance.SendData(new EnterRaidReq { raidId = (int)raidId }, ClientRequestId.SCENE_ENTER_RAID, answer => { if (answer.IsError) GatherMgr.Instance.JourneyRefused(); });
 }

@@ -44,6 +44,6 @@ public sealed partial class WorldCity
 
     public void ShowSelectObj() => frame.Show(cityTransform);
     public void HideSelectObj() => frame.Hide();
-    public void ShowPickBodyLightEffect() => light.Show(cityTransform);
+    internal void ShowPickBodyLightEffect() => light.Show(cityTransform);
     public void HidePickBodyLightEffect() => light.Hide();
 }

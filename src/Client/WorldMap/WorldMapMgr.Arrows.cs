@@ -12,7 +12,7 @@ public sealed partial class WorldMapMgr
 
     static Vector2 ScreenSize => new(Screen.Width, Screen.Height);
 
-    public void UpdateArrow()
+    void UpdateArrow()
     {
         if (_worldCityMap.Count == 0) return;
         PointTo("UpdateMyHomeArrow", MyHome);
@@ -35,7 +35,7 @@ public sealed partial class WorldMapMgr
         return point.Z > 0 || at == centre ? at : centre + Vector2.Normalize(at - centre) * (Screen.Width + Screen.Height);
     }
 
-    public bool GetCrossPoint(Vector2 screenPoint, out float angle, out Vector2 point) =>
+    bool GetCrossPoint(Vector2 screenPoint, out float angle, out Vector2 point) =>
         ScreenEdges.Arrow(screenPoint, ScreenSize, WORLD_BOTTOM_UI_HEIGHT, out angle, out point);
 
     public bool GetLine2LineCrossPoint(Vector2 a, Vector2 b, Vector2 c, Vector2 d, out Vector2 r) => ScreenEdges.Cross(a, b, c, d, out r);
@@ -70,7 +70,7 @@ public sealed partial class WorldMapMgr
         CoroutineMgr.Instance.StartCoroutine(OnCameraMoved(ArrowDelay));
     }
 
-    public IEnumerator OnCameraMoved(float delay)
+    IEnumerator OnCameraMoved(float delay)
     {
         yield return new IdleForSeconds(delay);
         UpdateArrow();

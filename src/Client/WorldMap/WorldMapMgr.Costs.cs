@@ -13,7 +13,7 @@ public sealed partial class WorldMapMgr
         RaidConfig.GetConfig(fromRaid) is { } from && RaidConfig.GetConfig(toRaid) is { } to
         && GetWorldMoveFuncByDistance(MarchCost.Distance(from, to) * part) is { } row ? MarchCost.Of(row, from, to) : null;
 
-    public WorldMoveFuncConfig? GetWorldMoveFuncByDistance(float distance)
+    WorldMoveFuncConfig? GetWorldMoveFuncByDistance(float distance)
     {
         if (distance <= 0) LogUtils.Error("GetWorldMoveFuncByDistance error, distance <= 0");
         return MarchCost.RowOf(distance);

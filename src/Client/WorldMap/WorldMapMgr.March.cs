@@ -91,7 +91,8 @@ public sealed partial class WorldMapMgr
         if (_myWorldMoveLine.Alive())
         {
             Hud("UpdateCurrentPos", false, null, null, 0, 0);
-            _myWorldMoveLine.Object.Destroy();
+            // At once: in what is left of the frame it would report itself once more.
+            _myWorldMoveLine.Object.DestroyNow();
         }
         _myWorldMoveLine = null;
         if (isContainData) _myWorLdMoveLineData = null;

@@ -45,11 +45,11 @@ public sealed partial class WorldMapMgr
 
     public void DestroyOtherWorldMoveLine(int raid, long playerId, bool isContainData)
     {
-        if (_otherWorldMoveLineDic.Remove((raid, playerId), out var line) && line.Alive()) line.Object.Destroy();
+        if (_otherWorldMoveLineDic.Remove((raid, playerId), out var line) && line.Alive()) line.Object.DestroyNow();
         if (isContainData) _otherWorldMoveLineDataDic.Remove((raid, playerId));
     }
 
-    public void ClearOtherWorldMoveLineDic(bool isContainData)
+    void ClearOtherWorldMoveLineDic(bool isContainData)
     {
         // At once: a line that is drawn anew would lose its widget to the end of the old one.
         foreach (var line in _otherWorldMoveLineDic.Values) if (line.Alive()) line.Object.DestroyNow();
@@ -58,7 +58,7 @@ public sealed partial class WorldMapMgr
     }
 
     /// <summary>They need the whole day before the attack.</summary>
-    public void InitWorldZombieLine()
+    void InitWorldZombieLine()
     {
         DestroyWorldZombieMoveLine();
         if ((int)Data.GetClientSeconds() >= HomeEnemyNextTime) return;
@@ -78,7 +78,7 @@ public sealed partial class WorldMapMgr
         if (_zombieWorldMoveLine.Alive())
         {
             Hud("RefreshZombieComing", false, null, null);
-            _zombieWorldMoveLine.Object.Destroy();
+            _zombieWorldMoveLine.Object.DestroyNow();
         }
         _zombieWorldMoveLine = null;
     }

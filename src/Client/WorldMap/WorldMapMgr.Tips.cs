@@ -39,7 +39,7 @@ public sealed partial class WorldMapMgr
     }
 
     /// <summary>A place that is open now, else one that can be reached since the last visit. Each is told once.</summary>
-    public void EnterWorldMapNewOpenRaidTip()
+    void EnterWorldMapNewOpenRaidTip()
     {
         var now = (int)Data.GetClientSeconds();
         foreach (var window in worldTimingRaidList)
@@ -69,6 +69,7 @@ public sealed partial class WorldMapMgr
 
     void ShowTip(RaidConfig raid, string? title, string? content)
     {
+        Prefs.Save();
         worldTipRaidId = (int)raid.Id;
         EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP.Listen(OnCloseTimingRaidTip);
         var tip = new object?[15];
@@ -78,7 +79,7 @@ public sealed partial class WorldMapMgr
     }
 
     /// <summary>The map shows the place that the tip spoke of.</summary>
-    public void OnCloseTimingRaidTip(Message message)
+    void OnCloseTimingRaidTip(Message message)
     {
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, OnCloseTimingRaidTip);
         var raid = worldTipRaidId;

@@ -12,17 +12,16 @@ public sealed partial class WorldMapMgr
     int _fingerIndex = NoFinger;
     Vector2 _lastTouchPos;
 
-    public int WorldMapScaleMax, WorldMapScaleMin, WorldMapScaleDefault;
-    public float WorldMapScaleSens = 1;
+    int WorldMapScaleMax, WorldMapScaleMin;
+    float WorldMapScaleSens = 1;
 
     static Camera? Eye => Data.cameraManager?.mainCamera.OrNull();
     bool IsMarching => _myWorldMoveLine.Alive();
 
-    /// <summary>May be called twice; <see cref="RemoveGestureEvents"/> as well.</summary>
+    /// <summary>May be called twice.</summary>
     public void RegisterGestureEvents()
     {
-        (WorldMapScaleMax, WorldMapScaleMin, WorldMapScaleDefault) = ((int)GameConfig.WorldMapScaleMax, (int)GameConfig.WorldMapScaleMin, (int)GameConfig.WorldMapScaleDefault);
-        WorldMapScaleSens = GameConfig.WorldMapScaleSens;
+        (WorldMapScaleMax, WorldMapScaleMin, WorldMapScaleSens) = ((int)GameConfig.WorldMapScaleMax, (int)GameConfig.WorldMapScaleMin, GameConfig.WorldMapScaleSens);
         if (_hasRegisterGesture) return;
         _hasRegisterGesture = true;
         Touches.Started += OnTouchStart;
@@ -34,7 +33,7 @@ public sealed partial class WorldMapMgr
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(CheckTipPanel);
     }
 
-    public void RemoveGestureEvents()
+    void RemoveGestureEvents()
     {
         if (!_hasRegisterGesture) return;
         _hasRegisterGesture = false;
@@ -48,14 +47,14 @@ public sealed partial class WorldMapMgr
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_ON_CLOSE_LOADING, CheckTipPanel);
     }
 
-    public void OnTouchStart(Touch touch)
+    void OnTouchStart(Touch touch)
     {
         if (touch.OverUI || _fingerIndex >= 0) return;
         (_fingerIndex, _lastTouchPos) = (touch.Finger, touch.Start);
     }
 
     /// <summary>The ground under the finger stays under the finger.</summary>
-    public void OnTouchDown(Touch touch)
+    void OnTouchDown(Touch touch)
     {
         if (touch.Delta == Vector2.Zero || touch.Over.Alive() || touch.Finger != _fingerIndex) return;
         if (Data.cameraManager is not { isOnceModeCameraMoving: false } camera) return;
@@ -69,7 +68,7 @@ public sealed partial class WorldMapMgr
     static Vector3? GroundAt(Vector2 screen) =>
         Eye is { } eye && eye.ScreenRay(screen).HitsPlane(Vector3.Zero, Vector3.UnitY, out var point) ? point : null;
 
-    public void OnTouchUp(Touch touch)
+    void OnTouchUp(Touch touch)
     {
         if (touch.Finger != _fingerIndex) return;
         _fingerIndex = NoFinger;
@@ -105,12 +104,12 @@ public sealed partial class WorldMapMgr
     }
 
     /// <summary>The fingers close: the map moves away.</summary>
-    public void OnPinchIn(float pinch)
+    void OnPinchIn(float pinch)
     {
         if (Eye is { } eye) Zoom(eye.FieldOfView >= WorldMapScaleMax ? WorldMapScaleMax : eye.FieldOfView + Clock.Delta * pinch * WorldMapScaleSens);
     }
 
-    public void OnPinchOut(float pinch)
+    void OnPinchOut(float pinch)
     {
         if (Eye is { } eye) Zoom(eye.FieldOfView <= WorldMapScaleMin ? WorldMapScaleMin : eye.FieldOfView - Clock.Delta * pinch * WorldMapScaleSens);
     }

@@ -9,7 +9,7 @@ namespace Mox.Manager;
 /// </summary>
 public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
 {
-    public static string WORLD_MAP_TICK = "WORLD_MAP_TICK";
+    const string WORLD_MAP_TICK = "WORLD_MAP_TICK";
 
     /// <summary>In the order in which they were added.</summary>
     readonly OrderedDictionary<string, WorldCity> _worldCityMap = [];
@@ -37,9 +37,8 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     WorldCity? Current =>
         Data.LastRaidId is var at && (at == 0 || at == RaidConfig.Home) ? MyHome : Find(city => city.raidId == at && !city.IsMyHome && city.cityTransform.Alive());
 
-    /// <summary>The zero vector when there is none; so with <see cref="GetCurrentPos"/>.</summary>
+    /// <summary>The zero vector when there is none.</summary>
     public Vector3 GetMyHomePos() => MyHome?.cityTransform?.Position ?? default;
-    public Vector3 GetCurrentPos() => Current?.cityTransform?.Position ?? default;
 
     public string GetCurrentCityName()
     {
@@ -78,10 +77,11 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         var key = $"NewerGuideWorldMapTip_{Data.myId}";
         if (Prefs.GetInt(key) != 0) return;
         Prefs.SetInt(key, 1);
+        Prefs.Save();
         if (city.cityTransform.Alive()) Hud("RefreshGuideTip", city.cityTransform);
     }
 
-    public void OnWorldTick(Message message)
+    void OnWorldTick(Message message)
     {
         foreach (var city in _worldCityMap.Values) city.OnTick();
         // The view may have been turned or zoomed by something else than a finger.

@@ -65,12 +65,24 @@ public sealed class NpcTests : IDisposable
         Assert.Equal(2, rests.Distinct().Count());
         Assert.All(rests.Zip(rests.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
 
+        // He walks round who stands in his way.
+        game.Until("a walk", () => Moves(Bert));
+        hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition + Angles.Direction(Bert.FacingDirection + 5);
+        GameLoop.RunFrame(0.02f);
+        for (var i = 0; i < 40; i++)
+        {
+            Bert.npcPatroller!.OnUpdate(0.1f);
+            Assert.True(Vector3.Distance(hero.LocalPosition, Bert.LocalPosition) > 0.69f);
+        }
+        Assert.NotEqual(last, Bert.LocalPosition);
+
         // Who talks to him holds him up.
         game.Until("a walk", () => Moves(Bert));
         GuiMgr.Instance.ActiveNpc = Bert;
         EventConstants.DIALOG_SHOW.Send(7u);
         hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition - Vector3.UnitX;
         Assert.False(Moves(Bert));
+        GuiMgr.Instance.ActiveNpc = null;
         EventConstants.DIALOG_HIDE.Send(7u);
         game.Until("a walk again", () => Moves(Bert)); // he may have come to a resting place
         Assert.Empty(game.TakeFaults());

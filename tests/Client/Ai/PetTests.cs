@@ -33,6 +33,7 @@ public sealed class PetTests : IDisposable
 
         Keys.Feed(Key.S, true);
         game.Play(2.5);
+        Assert.True(Dog.ModelBox!.GetComponentInChildren<AnimationPlayer>()!["run"]!.Weight > 0.5f);
         Keys.Feed(Key.S, false);
         Assert.InRange(Gap, 1, 4.5f);
         game.Until("the dog near its master again", () => Gap <= 3.05f);
@@ -44,6 +45,55 @@ public sealed class PetTests : IDisposable
         Assert.Equal(resting, Dog.LocalPosition);
         Assert.Empty(game.TakeFaults());
     }
+
+    [Fact]
+    public void It_finds_its_way_round_the_house_and_back_to_a_master_it_has_lost()
+    {
+        game.WalkIn();
+        Clock.DriveByFrames();
+        game.Until("a dog", () => Dog is { CanUseRes: true });
+        foreach (var corner in (Vector3[])[new(6, 0, -3), new(6, 0, 8), new(-4, 0, 8)])
+            while (Data.myPlayerUnit!.LocalPosition != corner)
+            {
+                Put(Towards(Data.myPlayerUnit.LocalPosition, corner, 0.09f));
+                GameLoop.RunFrame(0.02f);
+                Assert.True(Gap < 6);
+            }
+
+        // It can't open the door, and he leaves by a window.
+        Put(new Vector3(1, 0, 3));
+        Play(2);
+        Put(new Vector3(1, 0, -20));
+        Play(5);
+        Assert.True(Gap < 3.1f);
+
+        static void Put(Vector3 place) => Data.myPlayerUnit!.LocalPosition = Data.myPlayerUnit.ServerSyncPosition = place;
+        static Vector3 Towards(Vector3 from, Vector3 to, float step) => Vector3.Distance(from, to) <= step ? to : from + Vector3.Normalize(to - from) * step;
+        static void Play(float seconds) { for (var left = seconds; left > 0; left -= 0.02f) GameLoop.RunFrame(0.02f); }
+    }
+
+    [Fact]
+    public void It_stays_when_told_and_takes_another_name()
+    {
+        game.WalkIn();
+        Clock.DriveByFrames();
+        game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
+        var pets = PetMgr.Instance;
+        pets.SendChangeStateMessage(0, (int)PET_STATE.Idle);
+        game.Until("a resting dog", () => pets.GetMyPet(Data.myProfile!.mainPetId)!.state == (int)PET_STATE.Idle);
+        var place = Dog!.LocalPosition;
+        Data.myPlayerUnit!.LocalPosition = Data.myPlayerUnit.ServerSyncPosition = new Vector3(8, 0, -8);
+        game.Play(0.5);
+        Assert.Equal(place, Dog.LocalPosition);
+        pets.SendChangeStateMessage(0, (int)PET_STATE.Follow);
+        game.Until("a following dog", () => Gap < 3.1f);
+
+        pets.SendChangeNameMessage(0, " Rex ");
+        game.Until("another name", () => Dog.ClientData.Name == "Rex");
+        Assert.Contains(Scenes.Find("UnitPlate")!.Transform.Parent!.Object.GetComponentsInChildren<Label>(), label => label.Text == "Rex");
+        Assert.Empty(game.TakeFaults());
+    }
+
     [Fact]
     public void Who_has_no_pet_gets_a_first_one_at_its_level_until_he_takes_it()
     {

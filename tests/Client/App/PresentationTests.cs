@@ -18,16 +18,17 @@ public sealed class PresentationTests : IDisposable
     public void The_logo_comes_stays_and_goes_before_the_login_screen()
     {
         using var game = new PlayedGame();
-        var (first, last, over) = (0.0, 0.0, 0.0);
-        for (var time = 0.0; over == 0; time += 0.05)
+        var (came, stayed) = (0, 0);
+        for (var alpha = 0f; stayed == 0 || alpha > 0; alpha = Alpha("Logo"))
         {
+            Assert.False(AtLogin);
+            if (alpha >= 1) stayed++;
+            else if (alpha > 0) came++;
             GameLoop.RunFrame(0.05f);
-            if (AtLogin) over = time;
-            else if (Alpha("Logo") >= 1) (first, last) = (first == 0 ? time : first, time);
-            Assert.True(time < 20);
         }
-        Assert.InRange(last - first, 4.8, 5.2);
-        Assert.InRange(over - last, 0.4, 0.8);
+        Assert.InRange(stayed * 0.05, 4.8, 5.2);
+        Assert.InRange(came * 0.05, 0.8, 1.1);
+        game.Until("login screen", () => AtLogin);
         Assert.Empty(game.TakeFaults());
     }
 

@@ -52,6 +52,19 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Without_a_server_the_login_screen_stays_and_goes_on_when_there_is_one()
+    {
+        game.Until("login screen", () => Scenes.Find("Login") != null);
+        game.Server.Stop();
+        game.LogIn();
+        game.Until("second try", () => Data.IsReconnect);
+        Assert.NotNull(Scenes.Find("Login"));
+        game.Server.Restart();
+        game.UntilHome();
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
     public void A_refused_login_changes_nothing_and_is_not_repeated()
     {
         Data.LoginUid = -5;

@@ -30,6 +30,9 @@ public abstract class BaseNpc : BaseUnit
 
     public uint NpcId => ClientData.SubType;
 
+    public override float GetBodyRadius() => ColliderRadius;
+    public override uint GetCollisionType() => FromModel(ClientData.ModelId, m => m.CollideGroup);
+
     /// <summary>A level has placed him, not the server.</summary>
     public bool IsNotAOI => Pid / PidsPerKind == NpcId;
 

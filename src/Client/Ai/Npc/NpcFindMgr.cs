@@ -34,12 +34,14 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
         npcIdDict[npc.NpcId] = Link<BaseNpc>.Cons(npc, this[npc.NpcId]);
         npcPidDict[npc.Pid] = npc;
         unitList.Add(npc);
+        CollisionManager.Instance.AddMoveUnit(npc, npc.GetCollisionType());
     }
 
     public void Remove(BaseNpc npc)
     {
         npcIdDict[npc.NpcId] = Link<BaseNpc>.Filter(this[npc.NpcId], other => other.Pid == npc.Pid);
         npcPidDict.Remove(npc.Pid);
+        CollisionManager.Instance.RemoveMoveUnit(npc.Pid);
         if (npc.hudController != null)
         {
             GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", "DestroyTarget", [npc.Pid]);
@@ -58,7 +60,11 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
     public void Clear()
     {
         LogUtils.Debug("NpcFindMgr.Clear:", npcPidDict.Count);
-        foreach (var npc in npcPidDict.Values) npc.DestroyUnit(false);
+        foreach (var npc in unitList)
+        {
+            CollisionManager.Instance.RemoveMoveUnit(npc.Pid);
+            npc.DestroyUnit(false);
+        }
         unitList.Clear();
         npcIdDict.Clear();
         npcPidDict.Clear();

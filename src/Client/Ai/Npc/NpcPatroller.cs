@@ -58,25 +58,28 @@ public sealed class NpcPatroller : Component
             pauseTime -= deltaTime;
             if (pauseTime > 0) return;
             StopIdleAction();
-            LookAhead();
         }
         patrol.MoveStep(deltaTime);
         if (patrol.IsDone()) { StartPatrol(); return; }
         WalkTo(center + patrol.GetPosition(), 2 * cfg.Speed * deltaTime);
     }
 
-    /// <summary>Normally that is just the next step. Who stands beside his route hurries to it.</summary>
+    /// <summary>Normally that is just the next step. Who stands beside his route hurries to it. He walks round others and looks where he goes.</summary>
     void WalkTo(Vector3 place, float reach)
     {
-        var way = place - npc.LocalPosition;
-        npc.LocalPosition = npc.ServerSyncPosition = way.Length() <= reach ? place : npc.LocalPosition + Vector3.Normalize(way) * reach;
+        var from = npc.LocalPosition;
+        var way = place - from;
+        if (way == Vector3.Zero) return;
+        npc.LocalPosition = way.Length() <= reach ? place : from + Vector3.Normalize(way) * reach;
+        CollisionManager.Instance.CheckPlayerCollision(npc, from);
+        npc.ServerSyncPosition = npc.LocalPosition;
+        RotateToTarget(BaseUnitUtils.GetAngleYByDirection(way));
     }
 
     void OnArriveWaypoint(int index)
     {
         var count = cfg.Points.Length;
         if (cfg.Type == Ring || Array.IndexOf(cfg.Sequence, (uint)(isReversed ? count - index : index + 1)) >= 0) TakeRest();
-        else LookAhead();
     }
 
     /// <summary>A few seconds, as long as what he does meanwhile wants.</summary>
@@ -97,17 +100,15 @@ public sealed class NpcPatroller : Component
         idleAction = 0;
     }
 
-    void LookAhead() => RotateToTarget(BaseUnitUtils.GetAngleYByDirection(patrol!.GetDirection()));
     void RotateToTarget(float yaw) => npc.Motor.FacingDirection = Angles.Direction(yaw);
 
-    bool IsMeant => GuiMgr.Instance.ActiveNpc == npc && !npc.IsDestroy;
+    void OnDialogPanelShow(Message message) { if (!isActive && !npc.IsDestroy && GuiMgr.Instance.ActiveNpc == npc) ChangeNpcActive(true); }
 
-    void OnDialogPanelShow(Message message) { if (!isActive && IsMeant) ChangeNpcActive(true); }
-
+    /// <summary>Somebody else may have been chosen meanwhile, but there is one dialogue at a time.</summary>
     void OnDialogPanelClose(Message message)
     {
         var goesOn = message.Body is IConvertible id && DialogConfig.GetConfig(Convert.ToUInt32(id, null)) is { NextDialog: not 0 };
-        if (isActive && IsMeant && !goesOn) ChangeNpcActive(false);
+        if (isActive && !npc.IsDestroy && !goesOn) ChangeNpcActive(false);
     }
 
     /// <summary>He turns to who talks to him, and back when it is over. A rest goes on where it was.</summary>

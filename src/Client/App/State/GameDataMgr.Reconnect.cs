@@ -66,7 +66,8 @@ partial class GameDataMgr
         if (!isReconnect)
         {
             isReconnect = true;
-            beforeReconnect();
+            // At the login screen there is nothing to empty, and the screen stays.
+            if (MoxMain.Instance.HasEnterGame) beforeReconnect();
         }
         Login(false, notip);
     }

@@ -14,7 +14,7 @@ function M.NameOf(city)
 end
 
 local function show(plate)
-  local view = plate.follower.view
+  local view = plate.view
   if not view then return end
   view:Text('Name', M.NameOf(plate.city))
   view:Component('Back', Engine.Sprite).Width = view:Component('Name', Engine.Label).Width + Margin
@@ -27,8 +27,10 @@ function M.Add(name)
   if not city or plates[name] then return end
   local plate = { city = city }
   plates[name] = plate
-  plate.follower = Follower.New('CityPlate', city.cityTransform, function() show(plate) end)
-  show(plate)
+  plate.follower = Follower.New('CityPlate', city.cityTransform, function(view)
+    plate.view = view
+    show(plate)
+  end)
 end
 
 function M.Remove(name)

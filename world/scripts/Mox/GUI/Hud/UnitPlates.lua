@@ -5,7 +5,7 @@ local Anchor, GuiMgr, HeroMgr = Mox.GUI.AnchorType, Mox.GUI.GuiMgr, Mox.Manager.
 local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
 
 local Friend, Foe = Engine.Color.Parse('8fc46a'), Engine.Color.Parse('d8604a')
-local Above = 0.45          -- metres between the head and the name
+local Above, WithoutBar = 0.45, 0.15   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
 
 local M = {}
@@ -28,8 +28,6 @@ local function build(plate)
   plate.place = place
   plate.view:Text('Name', plate.name)
   plate.view:Find('Bar/Fill'):GetComponent(typeof(Sprite)).Color = plate.foe and Foe or Friend
-  plate.view:Show('Bar', not plate.nameOnly)
-  plate:OnRefreshHeight()
   plate:OnHpChange()
 end
 
@@ -61,21 +59,39 @@ end
 -- What the client calls on unit.hudController. The plate itself may still be loading.
 
 function Plate:SetHealth(ratio)
-  if self.view then self.view:Bar('Bar', math.max(0, math.min(1, ratio))) end
+  self.ratio = math.max(0, math.min(1, ratio))
+  self:RefreshBar()
 end
 
 function Plate:ShowHp(visible)
-  if self.view then self.view:Show('Bar', visible) end
+  self.hidesHp = not visible
+  self:RefreshBar()
+end
+
+-- A friend who is well needs none: plates of those who stand together would cover each other.
+function Plate:RefreshBar()
+  if not self.view then return end
+  self.hasBar = not (self.nameOnly or self.hidesHp) and (self.foe or self.ratio < 1)
+  self.view:Bar('Bar', self.ratio)
+  self.view:Show('Bar', self.hasBar)
+  self:OnRefreshHeight()
 end
 
 function Plate:OnRefreshHeight()
-  if self.place then self.place.targetHeight = (self.unit.modelHeight or 1.8) + Above end
+  if self.place then self.place.targetHeight = (self.unit.modelHeight or 1.8) + (self.hasBar and Above or WithoutBar) end
 end
 
 function Plate:OnHpChange() self:SetHealth(health(self.unit)) end
 function Plate:RefreshHPOwn(ratio) self:SetHealth(ratio) end
 function Plate:RefreshOtherPlayerHP() self:OnHpChange() end
 function Plate:OnModelLoadComplete() self:OnRefreshHeight() end
+
+-- It may have another name.
+function Plate:RefreshPetHud()
+  self.name = self.unit.ClientData.Name or ''
+  if self.view then self.view:Text('Name', self.name) end
+end
+
 function Plate:OnUnitDead() self:ShowHp(false) end
 function Plate:OnUnitLeaveDead() self:ShowHp(true) end
 

@@ -4,6 +4,7 @@ local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Card = require 'Mox/GUI/Hud/CityCard'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
+local Follower = require 'Mox/GUI/Hud/Follower'
 local Marches = require 'Mox/GUI/Hud/Marches'
 local GameDataMgr, GuiMgr, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
 
@@ -14,11 +15,15 @@ local M = {}
 function M.New() return M end   -- there is one such panel
 
 local view
+local hand              -- over the place to begin with
 local journey           -- time, energy that a run would cost; nil at rest
 
+-- The server tells it when it spends some; what came back since is reckoned here.
 local function showEnergy()
   local energy = GameDataMgr.Instance.energyInfo
-  if view and energy then view:Text('Energy/Value', energy.CurEnergy .. ' / ' .. energy.energyMax) end
+  if not view or not energy then return end
+  local rested = energy.energyRestore > 0 and energy:GetDeltaTime() // energy.energyRestore * energy.energyRestorePoint or 0
+  view:Text('Energy/Value', math.min(energy.energyMax, energy.CurEnergy + rested) .. ' / ' .. energy.energyMax)
 end
 
 local function showJourney()
@@ -41,6 +46,7 @@ function M:Awake(go)
   end
   view:Click('Journey/Run', function() WorldMapMgr.Instance:ChangeGoToRaid(Run) end)
   Messages.AddMessageListener(Events.PLAYER_ENERGY_CHANGE, showEnergy)
+  Messages.AddMessageListener(Events.WORLD_TICK, showEnergy)
   Messages.AddMessageListener(Events.MESSAGE_START_MOVE_TO_RAID, function() Card.Refresh(true) end)
   Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, function()
     Card.Refresh(false)
@@ -59,6 +65,7 @@ M.AddWorldHud, M.UpdateWorldHud = Plates.Add, Plates.Refresh
 M.ChoosedOneWorldHud = Card.Choose
 
 function M.RemoveWorldHud(name)
+  M.RefreshGuideTip()
   Plates.Remove(name)
   Card.Forget(name)
 end
@@ -70,6 +77,12 @@ function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and count
 function M.RefreshZombieHome(arrived, node)
   local home = WorldMapMgr.Instance:GetWorldCity(node.name)
   if home then Plates.Note(home.Name, arrived and 'The dead are here!' or nil) end
+end
+
+-- Without a node nothing is pointed at.
+function M.RefreshGuideTip(node)
+  if hand then hand:Destroy() end
+  hand = node and Follower.New('GuideHand', node, function() end)
 end
 
 -- Marches

@@ -1,0 +1,21 @@
+namespace Mox.AI;
+
+/// <summary>The way that somebody goes, for one who follows him: the straight one may lead through a house.</summary>
+sealed class Trail
+{
+    const int Longest = 40;
+    const float Stride = 1, Passed = 1.5f;
+
+    readonly List<Vector3> places = [];
+
+    public void Clear() => places.Clear();
+
+    /// <summary>Where to go next, to get from one place to where he is now.</summary>
+    public Vector3 Next(Vector3 from, Vector3 to)
+    {
+        if (places.Count == 0 || Vector3.Distance(places[^1], to) >= Stride) places.Add(to);
+        var passed = places.FindLastIndex(p => Vector3.Distance(p, from) < Passed) + 1;
+        places.RemoveRange(0, Math.Max(passed, places.Count - Longest));
+        return places.Count > 0 ? places[0] : to;
+    }
+}

@@ -1,0 +1,31 @@
+using System.Globalization;
+using Mox.Network;
+using request;
+
+namespace Mox.Manager;
+
+// What the player asks of his pet. The server answers with its changed record.
+public partial class PetMgr
+{
+    static bool IsHere => Data.GetPlayerPet(Data.myId) != null;
+    static int OrMain(int petId) => petId != 0 ? petId : Data.myProfile?.mainPetId ?? 0;
+
+    /// <param name="petId">Its kind; 0 for the main pet.</param>
+    public void SendChangeNameMessage(int petId, string name)
+    {
+        if (IsHere) Data.SendData(new StringList { stringList = { OrMain(petId).ToString(CultureInfo.InvariantCulture), name } }, ClientRequestId.CHANGE_PET_NAME);
+    }
+
+    /// <param name="state">One of <see cref="PET_STATE"/>.</param>
+    public void SendChangeStateMessage(int petId, int state)
+    {
+        if (!IsHere) return;
+        LogUtils.Debug("SendChangeStateMessage ::: petId :", petId, "-- state :", state);
+        Data.SendData(new ChangePetActReq { petId = OrMain(petId), actionType = state }, ClientRequestId.CHANGE_PET_ACT);
+    }
+
+    /// <summary>Feeds it from its bowl.</summary>
+    public void SendEatMessage() => Data.SendData(new UseItemReq { itemSource = -2 }, ClientRequestId.USE_ITEM);
+
+    // TODO PetMgr.OpenPetPanelStateCheck: with FurnitureMgr.GetFurnitureCount
+}
