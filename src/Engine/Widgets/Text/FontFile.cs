@@ -95,8 +95,13 @@ sealed unsafe class FontFile
         return 0;
     }
 
-    /// <summary>How far the pen moves, in font sizes.</summary>
-    public float Advance(int rune) => U16(hmtx + 4 * Math.Min(Glyph(rune), widths - 1)) / em;
+    /// <summary>How far the pen moves, in font sizes. A wide letter that no font has still takes its square.</summary>
+    public float Advance(int rune)
+    {
+        var glyph = Glyph(rune);
+        if (glyph == 0 && Letters.IsWide(rune)) return 1;
+        return U16(hmtx + 4 * Math.Min(glyph, widths - 1)) / em;
+    }
 
     public GlyphInk Rasterize(int rune, float pixelSize)
     {

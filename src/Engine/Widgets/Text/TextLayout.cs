@@ -105,7 +105,7 @@ sealed partial class TextLayout
                 else End(i, pen);
             }
             pen += g.Advance;
-            if ((g.Rune is ' ' or '\t' or '-' || g.Picture >= 0 || IsWide(g.Rune)) && !(i + 1 < glyphs.Count && Closes(glyphs[i + 1].Rune))) (breakAfter, atBreak) = (i, pen);
+            if ((g.Rune is ' ' or '\t' or '-' || g.Picture >= 0 || Letters.IsWide(g.Rune)) && !(i + 1 < glyphs.Count && Letters.Closes(glyphs[i + 1].Rune))) (breakAfter, atBreak) = (i, pen);
         }
         if (first < glyphs.Count || lines.Count == 0 || glyphs.Count > 0 && glyphs[^1].Rune == '\n') End(glyphs.Count, pen);
 
@@ -138,12 +138,6 @@ sealed partial class TextLayout
             }
         }
     }
-
-    /// <summary>No line begins with these.</summary>
-    static bool Closes(int rune) => rune <= 0xFFFF && "、。，．！？：；）」』】》〉”’…,.!?:;)".Contains((char)rune);
-
-    // Chinese, Japanese and Korean break between any two letters.
-    static bool IsWide(int rune) => rune is >= 0x2E80 and < 0xE000 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x20000;
 
     void Place(in TextStyle style, float lineHeight, float width, float align)
     {

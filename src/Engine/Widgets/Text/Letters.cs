@@ -1,0 +1,11 @@
+namespace Nerrin.Engine;
+
+/// <summary>The kinds of characters that measuring and line breaking tell apart.</summary>
+static class Letters
+{
+    /// <summary>Chinese, Japanese and Korean: each letter fills a square, and a line may break between any two.</summary>
+    public static bool IsWide(int rune) => rune is >= 0x2E80 and < 0xE000 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x20000;
+
+    /// <summary>No line begins with these.</summary>
+    public static bool Closes(int rune) => rune <= 0xFFFF && "、。，．！？：；）」』】》〉”’…,.!?:;)".Contains((char)rune);
+}
