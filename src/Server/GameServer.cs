@@ -81,7 +81,7 @@ public sealed class GameServer : IDisposable
         ? new Standing(account.RaidId, account.X, account.Z, account.Angle, world.Find(uid) != null)
         : null);
 
-    /// <summary>Lets marches over the map be over so many times sooner, for tests and scripted play.</summary>
+    /// <summary>Lets marches over the map be over so many times sooner (infinity: at once), for tests and scripted play.</summary>
     public double MarchPace { set => world.Ask(() => world.MarchPace = value); }
 
     static Socket Listen(int port)

@@ -64,7 +64,7 @@ sealed class PlayedGame : IDisposable
     /// <summary>Over the map to a place, as fast as the scenes load.</summary>
     public void TravelTo(uint raid)
     {
-        Server.MarchPace = 1000;
+        Server.MarchPace = double.PositiveInfinity;
         Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
         UntilHome();
         Data.SendData(new WorldMoveReq { toRaidId = (int)raid, toRaidType = 2 }, ClientRequestId.SCENE_MOVE_TO_RAID);
@@ -96,7 +96,17 @@ sealed class PlayedGame : IDisposable
         Until("end of time", () => Clock.RealNow > end, seconds + 1);
     }
 
-    /// <summary>What went wrong since the last call.</summary>
+    /// <summary>One frame that lasts as long in the game as on the clock, for what must keep pace with the server. Returns its seconds.</summary>
+    public static float RealFrame()
+    {
+        var start = Clock.RealNow;
+        Thread.Sleep(15);
+        var seconds = (float)Math.Min(Clock.RealNow - start, 0.1);
+        GameLoop.RunFrame(seconds);
+        return seconds;
+    }
+
+    /// <summary>What went wrong since the last call. Errors that nobody takes fail the test.</summary>
     public string[] TakeFaults()
     {
         var all = faults.ToArray();
@@ -115,5 +125,6 @@ sealed class PlayedGame : IDisposable
         Server.Dispose();
         Log.Written -= Listen;
         Directory.Delete(folder, recursive: true);
+        if (faults.Count > 0) Assert.Fail($"errors that the test did not expect: {string.Join("; ", faults)}");
     }
 }

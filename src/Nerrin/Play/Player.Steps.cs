@@ -155,7 +155,7 @@ partial class Player
             case "stop": Server.Stop(); break;
             case "start": Server.Restart(); break;
             case "drop": Server.Drop((long)GameDataMgr.Instance.myId); break;
-            case "hurry": Server.MarchPace = 1000; break;
+            case "hurry": Server.MarchPace = double.PositiveInfinity; break;
             default: throw new PlayException("a server can stop, start, drop the player, or hurry the marches");
         }
     }

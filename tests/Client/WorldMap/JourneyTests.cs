@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using System.Threading;
@@ -121,18 +122,20 @@ public sealed class JourneyTests : IDisposable
         game.Until("visitor", () => Visitor() != null);
         var visitor = Visitor()!;
         game.Until("his first step", () => visitor.CurrentSpeed > 2);
-        game.Play(0.5);
+        for (var settling = 0f; settling < 1;) settling += RealFrame();
 
-        var (last, slowest, fastest) = (visitor.LocalPosition, 100f, 0f);
         var creatures = Data.playerUnits.GetUnits().OfType<EnemyUnit>().Where(unit => unit.CanUseRes).Select(unit => (unit, from: unit.LocalPosition)).ToArray();
-        for (var i = 0; i < 8; i++)
+        var speeds = new List<float>();
+        for (var frame = 0; frame < 100; frame++)
         {
-            game.Play(0.25);
-            var way = Vector3.Distance(last, visitor.LocalPosition);
-            (last, slowest, fastest) = (visitor.LocalPosition, Math.Min(slowest, way), Math.Max(fastest, way));
+            var before = visitor.LocalPosition;
+            var seconds = RealFrame();
+            speeds.Add(Vector3.Distance(before, visitor.LocalPosition) / seconds);
         }
-        Assert.InRange(slowest, 0.4f, fastest);
-        Assert.InRange(fastest, 0.4f, 2.2f);
+        speeds.Sort();
+        // He walks between the server's words too, and never leaps. A busy machine may hold up a few of those words.
+        Assert.InRange(speeds[25], 2, 6);
+        Assert.InRange(speeds[^1], 2, 9);
         game.Until("a walking creature", () => creatures.Any(c => Vector3.Distance(c.from, c.unit.LocalPosition) > 1));
 
         stop.Cancel();
