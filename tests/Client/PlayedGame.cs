@@ -55,6 +55,13 @@ sealed class PlayedGame : IDisposable
         UntilHome();
     }
 
+    /// <summary>The line is cut, and the client finds its way back. That is how he learns of new neighbours.</summary>
+    public void LogInAgain()
+    {
+        Server.Drop(Data.LoginUid);
+        UntilHome();
+    }
+
     public void UntilHome()
     {
         var before = arrivals;
@@ -105,6 +112,9 @@ sealed class PlayedGame : IDisposable
         GameLoop.RunFrame(seconds);
         return seconds;
     }
+
+    /// <summary>Plays on until an error with these words is logged, and takes it.</summary>
+    public void UntilFault(string words) => Until($"error '{words}'", () => faults.RemoveAll(fault => fault.Contains(words, StringComparison.Ordinal)) > 0);
 
     /// <summary>What went wrong since the last call. Errors that nobody takes fail the test.</summary>
     public string[] TakeFaults()

@@ -89,6 +89,7 @@ public sealed class HouseTests : IDisposable
         fence.ChangeDataForServer();
         House.SendPlaceBuilding(fence.GetBuildingData);
         game.Until("refusal", () => fence.GetBuildingData.x == -5);
+        game.UntilFault("Error Code: 1005");
         Assert.Equal(new Vector3(-11, 0, 10), fence.GetBuildingGO()!.Transform.Position);
 
         House.SendRetrieveBuilding(id);
@@ -101,7 +102,7 @@ public sealed class HouseTests : IDisposable
 
         // The bag is empty now.
         new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = -5, z = -7, side = 1 }).DoBuild();
-        game.Play(0.5);
+        game.UntilFault("Error Code: 1013");
         Assert.Equal(fences, House.GetBuildingCount(Fence));
     }
 
@@ -148,6 +149,7 @@ public sealed class HouseTests : IDisposable
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         RaidManager.Instance.AskEnterRaid(1);
         game.Until("interface", () => GuiMgr.Instance.uiTrans!.Object.ActiveSelf);
+        game.UntilFault("Error Code: 1902");
     }
 
     [Fact]
@@ -170,6 +172,7 @@ public sealed class HouseTests : IDisposable
             await owner.Send(ClientRequestId.BUILDING_RETRIEVE, new IntInfo { value = House.GetPointSideBuildingId(-2, 1, BUILDING_SIDE.FRONT) });
             await owner.Expect<IntInfo>(ClientRequestId.BUILDING_RETRIEVE);
         }
+        game.LogInAgain();
         game.TravelTo(RaidConfig.neighbor1);
         Assert.True(House.IsPointSideEmpty(-2, 1, BUILDING_SIDE.FRONT));
         Assert.False(House.IsPointSideEmpty(-2, 1, BUILDING_SIDE.LEFT));

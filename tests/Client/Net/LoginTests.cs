@@ -74,5 +74,6 @@ public sealed class LoginTests : IDisposable
         game.Play(seconds: 0.5);
         Assert.Null(Data.myProfile);
         Assert.Single(game.ServerLog, line => line.Contains("there is no account -5", StringComparison.Ordinal));
+        game.TakeFaults();
     }
 }
