@@ -37,10 +37,6 @@ function View:Click(path, action)
   end
 end
 
-function View:Press(path, action)
-  Engine.EventListener.Get(self:Find(path)).onPress = function(_, pressed) action(pressed) end
-end
-
 -- What the client passes as a text: the number of one, a sentence of its own, or any other text.
 function View.Say(text, ...)
   if text == nil or text == '' then return '' end

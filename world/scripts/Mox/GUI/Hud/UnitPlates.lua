@@ -1,10 +1,15 @@
 -- Name and health over units. The client makes a plate for each unit it shows and then talks to the unit's hudController.
 local View = require 'Mox/GUI/Engine/View'
 local Routines = require 'Mox/Utils/Routines'
-local Anchor, GuiMgr, HeroMgr = Mox.GUI.AnchorType, Mox.GUI.GuiMgr, Mox.Manager.HeroMgr
+local Anchor, GuiMgr = Mox.GUI.AnchorType, Mox.GUI.GuiMgr
 local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
 
-local Friend, Foe = Engine.Color.Parse('8fc46a'), Engine.Color.Parse('d8604a')
+local Green, Red = Engine.Color.Parse('8fc46a'), Engine.Color.Parse('d8604a')
+
+-- A friend who is well shows no bar: the plates of those who stand together would cover each other.
+local Own, Foe = { color = Green, bar = 'always' }, { color = Red, bar = 'always' }
+local Friend, Villager = { color = Green, bar = 'when hurt' }, { color = Green, bar = 'never' }
+
 local Above, WithoutBar = 0.45, 0.15   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
 
@@ -27,13 +32,13 @@ local function build(plate)
   place.unit, place.target = plate.unit, plate.unit.PlayerObj
   plate.place = place
   plate.view:Text('Name', plate.name)
-  plate.view:Find('Bar/Fill'):GetComponent(typeof(Sprite)).Color = plate.foe and Foe or Friend
+  plate.view:Find('Bar/Fill'):GetComponent(typeof(Sprite)).Color = plate.kind.color
   plate:OnHpChange()
 end
 
-local function create(unit, foe, nameOnly)
+local function create(unit, kind)
   M.DestroyTarget(unit.Pid)
-  local plate = setmetatable({ unit = unit, foe = foe, nameOnly = nameOnly, name = unit.ClientData.Name or '' }, Plate)
+  local plate = setmetatable({ unit = unit, kind = kind, name = unit.ClientData.Name or '' }, Plate)
   plates[unit.Pid] = plate
   unit.hudController = plate
   template = template or Mox.Engine.ResourceMgr.Instance:Load('Res/Prefab/GUI/UnitPlate.prefab', typeof(Engine.SceneObject), true)
@@ -43,12 +48,12 @@ local function create(unit, foe, nameOnly)
   end)
 end
 
-function M.CreatePlayer(unit) create(unit, false) end
-function M.CreateOtherPlayer(unit) create(unit, false) end
-function M.CreatePet(unit) create(unit, false) end
-function M.CreateNpc(unit) create(unit, false, true) end
-function M.CreateRobot(unit) create(unit, true) end
-function M.CreateEnemy(unit) create(unit, true) end
+function M.CreatePlayer(unit) create(unit, Own) end
+function M.CreateOtherPlayer(unit) create(unit, Friend) end
+function M.CreatePet(unit) create(unit, Friend) end
+function M.CreateNpc(unit) create(unit, Villager) end
+function M.CreateRobot(unit) create(unit, Foe) end
+function M.CreateEnemy(unit) create(unit, Foe) end
 
 function M.DestroyTarget(pid)
   local plate = plates[pid]
@@ -68,10 +73,10 @@ function Plate:ShowHp(visible)
   self:RefreshBar()
 end
 
--- A friend who is well needs none: plates of those who stand together would cover each other.
 function Plate:RefreshBar()
   if not self.view then return end
-  self.hasBar = not (self.nameOnly or self.hidesHp) and (self.foe or self.ratio < 1)
+  local bar = self.kind.bar
+  self.hasBar = not self.hidesHp and (bar == 'always' or bar == 'when hurt' and self.ratio < 1)
   self.view:Bar('Bar', self.ratio)
   self.view:Show('Bar', self.hasBar)
   self:OnRefreshHeight()

@@ -30,17 +30,8 @@ local watched = { Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.PLA
 
 function M:Awake(go)
   view = View.New(go)
-  view:Click('Menu/Bag', function() PanelMgr.CheckShow(Id.BAG) end)
-  view:Click('Menu/Plans', function() PanelMgr.CheckShow(Id.BLUEPRINT) end)
-  view:Click('Menu/Build', function() PanelMgr.CheckShow(Id.BUILDING_LIST) end)
   view:Click('Menu/Map', function() Mox.Manager.GatherMgr.Instance:GoToWorld() end)
   view:Click('Menu/Options', function() PanelMgr.CheckShow(Id.SYSTEMSETTING) end)
-  view:Press('Actions/Attack', function(pressed)
-    local me = GameDataMgr.Instance.myPlayerUnit
-    if me then me.State.OpenNormalAttack = pressed end
-  end)
-  view:Show('Actions/Operate', false)
-  view:Show('Goal', false)
   for _, event in ipairs(watched) do Messages.AddMessageListener(event, refresh) end
 end
 
