@@ -1,10 +1,18 @@
 namespace Mox.Scene;
 
-/// <summary>The lighting of a scene, as its authors set it. The main light comes over the camera's shoulder, whichever way it looks.</summary>
+/// <summary>The lighting of a scene, as its authors set it.</summary>
 public sealed class LightSettings : Component
 {
-    static readonly Color sun = new(250 / 255f, 220 / 255f, 134 / 255f);
+    const float StandardShadow = 0.3f;
+    static readonly Color standardColor = new(250 / 255f, 220 / 255f, 134 / 255f);
+    static readonly Vector3 overTheShoulder = new(32, -34, 85);
+    static readonly int heroSideLight = Material.Property("_HeroSideLightPos");
 
+    /// <summary>
+    /// This light becomes the standard one, which comes over the camera's shoulder. A scene that wants a sun of its own,
+    /// as those of the demo world do, has a <see cref="Sunlight"/> and does not name it here.
+    /// </summary>
+    public Sunlight? MainLight;
     public Color RunTimeAmbientLight = new(1, 1, 1);
     public float AmbientLightIntenisty = 1;
     public bool UseHeroHeadLight;
@@ -14,14 +22,22 @@ public sealed class LightSettings : Component
     public bool CustomBloom;
     public float BloomThreshold = 0.8f, BloomIntensity = 2.2f;
     public bool NeedEdgeDetection, NeedDepthOfField, NeedAntialiasing;
-    /// <summary>Keeps the light as it is. Scenes of the running game all share one light.</summary>
-    public bool CustomMainLight, CustomHeroLight;
-    public Vector3 HeroLightAngle = new(32, -34, 85);
+    /// <summary>Keeps <see cref="MainLight"/> as it is, but only before the game is entered.</summary>
+    public bool CustomMainLight;
+    public bool CustomHeroLight;
+    /// <summary>Its x is the pitch of the side light on figures.</summary>
+    public Vector3 HeroLightAngle = overTheShoulder;
+
+    SceneObject? heroLight;
 
     /// <summary>After the camera has moved.</summary>
     public override int StepOrder => 950;
 
-    public override void Awake() => GameMgr.Instance.lightSettings = this;
+    public override void Awake()
+    {
+        GameMgr.Instance.lightSettings = this;
+        ShaderValues.Set(Material.Property("_GlobalLightIntensity"), Vector4.One);
+    }
 
     public override void Start()
     {
@@ -31,17 +47,49 @@ public sealed class LightSettings : Component
             return;
         }
         if (MoxMain.Instance is { HasEnterGame: true }) CustomMainLight = false;
+        SetLights(camera);
+        SetCameraEffect(camera);
+    }
+
+    void SetLights(Camera camera)
+    {
         Lighting.Ambient = RunTimeAmbientLight * AmbientLightIntenisty;
-        if (!CustomMainLight) (Lighting.Color, Lighting.Intensity, Lighting.ShadowStrength) = (sun, 1, 0.3f);
+        if (!CustomMainLight && MainLight.Alive())
+        {
+            MainLight.Color = standardColor;
+            MainLight.Intensity = 1;
+            MainLight.ShadowStrength = StandardShadow;
+            HangUnder(camera, MainLight.Transform);
+        }
+        heroLight = new SceneObject("heroLight");
+        HangUnder(camera, heroLight.Transform);
+    }
+
+    static void HangUnder(Camera camera, Transform light)
+    {
+        light.SetParent(camera.Transform, keepWorld: false);
+        light.LocalPosition = Vector3.Zero;
+        light.LocalEulerAngles = overTheShoulder;
+    }
+
+    void SetCameraEffect(Camera camera)
+    {
+        // TODO CameraEffectController: depth of field, anti-aliasing, edge detection, bloom
         camera.Clear = UseSkybox ? ClearMode.Sky : ClearMode.Color;
         if (!UseSkybox) camera.Background = Lighting.SkyHorizon;
-        // TODO CameraEffectController: depth of field, anti-aliasing, edge detection, bloom
     }
 
     public override void FrameStep()
     {
-        if (CustomMainLight || Camera.Main is not { } camera) return;
-        Lighting.Direction = Vector3.Transform(Vector3.UnitZ, camera.Transform.Rotation * Angles.FromEuler(HeroLightAngle));
-        // TODO ShaderValues: "_HeroSideLightPos"
+        if (heroLight.OrNull()?.Transform is not { } light) return;
+        if (light.EulerAngles.X != HeroLightAngle.X) light.EulerAngles = light.EulerAngles with { X = HeroLightAngle.X };
+        ShaderValues.Set(heroSideLight, new Vector4(-light.Forward, 0));
+    }
+
+    /// <summary>Both lights hang under the camera, which outlives the scene.</summary>
+    public override void OnDestroy()
+    {
+        MainLight.OrNull()?.Object.Destroy();
+        heroLight.OrNull()?.Destroy();
     }
 }

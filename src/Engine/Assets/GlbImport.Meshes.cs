@@ -96,7 +96,8 @@ public static partial class GlbImport
         {
             var key = source?.LogicalIndex ?? -1;
             if (materials.TryGetValue(key, out var known)) return known;
-            var material = new Material(Shader, source?.Name ?? name);
+            var unlit = source?.Alpha == AlphaMode.BLEND ? "UnlitAlpha" : "Unlit";
+            var material = new Material(source is { Unlit: true } ? unlit : Shader, source?.Name ?? name);
             if (source?.FindChannel("BaseColor") is { } color)
             {
                 var c = color.Color;

@@ -1,0 +1,29 @@
+namespace Nerrin.Engine;
+
+/// <summary>The main light of a scene and the air it shines through. It shines the way its object looks.</summary>
+public sealed class Sunlight : Component
+{
+    public Color Color = Color.White;
+    public float Intensity = 1;
+    /// <summary>How much of the light a shadow takes away.</summary>
+    public float ShadowStrength = 1;
+    /// <summary>How far around the middle of the picture shadows fall.</summary>
+    public float ShadowRadius = 22;
+
+    /// <summary>What distance fades into, from <see cref="HazeStart"/> to <see cref="HazeEnd"/> metres before the camera.</summary>
+    public Color Haze = new(0.93f, 0.83f, 0.69f);
+    public float HazeStart = 30, HazeEnd = 140, HazeStrength = 0.7f;
+
+    public override void LateStep()
+    {
+        Lighting.Direction = Transform.Forward;
+        Lighting.Color = Color;
+        Lighting.Intensity = Intensity;
+        Lighting.ShadowStrength = ShadowStrength;
+        Lighting.ShadowRadius = ShadowRadius;
+        Lighting.SkyHorizon = Haze;
+        Lighting.FogStart = HazeStart;
+        Lighting.FogEnd = HazeEnd;
+        Lighting.FogStrength = HazeStrength;
+    }
+}
