@@ -6,7 +6,6 @@ public sealed class LightSettings : Component
     const float StandardShadow = 0.3f;
     static readonly Color standardColor = new(250 / 255f, 220 / 255f, 134 / 255f);
     static readonly Vector3 overTheShoulder = new(32, -34, 85);
-    static readonly int heroSideLight = Material.Property("_HeroSideLightPos");
 
     /// <summary>
     /// This light becomes the standard one, which comes over the camera's shoulder. A scene that wants a sun of its own,
@@ -36,7 +35,7 @@ public sealed class LightSettings : Component
     public override void Awake()
     {
         GameMgr.Instance.lightSettings = this;
-        ShaderValues.Set(Material.Property("_GlobalLightIntensity"), Vector4.One);
+        ShaderValues.Set("_GlobalLightIntensity", 1);
     }
 
     public override void Start()
@@ -83,7 +82,7 @@ public sealed class LightSettings : Component
     {
         if (heroLight.OrNull()?.Transform is not { } light) return;
         if (light.EulerAngles.X != HeroLightAngle.X) light.EulerAngles = light.EulerAngles with { X = HeroLightAngle.X };
-        ShaderValues.Set(heroSideLight, new Vector4(-light.Forward, 0));
+        ShaderValues.Set("_HeroSideLightPos", new Vector4(-light.Forward, 0));
     }
 
     /// <summary>Both lights hang under the camera, which outlives the scene.</summary>

@@ -28,7 +28,9 @@ public sealed class FirstWalkTests : IDisposable
         game.WalkIn();
         var hero = Data.myPlayerUnit!;
         game.Until("a body", () => hero.CanUseRes);
-        Assert.True(Walk(game, Key.D) is { X: > 2, Z: > -0.1f and < 0.1f });
+        var way = Walk(game, Key.D);
+        Assert.True(way.Length() > 2);
+        Assert.Equal(1, Vector3.Dot(Vector3.Normalize(way), Data.MainCamera!.Transform.Right), 2);
         Assert.NotNull(hero.hudController);
 
         hero.State.EnterDead(true);
