@@ -7,9 +7,6 @@ namespace Nerrin.Server;
 /// <summary>What is kept of a player between two visits.</summary>
 sealed class Account
 {
-    /// <summary>Pets are numbered from one milliard on, and scripts hold ids as doubles.</summary>
-    public const long MaxUid = 999_999_999;
-
     public long Uid { get; init; }
     public string Name { get; set; } = "";
     public int RegisteredAt { get; init; }
@@ -23,7 +20,6 @@ sealed class Account
 
     /// <summary>What stands at home.</summary>
     public List<PlayerBuilding> Buildings { get; init; } = [];
-    public List<UserFurniture> Furniture { get; init; } = [];
 
     public int RaidId { get; set; }
     public float X { get; set; }
@@ -37,6 +33,22 @@ sealed class Account
     public WorldMoveResp? March { get; set; }
 
     public int SpentEnergy { get; set; }
-    /// <summary>When the last point of it came back, in seconds since 1970.</summary>
+
+    /// <summary>When the last point of energy came back, in seconds since 1970.</summary>
     public int RestedAt { get; set; }
+
+    public void PutAtEntrance(Raid raid)
+    {
+        RaidId = raid.Id;
+        X = raid.X;
+        Z = raid.Z;
+        Angle = raid.Angle;
+    }
+
+    /// <summary>Ends any march: on the map he stands at that raid now.</summary>
+    public void ArriveAt(int raidId)
+    {
+        MapPlace = raidId;
+        March = null;
+    }
 }

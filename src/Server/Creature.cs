@@ -1,54 +1,78 @@
 using System;
+using System.Numerics;
 
 namespace Nerrin.Server;
 
-/// <summary>What lives in a place: a row of the enemy table, and how fast it strolls.</summary>
+/// <summary>A kind of creature: its row in the enemy table, and how fast it strolls.</summary>
 public sealed record Species(int Id, float Speed, float Hp);
 
-/// <summary>One that wanders from point to point, and rests between.</summary>
+/// <summary>Wanders from point to point, and rests in between.</summary>
 sealed class Creature
 {
-    const float Reach = 14, LongestRest = 5;
+    const float LongestStroll = 14, LongestRest = 5;
 
     readonly Random random;
     readonly float edge;
-    float toX, toZ, rest;
+    Vector2 goal;
+    float rest;
 
+    /// <param name="edge">How far from the middle of the place it may go.</param>
     public Creature(long id, Species species, float edge, Random random)
     {
-        (Id, Species, this.edge, this.random) = (id, species, edge, random);
-        (X, Z) = (toX, toZ) = (Any(0, edge), Any(0, edge));
-        rest = random.NextSingle() * LongestRest;
+        Id = id;
+        Species = species;
+        this.edge = edge;
+        this.random = random;
+        Position = PointNear(Vector2.Zero, edge);
+        Rest();
     }
 
     public long Id { get; }
     public Species Species { get; }
-    public float X { get; private set; }
-    public float Z { get; private set; }
+
+    /// <summary>On the ground: Y is the world's z.</summary>
+    public Vector2 Position { get; private set; }
 
     /// <summary>In degrees.</summary>
     public float Angle { get; private set; }
 
     public bool IsWalking { get; private set; }
 
-    float Any(float around, float reach) => Math.Clamp(around + (random.NextSingle() * 2 - 1) * reach, -edge, edge);
+    /// <summary>The yaw in degrees of a direction on the ground.</summary>
+    public static float Heading(Vector2 way) => float.RadiansToDegrees(float.Atan2(way.X, way.Y));
 
-    /// <summary>False while there is nothing new to tell.</summary>
+    /// <summary>False while it rests, and there is nothing new to tell.</summary>
     public bool Step(float seconds)
     {
         if (!IsWalking)
         {
-            if ((rest -= seconds) > 0) return false;
-            (toX, toZ, IsWalking) = (Any(X, Reach), Any(Z, Reach), true);
+            rest -= seconds;
+            if (rest > 0) return false;
+            goal = PointNear(Position, LongestStroll);
+            IsWalking = true;
         }
-        var (dx, dz) = (toX - X, toZ - Z);
-        var (left, step) = (MathF.Sqrt(dx * dx + dz * dz), Species.Speed * seconds);
-        if (left <= step) (X, Z, IsWalking, rest) = (toX, toZ, false, random.NextSingle() * LongestRest);
-        else
+        var way = goal - Position;
+        var step = Species.Speed * seconds;
+        if (way.Length() <= step)
         {
-            (X, Z) = (X + dx / left * step, Z + dz / left * step);
-            Angle = float.RadiansToDegrees(MathF.Atan2(dx, dz));
+            Position = goal;
+            Rest();
+            return true;
         }
+        Position += Vector2.Normalize(way) * step;
+        Angle = Heading(way);
         return true;
+    }
+
+    void Rest()
+    {
+        IsWalking = false;
+        rest = random.NextSingle() * LongestRest;
+    }
+
+    Vector2 PointNear(Vector2 middle, float reach)
+    {
+        var offset = new Vector2(random.NextSingle(), random.NextSingle()) * 2 - Vector2.One;
+        return Vector2.Clamp(middle + offset * reach, new Vector2(-edge), new Vector2(edge));
     }
 }

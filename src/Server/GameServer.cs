@@ -19,12 +19,12 @@ public sealed class PortTakenException(int port, Exception inner) : IOException(
 /// <summary>The local game server. It listens on this machine only. All members may be called from any thread.</summary>
 public sealed class GameServer : IDisposable
 {
-    static readonly TimeSpan TickInterval = TimeSpan.FromMilliseconds(100);
+    static readonly TimeSpan SaveInterval = TimeSpan.FromSeconds(5);
 
     readonly ServerOptions options;
     readonly World world;
-    Socket? listener;
-    PeriodicTimer? ticks;
+    volatile Socket? listener;
+    PeriodicTimer[] timers = [];
 
     GameServer(ServerOptions options)
     {
@@ -53,9 +53,10 @@ public sealed class GameServer : IDisposable
     public void Stop()
     {
         if (Interlocked.Exchange(ref listener, null) is not { } socket) return;
-        socket.Dispose();
-        ticks!.Dispose();
+        foreach (var timer in timers) timer.Dispose();
         world.End();
+        // The port last: another program may be waiting to take it over, and will then read the file.
+        socket.Dispose();
         Log("stopped");
     }
 
@@ -103,9 +104,8 @@ public sealed class GameServer : IDisposable
 
     void Run()
     {
-        ticks = new PeriodicTimer(TickInterval);
+        timers = [Every(options.Rules.PushInterval, world.Tick), Every(SaveInterval, world.Save)];
         _ = Accept(listener!);
-        _ = Tick(ticks);
         Log($"listening on port {Port}");
     }
 
@@ -119,25 +119,33 @@ public sealed class GameServer : IDisposable
                 client.NoDelay = true;
                 var session = new Session(client, world);
                 world.Join(session);
-                _ = session.Run();
                 if (listener != socket) session.Abort("the server stopped");
+                // Not on this thread: a client that never stops talking must not keep the next one out.
+                _ = Task.Run(session.Run);
             }
             catch (Exception) when (listener != socket) { return; }
-            catch (SocketException e) { Log($"a client failed to connect: {e.Message}"); }
+            catch (Exception e) when (e is SocketException or IOException) { Log($"a client failed to connect: {e.Message}"); }
         }
     }
 
-    async Task Tick(PeriodicTimer timer)
+    PeriodicTimer Every(TimeSpan interval, Action work)
+    {
+        var timer = new PeriodicTimer(interval);
+        _ = Repeat(timer, work);
+        return timer;
+    }
+
+    async Task Repeat(PeriodicTimer timer, Action work)
     {
         while (await timer.WaitForNextTickAsync())
         {
             try
             {
-                world.Tick();
+                work();
             }
             catch (Exception e)
             {
-                Log($"a tick failed: {e}");
+                Log($"{work.Method.Name} failed: {e}");
             }
         }
     }

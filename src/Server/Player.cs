@@ -1,5 +1,7 @@
-using System.Collections.Generic;
+using System;
 using System.Numerics;
+using Mox.Constants;
+using Mox.Network;
 
 namespace Nerrin.Server;
 
@@ -8,6 +10,8 @@ sealed class Player(Account account, Session session)
 {
     public Account Account => account;
     public Session Session => session;
+
+    /// <summary>Null only while he logs in or out.</summary>
     public Place? Place { get; set; }
 
     /// <summary>The client has loaded the place and may be told what is in it.</summary>
@@ -15,16 +19,20 @@ sealed class Player(Account account, Session session)
 
     public bool IsWalking { get; set; }
 
-    /// <summary>The others have not been told yet.</summary>
+    /// <summary>Whether the others have yet to hear of his last move, and when they heard of the one before.</summary>
     public bool HasMoved { get; set; }
+    public DateTimeOffset MoveToldAt { get; set; }
 
     /// <summary>Where his pet is, as far as the server leads it.</summary>
     public Vector2? PetPlace { get; set; }
-}
 
-/// <summary>One copy of a raid with those who are in it.</summary>
-sealed record Place(Raid Raid, long Owner)
-{
-    public List<Player> Players { get; } = [];
-    public List<Creature> Creatures { get; } = [];
+    public void Send<T>(Enum command, T record) => session.Send(command, record);
+
+    /// <summary>Answers a request with an error, unless there is none.</summary>
+    public bool IsRefused(ClientRequestId command, ServerErrorCode why)
+    {
+        if (why == ServerErrorCode.OK) return false;
+        session.SendEmpty(command, (short)why);
+        return true;
+    }
 }

@@ -14,10 +14,13 @@ sealed class BadPacketException(string message) : Exception(message);
 /// <summary>One connection. What it is to send waits in a queue, so that a client that does not read holds up nobody else.</summary>
 sealed class Session(Socket socket, World world)
 {
+    const int MostFramesWaiting = 1000;
+
+    /// <summary>How long the last words may take before the connection is cut.</summary>
     static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
     readonly NetworkStream stream = new(socket, ownsSocket: true);
-    readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(1000);
+    readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(MostFramesWaiting);
     readonly CancellationTokenSource end = new();
     string? reason;
 
@@ -49,15 +52,15 @@ sealed class Session(Socket socket, World world)
     public void Close(string why)
     {
         reason ??= why;
-        outgoing.Writer.TryComplete();
-        end.CancelAfter(Farewell);
+        if (outgoing.Writer.TryComplete()) end.CancelAfter(Farewell);
     }
 
     /// <summary>Ends the connection as a crash would.</summary>
     public void Abort(string why)
     {
         reason ??= why;
-        end.Cancel();
+        // Not on this thread: the world is in the middle of something, and leaving changes its lists.
+        _ = end.CancelAsync();
     }
 
     public async Task Run()
@@ -65,12 +68,12 @@ sealed class Session(Socket socket, World world)
         var writing = Write();
         var why = await Read();
         world.Leave(this, reason ?? why);
-        outgoing.Writer.TryComplete();
-        end.CancelAfter(Farewell);
+        Close(why);
         await writing;
         await stream.DisposeAsync();
     }
 
+    /// <summary>Returns why the connection has ended.</summary>
     async Task<string> Read()
     {
         var head = new byte[FrameHeader.RequestLength];
@@ -80,7 +83,7 @@ sealed class Session(Socket socket, World world)
             {
                 await stream.ReadExactlyAsync(head, end.Token);
                 var header = FrameHeader.ReadRequest(head);
-                if (header.Magic != FrameHeader.MagicNumber) return "it does not speak this game's language";
+                if (header.Magic != FrameHeader.MagicNumber) return "it does not speak this game's protocol";
                 if (!header.HasValidLength) return $"it announces a message of {header.BodyLength} bytes";
                 var body = new byte[header.BodyLength];
                 await stream.ReadExactlyAsync(body, end.Token);
@@ -101,6 +104,9 @@ sealed class Session(Socket socket, World world)
             // Only the sending half: closing with unread bytes would destroy the last words on their way.
             socket.Shutdown(SocketShutdown.Send);
         }
-        catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or ObjectDisposedException) { }
+        catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or ObjectDisposedException)
+        {
+            // The reading half meets the same end, and tells why.
+        }
     }
 }

@@ -13,6 +13,7 @@ sealed class Store
     static readonly JsonSerializerOptions Json = new()
     {
         WriteIndented = true,
+        RespectNullableAnnotations = true,
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault,
         PreferredObjectCreationHandling = JsonObjectCreationHandling.Populate,
     };
@@ -43,12 +44,12 @@ sealed class Store
         return uid;
     }
 
-    /// <summary>Writes the file when something changed. A crash leaves either the old file or the new one.</summary>
-    public void Save()
+    public byte[] Snapshot() => JsonSerializer.SerializeToUtf8Bytes(accounts.Values, Json);
+
+    /// <summary>Writes a snapshot, unless the file holds the same. A crash leaves either the old file or the new one.</summary>
+    public void Save(byte[] bytes)
     {
-        if (file == null) return;
-        var bytes = JsonSerializer.SerializeToUtf8Bytes(accounts.Values, Json);
-        if (bytes.AsSpan().SequenceEqual(saved)) return;
+        if (file == null || bytes.AsSpan().SequenceEqual(saved)) return;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
@@ -72,8 +73,8 @@ sealed class Store
         try
         {
             saved = File.ReadAllBytes(path);
-            foreach (var account in JsonSerializer.Deserialize<List<Account>>(saved, Json) ?? [])
-                accounts.Add(account.Uid, account);
+            foreach (var account in JsonSerializer.Deserialize<List<Account?>>(saved, Json) ?? [])
+                Add(account ?? throw new JsonException("an account is null"));
             log($"{accounts.Count} accounts in {path}");
         }
         catch (Exception e) when (e is JsonException or ArgumentException)
@@ -81,6 +82,7 @@ sealed class Store
             var aside = path + ".broken";
             File.Move(path, aside, overwrite: true);
             accounts.Clear();
+            saved = [];
             log($"{path} cannot be read, it is now {aside}: {e.Message}");
         }
     }

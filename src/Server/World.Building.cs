@@ -1,128 +1,120 @@
 using System.Collections.Generic;
 using System.Linq;
 using common;
+using Mox.Constants;
 using Mox.Network;
 using request;
 using response;
+using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
 // What players build at home. Only the owner builds, and only while he is there.
 partial class World
 {
-    const short Fine = 0, Gone = 1001, NotPossible = 1004, NoPlace = 1005, NoMaterial = 1013;
-
-    /// <summary>Placed things share a row of numbers with units; players and their pets are below.</summary>
-    const long FirstPiece = 3_000_000_000;
+    /// <summary>The hit points of a piece that nothing has harmed.</summary>
+    const int Unharmed = -1;
 
     void AddBuildingCommands()
     {
-        On<PlaceBuildingReq>(ClientRequestId.BUILDING_PLACE, PlaceBuilding);
-        On<IntInfo>(ClientRequestId.BUILDING_RETRIEVE, (player, id) => TakeBuilding(player, id.value));
-        On<IntInfo>(ClientRequestId.BUILDING_UPGRADE, (player, id) => UpgradeBuilding(player, id.value));
+        On<PlaceBuildingReq>(ClientRequestId.BUILDING_PLACE, PlaceOrMovePiece);
+        On<IntInfo>(ClientRequestId.BUILDING_RETRIEVE, TakePiece);
+        On<IntInfo>(ClientRequestId.BUILDING_UPGRADE, UpgradePiece);
     }
 
-    void PlaceBuilding(Player player, PlaceBuildingReq request)
+    /// <summary>Building 0 is a new piece, which has to be paid for.</summary>
+    void PlaceOrMovePiece(Player player, PlaceBuildingReq request)
     {
         var account = player.Account;
-        var piece = account.Buildings.Find(b => b.buildingId == request.buildingId);
+        var isNew = request.buildingId == 0;
+        var piece = OwnPiece(player, request.buildingId);
         var kind = Kind(piece?.itemId ?? request.itemId);
-        var price = piece != null ? [] : Price(account, kind);
-        if (Refuses(player, ClientRequestId.BUILDING_PLACE,
-            !IsAtHome(player) || piece == null && request.buildingId != 0 ? Gone
-            : kind is null or { Kind: PlaceableKind.Furniture } ? NotPossible
-            : !new HomePlan(rules, account).Fits(kind, request.buildingId, request.x, request.z, request.side) ? NoPlace
-            : price == null ? NoMaterial : Fine)) return;
-        if (piece == null)
-        {
-            var id = account.Buildings.Select(b => b.buildingId).DefaultIfEmpty().Max() + 1;
-            account.Buildings.Add(piece = new PlayerBuilding { buildingId = id, unitId = FirstPiece + id, itemId = request.itemId, level = 1, hp = -1 });
-        }
-        (piece.x, piece.z, piece.side) = (request.x, request.z, request.side);
-        player.Session.Send(ClientRequestId.BUILDING_PLACE, piece);
+        var price = isNew ? kind?.PriceFor(account.Bag) : [];
+        if (player.IsRefused(ClientRequestId.BUILDING_PLACE, Check())) return;
+        piece ??= AddPiece(account, request.itemId);
+        piece.x = request.x;
+        piece.z = request.z;
+        piece.side = request.side;
+        player.Send(ClientRequestId.BUILDING_PLACE, piece);
         Pay(player, price!);
+
+        ServerErrorCode Check()
+        {
+            if (!isNew && piece == null) return FURNITURE_NOT_EXIST;
+            if (kind == null || !IsAtHome(player)) return ACTION_ERROR;
+            if (!new HomePlan(rules, account).Fits(kind, piece, request.x, request.z, request.side)) return FURNITURE_CANNOT_PLACE;
+            return price == null ? ITEM_NOT_ENOUGH : OK;
+        }
     }
 
-    void TakeBuilding(Player player, int id)
+    void TakePiece(Player player, IntInfo id)
     {
-        var account = player.Account;
-        var piece = account.Buildings.Find(b => b.buildingId == id);
-        if (Refuses(player, ClientRequestId.BUILDING_RETRIEVE,
-            piece == null || !IsAtHome(player) ? Gone
-            : Kind(piece.itemId) is not { CanBeTaken: true } || !new HomePlan(rules, account).CanLeave(piece) ? NotPossible : Fine)) return;
-        account.Buildings.Remove(piece!);
-        player.Session.Send(ClientRequestId.BUILDING_RETRIEVE, new IntInfo { value = id });
+        var piece = OwnPiece(player, id.value);
+        if (player.IsRefused(ClientRequestId.BUILDING_RETRIEVE, Check())) return;
+        player.Account.Buildings.Remove(piece!);
+        player.Send(ClientRequestId.BUILDING_RETRIEVE, id);
         Pay(player, [new ItemCount(piece!.itemId, -1)]);
+
+        ServerErrorCode Check()
+        {
+            if (piece == null) return FURNITURE_NOT_EXIST;
+            return Kind(piece.itemId) is { CanBeTaken: true } && new HomePlan(rules, player.Account).CanLeave(piece) ? OK : ACTION_ERROR;
+        }
     }
 
-    void UpgradeBuilding(Player player, int id)
+    void UpgradePiece(Player player, IntInfo id)
     {
-        var piece = player.Account.Buildings.Find(b => b.buildingId == id);
-        if (Upgradable(player, ClientRequestId.BUILDING_UPGRADE, piece?.itemId) is not { } kind) return;
-        (piece!.itemId, piece.level, piece.hp) = (kind.Next, piece.level + 1, -1);
-        player.Session.Send(ClientRequestId.BUILDING_UPGRADE, piece);
+        var piece = OwnPiece(player, id.value);
+        var kind = Kind(piece?.itemId ?? 0);
+        if (player.IsRefused(ClientRequestId.BUILDING_UPGRADE, Check())) return;
+        piece!.itemId = kind!.Next;
+        piece.level++;
+        piece.hp = Unharmed;
+        player.Send(ClientRequestId.BUILDING_UPGRADE, piece);
         Pay(player, kind.Upgrade);
+
+        ServerErrorCode Check()
+        {
+            if (piece == null) return FURNITURE_NOT_EXIST;
+            if (kind is not { Next: > 0 }) return ACTION_ERROR;
+            return Bag.Holds(player.Account.Bag, kind.Upgrade) ? OK : ITEM_NOT_ENOUGH;
+        }
     }
-
-    /// <summary>The kind that can be upgraded and paid for; null when the player was told why not.</summary>
-    Placeable? Upgradable(Player player, ClientRequestId command, int? item)
-    {
-        var kind = Kind(item ?? 0);
-        return Refuses(player, command, item == null || !IsAtHome(player) ? Gone
-            : kind is not { Next: > 0 } ? NotPossible
-            : !Bag.Holds(player.Account.Bag, kind.Upgrade) ? NoMaterial : Fine) ? null : kind;
-    }
-
-    static bool Refuses(Player player, ClientRequestId command, short why)
-    {
-        if (why == Fine) return false;
-        player.Session.SendEmpty(command, why);
-        return true;
-    }
-
-    /// <summary>Whose home a raid is to a player: everybody else is his neighbour, the earliest first.</summary>
-    Account? Neighbor(Account account, Raid raid) =>
-        raid.Neighbor == 0 ? null : store.Accounts.Where(other => other != account).ElementAtOrDefault(raid.Neighbor - 1);
-
-    IEnumerable<SharedUserInfo> Neighbors(Account account) =>
-        from raid in rules.Raids
-        let owner = Neighbor(account, raid)
-        where owner != null
-        select new SharedUserInfo { uid = owner.Uid, name = owner.Name, bindRaidId = raid.Id };
 
     bool IsAtHome(Player player) => player.Place?.Raid == rules.Home;
 
+    /// <summary>Null also while he is away.</summary>
+    PlayerBuilding? OwnPiece(Player player, int id) =>
+        IsAtHome(player) ? player.Account.Buildings.Find(piece => piece.buildingId == id) : null;
+
     Placeable? Kind(int item) => rules.Placeables.GetValueOrDefault(item);
 
-    /// <summary>One from the bag, or else what it is made of; null when the bag holds neither.</summary>
-    static IReadOnlyList<ItemCount>? Price(Account account, Placeable? kind) =>
-        kind == null ? null
-        : Bag.Holds(account.Bag, [new ItemCount(kind.Item, 1)]) ? [new ItemCount(kind.Item, 1)]
-        : kind.Recipe.Count > 0 && Bag.Holds(account.Bag, kind.Recipe) ? kind.Recipe : null;
+    static PlayerBuilding AddPiece(Account account, int item)
+    {
+        var id = account.Buildings.Select(piece => piece.buildingId).DefaultIfEmpty().Max() + 1;
+        var added = new PlayerBuilding { buildingId = id, unitId = UnitIds.OfPiece(id), itemId = item, level = 1, hp = Unharmed };
+        account.Buildings.Add(added);
+        return added;
+    }
 
     /// <summary>Takes items out of the bag; a count below 0 puts them in.</summary>
     static void Pay(Player player, IReadOnlyList<ItemCount> price)
     {
         if (price.Count == 0) return;
         foreach (var (item, count) in price) player.Account.Bag = Bag.Change(player.Account.Bag, item, -count);
-        player.Session.Send(ServerPushId.USER_BAG_INFO, new UserItemsResp { items = player.Account.Bag });
+        player.Send(ServerPushId.USER_BAG_INFO, new UserItemsResp { items = player.Account.Bag });
     }
 
     /// <summary>The house a new player begins with.</summary>
-    IEnumerable<PlayerBuilding> FirstHouse() => rules.Placeables.Values
-        .SelectMany(kind => kind.Born.Select(at => (kind.Item, at.X, at.Z, at.Side)))
-        .Select((p, i) => new PlayerBuilding
-        {
-            buildingId = i + 1, unitId = FirstPiece + i + 1, itemId = p.Item, x = p.X, z = p.Z, side = p.Side, level = 1, hp = -1,
-        });
-
-    /// <summary>Visitors see what the owner has built.</summary>
-    FurnitureAndBuildingList DescribePlaced(Place place)
+    void BuildFirstHouse(Account account)
     {
-        var placed = new FurnitureAndBuildingList();
-        if (place.Raid != rules.Home && place.Raid.Neighbor == 0 || store.Find(place.Owner) is not { } owner) return placed;
-        placed.buildingList.AddRange(owner.Buildings);
-        placed.furnitureList.AddRange(owner.Furniture);
-        return placed;
+        foreach (var kind in rules.Placeables.Values)
+            foreach (var (x, z, side) in kind.Born)
+            {
+                var piece = AddPiece(account, kind.Item);
+                piece.x = x;
+                piece.z = z;
+                piece.side = side;
+            }
     }
 }

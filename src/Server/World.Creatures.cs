@@ -1,4 +1,4 @@
-using System.Linq;
+using Jq.Game;
 using map;
 using Mox.Network;
 
@@ -7,33 +7,34 @@ namespace Nerrin.Server;
 // Where players meet, the server leads the creatures, so that all see the same ones in the same places.
 partial class World
 {
-    /// <summary>Players and their pets are below, placed things above.</summary>
-    const long FirstCreature = 2_000_000_001;
+    /// <summary>The part of a place that creatures keep to: they leave the way in alone.</summary>
+    const float CreatureRange = 0.6f;
 
-    long lastCreature = FirstCreature;
+    long nextCreature = UnitIds.FirstCreature;
 
     void Populate(Place place)
     {
-        if (place.Raid.Shared) place.Creatures.AddRange(place.Raid.Creatures.Select(species => new Creature(lastCreature++, species, place.Raid.Edge * 0.6f, random)));
+        if (!place.Raid.Shared) return;
+        foreach (var species in place.Raid.Creatures)
+            place.Creatures.Add(new Creature(nextCreature++, species, place.Raid.Edge * CreatureRange, random));
     }
 
-    void MoveCreatures()
+    void MoveCreatures(Place place)
     {
-        foreach (var place in places)
-            foreach (var creature in place.Creatures)
+        foreach (var creature in place.Creatures)
+        {
+            if (!creature.Step((float)rules.PushInterval.TotalSeconds)) continue;
+            place.Tell(ServerPushId.SCENE_MOVE, new S2C_moveAction
             {
-                if (!creature.Step((float)rules.PushInterval.TotalSeconds)) continue;
-                foreach (var player in place.Players.Where(player => player.IsReady))
-                    player.Session.Send(ServerPushId.SCENE_MOVE, new S2C_moveAction
-                    {
-                        actorId = creature.Id, x = creature.X, y = creature.Z, angle = creature.Angle, onMove = creature.IsWalking, speed = creature.Species.Speed,
-                    });
-            }
+                actorId = creature.Id, x = creature.Position.X, y = creature.Position.Y, angle = creature.Angle,
+                onMove = creature.IsWalking, speed = creature.Species.Speed,
+            });
+        }
     }
 
     static ProtoSceneUnit Describe(Creature creature) => new()
     {
-        actorId = creature.Id, type = 2, configId = creature.Species.Id, hp = creature.Species.Hp,
-        x = creature.X, z = creature.Z, angle = float.DegreesToRadians(creature.Angle),
+        actorId = creature.Id, type = (int)EntityType.Enemy, configId = creature.Species.Id, hp = creature.Species.Hp,
+        x = creature.Position.X, z = creature.Position.Y, angle = float.DegreesToRadians(creature.Angle),
     };
 }

@@ -9,13 +9,14 @@ partial class World
 {
     EnergyInfo EnergyOf(Account account)
     {
-        var now = (int)Now.ToUnixTimeSeconds();
+        var now = Seconds;
         var points = Math.Max(0, now - account.RestedAt) / rules.RestTime;
         account.SpentEnergy = Math.Max(0, account.SpentEnergy - points);
         account.RestedAt = account.SpentEnergy == 0 ? now : account.RestedAt + points * rules.RestTime;
         return new EnergyInfo
         {
-            actionEnergy = rules.Energy - account.SpentEnergy, energyMax = rules.Energy, energySyncTime = account.RestedAt, energyRestorePoint = 1, energyRestore = rules.RestTime,
+            actionEnergy = rules.Energy - account.SpentEnergy, energyMax = rules.Energy,
+            energySyncTime = account.RestedAt, energyRestorePoint = 1, energyRestore = rules.RestTime,
         };
     }
 
@@ -23,6 +24,6 @@ partial class World
     {
         if (energy == 0) return;
         player.Account.SpentEnergy += energy;
-        player.Session.Send(ServerPushId.ENERGY_PUSH, EnergyOf(player.Account));
+        player.Send(ServerPushId.ENERGY_PUSH, EnergyOf(player.Account));
     }
 }

@@ -6,24 +6,26 @@ using response;
 
 namespace Nerrin.Server;
 
+// Nothing proves who logs in: any number is taken, and 0 asks for a new one.
 partial class World
 {
-    /// <summary>Both end the client's wish to reconnect. They go under a command without a handler, since a handler would run all the same.</summary>
+    /// <summary>After either status the client does not reconnect by itself.</summary>
     const short Refused = 112, LoggedInElsewhere = 115;
 
     void AddLoginCommands()
     {
+        // Signs of life and reports that need no answer.
         commands[ClientRequestId.CMD_PONG] = commands[ClientRequestId.RECORD_PING_FPS] = (_, _) => { };
         commands[ClientRequestId.CMD_LOGIN_ON] = (session, body) => LogIn(session, Read<LoginReq>(ClientRequestId.CMD_LOGIN_ON, body));
         // Both texts empty: there is no announcement.
-        On<IntInfo>(ClientRequestId.SYSTEM_NOTICE, (player, _) => player.Session.Send(ClientRequestId.SYSTEM_NOTICE, new TitleAndContent()));
+        On<IntInfo>(ClientRequestId.SYSTEM_NOTICE, (player, _) => player.Send(ClientRequestId.SYSTEM_NOTICE, new TitleAndContent()));
     }
 
     void LogIn(Session session, LoginReq request)
     {
-        // A client that connected anew within one frame says it for both connections on the second.
+        // A client that connected twice within one frame sends both logins over the second connection.
         if (session.Player != null) return;
-        if (request.uid is < 0 or > Account.MaxUid)
+        if (request.uid is < 0 or > UnitIds.LastPlayer)
         {
             Dismiss(session, Refused, $"there is no account {request.uid}");
             return;
@@ -38,13 +40,13 @@ partial class World
         account.Pet ??= FirstPet(account.Uid);
         var player = session.Player = players[account.Uid] = new Player(account, session);
         Log($"{Who(session)} logged in from {session.Name}");
-        var reply = Describe(account);
-        if (account.Pet != null) reply.userPetList.Add(account.Pet);
-        reply.neighborList.AddRange(Neighbors(account));
-        session.Send(ClientRequestId.CMD_LOGIN_ON, reply);
-        // A client that only lost its connection has thrown its scene away as well.
-        var raid = rules.FindRaid(account.RaidId);
-        if (raid == null || raid.Neighbor > 0 && Neighbor(account, raid) == null) Put(account, raid = rules.Home);
+        player.Send(ClientRequestId.CMD_LOGIN_ON, Describe(account));
+        // Also after a mere loss of the connection: the client has thrown its scene away.
+        if (FindRaid(account, account.RaidId) is not { } raid)
+        {
+            raid = rules.Home;
+            account.PutAtEntrance(raid);
+        }
         Settle(account);
         Enter(player, raid);
     }
@@ -56,29 +58,39 @@ partial class World
         {
             Uid = uid,
             Name = name,
-            RegisteredAt = (int)Now.ToUnixTimeSeconds(),
+            RegisteredAt = Seconds,
             Hero = new UserHero
             {
-                heroId = rules.HeroId, userId = uid, name = name, level = 1,
+                heroId = rules.HeroId, userId = uid, name = name, level = 1, bornTime = Seconds,
                 hp = rules.HeroHp, hunger = rules.HeroHunger, thirst = rules.HeroThirst,
             },
         };
-        account.Buildings.AddRange(FirstHouse());
-        Put(account, rules.Home);
+        BuildFirstHouse(account);
+        account.PutAtEntrance(rules.Home);
         store.Add(account);
         return account;
     }
 
-    LoginResponse Describe(Account account) => new()
+    LoginResponse Describe(Account account)
     {
-        gameUid = account.Uid,
-        serverTime = (int)Now.ToUnixTimeSeconds(),
-        profile = new UserProfile { name = account.Name, mainHeroId = account.Hero.heroId, mainPetId = account.Pet?.petId ?? 0, regTime = account.RegisteredAt },
-        userHeroList = { account.Hero },
-        userHeroBag = new UserItemsResp { items = account.Bag },
-        energyInfo = EnergyOf(account),
-    };
+        var reply = new LoginResponse
+        {
+            gameUid = account.Uid,
+            serverTime = Seconds,
+            profile = new UserProfile
+            {
+                name = account.Name, regTime = account.RegisteredAt, mainHeroId = account.Hero.heroId, mainPetId = account.Pet?.petId ?? 0,
+            },
+            userHeroList = { account.Hero },
+            userHeroBag = new UserItemsResp { items = account.Bag },
+            energyInfo = EnergyOf(account),
+        };
+        if (account.Pet != null) reply.userPetList.Add(account.Pet);
+        reply.neighborList.AddRange(Neighbors(account));
+        return reply;
+    }
 
+    /// <summary>The status goes under a command without a handler: the client runs a handler whatever the status is.</summary>
     static void Dismiss(Session session, short status, string reason)
     {
         session.SendEmpty(ClientRequestId.CMD_SPR_CLIENTHEART, status);

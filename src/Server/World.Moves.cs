@@ -1,12 +1,12 @@
 using System;
 using System.Globalization;
-using System.Linq;
 using common;
 using map;
 using Mox.Network;
 
 namespace Nerrin.Server;
 
+// Where heroes stand, and what the others see of it.
 partial class World
 {
     void AddMoveCommands()
@@ -18,36 +18,39 @@ partial class World
 
     void Move(Player player, float x, float z, float angle, bool walking)
     {
-        if (!float.IsFinite(x + z + angle)) throw new BadPacketException("it moved to nowhere");
-        // Sent before it learned that it is elsewhere now.
+        if (!float.IsFinite(x + z + angle)) throw new BadPacketException("it moved to a place that is no number");
+        // Sent before the client learned that it is elsewhere now.
         if (!player.IsReady) return;
-        var (account, edge) = (player.Account, player.Place!.Raid.Edge);
-        (account.X, account.Z, account.Angle) = (Math.Clamp(x, -edge, edge), Math.Clamp(z, -edge, edge), angle);
+        var edge = player.Place!.Raid.Edge;
+        player.Account.X = Math.Clamp(x, -edge, edge);
+        player.Account.Z = Math.Clamp(z, -edge, edge);
+        player.Account.Angle = angle;
         player.IsWalking = walking;
         player.HasMoved = true;
+        // Passed on at once, the steps keep their even rhythm. What comes too fast waits for the next tick, and only the last counts.
+        if (Now - player.MoveToldAt >= rules.PushInterval / 2) TellMove(player);
     }
 
-    /// <summary>The client tells where all its units are before it leaves a scene; only its own hero is ours to remember.</summary>
+    /// <summary>The client tells where all its units are; only its own hero is ours to remember.</summary>
     void KeepPosition(Player player, PosInfoArray positions)
     {
         if (positions.array.Find(info => info.unitId == player.Account.Uid) is not { } own) return;
-        var numbers = own.pos.Split(',').Select(text => float.TryParse(text, CultureInfo.InvariantCulture, out var n) ? n : float.NaN).ToArray();
-        if (numbers.Length != 3) throw new BadPacketException("a position has three numbers");
-        Move(player, numbers[0], numbers[2], player.Account.Angle, false);
+        if (own.pos.Split(',') is not [var x, _, var z]) throw new BadPacketException("a position has three numbers");
+        Move(player, Number(x), Number(z), player.Account.Angle, false);
+
+        static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
     }
 
-    void PushMoves()
+    void TellMove(Player player)
     {
-        foreach (var player in players.Values.Where(player => player.HasMoved))
+        player.HasMoved = false;
+        player.MoveToldAt = Now;
+        if (player.Place is not { Raid.Shared: true } place) return;
+        LeadPet(player);
+        var account = player.Account;
+        place.Tell(ServerPushId.SCENE_MOVE, except: player, record: new S2C_moveAction
         {
-            player.HasMoved = false;
-            if (player.Place!.Raid.Shared) PushPet(player);
-            var account = player.Account;
-            foreach (var other in Others(player))
-                other.Session.Send(ServerPushId.SCENE_MOVE, new S2C_moveAction
-                {
-                    actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle, onMove = player.IsWalking,
-                });
-        }
+            actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle, onMove = player.IsWalking,
+        });
     }
 }

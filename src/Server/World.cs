@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Linq;
 using System.Threading;
 using Mox.Network;
 
@@ -9,9 +8,7 @@ namespace Nerrin.Server;
 /// <summary>Everything that happens in the game happens here, one thing at a time: a message, a tick, a question from outside.</summary>
 sealed partial class World
 {
-    static readonly TimeSpan SaveInterval = TimeSpan.FromSeconds(5);
-
-    readonly Lock turn = new();
+    readonly Lock turn = new(), saving = new();
     readonly ServerOptions options;
     readonly GameRules rules;
     readonly Store store;
@@ -20,7 +17,6 @@ sealed partial class World
     readonly Dictionary<ClientRequestId, Action<Session, byte[]>> commands = [];
     readonly HashSet<ClientRequestId> unplayed = [];
     readonly Random random = new();
-    DateTimeOffset lastPush, lastSave;
 
     public World(ServerOptions options, Action<string> log)
     {
@@ -34,12 +30,14 @@ sealed partial class World
         AddMoveCommands();
         AddPetCommands();
         AddBuildingCommands();
-        AddFurnitureCommands();
     }
 
     public Action<string> Log { get; }
 
     DateTimeOffset Now => options.Clock.GetUtcNow();
+
+    /// <summary>The time as messages carry it: since 1970.</summary>
+    int Seconds => (int)Now.ToUnixTimeSeconds();
 
     public T Ask<T>(Func<T> question)
     {
@@ -82,7 +80,7 @@ sealed partial class World
                 throw new BadPacketException($"it sent {command} before it logged in");
             if (!commands.TryGetValue(command, out var handle))
             {
-                if (unplayed.Add(command)) Log($"{command} is not played yet");
+                if (unplayed.Add(command)) Log($"{command} is not served here");
                 return;
             }
             try
@@ -96,42 +94,42 @@ sealed partial class World
         }
     }
 
+    /// <summary>Once in every push interval.</summary>
     public void Tick()
     {
         lock (turn)
         {
-            foreach (var session in sessions.ToArray())
+            foreach (var session in sessions)
                 if (Now - session.LastHeard > options.Silence) session.Abort("it has been silent for too long");
-            if (Now - lastPush >= rules.PushInterval)
-            {
-                lastPush = Now;
-                PushMoves();
-                MoveCreatures();
-            }
-            if (Now - lastSave < SaveInterval) return;
-            lastSave = Now;
-            store.Save();
+            foreach (var player in players.Values)
+                if (player.HasMoved) TellMove(player);
+            foreach (var place in places) MoveCreatures(place);
         }
+    }
+
+    /// <summary>The game goes on while the disk works.</summary>
+    public void Save()
+    {
+        lock (saving) store.Save(Ask(store.Snapshot));
     }
 
     public void End()
     {
         lock (turn)
         {
-            foreach (var session in sessions.ToArray()) session.Abort("the server stopped");
-            store.Save();
+            foreach (var session in sessions) session.Abort("the server stopped");
         }
+        Save();
     }
 
-    void On<T>(ClientRequestId command, Action<Player, T> handle) where T : class =>
+    void On<T>(ClientRequestId command, Action<Player, T> handle) where T : class, new() =>
         commands[command] = (session, body) => handle(session.Player!, Read<T>(command, body));
 
-    static T Read<T>(ClientRequestId command, byte[] body) where T : class
+    static T Read<T>(ClientRequestId command, byte[] body) where T : class, new()
     {
         try
         {
-            // Without any bytes there would be no record.
-            return body.Length == 0 ? DataHelper.BytesToObject<T>(new byte[1], 0, 0)! : DataHelper.BytesToObject<T>(body, 0, body.Length)!;
+            return DataHelper.BytesToObject<T>(body, 0, body.Length) ?? new T();
         }
         catch (Exception e)
         {

@@ -1,21 +1,43 @@
+using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 
 namespace Nerrin.Server;
 
-/// <summary>A player's items as the accounts keep them: "1001,4;1002,2". Single numbers name things of their own and stay as they are.</summary>
+/// <summary>An item and how many of it.</summary>
+public sealed record ItemCount(int Item, int Count)
+{
+    /// <summary>Reads "1001,4;1002,2".</summary>
+    public static IReadOnlyList<ItemCount> Parse(string? text) => [.. Entries(text, 2).Select(entry => new ItemCount(entry[0], entry[1]))];
+
+    /// <summary>The entries of a list such as "1,2;3,4"; one that is not made of so many numbers is left out.</summary>
+    internal static IEnumerable<int[]> Entries(string? text, int length)
+    {
+        foreach (var entry in (text ?? "").Split(';'))
+        {
+            var parts = entry.Split(',');
+            var numbers = parts.Select(Number).OfType<int>().ToArray();
+            if (parts.Length == length && numbers.Length == length) yield return numbers;
+        }
+
+        static int? Number(string part) => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : null;
+    }
+}
+
+/// <summary>A player's items as the text that is kept and sent: "1001,4;1002,2". Entries of another form stay as they are.</summary>
 static class Bag
 {
     public static int Count(string items, int item) => ItemCount.Parse(items).Where(entry => entry.Item == item).Sum(entry => entry.Count);
 
-    public static bool Holds(string items, IEnumerable<ItemCount> wanted) => wanted.All(w => Count(items, w.Item) >= w.Count);
+    public static bool Holds(string items, IEnumerable<ItemCount> wanted) => wanted.All(want => Count(items, want.Item) >= want.Count);
 
-    /// <summary>A count below 0 takes away; none is left of what falls to 0.</summary>
+    /// <summary>A count below 0 takes away; an entry that falls to 0 goes.</summary>
     public static string Change(string items, int item, int count)
     {
         var total = Count(items, item) + count;
-        var kept = items.Split(';').Where(entry => entry != "" && !entry.StartsWith(item.ToString(CultureInfo.InvariantCulture) + ",", System.StringComparison.Ordinal));
-        return string.Join(';', total > 0 ? kept.Append(string.Create(CultureInfo.InvariantCulture, $"{item},{total}")) : kept);
+        var others = items.Split(';', StringSplitOptions.RemoveEmptyEntries)
+            .Where(entry => ItemCount.Parse(entry) is not [var held] || held.Item != item);
+        return string.Join(';', total > 0 ? others.Append(FormattableString.Invariant($"{item},{total}")) : others);
     }
 }

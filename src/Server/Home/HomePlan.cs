@@ -1,57 +1,54 @@
-using System.Collections.Generic;
-using System.Linq;
+using response;
 
 namespace Nerrin.Server;
 
-/// <summary>What may stand where in a player's home. Each edge of a cell belongs to the cell beyond it as well.</summary>
+/// <summary>What may stand where in a player's home. A floor fills a cell; all else stands on the edge between two cells.</summary>
 sealed class HomePlan(GameRules rules, Account owner)
 {
-    const int Front = 1, Right = 2, Back = 3, Left = 4;
+    const int Bottom = 0, Front = 1, Right = 2, Back = 3, Left = 4;
 
-    /// <param name="id">The piece that is moved, 0 for a new one.</param>
-    public bool Fits(Placeable piece, int id, int x, int z, int side)
+    /// <param name="moved">The piece that is to go there; null for a new one.</param>
+    public bool Fits(Placeable kind, PlayerBuilding? moved, int x, int z, int side)
     {
-        if (side is < 0 or > Left || piece.Kind == PlaceableKind.Floor != (side == 0)) return false;
-        var place = Edge(x, z, side);
-        if (owner.Buildings.Exists(b => b.buildingId != id && Edge(b.x, b.z, b.side) == place)) return false;
-        if (side == 0)
-        {
-            if (!IsInside(x, z)) return false;
-            // On its own cell it stays where it is; from another one nothing may be left behind.
-            return owner.Buildings.Find(b => b.buildingId == id) is not { } old || (old.x, old.z) == (x, z) || IsBare(old.x, old.z) && FurnitureAt(x, z) == 0;
-        }
-        var cells = new[] { (X: x, Z: z), Beyond(x, z, side) };
-        if (FurnitureAt(cells[0].X, cells[0].Z) is not 0 and var across && across == FurnitureAt(cells[1].X, cells[1].Z)) return false;
-        return cells.Any(cell => piece.Kind == PlaceableKind.Fence ? IsInside(cell.X, cell.Z) : FloorAt(cell.X, cell.Z) != 0);
+        var isFloor = kind.Kind == PlaceableKind.Floor;
+        if (isFloor ? side != Bottom : side is < Front or > Left) return false;
+        var spot = Spot(x, z, side);
+        if (moved != null && Spot(moved) == spot) return true;
+        if (owner.Buildings.Exists(piece => Spot(piece) == spot)) return false;
+        if (isFloor) return IsInside((x, z)) && (moved == null || CanLeave(moved));
+        var beyond = Beyond(x, z, side);
+        return kind.Kind == PlaceableKind.Fence ? IsInside((x, z)) || IsInside(beyond) : HasFloor((x, z)) || HasFloor(beyond);
     }
 
-    /// <summary>A floor carries what stands on it.</summary>
-    public bool CanLeave(response.PlayerBuilding piece) => piece.side != 0 || IsBare(piece.x, piece.z);
+    /// <summary>A floor has to stay while something stands on one of its edges.</summary>
+    public bool CanLeave(PlayerBuilding piece) =>
+        piece.side != Bottom || !owner.Buildings.Exists(other => other.side != Bottom && Borders(other, (piece.x, piece.z)));
 
-    public bool FurnitureFits(Placeable furniture, int id, int x, int z, int rotation)
+    bool IsInside((int X, int Z) cell) => IsInside(cell.X) && IsInside(cell.Z);
+
+    bool IsInside(int row) => row >= rules.FirstCell && row <= rules.LastCell;
+
+    bool HasFloor((int X, int Z) cell) => owner.Buildings.Exists(piece => piece.side == Bottom && (piece.x, piece.z) == cell);
+
+    static bool Borders(PlayerBuilding piece, (int X, int Z) cell) =>
+        (piece.x, piece.z) == cell || Beyond(piece.x, piece.z, piece.side) == cell;
+
+    /// <summary>The cell on the other side of an edge.</summary>
+    static (int X, int Z) Beyond(int x, int z, int side) => side switch
     {
-        var cells = Footprint(furniture, x, z, rotation).ToHashSet();
-        return cells.All(cell => IsInside(cell.X, cell.Z) && FurnitureAt(cell.X, cell.Z) is var there && (there == 0 || there == id) && furniture.Grounds.Contains(FloorAt(cell.X, cell.Z)))
-            && !owner.Buildings.Exists(b => b.side != 0 && cells.Contains((b.x, b.z)) && cells.Contains(Beyond(b.x, b.z, b.side)));
-    }
+        Front => (x, z - 1),
+        Right => (x + 1, z),
+        Back => (x, z + 1),
+        _ => (x - 1, z),
+    };
 
-    bool IsInside(int x, int z) => x >= rules.FirstCell && x <= rules.LastCell && z >= rules.FirstCell && z <= rules.LastCell;
-    bool IsBare(int x, int z) => FurnitureAt(x, z) == 0 && !owner.Buildings.Exists(b => b.side != 0 && ((b.x, b.z) == (x, z) || Beyond(b.x, b.z, b.side) == (x, z)));
-    int FloorAt(int x, int z) => owner.Buildings.Find(b => b.side == 0 && (b.x, b.z) == (x, z))?.itemId ?? 0;
+    static (int X, int Z, int Side) Spot(PlayerBuilding piece) => Spot(piece.x, piece.z, piece.side);
 
-    int FurnitureAt(int x, int z) => owner.Furniture
-        .Find(f => rules.Placeables.TryGetValue(f.itemId, out var kind) && Footprint(kind, f.x, f.z, f.rotation).Contains((x, z)))?.furnitureId ?? 0;
-
-    static IEnumerable<(int X, int Z)> Footprint(Placeable furniture, int x, int z, int rotation)
+    /// <summary>One name for each edge, though it belongs to two cells.</summary>
+    static (int X, int Z, int Side) Spot(int x, int z, int side) => side switch
     {
-        var (width, length) = rotation % 180 == 0 ? (furniture.Width, furniture.Length) : (furniture.Length, furniture.Width);
-        return from dx in Enumerable.Range(0, width) from dz in Enumerable.Range(0, length) select (x + dx, z + dz);
-    }
-
-    static (int X, int Z) Beyond(int x, int z, int side) =>
-        side switch { Front => (x, z - 1), Right => (x + 1, z), Back => (x, z + 1), Left => (x - 1, z), _ => (x, z) };
-
-    /// <summary>One name for each edge.</summary>
-    static (int, int, int) Edge(int x, int z, int side) =>
-        side switch { Right => (x + 1, z, Left), Back => (x, z + 1, Front), _ => (x, z, side) };
+        Right => (x + 1, z, Left),
+        Back => (x, z + 1, Front),
+        _ => (x, z, side),
+    };
 }

@@ -102,7 +102,7 @@ public sealed class HouseTests : IDisposable
 
         // The bag is empty now.
         new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = -5, z = -7, side = 1 }).DoBuild();
-        game.UntilFault("Error Code: 1013");
+        game.UntilFault("Error Code: 1101");
         Assert.Equal(fences, House.GetBuildingCount(Fence));
     }
 

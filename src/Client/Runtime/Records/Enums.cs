@@ -2,11 +2,6 @@ namespace Jq.Game;
 
 // The numbers are shared with the server, the tables and the scripts.
 
-public enum EntityType
-{
-    Unknown = 0, Player = 1, Enemy = 2, EnemyPiece = 3, Npc = 4, Creation = 6, Robot = 7, Pet = 8, GeneralBuilding = 9, Vehicle = 10,
-    Trap = 11
-}
 public enum QuestState { None = 0, Working = 1, Commited = 2, Accept = 4, Finished = 5, JustCommited = 6, Noavailable = 10 }
 public enum QuestNeedType { KillEnemy = 1, Raid = 2, Dialog = 3, Counter = 4 }
 public enum MoveState { Idle = 0, Run = 1, Patrol = 2, MoveAway = 3, GoHome = 4, Follow = 5, MoveToAround = 6, CircleMove = 7 }

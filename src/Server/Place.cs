@@ -1,0 +1,24 @@
+using System.Collections.Generic;
+using System.Linq;
+using Mox.Network;
+
+namespace Nerrin.Server;
+
+/// <summary>One copy of a raid with those who are in it.</summary>
+/// <param name="owner">Whose home or private copy it is; 0 for a place of everybody.</param>
+sealed class Place(Raid raid, long owner)
+{
+    public Raid Raid => raid;
+    public long Owner => owner;
+    public List<Player> Players { get; } = [];
+    public List<Creature> Creatures { get; } = [];
+
+    /// <summary>Those whose client has loaded the place.</summary>
+    public IEnumerable<Player> Witnesses => Players.Where(player => player.IsReady);
+
+    public void Tell<T>(ServerPushId command, T record, Player? except = null)
+    {
+        foreach (var witness in Witnesses)
+            if (witness != except) witness.Send(command, record);
+    }
+}

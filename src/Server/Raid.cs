@@ -1,0 +1,20 @@
+using System.Collections.Generic;
+
+namespace Nerrin.Server;
+
+/// <summary>A place a hero can be in, with the point where one enters.</summary>
+/// <param name="Edge">How far from the middle a hero can get.</param>
+/// <param name="Shared">Everybody meets there; of any other raid each visitor gets a copy of his own.</param>
+public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false)
+{
+    /// <summary>The home of the first, second … of the player's neighbours; 0 for other places.</summary>
+    public int Neighbor { get; init; }
+
+    public bool IsNeighborHome => Neighbor > 0;
+
+    /// <summary>Who wanders there; only a shared place is populated by the server.</summary>
+    public IReadOnlyList<Species> Creatures { get; init; } = [];
+
+    /// <summary>Seconds after which the place on the map closes and another like it opens; 0 for one that stays.</summary>
+    public int OpenTime { get; init; }
+}

@@ -1,0 +1,13 @@
+namespace Nerrin.Server;
+
+/// <summary>
+/// Everything in a scene shares one row of numbers: players first, then their pets (see <see cref="GameRules.PetIds"/>),
+/// creatures, and the pieces of a house. All stay small enough for a script to hold them as doubles.
+/// </summary>
+static class UnitIds
+{
+    public const long LastPlayer = 999_999_999;
+    public const long FirstCreature = 2_000_000_001;
+
+    public static long OfPiece(int buildingId) => 3_000_000_000L + buildingId;
+}
