@@ -3,8 +3,6 @@ using System.IO;
 using System.Linq;
 using System.Security.Cryptography;
 using Jq.ConfigGen;
-using JqConfig;
-using JqConfig.Db;
 using Nerrin.Schema;
 using Nerrin.World;
 
@@ -17,29 +15,40 @@ public static class TableBench
 
     public static void Run()
     {
-        var path = Path.GetTempFileName();
+        var folder = Directory.CreateTempSubdirectory("nerrin-bench-").FullName;
         try
         {
-            File.WriteAllBytes(path, TableWriter.Write(Sample()));
-            var ratio = Best.Ratio(() => Load(path), () => SHA256.HashData(File.ReadAllBytes(path)));
-            Console.WriteLine($"  {Rows} rows, {new FileInfo(path).Length / 1024} KB: loading takes {ratio:F1} times as long as reading and hashing (aim: 3 or less)");
+            Load(Path.Combine(folder, TableFiles.DataName), Path.Combine(folder, TableFiles.InfoName));
+            Lookup();
         }
         finally
         {
-            File.Delete(path);
+            Directory.Delete(folder, recursive: true);
         }
-        Lookup();
+    }
+
+    // The whole load as the game does it: the cells, the sidecar and the column check.
+    private static void Load(string data, string info)
+    {
+        var tables = Sample();
+        File.WriteAllBytes(data, TableWriter.Write(tables));
+        File.WriteAllText(info, Sidecar.Write(tables, [], []));
+        var ratio = Best.Ratio(() => TableFiles.Load(data, info), () =>
+        {
+            SHA256.HashData(File.ReadAllBytes(data));
+            SHA256.HashData(File.ReadAllBytes(info));
+        });
+        Console.WriteLine($"  {tables.Length} tables, {Rows} rows, {new FileInfo(data).Length / 1024} KB: "
+            + $"loading takes {ratio:F1} times as long as reading and hashing (aim: 3 or less)");
     }
 
     private static void Lookup()
     {
-        TableFiles.Load(Path.Combine(Root, "artifacts/world"));
-        var id = GeneralModelConfig.Me;
         var bytes = 0L;
-        for (var round = 0; round < 2; round++) // the first one still compiles
+        for (var round = 0; round < 2; round++) // the first one builds the record
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
-            for (var i = 0; i < 1000; i++) GeneralModelConfig.GetConfig(id);
+            for (var i = 0; i < 1000; i++) SkillConfig.GetConfig(1);
             bytes = GC.GetAllocatedBytesForCurrentThread() - before;
         }
         Console.WriteLine($"  1000 times GetConfig of a cached row: {bytes} bytes allocated (aim: 0)");
@@ -55,19 +64,17 @@ public static class TableBench
         }
     }
 
-    private static void Load(string path)
-    {
-        using var file = File.OpenRead(path);
-        Table.LoadTables(new DataReader(file));
-    }
-
     private static PackedTable[] Sample()
     {
-        var tables = SchemaFile.Read(Path.Combine(Root, "src/Tables/Tables.schema")).Tables.Where(t => t.Columns.Count > 0).ToArray();
+        var tables = SchemaFile.Read(Path.Combine(Root, "src/Tables/Tables.schema")).Tables.FindAll(t => t.Columns.Count > 0);
         var random = new Random(1);
-        return [.. tables.Select((t, i) => new PackedTable(t.Name + "Config", t.Columns,
-            [.. Enumerable.Range(1, Rows / tables.Length + (i < Rows % tables.Length ? 1 : 0))
-                .Select(id => t.Columns.Select((c, n) => n == 0 ? (uint)id : Value(c.Type, random)).ToArray())]))];
+        var sample = tables.Select(t => new PackedTable(t.Name, t.Columns, [])).ToArray();
+        for (var i = 0; i < Rows; i++)
+        {
+            var (_, columns, rows) = sample[i % sample.Length];
+            rows.Add([(uint)rows.Count + 1, .. columns.Skip(1).Select(column => Value(column.Type, random))]);
+        }
+        return sample;
     }
 
     // Two thirds of the cells are set; texts and lists repeat as they do in real tables.

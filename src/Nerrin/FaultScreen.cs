@@ -18,14 +18,15 @@ static class FaultScreen
         panel.AddComponent<Panel>().Depth = 2000;
         var cover = new SceneObject("Cover", panel.Transform).AddComponent<PlainBox>();
         (cover.Width, cover.Height, cover.Color, cover.Depth) = (4000, 2000, new Color(0.09f, 0.07f, 0.06f), -1);
-        Write(panel, "The game can't start", 30, 60, Color.White);
+        Write(panel, "The game can't start", 30, 100, Color.White);
         if (message.Length > MostShown) message = message[..MostShown] + " …";
-        Write(panel, message + "\n\nThe console tells more.", 20, -40, new Color(0.9f, 0.75f, 0.6f));
+        Write(panel, message + "\n\nThe console tells more.", 20, 30, new Color(0.9f, 0.75f, 0.6f));
     }
 
     static void Write(SceneObject panel, string text, float size, float y, Color color)
     {
         var label = new SceneObject("Text", panel.Transform).AddComponent<Label>();
+        label.Pivot = Side.Top;
         label.Transform.LocalPosition = new Vector3(0, y, 0);
         (label.Overflow, label.Width, label.Align, label.FontSize, label.Markup) = (Overflow.Height, 1000, TextAlign.Center, size, false);
         (label.Color, label.Text) = (color, text);

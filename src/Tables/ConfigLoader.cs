@@ -8,19 +8,29 @@ using JqConfig.Db;
 namespace Jq.ConfigGen;
 
 /// <summary>
-/// Connects the loaded tables with the record classes. The generated half holds a slot for every column; a slot keeps the
-/// column's pool index, or -1 until the sidecar binds it.
+/// Connects the loaded tables with the record classes. Every column has a slot, which keeps the column's pool index, or -1 until
+/// the sidecar binds it. The other half of the class, with all that is named after a table, is generated from Tables.schema.
 /// </summary>
 public static partial class ConfigLoader
 {
-    private sealed record TableSchema(string Name, ColumnSchema[] Columns);
+    private const string Suffix = "Config";
+
+    /// <param name="Name">As the sidecar has it, without the suffix.</param>
+    private sealed record TableSchema(
+        string Name,
+        int Number,
+        int FirstSlot,
+        Action<string, int> SetColumnIndex,
+        Action<string, uint> SetIdConst,
+        Action<string, string> SetKeyValue,
+        ColumnSchema[] Columns);
 
     private readonly record struct ColumnSchema(string Name, DataType Type);
 
-    private static readonly TableSchema[] schema = Schema.Tables;
+    private static readonly TableSchema[] schema = DescribeTables();
+    private static readonly Dictionary<string, TableSchema> schemaByName = schema.ToDictionary(t => t.Name);
     private static readonly Table?[] tables = new Table?[schema.Length];
     private static readonly int[] slots = new int[schema.Sum(t => t.Columns.Length)];
-    private static readonly Dictionary<string, int> tableNumbers = schema.Select((t, i) => (t.Name, i)).ToDictionary(t => t.Name, t => t.i);
 
     /// <summary>The section of the sidecar that the next lines belong to.</summary>
     public static string cmd = "";
@@ -32,9 +42,10 @@ public static partial class ConfigLoader
     }
 
     /// <summary>Takes a table under its full name; one that the game does not know stays with the scripts.</summary>
-    public static void SetTable(string name, Table db)
+    public static void SetTable(string? name, Table db)
     {
-        if (name.EndsWith("Config", StringComparison.Ordinal) && tableNumbers.TryGetValue(name[..^6], out var number)) tables[number] = db;
+        if (name == null || !name.EndsWith(Suffix, StringComparison.Ordinal)) return;
+        if (schemaByName.TryGetValue(name[..^Suffix.Length], out var table)) tables[table.Number] = db;
     }
 
     /// <summary>Handles one line of the sidecar.</summary>
@@ -55,20 +66,9 @@ public static partial class ConfigLoader
         }
     }
 
-    public static void SetColumnIndex(string name, int value)
-    {
-        if (Split(name, out var table, out var column)) BindColumn(table, column, value);
-    }
-
-    public static void SetIdConst(string name, uint value)
-    {
-        if (Split(name, out var table, out var id)) BindId(table, id, value);
-    }
-
-    public static void SetConstValue(string name, string value)
-    {
-        if (Split(name, out var table, out var constant)) BindConstant(table, constant, value);
-    }
+    public static void SetColumnIndex(string name, int value) => Route(name, out var column)?.SetColumnIndex(column, value);
+    public static void SetIdConst(string name, uint value) => Route(name, out var id)?.SetIdConst(id, value);
+    public static void SetConstValue(string name, string value) => Route(name, out var constant)?.SetKeyValue(constant, value);
 
     /// <summary>Warns of every column that the game needs and the loaded files lack, and counts them.</summary>
     public static int CheckColumnIndex()
@@ -78,44 +78,36 @@ public static partial class ConfigLoader
         return missing.Count;
     }
 
+    /// <summary>The columns that are absent, of another type, or not where the sidecar says, as "SkillConfig.Range".</summary>
     public static List<string> MissingColumns()
     {
         var missing = new List<string>();
-        var slot = 0;
-        for (var i = 0; i < schema.Length; i++)
+        foreach (var table in schema)
         {
-            foreach (var column in schema[i].Columns)
+            var slot = table.FirstSlot;
+            foreach (var (name, type) in table.Columns)
             {
                 var poolIndex = slots[slot++];
-                if (tables[i]?.CheckColumn(column.Name, column.Type, poolIndex) != true) missing.Add($"{schema[i].Name}Config.{column.Name}");
+                if (tables[table.Number]?.CheckColumn(name, type, poolIndex) != true) missing.Add($"{table.Name}{Suffix}.{name}");
             }
         }
         return missing;
     }
 
-    /// <summary>The pool index of a column, for code that walks columns by name.</summary>
-    internal static int PoolIndex(string table, string column)
-    {
-        var number = tableNumbers[table];
-        var first = schema.Take(number).Sum(t => t.Columns.Length);
-        return slots[first + Array.FindIndex(schema[number].Columns, c => c.Name == column)];
-    }
-
-    // "Skill.Id" gives both parts; further parts are dropped. A table that the game does not know is no error.
-    private static bool Split(string name, out string table, out string key)
+    // "Skill.Id" gives the table and the key; further parts are dropped. A table that the game does not know is no error.
+    private static TableSchema? Route(string name, out string key)
     {
         var parts = name.Split('.');
-        (table, key) = (parts[0], parts.Length > 1 ? parts[1] : "");
-        if (!tableNumbers.ContainsKey(table)) return false;
-        return parts.Length > 1 ? true : throw new FormatException($"'{name}' names a table, but nothing in it");
+        var table = schemaByName.GetValueOrDefault(parts[0]);
+        if (table != null && parts.Length == 1) throw new FormatException($"'{name}' names a table, but nothing in it");
+        key = parts.Length > 1 ? parts[1] : "";
+        return table;
     }
 
-    // True for the id column, which also brings the number of rows.
-    private static bool Bind(int table, int firstSlot, string name, int value)
+    private static void Bind(int table, string column, int poolIndex)
     {
-        var column = Array.FindIndex(schema[table].Columns, c => c.Name == name);
-        if (column >= 0) slots[firstSlot + column] = value;
-        return column >= 0 && name == "Id";
+        var index = Array.FindIndex(schema[table].Columns, c => c.Name == column);
+        if (index >= 0) slots[schema[table].FirstSlot + index] = poolIndex;
     }
 
     // A table that the file lacks counts no rows; the column check then names it.

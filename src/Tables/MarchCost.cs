@@ -7,14 +7,23 @@ public sealed record MarchCost(int Energy, int RunTime, int WalkTime, int Fuel, 
 {
     public static MarchCost Of(WorldMoveFuncConfig row, RaidConfig from, RaidConfig to)
     {
-        return new MarchCost(Up(row.Energy, from.EF, to.EF), Up(row.RunTime, from.WF, to.WF), Up(row.WalkTime, from.WF, to.WF), Up(row.Fuel, from.FF, to.FF), Up(row.MotorTime, from.WF, to.WF));
+        // Each place has factors for energy (EF), fuel (FF) and time (WF).
+        return new MarchCost(
+            Energy: Scaled(row.Energy, from.EF, to.EF),
+            RunTime: Scaled(row.RunTime, from.WF, to.WF),
+            WalkTime: Scaled(row.WalkTime, from.WF, to.WF),
+            Fuel: Scaled(row.Fuel, from.FF, to.FF),
+            MotorTime: Scaled(row.MotorTime, from.WF, to.WF));
 
-        static int Up(uint cost, float ofStart, float ofEnd) => (int)MathF.Ceiling(cost * ofStart * ofEnd);
+        static int Scaled(uint cost, float ofStart, float ofEnd) => (int)MathF.Ceiling(cost * ofStart * ofEnd);
     }
 
     /// <summary>By the tables' places; 0 when one of them is nowhere on the map.</summary>
-    public static float Distance(RaidConfig from, RaidConfig to) =>
-        from.PosNew is { Length: > 2 } a && to.PosNew is { Length: > 2 } b ? Zr.Game.Vector3.Distance(new Zr.Game.Vector3(a[0], 0, a[2]), new Zr.Game.Vector3(b[0], 0, b[2])) : 0;
+    public static float Distance(RaidConfig from, RaidConfig to)
+    {
+        if (from.PosNew is not [var fromX, _, var fromZ, ..] || to.PosNew is not [var toX, _, var toZ, ..]) return 0;
+        return new Zr.Game.Vector3(toX - fromX, 0, toZ - fromZ).Magnitude;
+    }
 
     /// <summary>There is a row for every whole distance above 0; who goes farther pays the last one.</summary>
     public static WorldMoveFuncConfig? RowOf(float distance)

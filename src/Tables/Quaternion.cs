@@ -52,7 +52,8 @@ public struct Quaternion(float x, float y, float z, float w)
     {
         if (angle is >= 0 and <= 360 || !float.IsFinite(angle)) return angle;
         var rest = angle % 360;
-        return rest < 0 ? rest + 360 : rest == 0 && angle > 0 ? 360 : rest;
+        if (rest < 0) return rest + 360;
+        return rest == 0 && angle > 0 ? 360 : rest;
     }
 
     private static float Atan2(float y, float x) => (float)Math.Atan2(y, x);

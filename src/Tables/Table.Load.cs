@@ -72,7 +72,8 @@ public partial class Table
     private int ReadColumnCount(IReader reader)
     {
         var count = reader.ReadInt();
-        return size != 0 || count <= columnList.Count ? count : throw new InvalidDataException($"{count} columns, where {columnList.Count} are listed");
+        if (size == 0 && count > columnList.Count) throw new InvalidDataException($"{count} columns, where {columnList.Count} are listed");
+        return count;
     }
 
     private T[] Column<T>(IReader reader) where T : unmanaged

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using JqConfig;
 using JqConfig.Db;
 
@@ -11,6 +12,9 @@ public static class TableFiles
 {
     public const string DataName = "ClientConfig.dat";
     public const string InfoName = "ClientConfig.txt";
+
+    /// <summary>More would not fit the window.</summary>
+    private const int MostColumnsNamed = 6;
 
     /// <summary>Loads both files from a packed world folder.</summary>
     public static Dictionary<string, Table> Load(string folder) =>
@@ -26,16 +30,22 @@ public static class TableFiles
         foreach (var (name, table) in tables) ConfigLoader.SetTable(name, table);
         ReadInfo(infoPath);
 
-        if (ConfigLoader.CheckColumnIndex() > 0)
-            throw new InvalidDataException($"有部分配表列加载加载不到, 导致功能会出错 (missing columns: {string.Join(", ", ConfigLoader.MissingColumns())})");
+        if (ConfigLoader.CheckColumnIndex() > 0) throw Lacking(ConfigLoader.MissingColumns());
         return tables;
+    }
+
+    private static InvalidDataException Lacking(List<string> columns)
+    {
+        var names = string.Join(", ", columns.Take(MostColumnsNamed));
+        if (columns.Count > MostColumnsNamed) names += $" and {columns.Count - MostColumnsNamed} more";
+        return new($"The tables lack columns that the game needs: {names} (有部分配表列加载加载不到, 导致功能会出错)");
     }
 
     private static Dictionary<string, Table> ReadTables(string path)
     {
         using var file = File.OpenRead(path);
         try { return Table.LoadTables(new DataReader(file)); }
-        catch (Exception e) { throw new InvalidDataException($"{path}: {e.Message}", e); }
+        catch (Exception e) { throw new InvalidDataException($"{path} is damaged: {e.Message}", e); }
     }
 
     private static void ReadInfo(string path)

@@ -1,37 +1,31 @@
-using JqConfig.TwoDimConfig;
+using System;
 
 namespace Jq.ConfigGen;
 
 public partial class UnitStateConfig
 {
-    /// <summary>How many of the columns are states.</summary>
-    public static int TwoDimColCount = 29;
+    private const uint Allowed = 1;
 
-    private static uint[,]? matrix;
+    /// <summary>How many of the columns are actions.</summary>
+    public static readonly int TwoDimColCount = 29;
 
-    /// <summary>
-    /// What a state says to an action (<see cref="UnitState"/>): 0 forbids it. Asked for every unit all
-    /// the time, so the rows are spread out once. A state without a row forbids nothing.
-    /// </summary>
+    /// <summary>What a state says to an action: 0 forbids it. A state without a row forbids nothing.</summary>
+    /// <param name="id">A <see cref="TwoDimRow"/>.</param>
+    /// <param name="col">A <see cref="JqConfig.TwoDimConfig.UnitState"/>; any other number gives 0.</param>
     public static uint GetUInt(uint id, int col)
     {
         if (col < 1 || col > TwoDimColCount) return 0;
-        var cells = matrix ??= BuildMatrix();
-        return id < cells.GetLength(0) ? cells[id, col] : 1;
+        return GetConfig(id)?.Cell(col) ?? Allowed;
     }
 
-    internal static void DropMatrix() => matrix = null;
-
-    private static uint[,] BuildMatrix()
+    private uint Cell(int col)
     {
-        var table = ConfigLoader.UnitStateConfigTable;
-        var cells = new uint[(int)TwoDimRow.Max, TwoDimColCount + 1];
-        for (var col = 1; col <= TwoDimColCount; col++)
-        {
-            var column = ConfigLoader.PoolIndex("UnitState", ((UnitState)col).ToString());
-            for (var id = 0u; id < cells.GetLength(0); id++)
-                cells[id, col] = table?.GetIndex(id) is int row and >= 0 ? table.GetUInt(column, row) : 1;
-        }
-        return cells;
+        ReadOnlySpan<uint> cells =
+        [
+            Move, Gather, Skill, Touch, ExitRaid, Transform, Death, Fight, SwitchScene, TeamFollow,
+            Stiff, NoSkill, NoMove, Dizzy, BreakSkill, Invisible, UseCard, UseItem, Taunt, Float,
+            FanYin, LockTarget, BuffEffectNoSafe, CanSing, CanSneak, StandUp, CanShower, CanMount, CanSleep,
+        ];
+        return cells[col - 1];
     }
 }

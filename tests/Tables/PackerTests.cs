@@ -1,17 +1,18 @@
 using System;
 using System.IO;
 using System.Linq;
+using System.Text.RegularExpressions;
 using Jq.ConfigGen;
+using Nerrin.Schema;
 using Nerrin.World;
 using Xunit;
 
 namespace Nerrin.Tables.Tests;
 
 /// <summary>Packs a copy of the game's own world with one file more.</summary>
+[Collection(Repo.LoadedTables)]
 public sealed class PackerTests : IDisposable
 {
-    private static readonly string root = FindRoot();
-
     private readonly string folder = Directory.CreateTempSubdirectory("nerrin-pack-").FullName;
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -39,11 +40,12 @@ public sealed class PackerTests : IDisposable
     [InlineData("Item.x.json", """[{ "Id": 7, }""", "Expected depth")]
     [InlineData("Furniture.x.json", """[{ "Id": 40001 }]""", "Building has a row of that id")]
     [InlineData("Item.x.json", """[{ "Id": 7, "$nmae": "rope" }]""", "Item 7, $nmae: there is no such column")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "$enemies": [] }]""", "Item 7, $enemies: there is no such column")]
     [InlineData("Item.x.json", """[{ "$defaults": 5 }]""", "\"$defaults\" stands alone and holds an object")]
     [InlineData("Item.x.json", """[{ "Id": 7, "Categry": 2, "RelatedId": 5 }]""", "Item 7, RelatedId: there is no Equip 5")]
     [InlineData("Building.x.json", """[{ "Id": 7, "FixMaterial": "wood,3;9,1" }]""", "there is no Item 9")]
-    [InlineData("Building.x.json", """[{ "Id": 7, "ObjMod": "wall_wod" }]""", "there is no file world/assets/Res/Prefab/Building/wall_wod.prefab")]
-    [InlineData("Action.x.json", """[{ "Id": 9007, "ModelId": ["hero"], "Type": 1001, "Group": 1 }]""", "the model 'hero' has another action")]
+    [InlineData("Building.x.json", """[{ "Id": 7, "ObjMod": "wall_wod" }]""", "no file world/assets/Res/Prefab/Building/wall_wod")]
+    [InlineData("Action.x.json", """[{ "Id": 9007, "ModelId": ["hero"], "Type": 1001, "Group": 1 }]""", "'hero' has another action")]
     public void A_fault_is_named_with_its_file_and_line(string file, string text, string expected)
     {
         var job = Pack(file, "// the fault stands in line 2\n" + text);
@@ -68,17 +70,21 @@ public sealed class PackerTests : IDisposable
     {
         Copy();
         var path = Path.Combine(folder, "world/tables/Game.json");
-        File.WriteAllText(path, File.ReadAllText(path).Replace("\"GridLength\": 2", "\"GridLength\": 0").Replace("\"CoinFlySpeed\": 12,", ""));
-        Assert.Equal(["Game.CoinFlySpeed is missing", "Game.GridLength: must not be 0"], Run().Faults.Select(f => f.Split(": error : ")[1]).Order());
+        var text = Regex.Replace(File.ReadAllText(path), """(?<="GridLength": )\d+""", "0");
+        File.WriteAllText(path, Regex.Replace(text, """ "CoinFlySpeed": [\d.]+,""", ""));
+        var faults = Run().Faults.Select(fault => fault.Split(": error : ")[1]);
+        Assert.Equal(["Game.CoinFlySpeed is missing", "Game.GridLength: must not be 0"], faults.Order());
     }
 
     [Fact]
     public void The_same_sources_give_the_same_bytes()
     {
-        byte[][] Files(Job job) => [.. Directory.GetFiles(job.Output, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(File.ReadAllBytes)];
+        byte[][] Files(Job job) =>
+            [.. Directory.GetFiles(job.Output, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(File.ReadAllBytes)];
         var first = Files(Pack("Item.x.json", """[{ "Id": 7, "Name": "Rope" }]"""));
         Directory.Delete(Path.Combine(folder, "packed"), recursive: true);
         Assert.Equal(first, Files(Run()));
+        Assert.NotEmpty(first);
     }
 
     [Fact]
@@ -90,12 +96,27 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_bad_line_beside_the_tables_is_named()
+    public void A_raid_preloads_the_models_and_effects_of_its_enemies()
     {
-        var job = Pack("Item.x.json", "[]");
-        var info = Path.Combine(job.Output, TableFiles.InfoName);
-        File.WriteAllText(info, "=>Consts\nGame.GridLength:uint=two\n");
-        Assert.Equal($"{info}(2): uint 格式不正确: [two]", Assert.Throws<InvalidDataException>(() => TableFiles.Load(job.Output)).Message);
+        Copy();
+        Add("Effect.x.json", """[{ "Id": 77, "EffectCompleteId": 78 }, { "Id": 78, "EffectCompleteId": 77 }]""");
+        Add("GeneralModel.x.json", """[{ "Id": 76, "DeathEffect": [77] }]""");
+        Add("Enemy.x.json", """[{ "Id": 75, "GeneralModelId": 76 }]""");
+        Add("Raid.x.json", """[{ "Id": 74, "$enemies": [75] }]""");
+        Assert.Contains("\n74\n75|76,\n77,78,\n", "\n" + File.ReadAllText(Path.Combine(Run().Output, "preload_info.txt")));
+    }
+
+    [Theory]
+    [InlineData("table A\n  Id:u Size:x", "'Size:x' is not of the form Name:type")]
+    [InlineData("table A\n  Id:u Other:u>Itme", "there is no table Itme")]
+    [InlineData("table A\n  Id:u Size:f Size:u", "A has two columns Size")]
+    [InlineData("table A\n  Size:f", "the first column of A must be Id:u")]
+    [InlineData("table A\ntable B gte", "'table B gte' begins no table, enum or base")]
+    public void A_fault_in_the_schema_is_named_with_its_line(string text, string expected)
+    {
+        var path = Path.Combine(folder, "a.schema");
+        File.WriteAllText(path, text);
+        Assert.Equal($"{path}(2): error : {expected}", Assert.Throws<FormatException>(() => SchemaFile.Read(path)).Message);
     }
 
     [Fact]
@@ -103,7 +124,7 @@ public sealed class PackerTests : IDisposable
     {
         Copy();
         var schema = Path.Combine(folder, "old.schema");
-        File.WriteAllText(schema, File.ReadAllText(Path.Combine(root, "src/Tables/Tables.schema")).Replace(" WinMoney:u WinCredit:u", ""));
+        File.WriteAllText(schema, File.ReadAllText(Repo.Schema).Replace(" WinMoney:u WinCredit:u", ""));
         var job = new Job(Path.Combine(folder, "world"), schema, Path.Combine(folder, "packed"));
         TableStep.Run(job);
         Assert.Contains("ArenaConfig.WinMoney, ArenaConfig.WinCredit", Assert.Single(job.Faults));
@@ -112,31 +133,26 @@ public sealed class PackerTests : IDisposable
     private Job Pack(string file, string text)
     {
         Copy();
-        File.WriteAllText(Path.Combine(folder, "world/tables", file), text);
+        Add(file, text);
         return Run();
     }
 
+    private void Add(string file, string text) => File.WriteAllText(Path.Combine(folder, "world/tables", file), text);
+
     private Job Run()
     {
-        var job = new Job(Path.Combine(folder, "world"), Path.Combine(root, "src/Tables/Tables.schema"), Path.Combine(folder, "packed"));
+        var job = new Job(Path.Combine(folder, "world"), Repo.Schema, Path.Combine(folder, "packed"));
         TableStep.Run(job);
         return job;
     }
 
     private void Copy()
     {
-        foreach (var file in Directory.GetFiles(Path.Combine(root, "world"), "*", SearchOption.AllDirectories))
+        foreach (var file in Directory.GetFiles(Path.Combine(Repo.Root, "world"), "*", SearchOption.AllDirectories))
         {
-            var target = Path.Combine(folder, Path.GetRelativePath(root, file));
+            var target = Path.Combine(folder, Path.GetRelativePath(Repo.Root, file));
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             File.Copy(file, target);
         }
-    }
-
-    private static string FindRoot()
-    {
-        var path = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(path, "Nerrin.slnx"))) path = Path.GetDirectoryName(path)!;
-        return path;
     }
 }

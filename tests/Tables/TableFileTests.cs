@@ -13,7 +13,7 @@ using Vector3 = Zr.Game.Vector3;
 
 public sealed class TableFileTests
 {
-    private static readonly List<Column> idAndText = [new("Id", CellType.UInt, null, null), new("LanguageId", CellType.UInt, null, null)];
+    private static readonly List<Column> idAndText = [new("Id", CellType.UInt), new("LanguageId", CellType.UInt)];
 
     // "ErrorCodeConfig" with the row 115 → 1002597.
     private static readonly byte[] sample = Convert.FromHexString(
@@ -23,7 +23,7 @@ public sealed class TableFileTests
 
     [Fact]
     public void The_packer_writes_the_known_bytes() =>
-        Assert.Equal(sample, TableWriter.Write([new("ErrorCodeConfig", idAndText, [[115u, 1002597u]])]));
+        Assert.Equal(sample, TableWriter.Write([new("ErrorCode", idAndText, [[115u, 1002597u]])]));
 
     [Fact]
     public void The_known_bytes_are_read()
@@ -40,13 +40,14 @@ public sealed class TableFileTests
     {
         var types = Enum.GetValues<CellType>();
         var columns = new List<Column> { idAndText[0] };
-        foreach (var type in types) columns.Add(new(type.ToString(), type, null, null));
+        foreach (var type in types) columns.Add(new(type.ToString(), type));
         object?[] full =
         [
             7u, true, -1, uint.MaxValue, long.MinValue, ulong.MaxValue, 0.1f, "héros", new Vector3(1, 2, 3),
-            new[] { true, false }, new[] { -5 }, new[] { 1u, 2u, 3u }, new[] { 1L }, new[] { 2UL }, new[] { 0.5f, 0.5f }, new[] { "a", "" }, new[] { Vector3.One, Vector3.Up },
+            new[] { true, false }, new[] { -5 }, new[] { 1u, 2u, 3u }, new[] { 1L }, new[] { 2UL },
+            new[] { 0.5f, 0.5f }, new[] { "a", "" }, new[] { Vector3.One, Vector3.Up },
         ];
-        var table = Load(TableWriter.Write([new("T", columns, [new object?[types.Length + 1], full])]))["T"];
+        var table = Load(TableWriter.Write([new("T", columns, [new object?[types.Length + 1], full])]))["TConfig"];
 
         Assert.Equal("héros", table.GetStr(0, 1));
         Assert.Equal(ulong.MaxValue, table.GetULong(0, 1));

@@ -19,7 +19,8 @@ public sealed class ValueTests
     [InlineData("4294967296", uint.MaxValue)]
     [InlineData("16777217", 16777217u)]
     [InlineData("16777217.0", 16777216u)]
-    public void Whole_numbers_are_rounded_and_kept_in_range(string text, uint expected) => Assert.Equal(expected, Utils.ParseUInt(null, text));
+    public void Whole_numbers_are_rounded_and_kept_in_range(string text, uint expected) =>
+        Assert.Equal(expected, Utils.ParseUInt(null, text));
 
     [Theory]
     [InlineData("0x10")]
@@ -68,7 +69,8 @@ public sealed class ValueTests
     [InlineData(0, -1, 180)]
     [InlineData(-1, 0, 270)]
     [InlineData(0, 0, 0)]
-    public void Headings_turn_from_z_to_x(float x, float z, float expected) => Assert.Equal(expected, new Vector3(x, 5, z).GetAngleY(), 0.001f);
+    public void Headings_turn_from_z_to_x(float x, float z, float expected) =>
+        Assert.Equal(expected, new Vector3(x, 5, z).GetAngleY(), 0.001f);
 
     [Theory]
     [InlineData(-30f, 330f)]
@@ -76,7 +78,8 @@ public sealed class ValueTests
     [InlineData(360f, 360f)]
     [InlineData(720f, 360f)]
     [InlineData(-360f, 0f)]
-    public void Angles_come_back_between_0_and_360(float angle, float expected) => Assert.Equal(expected, Quaternion.NormalizeAngle(angle), 0.001f);
+    public void Angles_come_back_between_0_and_360(float angle, float expected) =>
+        Assert.Equal(expected, Quaternion.NormalizeAngle(angle), 0.001f);
 
     [Fact]
     public void A_huge_angle_ends_as_well()

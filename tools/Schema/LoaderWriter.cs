@@ -1,85 +1,92 @@
-using System;
+using System.Collections.Generic;
 using System.Linq;
-using System.Text;
 
 namespace Nerrin.Schema;
 
-/// <summary>Writes the generated half of ConfigLoader: slots, record builders, binders, resets.</summary>
-public static class LoaderWriter
+/// <summary>Writes the generated half of ConfigLoader: for each table its slots, its record builder and its three setters.</summary>
+internal static class LoaderWriter
 {
-    public static string File(SchemaFile schema)
+    /// <summary>A table with its number, and the place of its first column among all slots.</summary>
+    private sealed record Placed(TableType Type, int Number, int FirstSlot)
     {
-        var text = new StringBuilder("#nullable enable\nusing System;\nusing System.Collections.Generic;\nusing JqConfig;\nusing JqConfig.Db;\n\n"
-            + "namespace Jq.ConfigGen;\n\npublic static partial class ConfigLoader\n{\n");
-        // A class of its own: the other half's fields need it, whichever file the compiler takes first.
-        text.Append("    private static class Schema\n    {\n        public static readonly TableSchema[] Tables =\n        [\n");
-        foreach (var t in schema.Tables)
-            text.Append($"            new(\"{t.Name}\", [{string.Join(", ", t.Columns.Select(c => $"new(\"{c.Name}\", DataType.{c.Type})"))}]),\n");
-        text.Append("        ];\n    }\n\n");
+        public string Record => Type.FullName;
+    }
 
-        var slot = 0;
-        for (var i = 0; i < schema.Tables.Count; i++)
+    public static Code Write(SchemaFile schema)
+    {
+        var tables = schema.Tables.Select((type, i) => new Placed(type, i, schema.Tables.Take(i).Sum(t => t.Columns.Count))).ToList();
+        var code = new Code(RecordWriter.Namespace, "System", "System.Collections.Generic", "JqConfig", "JqConfig.Db");
+        code.Block("public static partial class ConfigLoader", () =>
         {
-            Table(text, schema.Tables[i], i, slot);
-            slot += schema.Tables[i].Columns.Count;
-        }
-        Router(text, schema, "BindColumn", "int", "ColumnIndex", _ => true);
-        Router(text, schema, "BindId", "uint", "IdConst", t => t.Ids.Count > 0);
-        Router(text, schema, "BindConstant", "string", "KeyValue", t => t.Constants.Count > 0);
-
-        text.Append("    /// <summary>Empties the record caches; a record that someone holds stays as it is.</summary>\n    public static void ResetCache()\n    {\n");
-        foreach (var t in schema.Tables) text.Append($"        {t.Name}ConfigCache = [];\n");
-        text.Append("        UnitStateConfig.DropMatrix();\n    }\n}\n");
-        return text.ToString();
+            code.Block("private static TableSchema[] DescribeTables() =>", () => tables.ForEach(t => Describe(code, t)), "[", "];");
+            code.Line();
+            code.Line("/// <summary>Empties the record caches; a record that someone holds stays as it is.</summary>");
+            code.Block("public static void ResetCache()", () => tables.ForEach(t => code.Line($"{t.Record}Cache = [];")));
+            foreach (var table in tables)
+            {
+                code.Line();
+                Slots(code, table);
+                if (table.Type.HasRecords) Builder(code, table);
+                Setters(code, table);
+            }
+        });
+        return code;
     }
 
-    private static void Table(StringBuilder text, TableType t, int index, int slot)
+    private static void Describe(Code code, Placed table)
     {
-        var record = t.Name + "Config";
-        text.Append($"    public static ref Table? {record}Table => ref tables[{index}];\n");
-        text.Append($"    public static Dictionary<uint, {record}>? {record}Cache;\n");
-        for (var i = 0; i < t.Columns.Count; i++)
-            text.Append($"    public static ref int {record}{t.Columns[i].Name}Index => ref slots[{slot + i}];\n");
-        if (t.HasRecords) Builder(text, t, record, slot);
-        if (t.ById)
-            text.Append($"    public static {record}? Get{record}(uint id) => Lookup({record}Cache, {record}Table, id, Get{record}ByIndex);\n");
-
-        text.Append($"    private static void Set{record}ColumnIndex(string name, int value)");
-        text.Append(t.Columns.Count == 0 ? " { }\n" : $"\n    {{\n        if (Bind({index}, {slot}, name, value)) {record}.count = RowCount({index});\n    }}\n");
-        if (t.Ids.Count > 0)
-            Setter(text, $"Set{record}IdConst(string name, uint value)", t.Ids.Select(id => (id, $"{record}.{id} = value")));
-        if (t.Constants.Count > 0)
-            Setter(text, $"Set{record}KeyValue(string name, string value)",
-                t.Constants.Select(c => (c.Name, $"{record}.{c.Name} = Utils.Parse{c.Type}(null, value)")));
-        text.Append('\n');
+        var columns = string.Join(", ", table.Type.Columns.Select(c => $"new(\"{c.Name}\", DataType.{c.Type})"));
+        var setters = $"Set{table.Record}ColumnIndex, Set{table.Record}IdConst, Set{table.Record}KeyValue";
+        code.Line($"new(\"{table.Type.Name}\", {table.Number}, {table.FirstSlot}, {setters}, [{columns}]),");
     }
 
-    private static void Builder(StringBuilder text, TableType t, string record, int slot)
+    private static void Slots(Code code, Placed table)
     {
-        text.Append($"    public static {record} Get{record}ByIndex(int index)\n    {{\n");
-        text.Append($"        var t = {record}Table ?? throw NotLoaded(\"{record}\");\n");
-        text.Append($"        var s = slots.AsSpan({slot}, {t.Columns.Count});\n        return new()\n        {{\n");
-        for (var i = 0; i < t.Columns.Count; i++)
+        var record = table.Record;
+        code.Line($"public static ref Table? {record}Table => ref tables[{table.Number}];");
+        code.Line($"public static Dictionary<uint, {record}>? {record}Cache;");
+        foreach (var (i, column) in table.Type.Columns.Index())
+            code.Line($"public static ref int {record}{column.Name}Index => ref slots[{table.FirstSlot + i}];");
+    }
+
+    private static void Builder(Code code, Placed table)
+    {
+        var record = table.Record;
+        if (table.Type.ById)
+            code.Line($"public static {record}? Get{record}(uint id) => Lookup({record}Cache, {record}Table, id, Get{record}ByIndex);");
+        code.Block($"public static {record} Get{record}ByIndex(int index)", () =>
         {
-            var c = t.Columns[i];
-            var cast = c.Enum == null ? "" : $"({record}.{c.Enum})";
-            text.Append($"            {c.Name} = {cast}t.Get{c.Type}(s[{i}], index),\n");
-        }
-        text.Append("        };\n    }\n");
+            code.Line($"var table = {record}Table ?? throw NotLoaded(\"{record}\");");
+            code.Line($"var poolIndex = slots.AsSpan({table.FirstSlot}, {table.Type.Columns.Count});");
+            code.Block("return new()", () =>
+            {
+                foreach (var (i, column) in table.Type.Columns.Index())
+                {
+                    var cast = column.Enum == null ? "" : $"({record}.{column.Enum})";
+                    code.Line($"{column.Name} = {cast}table.Get{column.Type}(poolIndex[{i}], index),");
+                }
+            }, close: "};");
+        });
     }
 
-    private static void Setter(StringBuilder text, string head, System.Collections.Generic.IEnumerable<(string Name, string Action)> cases)
+    private static void Setters(Code code, Placed table)
     {
-        text.Append($"    private static void {head}\n    {{\n        switch (name)\n        {{\n");
-        foreach (var (name, action) in cases) text.Append($"            case \"{name}\": {action}; break;\n");
-        text.Append("        }\n    }\n");
+        var (record, type) = (table.Record, table.Type);
+        code.Block($"private static void Set{record}ColumnIndex(string name, int value)", () =>
+        {
+            if (type.Columns.Count == 0) return;
+            code.Line($"Bind({table.Number}, name, value);");
+            code.Line($"if (name == \"Id\") {record}.count = RowCount({table.Number});");
+        });
+        Setter(code, $"Set{record}IdConst(string name, uint value)", record, [.. type.Ids.Select(id => (id, "value"))]);
+        Setter(code, $"Set{record}KeyValue(string name, string value)", record,
+            [.. type.Constants.Select(c => (c.Name, $"Utils.Parse{c.Type}(null, value)"))]);
     }
 
-    private static void Router(StringBuilder text, SchemaFile schema, string name, string type, string family, Func<TableType, bool> has)
-    {
-        text.Append($"    private static void {name}(string table, string name, {type} value)\n    {{\n        switch (table)\n        {{\n");
-        foreach (var t in schema.Tables.Where(has))
-            text.Append($"            case \"{t.Name}\": Set{t.Name}Config{family}(name, value); break;\n");
-        text.Append("        }\n    }\n\n");
-    }
+    private static void Setter(Code code, string head, string record, List<(string Name, string Value)> fields) =>
+        code.Block($"private static void {head}", () =>
+        {
+            if (fields.Count == 0) return;
+            code.Block("switch (name)", () => fields.ForEach(f => code.Line($"case \"{f.Name}\": {record}.{f.Name} = {f.Value}; break;")));
+        });
 }

@@ -8,15 +8,15 @@ using Nerrin.Schema;
 try
 {
     var schema = SchemaFile.Read(args[0]);
-    var files = new Dictionary<string, string>();
-    foreach (var table in schema.Tables) files[table.Name + "Config.g.cs"] = new RecordWriter(schema).Table(table);
-    foreach (var record in schema.Bases) files[record.Name + "Config.g.cs"] = new RecordWriter(schema).Base(record);
-    foreach (var type in schema.Enums.Where(e => e.Tables.Length == 0)) files[type.Name + ".g.cs"] = EnumWriter.File(type);
-    files["ConfigLoader.g.cs"] = LoaderWriter.File(schema);
+    var files = new Dictionary<string, Code>();
+    foreach (var table in schema.Tables) files[$"{table.FullName}.g.cs"] = RecordWriter.Table(schema, table);
+    foreach (var record in schema.Bases) files[$"{record.Name}Config.g.cs"] = RecordWriter.Base(schema, record);
+    foreach (var type in schema.Enums.Where(e => !e.IsNested)) files[$"{type.Name}.g.cs"] = RecordWriter.Enum(type);
+    files["ConfigLoader.g.cs"] = LoaderWriter.Write(schema);
 
     Directory.CreateDirectory(args[1]);
     foreach (var old in Directory.GetFiles(args[1], "*.g.cs").Where(f => !files.ContainsKey(Path.GetFileName(f)))) File.Delete(old);
-    foreach (var (name, text) in files) Replace(Path.Combine(args[1], name), text);
+    foreach (var (name, code) in files) Replace(Path.Combine(args[1], name), code.ToString());
     Console.WriteLine($"tables: {schema.Tables.Count}, columns: {schema.Tables.Sum(t => t.Columns.Count)}");
     return 0;
 }

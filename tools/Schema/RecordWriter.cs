@@ -1,59 +1,86 @@
-using System.Collections.Generic;
 using System.Linq;
-using System.Text;
 
 namespace Nerrin.Schema;
 
-/// <summary>Writes the record class of a table, with its named ids, constants and lookups.</summary>
-public sealed class RecordWriter(SchemaFile schema)
+/// <summary>Writes the record classes, with their named ids, constants and lookups, and the enumerations.</summary>
+internal static class RecordWriter
 {
-    private readonly StringBuilder text = new("#nullable enable\nnamespace Jq.ConfigGen;\n\n");
+    public const string Namespace = "Jq.ConfigGen";
 
-    public string Table(TableType table)
+    public static Code Table(SchemaFile schema, TableType table)
     {
-        var record = table.Name + "Config";
+        var code = new Code(Namespace);
+        var record = table.FullName;
         var parent = schema.BaseOf(table);
         var inherited = parent == null ? [] : schema.Shared(parent).Select(c => c.Name).ToHashSet();
 
-        text.Append($"public partial class {record}{(parent == null ? "" : $" : {parent.Name}Config")}\n{{\n");
-        foreach (var id in table.Ids) Line($"public static uint {id};");
-        foreach (var constant in table.Constants) Line(CSharp.Static(constant));
-        if (table.Columns.Count > 0) Line("public static int count;");
-        if (table.HasRecords) Fields(table.Columns.Where(c => !inherited.Contains(c.Name)));
-        if (table.ById) Lookup(record, parent is { Lookup: true } ? "new " : "");
-        if (table.ByRow) Line($"public static {record} GetConfigByIndex(int index) => ConfigLoader.Get{record}ByIndex(index);");
-        Enums(table.Name);
-        return text.Append("}\n").ToString();
-    }
-
-    public string Base(BaseRecord record)
-    {
-        text.Append($"public partial class {record.Name}Config\n{{\n");
-        Fields(schema.Shared(record));
-        if (record.Lookup)
+        code.Block(parent == null ? $"public partial class {record}" : $"public partial class {record} : {parent.Name}Config", () =>
         {
-            var lookups = string.Join(" ?? ", record.Tables.Select((t, i) => $"{(i == 0 ? $"({record.Name}Config?)" : "")}{t}Config.GetConfig(id)"));
-            Line($"public static {record.Name}Config? GetConfig(uint id) => {lookups};");
-        }
-        return text.Append("}\n").ToString();
+            foreach (var id in table.Ids) code.Line($"public static uint {id};");
+            foreach (var constant in table.Constants) code.Line(Field(constant));
+            if (table.Columns.Count > 0) code.Line("public static int count;");
+            if (table.HasRecords)
+                foreach (var column in table.Columns.Where(c => !inherited.Contains(c.Name))) code.Line(Field(column));
+            if (table.ById)
+            {
+                var hides = parent is { Lookup: true } ? "new " : "";
+                code.Line("/// <summary>The row with this id, or null. All callers share the record: change nothing in it.</summary>");
+                code.Line($"public static {hides}{record}? GetConfig(uint id) => ConfigLoader.Get{record}(id);");
+            }
+            if (table.ByRow) code.Line($"public static {record} GetConfigByIndex(int index) => ConfigLoader.Get{record}ByIndex(index);");
+            foreach (var type in schema.Enums.Where(e => e.Tables.Contains(table.Name))) AddEnum(code, type);
+        });
+        return code;
     }
 
-    private void Fields(IEnumerable<Column> columns)
+    public static Code Base(SchemaFile schema, BaseRecord parent)
     {
-        foreach (var c in columns) Line(CSharp.Field(c.Name, c.Type, c.Enum));
+        var code = new Code(Namespace);
+        var record = parent.Name + "Config";
+        code.Block($"public partial class {record}", () =>
+        {
+            foreach (var column in schema.Shared(parent)) code.Line(Field(column));
+            if (!parent.Lookup) return;
+            var lookups = string.Join(" ?? ", parent.Tables.Select(table => $"({record}?){table}Config.GetConfig(id)"));
+            code.Line($"public static {record}? GetConfig(uint id) => {lookups};");
+        });
+        return code;
     }
 
-    private void Lookup(string record, string hides)
+    /// <summary>An enumeration that stands by itself.</summary>
+    public static Code Enum(EnumType type)
     {
-        Line("/// <summary>The row with this id, or null. The record is shared until the caches are reset: change nothing in it.</summary>");
-        Line($"public static {hides}{record}? GetConfig(uint id) => ConfigLoader.Get{record}(id);");
+        var code = new Code(type.Name[..type.Name.LastIndexOf('.')]);
+        AddEnum(code, type);
+        return code;
     }
 
-    private void Enums(string table)
+    private static void AddEnum(Code code, EnumType type) => code.Block($"public enum {type.ShortName}", () =>
     {
-        foreach (var type in schema.Enums.Where(e => e.Tables.Contains(table)))
-            text.Append(EnumWriter.Body(type, type.Name, "    "));
+        foreach (var (name, value) in type.Members) code.Line($"{name} = {value},");
+    });
+
+    // A text cell may hold no text; an array is there as soon as the record is built.
+    private static string Field(Column column)
+    {
+        if (column.Type == CellType.Str) return $"public string? {column.Name};";
+        if (column.Type.IsArray()) return $"public {TypeName(column.Type)} {column.Name} = null!;";
+        return $"public {column.Enum ?? TypeName(column.Type)} {column.Name};";
     }
 
-    private void Line(string line) => text.Append("    ").Append(line).Append('\n');
+    // What the packer insists on is never null once the tables are loaded.
+    private static string Field(Constant constant)
+    {
+        var type = TypeName(constant.Type);
+        if (constant.Type != CellType.Str && !constant.Type.IsArray()) return $"public static {type} {constant.Name};";
+        return constant.Required ? $"public static {type} {constant.Name} = null!;" : $"public static {type}? {constant.Name};";
+    }
+
+    private static string TypeName(CellType type) => type switch
+    {
+        _ when type.IsArray() => TypeName(type.Element()) + "[]",
+        CellType.Str => "string",
+        CellType.Vector => "global::Zr.Game.Vector3",
+        _ => type.ToString().ToLowerInvariant(),
+    };
 }

@@ -1,6 +1,4 @@
-using System;
 using System.Collections.Generic;
-using System.IO;
 using System.Linq;
 
 namespace Nerrin.Schema;
@@ -12,18 +10,48 @@ public enum CellType
     BoolArray, IntArray, UIntArray, LongArray, ULongArray, FloatArray, StrArray, VectorArray,
 }
 
-public sealed record Column(string Name, CellType Type, string? Enum, string? Target);
+public static class CellTypes
+{
+    private const int ToArrayType = CellType.BoolArray - CellType.Bool;
 
-/// <param name="Length">How many values a required list must have; -1 for any number but none, 0 for any.</param>
-public sealed record Constant(string Name, CellType Type, bool Required, int Length, string? Target);
+    public static bool IsArray(this CellType type) => type >= CellType.BoolArray;
+    public static CellType AsArray(this CellType element) => element + ToArrayType;
+    public static CellType Element(this CellType type) => type.IsArray() ? type - ToArrayType : type;
+}
 
-public sealed record EnumType(string Name, string[] Tables, List<(string Name, int Value)> Members);
+/// <param name="Enum">The enumeration that names its values.</param>
+/// <param name="Target">The table whose rows its values refer to.</param>
+public sealed record Column(string Name, CellType Type, string? Enum = null, string? Target = null);
 
+public sealed record Constant(string Name, CellType Type, string? Target)
+{
+    /// <summary>It must be set, and not to 0.</summary>
+    public bool Required { get; init; }
+
+    public bool NotEmpty { get; init; }
+
+    /// <summary>How many values the list must have.</summary>
+    public int? Length { get; init; }
+}
+
+/// <param name="Tables">The record classes that it is nested in; without any, its name is a full one.</param>
+public sealed record EnumType(string Name, string[] Tables, List<(string Name, int Value)> Members)
+{
+    public bool IsNested => Tables.Length > 0;
+    public string ShortName => Name[(Name.LastIndexOf('.') + 1)..];
+}
+
+/// <param name="Lookup">Whether an id can be looked up in all of its tables at once.</param>
 public sealed record BaseRecord(string Name, bool Lookup, string[] Tables);
 
+/// <param name="access">How code reaches its rows: "get", "row", "build", or not at all.</param>
 public sealed class TableType(string name, string[] access)
 {
     public string Name => name;
+
+    /// <summary>The name of the record class, and of the table in the packed file.</summary>
+    public string FullName => name + "Config";
+
     public bool ById => access.Contains("get");
     public bool ByRow => access.Contains("row");
     public bool HasRecords => access.Length > 0;
@@ -32,116 +60,27 @@ public sealed class TableType(string name, string[] access)
     public List<Constant> Constants { get; } = [];
 }
 
-/// <summary>The schema of all tables; its own head explains the notation.</summary>
+/// <summary>What Tables.schema describes; the head of that file explains its notation.</summary>
 public sealed class SchemaFile
 {
+    /// <summary>The target of a column that holds the number of a text.</summary>
+    public const string TextTarget = "Text";
+
     public List<TableType> Tables { get; } = [];
     public List<EnumType> Enums { get; } = [];
     public List<BaseRecord> Bases { get; } = [];
 
-    public static SchemaFile Read(string path)
-    {
-        var schema = new SchemaFile();
-        var lines = File.ReadAllLines(path);
-        for (var i = 0; i < lines.Length; i++)
-        {
-            try
-            {
-                schema.Line(lines[i]);
-            }
-            catch (FormatException e)
-            {
-                throw new FormatException($"{path}({i + 1}): error: {e.Message}");
-            }
-        }
-        return schema;
-    }
+    /// <exception cref="System.FormatException">Names the line that is wrong, in the form that the build shows as an error.</exception>
+    public static SchemaFile Read(string path) => new SchemaReader(path).Read();
+
+    public TableType? Find(string table) => Tables.Find(t => t.Name == table);
 
     public BaseRecord? BaseOf(TableType table) => Bases.Find(b => b.Tables.Contains(table.Name));
 
     /// <summary>The columns that all tables of the base have alike.</summary>
     public List<Column> Shared(BaseRecord record)
     {
-        var tables = record.Tables.Select(n => Tables.Find(t => t.Name == n)!).ToArray();
+        var tables = record.Tables.Select(name => Find(name)!).ToArray();
         return tables[0].Columns.FindAll(c => tables.All(t => t.Columns.Exists(o => o.Name == c.Name && o.Type == c.Type)));
     }
-
-    private Action<string>? word;
-
-    private void Line(string line)
-    {
-        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (words.Length == 0 || words[0].StartsWith('#')) return;
-        if (line[0] != ' ')
-        {
-            Head(words);
-            return;
-        }
-        foreach (var w in words)
-        {
-            if (w == "@") word = Tables[^1].Ids.Add;
-            else if (w == "$") word = s => Tables[^1].Constants.Add(ParseConstant(s));
-            else if (word == null) throw new FormatException($"'{w}' stands before any table or enum");
-            else word(w);
-        }
-    }
-
-    private void Head(string[] words)
-    {
-        var name = words.Length > 1 ? words[1] : throw new FormatException("a name is missing");
-        switch (words[0])
-        {
-            case "table":
-                Tables.Add(new(name, words[2..]));
-                word = s => Tables[^1].Columns.Add(ParseColumn(s));
-                break;
-            case "enum":
-                Enums.Add(new(name, words.Length > 2 ? words[3..] : [], []));
-                var next = 0;
-                word = s =>
-                {
-                    if (!int.TryParse(s, out var number)) Enums[^1].Members.Add((s, next++));
-                    else next = number;
-                };
-                break;
-            case "base":
-                var lookup = words[2] == "get";
-                Bases.Add(new(name, lookup, words[(lookup ? 3 : 2)..]));
-                break;
-            default:
-                throw new FormatException($"'{words[0]}' is none of table, enum, base");
-        }
-    }
-
-    private static Column ParseColumn(string text)
-    {
-        var (name, rest) = Cut(text, ':');
-        (rest, var target) = Cut(rest, '>');
-        (rest, var type) = Cut(rest, '=');
-        return new(name, ParseType(rest), Empty(type), Empty(target));
-    }
-
-    private static Constant ParseConstant(string text)
-    {
-        var (name, rest) = Cut(text, ':');
-        (rest, var target) = Cut(rest, '>');
-        var required = rest.Contains('!');
-        (rest, var length) = Cut(rest, '!');
-        return new(name, ParseType(rest), required, length == "+" ? -1 : length.Length > 0 ? int.Parse(length) : 0, Empty(target));
-    }
-
-    private static CellType ParseType(string text)
-    {
-        var index = text.Length == 0 ? -1 : "biulUfsv".IndexOf(text[0]);
-        if (index < 0 || (text.Length > 1 && text[1..] != "*")) throw new FormatException($"unknown type '{text}'");
-        return (CellType)(index + (text.Length > 1 ? 9 : 1));
-    }
-
-    private static (string Before, string After) Cut(string text, char at)
-    {
-        var i = text.IndexOf(at);
-        return i < 0 ? (text, "") : (text[..i], text[(i + 1)..]);
-    }
-
-    private static string? Empty(string text) => text.Length == 0 ? null : text;
 }

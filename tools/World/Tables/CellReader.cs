@@ -11,95 +11,108 @@ using Vector3 = Zr.Game.Vector3;
 /// <summary>Turns source values into typed ones and follows references. A wrong value is an exception whose text says why.</summary>
 public sealed class CellReader(SchemaFile schema, TableSources tables, TextSources texts)
 {
-    public object? Read(JsonElement value, CellType type, string? enumName, string? target)
+    /// <exception cref="FormatException">The value doesn't fit.</exception>
+    public object Read(JsonElement value, CellType type, string? enumName, string? target)
     {
-        if (type < CellType.BoolArray) return Single(value, type, enumName, target);
+        if (!type.IsArray()) return Single(value, type, enumName, target);
         if (value.ValueKind != JsonValueKind.Array) throw Wants("a list", value);
-        if (value.GetArrayLength() > ushort.MaxValue) throw new FormatException("a list holds 65535 values at most");
-        var items = value.EnumerateArray().Select(v => Single(v, type - 8, enumName, target)).ToArray();
-        var array = Array.CreateInstance(ElementType(type), items.Length);
-        for (var i = 0; i < items.Length; i++) array.SetValue(items[i], i);
+        if (value.GetArrayLength() > ushort.MaxValue) throw new FormatException($"a list holds {ushort.MaxValue} values at most");
+        var array = Array.CreateInstance(RuntimeType(type.Element()), value.GetArrayLength());
+        foreach (var (i, item) in value.EnumerateArray().Index()) array.SetValue(Single(item, type.Element(), enumName, target), i);
         return array;
     }
 
     private object Single(JsonElement value, CellType type, string? enumName, string? target)
     {
-        if (target == "Text") return Text(value, type);
+        if (target == SchemaFile.TextTarget)
+        {
+            var number = TextNumber(value);
+            return type == CellType.Str ? number.ToString(CultureInfo.InvariantCulture) : number;
+        }
         if (value.ValueKind == JsonValueKind.String && type != CellType.Str)
         {
             if (target != null) return Named(value.GetString()!, target);
             if (enumName != null) return Member(value.GetString()!, enumName);
         }
-        var result = Plain(value, type);
-        if (target == null) return result;
-        return result is uint id ? Known(id, target) : ItemList((string)result, target);
+        var plain = Plain(value, type);
+        if (target == null) return plain;
+        return plain is uint id ? Known(id, target) : RowList((string)plain, target);
     }
 
-    // "wood,3;1002,1": each entry begins with a row. The game wants its id.
-    private string ItemList(string text, string target) => string.Join(';', text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(entry =>
+    private static object Plain(JsonElement value, CellType type) => (type, value.ValueKind) switch
     {
-        var parts = entry.Split(',', 2);
-        var id = uint.TryParse(parts[0], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? Known(number, target) : Named(parts[0].TrimEnd(), target);
-        return parts.Length > 1 ? $"{id},{parts[1]}" : $"{id}";
-    }));
+        (CellType.Bool, JsonValueKind.True or JsonValueKind.False) => value.GetBoolean(),
+        (CellType.Int, JsonValueKind.Number) when value.TryGetInt32(out var number) => number,
+        (CellType.UInt, JsonValueKind.Number) when value.TryGetUInt32(out var number) => number,
+        (CellType.Long, JsonValueKind.Number) when value.TryGetInt64(out var number) => number,
+        (CellType.ULong, JsonValueKind.Number) when value.TryGetUInt64(out var number) => number,
+        (CellType.Float, JsonValueKind.Number) when value.TryGetSingle(out var number) && float.IsFinite(number) => number,
+        (CellType.Str, JsonValueKind.String) => value.GetString()!,
+        (CellType.Vector, JsonValueKind.Array) when value.GetArrayLength() == 3 =>
+            new Vector3(Float(value[0]), Float(value[1]), Float(value[2])),
+        _ => throw Wants(Description(type), value),
+    };
 
-    private uint Known(uint id, string target) => id == 0 || tables.Exists(target, id) ? id : throw new FormatException($"there is no {target} {id}");
+    private static float Float(JsonElement value) => (float)Plain(value, CellType.Float);
 
-    private static object Plain(JsonElement value, CellType type)
+    // "wood,3;1002,1": each entry begins with a row, by name or by id. The game wants the id.
+    private string RowList(string text, string target)
     {
-        var number = value.ValueKind == JsonValueKind.Number;
-        switch (type)
+        var entries = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        return string.Join(';', entries.Select(entry =>
         {
-            case CellType.Bool: return value.ValueKind is JsonValueKind.True or JsonValueKind.False ? value.GetBoolean() : throw Wants("true or false", value);
-            case CellType.Int: return number && value.TryGetInt32(out var i) ? i : throw Wants("a whole number", value);
-            case CellType.UInt: return number && value.TryGetUInt32(out var u) ? u : throw Wants("a whole number from 0", value);
-            case CellType.Long: return number && value.TryGetInt64(out var l) ? l : throw Wants("a whole number", value);
-            case CellType.ULong: return number && value.TryGetUInt64(out var ul) ? ul : throw Wants("a whole number from 0", value);
-            case CellType.Float: return number && value.TryGetSingle(out var f) && float.IsFinite(f) ? f : throw Wants("a number", value);
-            case CellType.Str: return value.ValueKind == JsonValueKind.String ? value.GetString()! : throw Wants("a text", value);
-            default:
-                if (value.ValueKind != JsonValueKind.Array || value.GetArrayLength() != 3) throw Wants("three numbers [x, y, z]", value);
-                var parts = value.EnumerateArray().Select(v => (float)Plain(v, CellType.Float)).ToArray();
-                return new Vector3(parts[0], parts[1], parts[2]);
-        }
+            var parts = entry.Split(',', 2, StringSplitOptions.TrimEntries);
+            var id = IsNumber(parts[0], out var number) ? Known(number, target) : Named(parts[0], target);
+            return parts.Length > 1 ? $"{id},{parts[1]}" : $"{id}";
+        }));
     }
 
-    // A number of the language files, or the text itself.
-    private object Text(JsonElement value, CellType type)
+    // The source gives a number of the language files, or the English text itself.
+    private uint TextNumber(JsonElement value)
     {
-        uint id;
-        if (value.ValueKind == JsonValueKind.Number && value.TryGetUInt32(out id) || uint.TryParse(value.ToString(), NumberStyles.None, CultureInfo.InvariantCulture, out id))
-        {
-            if (id != 0 && !texts.Exists(id)) throw new FormatException($"there is no English text {id}");
-        }
-        else
-        {
-            id = value.ValueKind == JsonValueKind.String ? texts.Add(value.GetString()!) : throw Wants("a text or its number", value);
-        }
-        return type == CellType.Str ? id.ToString(CultureInfo.InvariantCulture) : id;
+        if (IsNumber(value.ToString(), out var number))
+            return number == 0 || texts.Exists(number) ? number : throw new FormatException($"there is no English text {number}");
+        return value.ValueKind == JsonValueKind.String ? texts.Add(value.GetString()!) : throw Wants("a text or its number", value);
     }
+
+    private uint Known(uint id, string target) =>
+        id == 0 || tables.Exists(target, id) ? id : throw new FormatException($"there is no {target} {id}");
 
     private uint Named(string name, string target) =>
         tables.Find(target, name, out var id) ? id : throw new FormatException($"no row of {target} has the name '{name}'");
 
-    private object Member(string name, string enumName)
+    private int Member(string name, string enumName)
     {
         var members = schema.Enums.Find(e => e.Name == enumName)!.Members;
         var i = members.FindIndex(m => m.Name == name);
-        return i >= 0 ? members[i].Value : throw new FormatException($"'{name}' is none of {string.Join(", ", members.Select(m => m.Name))}");
+        if (i < 0) throw new FormatException($"'{name}' is none of {string.Join(", ", members.Select(m => m.Name))}");
+        return members[i].Value;
     }
+
+    private static bool IsNumber(string text, out uint number) =>
+        uint.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out number);
 
     private static FormatException Wants(string what, JsonElement value) => new($"wants {what}, not {value.GetRawText()}");
 
-    private static Type ElementType(CellType type) => type switch
+    private static string Description(CellType type) => type switch
     {
-        CellType.BoolArray => typeof(bool),
-        CellType.IntArray => typeof(int),
-        CellType.UIntArray => typeof(uint),
-        CellType.LongArray => typeof(long),
-        CellType.ULongArray => typeof(ulong),
-        CellType.FloatArray => typeof(float),
-        CellType.StrArray => typeof(string),
+        CellType.Bool => "true or false",
+        CellType.Int or CellType.Long => "a whole number",
+        CellType.UInt or CellType.ULong => "a whole number from 0",
+        CellType.Float => "a number",
+        CellType.Str => "a text",
+        _ => "three numbers [x, y, z]",
+    };
+
+    private static Type RuntimeType(CellType type) => type switch
+    {
+        CellType.Bool => typeof(bool),
+        CellType.Int => typeof(int),
+        CellType.UInt => typeof(uint),
+        CellType.Long => typeof(long),
+        CellType.ULong => typeof(ulong),
+        CellType.Float => typeof(float),
+        CellType.Str => typeof(string),
         _ => typeof(Vector3),
     };
 }

@@ -1,9 +1,7 @@
 using System;
-using System.Collections;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
-using System.Text.Json;
 using Nerrin.Schema;
 
 namespace Nerrin.World;
@@ -20,7 +18,7 @@ public sealed class ConstantTexts(Job job, SchemaFile schema, TableSources sourc
             {
                 var name = $"{table.Name}.{constant.Name}";
                 if (sources.Constants.TryGetValue(name, out var cell)) Line(lines, name, constant, cell);
-                else if (constant.Required) job.Fault(System.IO.Path.Combine(job.Source, "tables", $"{table.Name}.json"), 1, $"{name} is missing");
+                else if (constant.Required) job.TableFault(table.Name, $"{name} is missing");
             }
         }
         return lines;
@@ -31,29 +29,31 @@ public sealed class ConstantTexts(Job job, SchemaFile schema, TableSources sourc
         try
         {
             var value = cells.Read(cell.Value, constant.Type, null, constant.Target);
-            if (constant.Required) Demand(value, constant.Length);
+            if (constant.Required) Demand(value, constant);
             lines.Add($"{name}:{constant.Type}={Text(value, constant.Type)}");
         }
         catch (FormatException e)
         {
-            job.Fault(cell.File, cell.Line, $"{name}: {e.Message}");
+            job.Fault(cell, $"{name}: {e.Message}");
         }
     }
 
-    private static void Demand(object? value, int length)
+    private static void Demand(object? value, Constant constant)
     {
         if (value is 0 or 0u or 0f) throw new FormatException("must not be 0");
-        if (length < 0 && value is "" or Array { Length: 0 }) throw new FormatException("must not be empty");
-        if (length > 0 && value is Array list && list.Length != length) throw new FormatException($"must have {length} values");
+        if (constant.NotEmpty && value is "" or Array { Length: 0 }) throw new FormatException("must not be empty");
+        if (constant.Length is { } length && value is Array list && list.Length != length)
+            throw new FormatException($"must have {length} values");
     }
 
     private static string Text(object? value, CellType type)
     {
         if (value is string text)
             return text.AsSpan().IndexOfAny('\n', '\r') < 0 ? text : throw new FormatException("must be a single line");
-        if (value is not Array) return Convert.ToString(value, CultureInfo.InvariantCulture)!;
-        var items = ((IEnumerable)value).Cast<object>().Select(v => Text(v, type)).ToArray();
-        if (type == CellType.StrArray && items.Any(i => i.AsSpan().IndexOfAny(",;|") >= 0)) throw new FormatException("a text in a list may not hold , ; or |");
+        if (value is not Array list) return Convert.ToString(value, CultureInfo.InvariantCulture)!;
+        var items = list.Cast<object>().Select(v => Text(v, type)).ToArray();
+        if (type == CellType.StrArray && items.Any(i => i.AsSpan().IndexOfAny(",;|") >= 0))
+            throw new FormatException("a text in a list may not hold , ; or |");
         return string.Join(',', items);
     }
 }

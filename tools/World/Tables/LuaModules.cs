@@ -10,16 +10,21 @@ public static class LuaModules
 {
     public static void Write(Job job, SchemaFile schema, List<PackedTable> tables, IEnumerable<KeyValuePair<string, uint>> aliases)
     {
-        foreach (var type in schema.Enums.Where(e => e.Tables.Length == 0))
-            Module(job, type.Name[(type.Name.LastIndexOf('.') + 1)..], type.Members.Select(m => $"{m.Name} = {m.Value}"));
+        foreach (var type in schema.Enums.Where(e => !e.IsNested))
+            Module(job, type.ShortName, type.Members.Select(m => $"{m.Name} = {m.Value}"));
 
-        // Skill = { Id = { data type, pool index }, … }
-        Module(job, "Columns", tables.Select(t => $"{t.Name[..^6]} = {{ {string.Join(", ",
-            t.Columns.Select((c, i) => $"{c.Name} = {{{(int)c.Type}, {t.PoolIndex(i)}}}"))} }}"));
+        Module(job, "Columns", tables.Select(ColumnPlaces));
 
-        Module(job, "Ids", aliases.GroupBy(a => a.Key.Split('.')[0]).Select(g =>
-            $"{g.Key} = {{ {string.Join(", ", g.Select(a => $"{a.Key.Split('.')[1]} = {a.Value}"))} }}"));
+        // Raid = { Home = 1, … }
+        var byTable = aliases.GroupBy(alias => alias.Key.Split('.')[0], alias => $"{alias.Key.Split('.')[1]} = {alias.Value}");
+        Module(job, "Ids", byTable.Select(ids => Entry(ids.Key, ids)));
     }
+
+    // Skill = { Id = {data type, pool index}, … }
+    private static string ColumnPlaces(PackedTable table) =>
+        Entry(table.Name, table.Columns.Select((column, i) => $"{column.Name} = {{{(int)column.Type}, {table.PoolIndex(i)}}}"));
+
+    private static string Entry(string name, IEnumerable<string> fields) => $"{name} = {{ {string.Join(", ", fields)} }}";
 
     private static void Module(Job job, string name, IEnumerable<string> entries)
     {

@@ -10,44 +10,56 @@ namespace Nerrin.World;
 /// What to load before a raid is entered: the models of the enemies that its row lists as "$enemies", and every effect that
 /// can be reached from them through the tables.
 /// </summary>
-public static class PreloadList
+public sealed class PreloadList(Job job, CellReader cells, List<PackedTable> packed)
 {
+    public const string Table = "Raid";
     public const string Enemies = "$enemies";
 
-    public static string Write(Job job, SchemaFile schema, TableSources sources, CellReader cells, List<PackedTable> packed)
+    private readonly Dictionary<string, PackedTable> tables = packed.ToDictionary(table => table.Name);
+    private readonly Dictionary<(string Table, uint Id), object?[]> rows =
+        packed.SelectMany(table => table.Rows, (table, row) => ((table.Name, PackedTable.IdOf(row)), row)).ToDictionary();
+
+    /// <summary>Three lines for each raid: its id; "enemy|model," for each enemy; "effect," for each effect.</summary>
+    public string Write(SortedDictionary<uint, SourceRow> raids)
     {
-        var tables = packed.ToDictionary(t => t.Name[..^6], t => t.Rows.ToDictionary(r => (uint)r[0]!));
-        var columns = schema.Tables.ToDictionary(t => t.Name, t => t.Columns);
         var text = new StringBuilder();
-        foreach (var (raid, row) in sources.Rows("Raid"))
+        foreach (var (raid, row) in raids)
         {
-            var seen = new SortedSet<(string Table, uint Id)>();
-            if (row.Cells.TryGetValue(Enemies, out var list))
-            {
-                try
-                {
-                    foreach (var id in (uint[])cells.Read(list.Value, CellType.UIntArray, null, "Enemy")!) Follow("Enemy", id, seen);
-                }
-                catch (FormatException e)
-                {
-                    job.Fault(list.File, list.Line, $"Raid {raid}, {Enemies}: {e.Message}");
-                }
-            }
-            var model = columns["Enemy"].FindIndex(c => c.Name == "GeneralModelId");
+            var reached = new SortedSet<(string Table, uint Id)>();
+            foreach (var enemy in EnemiesOf(raid, row)) Follow("Enemy", enemy, reached);
+
             text.Append($"{raid}\n");
-            foreach (var (_, id) in seen.Where(s => s.Table == "Enemy")) text.Append($"{id}|{tables["Enemy"][id][model] ?? 0},");
+            foreach (var enemy in reached.Where(r => r.Table == "Enemy"))
+                text.Append($"{enemy.Id}|{tables["Enemy"].Cell(rows[enemy], "GeneralModelId") ?? 0},");
             text.Append('\n');
-            foreach (var (_, id) in seen.Where(s => s.Table == "Effect")) text.Append($"{id},");
+            foreach (var effect in reached.Where(r => r.Table == "Effect")) text.Append($"{effect.Id},");
             text.Append('\n');
         }
         return text.ToString();
+    }
 
-        void Follow(string table, uint id, SortedSet<(string, uint)> seen)
+    private uint[] EnemiesOf(uint raid, SourceRow row)
+    {
+        if (!row.Cells.TryGetValue(Enemies, out var list)) return [];
+        try
         {
-            if (!tables.TryGetValue(table, out var rows) || !rows.TryGetValue(id, out var row) || !seen.Add((table, id))) return;
-            for (var i = 0; i < row.Length; i++)
-                if (columns[table][i].Target is { } target)
-                    foreach (var next in row[i] as uint[] ?? (row[i] is uint one ? [one] : Array.Empty<uint>())) Follow(target, next, seen);
+            return (uint[])cells.Read(list.Value, CellType.UIntArray, null, "Enemy");
+        }
+        catch (FormatException e)
+        {
+            job.Fault(list, $"{Table} {raid}, {Enemies}: {e.Message}");
+            return [];
+        }
+    }
+
+    private void Follow(string table, uint id, SortedSet<(string, uint)> reached)
+    {
+        if (!rows.TryGetValue((table, id), out var row) || !reached.Add((table, id))) return;
+        foreach (var (column, cell) in tables[table].Columns.Zip(row))
+        {
+            if (column.Target == null) continue;
+            if (cell is uint one) Follow(column.Target, one, reached);
+            foreach (var next in cell as uint[] ?? []) Follow(column.Target, next, reached);
         }
     }
 }

@@ -8,7 +8,11 @@ using System.Text.Unicode;
 namespace Nerrin.World;
 
 /// <summary>One value of a source file, with the place to name when it is wrong.</summary>
-public readonly record struct Cell(JsonElement Value, string File, int Line);
+public readonly record struct Cell(JsonElement Value, string File, int Line)
+{
+    /// <summary>Null unless the value is a whole number from 0.</summary>
+    public uint? Number => Value.ValueKind == JsonValueKind.Number && Value.TryGetUInt32(out var number) ? number : null;
+}
 
 /// <summary>One JSON object of a source file. Keys that begin with "$" speak to the packer.</summary>
 public sealed class SourceRow(string file, int line)
@@ -16,6 +20,19 @@ public sealed class SourceRow(string file, int line)
     public string File => file;
     public int Line => line;
     public Dictionary<string, Cell> Cells { get; } = [];
+
+    public uint? Number(string column) => Cells.TryGetValue(column, out var cell) ? cell.Number : null;
+}
+
+/// <summary>Reports faults at their places in the table sources.</summary>
+public static class SourceFaults
+{
+    public static void Fault(this Job job, Cell cell, string text) => job.Fault(cell.File, cell.Line, text);
+    public static void Fault(this Job job, SourceRow row, string text) => job.Fault(row.File, row.Line, text);
+
+    /// <summary>For what is missing from a table, and so has no line.</summary>
+    public static void TableFault(this Job job, string table, string text) =>
+        job.Fault(Path.Combine(job.Source, "tables", $"{table}.json"), 1, text);
 }
 
 public static class RowFile
@@ -34,13 +51,14 @@ public static class RowFile
         }
         if (data.StartsWith(Encoding.UTF8.Preamble)) data = data[Encoding.UTF8.Preamble.Length..];
         var reader = new Utf8JsonReader(data, options);
-        var (line, counted) = (1, 0L);
+        var line = 1;
+        var counted = 0;
         try
         {
             while (reader.Read())
             {
                 for (; counted < reader.TokenStartIndex; counted++)
-                    if (data[(int)counted] == '\n') line++;
+                    if (data[counted] == '\n') line++;
                 if (reader.TokenType == JsonTokenType.StartObject)
                 {
                     rows.Add(new(path, line));

@@ -11,7 +11,7 @@ public static class Sidecar
         var text = new StringBuilder("=>PoolIndex\n");
         foreach (var table in tables)
             for (var i = 0; i < table.Columns.Count; i++)
-                text.Append($"{table.Name[..^6]}.{table.Columns[i].Name}:{table.Columns[i].Type}={table.PoolIndex(i)}\n");
+                text.Append($"{table.Name}.{table.Columns[i].Name}:{table.Columns[i].Type}={table.PoolIndex(i)}\n");
         text.Append("=>Alias\n");
         foreach (var (name, id) in aliases) text.Append($"{name}:uint={id}\n");
         text.Append("=>Consts\n");

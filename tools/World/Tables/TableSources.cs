@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
@@ -14,11 +15,12 @@ namespace Nerrin.World;
 /// </summary>
 public sealed class TableSources(Job job, SchemaFile schema)
 {
-    private readonly Dictionary<string, SortedDictionary<uint, SourceRow>> rows = schema.Tables.ToDictionary(t => t.Name, _ => new SortedDictionary<uint, SourceRow>());
+    private readonly Dictionary<string, SortedDictionary<uint, SourceRow>> rows =
+        schema.Tables.ToDictionary(t => t.Name, _ => new SortedDictionary<uint, SourceRow>());
     private readonly Dictionary<string, uint> names = [];
 
     /// <summary>The rows that code names, as "Effect.LevelUp".</summary>
-    public SortedDictionary<string, uint> Aliases { get; } = new(System.StringComparer.Ordinal);
+    public SortedDictionary<string, uint> Aliases { get; } = new(StringComparer.Ordinal);
 
     /// <summary>The constants that the sources set, as "Game.GridLength".</summary>
     public Dictionary<string, Cell> Constants { get; } = [];
@@ -28,9 +30,9 @@ public sealed class TableSources(Job job, SchemaFile schema)
         foreach (var file in job.Files("tables", "*.json"))
         {
             var name = Path.GetFileName(file).Split('.')[0];
-            var table = schema.Tables.Find(t => t.Name == name);
+            var table = schema.Find(name);
             if (table == null) job.Fault(file, 1, $"there is no table '{name}'");
-            else if (name == "Language") job.Fault(file, 1, "texts have their own folder, texts/");
+            else if (name == TextSources.Table) job.Fault(file, 1, "texts have their own folder, texts/");
             else if (table.Columns.Count == 0) ReadConstants(table, file);
             else ReadRows(table, file);
         }
@@ -55,8 +57,8 @@ public sealed class TableSources(Job job, SchemaFile schema)
     {
         foreach (var (name, cell) in RowFile.Read(file, job).SelectMany(r => r.Cells))
         {
-            if (!table.Constants.Exists(c => c.Name == name)) job.Fault(file, cell.Line, $"{table.Name} has no constant '{name}'");
-            else if (!Constants.TryAdd($"{table.Name}.{name}", cell)) job.Fault(file, cell.Line, $"{table.Name}.{name} is set twice");
+            if (!table.Constants.Exists(c => c.Name == name)) job.Fault(cell, $"{table.Name} has no constant '{name}'");
+            else if (!Constants.TryAdd($"{table.Name}.{name}", cell)) job.Fault(cell, $"{table.Name}.{name} is set twice");
         }
     }
 
@@ -70,14 +72,14 @@ public sealed class TableSources(Job job, SchemaFile schema)
                 defaults = Defaults(row, values);
                 continue;
             }
-            if (!row.Cells.TryGetValue("Id", out var cell) || cell.Value.ValueKind != JsonValueKind.Number || !cell.Value.TryGetUInt32(out var id))
+            if (row.Number("Id") is not { } id)
             {
-                job.Fault(file, row.Line, $"a row of {table.Name} needs an Id");
+                job.Fault(row, $"a row of {table.Name} needs an Id");
                 continue;
             }
             foreach (var (name, value) in defaults) row.Cells.TryAdd(name, value);
             if (!rows[table.Name].TryAdd(id, row))
-                job.Fault(file, row.Line, $"{table.Name} {id} is also in {rows[table.Name][id].File}({rows[table.Name][id].Line})");
+                job.Fault(row, $"{table.Name} {id} is also in {rows[table.Name][id].File}({rows[table.Name][id].Line})");
             Names(table, row, id);
         }
     }
@@ -87,11 +89,11 @@ public sealed class TableSources(Job job, SchemaFile schema)
         var defaults = new Dictionary<string, Cell>();
         if (row.Cells.Count > 1 || cell.Value.ValueKind != JsonValueKind.Object)
         {
-            job.Fault(cell.File, cell.Line, "\"$defaults\" stands alone and holds an object");
+            job.Fault(cell, "\"$defaults\" stands alone and holds an object");
             return defaults;
         }
         foreach (var value in cell.Value.EnumerateObject())
-            if (!defaults.TryAdd(value.Name, cell with { Value = value.Value })) job.Fault(cell.File, cell.Line, $"'{value.Name}' stands twice");
+            if (!defaults.TryAdd(value.Name, cell with { Value = value.Value })) job.Fault(cell, $"'{value.Name}' stands twice");
         return defaults;
     }
 
@@ -101,8 +103,8 @@ public sealed class TableSources(Job job, SchemaFile schema)
         {
             foreach (var name in Texts(alias.Value))
             {
-                if (!table.Ids.Contains(name)) job.Fault(row.File, alias.Line, $"no code asks for {table.Name}.{name}; use \"$name\" for a name of your own");
-                else Name(table, row, id, name);
+                if (table.Ids.Contains(name)) Name(table, row, id, name);
+                else job.Fault(alias, $"no code asks for {table.Name}.{name}; use \"$name\" for a name of your own");
                 Aliases[$"{table.Name}.{name}"] = id;
             }
         }
@@ -111,7 +113,8 @@ public sealed class TableSources(Job job, SchemaFile schema)
 
     private void Name(TableType table, SourceRow row, uint id, string name)
     {
-        if (!names.TryAdd($"{table.Name}.{name}", id)) job.Fault(row.File, row.Line, $"{table.Name} {id}: the name '{name}' is taken by {names[$"{table.Name}.{name}"]}");
+        var key = $"{table.Name}.{name}";
+        if (!names.TryAdd(key, id)) job.Fault(row, $"{table.Name} {id}: the name '{name}' is taken by {names[key]}");
     }
 
     private static IEnumerable<string> Texts(JsonElement value) =>

@@ -18,15 +18,19 @@ public static class TableStep
         texts.Read();
 
         var cells = new CellReader(schema, sources, texts);
-        var packed = schema.Tables.Where(t => t.Columns.Count > 0 && t.Name != "Language").Select(t => Pack(job, t, sources, cells)).ToList();
+        var language = schema.Find(TextSources.Table)!;
+        var packed = schema.Tables.Where(t => t.Columns.Count > 0 && t != language).Select(t => Pack(job, t, sources, cells)).ToList();
         var constants = new ConstantTexts(job, schema, sources, cells).Lines();
         new TableRules(job, schema, sources, packed).Check();
-        packed.Add(new("LanguageConfig", schema.Tables.Find(t => t.Name == "Language")!.Columns, [.. texts.Rows.Select(r => new object?[] { r.Key, r.Value })]));
+        var preloads = new PreloadList(job, cells, packed).Write(sources.Rows(PreloadList.Table));
+
+        // Last, since rows and constants bring texts of their own.
+        packed.Add(new(language.Name, language.Columns, [.. texts.Rows.Select(text => new object?[] { text.Key, text.Value })]));
 
         job.Write(TableFiles.DataName, TableWriter.Write(packed));
         job.Write(TableFiles.InfoName, Sidecar.Write(packed, sources.Aliases, constants));
         LuaModules.Write(job, schema, packed, sources.Aliases);
-        job.Write("preload_info.txt", PreloadList.Write(job, schema, sources, cells, packed));
+        job.Write("preload_info.txt", preloads);
         if (job.Faults.Count == 0) ReadBack(job);
         return $"{packed.Count} tables, {packed.Sum(t => t.Rows.Count)} rows";
     }
@@ -37,8 +41,9 @@ public static class TableStep
         foreach (var (id, source) in sources.Rows(table.Name))
         {
             var row = new object?[table.Columns.Count];
-            foreach (var (name, cell) in source.Cells.Where(c => c.Key != PreloadList.Enemies))
+            foreach (var (name, cell) in source.Cells)
             {
+                if (table.Name == PreloadList.Table && name == PreloadList.Enemies) continue;
                 var i = table.Columns.FindIndex(c => c.Name == name);
                 try
                 {
@@ -47,12 +52,12 @@ public static class TableStep
                 }
                 catch (FormatException e)
                 {
-                    job.Fault(cell.File, cell.Line, $"{table.Name} {id}, {name}: {e.Message}");
+                    job.Fault(cell, $"{table.Name} {id}, {name}: {e.Message}");
                 }
             }
             rows.Add(row);
         }
-        return new($"{table.Name}Config", table.Columns, rows);
+        return new(table.Name, table.Columns, rows);
     }
 
     private static void ReadBack(Job job)

@@ -2,13 +2,10 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
-using System.Runtime.InteropServices;
 using System.Text;
 using Nerrin.Schema;
 
 namespace Nerrin.World;
-
-using Vector3 = Zr.Game.Vector3;
 
 /// <summary>Writes tables in the layout that the game reads: per table its shared values, its columns, their cells.</summary>
 public static class TableWriter
@@ -28,7 +25,7 @@ public static class TableWriter
 
     private static void Write(BinaryWriter file, PackedTable table)
     {
-        file.Write(table.Name);
+        file.Write(table.Name + "Config");
         file.Write(table.Rows.Count);
 
         // The cells are laid out first, since that fills the pool.
@@ -71,65 +68,6 @@ public static class TableWriter
                 file.Write(start);
                 file.Write(length);
                 break;
-        }
-    }
-}
-
-/// <summary>Collects the values that cells refer to; equal ones are stored once.</summary>
-internal sealed class PoolWriter
-{
-    // In the order of the file, the unused list of doubles among them.
-    private readonly List<object>[] lists = [.. Enumerable.Range(0, 9).Select(_ => new List<object>())];
-    private readonly Dictionary<string, int> known = [];
-
-    public int Single(object? value) => value == null ? -1 : Place(ListOf(value.GetType()), [value]);
-
-    public (int Start, ushort Length) Run(Array? values) =>
-        values == null || values.Length == 0 ? (0, (ushort)0)
-        : (Place(ListOf(values.GetType().GetElementType()!), [.. values.Cast<object>()]), checked((ushort)values.Length));
-
-    private int Place(int list, object[] values)
-    {
-        var key = $"{list}:{string.Concat(values.Select(Key).Select(k => $"{k.Length}:{k}"))}";
-        if (known.TryGetValue(key, out var start)) return start;
-        start = known[key] = lists[list].Count;
-        lists[list].AddRange(values);
-        return start;
-    }
-
-    // By bits: vectors compare with a tolerance, and numbers print in the machine's way.
-    private static string Key(object value) => value switch
-    {
-        string s => s,
-        Vector3 v => Convert.ToHexString(MemoryMarshal.AsBytes(new ReadOnlySpan<Vector3>(in v))),
-        float f => BitConverter.SingleToInt32Bits(f).ToString(System.Globalization.CultureInfo.InvariantCulture),
-        _ => Convert.ToString(value, System.Globalization.CultureInfo.InvariantCulture)!,
-    };
-
-    private static readonly Type[] order =
-        [typeof(uint), typeof(int), typeof(long), typeof(ulong), typeof(float), typeof(double), typeof(bool), typeof(Vector3), typeof(string)];
-
-    private static int ListOf(Type type) => Array.IndexOf(order, type);
-
-    public void Write(BinaryWriter file)
-    {
-        foreach (var list in lists)
-        {
-            file.Write(list.Count);
-            foreach (var value in list)
-            {
-                switch (value)
-                {
-                    case uint v: file.Write(v); break;
-                    case int v: file.Write(v); break;
-                    case long v: file.Write(v); break;
-                    case ulong v: file.Write(v); break;
-                    case float v: file.Write(v); break;
-                    case bool v: file.Write(v); break;
-                    case string v: file.Write(v); break;
-                    case Vector3 v: file.Write(v.X); file.Write(v.Y); file.Write(v.Z); break;
-                }
-            }
         }
     }
 }

@@ -12,8 +12,12 @@ namespace Nerrin.World;
 /// </summary>
 public sealed class TextSources(Job job)
 {
-    private const uint FirstOwn = 9000000;
-    private const uint PerLanguage = 10000000;
+    /// <summary>The table that the texts become.</summary>
+    public const string Table = "Language";
+
+    private const uint First = 1_000_000;
+    private const uint FirstOwn = 9_000_000;
+    private const uint PerLanguage = 10_000_000;
 
     private static readonly Dictionary<string, uint> languages =
         new() { ["cn"] = 10, ["en"] = 11, ["es"] = 12, ["th"] = 13, ["tr"] = 14, ["ko"] = 15, ["tw"] = 16 };
@@ -28,15 +32,18 @@ public sealed class TextSources(Job job)
         foreach (var file in job.Files("texts", "*.json"))
         {
             if (!languages.TryGetValue(Path.GetFileName(file).Split('.')[0], out var language))
+            {
                 job.Fault(file, 1, $"the file's name must begin with one of {string.Join(", ", languages.Keys)}");
+                continue;
+            }
             foreach (var (name, cell) in RowFile.Read(file, job).SelectMany(r => r.Cells))
             {
-                if (!uint.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var id) || id is < 1000000 or >= FirstOwn)
-                    job.Fault(file, cell.Line, $"'{name}' is no text number from 1000000 to {FirstOwn - 1}");
+                if (!uint.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var id) || id is < First or >= FirstOwn)
+                    job.Fault(cell, $"'{name}' is no text number from {First} to {FirstOwn - 1}");
                 else if (cell.Value.ValueKind != JsonValueKind.String)
-                    job.Fault(file, cell.Line, $"{name} wants a text");
+                    job.Fault(cell, $"{name} wants a text");
                 else if (!Rows.TryAdd(language * PerLanguage + id, cell.Value.GetString()!))
-                    job.Fault(file, cell.Line, $"the text {name} stands twice");
+                    job.Fault(cell, $"the text {name} stands twice");
             }
         }
     }
