@@ -1,103 +1,112 @@
 using System.Collections;
 using HideType = Mox.Share.CameraFocusEvent.UIHideType;
 
-namespace Mox.Share
+namespace Mox.Manager;
+
+// The camera leaves its target to show a place, stays there for a while, and comes back.
+public partial class CameraManager
 {
-    public partial class CameraFocusEvent
+    /// <summary>The focus move under way; also one that has arrived and stays.</summary>
+    Routine? focus;
+    CameraLockMode savedMode;
+    HideType hideType;
+    /// <summary>From the followed target to the camera, before it left.</summary>
+    Vector3? offset;
+
+    [NotData] public bool isDeathFocus;
+    /// <summary>Where the last enemy of a raid fell; set by scripts.</summary>
+    [NotData] public Vector3 finalEnemyPos;
+    /// <summary>How much of its distance to the hero's head the death focus keeps.</summary>
+    public float raio = 0.6f;
+
+    /// <summary>Shows a place from where the followed target was seen.</summary>
+    /// <param name="finalPath">Ends the move even without the way back. With neither, the camera stays until it gets another mode.</param>
+    public void SetCameraMove(float focusInTime, float focusStayTime, float focusOutTime, bool moveToTarget, Vector3 position,
+        HideType hideType, bool moveBack, bool finalPath)
     {
-        /// <summary>The interface while the camera is away: as it is; gone on the ways, there during the stay; gone; gone but for the HUD.</summary>
-        public enum UIHideType { NONE, STAY_SHOW, HIDE, SPEAK }
-    }
-}
+        if (!viewTarget.Alive() || Eye is not { } eye) return;
+        var from = eye.Position;
+        var to = position + (offset ??= from - viewTarget.Position);
+        BeginFocus(hideType);
+        focus = StartRoutine(Move());
 
-namespace Mox.Manager
-{
-    // The camera leaves its target to show a place, stays there for a while, and comes back.
-    public partial class CameraManager
-    {
-        Routine? visit;
-        CameraLockMode? savedMode;
-        HideType hideType;
-        /// <summary>From the followed target to the camera, before it left.</summary>
-        Vector3? offset;
-
-        [NotData] public bool isDeathFocus;
-        /// <summary>Where the last enemy of a raid fell; set by scripts.</summary>
-        [NotData] public Vector3 finalEnemyPos;
-        /// <summary>How much of the way to the hero's head the death focus keeps.</summary>
-        public float raio = 0.6f;
-
-        /// <summary>Shows a place as the target was seen. Neither coming back nor final, the camera stays there until something else moves it.</summary>
-        public void SetCameraMove(float focusInTime, float focusStayTime, float focusOutTime, bool moveToTarget, Vector3 position, HideType hideType, bool moveBack, bool finalPath)
+        IEnumerator Move()
         {
-            if (!viewTarget.Alive() || eye == null) return;
-            offset ??= eye.Position - viewTarget.Position;
-            Leave(hideType);
-            visit = StartRoutine(Visit(position + offset.Value, focusInTime, focusStayTime, focusOutTime, Ease.Linear, moveBack, moveBack || finalPath));
-        }
-
-        /// <summary>Slowly closes in on the hero, or on his last enemy.</summary>
-        public void EnemyDeathFocus(bool raidEnd)
-        {
-            LogUtils.Debug("LockMode:", LockMode);
-            if (isDeathFocus || eye == null || GameDataMgr.Instance.myPlayerUnit is not { } hero) return;
-            var head = hero.ModelSlot?.headSlot.OrNull()?.Position ?? hero.UpBodyPosition;
-            var point = raidEnd && finalEnemyPos != Vector3.Zero ? finalEnemyPos : head;
-            // TODO BaseEffectMgr.PlayEffects: EffectConfig.SlowMotion
-            Leave(HideType.NONE);
-            isDeathFocus = true;
-            visit = StartRoutine(Visit(point + (eye.Position - head) * raio, GameConfig.EnemyDeathFocusIn, GameConfig.EnemyDeathFocusStay, GameConfig.EnemyDeathFocusOut,
-                Ease.OutCubic, returns: true, ends: true));
-        }
-
-        void Leave(HideType hide)
-        {
-            // One that is still away goes on from where it is.
-            visit?.Stop();
-            if (hideType == HideType.SPEAK) GuiUtils.MoveHud(toFront: false);
-            savedMode ??= LockMode;
-            LockMode = CameraLockMode.Focus;
-            hideType = hide;
-            if (hide == HideType.SPEAK) GuiUtils.MoveHud(toFront: true);
-            if (hide != HideType.NONE) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
-        }
-
-        IEnumerator Visit(Vector3 to, float there, float stay, float back, Func<float, float> ease, bool returns, bool ends)
-        {
-            var from = eye!.Position;
-            yield return Fly(to, there, ease);
-            if (hideType == HideType.STAY_SHOW) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
-            yield return new WaitSeconds(stay);
-            if (hideType == HideType.STAY_SHOW) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
-            if (!ends) yield break;
-            if (returns) yield return Fly(from, back, ease);
-            else yield return new WaitSeconds(back);
-            EndVisit();
-        }
-
-        IEnumerator Fly(Vector3 to, float seconds, Func<float, float> ease)
-        {
-            var from = eye!.Position;
-            for (var time = 0f; time < seconds; time += Clock.Delta)
-            {
-                SetCameraPos(Vector3.Lerp(from, to, ease(time / seconds)));
-                yield return null;
-            }
-            SetCameraPos(to);
-        }
-
-        /// <summary>Also for one cut short: else the view would stay frozen, and the interface hidden.</summary>
-        void EndVisit()
-        {
-            if (savedMode is not { } mode) return;
-            visit?.Stop();
-            var hid = hideType;
-            (visit, savedMode, offset, isDeathFocus, hideType) = (null, null, null, false, HideType.NONE);
-            if (LockMode == CameraLockMode.Focus) LockMode = mode;
-            if (hid == HideType.SPEAK) GuiUtils.MoveHud(toFront: false);
-            var game = GameDataMgr.Instance;
-            if (hid != HideType.NONE && !game.dontShowUIAfterCameraFocusEvent) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
-            if (hid != HideType.NONE) game.dontShowUIAfterCameraFocusEvent = false;
+            yield return Fly(from, to, focusInTime, Ease.Linear);
+            if (hideType == HideType.STAY_SHOW) ShowInterface(true);
+            yield return new WaitSeconds(focusStayTime);
+            if (hideType == HideType.STAY_SHOW) ShowInterface(false);
+            if (moveBack) yield return Fly(to, from, focusOutTime, Ease.Linear);
+            else if (finalPath) yield return new WaitSeconds(focusOutTime);
+            else yield break;
+            MoveEnd();
         }
     }
+
+    /// <summary>Slowly closes in on the hero, or on his last enemy.</summary>
+    public void EnemyDeathFocus(bool raidEnd)
+    {
+        LogUtils.Debug("LockMode:", LockMode);
+        if (isDeathFocus || Eye is not { } eye || Data.myPlayerUnit is not { } hero) return;
+        var head = hero.ModelSlot?.headSlot.OrNull()?.Position ?? hero.UpBodyPosition;
+        var start = eye.Position;
+        var near = (raidEnd && finalEnemyPos != Vector3.Zero ? finalEnemyPos : head) + (start - head) * raio;
+        BeginFocus(HideType.NONE);
+        isDeathFocus = true;
+        // TODO BaseEffectMgr.PlayEffects: EffectConfig.SlowMotion at the hero's place
+        focus = StartRoutine(Move());
+
+        IEnumerator Move()
+        {
+            yield return Fly(start, near, GameConfig.EnemyDeathFocusIn, Ease.OutCubic);
+            yield return new WaitSeconds(GameConfig.EnemyDeathFocusStay);
+            yield return Fly(near, start, GameConfig.EnemyDeathFocusOut, Ease.OutCubic);
+            DeathFocusComplete();
+        }
+    }
+
+    public void DeathFocusComplete() => MoveEnd();
+
+    /// <summary>A move that is still under way gives place to the new one, which ends in the mode from before both.</summary>
+    void BeginFocus(HideType hide)
+    {
+        focus?.Stop();
+        isDeathFocus = false;
+        if (LockMode != CameraLockMode.Focus) savedMode = LockMode;
+        LockMode = CameraLockMode.Focus;
+        // An interface that is hidden already stays so, and comes back with the end of this move.
+        if (hide == HideType.NONE) return;
+        if (hide == HideType.SPEAK || hideType == HideType.SPEAK) GuiUtils.MoveHud(toFront: hide == HideType.SPEAK);
+        hideType = hide;
+        ShowInterface(false);
+    }
+
+    IEnumerator Fly(Vector3 from, Vector3 to, float seconds, Func<float, float> ease)
+    {
+        for (var time = 0f; time < seconds; time += Clock.Delta)
+        {
+            SetCameraPos(Vector3.Lerp(from, to, ease(time / seconds)));
+            yield return null;
+        }
+        SetCameraPos(to);
+    }
+
+    /// <summary>Gives mode and interface back, also after a move that was cut short.</summary>
+    void MoveEnd()
+    {
+        if (focus == null) return;
+        focus.Stop();
+        focus = null;
+        offset = null;
+        isDeathFocus = false;
+        if (LockMode == CameraLockMode.Focus) LockMode = savedMode;
+
+        if (hideType == HideType.NONE) return;
+        if (hideType == HideType.SPEAK) GuiUtils.MoveHud(toFront: false);
+        hideType = HideType.NONE;
+        if (Data.dontShowUIAfterCameraFocusEvent) Data.dontShowUIAfterCameraFocusEvent = false;
+        else ShowInterface(true);
+    }
+
+    static void ShowInterface(bool show) => GuiUtils.SetUIVisibleMode(show ? GuiUtils.UIVisibleMode.ALL : GuiUtils.UIVisibleMode.FRONT);
 }

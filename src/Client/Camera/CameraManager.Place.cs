@@ -1,44 +1,68 @@
 namespace Mox.Manager;
 
-// Where the camera belongs.
+// Where the camera belongs, and how far it sees.
 public partial class CameraManager
 {
+    /// <summary>From the anchor to the camera, and the settings that gave it, at the last placement.</summary>
+    Vector3 initOffsetToTarget;
+    float lastCameraDistance, lastCameraVerticalAngle, lastCameraHorizonAngle;
+
+    bool AnglesChanged => cameraVerticalAngle != lastCameraVerticalAngle || cameraHorizonAngle != lastCameraHorizonAngle;
+    bool ViewChanged => AnglesChanged || cameraDistance != lastCameraDistance;
+
     public Vector3 getTargetOffsetByDistance(float distance) => CameraOrbit.Offset(distance, cameraVerticalAngle, cameraHorizonAngle);
 
+    /// <summary>The point that the camera orbits.</summary>
     Vector3 Anchor(Transform target)
     {
         var look = ignoreTargetFixed ? Vector3.Zero : targetFixed;
-        return targetFixedInWorld ? target.Position + look : target.ToWorld(look);
+        return isTargetFixedWorldSpace ? target.Position + look : target.ToWorld(look);
     }
 
     Vector3 LookPoint(Transform target) => Anchor(target) + new Vector3(0, CameraOrbit.LookHeight(cameraDistance), 0);
 
-    bool AnglesChanged => cameraVerticalAngle != lastVerticalAngle || cameraHorizonAngle != lastHorizonAngle;
-    bool ViewChanged => AnglesChanged || cameraDistance != lastDistance;
+    /// <param name="set">Places the camera at once.</param>
+    public void ResetCameraParas(float distance, float vAngle, float hAngle, Vector3 fixedPos, bool set)
+    {
+        cameraDistance = distance;
+        cameraVerticalAngle = vAngle;
+        cameraHorizonAngle = hAngle;
+        targetFixed = fixedPos;
+        if (!set) return;
+        Enabled = true;
+        // TODO CameraManager.animationPlaying: ends here
+        SetCamera(false);
+    }
 
     /// <summary>Places and aims the camera by its mode and settings, without smoothing. Gives the place it should have.</summary>
     public Vector3 SetCamera(bool resetLookAt)
     {
-        if (!viewTarget.Alive() || eye == null) return Vector3.Zero;
+        if (!viewTarget.Alive() || Eye is not { } eye) return Vector3.Zero;
         var place = Vector3.Zero;
         switch (LockMode)
         {
-            case CameraLockMode.None: place = PlaceAround(viewTarget); break;
-            case CameraLockMode.Once: place = PlaceAround(onceViewTarget.OrNull() ?? viewTarget); break;
+            case CameraLockMode.None:
+                place = PlaceAround(eye, viewTarget);
+                break;
+            case CameraLockMode.Once:
+                place = PlaceAround(eye, onceViewTarget.OrNull() ?? viewTarget);
+                break;
             case CameraLockMode.Dynamic:
                 if (!anotherTarget.Alive()) return Vector3.Zero;
                 place = FrameBoth(viewTarget, anotherTarget);
-                if (resetLookAt) eye.Forward = -offsetToTarget;
+                if (resetLookAt) eye.Forward = -initOffsetToTarget;
                 break;
         }
-        (lastDistance, lastVerticalAngle, lastHorizonAngle) = (cameraDistance, cameraVerticalAngle, cameraHorizonAngle);
+        lastCameraDistance = cameraDistance;
+        lastCameraVerticalAngle = cameraVerticalAngle;
+        lastCameraHorizonAngle = cameraHorizonAngle;
         return place;
     }
 
-    Vector3 PlaceAround(Transform target)
+    Vector3 PlaceAround(Transform eye, Transform target)
     {
-        offsetToTarget = getTargetOffsetByDistance(cameraDistance);
-        eye!.Position = Anchor(target) + offsetToTarget;
+        initOffsetToTarget = getTargetOffsetByDistance(cameraDistance);
+        eye.Position = Anchor(target) + initOffsetToTarget;
         eye.Forward = LookPoint(target) - eye.Position;
         return eye.Position;
     }
@@ -49,14 +73,22 @@ public partial class CameraManager
         var separation = between.Length();
         var shown = separation > maxOnScreenDistance ? maxOnScreenDistance : Math.Max(separation, minOnScreenDistance);
         cameraDistance = fixedCameraDistance != 0 ? fixedCameraDistance : shown * dynamicCameraLockIndex + dynamicCameraLockConstant;
-        offsetToTarget = getTargetOffsetByDistance(cameraDistance);
+        initOffsetToTarget = getTargetOffsetByDistance(cameraDistance);
 
         var share = cameraTargetPositionRatio / (cameraTargetPositionRatio + 1);
         // Two targets close together may share a place: no direction to normalise then.
         var toCentre = shown == minOnScreenDistance ? between * share : between / separation * shown * share;
         var centre = one.Position + toCentre;
-        centre.Y = one.Position.Y + 0.5f * (GameDataMgr.Instance.myPlayerUnit?.modelHeight ?? 0);
-        return centre + offsetToTarget;
+        centre.Y = one.Position.Y + 0.5f * (Data.myPlayerUnit?.modelHeight ?? 0);
+        return centre + initOffsetToTarget;
+    }
+
+    /// <summary>In a fight the view leans toward the aimed enemy.</summary>
+    public void CheckInBattleTargetFixed()
+    {
+        if (!changeTargetFixedInBattle || !viewTarget.Alive()) return;
+        var aimed = Data.GetPlayerUnit(Data.autoskillaimid);
+        targetFixed = aimed == null ? Vector3.Zero : (aimed.LocalPosition - viewTarget.Position) * inBattleFocusFactor;
     }
 
     /// <summary>How far the scene is seen, and what later effects go back to.</summary>
@@ -64,16 +96,19 @@ public partial class CameraManager
     {
         if (!mainCamera.Alive()) return;
         mainCamera.Far = RaidConfig.GetConfig(raidId) is { CameraFarClip: not 0 } raid ? raid.CameraFarClip : GameConfig.DefaultCameraFarClip;
-        var game = GameDataMgr.Instance;
-        (game.backGroundColor, game.cullingMask) = (mainCamera.Background, mainCamera.CullingMask);
-        // TODO CameraEffectController.depthOfFieldDeprecated: here, and CameraManager.SetDepthOfField
+        Data.backGroundColor = mainCamera.Background;
+        Data.cullingMask = mainCamera.CullingMask;
+        if (mainCamera.GetComponent<DepthOfField>() is { } effect) Data.depthOfFieldValue = effect.Enabled;
     }
 
-    /// <summary>In a fight the view leans toward the aimed enemy.</summary>
-    public void CheckInBattleTargetFixed()
+    public void SetDepthOfField(bool isEnabled, float smoothness, float focalDistance, float focalSize, float blurSpread)
     {
-        if (!changeTargetFixedInBattle || !viewTarget.Alive()) return;
-        var aimed = GameDataMgr.Instance.GetUnit(GameDataMgr.Instance.autoskillaimid);
-        targetFixed = aimed == null ? Vector3.Zero : (aimed.LocalPosition - viewTarget.Position) * inBattleFocusFactor;
+        if (!mainCamera.Alive()) return;
+        var effect = mainCamera.GetComponent<DepthOfField>() ?? mainCamera.Object.AddComponent<DepthOfField>();
+        effect.Enabled = isEnabled;
+        effect.Smoothness = smoothness;
+        effect.FocalPoint = focalDistance;
+        effect.FocalSize = focalSize;
+        effect.MaxBlurSpread = blurSpread;
     }
 }

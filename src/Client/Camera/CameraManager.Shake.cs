@@ -5,7 +5,10 @@ public partial class CameraManager
 {
     Shaker? cameraShaker;
     Vector3 shakePosOffset, shakeRotOffset;
+    /// <summary>The camera is displaced by a shake.</summary>
     bool shaken;
+
+    public SceneObject? cameraShakeObject => cameraShaker.OrNull()?.Object;
 
     void MakeShaker()
     {
@@ -16,29 +19,37 @@ public partial class CameraManager
 
     public void CameraShake(uint shakeId)
     {
-        if (CameraShakeConfig.GetConfig(shakeId) is not { } row) { LogUtils.Error("CameraShakeConfig not found, ID =", shakeId); return; }
-        if (row.Delay > 0) TimerMgr.Instance.Delay(row.Delay, _ => Start());
-        else Start();
-        void Start() => CameraShake(row.Magnitude, row.Roughness, row.FadeIn, row.FadeOut, row.PositionInfleunce, row.RotationInfleunce);
+        if (CameraShakeConfig.GetConfig(shakeId) is not { } row) LogUtils.Error("CameraShakeConfig not found, ID =", shakeId);
+        else if (row.Delay > 0) TimerMgr.Instance.Delay(row.Delay, _ => Shake(row));
+        else Shake(row);
     }
+
+    void Shake(CameraShakeConfig row) =>
+        CameraShake(row.Magnitude, row.Roughness, row.FadeIn, row.FadeOut, row.PositionInfleunce, row.RotationInfleunce);
 
     public void CameraShake(float magnitude, float roughness, float fadeInTime, float fadeOutTime, Vector3 posInf, Vector3 rotInf)
     {
-        if (!eye.Alive() || !cameraShaker.Alive()) return;
+        if (Eye is not { } eye || !cameraShaker.Alive()) return;
         shakePosOffset = eye.Position - cameraShaker.Transform.Position;
         shakeRotOffset = eye.EulerAngles - cameraShaker.Transform.EulerAngles;
         var shake = cameraShaker.ShakeOnce(magnitude, roughness, fadeInTime, fadeOutTime);
-        (shake.PositionInfluence, shake.RotationInfluence) = (posInf, rotInf);
+        shake.PositionInfluence = posInf;
+        shake.RotationInfluence = rotInf;
     }
 
     /// <summary>The last word on the camera's place in a frame.</summary>
-    void CopyShake()
+    void CopyShake(Transform eye)
     {
-        if (!cameraShaker.Alive() || !cameraShaker.Shaking && !shaken) return;
-        CaptureHudMatrix();
+        // Once more in the frame after the shake, which takes out its last tilt: nothing else would turn the camera back.
+        if (!cameraShaker.Alive() || !(cameraShaker.Shaking || shaken)) return;
         shaken = cameraShaker.Shaking;
-        eye!.Position = shakePosOffset + cameraShaker.Transform.Position;
-        // In the frame after the last shake this takes out what is left of it: nothing else would turn the camera back.
+        // The widgets over units are placed by the pose that the shake holds.
+        eye.Position = shakePosOffset;
+        eye.EulerAngles = shakeRotOffset;
+        CaptureHudMatrix();
+        eye.Position = shakePosOffset + cameraShaker.Transform.Position;
         eye.EulerAngles = shakeRotOffset + cameraShaker.Transform.EulerAngles;
     }
+
+    // TODO CameraManager.PlayCameraAnimation, CameraManager.StopCameraAnimation
 }

@@ -1,102 +1,110 @@
-
 namespace Mox.Manager;
 
 // What happens to the camera in every frame.
 public partial class CameraManager
 {
-    const float LongestStep = 0.1f;
+    const float LongestStep = 0.1f, ArrivalSquared = 0.001f;
 
     public override void FrameStep()
     {
-        if (Clock.TimeScale == 0 || !ready || GameDataMgr.Instance.IsLeaveScene || !eye.Alive()) return;
-        // TODO CameraManager.OnGyroUpdate, CameraManager.CheckCameraAnimation
+        if (Clock.TimeScale == 0 || Data.IsLeaveScene || Eye is not { } eye) return;
+        // TODO CameraManager.OnGyroUpdate, CameraManager.CheckCameraAnimation; the gyroscope and the animations then act on each placement
         CheckInBattleTargetFixed();
         var placed = LockMode switch
         {
-            CameraLockMode.None => FollowTarget(),
-            CameraLockMode.Once => PanView(),
-            CameraLockMode.Dynamic => FollowBoth(),
+            CameraLockMode.None => FollowTarget(eye),
+            CameraLockMode.Once => PanView(eye),
+            CameraLockMode.Dynamic => FollowBoth(eye),
             _ => true,
         };
-        if (placed) CopyShake();
         // A still view isn't shaken: nothing would bring it back to its place.
+        if (placed) CopyShake(eye);
         else shaken = false;
     }
 
-    // Each gives whether the camera was placed in this frame.
+    // The three modes. Each tells whether it has placed the camera in this frame.
 
-    bool FollowTarget()
+    bool FollowTarget(Transform eye)
     {
         if (!viewTarget.Alive()) return false;
-        if (lookAtMode) { TurnToTarget(viewTarget); return false; }
+        if (lookAtMode)
+        {
+            if (isLookAt) TurnToward(eye, LookPoint(viewTarget));
+            return false;
+        }
         if (ViewChanged) SetCamera(false);
-        PlaceToward(Anchor(viewTarget) + offsetToTarget);
+        PlaceToward(eye, Anchor(viewTarget) + initOffsetToTarget);
         return true;
     }
 
-    bool PanView()
+    bool PanView(Transform eye)
     {
         if (moveOffPosition == Vector3.Zero || !onceViewTarget.Alive()) return false;
         if (ViewChanged) SetCamera(false);
-        var fixedPart = Anchor(onceViewTarget) + offsetToTarget;
-        var place = CameraBounds.Hold(GameDataMgr.Instance.CurrentRaidId, fixedPart + moveOffPosition);
+        var unpanned = Anchor(onceViewTarget) + initOffsetToTarget;
+        var wanted = unpanned + moveOffPosition;
+        var place = HoldInBounds(wanted);
         // The offset itself stops at the bound, so that dragging back answers at once.
-        moveOffPosition = place - fixedPart;
-        PlaceToward(place);
+        if (place != wanted) moveOffPosition = place - unpanned;
+        PlaceToward(eye, place);
         return true;
     }
 
-    bool FollowBoth()
+    bool FollowBoth(Transform eye)
     {
         if (!viewTarget.Alive() || !anotherTarget.Alive())
         {
             LockMode = CameraLockMode.None;
             cameraSmoothingSpeed = FollowSmoothing;
-            pendingSmoothing = FollowSmoothing;
+            DelaySetSmoothing(FollowSmoothing);
             return false;
         }
-        var place = SetCamera(AnglesChanged);
-        var jumps = Vector3.Distance(eye!.Position, place) > maxPositionDelta;
-        eye.Position = jumps || cameraSmoothingSpeed < 0.1f ? place : Smoothed(place);
-        CaptureHudMatrix();
+        MoveEye(eye, SetCamera(AnglesChanged));
         return true;
     }
 
-    /// <summary>Goes to a place with the current smoothing; a far one is reached at once.</summary>
-    void PlaceToward(Vector3 place)
+    /// <summary>A view can be panned only so far on the world map and at home.</summary>
+    static Vector3 HoldInBounds(Vector3 place)
     {
-        var left = Vector3.DistanceSquared(eye!.Position, place);
-        if (left > maxPositionDelta * maxPositionDelta) eye.Position = place;
-        else
-        {
-            if (pendingSmoothing is { } next && left < 0.001f) (cameraSmoothingSpeed, pendingSmoothing) = (next, null);
-            eye.Position = cameraSmoothingSpeed >= 0.1f && Clock.Delta > 0.000001f ? Smoothed(place) : place;
-        }
-        CaptureHudMatrix();
+        if (Data.CurrentRaidId == RaidConfig.World) return Within(left: -166, right: 170, near: -294.6f, far: 84);
+        if (Data.CurrentRaidId == RaidConfig.Home) return Within(left: -21, right: 9, near: -9, far: 21);
+        return place;
+
+        Vector3 Within(float left, float right, float near, float far) =>
+            place with { X = Math.Clamp(place.X, left, right), Z = Math.Clamp(place.Z, near, far) };
     }
 
-    Vector3 Smoothed(Vector3 place) => Vector3Smooth(eye!.Position, place, cameraSmoothingSpeed, Math.Min(Clock.Delta, LongestStep));
+    /// <summary>A step toward a place. On arrival a smoothing that has waited takes over.</summary>
+    void PlaceToward(Transform eye, Vector3 place)
+    {
+        if (delayResetSmoothing && Vector3.DistanceSquared(eye.Position, place) < ArrivalSquared)
+        {
+            cameraSmoothingSpeed = DelayResetSmoothingSpeed;
+            delayResetSmoothing = false;
+        }
+        MoveEye(eye, place);
+    }
+
+    void MoveEye(Transform eye, Vector3 place)
+    {
+        var glides = cameraSmoothingSpeed >= SlowestSmoothing && Clock.Delta > 0 && Vector3.Distance(eye.Position, place) <= maxPositionDelta;
+        eye.Position = glides ? Vector3Smooth(eye.Position, place, cameraSmoothingSpeed, Math.Min(Clock.Delta, LongestStep)) : place;
+        CaptureHudMatrix();
+    }
 
     public Vector3 Vector3Smooth(Vector3 current, Vector3 target, float smoothSpeed, float deltaTime) =>
-        CameraOrbit.Approach(current, target, smoothSpeed, deltaTime);
+        current + (target - current) * MathF.Min(1, smoothSpeed * deltaTime);
 
-    void TurnToTarget(Transform target)
+    /// <summary>Slowly at first; after a second it keeps looking straight at the point.</summary>
+    void TurnToward(Transform eye, Vector3 point)
     {
-        if (!isLookAt) return;
-        lookAtShare = Math.Min(lookAtShare + Clock.Delta, 1);
-        eye!.Rotation = Quaternion.Lerp(eye.Rotation, Angles.Look(LookPoint(target) - eye.Position, Vector3.UnitY), lookAtShare);
+        isLookAtDelateTime = Math.Min(isLookAtDelateTime + Clock.Delta, 1);
+        eye.Rotation = Quaternion.Lerp(eye.Rotation, Angles.Look(point - eye.Position, Vector3.UnitY), isLookAtDelateTime);
         CaptureHudMatrix();
     }
 
-    void CaptureHudMatrix() { if (mainCamera.Alive()) HudWorld2Camera = mainCamera.ViewMatrix; }
-}
-
-/// <summary>How far the free view may pan, per scene.</summary>
-static class CameraBounds
-{
-    public static Vector3 Hold(uint raidId, Vector3 place) =>
-        raidId == 0 ? place
-        : raidId == RaidConfig.World ? new(Math.Clamp(place.X, -166, 170), place.Y, Math.Clamp(place.Z, -294.6f, 84))
-        : raidId == RaidConfig.Home ? new(Math.Clamp(place.X, -21, 9), place.Y, Math.Clamp(place.Z, -9, 21))
-        : place;
+    void CaptureHudMatrix()
+    {
+        if (mainCamera.Alive()) HudWorld2Camera = mainCamera.ViewMatrix;
+    }
 }

@@ -3,114 +3,142 @@ namespace Mox.Manager;
 // Changes of the view that take time.
 public partial class CameraManager
 {
+    /// <summary>The end name of a move after which nothing is to be done.</summary>
+    const string Nothing = " ";
+
+    /// <summary>The camera is turned toward its target while something else moves it.</summary>
     bool lookAtMode, isLookAt = true;
-    float lookAtShare;
+    float isLookAtDelateTime;
+    /// <summary>A tween carries the camera back to its target, and will end the look-at mode.</summary>
+    bool isReturning;
+
+    float Fov => mainCamera.OrNull()?.FieldOfView ?? 0;
 
     /// <summary>Goes to a set of view settings, the short way round.</summary>
-    public void TweenCamera(float targetDistance, float targetHorizonAngle, float targetVerticalAngle, float targetFov, float changeDuration, Vector3 viewTargetPos, bool isResetTargetToPlayer)
+    /// <param name="viewTargetPos">The look offset.</param>
+    /// <param name="isResetTargetToPlayer">When the offset has changed, the own hero is followed again at the end, without one.</param>
+    public void TweenCamera(float targetDistance, float targetHorizonAngle, float targetVerticalAngle, float targetFov, float changeDuration,
+        Vector3 viewTargetPos, bool isResetTargetToPlayer)
     {
-        var from = new Vector2(PositiveMode(cameraHorizonAngle, 360), PositiveMode(cameraVerticalAngle, 360));
-        var to = new Vector2(CameraOrbit.Nearest(from.X, PositiveMode(targetHorizonAngle, 360)), CameraOrbit.Nearest(from.Y, PositiveMode(targetVerticalAngle, 360)));
+        var angles = new Vector2(PositiveMode(cameraHorizonAngle, 360), PositiveMode(cameraVerticalAngle, 360));
+        var targetAngles = new Vector2(CameraOrbit.Nearest(angles.X, targetHorizonAngle), CameraOrbit.Nearest(angles.Y, targetVerticalAngle));
         StopTweens();
         if (changeDuration <= 0)
         {
             SetCameraFov(targetFov);
-            SetFixed(viewTargetPos);
+            targetFixed = viewTargetPos;
             cameraDistance = targetDistance;
-            (cameraHorizonAngle, cameraVerticalAngle) = (to.X, to.Y);
+            cameraHorizonAngle = targetAngles.X;
+            cameraVerticalAngle = targetAngles.Y;
             return;
         }
-        if (targetFixed != viewTargetPos)
-        {
-            var old = targetFixed;
-            Change(changeDuration, t => SetFixed(Vector3.Lerp(old, viewTargetPos, t)), onComplete: isResetTargetToPlayer ? OnSetFixedComplete : null);
-        }
-        if (from != to) Change(changeDuration, t => SetCameraAngle(Vector2.Lerp(from, to, t)));
-        if (cameraDistance != targetDistance)
-        {
-            var old = cameraDistance;
-            Change(changeDuration, t => SetCameraDistance(float.Lerp(old, targetDistance, t)));
-        }
-        if (mainCamera.Alive() && mainCamera.FieldOfView != targetFov)
-        {
-            var old = mainCamera.FieldOfView;
-            Change(changeDuration, t => SetCameraFov(float.Lerp(old, targetFov, t)));
-        }
+        // One curve for all, so that they arrive as one move.
+        var ease = Ease.Of(EaseKind.OutCubic);
+        var onFixed = isResetTargetToPlayer ? OnSetFixedComplete : (Action?)null;
+        if (targetFixed != viewTargetPos) Tweens.Value(Object, targetFixed, viewTargetPos, changeDuration, SetFixed, ease, 0, onFixed);
+        if (angles != targetAngles) Tweens.Run(Object, changeDuration, t => SetCameraAngle(Vector2.Lerp(angles, targetAngles, t)), ease);
+        if (cameraDistance != targetDistance) Tweens.Value(Object, cameraDistance, targetDistance, changeDuration, SetCameraDistance, ease);
+        if (Fov != targetFov) Tweens.Value(Object, Fov, targetFov, changeDuration, SetCameraFov, ease);
     }
 
-    /// <summary>As <see cref="TweenCamera"/>; a target of 0 keeps what is. At its end the own hero is followed again.</summary>
-    public void TweenCameraWithDefaultParameter(Vector3 viewTargetPos, float changeDuration, float targetDistance, float targetHorizonAngle, float targetVerticalAngle, float targetFov) =>
-        TweenCamera(Or(targetDistance, cameraDistance), Or(targetHorizonAngle, cameraHorizonAngle), Or(targetVerticalAngle, cameraVerticalAngle),
-            Or(targetFov, mainCamera.OrNull()?.FieldOfView ?? 60), changeDuration, viewTargetPos, true);
+    /// <summary>As <see cref="TweenCamera"/>; a target of 0 keeps what is.</summary>
+    public void TweenCameraWithDefaultParameter(Vector3 viewTargetPos, float changeDuration, float targetDistance, float targetHorizonAngle,
+        float targetVerticalAngle, float targetFov) =>
+        TweenCamera(GivenOr(targetDistance, cameraDistance), GivenOr(targetHorizonAngle, cameraHorizonAngle),
+            GivenOr(targetVerticalAngle, cameraVerticalAngle), GivenOr(targetFov, Fov), changeDuration, viewTargetPos, true);
 
-    static float Or(float value, float current) => value == 0 ? current : value;
+    static float GivenOr(float value, float otherwise) => value == 0 ? otherwise : value;
 
     public float PositiveMode(float ori, float mod) => CameraOrbit.Positive(ori, mod);
 
-    public void CameraPositionMove(Vector3 from, Vector3 to, float delay, float duration, Func<float, float> easetype, Action? endcallback = null) =>
-        Change(duration, t => SetCameraPos(Vector3.Lerp(from, to, t)), easetype, delay, endcallback);
+    /// <param name="endcallback">The name of one of this class's methods, to be called at the end.</param>
+    public void CameraPositionMove(Vector3 from, Vector3 to, float delay, float duration, EaseKind easetype, string endcallback) =>
+        Tweens.Value(Object, from, to, duration, SetCameraPos, Ease.Of(easetype), delay, () => Object.SendMessage(endcallback));
 
-    public void CameraDistanceMove(float from, float to, float delay, float duration, Func<float, float> easetype, Action? endcallback = null) =>
-        Change(duration, t => SetCameraDistance(float.Lerp(from, to, t)), easetype, delay, endcallback);
+    /// <inheritdoc cref="CameraPositionMove"/>
+    public void CameraDistanceMove(float from, float to, float delay, float duration, EaseKind easetype, string endcallback) =>
+        Tweens.Value(Object, from, to, duration, SetCameraDistance, Ease.Of(easetype), delay, () => Object.SendMessage(endcallback));
 
     /// <summary>Pans the free view toward a point. A second pan while one runs is refused.</summary>
     public void OnceModeCameraMove(Vector3 toWorldPt, float delay, float duration)
     {
         if (!onceViewTarget.Alive()) return;
-        if (isOnceModeCameraMoving) { LogUtils.Warn("isOnceModeCameraMoving is true"); return; }
+        if (isOnceModeCameraMoving)
+        {
+            LogUtils.Warn("isOnceModeCameraMoving is true");
+            return;
+        }
         isOnceModeCameraMoving = true;
-        var (from, to) = (moveOffPosition, toWorldPt - onceViewTarget.Position);
-        Change(duration, t => SetMoveOffPosition(Vector3.Lerp(from, to, t)), Ease.Linear, delay, OnOnceModeCameraMoveComplete);
+        var to = toWorldPt - onceViewTarget.Position;
+        Tweens.Value(Object, moveOffPosition, to, duration, SetMoveOffPosition, Ease.Linear, delay, OnOnceModeCameraMoveComplete);
     }
 
     public void SetLookAtMode(bool enable, bool lookAt)
     {
-        (lookAtMode, isLookAt) = (enable, lookAt);
-        if (lookAt) lookAtShare = 0;
+        lookAtMode = enable;
+        isLookAt = lookAt;
+        if (lookAt) isLookAtDelateTime = 0;
         if (!enable) SetCamera(false);
     }
 
     /// <summary>Flies back to the followed target while looking at it.</summary>
     public void LookAtModeTweenReset(float resetTime)
     {
-        if (!viewTarget.Alive() || eye == null) return;
+        if (!viewTarget.Alive() || Eye is not { } eye) return;
         SetLookAtMode(true, true);
-        var (from, to) = (eye.Position, viewTarget.Position + getTargetOffsetByDistance(cameraDistance));
-        Change(resetTime, t => SetCameraPosition(Vector3.Lerp(from, to, t)), onComplete: CameraResetComplete);
+        var to = viewTarget.Position + getTargetOffsetByDistance(cameraDistance);
+        Tweens.Value(Object, eye.Position, to, resetTime, SetCameraPosition, Ease.OutCubic, 0, CameraResetComplete);
+        isReturning = true;
     }
 
     /// <summary>The hero is elsewhere now; the camera keeps its place relative to him.</summary>
     public void CameraTeleportMove(float cameraMoveTime, Vector3 position)
     {
-        if (GameDataMgr.Instance.myPlayerUnit is not { } hero || eye == null) return;
-        CameraPositionMove(eye.Position, position + eye.Position - hero.LocalPosition, 0, cameraMoveTime, Ease.OutCubic);
+        if (Data.myPlayerUnit is not { } hero || Eye is not { } eye) return;
+        CameraPositionMove(eye.Position, position + eye.Position - hero.LocalPosition, 0, cameraMoveTime, EaseKind.OutCubic, Nothing);
     }
 
-    public void SetCameraPosition(Vector3 value) { if (eye.Alive()) eye.Position = value; }
-    public void SetCameraPos(Vector3 value) { SetCameraPosition(value); CaptureHudMatrix(); }
-    public void SetCameraDistance(float value) => cameraDistance = value;
-    public void SetCameraAngle(Vector2 value) { (cameraHorizonAngle, cameraVerticalAngle) = (value.X, value.Y); SetCamera(true); }
-    public void SetFixed(Vector3 value) => targetFixed = value;
-    public void SetCameraFov(float value) { if (mainCamera.Alive()) mainCamera.FieldOfView = value; }
-    public void SetMoveOffPosition(Vector3 value) => moveOffPosition = value;
-    public void OnOnceModeCameraMoveComplete() => isOnceModeCameraMoving = false;
-    public void CameraResetComplete() => SetLookAtMode(false, false);
-
-    public void OnSetFixedComplete()
-    {
-        targetFixedInWorld = false;
-        targetFixed = Vector3.Zero;
-        InitViewTarget(GameDataMgr.Instance.myPlayerUnit?.PlayerObj, true);
-    }
-
-    void Change(float seconds, Action<float> onUpdate, Func<float, float>? ease = null, float delay = 0, Action? onComplete = null) =>
-        Tweens.Run(Object, seconds, onUpdate, ease ?? Ease.OutCubic, delay, onComplete);
-
+    /// <summary>What is cut short has ended all the same; else the view would stay frozen.</summary>
     void StopTweens()
     {
         Tweens.Stop(Object);
-        // What is cut short has ended all the same; else nothing of its kind could ever start again.
-        isOnceModeCameraMoving = false;
-        EndVisit();
+        OnOnceModeCameraMoveComplete();
+        if (isReturning) CameraResetComplete();
+        MoveEnd();
+    }
+
+    // What tweens call while they run, and at their end. Scripts use these by name.
+
+    public void SetCameraPosition(Vector3 value) => Eye?.Position = value;
+    public void SetCameraDistance(float value) => cameraDistance = value;
+    public void SetFixed(Vector3 value) => targetFixed = value;
+    public void SetCameraFov(float value) => mainCamera.OrNull()?.FieldOfView = value;
+    public void SetMoveOffPosition(Vector3 value) => moveOffPosition = value;
+    public void OnOnceModeCameraMoveComplete() => isOnceModeCameraMoving = false;
+
+    public void SetCameraPos(Vector3 value)
+    {
+        SetCameraPosition(value);
+        CaptureHudMatrix();
+    }
+
+    public void SetCameraAngle(Vector2 value)
+    {
+        cameraHorizonAngle = value.X;
+        cameraVerticalAngle = value.Y;
+        SetCamera(true);
+    }
+
+    public void CameraResetComplete()
+    {
+        isReturning = false;
+        SetLookAtMode(false, false);
+    }
+
+    public void OnSetFixedComplete()
+    {
+        isTargetFixedWorldSpace = false;
+        targetFixed = Vector3.Zero;
+        InitViewTarget(Data.myPlayerUnit?.PlayerObj, true);
     }
 }

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Mox.Manager;
 
-/// <summary>A zoom: where to, how fast, and whether it comes back by itself. 0 keeps the current distance or angle; times of 0 mean 0.2 s.</summary>
+/// <summary>A zoom: where to, how fast, and whether it comes back by itself.</summary>
+/// <param name="distance">0 keeps the current one, and so with both angles.</param>
+/// <param name="zoomIn">Seconds, as is <paramref name="zoomOut"/>; 0 for the usual time.</param>
+/// <param name="isResetCameraTween">It comes back after <paramref name="duration"/>.</param>
 public readonly record struct CameraTweenParam(
     float delay, float duration, float distance, float vAngle, float hAngle, float zoomIn, float zoomOut, bool isLinear, bool saveData,
     bool relativeDistance, bool isResetCameraTween, Vector3? targetFixed, bool targetFixedIsWorld);
@@ -12,65 +15,86 @@ public partial class CameraManager
 {
     const float ZoomTime = 0.2f;
 
-    Routine? zoom;
-    bool keepSaved;
-    float tempCameraDistance = 23.25f, tempCameraVerticalAngle, tempCameraHorizontalAngle;
-    Vector3 tempTargetFixed;
+    Routine? cameraZoomCoroutine;
 
-    public bool parasChanging => zoom is { IsDone: false };
+    // What a zoom that stays is taken back to.
+    [NotData] public float tempCameraDistance = 23.25f, tempCameraVerticalAngle, tempCameraHorizontalAngle;
+    [NotData] public Vector3 tempTargetFixed;
+    /// <summary>What was saved before a zoom that stays must outlive the next zoom.</summary>
+    bool noSaveCameraTween;
 
-    public void CameraZoom(float delay, float duration, float distance, float vAngle, float hAngle, float zoomIn, float zoomOut, bool isLinear, bool saveData,
-        bool relativeDistance, bool isResetCameraTween, Vector3? targetFixed, bool targetFixedIsWorld)
+    public bool parasChanging => cameraZoomCoroutine is { IsDone: false };
+
+    /// <summary>Ignored while another one runs. The values are those of <see cref="CameraTweenParam"/>.</summary>
+    public void CameraZoom(float delay, float duration, float distance, float vAngle, float hAngle, float zoomIn, float zoomOut,
+        bool isLinear, bool saveData, bool relativeDistance, bool isResetCameraTween, Vector3? targetFixed, bool targetFixedIsWorld)
     {
-        if (distance == 0 && vAngle == 0 && targetFixed == null || parasChanging) return;
+        if (parasChanging || (distance == 0 && vAngle == 0 && targetFixed == null)) return;
         if (saveData)
         {
-            if (!keepSaved) SaveCameraTween();
-            // What was saved before a zoom that stays must outlive the next one.
-            keepSaved = !isResetCameraTween;
+            if (!noSaveCameraTween) SaveCameraTween();
+            noSaveCameraTween = !isResetCameraTween;
         }
-        zoom = StartRoutine(CameraZoomInAndOut(new CameraTweenParam(delay, duration, distance, vAngle, hAngle, zoomIn, zoomOut, isLinear, false,
-            relativeDistance, isResetCameraTween, targetFixed, targetFixedIsWorld)));
+        var zoom = new CameraTweenParam(delay, duration, distance, vAngle, hAngle, zoomIn, zoomOut, isLinear, saveData: false,
+            relativeDistance, isResetCameraTween, targetFixed, targetFixedIsWorld);
+        cameraZoomCoroutine = StartRoutine(CameraZoomInAndOut(zoom));
     }
 
-    public IEnumerator CameraZoomInAndOut(CameraTweenParam p)
+    public IEnumerator CameraZoomInAndOut(CameraTweenParam param)
     {
-        if (p.delay > 0) yield return new WaitSeconds(p.delay);
-        var (old, oldFixed) = (new Vector3(cameraDistance, cameraVerticalAngle, cameraHorizonAngle), this.targetFixed);
-        var aim = new Vector3(p.distance == 0 ? old.X : p.relativeDistance ? old.X + p.distance : p.distance, Or(p.vAngle, old.Y), Or(p.hAngle, old.Z));
+        if (param.delay > 0) yield return new WaitSeconds(param.delay);
+        var oldView = new Vector3(cameraDistance, cameraVerticalAngle, cameraHorizonAngle);
+        var oldFixed = targetFixed;
+        var wasInWorld = isTargetFixedWorldSpace;
+        var distance = param.relativeDistance ? cameraDistance + param.distance : GivenOr(param.distance, cameraDistance);
+        var view = new Vector3(distance, GivenOr(param.vAngle, cameraVerticalAngle), GivenOr(param.hAngle, cameraHorizonAngle));
 
-        var wasInWorld = targetFixedInWorld;
-        if (p.targetFixedIsWorld && p.targetFixed != null) targetFixedInWorld = true;
-        Zoom(old, aim, oldFixed, p.targetFixed, Or(p.zoomIn, ZoomTime), p.isLinear ? Ease.Linear : Ease.OutQuart);
-        yield return new WaitSeconds(p.duration + ZoomTime);
+        var zoomIn = GivenOr(param.zoomIn, ZoomTime);
+        Tweens.Value(Object, oldView, view, zoomIn, SetCameraDistanceAndvAngle, param.isLinear ? Ease.Linear : Ease.OutQuart);
+        if (param.targetFixed is { } newFixed)
+        {
+            isTargetFixedWorldSpace |= param.targetFixedIsWorld;
+            Tweens.Value(Object, oldFixed, newFixed, zoomIn, SetTargetFixedVal, Ease.Linear);
+        }
+        yield return new WaitSeconds(param.duration + ZoomTime);
+        if (!param.isResetCameraTween) yield break;
 
-        if (!p.isResetCameraTween) yield break;
-        Zoom(aim, old, p.targetFixed ?? oldFixed, p.targetFixed == null ? null : oldFixed, Or(p.zoomOut, ZoomTime), p.isLinear ? Ease.Linear : Ease.InQuart);
+        var zoomOut = GivenOr(param.zoomOut, ZoomTime);
+        Tweens.Value(Object, view, oldView, zoomOut, SetCameraDistanceAndvAngle, param.isLinear ? Ease.Linear : Ease.InQuart);
+        if (param.targetFixed is { } reached) Tweens.Value(Object, reached, oldFixed, zoomOut, SetTargetFixedVal, Ease.Linear);
         yield return new WaitSeconds(ZoomTime);
-        targetFixedInWorld = wasInWorld;
+        // The scene's own offset may be in world space too, and must not begin to turn with the hero.
+        if (param.targetFixedIsWorld) isTargetFixedWorldSpace = wasInWorld;
     }
 
-    void Zoom(Vector3 from, Vector3 to, Vector3 oldFixed, Vector3? newFixed, float seconds, Func<float, float> ease)
+    public void SaveCameraTween()
     {
-        Change(seconds, t => SetCameraDistanceAndvAngle(Vector3.Lerp(from, to, t)), ease);
-        if (newFixed is { } aim) Change(seconds, t => SetTargetFixedVal(Vector3.Lerp(oldFixed, aim, t)), Ease.Linear);
+        tempCameraDistance = cameraDistance;
+        tempCameraVerticalAngle = cameraVerticalAngle;
+        tempCameraHorizontalAngle = cameraHorizonAngle;
+        tempTargetFixed = targetFixed;
     }
 
-    public void SaveCameraTween() =>
-        (tempCameraDistance, tempTargetFixed, tempCameraVerticalAngle, tempCameraHorizontalAngle) = (cameraDistance, targetFixed, cameraVerticalAngle, cameraHorizonAngle);
-
+    /// <summary>Ends the zoom, and every other move of the camera.</summary>
     public void StopCameraTween()
     {
-        keepSaved = false;
+        noSaveCameraTween = false;
         StopTweens();
-        zoom?.Stop();
-        zoom = null;
+        cameraZoomCoroutine?.Stop();
+        cameraZoomCoroutine = null;
     }
 
     /// <summary>Back to the saved distance and angles; the look offset goes to zero.</summary>
     public void ResetCameraTween(float fadeTime, float nomovetime) =>
-        CameraZoom(0, fadeTime, tempCameraDistance, tempCameraVerticalAngle, tempCameraHorizontalAngle, 0, 0, false, false, false, false, Vector3.Zero, false);
+        CameraZoom(delay: 0, fadeTime, tempCameraDistance, tempCameraVerticalAngle, tempCameraHorizontalAngle, zoomIn: 0, zoomOut: 0,
+            isLinear: false, saveData: false, relativeDistance: false, isResetCameraTween: false, Vector3.Zero, targetFixedIsWorld: false);
 
-    public void SetCameraDistanceAndvAngle(Vector3 value) => (cameraDistance, cameraVerticalAngle, cameraHorizonAngle) = (value.X, value.Y, value.Z);
+    public void SetCameraDistanceAndvAngle(Vector3 value)
+    {
+        cameraDistance = value.X;
+        cameraVerticalAngle = value.Y;
+        cameraHorizonAngle = value.Z;
+    }
+
     public void SetTargetFixedVal(Vector3 value) => targetFixed = value;
 }

@@ -22,7 +22,8 @@ public enum CameraResetType { Tween = 0, Instant = 1, Clamp = 2 }
 /// </summary>
 public partial class CameraManager : Component
 {
-    const float FollowSmoothing = 5;
+    // Smoothing speeds: the share of the remaining way that the camera covers in a second. Below the slowest there is no smoothing.
+    const float SlowestSmoothing = 0.1f, FollowSmoothing = 5, QuickSmoothing = 10;
 
     [NotData] public Transform? viewTarget, anotherTarget, onceViewTarget;
     /// <summary>Added to the target; in its own space unless <see cref="IsTargetFixedWorldSpace"/> is set.</summary>
@@ -40,31 +41,35 @@ public partial class CameraManager : Component
 
     [NotData] public bool ignoreTargetFixedMode;
     [NotData] public Camera? mainCamera;
+    /// <summary>How far the view is panned in <see cref="CameraLockMode.Once"/>.</summary>
     [NotData] public Vector3 moveOffPosition;
     [NotData] public bool isOnceModeCameraMoving;
 
-    Transform? eye;
-    bool ignoreTargetFixed, targetFixedInWorld, ready;
-    float lastDistance, lastVerticalAngle, lastHorizonAngle, lastSmoothing;
-    float? pendingSmoothing;
-    Vector3 offsetToTarget;
+    bool ignoreTargetFixed, isTargetFixedWorldSpace;
+    bool delayResetSmoothing;
+    float lastCameraSmoothingSpeed;
 
     /// <summary>After the units and the shake have moved, before the camera is drawn.</summary>
     public override int StepOrder => 910;
 
     [NotData] public CameraLockMode LockMode { get; set; }
-    [NotData] public bool IsTargetFixedWorldSpace { set => targetFixedInWorld = value; }
-    public float DelayResetSmoothingSpeed => pendingSmoothing ?? 0;
+    [NotData] public bool IsTargetFixedWorldSpace { set => isTargetFixedWorldSpace = value; }
+    [NotData] public float DelayResetSmoothingSpeed { get; private set; }
     public float DelayResetSmoothingTime => 0;
 
     /// <summary>World to camera before any shake of this frame, so that widgets over units keep still.</summary>
     [NotData] public Matrix4x4 HudWorld2Camera { get; set; }
 
+    /// <summary>The main camera's place; null without one.</summary>
+    Transform? Eye => mainCamera.OrNull()?.Transform;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
     public override void Awake()
     {
         MakeShaker();
         Init(null);
-        if (mainCamera != null) mainCamera.Background = default;
+        mainCamera?.Background = Color.Clear;
         EventConstants.SYNC_ENTER_SCENE.Listen(Init);
     }
 
@@ -74,11 +79,12 @@ public partial class CameraManager : Component
     public void Init(Message? msg)
     {
         mainCamera = Camera.Main;
-        eye = mainCamera?.Transform;
-        changeTargetFixedInBattle = GameDataMgr.Instance.devProfile.changeTargetFixedInBattle;
-        inBattleFocusFactor = GameDataMgr.Instance.devProfile.inBattleFocusFactor;
-        // TODO CameraManager.ShowColliderView, CameraManager.StopAllCameraAnimation
-        ready = eye != null;
+        // TODO CV_Camera: ShowColliderView(true) when the developer profile has showViewUnitCollider
+        changeTargetFixedInBattle = Data.devProfile.changeTargetFixedInBattle;
+        inBattleFocusFactor = Data.devProfile.inBattleFocusFactor;
+        // TODO CameraManager.StopAllCameraAnimation
+        // A focus move would go on flying to a place of the scene before.
+        MoveEnd();
     }
 
     /// <summary>Follows a target. An absent one clears the old and leaves the mode.</summary>
@@ -86,46 +92,68 @@ public partial class CameraManager : Component
     {
         viewTarget = target.OrNull();
         if (viewTarget == null) return;
-        FollowOne(FollowSmoothing);
+        FollowViewTarget();
         if (setcamera) SetCamera(false);
     }
 
+    /// <summary>Frames a second target together with the first; null for the first alone.</summary>
     public void InitAnotherTarget(Transform? target)
     {
         anotherTarget = target.OrNull();
-        LockMode = anotherTarget != null ? CameraLockMode.Dynamic : CameraLockMode.None;
-        if (anotherTarget != null) SetCamera(true);
-        else pendingSmoothing = 0.1f;
+        if (anotherTarget == null)
+        {
+            Unlock();
+            return;
+        }
+        LockMode = CameraLockMode.Dynamic;
+        SetCamera(true);
     }
 
-    /// <summary>Looks at a place once, without following it.</summary>
+    /// <summary>Looks at a place once, without following it; null for the followed target's.</summary>
     public void InitOnceTarget(Transform? target)
     {
         moveOffPosition = Vector3.Zero;
         onceViewTarget = target.OrNull() ?? viewTarget.OrNull();
-        pendingSmoothing = onceViewTarget != null ? 0 : 0.1f;
-        LockMode = onceViewTarget != null ? CameraLockMode.Once : CameraLockMode.None;
-        if (onceViewTarget == null) return;
+        if (onceViewTarget == null)
+        {
+            Unlock();
+            return;
+        }
+        DelaySetSmoothing(0);
+        LockMode = CameraLockMode.Once;
         SetCamera(true);
-        PlaceToward(Anchor(onceViewTarget) + offsetToTarget);
+        if (Eye is { } eye) PlaceToward(eye, Anchor(onceViewTarget) + initOffsetToTarget);
     }
 
-    public void ExitOnceTargetMode() { if (LockMode == CameraLockMode.Once) FollowOne(FollowSmoothing); }
+    public void ExitOnceTargetMode()
+    {
+        if (LockMode == CameraLockMode.Once) FollowViewTarget();
+    }
 
-    void FollowOne(float smoothing)
+    void FollowViewTarget()
     {
         LockMode = CameraLockMode.None;
         onceViewTarget = null;
         moveOffPosition = Vector3.Zero;
-        pendingSmoothing = smoothing;
+        DelaySetSmoothing(FollowSmoothing);
+    }
+
+    void Unlock()
+    {
+        LockMode = CameraLockMode.None;
+        DelaySetSmoothing(SlowestSmoothing);
     }
 
     public void SwitchIgnoreTargetMode(bool on, float smoothingSpeed)
     {
         ignoreTargetFixedMode = ignoreTargetFixed = on;
-        if (on) { cameraTargetSmoothingSpeed = smoothingSpeed; return; }
+        if (on)
+        {
+            cameraTargetSmoothingSpeed = smoothingSpeed;
+            return;
+        }
         targetFixed = Vector3.Zero;
-        pendingSmoothing = smoothingSpeed;
+        DelaySetSmoothing(smoothingSpeed);
     }
 
     /// <summary>Uses the look offset, or leaves it out.</summary>
@@ -134,20 +162,22 @@ public partial class CameraManager : Component
         if (on != ignoreTargetFixed) return;
         ignoreTargetFixed = !on;
         if (on) cameraSmoothingSpeed = cameraTargetSmoothingSpeed;
-        else pendingSmoothing = 10;
+        else DelaySetSmoothing(QuickSmoothing);
     }
 
     /// <summary>The new smoothing begins once the camera has arrived.</summary>
-    public void DelaySetSmoothing(float smoothingSpeed) => pendingSmoothing = smoothingSpeed;
-
-    public void SetSmoothData(float smoothingSpeed) => (lastSmoothing, cameraSmoothingSpeed) = (cameraSmoothingSpeed, smoothingSpeed);
-    public void ResetSmoothData() => cameraSmoothingSpeed = lastSmoothing;
-
-    public void ResetCameraParas(float distance, float vAngle, float hAngle, Vector3 fixedPos, bool set)
+    public void DelaySetSmoothing(float smoothingSpeed)
     {
-        (cameraDistance, cameraVerticalAngle, cameraHorizonAngle, targetFixed) = (distance, vAngle, hAngle, fixedPos);
-        if (!set) return;
-        Enabled = true;
-        SetCamera(false);
+        DelayResetSmoothingSpeed = smoothingSpeed;
+        delayResetSmoothing = true;
     }
+
+    /// <summary>Another smoothing, until <see cref="ResetSmoothData"/>.</summary>
+    public void SetSmoothData(float smoothingSpeed)
+    {
+        lastCameraSmoothingSpeed = cameraSmoothingSpeed;
+        cameraSmoothingSpeed = smoothingSpeed;
+    }
+
+    public void ResetSmoothData() => cameraSmoothingSpeed = lastCameraSmoothingSpeed;
 }

@@ -16,13 +16,13 @@ static class CameraOrbit
     /// <summary>How far above the anchor the camera looks: near the head from close by, near the feet from afar.</summary>
     public static float LookHeight(float distance) => MathF.Max(LowestLook, (distance - 6.5f) / -21 + 1);
 
-    /// <summary>The share of the way that smoothing covers in a frame.</summary>
-    public static Vector3 Approach(Vector3 current, Vector3 target, float speed, float deltaTime) =>
-        current + (target - current) * MathF.Min(1, speed * deltaTime);
-
     /// <summary>An angle in [0, mod).</summary>
     public static float Positive(float angle, float mod) => (angle % mod + mod) % mod;
 
-    /// <summary>The target, turned by a full circle where that makes the way shorter.</summary>
-    public static float Nearest(float from, float to) => to - from > 180 ? to - 360 : to - from < -180 ? to + 360 : to;
+    /// <summary>The target angle, give or take full circles, that is nearest to an angle in [0, 360).</summary>
+    public static float Nearest(float from, float target)
+    {
+        var to = Positive(target, 360);
+        return (to - from) switch { > 180 => to - 360, < -180 => to + 360, _ => to };
+    }
 }

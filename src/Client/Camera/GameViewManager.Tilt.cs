@@ -3,6 +3,7 @@ namespace Mox.Manager;
 // For developers: a finger in the middle of the screen tilts the view, when their profile says so.
 public partial class GameViewManager
 {
+    /// <summary>Degrees per pixel.</summary>
     const float ANGLE_DELTA = 0.5f;
     static readonly Range DEV_TOUCH_H_RANGE = new(200, 900), DEV_TOUCH_V_RANGE = new(200, 800), V_ANGLE_RANGE = new(0, 90);
 
@@ -28,10 +29,14 @@ public partial class GameViewManager
 
     public override void OnDestroy() => RemoveGestureEvents();
 
-    public bool IsChangingCameraAngle(Touch touch) =>
-        Data.devProfile.shouldChangeVAngle && DEV_TOUCH_H_RANGE.IsInRange(touch.Start.X) && DEV_TOUCH_V_RANGE.IsInRange(touch.Start.Y);
+    public bool IsChangingCameraAngle(Touch touch) => Data.devProfile.shouldChangeVAngle && IsInDevTouchRagion(touch);
 
-    void OnTiltStart(Touch touch) => lastTouchPos = touch.Start;
+    static bool IsInDevTouchRagion(Touch touch) => DEV_TOUCH_H_RANGE.IsInRange(touch.Start.X) && DEV_TOUCH_V_RANGE.IsInRange(touch.Start.Y);
+
+    void OnTiltStart(Touch touch)
+    {
+        if (IsChangingCameraAngle(touch)) lastTouchPos = touch.Start;
+    }
 
     void OnTilt(Touch touch)
     {

@@ -1,0 +1,56 @@
+namespace Mox.Manager;
+
+/// <summary>The ways a screen can be held.</summary>
+public enum ScreenOrientation { Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 3, LandscapeRight = 4, AutoRotation = 5 }
+
+// A window is "held" as its shape says. The player may change that at any time; the game only turns it upright, and back.
+public partial class GameViewManager
+{
+    const float ChatSwitchTime = 0.1f;
+
+    bool wasUpright, isTurnedByGame;
+
+    [NotData] public ScreenOrientation ScreenOrientation { get; set; } = ScreenOrientation.LandscapeLeft;
+
+    bool IsPortrait => IsUpright(ScreenOrientation);
+    static bool IsWindowUpright => Screen.Height > Screen.Width;
+    static bool IsUpright(ScreenOrientation held) => held is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown;
+
+    public override void FrameStep()
+    {
+        if (IsWindowUpright == wasUpright) return;
+        wasUpright = IsWindowUpright;
+        if (wasUpright != IsPortrait) TurnView(wasUpright, GameConfig.ScreenSwitchTime);
+    }
+
+    void TurnView(bool upright, float duration)
+    {
+        ScreenOrientation = upright ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
+        if (Data.CurrentRaidId != 0) ChangeGameView(duration, changeOrientation: true, forceChangeCamera: false, isBuilding);
+    }
+
+    public void UpdateAutoRotationFlag(ScreenOrientation target)
+    {
+        if (target != ScreenOrientation.AutoRotation) CheckSreenResolution(IsUpright(target));
+    }
+
+    public void ChangeOrientationForSimpleChat()
+    {
+        if (CheckSreenResolution(isVertical: true)) TurnView(upright: true, ChatSwitchTime);
+    }
+
+    public void ResetOrientationFromSimpleChat()
+    {
+        LogUtils.Debug($"ResetOrientationFromSimpleChat {ScreenOrientation}");
+        if (CheckSreenResolution(isVertical: false)) TurnView(upright: false, ChatSwitchTime);
+    }
+
+    /// <summary>Swaps the window's sides; false when it stays as it is. One that the player has made upright stays so.</summary>
+    bool CheckSreenResolution(bool isVertical)
+    {
+        var swaps = isVertical != IsWindowUpright && !Window.FullScreen && (isVertical || isTurnedByGame);
+        if (swaps) Window.Size = (Screen.Height, Screen.Width);
+        isTurnedByGame = isVertical && (swaps || isTurnedByGame);
+        return swaps;
+    }
+}
