@@ -6,7 +6,8 @@ namespace Mox.Manager;
 // The camera leaves its target to show a place, stays there for a while, and comes back.
 public partial class CameraManager
 {
-    /// <summary>The focus move under way; also one that has arrived and stays.</summary>
+    /// <summary>A focus move is under way, or has arrived and stays.</summary>
+    bool isFocusing;
     Routine? focus;
     CameraLockMode savedMode;
     HideType hideType;
@@ -71,6 +72,7 @@ public partial class CameraManager
     void BeginFocus(HideType hide)
     {
         focus?.Stop();
+        isFocusing = true;
         isDeathFocus = false;
         if (LockMode != CameraLockMode.Focus) savedMode = LockMode;
         LockMode = CameraLockMode.Focus;
@@ -94,11 +96,10 @@ public partial class CameraManager
     /// <summary>Gives mode and interface back, also after a move that was cut short.</summary>
     void MoveEnd()
     {
-        if (focus == null) return;
-        focus.Stop();
-        focus = null;
+        if (!isFocusing) return;
+        focus?.Stop();
         offset = null;
-        isDeathFocus = false;
+        isFocusing = isDeathFocus = false;
         if (LockMode == CameraLockMode.Focus) LockMode = savedMode;
 
         if (hideType == HideType.NONE) return;

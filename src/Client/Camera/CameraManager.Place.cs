@@ -87,7 +87,7 @@ public partial class CameraManager
     public void CheckInBattleTargetFixed()
     {
         if (!changeTargetFixedInBattle || !viewTarget.Alive()) return;
-        var aimed = Data.GetPlayerUnit(Data.autoskillaimid);
+        var aimed = Data.GetPlayerUnit(Data.AutoSkillAimId);
         targetFixed = aimed == null ? Vector3.Zero : (aimed.LocalPosition - viewTarget.Position) * inBattleFocusFactor;
     }
 

@@ -34,15 +34,17 @@ public partial class GameViewManager
         if (target != ScreenOrientation.AutoRotation) CheckSreenResolution(IsUpright(target));
     }
 
-    public void ChangeOrientationForSimpleChat()
-    {
-        if (CheckSreenResolution(isVertical: true)) TurnView(upright: true, ChatSwitchTime);
-    }
+    public void ChangeOrientationForSimpleChat() => TurnForChat(upright: true);
 
     public void ResetOrientationFromSimpleChat()
     {
         LogUtils.Debug($"ResetOrientationFromSimpleChat {ScreenOrientation}");
-        if (CheckSreenResolution(isVertical: false)) TurnView(upright: false, ChatSwitchTime);
+        TurnForChat(upright: false);
+    }
+
+    void TurnForChat(bool upright)
+    {
+        if (CheckSreenResolution(upright) || IsWindowUpright == upright) TurnView(upright, ChatSwitchTime);
     }
 
     /// <summary>Swaps the window's sides; false when it stays as it is. One that the player has made upright stays so.</summary>

@@ -3,7 +3,7 @@ namespace Mox.Scene;
 /// <summary>The lighting of a scene, as its authors set it.</summary>
 public sealed class LightSettings : Component
 {
-    const float StandardShadow = 0.3f;
+    const float StandardShadow = 0.3f, StandardBloomThreshold = 0.8f, StandardBloomIntensity = 2.2f;
     static readonly Color standardColor = new(250 / 255f, 220 / 255f, 134 / 255f);
     static readonly Vector3 overTheShoulder = new(32, -34, 85);
 
@@ -19,7 +19,7 @@ public sealed class LightSettings : Component
     public Color HeadLightColor = new(1, 1, 1);
     public bool UseSkybox;
     public bool CustomBloom;
-    public float BloomThreshold = 0.8f, BloomIntensity = 2.2f;
+    public float BloomThreshold = StandardBloomThreshold, BloomIntensity = StandardBloomIntensity;
     public bool NeedEdgeDetection, NeedDepthOfField, NeedAntialiasing;
     /// <summary>Keeps <see cref="MainLight"/> as it is, but only before the game is entered.</summary>
     public bool CustomMainLight;
@@ -73,7 +73,14 @@ public sealed class LightSettings : Component
 
     void SetCameraEffect(Camera camera)
     {
-        // TODO CameraEffectController: depth of field, anti-aliasing, edge detection, bloom
+        camera.GetComponent<DepthOfField>()?.Enabled = NeedDepthOfField;
+        camera.GetComponent<Antialiasing>()?.Enabled = NeedAntialiasing;
+        camera.GetComponent<EdgeDetection>()?.Enabled = NeedEdgeDetection;
+        if (camera.GetComponent<Bloom>() is { } bloom)
+        {
+            bloom.Threshold = CustomBloom ? BloomThreshold : StandardBloomThreshold;
+            bloom.Intensity = CustomBloom ? BloomIntensity : StandardBloomIntensity;
+        }
         camera.Clear = UseSkybox ? ClearMode.Sky : ClearMode.Color;
         if (!UseSkybox) camera.Background = Lighting.SkyHorizon;
     }
@@ -90,5 +97,6 @@ public sealed class LightSettings : Component
     {
         MainLight.OrNull()?.Object.Destroy();
         heroLight.OrNull()?.Destroy();
+        Camera.Main?.GetComponent<DepthOfField>()?.Enabled = false;
     }
 }

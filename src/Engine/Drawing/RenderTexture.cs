@@ -17,6 +17,14 @@ public sealed class RenderTexture : Texture
 
     internal override uint GpuId { get { Make(); return depthOnly ? depth.Id : color.Id; } }
 
+    /// <summary>How far each pixel is from the camera, as the card has noted it.</summary>
+    internal Texture Depth => field ??= new DepthOf(this);
+
+    sealed class DepthOf(RenderTexture picture) : Texture
+    {
+        internal override uint GpuId => picture.depth.Id;
+    }
+
     /// <summary>From now on everything is drawn into it, until <see cref="End"/>.</summary>
     internal void Begin()
     {

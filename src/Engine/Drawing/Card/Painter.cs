@@ -58,7 +58,7 @@ static class Painter
         Rlgl.EnableDepthTest();
         ShadowMap.Draw(list);
 
-        var (started, effects) = (false, ScreenEffects.Wanted);
+        var (started, effects) = (false, ScreenEffects.Wanted || CameraEffects.Wanted);
         foreach (var camera in Camera.InOrder)
         {
             if (camera.Target == null && !started)
@@ -97,6 +97,7 @@ static class Painter
         composite.Set(overlay, ScreenEffects.Overlay);
         composite.Set(blendAmount, ScreenEffects.BlendTexture == null ? 0 : ScreenEffects.BlendAmount);
         composite.Set("_BlendTexture", ScreenEffects.BlendTexture);
+        CameraEffects.Publish(composite, Aside());
         ScreenPass.Draw(composite, picture);
     }
 }

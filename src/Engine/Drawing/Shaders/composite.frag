@@ -9,6 +9,12 @@ uniform float _LuminosityAmount = 0.0;
 uniform vec4 _Overlay = vec4(0);
 uniform float _Vignette = 0.0;
 uniform float _Blur = 0.0;         // away from the middle, in parts of the picture
+uniform float _SmoothEdges = 1.0;
+uniform sampler2D _DepthTex;
+uniform vec4 _DepthRange = vec4(0.3, 1000, 0, 0);
+uniform vec4 _Focus = vec4(0);     // distance, depth, smoothness, spread
+uniform vec4 _Bloom = vec4(0);     // threshold, intensity
+uniform float _Outline = 0.0;
 
 const vec3 luma = vec3(0.3, 0.59, 0.11);
 
@@ -28,9 +34,47 @@ vec3 smoothEdges(vec3 middle)
     return w < low || w > high ? near : wide;
 }
 
+float metres(vec2 offset)
+{
+    float depth = texture(_DepthTex, vUv + offset * uScreen.zw).r;
+    return _DepthRange.x * _DepthRange.y / (_DepthRange.y - depth * (_DepthRange.y - _DepthRange.x));
+}
+
+// The mean of what is brighter than a threshold in a disc; the radius counts in heights of the picture.
+vec3 around(float radius, float threshold)
+{
+    const int taps = 24;
+    const float goldenAngle = 2.39996;
+    vec3 sum = vec3(0);
+    for (int i = 0; i < taps; i++)
+    {
+        vec2 way = vec2(cos(float(i) * goldenAngle), sin(float(i) * goldenAngle)) * sqrt((float(i) + 0.5) / float(taps));
+        sum += max(texture(_MainTex, vUv + way * radius * uScreen.y * uScreen.zw).rgb - threshold, 0.0);
+    }
+    return sum / float(taps);
+}
+
+vec3 cameraEffects(vec3 seen)
+{
+    if (_Outline > 0.0)
+    {
+        float here = metres(vec2(0));
+        float bend = metres(vec2(1, 0)) + metres(vec2(-1, 0)) + metres(vec2(0, 1)) + metres(vec2(0, -1)) - 4.0 * here;
+        seen *= 1.0 - 0.7 * smoothstep(0.002, 0.01, bend / here);
+    }
+    if (_Focus.w > 0.0)
+    {
+        float blurred = clamp((abs(metres(vec2(0)) - _Focus.x) - _Focus.y / 2.0) / max(_Focus.x * _Focus.z, 0.01), 0.0, 1.0);
+        seen = mix(seen, around(blurred * _Focus.w / 200.0, 0.0), min(1.0, blurred * 4.0));
+    }
+    if (_Bloom.y > 0.0) seen += around(0.012, _Bloom.x) * _Bloom.y;
+    return seen;
+}
+
 void main()
 {
-    vec3 seen = smoothEdges(texture(_MainTex, vUv).rgb);
+    vec3 seen = texture(_MainTex, vUv).rgb;
+    seen = cameraEffects(_SmoothEdges > 0.0 ? smoothEdges(seen) : seen);
     if (_Blur > 0.0)
     {
         for (int i = 1; i < 8; i++) seen += texture(_MainTex, mix(vUv, vec2(0.5), _Blur * float(i) / 8.0)).rgb;

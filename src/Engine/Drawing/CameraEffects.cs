@@ -1,0 +1,48 @@
+namespace Nerrin.Engine;
+
+// Effects on the whole picture that belong to the main camera. Each works while its component there is enabled.
+
+/// <summary>Blurs what is nearer or farther than the camera's focus.</summary>
+public sealed class DepthOfField : Component
+{
+    /// <summary>Metres from the camera to the middle of what is sharp, and how many metres deep that is.</summary>
+    public float FocalPoint = 10, FocalSize = 4;
+    /// <summary>Over how much of the focal distance the blur grows to its full width.</summary>
+    public float Smoothness = 0.5f;
+    /// <summary>The full width, in hundredths of the picture's height.</summary>
+    public float MaxBlurSpread = 1.75f;
+}
+
+/// <summary>Lets what is brighter than the threshold glow.</summary>
+public sealed class Bloom : Component
+{
+    public float Threshold = 0.8f, Intensity = 1;
+}
+
+/// <summary>Draws a dark line where something stands before something else.</summary>
+public sealed class EdgeDetection : Component;
+
+/// <summary>Disabled, it leaves edges hard even for a player who has chosen <see cref="ScreenEffects.SmoothEdges"/>.</summary>
+public sealed class Antialiasing : Component;
+
+/// <summary>Hands the main camera's effects to the pass over the finished picture.</summary>
+static class CameraEffects
+{
+    static readonly int range = Material.Property("_DepthRange"), focus = Material.Property("_Focus"), bloom = Material.Property("_Bloom"),
+        outline = Material.Property("_Outline"), smoothEdges = Material.Property("_SmoothEdges");
+
+    public static bool Wanted => Working<DepthOfField>() != null || Working<Bloom>() != null || Working<EdgeDetection>() != null;
+
+    static T? Working<T>() where T : Component => Camera.Main?.GetComponent<T>() is { Enabled: true } effect ? effect : null;
+
+    public static void Publish(Material composite, RenderTexture picture)
+    {
+        if (Camera.Main is not { } camera) return;
+        composite.Set("_DepthTex", picture.Depth);
+        composite.Set(range, new Vector4(camera.Near, camera.Far, 0, 0));
+        composite.Set(focus, Working<DepthOfField>() is { } d ? new Vector4(d.FocalPoint, d.FocalSize, d.Smoothness, d.MaxBlurSpread) : default);
+        composite.Set(bloom, Working<Bloom>() is { } b ? new Vector4(b.Threshold, b.Intensity, 0, 0) : default);
+        composite.Set(outline, Working<EdgeDetection>() != null ? 1 : 0);
+        composite.Set(smoothEdges, camera.GetComponent<Antialiasing>() is { Enabled: false } ? 0 : 1);
+    }
+}
