@@ -28,9 +28,6 @@ public sealed class Antialiasing : Component;
 /// <summary>Hands the main camera's effects to the pass over the finished picture.</summary>
 static class CameraEffects
 {
-    static readonly int range = Material.Property("_DepthRange"), focus = Material.Property("_Focus"), bloom = Material.Property("_Bloom"),
-        outline = Material.Property("_Outline"), smoothEdges = Material.Property("_SmoothEdges");
-
     public static bool Wanted => Working<DepthOfField>() != null || Working<Bloom>() != null || Working<EdgeDetection>() != null;
 
     static T? Working<T>() where T : Component => Camera.Main?.GetComponent<T>() is { Enabled: true } effect ? effect : null;
@@ -39,10 +36,11 @@ static class CameraEffects
     {
         if (Camera.Main is not { } camera) return;
         composite.Set("_DepthTex", picture.Depth);
-        composite.Set(range, new Vector4(camera.Near, camera.Far, 0, 0));
-        composite.Set(focus, Working<DepthOfField>() is { } d ? new Vector4(d.FocalPoint, d.FocalSize, d.Smoothness, d.MaxBlurSpread) : default);
-        composite.Set(bloom, Working<Bloom>() is { } b ? new Vector4(b.Threshold, b.Intensity, 0, 0) : default);
-        composite.Set(outline, Working<EdgeDetection>() != null ? 1 : 0);
-        composite.Set(smoothEdges, camera.GetComponent<Antialiasing>() is { Enabled: false } ? 0 : 1);
+        composite.Set("_DepthRange", new Vector4(camera.Near, camera.Far, 0, 0));
+        var focus = Working<DepthOfField>() is { } d ? new Vector4(d.FocalPoint, d.FocalSize, d.Smoothness, d.MaxBlurSpread) : Vector4.Zero;
+        composite.Set("_Focus", focus);
+        composite.Set("_Bloom", Working<Bloom>() is { } b ? new Vector4(b.Threshold, b.Intensity, 0, 0) : Vector4.Zero);
+        composite.Set("_Outline", Working<EdgeDetection>() != null ? 1 : 0);
+        composite.Set("_SmoothEdges", camera.GetComponent<Antialiasing>() is { Enabled: false } ? 0 : 1);
     }
 }

@@ -1,11 +1,14 @@
 using System;
 using System.Numerics;
+using Jq.ConfigGen;
 using JqClient.Utils;
 using Mox.Engine;
+using Mox.Lua;
 using Mox.Manager;
 using Nerrin.Client.Tests.Units;
 using Nerrin.Engine;
 using Xunit;
+using static Mox.Share.CameraFocusEvent;
 
 namespace Nerrin.Client.Tests.Camera;
 
@@ -137,7 +140,7 @@ public sealed class CameraTests : IDisposable
     {
         rig.InitViewTarget(hero, true);
         var home = eye.Position;
-        rig.SetCameraMove(0.2f, 0.2f, 0.2f, true, new Vector3(10, 0, 0), Mox.Share.CameraFocusEvent.UIHideType.STAY_SHOW, true, false);
+        rig.SetCameraMove(0.2f, 0.2f, 0.2f, true, new Vector3(10, 0, 0), UIHideType.STAY_SHOW, true, false);
         for (var i = 0; i < 15; i++) GameLoop.RunFrame(0.02f);
         Near(home + new Vector3(10, 0, 0), eye.Position);
         Assert.Equal(CameraLockMode.Focus, rig.LockMode);
@@ -161,5 +164,82 @@ public sealed class CameraTests : IDisposable
         var still = eye.Position;
         for (var i = 0; i < 20; i++) GameLoop.RunFrame(0.02f);
         Assert.Equal(still, eye.Position);
+    }
+
+    [Fact]
+    public void A_tiny_pan_far_from_the_origin_still_moves_the_view()
+    {
+        GameDataMgr.Instance.CurrentRaidId = RaidConfig.World;
+        hero.Position = new Vector3(150, 0, 0);
+        rig.InitViewTarget(hero, true);
+        rig.InitOnceTarget(hero);
+        rig.moveOffPosition = new Vector3(0.000001f, 0, 0);
+        stage.Run(0.1f);
+        Assert.NotEqual(Vector3.Zero, rig.moveOffPosition);
+
+        rig.OnceModeCameraMove(new Vector3(400, 0, 0), 0, 0.2f);
+        rig.OnceModeCameraMove(new Vector3(-50, 0, 0), 0, 0.2f); // refused
+        stage.Run(0.3f);
+        Assert.Equal((170, false), (eye.Position.X, rig.isOnceModeCameraMoving));
+    }
+
+    [Fact]
+    public void Nothing_that_is_cut_short_leaves_the_view_frozen()
+    {
+        Action[] cases =
+        [
+            () => { rig.LookAtModeTweenReset(5); rig.StopCameraTween(); },
+            () => rig.SetCameraMove(0, 0, 0, true, Vector3.One, UIHideType.NONE, true, false),
+            () => { rig.SetCameraMove(1, 5, 1, true, Vector3.One, UIHideType.NONE, true, false); rig.Init(null); }, // another scene
+        ];
+        rig.InitViewTarget(hero, true);
+        foreach (var disturb in cases)
+        {
+            disturb();
+            hero.Position += new Vector3(100, 0, 0);
+            stage.Run(0.1f);
+            Near(hero.Position + rig.getTargetOffsetByDistance(12), eye.Position);
+        }
+    }
+
+    [Fact]
+    public void A_script_moves_the_camera_and_names_what_comes_at_the_end()
+    {
+        rig.InitViewTarget(hero, true);
+        ScriptState.Current!.RunText("""
+            local rig = Mox.Engine.GameDataMgr.Instance.cameraManager
+            rig.isOnceModeCameraMoving = true
+            rig:CameraDistanceMove(12, 20, 0.1, 0.2, 21, 'OnOnceModeCameraMoveComplete')
+            """);
+        stage.Run(0.2f);
+        Assert.Equal(16, rig.cameraDistance, 0.9f);
+        stage.Run(0.2f);
+        Assert.Equal((20, false), (rig.cameraDistance, rig.isOnceModeCameraMoving));
+    }
+
+    [Fact]
+    public void An_upright_view_takes_pitch_and_width_from_its_own_columns_and_a_short_column_spoils_a_row()
+    {
+        var view = rig.Object.AddComponent<GameViewManager>();
+        var row = CameraParameterConfig.GetConfig(RaidConfig.GetConfig(RaidConfig.Home)!.CameraParameter)
+            ?? CameraParameterConfig.GetConfig(CameraParameterConfig.Default)!;
+        row.VsVerticalAngle[1] = 61;
+        row.VsFov[1] = 62;
+        row.VsDistance[1] = 63;
+        view.ChangeOrientationForSimpleChat();
+        stage.Run(0.2f);
+        Assert.Equal((61, 62, row.CsDistance[1]), (rig.cameraVerticalAngle, rig.mainCamera!.FieldOfView, rig.cameraDistance));
+        view.ResetOrientationFromSimpleChat();
+        stage.Run(0.2f);
+        Assert.Equal(row.CsFov[1], rig.mainCamera.FieldOfView);
+
+        var (before, said) = (rig.cameraVerticalAngle, "");
+        void Listen(LogLevel level, string text, Exception? e) => said += text;
+        row.CsVerticalAngle = [10, 10];
+        Log.Written += Listen;
+        view.SetGameViewByRaid(0, false);
+        Log.Written -= Listen;
+        Assert.Contains("CameraParameterConfig.CsVerticalAngle Length is invalid", said);
+        Assert.Equal(before, rig.cameraVerticalAngle);
     }
 }
