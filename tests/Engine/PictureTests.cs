@@ -1,4 +1,5 @@
 using System;
+using System.Linq;
 using System.Numerics;
 using Xunit;
 
@@ -80,5 +81,37 @@ public sealed class PictureTests : IDisposable
             Assert.Equal("dark", At(Take(), 0.69f, 0.5f));
         }
         finally { Canvas.Drawing -= canvas; }
+        // A process has one window, and so one test.
+        EffectsBlurOutlineAndGlow(camera);
+    }
+
+    static void EffectsBlurOutlineAndGlow(Camera camera)
+    {
+        ScreenEffects.Gray = 0;
+        ScreenEffects.SmoothEdges = false;
+        camera.Transform.LocalPosition = new Vector3(0, 50, -5);
+        Box(new Vector3(0, 50, 0), Color.White, 2);
+        var plain = Lit();
+
+        var focus = camera.Object.AddComponent<DepthOfField>();
+        focus.MaxBlurSpread = 10;
+        focus.FocalPoint = 30;
+        Assert.True(Lit().White < plain.White - 4);
+        focus.FocalPoint = 4;
+        Assert.Equal(plain.White, Lit().White);
+        focus.Enabled = false;
+
+        camera.Object.AddComponent<EdgeDetection>();
+        Assert.Equal(plain.White - 2, Lit().White);
+        camera.Object.AddComponent<Bloom>().Intensity = 5;
+        Assert.True(Lit().Any > plain.Any);
+
+        // Pixels of the middle row.
+        static (int White, int Any) Lit()
+        {
+            var picture = Take();
+            var row = Enumerable.Range(Height / 2 * Width, Width).Select(pixel => picture[pixel * 4]).ToArray();
+            return (row.Count(red => red > 250), row.Count(red => red > 5));
+        }
     }
 }
