@@ -14,10 +14,8 @@ partial class BuildingBase
 
     protected BuildingBase()
     {
-        frame = new ModelMark(BundleConsts.FURNITURE_SELECT_BUNDLE_PATH, "Furniture_select", () => _buildingObj.OrNull()?.Transform, _ =>
-        {
-            // TODO FurnitureSelectAni.Init(GetSelectAniOffPosSize(), Vector3.Zero)
-        });
+        frame = new ModelMark(BundleConsts.FURNITURE_SELECT_BUNDLE_PATH, "Furniture_select", () => _buildingObj.OrNull()?.Transform, made =>
+            made.Object.GetComponent<FurnitureSelectAni>()?.Init(GetSelectAniOffPosSize(), Vector3.Zero));
         ring = new ModelMark(string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_3m_1"), "_canOptEffect", () => Box?.Transform, made =>
             made.LocalScale = new Vector3(GetOpCircleDiameter() / RingSize, 1, GetOpCircleDiameter() / RingSize));
     }

@@ -5,6 +5,9 @@ public sealed class SettingViewPanel : BasePanel
 {
     public enum ButtonType { MusicType, SoundEffectType, AutoPlayDialogCheckType, FightTalkType }
 
+    const string LogOutText = "1009011", LogOutQuestion = "1009012", CancelText = "1000295";
+    const uint LogOutSound = 53300097;
+
     public Slider? musicSlider, soundEffectSlider, fightTalkSlider;
     public SceneObject? musicCheck, soundEffectCheck, fightTalkEffectCheck, autoPlayDialogCheck, changeGameViewCheck;
     /// <summary>One for each quality of the picture, the lowest first.</summary>
@@ -20,7 +23,8 @@ public sealed class SettingViewPanel : BasePanel
         if (soundEffectSlider != null) soundEffectSlider.onChange += _ => OnSoundEffectSliderValueChange();
         if (fightTalkSlider != null) fightTalkSlider.onChange += _ => OnFightTalkSliderValueChange();
         foreach (var quality in qualities) quality.onChange += OnQualityChange;
-        for (var id = EventConstants.BC_SETTING_CLOSEVIEW; id <= EventConstants.BC_SETTING_FightTALK_ON; id++) RegisterHandler(id, SettingViewButtonHandle);
+        for (var id = EventConstants.BC_SETTING_CLOSEVIEW; id <= EventConstants.BC_SETTING_FightTALK_ON; id++)
+            RegisterHandler(id, SettingViewButtonHandle);
     }
 
     public override void OnDestroy() => ClearHandlers();
@@ -95,16 +99,16 @@ public sealed class SettingViewPanel : BasePanel
         Prefs.Save();
     }
 
-    static void AskToLogOut() =>
-        PanelManager.CheckShow(PanelId.MESSAGE, MessageBox.Question("1009011", "1009012", "1009011", "1000295", sure => { if (sure) LogOut(); }));
+    static void AskToLogOut() => new MessageBox(LogOutText, LogOutQuestion) { Yes = LogOutText, No = CancelText, Answered = LogOut }.Show();
 
-    static void LogOut()
+    static void LogOut(bool isSure)
     {
+        if (!isSure) return;
         Data.SaveProperty();
         Data.ClearConnect();
         Data.ClearMyPlayer();
         Data.ClearGameDataLogout();
         CoroutineMgr.Instance.StartCoroutine(Data.LoadLogin());
-        // TODO GuiUtils.PlaySound(53300097, false)
+        GuiUtils.PlaySound(LogOutSound, false);
     }
 }

@@ -1,22 +1,27 @@
-using Jq.ConfigGen;
-using Mox.Constants;
-using Mox.Engine;
 using Mox.GUI;
-using Mox.Manager;
 using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 
 namespace Mox.Utils;
 
+// Short ways to messages and dialogues. Without the panel that shows them they do nothing.
 public static partial class GuiUtils
 {
+    const string NoticeTitle = "1000266", ConnectionLostText = "1000280", LoggedInElsewhereText = "1009013";
+    const string ReconnectText = "1009010", LogOutText = "1009011";
+
     /// <summary>A number over a unit.</summary>
     /// <param name="hurtType">0 normal, 1 critical; others show nothing.</param>
     public static void ShowBubbleUnitMsg(BaseUnit? unit, string context, bool isAddHp, int hurtType)
     {
         if (unit == null || hurtType is not (0 or 1)) return;
-        var type = unit.Pid != GameDataMgr.Instance.myId ? MsgType.ENEMY_UNIT_HP_REDUCE : isAddHp ? MsgType.MY_UNIT_HP_ADD : MsgType.MY_UNIT_HP_REDUCE;
-        // The critical kinds follow the normal ones.
-        GuiMgr.Instance.bubbleMsgPanel?.AddBubbleMsg(type + hurtType * (MsgType.MY_UNIT_HP_ADD_CRI - MsgType.MY_UNIT_HP_ADD), unit, context);
+        var isCritical = hurtType == 1;
+        var type = (unit.Pid == GameDataMgr.Instance.myId, isAddHp) switch
+        {
+            (true, true) => isCritical ? MsgType.MY_UNIT_HP_ADD_CRI : MsgType.MY_UNIT_HP_ADD,
+            (true, false) => isCritical ? MsgType.MY_UNIT_HP_REDUCE_CRI : MsgType.MY_UNIT_HP_REDUCE,
+            _ => isCritical ? MsgType.ENEMY_UNIT_HP_REDUCE_CRI : MsgType.ENEMY_UNIT_HP_REDUCE,
+        };
+        GuiMgr.Instance.bubbleMsgPanel?.AddBubbleMsg(type, unit, context);
     }
 
     /// <summary>A line beside the hero: something gained, or why something does not work.</summary>
@@ -35,7 +40,11 @@ public static partial class GuiUtils
     {
         LogUtils.Debug("ShowDialog", diaId);
         if (DialogConfig.GetConfig(diaId) is not { } row) return;
-        if (string.IsNullOrEmpty(row.CurrAction)) { ShowDialog(diaId, null, null); return; }
+        if (string.IsNullOrEmpty(row.CurrAction))
+        {
+            ShowDialog(diaId, null, null);
+            return;
+        }
         EventConstants.DIALOG_HIDE.Send();
         GameDataMgr.Instance.PauseGame(false);
         // TODO DialogScript.Execute: row.CurrAction, then "Log(id)"
@@ -48,17 +57,19 @@ public static partial class GuiUtils
     }
 
     /// <summary>The connection is gone, and trying again by itself has not helped: the player decides.</summary>
-    public static void ShowReconnectMessage() => AskToReconnect("1000280");
+    public static void ShowReconnectMessage() => AskToReconnect(ConnectionLostText);
 
     /// <summary>Somebody else plays with this account now. Coming back throws them out.</summary>
-    internal static void ShowLoggedInElsewhere() => AskToReconnect("1009013");
+    internal static void ShowLoggedInElsewhere() => AskToReconnect(LoggedInElsewhereText);
 
-    static void AskToReconnect(string whyId) =>
-        PanelManager.CheckShow(PanelId.MESSAGE, MessageBox.Question("1000266", whyId, "1009010", "1009011", again =>
-        {
-            if (again) GameDataMgr.Instance.Login(false, LocalServer.Instance.IsRunning);
-            else JqClient.Engine.CoroutineMgr.Instance.StartCoroutine(GameDataMgr.Instance.LoadLogin());
-        }));
+    static void AskToReconnect(string why) =>
+        new MessageBox(NoticeTitle, why) { Yes = ReconnectText, No = LogOutText, Answered = ReconnectOrLeave }.Show();
+
+    static void ReconnectOrLeave(bool reconnect)
+    {
+        if (reconnect) GameDataMgr.Instance.Login(false, LocalServer.Instance.IsRunning);
+        else CoroutineMgr.Instance.StartCoroutine(GameDataMgr.Instance.LoadLogin());
+    }
 
     public static void ShowDisconnectMessage(bool noTip) => GameDataMgr.Instance.Login(false, noTip);
 
@@ -69,7 +80,7 @@ public static partial class GuiUtils
         queue.CheckShowQueue(NoticeUIMsgQueueType.LEVEL_UP);
     }
 
-    // Called from all over the game; nothing is to be seen of them.
+    // Combat code and scripts call these; by design they show nothing.
     public static void ShowHurtMsg(BaseUnit? unit, float damage) { }
     public static void ShowHurtMsg(BaseUnit? unit, DamageData? damage) { }
     public static void ShowHealMsg(BaseUnit? unit, int healValue, bool isCirt) { }

@@ -1,10 +1,12 @@
-using Mox.Engine;
 using Mox.GUI;
 
 namespace Mox.Utils;
 
+/// <summary>Small services of the interface, for client and scripts; one file per topic.</summary>
 public static partial class GuiUtils
 {
+    const int MostOwners = 5;
+
     public static Transform? Find(string path) => Scenes.Find(path)?.Transform;
 
     /// <summary>An active copy of a template, at the parent's origin.</summary>
@@ -23,8 +25,8 @@ public static partial class GuiUtils
 
     public static void EnableAllAnchors(bool isEnable)
     {
-        for (var i = 0; i < 18; i++)
-            if (GuiMgr.Instance.GetAnchor(i)?.Object.GetComponent<Anchor>() is { } anchor) anchor.Enabled = isEnable;
+        foreach (var type in Enum.GetValues<AnchorType>())
+            if (GuiMgr.Instance.GetAnchor(type)?.Object.GetComponent<Anchor>() is { } anchor) anchor.Enabled = isEnable;
     }
 
     /// <summary>Adds to the depth of every widget on and below an object.</summary>
@@ -50,13 +52,15 @@ public static partial class GuiUtils
         return true;
     }
 
-    /// <summary>Follows the owners of owners, up to five.</summary>
+    /// <summary>Follows the owners of owners; a longer chain than five is taken for a circle.</summary>
     public static bool IsEnemyOwnerMe(BaseUnit? unit)
     {
         var data = GameDataMgr.Instance;
-        for (var step = 0; step < 5; step++)
+        for (var step = 0; step < MostOwners; step++)
         {
-            if (unit == null || unit.ClientData.OwnerId is var owner && (owner == 0 || owner == unit.Pid)) return false;
+            if (unit == null) return false;
+            var owner = unit.ClientData.OwnerId;
+            if (owner == 0 || owner == unit.Pid) return false;
             if (owner == data.myId) return true;
             unit = data.GetUnit(owner) as BaseUnit;
         }
@@ -64,5 +68,16 @@ public static partial class GuiUtils
         return false;
     }
 
-    // TODO GuiUtils.PlaySound, GuiUtils.PlaySoundNoOnUnit: EffectMgr.PlayEffects
+    /// <summary>Plays an effect on the own hero, or at the origin while there is none. Silent unless it is for the player.</summary>
+    public static void PlaySound(uint effectId, bool isOnPlayer)
+    {
+        if (!isOnPlayer) return;
+        if (GameDataMgr.Instance.myPlayerUnit == null) PlaySoundNoOnUnit(effectId);
+        // TODO EffectMgr.PlayEffectsForUnitId: else for the own hero, at his place
+    }
+
+    public static void PlaySoundNoOnUnit(uint effectId)
+    {
+        // TODO EffectMgr.PlayEffects: at the origin
+    }
 }

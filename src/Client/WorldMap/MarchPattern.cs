@@ -1,6 +1,6 @@
 namespace Mox.World;
 
-/// <summary>What runs along a march line: arrows for those in a hurry, dots for walkers. It is drawn by rule, so no picture is needed.</summary>
+/// <summary>The shader of march lines: arrows for runners, dots for walkers, without a texture.</summary>
 static class MarchPattern
 {
     public const string Shader = "Mox/World/March";

@@ -1,6 +1,6 @@
 namespace Mox.World;
 
-/// <summary>Somebody else's march between a raid and his home, which the map doesn't show: it is given a place around the raid.</summary>
+/// <summary>Another player's march between a raid and his home. The map doesn't show that home: it is given a place around the raid.</summary>
 public class OtherWorldMoveLine : WorldMoveLineBase
 {
     /// <summary>One of the two is 0: his home.</summary>
@@ -9,40 +9,46 @@ public class OtherWorldMoveLine : WorldMoveLineBase
     [NotData] public string playerName = "";
     [NotData] public int playerLevel;
 
+    int _randomPosIndex;
+    object?[] notice = [];
+
     int Raid => fromRaidId == 0 ? toRaidId : fromRaidId;
 
-    protected override (string, float, float, float) Look => ("World_Run_Other", 4, 4, 2.5f);
-
-    /// <param name="posIndex">Which of the homes around the raid is his, from 1.</param>
-    /// <returns>False when there is no room for one more; then there is nothing to see.</returns>
+    /// <param name="posIndex">Which of the places around the raid is his home, from 1.</param>
+    /// <returns>False when there is no such place; then there is nothing to see.</returns>
     public bool InitData(int posIndex)
     {
-        if (!CalcStartAndEndPos(posIndex)) return false;
+        _randomPosIndex = posIndex;
+        if (!CalcStartAndEndPos()) return false;
         Begin();
         OnUpdateNotice();
         return true;
     }
 
-    /// <summary>The own home, turned around the raid by the share of its capacity.</summary>
-    bool CalcStartAndEndPos(int posIndex)
+    /// <summary>The homes lie on a circle around the raid, evenly spread by its capacity. Place 0 is the own home.</summary>
+    bool CalcStartAndEndPos()
     {
         var map = WorldMapMgr.Instance;
-        if (map.GetWorldCityById(Raid)?.cityTransform is not { } city || RaidConfig.GetConfig((uint)Raid) is not { } raid || posIndex >= raid.Weight) return false;
-        var centre = city.Position;
-        var mine = map.GetMyHomePos();
-        var (sin, cos) = MathF.SinCos(posIndex * (360f / raid.Weight) * Angles.ToRadians);
-        var (dx, dz) = (mine.X - centre.X, mine.Z - centre.Z);
-        var home = WorldMapMgr.Above(new Vector3(centre.X + dx * cos - dz * sin, mine.Y, centre.Z + dx * sin + dz * cos));
-        (startPos, endPos) = fromRaidId == 0 ? (home, WorldMapMgr.Above(centre)) : (WorldMapMgr.Above(centre), home);
+        if (map.GetWorldCityById(Raid)?.Node is not { } city || RaidConfig.GetConfig((uint)Raid) is not { } raid) return false;
+        if (_randomPosIndex < 1 || _randomPosIndex >= raid.Weight) return false;
+        var ownHome = map.GetMyHomePos();
+        var spoke = ownHome - city.Position;
+        var (sin, cos) = MathF.SinCos(MathF.Tau * _randomPosIndex / raid.Weight);
+        var hisHome = city.Position + new Vector3(spoke.X * cos - spoke.Z * sin, spoke.Y, spoke.X * sin + spoke.Z * cos);
+        startPos = WorldMapMgr.Above(fromRaidId == 0 ? hisHome : city.Position);
+        endPos = WorldMapMgr.Above(fromRaidId == 0 ? city.Position : hisHome);
         return true;
     }
 
-    protected override void OnUpdateNotice() => WorldMapMgr.Hud("UpdateOtherPlayerPos", Raid, playerId, Marker, TimeLeft, playerName, playerLevel);
+    protected override void InitMaterialInfo() => SetMaterialInfo("World_Run_Other", size: 4, speed: 2.5f);
+
+    protected override void OnNextSecond() => notice = [Raid, playerId, Marker, TimeLeft, playerName, playerLevel];
+    protected override void OnUpdateNotice() => WorldMapMgr.Hud("UpdateOtherPlayerPos", notice);
     protected override void OnArrivingNotice() => WorldMapMgr.Instance.DestroyOtherWorldMoveLine(Raid, playerId, true);
     public override void OnDestroy() => WorldMapMgr.Hud("RemoveOtherPlayerPos", Raid, playerId);
 }
 
 public sealed class OtherWorldMoveLineWalk : OtherWorldMoveLine
 {
-    protected override (string, float, float, float) Look => ("World_Walk_Other", 2, 2, 1);
+    protected override void InitMaterialInfo() => SetMaterialInfo("World_Walk_Other", size: 2, speed: 1);
 }

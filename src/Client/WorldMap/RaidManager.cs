@@ -8,6 +8,7 @@ public enum RaidMode { Normal = 1, Elite = 2 }
 /// <summary>Which raids make up each chapter, and whether one may be entered now.</summary>
 public sealed class RaidManager : Singleton<RaidManager>
 {
+    /// <summary>The type of the raids that belong to a chapter.</summary>
     const uint Chaptered = 1;
 
     readonly Dictionary<uint, List<uint>> normalChapterRaidMap = [], eliteChapterRaidMap = [];
@@ -46,7 +47,9 @@ public sealed class RaidManager : Singleton<RaidManager>
         foreach (var level in chapter?.RaidLevelTracks ?? []) passRaidSet.Add(level.RaidLevelId);
     }
 
-    internal static bool HasPassed(RaidLevelTrack level) => (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;
+    internal static bool HasPassed(RaidLevelTrack level) =>
+        (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;
+
     public bool IsRaidPassed(uint raidId) => passRaidSet.Contains(raidId);
 
     /// <summary>Asks the server for it. The next scene, or a refusal, comes as a message of its own.</summary>
@@ -59,11 +62,17 @@ public sealed class RaidManager : Singleton<RaidManager>
     /// <summary>The map and the own home from everywhere; all other places only from the map.</summary>
     public bool CanEnterRaid(uint raidId)
     {
-        if (RaidConfig.GetConfig(raidId) != null) return raidId == RaidConfig.World || raidId == RaidConfig.Home || WorldMapMgr.Instance.CheckCanEnter(raidId);
-        LogUtils.Error("Raid not exist", raidId);
-        return false;
+        if (RaidConfig.GetConfig(raidId) == null)
+        {
+            LogUtils.Error("Raid not exist", raidId);
+            return false;
+        }
+        return raidId == RaidConfig.World || raidId == RaidConfig.Home || WorldMapMgr.Instance.CheckCanEnter(raidId);
     }
 
     internal void AskEnterRaid(uint raidId) =>
-        GameDataMgr.Instance.SendData(new EnterRaidReq { raidId = (int)raidId }, ClientRequestId.SCENE_ENTER_RAID, answer => { if (answer.IsError) GatherMgr.Instance.JourneyRefused(); });
+        GameDataMgr.Instance.SendData(new EnterRaidReq { raidId = (int)raidId }, ClientRequestId.SCENE_ENTER_RAID, answer =>
+        {
+            if (answer.IsError) GatherMgr.Instance.JourneyRefused();
+        });
 }

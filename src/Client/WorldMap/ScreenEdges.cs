@@ -20,13 +20,17 @@ static class ScreenEdges
     /// <summary>Left, top, right, bottom; the lowest part of the screen can be left out.</summary>
     static (Vector2 From, Vector2 To)[] Of(Vector2 screen, float bottom) =>
     [
-        (new(0, bottom), new(0, screen.Y)), (new(0, screen.Y), screen), (screen, new(screen.X, bottom)), (new(screen.X, bottom), new(0, bottom)),
+        (new(0, bottom), new(0, screen.Y)),
+        (new(0, screen.Y), screen),
+        (screen, new(screen.X, bottom)),
+        (new(screen.X, bottom), new(0, bottom)),
     ];
 
     public static List<Vector2> Crossings(Vector2 from, Vector2 to, Vector2 screen)
     {
         var points = new List<Vector2>();
-        foreach (var edge in Of(screen, 0)) if (Cross(from, to, edge.From, edge.To, out var point)) points.Add(point);
+        foreach (var edge in Of(screen, 0))
+            if (Cross(from, to, edge.From, edge.To, out var point)) points.Add(point);
         return points;
     }
 
@@ -35,7 +39,8 @@ static class ScreenEdges
     /// <summary>For a point outside: where an arrow toward it stands, seen from the screen's centre, and its angle, 0 up and clockwise.</summary>
     public static bool Arrow(Vector2 target, Vector2 screen, float bottom, out float angle, out Vector2 place)
     {
-        (angle, place) = (0, default);
+        angle = 0;
+        place = Vector2.Zero;
         if (Holds(target, screen)) return false;
         var centre = screen / 2;
         foreach (var edge in Of(screen, bottom))

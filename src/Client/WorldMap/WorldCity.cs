@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using common;
 using JqClient.Constants;
+using Mox.Build;
 
 namespace Mox.World;
 
@@ -15,18 +16,30 @@ public enum CITY_TYPE
 }
 
 /// <summary>A place on the world map. Its name is its key, also for the scripts.</summary>
-public sealed partial class WorldCity
+public sealed class WorldCity
 {
-    readonly TimingRaid? _timingRaid;
+    const string ClosedText = "1001833";
+    const float FrameGap = 0.1f, FrameTurn = 45;
 
-    /// <summary>Gone when the scene is left.</summary>
+    readonly TimingRaid? _timingRaid;
+    readonly ModelMark _raidSelectObj, _raidPickBodyLightObj;
+
+    /// <summary>Null once the city is destroyed.</summary>
     public Transform? cityTransform;
 
+    /// <param name="position">Used unless the raid's row names cells of the map's grid.</param>
     public WorldCity(uint raidId, CITY_TYPE cityType, Vector3 position, ulong playerId = 0, TimingRaid? timingRaid = null)
     {
-        (this.raidId, this.cityType, this.playerId, _timingRaid) = (raidId, cityType, playerId, timingRaid);
-        var owner = cityType == CITY_TYPE.CITY_TYPE_PLAYER ? playerId : raidId;
-        cityTransform = new SceneObject($"{cityType}_{owner}", GameDataMgr.Instance.WorldCityLayer.Transform).Transform;
+        this.raidId = raidId;
+        this.cityType = cityType;
+        this.playerId = playerId;
+        _timingRaid = timingRaid;
+        _raidSelectObj = new ModelMark(BundleConsts.WORLD_SELECT_BUNDLE_PATH, "World_select", () => Node,
+            frame => frame.Object.GetComponent<FurnitureSelectAni>()?.Init(FrameGap, new Vector3(0, FrameTurn, 0)));
+        _raidPickBodyLightObj = new ModelMark(BundleConsts.WORLD_PICK_BODY_LIGHT_BUNDLE_PATH, "World_Pick_Body_Light", () => Node, _ => { });
+
+        var number = cityType == CITY_TYPE.CITY_TYPE_PLAYER ? playerId : raidId;
+        cityTransform = new SceneObject($"{cityType}_{number}", GameDataMgr.Instance.WorldCityLayer.Transform).Transform;
         cityTransform.Position = GetPosTempMethod(position);
         CoroutineMgr.Instance.StartCoroutine(LoadModel());
         // TODO PickBodyMgr.GetPickBodyDataByRaidId: with an entry, ShowPickBodyLightEffect
@@ -35,63 +48,81 @@ public sealed partial class WorldCity
     public uint raidId { get; }
     public CITY_TYPE cityType { get; }
     public ulong playerId { get; }
-    public string Name => cityTransform.Alive() ? cityTransform.Name : "error";
+    public string Name => Node?.Name ?? "error";
+
+    /// <summary>The city's object while it lives.</summary>
+    internal Transform? Node => cityTransform.OrNull();
     internal bool IsMyHome => cityType == CITY_TYPE.CITY_TYPE_PLAYER && playerId == GameDataMgr.Instance.myId;
+    internal bool IsPvp => Row?.RaidType == (uint)RaidType.Pvp;
 
     RaidConfig? Row => RaidConfig.GetConfig(raidId);
+    static int Now => (int)GameDataMgr.Instance.GetClientSeconds();
 
     /// <summary>The centre of the raid's first block of cells, where that lies on the map; else the given place.</summary>
-    Vector3 GetPosTempMethod(Vector3 otherwise)
-    {
-        if (Row is not { GridPos: { Length: > 0 } text } raid || text.Split(';')[0].Trim().Split(',') is not [var x, var z]) return otherwise;
-        var (length, width) = ((int)raid.Length, (int)raid.Width);
-        return int.TryParse(x, NumberStyles.Integer, CultureInfo.InvariantCulture, out var gridX) && int.TryParse(z, NumberStyles.Integer, CultureInfo.InvariantCulture, out var gridZ)
-            && WorldMapUtils.IsGridInMap(gridX, gridZ, length, width) ? WorldMapUtils.GetWorldPosByGrid(gridX, gridZ, length, width, otherwise.Y) : otherwise;
-    }
+    Vector3 GetPosTempMethod(Vector3 fallback) =>
+        Row is { } raid && WorldMapUtils.TryReadCell(raid.GridPos, out var x, out var z)
+        && WorldMapUtils.IsGridInMap(x, z, (int)raid.Length, (int)raid.Width)
+            ? WorldMapUtils.GetWorldPosByGrid(x, z, (int)raid.Length, (int)raid.Width, fallback.Y)
+            : fallback;
 
     IEnumerator LoadModel()
     {
         if (Row is not { } raid) yield break;
-        var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(CultureInfo.InvariantCulture, BundleConsts.WORLD_BUNDLE_PATH_FORMATTER, raid.Mod));
+        var path = string.Format(CultureInfo.InvariantCulture, BundleConsts.WORLD_BUNDLE_PATH_FORMATTER, raid.Mod);
+        var load = ResourceMgr.Instance.Load<SceneObject>(path);
         yield return load;
-        if (!cityTransform.Alive() || load.Resource is not SceneObject template) yield break;
-        var model = template.Clone(cityTransform);
-        (model.Transform.LocalPosition, model.Transform.LocalEulerAngles) = (Vector3.Zero, new Vector3(0, raid.Rotation % 360, 0));
+        if (Node == null || load.Resource is not SceneObject template) yield break;
+        var model = template.Clone(Node);
+        model.Transform.LocalPosition = Vector3.Zero;
+        model.Transform.LocalEulerAngles = new Vector3(0, raid.Rotation % 360, 0);
         model.SetActive(true);
-        // What a finger finds.
-        if (model.GetComponent<BoxCollider>() is { } box) (box.Object.Tag, box.Object.Layer) = ("Furniture", LayerConstants.Furniture);
+        if (model.GetComponent<BoxCollider>() is null) yield break;
+        // Taps on the map look for this layer.
+        model.Tag = "Furniture";
+        model.Layer = LayerConstants.Furniture;
     }
 
     /// <summary>Once a second: tells the scripts how much time is left.</summary>
     public void OnTick()
     {
-        var now = (int)GameDataMgr.Instance.GetClientSeconds();
-        if (_timingRaid is { } window) WorldMapMgr.Hud("OnTickWorldHud", Name, now < window.end ? TimeUtils.GetTimeDesc(window.end - now) : null);
-        else if (cityType == CITY_TYPE.CITY_TYPE_RAID && Row is { RaidType: 2 } raid)
-        {
-            var timer = WorldMapMgr.Instance.GetRaidTimer((int)raidId);
-            if (timer != null && now < timer.end) WorldMapMgr.Hud("UpdatePVPRaidTime", Name, $"{timer.para1}/{raid.Weight}", TimeUtils.GetTimeDesc(timer.end - now));
-            else
-            {
-                WorldMapMgr.Instance.DestroyRaidTimer((int)raidId);
-                WorldMapMgr.Hud("UpdatePVPRaidTime", Name, null, null);
-            }
-        }
+        if (_timingRaid != null) WorldMapMgr.Hud("OnTickWorldHud", Name, TimeUntil(_timingRaid.end));
+        else if (cityType == CITY_TYPE.CITY_TYPE_RAID && IsPvp) TickRaidTimer();
     }
 
-    /// <summary>Says so to the player when it is too late.</summary>
+    void TickRaidTimer()
+    {
+        var map = WorldMapMgr.Instance;
+        if (map.GetRaidTimer((int)raidId) is { } timer && TimeUntil(timer.end) is { } left)
+        {
+            WorldMapMgr.Hud("UpdatePVPRaidTime", Name, $"{timer.para1}/{Row!.Weight}", left);
+            return;
+        }
+        map.DestroyRaidTimer((int)raidId);
+        WorldMapMgr.Hud("UpdatePVPRaidTime", Name, null, null);
+    }
+
+    /// <summary>Null when the time has come.</summary>
+    static string? TimeUntil(int end) => end - Now is > 0 and var left ? TimeUtils.GetTimeDesc(left) : null;
+
+    /// <summary>False for a place that has closed; the player is told so.</summary>
     public bool CanEnter()
     {
-        if (_timingRaid == null || (int)GameDataMgr.Instance.GetClientSeconds() < _timingRaid.end) return true;
-        GuiUtils.ShowNotice("1001833");
+        if (_timingRaid == null || Now < _timingRaid.end) return true;
+        GuiUtils.ShowNotice(ClosedText);
         return false;
     }
 
+    public void ShowSelectObj() => _raidSelectObj.Show();
+    public void HideSelectObj() => _raidSelectObj.Hide();
+    internal void ShowPickBodyLightEffect() => _raidPickBodyLightObj.Show();
+    public void HidePickBodyLightEffect() => _raidPickBodyLightObj.Hide();
+
+    /// <summary>Its model and markers go with it.</summary>
     public void DestroyCity()
     {
-        if (!cityTransform.Alive()) return;
+        if (Node is not { } node) return;
         WorldMapMgr.Hud("RemoveWorldHud", Name);
-        cityTransform.Object.Destroy();
+        node.Object.Destroy();
         cityTransform = null;
     }
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Mox.Manager;
 
-// Arrows at the screen's edges toward what lies beyond them, and the flights there.
+// Arrows at the screen's edges toward what lies beyond them, and the camera's flights there.
 public sealed partial class WorldMapMgr
 {
     /// <summary>Arrows keep clear of the buttons along the lower edge; in pixels.</summary>
@@ -10,29 +10,41 @@ public sealed partial class WorldMapMgr
 
     const float FlightTime = 0.2f, ArrowDelay = 0.3f;
 
+    /// <summary>The camera takes an offset of exactly zero for "don't move".</summary>
+    static readonly Vector3 NotQuiteThere = new(0.00001f, 0, 0);
+
     static Vector2 ScreenSize => new(Screen.Width, Screen.Height);
+
+    /// <summary>Where the activity of the first seven days stands on the map; null while there is none.</summary>
+    static Transform? SevenDayTarget => null; // TODO LoginActMgr.HudTarget
 
     void UpdateArrow()
     {
         if (_worldCityMap.Count == 0) return;
-        PointTo("UpdateMyHomeArrow", MyHome);
-        PointTo("UpdateMyLocationArrow", Current);
-        // TODO WorldMapMgr.Update7DayArrow: LoginActMgr.HudTarget
+        PointTo("UpdateMyHomeArrow", GetMyHomePos());
+        PointTo("UpdateMyLocationArrow", GetCurrentPos());
+        Update7DayArrow();
     }
 
-    void PointTo(string arrow, WorldCity? city)
+    void Update7DayArrow()
     {
-        var (isOff, angle, place) = (false, 0f, Vector2.Zero);
-        if (Eye is { } eye && city?.cityTransform is { } node) isOff = GetCrossPoint(OnScreen(eye, node.Position), out angle, out place);
-        Hud(arrow, isOff, angle, new Vector3(place, 0));
+        if (SevenDayTarget is { } target) PointTo("UpdateSevenDayArrow", target.Position);
+    }
+
+    void PointTo(string arrow, Vector3 place)
+    {
+        if (Eye is not { } eye) return;
+        var isOffScreen = GetCrossPoint(OnScreen(eye, place), out var angle, out var point);
+        Hud(arrow, isOffScreen, angle, new Vector3(point, 0));
     }
 
     /// <summary>What lies behind the camera is off the screen, on its own side.</summary>
     static Vector2 OnScreen(Camera eye, Vector3 world)
     {
-        var point = eye.WorldToScreen(world);
-        var (centre, at) = (ScreenSize / 2, new Vector2(point.X, point.Y));
-        return point.Z > 0 || at == centre ? at : centre + Vector2.Normalize(at - centre) * (Screen.Width + Screen.Height);
+        var projected = eye.WorldToScreen(world);
+        var point = new Vector2(projected.X, projected.Y);
+        var centre = ScreenSize / 2;
+        return projected.Z > 0 || point == centre ? point : centre + Vector2.Normalize(point - centre) * (Screen.Width + Screen.Height);
     }
 
     bool GetCrossPoint(Vector2 screenPoint, out float angle, out Vector2 point) =>
@@ -41,32 +53,31 @@ public sealed partial class WorldMapMgr
     public bool GetLine2LineCrossPoint(Vector2 a, Vector2 b, Vector2 c, Vector2 d, out Vector2 r) => ScreenEdges.Cross(a, b, c, d, out r);
     public List<Vector2> GetCrossPointList(Vector2 start, Vector2 end) => ScreenEdges.Crossings(start, end, ScreenSize);
 
-    /// <summary>Some part of the line between two places is to be seen.</summary>
-    internal static bool IsLineOnScreen(Vector3 start, Vector3 end)
+    /// <summary>Whether some part of the line between two places can be seen.</summary>
+    internal bool IsLineOnScreen(Vector3 start, Vector3 end)
     {
         if (Eye is not { } eye) return false;
-        float a = eye.WorldToScreen(start).Z - eye.Near, b = eye.WorldToScreen(end).Z - eye.Near;
-        if (a < 0 && b < 0) return false;
-        // Only the part before the camera has a place on the screen.
-        if (a < 0) start = Vector3.Lerp(end, start, b / (b - a));
-        if (b < 0) end = Vector3.Lerp(start, end, a / (a - b));
+        var startDepth = eye.WorldToScreen(start).Z - eye.Near;
+        var endDepth = eye.WorldToScreen(end).Z - eye.Near;
+        if (startDepth < 0 && endDepth < 0) return false;
+        // Only the part in front of the camera has a place on the screen.
+        if (startDepth < 0) start = Vector3.Lerp(end, start, endDepth / (endDepth - startDepth));
+        if (endDepth < 0) end = Vector3.Lerp(start, end, startDepth / (startDepth - endDepth));
         Vector2 from = OnScreen(eye, start), to = OnScreen(eye, end);
-        return ScreenEdges.Holds(from, ScreenSize) || ScreenEdges.Holds(to, ScreenSize) || ScreenEdges.Crossings(from, to, ScreenSize).Count > 0;
+        return ScreenEdges.Holds(from, ScreenSize) || ScreenEdges.Holds(to, ScreenSize) || GetCrossPointList(from, to).Count > 0;
     }
 
-    public void QuickMoveToHome() => FlyTo(MyHome);
-    public void QuickMoveToCurrentPos() => FlyTo(Current);
+    public void QuickMoveToHome() => FlyTo(GetMyHomePos());
+    public void QuickMoveToCurrentPos() => FlyTo(GetCurrentPos());
 
     public void QuickMoveToSevenDay()
     {
-        // TODO LoginActMgr.HudTarget
+        if (SevenDayTarget is { } target) FlyTo(target.Position);
     }
 
-    void FlyTo(WorldCity? city)
+    void FlyTo(Vector3 place)
     {
-        if (city?.cityTransform is not { } node || !node.Alive()) return;
-        // An offset of exactly zero would count as "don't move".
-        Data.cameraManager?.OnceModeCameraMove(node.Position - new Vector3(0.00001f, 0, 0), 0, FlightTime);
+        Data.cameraManager?.OnceModeCameraMove(place - NotQuiteThere, 0, FlightTime);
         CoroutineMgr.Instance.StartCoroutine(OnCameraMoved(ArrowDelay));
     }
 

@@ -3,27 +3,39 @@ namespace Mox.Manager;
 // What a march costs, by the tables' places; where the cities stand in the scene doesn't count.
 public sealed partial class WorldMapMgr
 {
+    /// <summary>The price of a march that can't be made.</summary>
+    static readonly MarchCost Unaffordable = new(Energy: 100000, RunTime: 100000, WalkTime: 200000, Fuel: 200000, MotorTime: 200000);
+
     /// <summary>Energy, seconds of running and of walking, fuel, seconds of riding, from where the player stands.</summary>
-    public List<int> GetGotoRaidUseInfo(string name) =>
-        GetWorldCity(GetCurrentCityName()) is { } from && GetWorldCity(name) is { } to && Cost(from.raidId, to.raidId, 1) is { } cost
-            ? [cost.Energy, cost.RunTime, cost.WalkTime, cost.Fuel, cost.MotorTime]
-            : [100000, 100000, 200000, 200000, 200000];
-
-    MarchCost? Cost(uint fromRaid, uint toRaid, float part) =>
-        RaidConfig.GetConfig(fromRaid) is { } from && RaidConfig.GetConfig(toRaid) is { } to
-        && GetWorldMoveFuncByDistance(MarchCost.Distance(from, to) * part) is { } row ? MarchCost.Of(row, from, to) : null;
-
-    WorldMoveFuncConfig? GetWorldMoveFuncByDistance(float distance)
+    public List<int> GetGotoRaidUseInfo(string name)
     {
-        if (distance <= 0) LogUtils.Error("GetWorldMoveFuncByDistance error, distance <= 0");
-        return MarchCost.RowOf(distance);
+        var from = GetWorldCity(GetCurrentCityName());
+        var to = GetWorldCity(name);
+        var cost = (from != null && to != null ? Cost(from.raidId, to.raidId, 1) : null) ?? Unaffordable;
+        return [cost.Energy, cost.RunTime, cost.WalkTime, cost.Fuel, cost.MotorTime];
     }
 
     /// <summary>What the rest of a walk would cost at a run, and on wheels; 0 on any other march.</summary>
     public int GetGotoRaidLeftEnergy(string name) => RestOfWalk()?.Energy ?? 0;
     public int GetGotoRaidLeftOil(string name) => RestOfWalk()?.Fuel ?? 0;
 
-    MarchCost? RestOfWalk() =>
-        _myWorldMoveLine.OrNull() is { lineType: WorldMoveLineType.WorldMoveLineTypeWalk } line && line.Progress(Data.GetClientSeconds()) is var done and < 1
-            ? Cost((uint)line.fromRaidId, (uint)line.toRaidId, 1 - done) : null;
+    MarchCost? RestOfWalk()
+    {
+        if (_myWorldMoveLine.OrNull() is not { lineType: WorldMoveLineType.WorldMoveLineTypeWalk } line) return null;
+        var ahead = 1 - line.Progress(Data.GetClientSeconds());
+        return ahead > 0 ? Cost((uint)line.fromRaidId, (uint)line.toRaidId, ahead) : null;
+    }
+
+    /// <param name="share">Of the whole way, above 0 and up to 1.</param>
+    static MarchCost? Cost(uint fromRaid, uint toRaid, float share)
+    {
+        if (RaidConfig.GetConfig(fromRaid) is not { } from || RaidConfig.GetConfig(toRaid) is not { } to) return null;
+        return GetWorldMoveFuncByDistance(MarchCost.Distance(from, to) * share) is { } row ? MarchCost.Of(row, from, to) : null;
+    }
+
+    static WorldMoveFuncConfig? GetWorldMoveFuncByDistance(float distance)
+    {
+        if (distance <= 0) LogUtils.Error("GetWorldMoveFuncByDistance error, distance <= 0");
+        return MarchCost.RowOf(distance);
+    }
 }

@@ -8,50 +8,44 @@ namespace Mox.Manager;
 // The own march. The server says how long it takes; entering the place at its end is a request of its own.
 public sealed partial class WorldMapMgr
 {
-    const uint PlayersFight = 2;
+    /// <summary>Paces of a march; any other value rides a vehicle.</summary>
+    const int Run = 1, Walk = 2;
 
+    /// <summary>How high above the cities the lines run.</summary>
     public static float MoveLineOffsetY = 2;
 
     WorldMoveResp? _myWorLdMoveLineData;
     WorldMoveLine? _myWorldMoveLine;
 
+    bool IsMarching => _myWorldMoveLine.Alive();
+
+    /// <summary>The first time toward a place where players fight it only opens a warning, whose button calls this again.</summary>
     /// <param name="type">1 run, 2 walk, 3 ride.</param>
     public void BeginGoToRaid(string cityName, int type)
     {
         if (GetWorldCity(cityName) is not { } city || !CheckCanEnter(city.raidId)) return;
-        if (RaidConfig.GetConfig(city.raidId) is { RaidType: PlayersFight } && !IsWarned(city, type)) return;
-        SendMove((int)city.raidId, type);
-    }
-
-    /// <summary>The first march to a place where players fight needs a word. The warning's own button asks again, while it is still open.</summary>
-    static bool IsWarned(WorldCity city, int type)
-    {
-        var key = $"worldPvpWaringPanel{city.raidId}_{Data.myId}";
-        if (Prefs.GetInt(key) != 0) return true;
-        if (PanelManager.IsPanelOpened(PanelId.PVP_RAID_TIP))
-        {
-            Prefs.SetInt(key, 1);
-            Prefs.Save();
-            return true;
-        }
-        PanelManager.CheckShow(PanelId.PVP_RAID_TIP, new object[] { city.Name, type });
-        return false;
+        if (city.IsPvp && IsFirstTime($"worldPvpWaringPanel{city.raidId}_{Data.myId}"))
+            PanelManager.CheckShow(PanelId.PVP_RAID_TIP, new object[] { cityName, type });
+        else SendMove((int)city.raidId, type);
     }
 
     /// <summary>Another pace for the rest of the way.</summary>
-    public void ChangeGoToRaid(int type) { if (_myWorldMoveLine.Alive()) SendMove(_myWorldMoveLine.toRaidId, type); }
+    public void ChangeGoToRaid(int type)
+    {
+        if (_myWorldMoveLine.Alive()) SendMove(_myWorldMoveLine.toRaidId, type);
+    }
 
     static void SendMove(int raidId, int type) =>
         Data.SendData(new WorldMoveReq { toRaidId = raidId, toRaidType = type }, ClientRequestId.SCENE_MOVE_TO_RAID);
 
-    /// <summary>-1 for who is not on the way.</summary>
+    /// <summary>The raid the player is marching to, or -1.</summary>
     public int GetWorldMoveTargetID() => _myWorldMoveLine.OrNull()?.toRaidId ?? -1;
 
-    public void HandleWorldMovePush(WorldMoveResp march)
+    public void HandleWorldMovePush(WorldMoveResp? march)
     {
-        if (march.startTime <= 0) return;
+        if (march is not { startTime: > 0 }) return;
         _myWorLdMoveLineData = march;
-        // Without cities it waits for them.
+        // Without cities, CreateWorldHud draws it later.
         if (_worldCityMap.Count > 0) InitWorldLines();
     }
 
@@ -59,41 +53,53 @@ public sealed partial class WorldMapMgr
     {
         if (_myWorLdMoveLineData is not { } march) return;
         DestroyWorldMoveLine(false);
-        if (GetWorldCityById(march.fromRaidId) is not { cityTransform: { } start } from || GetWorldCityById(march.toRaidId) is not { cityTransform: { } end } to)
+        if (GetWorldCityById(march.fromRaidId)?.Node is not { } from || GetWorldCityById(march.toRaidId)?.Node is not { } to)
         {
             LogUtils.Error("创建自己行军线时起止点WorldCity找不到！！！");
             return;
         }
-        var go = NewLine($"{from.Name}-{to.Name}");
-        var line = march.toRaidType == 2 ? go.AddComponent<WorldMoveLineWalk>() : go.AddComponent<WorldMoveLine>();
-        line.lineType = march.toRaidType switch { 1 => WorldMoveLineType.WorldMoveLineTypeRun, 2 => WorldMoveLineType.WorldMoveLineTypeWalk, _ => WorldMoveLineType.WorldMoveLineTypeMotor };
-        (line.startTs, line.endTs) = (march.startTime, march.endTime);
-        (line.startPos, line.endPos) = (Above(start.Position), Above(end.Position));
-        (line.fromRaidId, line.toRaidId, line.fromRaid, line.toRaid) = (march.fromRaidId, march.toRaidId, from.Name, to.Name);
-        _myWorldMoveLine = line;
-        line.InitData();
+        _myWorldMoveLine = NewOwnLine(march, from, to);
+        _myWorldMoveLine.InitData();
 
-        var time = (int)Math.Ceiling(line.endTs - Data.GetClientSeconds());
+        PushMgr.Instance.Replace(PushConfig.ARRIVED, march.endTime);
         if (shouldShowNext)
         {
             shouldShowNext = false;
-            CoroutineMgr.Instance.StartCoroutine(showNextGuide(time + 0.5f));
+            var seconds = (float)Math.Ceiling(march.endTime - Data.GetClientSeconds());
+            CoroutineMgr.Instance.StartCoroutine(showNextGuide(seconds + 0.5f));
         }
-        PushMgr.Instance.Replace(PushConfig.ARRIVED, line.endTs);
-        EventConstants.MESSAGE_START_MOVE_TO_RAID.Send(line.toRaidId);
+        EventConstants.MESSAGE_START_MOVE_TO_RAID.Send(march.toRaidId);
     }
 
-    internal static SceneObject NewLine(string name) => new(name, Data.WorldLineLayer.Transform);
+    static WorldMoveLine NewOwnLine(WorldMoveResp march, Transform from, Transform to)
+    {
+        var go = NewLineObject($"{from.Name}-{to.Name}");
+        var line = march.toRaidType == Walk ? go.AddComponent<WorldMoveLineWalk>() : go.AddComponent<WorldMoveLine>();
+        line.lineType = march.toRaidType switch
+        {
+            Run => WorldMoveLineType.WorldMoveLineTypeRun,
+            Walk => WorldMoveLineType.WorldMoveLineTypeWalk,
+            _ => WorldMoveLineType.WorldMoveLineTypeMotor,
+        };
+        line.startTs = march.startTime;
+        line.endTs = march.endTime;
+        line.startPos = Above(from.Position);
+        line.endPos = Above(to.Position);
+        line.fromRaidId = march.fromRaidId;
+        line.toRaidId = march.toRaidId;
+        line.fromRaid = from.Name;
+        line.toRaid = to.Name;
+        return line;
+    }
+
+    static SceneObject NewLineObject(string name) => new(name, Data.WorldLineLayer.Transform);
     internal static Vector3 Above(Vector3 place) => place + new Vector3(0, MoveLineOffsetY, 0);
 
+    /// <param name="isContainData">Also forgets the march, so that it isn't drawn again.</param>
     public void DestroyWorldMoveLine(bool isContainData)
     {
-        if (_myWorldMoveLine.Alive())
-        {
-            Hud("UpdateCurrentPos", false, null, null, 0, 0);
-            // At once: in what is left of the frame it would report itself once more.
-            _myWorldMoveLine.Object.DestroyNow();
-        }
+        WorldMoveLine.HideWidget();
+        _myWorldMoveLine.OrNull()?.Remove();
         _myWorldMoveLine = null;
         if (isContainData) _myWorLdMoveLineData = null;
     }

@@ -2,7 +2,7 @@ using common;
 
 namespace Mox.Manager;
 
-// What the server tells about the land, on the map and elsewhere: neighbours, places that are open for some time, vehicles, the dead on their way.
+// What the server tells about the world, in any scene: neighbours, vehicles, places that are open for some time, the next zombie attack.
 public sealed partial class WorldMapMgr
 {
     readonly Dictionary<uint, SharedUserInfo> neighborDataDic = [];
@@ -11,11 +11,12 @@ public sealed partial class WorldMapMgr
 
     public List<TimingRaid> worldTimingRaidList = [];
 
-    /// <summary>The dead stand before the home already; else when they come, in server seconds, and how many.</summary>
+    /// <summary>Zombies have reached the home.</summary>
     public bool HomeEnemyArrived;
+    /// <summary>When the next ones come, in server seconds, and how many.</summary>
     public int HomeEnemyNextTime, HomeEnemyNextCount;
 
-    /// <summary>Each lives in a raid of his own number. Of two with one number the first stays.</summary>
+    /// <summary>Replaces all neighbours. Each is bound to a raid; of two with the same raid the first stays.</summary>
     public void AddNeighbor(List<SharedUserInfo> neighbors)
     {
         neighborDataDic.Clear();
@@ -30,12 +31,13 @@ public sealed partial class WorldMapMgr
     public void RefreshOwnVehicleList(List<int> vehicles)
     {
         ownVehicleIdList.Clear();
-        foreach (var id in vehicles) if (!ownVehicleIdList.Contains(id)) ownVehicleIdList.Add(id);
+        foreach (var id in vehicles)
+            if (!ownVehicleIdList.Contains(id)) ownVehicleIdList.Add(id);
     }
 
     public bool CheckOwnVehicle(int vehicleId) => ownVehicleIdList.Contains(vehicleId);
 
-    /// <summary>Who still holds the old list finds it empty.</summary>
+    /// <summary>The old list is emptied, for the scripts that still hold it.</summary>
     public void HandleWorldInfoPush(List<TimingRaid> raids)
     {
         LogUtils.Debug("HandleWorldInfoPush");
@@ -43,7 +45,12 @@ public sealed partial class WorldMapMgr
         worldTimingRaidList = raids;
     }
 
-    public void HandleRaidTimingList(List<common.Timer> timers) { foreach (var timer in timers) _raidTimingDic[timer.id] = timer; }
+    /// <summary>Timers of other raids stay.</summary>
+    public void HandleRaidTimingList(List<common.Timer> timers)
+    {
+        foreach (var timer in timers) _raidTimingDic[timer.id] = timer;
+    }
+
     public common.Timer? GetRaidTimer(int raidId) => _raidTimingDic.GetValueOrDefault(raidId);
     public void DestroyRaidTimer(int raidId) => _raidTimingDic.Remove(raidId);
 }

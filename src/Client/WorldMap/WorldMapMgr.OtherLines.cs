@@ -2,13 +2,13 @@ using response;
 
 namespace Mox.Manager;
 
-// Other players' marches, and the dead on their way to the player's home.
+// Other players' marches, and the zombies on their way to the player's home.
 public sealed partial class WorldMapMgr
 {
     const int Day = 86400;
 
     /// <summary>A march leads from a raid or to one; that raid and the player are its key.</summary>
-    readonly Dictionary<(int Raid, long Player), WorldMoveResp> _otherWorldMoveLineDataDic = [];
+    readonly OrderedDictionary<(int Raid, long Player), WorldMoveResp> _otherWorldMoveLineDataDic = [];
     readonly Dictionary<(int Raid, long Player), OtherWorldMoveLine> _otherWorldMoveLineDic = [];
     ZombieWorldMoveLine? _zombieWorldMoveLine;
 
@@ -16,7 +16,11 @@ public sealed partial class WorldMapMgr
     {
         var now = Data.GetClientSeconds();
         foreach (var march in marches)
-            if (now < march.endTime) _otherWorldMoveLineDataDic[(march.fromRaidId != 0 ? march.fromRaidId : march.toRaidId, march.uid)] = march;
+        {
+            var raid = march.fromRaidId != 0 ? march.fromRaidId : march.toRaidId;
+            if (now < march.endTime) _otherWorldMoveLineDataDic[(raid, march.uid)] = march;
+        }
+        // Without cities, CreateWorldHud draws them later.
         if (_worldCityMap.Count > 0) InitAllOtherWorldMoveLine();
     }
 
@@ -25,61 +29,76 @@ public sealed partial class WorldMapMgr
         ClearOtherWorldMoveLineDic(false);
         foreach (var (key, march) in _otherWorldMoveLineDataDic)
         {
-            if (march.fromRaidId == 0 == (march.toRaidId == 0)) LogUtils.Error("起始点只能有一个为0，且另一个必须不为0！！！");
-            else if (march.uid != 0 && march.endTime > Data.GetClientSeconds()) InitOtherWorldLine(key, march);
+            if ((march.fromRaidId == 0) == (march.toRaidId == 0)) LogUtils.Error("起始点只能有一个为0，且另一个必须不为0！！！");
+            else if (march.uid != 0 && march.endTime > Data.GetClientSeconds()) InitOtherWorldLine(key.Raid, key.Player);
         }
     }
 
-    void InitOtherWorldLine((int Raid, long Player) key, WorldMoveResp march)
+    void InitOtherWorldLine(int raid, long playerId)
     {
-        var go = NewLine($"otherWorldMoveLine-{key.Raid}-{key.Player}");
-        var line = march.toRaidType == 2 ? go.AddComponent<OtherWorldMoveLineWalk>() : go.AddComponent<OtherWorldMoveLine>();
-        line.lineType = march.toRaidType switch { 1 => WorldMoveLineType.OtherWorldMoveLineTypeRun, 2 => WorldMoveLineType.OtherWorldMoveLineTypeWalk, _ => WorldMoveLineType.OtherWorldMoveLineTypeMotor };
-        (line.startTs, line.endTs, line.fromRaidId, line.toRaidId) = (march.startTime, march.endTime, march.fromRaidId, march.toRaidId);
-        (line.playerId, line.playerName, line.playerLevel) = (march.uid, march.uname, march.ulevel);
-        var place = 1;
-        foreach (var other in _otherWorldMoveLineDic.Keys) if (other.Raid == key.Raid) place++;
-        if (line.InitData(place)) _otherWorldMoveLineDic[key] = line;
-        else go.Destroy();
+        if (!_otherWorldMoveLineDataDic.TryGetValue((raid, playerId), out var march)) return;
+        var go = NewLineObject($"otherWorldMoveLine-{raid}-{playerId}");
+        var line = march.toRaidType == Walk ? go.AddComponent<OtherWorldMoveLineWalk>() : go.AddComponent<OtherWorldMoveLine>();
+        line.lineType = march.toRaidType switch
+        {
+            Run => WorldMoveLineType.OtherWorldMoveLineTypeRun,
+            Walk => WorldMoveLineType.OtherWorldMoveLineTypeWalk,
+            _ => WorldMoveLineType.OtherWorldMoveLineTypeMotor,
+        };
+        line.startTs = march.startTime;
+        line.endTs = march.endTime;
+        line.fromRaidId = march.fromRaidId;
+        line.toRaidId = march.toRaidId;
+        line.playerId = march.uid;
+        line.playerName = march.uname;
+        line.playerLevel = march.ulevel;
+        if (line.InitData(CountLines(raid) + 1)) _otherWorldMoveLineDic[(raid, playerId)] = line;
+        else line.Remove();
     }
 
+    int CountLines(int raid)
+    {
+        var count = 0;
+        foreach (var key in _otherWorldMoveLineDic.Keys)
+            if (key.Raid == raid) count++;
+        return count;
+    }
+
+    /// <param name="isContainData">Also forgets the march, so that it isn't drawn again.</param>
     public void DestroyOtherWorldMoveLine(int raid, long playerId, bool isContainData)
     {
-        if (_otherWorldMoveLineDic.Remove((raid, playerId), out var line) && line.Alive()) line.Object.DestroyNow();
+        if (_otherWorldMoveLineDic.Remove((raid, playerId), out var line)) line.OrNull()?.Remove();
         if (isContainData) _otherWorldMoveLineDataDic.Remove((raid, playerId));
     }
 
     void ClearOtherWorldMoveLineDic(bool isContainData)
     {
-        // At once: a line that is drawn anew would lose its widget to the end of the old one.
-        foreach (var line in _otherWorldMoveLineDic.Values) if (line.Alive()) line.Object.DestroyNow();
+        foreach (var line in _otherWorldMoveLineDic.Values) line.OrNull()?.Remove();
         _otherWorldMoveLineDic.Clear();
         if (isContainData) _otherWorldMoveLineDataDic.Clear();
     }
 
-    /// <summary>They need the whole day before the attack.</summary>
+    /// <summary>The zombies take the whole day before their attack to get here.</summary>
     void InitWorldZombieLine()
     {
         DestroyWorldZombieMoveLine();
         if ((int)Data.GetClientSeconds() >= HomeEnemyNextTime) return;
-        var line = _zombieWorldMoveLine = NewLine("24Hzombiecoming").AddComponent<ZombieWorldMoveLine>();
+        var line = _zombieWorldMoveLine = NewLineObject("24Hzombiecoming").AddComponent<ZombieWorldMoveLine>();
         line.lineType = WorldMoveLineType.WorldMoveLineTypeZombie;
-        (line.startTs, line.endTs) = (HomeEnemyNextTime - Day, HomeEnemyNextTime);
-        (line.startPos, line.endPos) = (Above(Place(GameConfig.ZombieComingStart)), Above(GetMyHomePos() + Place(GameConfig.ZombieComingEnd)));
+        line.startTs = HomeEnemyNextTime - Day;
+        line.endTs = HomeEnemyNextTime;
+        line.startPos = Above(new Vector3(GameConfig.ZombieComingStart));
+        line.endPos = Above(GetMyHomePos() + new Vector3(GameConfig.ZombieComingEnd));
         line.InitData();
+        // One notification for this attack, and one for each of the next days'.
         for (var id = PushConfig.ZOMBIECOMING1; id <= PushConfig.ZOMBIECOMING5; id++)
-            PushMgr.Instance.Replace(id, HomeEnemyNextTime + (double)(id - PushConfig.ZOMBIECOMING1) * Day);
-
-        static Vector3 Place(float[] p) => new(p[0], p[1], p[2]);
+            PushMgr.Instance.Replace(id, line.endTs + (id - PushConfig.ZOMBIECOMING1) * Day);
     }
 
     public void DestroyWorldZombieMoveLine()
     {
-        if (_zombieWorldMoveLine.Alive())
-        {
-            Hud("RefreshZombieComing", false, null, null);
-            _zombieWorldMoveLine.Object.DestroyNow();
-        }
+        Hud("RefreshZombieComing", false, null, null);
+        _zombieWorldMoveLine.OrNull()?.Remove();
         _zombieWorldMoveLine = null;
     }
 }

@@ -8,12 +8,25 @@ namespace Mox.Manager;
 // What the map greets the player with: at most one message when the loading screen has gone. And two steps of the first journey.
 public sealed partial class WorldMapMgr
 {
-    const int FirstRaid = 23000104;
-    const string KnowsMap = "player_first_goto_world";
+    const int FirstRaid = 23000104, GuideDialogue = 48000192, GuideNpc = 14900001;
+    /// <summary>The guide speaks to a hero below this level who has more than this energy.</summary>
+    const int GuideLevel = 9, GuideEnergy = 50;
+    const string UnlockTitle = "1000266", UnlockText = "1001015";
 
     bool showGuide, shouldShowNext;
-    /// <summary>That of the tip which is open.</summary>
+    /// <summary>The raid that the open tip speaks of, or 0.</summary>
     int worldTipRaidId;
+
+    static UserHero? MainHero => HeroMgr.Instance.GetHero(Data.myProfile?.mainHeroId ?? 0);
+
+    /// <summary>True only once for each key on this device.</summary>
+    static bool IsFirstTime(string key)
+    {
+        if (Prefs.GetInt(key) != 0) return false;
+        Prefs.SetInt(key, 1);
+        Prefs.Save();
+        return true;
+    }
 
     void CheckTipPanel(Message message)
     {
@@ -23,76 +36,79 @@ public sealed partial class WorldMapMgr
         EnterWorldMapNewOpenRaidTip();
     }
 
-    static common.UserHero? MainHero => HeroMgr.Instance.GetHero(Data.myProfile?.mainHeroId ?? 0);
-
-    /// <summary>The first visit of all on this device begins with a word from somebody who knows the land.</summary>
+    /// <summary>A beginner's first visit of the map starts with a word from a guide.</summary>
     public void checkGuide()
     {
-        if (MainHero is not { } hero) return;
-        if (Data.energyInfo is { CurEnergy: > 50 } && Prefs.GetInt(KnowsMap) == 0 && hero.level < 9 && MyHome is { } home && home.raidId == Data.LastRaidId)
-        {
-            showGuide = true;
-            PanelManager.CheckShow(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48000192, 14900001, null });
-        }
-        Prefs.SetInt(KnowsMap, 1);
-        Prefs.Save();
+        if (MainHero is not { } hero || !IsFirstTime("player_first_goto_world")) return;
+        var isBeginner = hero.level < GuideLevel && Data.energyInfo?.CurEnergy > GuideEnergy;
+        if (!isBeginner || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
+        showGuide = true;
+        PanelManager.CheckShow(PanelId.NPC_CHATDIALOG, new object?[] { null, false, GuideDialogue, GuideNpc, null });
     }
 
-    /// <summary>A place that is open now, else one that can be reached since the last visit. Each is told once.</summary>
+    /// <summary>Tells of a place that is open now, or else of one that has come within reach. Each is told once.</summary>
     void EnterWorldMapNewOpenRaidTip()
+    {
+        if (TakeOpenRaid() is { } open) ShowTip(open, open.HintTitle, open.HintContent);
+        else if (TakeUnlockedRaid() is { } unlocked) ShowTip(unlocked, UnlockTitle, UnlockText);
+    }
+
+    RaidConfig? TakeOpenRaid()
     {
         var now = (int)Data.GetClientSeconds();
         foreach (var window in worldTimingRaidList)
         {
-            // Over, though still in the list.
-            if (window.end <= now || RaidConfig.GetConfig((uint)window.raidId) is not { } raid || !Owns(raid.RequireVehicle)) continue;
+            // The list may still hold a raid that has closed.
+            if (window.end <= now) continue;
+            if (RaidConfig.GetConfig((uint)window.raidId) is not { } raid || !HasVehicleFor(raid)) continue;
             var key = $"worldTimingRaidTip{window.raidId}_{Data.myId}";
             if (Prefs.GetInt(key) >= now) continue;
             Prefs.SetInt(key, window.end);
-            ShowTip(raid, raid.HintTitle, raid.HintContent);
-            return;
+            Prefs.Save();
+            return raid;
         }
-        if (MainHero is not { } hero) return;
+        return null;
+    }
+
+    RaidConfig? TakeUnlockedRaid()
+    {
+        if (MainHero is not { } hero) return null;
         for (var row = WorldMapConfig.count - 1; row >= 0; row--)
         {
             if (RaidConfig.GetConfig(WorldMapConfig.GetConfigByIndex(row).RaidId) is not { UnlockHint: not 0 } raid) continue;
-            var key = $"worldPvpRaidTip{raid.Id}_{Data.myId}";
-            // TODO PlayerItemManager.GetItem: RequireItem
-            if (Prefs.GetInt(key) != 0 || hero.level < raid.RequireLevel || !Owns(raid.RequireVehicle)) continue;
-            Prefs.SetInt(key, 1);
-            ShowTip(raid, "1000266", "1001015");
-            return;
+            var hasItem = raid.RequireItem == 0; // TODO PlayerItemManager.GetItem: or the bag holds it
+            var isInReach = hasItem && hero.level >= raid.RequireLevel && HasVehicleFor(raid);
+            if (isInReach && IsFirstTime($"worldPvpRaidTip{raid.Id}_{Data.myId}")) return raid;
         }
+        return null;
     }
 
-    bool Owns(uint vehicle) => vehicle == 0 || CheckOwnVehicle((int)vehicle);
+    bool HasVehicleFor(RaidConfig raid) => raid.RequireVehicle == 0 || CheckOwnVehicle((int)raid.RequireVehicle);
 
-    void ShowTip(RaidConfig raid, string? title, string? content)
+    void ShowTip(RaidConfig raid, string? title, string? text)
     {
-        Prefs.Save();
         worldTipRaidId = (int)raid.Id;
-        EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP.Listen(OnCloseTimingRaidTip);
-        var tip = new object?[15];
-        (tip[1], tip[2], tip[3], tip[4]) = (title, true, content, (int)EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP);
-        (tip[6], tip[7], tip[8], tip[11]) = (false, "  ", "  ", LanguageString.GetLang(raid.Name));
-        PanelManager.CheckShow(PanelId.MESSAGE, tip);
+        var closed = EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP;
+        closed.Listen(OnCloseTimingRaidTip);
+        new MessageBox(title, text) { Event = closed, Filler = "  ", Values = [LanguageString.GetLang(raid.Name)] }.Show();
     }
 
     /// <summary>The map shows the place that the tip spoke of.</summary>
     void OnCloseTimingRaidTip(Message message)
     {
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, OnCloseTimingRaidTip);
-        var raid = worldTipRaidId;
+        if (worldTipRaidId != 0 && GetWorldCityById(worldTipRaidId) is { Node: { } node } city)
+        {
+            FlyTo(node.Position);
+            if (city.CanEnter()) Choose(city);
+        }
         worldTipRaidId = 0;
-        if (raid == 0 || GetWorldCityById(raid) is not { } city) return;
-        FlyTo(city);
-        if (city.CanEnter()) Choose(city);
     }
 
-    /// <summary>The first march of all. The line that follows it goes on with the lesson.</summary>
+    /// <summary>The tutorial's first march. The line that is drawn next goes on with the lesson.</summary>
     public void guideToClickRun()
     {
-        if (GetWorldCityById(FirstRaid) is not { } city || !city.CanEnter() || IsMarching) return;
+        if (GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter() || IsMarching) return;
         Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
         // TODO TutorialSystem.InitTutorial(12800004)
@@ -103,7 +119,7 @@ public sealed partial class WorldMapMgr
     {
         yield return new IdleForSeconds(time);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
-        FlyTo(GetWorldCityById(FirstRaid));
+        if (GetWorldCityById(FirstRaid)?.Node is { } node) FlyTo(node.Position);
         // TODO TutorialSystem.InitTutorial(12800005)
     }
 }

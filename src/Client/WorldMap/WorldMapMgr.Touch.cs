@@ -2,26 +2,31 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-// One finger drags the map, a short touch picks a city, the wheel comes nearer.
+// One finger drags the map, a short touch picks a city, the wheel zooms.
 public sealed partial class WorldMapMgr
 {
     const int NoFinger = -1;
-    const float TapSquared = 30 * 30, DegreesPerNotch = 3;
+    /// <summary>A touch that ends this many pixels from its start, or more, was a drag.</summary>
+    const float DragDistance = 30;
+    const float DegreesPerNotch = 3;
 
     bool _hasRegisterGesture;
     int _fingerIndex = NoFinger;
     Vector2 _lastTouchPos;
 
-    int WorldMapScaleMax, WorldMapScaleMin;
+    /// <summary>Fields of view, in degrees. The map starts with that of its camera row, not with the default.</summary>
+    internal int WorldMapScaleMax, WorldMapScaleMin, WorldMapScaleDefault;
     float WorldMapScaleSens = 1;
 
     static Camera? Eye => Data.cameraManager?.mainCamera.OrNull();
-    bool IsMarching => _myWorldMoveLine.Alive();
 
     /// <summary>May be called twice.</summary>
     public void RegisterGestureEvents()
     {
-        (WorldMapScaleMax, WorldMapScaleMin, WorldMapScaleSens) = ((int)GameConfig.WorldMapScaleMax, (int)GameConfig.WorldMapScaleMin, GameConfig.WorldMapScaleSens);
+        WorldMapScaleMax = (int)GameConfig.WorldMapScaleMax;
+        WorldMapScaleMin = (int)GameConfig.WorldMapScaleMin;
+        WorldMapScaleDefault = (int)GameConfig.WorldMapScaleDefault;
+        WorldMapScaleSens = GameConfig.WorldMapScaleSens;
         if (_hasRegisterGesture) return;
         _hasRegisterGesture = true;
         Touches.Started += OnTouchStart;
@@ -50,7 +55,8 @@ public sealed partial class WorldMapMgr
     void OnTouchStart(Touch touch)
     {
         if (touch.OverUI || _fingerIndex >= 0) return;
-        (_fingerIndex, _lastTouchPos) = (touch.Finger, touch.Start);
+        _fingerIndex = touch.Finger;
+        _lastTouchPos = touch.Start;
     }
 
     /// <summary>The ground under the finger stays under the finger.</summary>
@@ -72,22 +78,22 @@ public sealed partial class WorldMapMgr
     {
         if (touch.Finger != _fingerIndex) return;
         _fingerIndex = NoFinger;
-        if (Vector2.DistanceSquared(touch.Start, touch.Position) < TapSquared) OnTap(TouchPickMgr.Instance.Pick(touch));
+        if (Vector2.Distance(touch.Start, touch.Position) < DragDistance) OnTap(TouchPickMgr.Instance.Pick(touch));
     }
 
     /// <summary>A city's model hangs below its node, which carries its name.</summary>
     void OnTap(SceneObject? model)
     {
-        if (model?.Transform.Parent is not { } node)
+        if (model?.Transform.Parent is not { } node) Hud("ChoosedOneWorldHud", "");
+        else if (node.Name == "LoginActHudTarget")
         {
-            Hud("ChoosedOneWorldHud", "");
-            return;
+            GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+            PanelManager.CheckShow(PanelId.SEVEN_DAY_PANEL);
         }
-        // TODO LoginActMgr.HudTarget: "LoginActHudTarget" opens PanelId.SEVEN_DAY_PANEL
-        if (GetWorldCity(node.Name) is { } city && city.CanEnter()) Choose(city);
+        else if (GetWorldCity(node.Name) is { } city && city.CanEnter()) Choose(city);
     }
 
-    /// <summary>Who is on the way may look at places, but not set out for them.</summary>
+    /// <summary>During a march the player may look at places, but not set out for them.</summary>
     void Choose(WorldCity city)
     {
         if (IsMarching) Hud("ChoosedOneWorldHud", city.Name, "OnlySeeDetail");
@@ -95,28 +101,23 @@ public sealed partial class WorldMapMgr
         Hud("RefreshGuideTip");
     }
 
-    /// <summary>Each notch turns the same part of the view, however long the frame was.</summary>
+    /// <summary>Each notch of the wheel zooms by the same angle, however long the frame was.</summary>
     void OnPinch(float notches)
     {
-        var pinch = MathF.Abs(notches) * DegreesPerNotch / Math.Max(Clock.Delta, 0.001f);
-        if (notches > 0) OnPinchOut(pinch);
-        else OnPinchIn(pinch);
+        var degrees = MathF.Abs(notches) * DegreesPerNotch * WorldMapScaleSens;
+        if (notches > 0) OnPinchOut(degrees);
+        else OnPinchIn(degrees);
+        UpdateArrow();
     }
 
     /// <summary>The fingers close: the map moves away.</summary>
-    void OnPinchIn(float pinch)
+    void OnPinchIn(float degrees)
     {
-        if (Eye is { } eye) Zoom(eye.FieldOfView >= WorldMapScaleMax ? WorldMapScaleMax : eye.FieldOfView + Clock.Delta * pinch * WorldMapScaleSens);
+        if (Eye is { } eye) eye.FieldOfView = Math.Min(eye.FieldOfView + degrees, WorldMapScaleMax);
     }
 
-    void OnPinchOut(float pinch)
+    void OnPinchOut(float degrees)
     {
-        if (Eye is { } eye) Zoom(eye.FieldOfView <= WorldMapScaleMin ? WorldMapScaleMin : eye.FieldOfView - Clock.Delta * pinch * WorldMapScaleSens);
-    }
-
-    void Zoom(float fieldOfView)
-    {
-        Eye!.FieldOfView = fieldOfView;
-        UpdateArrow();
+        if (Eye is { } eye) eye.FieldOfView = Math.Max(eye.FieldOfView - degrees, WorldMapScaleMin);
     }
 }

@@ -16,7 +16,9 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    internal static void Hud(string function, params object?[] args) => GuiMgr.Instance.CallLuaUIMgrParamFunction("worldHudPanel", function, args);
+    /// <summary>Calls a function of the map's scripted interface.</summary>
+    internal static void Hud(string function, params object?[] args) =>
+        GuiMgr.Instance.CallLuaUIMgrParamFunction("worldHudPanel", function, args);
 
     /// <summary>Of two with one name the first stays.</summary>
     public void AddCity(WorldCity city) => _worldCityMap.TryAdd(city.Name, city);
@@ -27,18 +29,21 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
 
     WorldCity? Find(Predicate<WorldCity> fits)
     {
-        foreach (var city in _worldCityMap.Values) if (fits(city)) return city;
+        foreach (var city in _worldCityMap.Values)
+            if (fits(city)) return city;
         return null;
     }
 
-    WorldCity? MyHome => Find(city => city.IsMyHome && city.cityTransform.Alive());
+    WorldCity? MyHome => Find(city => city.IsMyHome && city.Node != null);
 
     /// <summary>Where the player stands on the map.</summary>
-    WorldCity? Current =>
-        Data.LastRaidId is var at && (at == 0 || at == RaidConfig.Home) ? MyHome : Find(city => city.raidId == at && !city.IsMyHome && city.cityTransform.Alive());
+    WorldCity? Current => Data.LastRaidId == 0 || Data.LastRaidId == RaidConfig.Home
+        ? MyHome
+        : Find(city => city.raidId == Data.LastRaidId && !city.IsMyHome && city.Node != null);
 
-    /// <summary>The zero vector when there is none.</summary>
-    public Vector3 GetMyHomePos() => MyHome?.cityTransform?.Position ?? default;
+    /// <summary>The zero vector when there is no such city.</summary>
+    public Vector3 GetMyHomePos() => MyHome?.Node?.Position ?? Vector3.Zero;
+    internal Vector3 GetCurrentPos() => Current?.Node?.Position ?? Vector3.Zero;
 
     public string GetCurrentCityName()
     {
@@ -53,7 +58,10 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     public bool IsInClanRaid() => CheckIsClanRaid(Data.CurrentRaidId);
     public bool CheckIsClanRaid(uint raidId) => raidId == GameConfig.ClanRaidId;
 
-    public void UpdateAllRaidShow() { foreach (var name in _worldCityMap.Keys) Hud("UpdateWorldHud", name); }
+    public void UpdateAllRaidShow()
+    {
+        foreach (var name in _worldCityMap.Keys) Hud("UpdateWorldHud", name);
+    }
 
     /// <summary>The scene and its cities stand: labels, lines, and the tick that keeps them up to date.</summary>
     public void CreateWorldHud()
@@ -61,8 +69,9 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         foreach (var (name, city) in _worldCityMap)
         {
             Hud("AddWorldHud", name);
-            if (city.raidId == RaidConfig.Home && city.cityTransform.Alive()) Hud("RefreshZombieHome", HomeEnemyArrived, city.cityTransform);
-            if (city.raidId == GameConfig.WorldGuideRaidId) ShowGuideTipOnce(city);
+            if (city.raidId == RaidConfig.Home && city.Node != null) Hud("RefreshZombieHome", HomeEnemyArrived, city.Node);
+            if (city.raidId == GameConfig.WorldGuideRaidId && IsFirstTime($"NewerGuideWorldMapTip_{Data.myId}") && city.Node != null)
+                Hud("RefreshGuideTip", city.Node);
         }
         InitWorldLines();
         InitWorldZombieLine();
@@ -72,21 +81,14 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
             timers.RegisterTimer(WORLD_MAP_TICK, WORLD_MAP_TICK, 1, 0, true, EventConstants.WORLD_TICK, EventConstants.BC_NONE);
     }
 
-    static void ShowGuideTipOnce(WorldCity city)
-    {
-        var key = $"NewerGuideWorldMapTip_{Data.myId}";
-        if (Prefs.GetInt(key) != 0) return;
-        Prefs.SetInt(key, 1);
-        Prefs.Save();
-        if (city.cityTransform.Alive()) Hud("RefreshGuideTip", city.cityTransform);
-    }
-
     void OnWorldTick(Message message)
     {
         foreach (var city in _worldCityMap.Values) city.OnTick();
-        // The view may have been turned or zoomed by something else than a finger.
+        // The window may have changed its size since the last drag.
         UpdateArrow();
-        // TODO LoginActMgr.CanShowLine: UpdateSevenDayCountDown, and Update7DayArrow
+        // TODO LoginActMgr.CanShowLine: while it holds, the countdown to LoginActMgr.EndTime instead of these two
+        Hud("UpdateSevenDayCountDown", false, null, null);
+        Hud("UpdateSevenDayArrow", false, null, null);
     }
 
     /// <summary>What belongs to the map's scene goes; what the server told about the land stays.</summary>
@@ -94,13 +96,14 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     {
         RemoveGestureEvents();
         showGuide = false;
-        if (TimeManager.Instance is { } timers && timers.SearchTimerByName(WORLD_MAP_TICK) != null) timers.UnregisterTimer(WORLD_MAP_TICK);
+        if (TimeManager.Instance is { } timers && timers.SearchTimerByName(WORLD_MAP_TICK) != null)
+            timers.UnregisterTimer(WORLD_MAP_TICK);
         DestroyWorldMoveLine(true);
         DestroyWorldZombieMoveLine();
         ClearOtherWorldMoveLineDic(true);
         _raidTimingDic.Clear();
         foreach (var city in _worldCityMap.Values) city.DestroyCity();
         _worldCityMap.Clear();
-        (Data._worldCityLayer, Data._worldLineLayer) = (null, null);
+        Data._worldCityLayer = Data._worldLineLayer = null;
     }
 }

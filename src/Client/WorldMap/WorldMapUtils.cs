@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Mox.Utils;
 
 /// <summary>The map's ground as a square of cells; cell (1, 1) begins at the origin.</summary>
@@ -17,10 +19,19 @@ public static class WorldMapUtils
     public static int GetMinGrid() => -CellsAcross / 2 + 1;
     public static int GetMaxGrid() => CellsAcross / 2;
 
+    /// <summary>The first cell of a list like "3,-4;5,6".</summary>
+    internal static bool TryReadCell(string? cells, out int gridX, out int gridZ)
+    {
+        gridX = gridZ = 0;
+        return cells?.Split(';')[0].Split(',') is [var x, var z]
+            && int.TryParse(x, CultureInfo.InvariantCulture, out gridX)
+            && int.TryParse(z, CultureInfo.InvariantCulture, out gridZ);
+    }
+
     public static bool IsGridInMap(int gridX, int gridZ, int length, int width)
     {
         if (length < 1 || width < 1) return false;
-        var (min, max) = (GetMinGrid(), GetMaxGrid());
+        int min = GetMinGrid(), max = GetMaxGrid();
         return gridX >= min && gridZ >= min && gridX - 1L + length <= max && gridZ - 1L + width <= max;
     }
 

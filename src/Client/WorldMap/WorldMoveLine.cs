@@ -7,15 +7,16 @@ public class WorldMoveLine : WorldMoveLineBase
     /// <summary>Names of the two cities.</summary>
     [NotData] public string fromRaid = "", toRaid = "";
 
-    readonly object?[] news = [true, null, null, null, null];
-
-    protected override (string, float, float, float) Look => ("World_Run", 4, 4, 2.5f);
+    /// <summary>What the scripts are told in every frame. It changes once a second.</summary>
+    protected object?[] notice = [];
 
     public void InitData()
     {
         Begin();
         OnInitNotice();
     }
+
+    protected override void InitMaterialInfo() => SetMaterialInfo("World_Run", size: 4, speed: 2.5f);
 
     protected virtual void OnInitNotice()
     {
@@ -26,15 +27,18 @@ public class WorldMoveLine : WorldMoveLineBase
     protected override void OnNextSecond()
     {
         var map = WorldMapMgr.Instance;
-        (news[1], news[2], news[3], news[4]) = (Marker, TimeLeft, map.GetGotoRaidLeftEnergy(toRaid), map.GetGotoRaidLeftOil(toRaid));
+        notice = [true, Marker, TimeLeft, map.GetGotoRaidLeftEnergy(toRaid), map.GetGotoRaidLeftOil(toRaid)];
     }
 
-    protected override void OnUpdateNotice() => WorldMapMgr.Hud("UpdateCurrentPos", news);
+    protected override void OnUpdateNotice() => WorldMapMgr.Hud("UpdateCurrentPos", notice);
+
+    internal static void HideWidget() => WorldMapMgr.Hud("UpdateCurrentPos", false, null, null, 0, 0);
 
     /// <summary>The player stands there now, and may enter or go on.</summary>
     protected override void OnArrivingNotice()
     {
         var map = WorldMapMgr.Instance;
+        HideWidget();
         GameDataMgr.Instance.LastRaidId = (uint)toRaidId;
         map.UpdateAllRaidShow();
         WorldMapMgr.Hud("ChoosedOneWorldHud", toRaid);
@@ -45,33 +49,30 @@ public class WorldMoveLine : WorldMoveLineBase
 
 public sealed class WorldMoveLineWalk : WorldMoveLine
 {
-    protected override (string, float, float, float) Look => ("World_Walk", 2, 2, 1);
+    protected override void InitMaterialInfo() => SetMaterialInfo("World_Walk", size: 2, speed: 1);
 
     /// <summary>A walk can be sped up, so the scripts learn where it leads.</summary>
     protected override void OnInitNotice()
     {
-        WorldMapMgr.Hud("HideCurrentRaidInfo", WorldMapMgr.Instance.GetWorldCity(toRaid)?.cityTransform);
+        WorldMapMgr.Hud("HideCurrentRaidInfo", WorldMapMgr.Instance.GetWorldCity(toRaid)?.Node);
         OnUpdateNotice();
     }
 }
 
-/// <summary>The dead on their way to the player's home, a day long.</summary>
-public sealed class ZombieWorldMoveLine : WorldMoveLineBase
+/// <summary>The zombies on their way to the player's home, a day long.</summary>
+public sealed class ZombieWorldMoveLine : WorldMoveLine
 {
-    protected override (string, float, float, float) Look => ("World_Zombie", 3, 3, 0.75f);
+    protected override void InitMaterialInfo() => SetMaterialInfo("World_Zombie", size: 3, speed: 0.75f);
 
-    public void InitData()
-    {
-        Begin();
-        OnUpdateNotice();
-    }
-
-    protected override void OnUpdateNotice() => WorldMapMgr.Hud("RefreshZombieComing", true, Marker, TimeLeft);
+    protected override void OnInitNotice() => OnUpdateNotice();
+    protected override void OnNextSecond() => notice = [true, Marker, TimeLeft];
+    protected override void OnUpdateNotice() => WorldMapMgr.Hud("RefreshZombieComing", notice);
 
     protected override void OnArrivingNotice()
     {
         var map = WorldMapMgr.Instance;
         map.DestroyWorldZombieMoveLine();
-        if (!map.HomeEnemyArrived && map.GetWorldCityById((int)RaidConfig.Home)?.cityTransform is { } home) WorldMapMgr.Hud("RefreshZombieHome", true, home);
+        if (!map.HomeEnemyArrived && map.GetWorldCityById((int)RaidConfig.Home)?.Node is { } home)
+            WorldMapMgr.Hud("RefreshZombieHome", true, home);
     }
 }

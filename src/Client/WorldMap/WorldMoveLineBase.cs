@@ -1,102 +1,123 @@
 using System.Collections;
-using System.Globalization;
 
-namespace Mox.Manager
+namespace Mox.World;
+
+/// <summary>A march on the map: a strip whose pattern runs from start to end, and a moving marker for a widget to hang on.</summary>
+public abstract class WorldMoveLineBase : Component
 {
-    public enum WorldMoveLineType
+    [NotData] public WorldMoveLineType lineType;
+    /// <summary>In seconds of the server's clock.</summary>
+    [NotData] public double startTs, endTs;
+    [NotData] public Vector3 startPos, endPos;
+
+    protected string _materialName = "";
+    /// <summary>The strip's width, and the length of one repeat of its pattern.</summary>
+    protected Vector2 _materialSize;
+    /// <summary>Repeats of the pattern that pass in a second.</summary>
+    protected float _updateSpeed = 1;
+
+    SceneObject? _lineGo, _hudTarget;
+    Mesh? strip;
+    /// <summary>How far the pattern has run, in repeats.</summary>
+    float _deltaY;
+    int secondsLeft = -1;
+
+    protected Transform Marker => _hudTarget!.Transform;
+    protected string TimeLeft { get; private set; } = "";
+
+    protected abstract void InitMaterialInfo();
+    /// <summary>In every frame before the arrival.</summary>
+    protected abstract void OnUpdateNotice();
+    protected abstract void OnArrivingNotice();
+    /// <summary>When <see cref="TimeLeft"/> has changed: the place for work that is too dear for every frame.</summary>
+    protected virtual void OnNextSecond() { }
+
+    protected void SetMaterialInfo(string name, float size, float speed)
     {
-        None, WorldMoveLineTypeRun, WorldMoveLineTypeWalk, OtherWorldMoveLineTypeRun, OtherWorldMoveLineTypeWalk,
-        WorldMoveLineTypeLoginAct, WorldMoveLineTypeZombie, WorldMoveLineTypeMotor, OtherWorldMoveLineTypeMotor,
+        _materialName = name;
+        _materialSize = new Vector2(size);
+        _updateSpeed = speed;
     }
-}
 
-namespace Mox.World
-{
-    /// <summary>A march on the map: a strip whose pattern runs from start to end, and a marker that goes along it, for a widget to hang on.</summary>
-    public abstract class WorldMoveLineBase : Component
+    /// <summary>Makes marker and strip, once the times and both ends are set.</summary>
+    protected void Begin()
     {
-        const string MaterialPath = "Res/Material/WorldMaterial/{0}.mat";
+        InitMaterialInfo();
+        _hudTarget = new SceneObject("_hudTarget", Transform);
+        MoveMarker(GameDataMgr.Instance.GetClientSeconds());
+        CoroutineMgr.Instance.StartCoroutine(BuildStrip());
+    }
 
-        [NotData] public Manager.WorldMoveLineType lineType;
-        /// <summary>In seconds of the server's clock.</summary>
-        [NotData] public double startTs, endTs;
-        [NotData] public Vector3 startPos, endPos;
+    /// <summary>At once: later in the frame it would report itself again, or take the widget of the line that replaces it.</summary>
+    internal void Remove() => Object.DestroyNow();
 
-        SceneObject? _lineGo, _hudTarget;
-        Mesh? strip;
-        float _deltaY;
-        int left = -1;
+    /// <summary>From 0 to 1. A march of no length is over.</summary>
+    public float Progress(double now) => endTs <= startTs ? 1 : (float)Math.Clamp((now - startTs) / (endTs - startTs), 0, 1);
 
-        /// <summary>Material, width of the strip, length of one pattern, patterns a second.</summary>
-        protected abstract (string Material, float Width, float Length, float Speed) Look { get; }
+    public override void FrameStep()
+    {
+        UpdateLine();
+        UpdateHudTarget();
+    }
 
-        protected Transform Marker => _hudTarget!.Transform;
-        /// <summary>Changes once a second.</summary>
-        protected string TimeLeft { get; private set; } = "";
-
-        protected abstract void OnUpdateNotice();
-        protected abstract void OnArrivingNotice();
-        protected virtual void OnNextSecond() { }
-
-        protected void Begin()
+    void UpdateHudTarget()
+    {
+        if (_hudTarget == null) return;
+        var now = GameDataMgr.Instance.GetClientSeconds();
+        if (endTs <= now)
         {
-            _hudTarget = new SceneObject("_hudTarget", Transform);
-            Advance(GameDataMgr.Instance.GetClientSeconds());
-            CoroutineMgr.Instance.StartCoroutine(BuildStrip());
+            OnArrivingNotice();
+            return;
         }
+        MoveMarker(now);
+        OnUpdateNotice();
+    }
 
-        /// <summary>From 0 to 1. A march of no length is over.</summary>
-        public float Progress(double now) => endTs <= startTs ? 1 : (float)Math.Clamp((now - startTs) / (endTs - startTs), 0, 1);
+    void MoveMarker(double now)
+    {
+        Marker.Position = Vector3.Lerp(startPos, endPos, Progress(now));
+        var seconds = Math.Max(0, (int)Math.Ceiling(endTs - now));
+        if (seconds == secondsLeft) return;
+        secondsLeft = seconds;
+        TimeLeft = TimeUtils.GetTimeDesc(seconds);
+        OnNextSecond();
+    }
 
-        void Advance(double now)
+    IEnumerator BuildStrip()
+    {
+        var load = ResourceMgr.Instance.Load<Material>($"Res/Material/WorldMaterial/{_materialName}.mat");
+        yield return load;
+        if (!this.Alive()) yield break;
+        float half = _materialSize.X / 2, length = Vector3.Distance(startPos, endPos);
+        strip = new Mesh
         {
-            Marker.Position = Vector3.Lerp(startPos, endPos, Progress(now));
-            var seconds = (int)Math.Ceiling(endTs - now);
-            if (seconds == left) return;
-            left = seconds;
-            TimeLeft = TimeUtils.GetTimeDesc(Math.Max(0, seconds));
-            OnNextSecond();
-        }
+            Name = Name,
+            Positions = [new(-half, 0, 0), new(-half, 0, length), new(half, 0, length), new(half, 0, 0)],
+            Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
+            Uv = new Vector2[4],
+            Indices = [0, 1, 2, 0, 2, 3],
+        };
+        _lineGo = new SceneObject("_lineGo", Transform);
+        _lineGo.Transform.Position = startPos;
+        _lineGo.Transform.Forward = endPos - startPos;
+        var renderer = _lineGo.AddComponent<MeshRenderer>();
+        renderer.Mesh = strip;
+        renderer.CastsShadow = false;
+        if (load.Resource is Material material) renderer.SharedMaterials = [material];
+    }
 
-        public override void FrameStep()
-        {
-            if (_hudTarget == null) return;
-            RunPattern();
-            var now = GameDataMgr.Instance.GetClientSeconds();
-            if (endTs <= now) { OnArrivingNotice(); return; }
-            Advance(now);
-            OnUpdateNotice();
-        }
-
-        IEnumerator BuildStrip()
-        {
-            var load = ResourceMgr.Instance.Load<Material>(string.Format(CultureInfo.InvariantCulture, MaterialPath, Look.Material));
-            yield return load;
-            if (!this.Alive()) yield break;
-            var (half, length) = (Look.Width / 2, Vector3.Distance(startPos, endPos));
-            strip = new Mesh
-            {
-                Name = Name, Positions = [new(-half, 0, 0), new(-half, 0, length), new(half, 0, length), new(half, 0, 0)],
-                Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY], Uv = new Vector2[4], Indices = [0, 1, 2, 0, 2, 3],
-            };
-            _lineGo = new SceneObject("_lineGo", Transform);
-            (_lineGo.Transform.Position, _lineGo.Transform.Forward) = (startPos, endPos - startPos);
-            var renderer = _lineGo.AddComponent<MeshRenderer>();
-            (renderer.Mesh, renderer.CastsShadow) = (strip, false);
-            if (load.Resource is Material material) renderer.SharedMaterials = [material];
-        }
-
-        void RunPattern()
-        {
-            if (strip == null || !_lineGo.Alive()) return;
-            var isSeen = Manager.WorldMapMgr.IsLineOnScreen(startPos, endPos);
-            _lineGo.SetActive(isSeen);
-            if (!isSeen) return;
-            _deltaY += Clock.Delta * Look.Speed;
-            if (_deltaY >= 1) _deltaY -= 1;
-            var end = Vector3.Distance(startPos, endPos) / Look.Length - _deltaY;
-            (strip.Uv[0], strip.Uv[1], strip.Uv[2], strip.Uv[3]) = (new(0, -_deltaY), new(0, end), new(1, end), new(1, -_deltaY));
-            strip.Changed();
-        }
+    void UpdateLine()
+    {
+        if (strip == null || !_lineGo.Alive()) return;
+        var isSeen = WorldMapMgr.Instance.IsLineOnScreen(startPos, endPos);
+        _lineGo.SetActive(isSeen);
+        if (!isSeen) return;
+        _deltaY = (_deltaY + Clock.Delta * _updateSpeed) % 1;
+        var repeats = Vector3.Distance(startPos, endPos) / _materialSize.Y;
+        strip.Uv[0] = new Vector2(0, -_deltaY);
+        strip.Uv[1] = new Vector2(0, repeats - _deltaY);
+        strip.Uv[2] = new Vector2(1, repeats - _deltaY);
+        strip.Uv[3] = new Vector2(1, -_deltaY);
+        strip.Changed();
     }
 }

@@ -46,14 +46,10 @@ public sealed class JourneyTests : IDisposable
         Assert.Equal($"CITY_TYPE_PLAYER_{Data.myId}", Land.GetCurrentCityName());
         Assert.Null(Land.GetWorldCityById((int)RaidConfig.neighbor1));
 
-        // Until he has agreed to meet others, nobody sets out.
-        for (var i = 0; i < 2; i++)
-        {
-            Land.BeginGoToRaid(creek.Name, Walk);
-            game.Until("warning", () => PanelManager.IsPanelOpened(PanelId.PVP_RAID_TIP));
-            if (i == 0) PanelManager.Close(PanelId.PVP_RAID_TIP);
-            game.Until("an end of the warning", () => i > 0 || !PanelManager.IsPanelOpened(PanelId.PVP_RAID_TIP));
-        }
+        // The first try only warns of the others.
+        Land.BeginGoToRaid(creek.Name, Walk);
+        game.Until("warning", () => PanelManager.IsPanelOpened(PanelId.PVP_RAID_TIP));
+        PanelManager.Close(PanelId.PVP_RAID_TIP);
         Assert.Equal(-1, Land.GetWorldMoveTargetID());
         game.Server.MarchPace = 8;
         Land.BeginGoToRaid(creek.Name, Walk);

@@ -4,14 +4,16 @@ using Mox.Language;
 
 namespace Mox.GUI.BubbleMsg;
 
-// The server announced to go down: a question box at login, then the marquee counts down at set moments.
+// The server announced to go down: a message box at login, then the marquee counts down at set moments.
 public partial class BubbleMsgPanel
 {
-    const string CountdownText = "1001042", Title = "1001043", FinalText = "1001044", Ok = "1000241", TimerName = GameDataMgr.SHUTDOWN_NOTICE_TIME_NAME;
+    const string CountdownText = "1001042", Title = "1001043", FinalText = "1001044", Ok = "1000241";
+    const string TimerName = GameDataMgr.SHUTDOWN_NOTICE_TIME_NAME;
+    const int NoCountdown = -2;
 
     /// <summary>Seconds before the end at which it is announced, the earliest first, and the next one of them.</summary>
     int[] lanternDispStepTime = [];
-    int currentLanternDispStep = -2;
+    int currentLanternDispStep = NoCountdown;
 
     static Timer? ShutdownTimer => TimeManager.Instance?.SearchTimerByName(TimerName);
 
@@ -32,47 +34,55 @@ public partial class BubbleMsgPanel
     {
         // Kept, so that the next scene goes on counting.
         Data.targetShutdownNoticeTime = targetTime;
-        var timer = ShutdownTimer;
         // An earlier announcement no longer holds.
-        if (timer != null) timer.m_IsStart = false;
-        if (targetTime < -1) return;
-        lanternDispStepTime = [.. (GameConfig.SeverMaintennance ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(s => int.Parse(s, CultureInfo.InvariantCulture))];
+        ShutdownTimer?.m_IsStart = false;
+        if (targetTime <= NoCountdown) return;
+        var steps = (GameConfig.SeverMaintennance ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries);
+        lanternDispStepTime = [.. steps.Select(step => int.Parse(step, CultureInfo.InvariantCulture))];
         currentLanternDispStep = 0;
         var left = TimeUtils.GetLeftSeconds(targetTime);
         if (left < 1)
         {
-            if (isLogin) ShowBox(FinalText, null, null);
+            if (isLogin) new MessageBox(Title, FinalText) { Yes = Ok }.Show();
             AddLanternBubbleMsg(LanguageString.GetLang(FinalText));
             return;
         }
-        if (isLogin) ShowBox(CountdownText, $"{left / 60}", $"{left % 60:D2}");
-        if (timer != null) (timer.m_StepTime, timer.m_DeltaTime, timer.m_IsStart) = (left, 0, true);
-        else TimeManager.Instance?.RegisterTimer(TimerName, TimerName, left, 0, true, EventConstants.TIME_SHUTDOWN_NOTICE_CALLBACK, EventConstants.TIME_SHUTDOWN_NOTICE_PERFORMANCE);
+        if (isLogin) new MessageBox(Title, CountdownText) { Yes = Ok, Values = MinutesAndSeconds(left) }.Show();
+        StartShutdownTimer(left);
     }
 
-    static void ShowBox(string text, string? minutes, string? seconds)
+    static void StartShutdownTimer(int seconds)
     {
-        var box = new object?[15];
-        (box[1], box[2], box[3], box[6], box[7], box[8], box[9], box[11], box[12]) = (Title, true, text, false, "", "", Ok, minutes, seconds);
-        PanelManager.CheckShow(PanelId.MESSAGE, box);
+        if (ShutdownTimer is not { } timer)
+        {
+            TimeManager.Instance?.RegisterTimer(TimerName, TimerName, seconds, 0, true,
+                EventConstants.TIME_SHUTDOWN_NOTICE_CALLBACK, EventConstants.TIME_SHUTDOWN_NOTICE_PERFORMANCE);
+            return;
+        }
+        timer.m_StepTime = seconds;
+        timer.m_DeltaTime = 0;
+        timer.m_IsStart = true;
     }
+
+    static string[] MinutesAndSeconds(int seconds) => [$"{seconds / 60}", $"{seconds % 60:D2}"];
 
     void OnShutdownNoticePerformance(Message message)
     {
         if (currentLanternDispStep < 0 || ShutdownTimer is not { } timer) return;
         var left = timer.m_StepTime - timer.m_DeltaTime;
         var before = currentLanternDispStep;
-        while (currentLanternDispStep < lanternDispStepTime.Length && left <= lanternDispStepTime[currentLanternDispStep]) currentLanternDispStep++;
+        while (currentLanternDispStep < lanternDispStepTime.Length && left <= lanternDispStepTime[currentLanternDispStep])
+            currentLanternDispStep++;
         if (currentLanternDispStep == before) return;
         var step = lanternDispStepTime[currentLanternDispStep - 1];
         // A moment that lay behind when the count began is not told.
-        if (left >= step - 0.5f) AddLanternBubbleMsg(LanguageString.GetLang(CountdownText, [$"{step / 60}", $"{step % 60:D2}"]));
+        if (left >= step - 0.5f) AddLanternBubbleMsg(LanguageString.GetLang(CountdownText, MinutesAndSeconds(step)));
     }
 
     void OnShutdownNoticeCallback(Message message)
     {
-        if (ShutdownTimer is { } timer) timer.m_IsStart = false;
+        ShutdownTimer?.m_IsStart = false;
         AddLanternBubbleMsg(LanguageString.GetLang(FinalText));
-        Data.targetShutdownNoticeTime = -2;
+        Data.targetShutdownNoticeTime = NoCountdown;
     }
 }

@@ -1,13 +1,34 @@
 namespace Mox.GUI;
 
-/// <summary>What the message box of the scripts is given: a list of 16, counted from 0. Texts may be numbers of texts.</summary>
-public static class MessageBox
+/// <summary>A notice or a question in the scripts' message box. Texts are numbers of texts, or texts as they stand.</summary>
+public sealed class MessageBox(string? title, string? text)
 {
-    /// <summary>Two buttons; the function hears which one was pressed.</summary>
-    public static object?[] Question(string title, string text, string yes, string no, Action<bool> answered)
+    /// <summary>The buttons' texts. With <see cref="No"/> it is a question; without <see cref="Yes"/> the scripts choose the word.</summary>
+    public string? Yes { get; init; }
+    public string? No { get; init; }
+    /// <summary>Up to three, for the text's placeholders.</summary>
+    public string[] Values { get; init; } = [];
+    /// <summary>Raised when the player agrees.</summary>
+    public EventConstants? Event { get; init; }
+    /// <summary>Hears which button was pressed.</summary>
+    public Action<bool>? Answered { get; init; }
+    /// <summary>What stands in the two spare lines of the box.</summary>
+    public string Filler { get; init; } = "";
+
+    /// <summary>The scripts read it as a list of slots, counted from 0.</summary>
+    public void Show()
     {
-        var data = new object?[16];
-        (data[1], data[2], data[3], data[9], data[10], data[15]) = (title, false, text, yes, no, answered);
-        return data;
+        var slots = new object?[Answered == null ? 15 : 16];
+        slots[1] = title;
+        slots[2] = No == null;
+        slots[3] = text;
+        slots[4] = (int?)Event;
+        slots[6] = false;
+        slots[7] = slots[8] = Filler;
+        slots[9] = Yes;
+        slots[10] = No;
+        Values.CopyTo(slots, 11);
+        if (Answered != null) slots[15] = Answered;
+        PanelManager.CheckShow(PanelId.MESSAGE, slots);
     }
 }

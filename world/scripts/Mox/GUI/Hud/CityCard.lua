@@ -1,5 +1,4 @@
 -- The chosen city: what it is, and the ways to get there or in.
-local Ids = require 'Mox/Generated/Ids'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
@@ -45,6 +44,8 @@ function M.Bind(panel)
   show()
 end
 
+function M.Unbind() view = nil end
+
 -- An empty name closes the card. With "OnlySeeDetail" the player is on his way and can't set out again.
 function M.Choose(name, detail)
   if city then city:HideSelectObj() end
@@ -61,7 +62,9 @@ end
 
 -- Its city goes with the scene.
 function M.Forget(name)
-  if city and city.Name == name then city = nil show() end
+  if not city or city.Name ~= name then return end
+  city = nil
+  show()
 end
 
 return M

@@ -1,12 +1,19 @@
 -- Names over the cities of the map.
 local View = require 'Mox/GUI/Engine/View'
 local Follower = require 'Mox/GUI/Hud/Follower'
-local GameDataMgr, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.Manager.WorldMapMgr
+local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local Margin = 34   -- on both sides of the name together
 
 local M = {}
 local plates = {}   -- city name → plate
+local isMarching    -- then the player stands in no city
+
+function M.CityOf(raidId)
+  for _, plate in pairs(plates) do
+    if plate.city.raidId == raidId then return plate.city end
+  end
+end
 
 function M.NameOf(city)
   local neighbour = WorldMapMgr.Instance:GetNeighborName(city.raidId)
@@ -19,7 +26,7 @@ local function show(plate)
   view:Text('Name', M.NameOf(plate.city))
   view:Component('Back', Engine.Sprite).Width = view:Component('Name', Engine.Label).Width + Margin
   view:Text('Note', plate.note or '')
-  view:Show('Here', not plate.note and WorldMapMgr.Instance:GetCurrentCityName() == plate.city.Name)
+  view:Show('Here', not isMarching and not plate.note and WorldMapMgr.Instance:GetCurrentCityName() == plate.city.Name)
 end
 
 function M.Add(name)
@@ -40,6 +47,12 @@ end
 
 function M.Refresh(name)
   if plates[name] then show(plates[name]) end
+end
+
+function M.SetMarching(marching)
+  if isMarching == marching then return end
+  isMarching = marching
+  for _, plate in pairs(plates) do show(plate) end
 end
 
 -- A countdown, or whatever else changes each second; nil for nothing.

@@ -2,11 +2,11 @@
 local View = require 'Mox/GUI/Engine/View'
 
 local tips = {
-  'Eat and drink before you set out: hunger slows you down.',
-  'Wood and stone come back after a while. Look around your clearing again.',
-  'Zombies hear better than they see. Walk slowly past them.',
-  'A wall keeps out what a fence only slows.',
-  'Carry a second weapon: the first one wears out when you need it most.',
+  'Walk with W A S D, or pull the stick at the lower left.',
+  'Walk past the edge of a place and you are out in the wide land.',
+  'Drag the map to look around; the wheel brings it nearer.',
+  'Running costs energy and saves time. Energy comes back by itself.',
+  'Some places are open for a day only. The map says how long.',
 }
 
 local M = {}

@@ -4,6 +4,8 @@ local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Id = Mox.GUI.PanelId
 
+local Ok, Cancel = '1000241', '1000295'
+
 local M = {}
 M.__index = M
 
@@ -22,10 +24,21 @@ local read = {
   end,
 }
 
+-- Shows the newest of what is asked.
+function M:Refresh()
+  local view, asked = self.view, self.waiting[#self.waiting]
+  view:Text('Window/Title', View.Say(asked.title))
+  view:Text('Window/Text', asked.said)
+  view:Text('Window/Yes/Label', View.Say(asked.yes or Ok))
+  view:Text('Window/No/Label', View.Say(asked.no or Cancel))
+  view:Show('Window/No', not asked.single)
+  view:Show('Window/Close', not asked.single and not asked.listener)   -- whoever waits for an answer needs one
+  view:Find('Window/Yes').transform.localPosition = asked.single and Engine.Vector3.New(0, self.yesPlace.y, 0) or self.yesPlace
+end
+
 function M:Answer(confirmed)
-  local asked = self.asked
-  self.asked = {}
-  PanelMgr.Close(self.id)
+  local asked = table.remove(self.waiting)
+  if #self.waiting > 0 then self:Refresh() else PanelMgr.Close(self.id) end
   local event = tonumber(asked.event)
   if confirmed and event and event ~= 0 then Messages.SendMessage(event) end
   if asked.listener then asked.listener(confirmed) end
@@ -33,7 +46,7 @@ end
 
 function M:Awake(go)
   local view = View.New(go)
-  self.view, self.asked = view, {}
+  self.view, self.waiting = view, {}
   self.yesPlace = view:Find('Window/Yes').transform.localPosition
   view:Click('Window/Yes', function() self:Answer(true) end)
   view:Click('Window/No', function() self:Answer(false) end)
@@ -43,18 +56,19 @@ end
 -- A question about the connection is out of date when the connection is back.
 function M.Hide() PanelMgr.Close(Id.MESSAGE) end
 
+-- A message that comes while another shows covers it until it is answered. The same one twice counts once.
 function M:OnShow(message)
   local data = message.data
   local asked = read[message.panelId](function(i) return i < #data and data[i] or nil end)
-  self.id, self.asked = message.panelId, asked
-  local view = self.view
-  view:Text('Window/Title', View.Say(asked.title))
-  view:Text('Window/Text', View.Say(asked.text, table.unpack(asked.values, 1, 3)))
-  view:Text('Window/Yes/Label', View.Say(asked.yes or '1000241'))
-  view:Text('Window/No/Label', View.Say(asked.no or '1000295'))
-  view:Show('Window/No', not asked.single)
-  view:Show('Window/Close', not asked.listener)   -- who waits for an answer needs one
-  view:Find('Window/Yes').transform.localPosition = asked.single and Engine.Vector3.New(0, self.yesPlace.y, 0) or self.yesPlace
+  asked.said = View.Say(asked.text, table.unpack(asked.values, 1, 3))
+  for i = #self.waiting, 1, -1 do
+    if self.waiting[i].said == asked.said then table.remove(self.waiting, i) end
+  end
+  table.insert(self.waiting, asked)
+  self.id = message.panelId
+  self:Refresh()
 end
+
+function M:OnClose() self.waiting = {} end
 
 return M

@@ -13,8 +13,8 @@ function M:Awake(go)
   view = View.New(go)
   view:Click('Window/No', function() PanelMgr.Close(Id.PVP_RAID_TIP) end)
   view:Click('Window/Yes', function()
-    WorldMapMgr.Instance:BeginGoToRaid(city, pace)   -- before closing: this is how the client knows the answer
     PanelMgr.Close(Id.PVP_RAID_TIP)
+    WorldMapMgr.Instance:BeginGoToRaid(city, pace)   -- the client warns only once
   end)
 end
 

@@ -1,6 +1,7 @@
 -- What lies over the world map. The client calls the functions below by name, also while the panel is still loading.
 local View = require 'Mox/GUI/Engine/View'
 local Events = require 'Mox/Generated/EventConstants'
+local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'
 local Card = require 'Mox/GUI/Hud/CityCard'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
@@ -30,28 +31,48 @@ local function showJourney()
   if not view then return end
   view:Show('Journey', journey ~= nil)
   if not journey then return end
-  local city = WorldMapMgr.Instance:GetWorldMoveTargetID()
-  view:Text('Journey/Text', 'On the way to ' .. View.Say(Config.Raid[city].Name))
+  local city = Plates.CityOf(WorldMapMgr.Instance:GetWorldMoveTargetID())
+  view:Text('Journey/Text', city.raidId == Ids.Raid.Home and 'On the way home' or 'On the way to ' .. Plates.NameOf(city))
   view:Text('Journey/Time', journey.time)
   view:Show('Journey/Run', journey.energy > 0)
   view:Text('Journey/Run/Cost', 'Run  (' .. journey.energy .. ')')
 end
 
+-- The card opens too, so that entering or setting out is one more click.
+local function showHome()
+  WorldMapMgr.Instance:QuickMoveToHome()
+  local home = Plates.CityOf(Ids.Raid.Home)
+  if home then Card.Choose(home.Name, journey and 'OnlySeeDetail') end
+end
+
+local function showCurrentCity()
+  WorldMapMgr.Instance:QuickMoveToCurrentPos()
+  Card.Choose(WorldMapMgr.Instance:GetCurrentCityName(), journey and 'OnlySeeDetail')
+end
+
+local listeners = {
+  [Events.PLAYER_ENERGY_CHANGE] = showEnergy,
+  [Events.WORLD_TICK] = showEnergy,
+  [Events.MESSAGE_START_MOVE_TO_RAID] = function() Card.Refresh(true) end,
+  [Events.MESSAGE_END_MOVE_TO_RAID] = showCurrentCity,
+}
+
 function M:Awake(go)
   view = View.New(go)
   Card.Bind(view)
   for _, group in ipairs({ 'Flights', 'Arrows' }) do
-    view:Click(group .. '/Home', function() WorldMapMgr.Instance:QuickMoveToHome() end)
-    view:Click(group .. '/Here', function() WorldMapMgr.Instance:QuickMoveToCurrentPos() end)
+    view:Click(group .. '/Home', showHome)
+    view:Click(group .. '/Here', showCurrentCity)
   end
   view:Click('Journey/Run', function() WorldMapMgr.Instance:ChangeGoToRaid(Run) end)
-  Messages.AddMessageListener(Events.PLAYER_ENERGY_CHANGE, showEnergy)
-  Messages.AddMessageListener(Events.WORLD_TICK, showEnergy)
-  Messages.AddMessageListener(Events.MESSAGE_START_MOVE_TO_RAID, function() Card.Refresh(true) end)
-  Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, function()
-    Card.Refresh(false)
-    WorldMapMgr.Instance:QuickMoveToCurrentPos()
-  end)
+  for event, listener in pairs(listeners) do Messages.AddMessageListener(event, listener) end
+end
+
+-- The panel goes at logout; this script stays, and is called again before the next panel has loaded.
+function M:OnDestroy()
+  view = nil
+  Card.Unbind()
+  for event, listener in pairs(listeners) do Messages.RemoveMessageListener(event, listener) end
 end
 
 function M:OnShow()
@@ -74,10 +95,7 @@ function M.OnTickWorldHud(name, time) Plates.Note(name, time or 'Closed') end
 
 function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and count .. '   ' .. time) end
 
-function M.RefreshZombieHome(arrived, node)
-  local home = WorldMapMgr.Instance:GetWorldCity(node.name)
-  if home then Plates.Note(home.Name, arrived and 'The dead are here!' or nil) end
-end
+function M.RefreshZombieHome(arrived, node) Plates.Note(node.name, arrived and 'The dead are here!' or nil) end
 
 -- Without a node nothing is pointed at.
 function M.RefreshGuideTip(node)
@@ -88,6 +106,7 @@ end
 -- Marches
 
 function M.UpdateCurrentPos(shown, node, time, energy, oil)
+  Plates.SetMarching(shown)
   if not shown then
     Marches.Remove('me')
     journey = nil
@@ -130,8 +149,8 @@ function M.UpdateMyHomeArrow(shown, angle, offset) point('Home', shown, angle, o
 
 -- At home one arrow is enough.
 function M.UpdateMyLocationArrow(shown, angle, offset)
-  local atHome = GameDataMgr.Instance.LastRaidId == require('Mox/Generated/Ids').Raid.Home
-  point('Here', shown and not atHome, angle, offset)
+  local here = GameDataMgr.Instance.LastRaidId
+  point('Here', shown and here ~= 0 and here ~= Ids.Raid.Home, angle, offset)
 end
 
 return M

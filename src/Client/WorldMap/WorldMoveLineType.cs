@@ -1,0 +1,15 @@
+namespace Mox.Manager;
+
+/// <summary>Whose march a line shows, and at which pace.</summary>
+public enum WorldMoveLineType
+{
+    None = 0,
+    WorldMoveLineTypeRun = 1,
+    WorldMoveLineTypeWalk = 2,
+    OtherWorldMoveLineTypeRun = 3,
+    OtherWorldMoveLineTypeWalk = 4,
+    WorldMoveLineTypeLoginAct = 5,
+    WorldMoveLineTypeZombie = 6,
+    WorldMoveLineTypeMotor = 7,
+    OtherWorldMoveLineTypeMotor = 8,
+}
