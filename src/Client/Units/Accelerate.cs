@@ -1,8 +1,11 @@
 namespace JqClient.Effect;
 
-/// <summary>A flight along a parabola. With a factor of 4 it passes its height above the straight line halfway.</summary>
+/// <summary>A flight along a parabola.</summary>
 public class Accelerate(Vector3 startPt, Vector3 endPt, float height, float magicNum)
 {
+    /// <summary>The factor with which the flight passes exactly its height above the straight line, halfway.</summary>
+    public const float PeakAtHeight = 4;
+
     public Vector3 startPt = startPt, endPt = endPt;
     public float height = height, a = -height * magicNum, b = height * magicNum, c;
 

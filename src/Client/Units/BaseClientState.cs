@@ -5,20 +5,20 @@ public partial class BaseClientState(Unit u)
 {
     const float MoveTweenStep = 0.05f;
 
-    uint actionIdleType = 1001;
+    uint actionIdleType = ActionTypes.Idle;
 
     public Unit BaseUnit { get; set; } = u;
 
-    /// <summary>0 none, 3 being hurt, 4 in a skill.</summary>
+    /// <summary>One of <see cref="ActionStates"/>.</summary>
     public uint ActionStateId;
-    public uint ActionGroupId { get; set; } = 1;
+    public uint ActionGroupId { get; set; } = ActionGroups.Normal;
     public uint ActionEquipId { get; set; }
 
-    /// <summary>What is played while idle: 1001, 1002, 1003 or 1005. Anything else is ignored.</summary>
+    /// <summary>What is played while idle. An action type that is no idle is ignored.</summary>
     public uint ActionIdleType
     {
         get => actionIdleType;
-        set { if (value is 1001 or 1002 or 1003 or 1005) actionIdleType = value; }
+        set { if (ActionTypes.IsIdle(value)) actionIdleType = value; }
     }
 
     /// <summary>Length of the last pause by a skill or a hit; the window for a follow-up grows by it.</summary>
@@ -50,13 +50,29 @@ public partial class BaseClientState(Unit u)
     public virtual void StopAllAction(float time) { }
     public virtual void PlayerEnterIdle() => StopSkillMove();
 
-    public virtual void EnterOwnerArea(int roomid) { if (!objectLock.Running) IsInOwnerArea = true; }
+    public virtual void EnterOwnerArea(int roomid)
+    {
+        if (!objectLock.Running) IsInOwnerArea = true;
+    }
+
     public virtual void LeaveOwnerArea(int roomid) => IsInOwnerArea = false;
 
     public bool CanRotation => !noRotation.Running && !noChangeFace.Running;
     public bool InDead() => BaseUnit.IsDead;
-    public bool InHurt() => ActionStateId == 3;
-    public bool InSkill() => ActionStateId == 4;
+    public bool InHurt() => ActionStateId == ActionStates.Hurt;
+    public bool InSkill() => ActionStateId == ActionStates.Skill;
+
+    /// <summary>The skill and the hit that the unit acts out.</summary>
+    public BaseCastActionStateData? BaseActionStateData { get; set; }
+    public BaseBeAttackData? BeAttack { get; set; }
+
+    /// <summary>A hit takes the control away for its time.</summary>
+    public void EnterBeAttack(BaseBeAttackData beattack)
+    {
+        BeAttack = beattack;
+        ActionStateId = ActionStates.Hurt;
+        NoSkillTime = NoRotationTime = NoMoveTime = beattack.NoControlTime;
+    }
 
     /// <summary>A walk by stick or route begins; nothing needs it yet.</summary>
     public void OnEnterMove() { }

@@ -39,10 +39,18 @@ public class BaseClientUnitData(ulong p, string? n)
     public float SpreadAngleMax { get; set; }
 
     public void AddSkillToCreationId(uint skillStateId, ulong creationId) => skillToCreationDict[skillStateId] = creationId;
-    public void RemoveSkillToCreationId(uint skillStateId) => skillToCreationDict.Remove(skillStateId);
     public ulong GetSkillToCreationId(uint skillStateId) => skillToCreationDict.GetValueOrDefault(skillStateId);
 
+    public void RemoveSkillToCreationId(uint skillStateId)
+    {
+        if (skillStateId != 0) skillToCreationDict.Remove(skillStateId);
+    }
+
     public void AddConfigToCreationId(uint creationCfg, ulong instanceId) => creationConfigToInstanceDict[instanceId] = creationCfg;
-    public void RemoveConfigToCreationId(ulong instanceId) => creationConfigToInstanceDict.Remove(instanceId);
     public uint GetConfigToCreationId(ulong instanceId) => creationConfigToInstanceDict.GetValueOrDefault(instanceId);
+
+    public void RemoveConfigToCreationId(ulong instanceId)
+    {
+        if (instanceId != 0) creationConfigToInstanceDict.Remove(instanceId);
+    }
 }

@@ -4,6 +4,8 @@ namespace JqClient.Move;
 public partial class BaseFreeMovementMotor
 {
     readonly TimerSlot rotationEnd = new();
+    /// <summary>The turn also ends when it has gone its whole way.</summary>
+    bool forceAimModel;
 
     [NotData] public float ForceRotationSpeed { get; set; }
     public ulong ForceRotationDelayId => rotationEnd.Id;
@@ -15,7 +17,11 @@ public partial class BaseFreeMovementMotor
     public void SetForceRotation(float t, float speed, float endEulerY, float totalEulerY)
     {
         ClearForceRotation();
-        (ForceRotationSpeed, ForceAimEulerY, TotalChangeAngleY, CurrentChangeAngleY) = (speed, endEulerY, totalEulerY, 0);
+        ForceRotationSpeed = speed;
+        ForceAimEulerY = endEulerY;
+        TotalChangeAngleY = totalEulerY;
+        CurrentChangeAngleY = 0;
+        forceAimModel = true;
         rotationEnd.Start(t, EndForceRotation);
     }
 
@@ -30,12 +36,14 @@ public partial class BaseFreeMovementMotor
     {
         ForceRotationSpeed = CurrentChangeAngleY = 0;
         FacingDirection = Angles.Direction(ForceAimEulerY);
+        forceAimModel = false;
     }
 
     void StepForcedRotation(float deltaTime)
     {
         var step = ForceRotationSpeed * deltaTime;
         tr.Rotation = Angles.FromEuler(0, step, 0) * tr.Rotation;
+        if (!forceAimModel) return;
         CurrentChangeAngleY += MathF.Abs(step);
         if (CurrentChangeAngleY < TotalChangeAngleY) return;
         tr.Rotation = Angles.FromEuler(0, Angles.Wrap(ForceAimEulerY), 0);

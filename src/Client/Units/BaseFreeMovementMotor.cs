@@ -5,13 +5,15 @@ namespace JqClient.Move;
 /// <summary>Turns a unit's body toward where it should look, and carries out forced moves. Walking is the unit's own business.</summary>
 public partial class BaseFreeMovementMotor : Component
 {
+    public const float UsualTurningSmoothing = 8;
+
     [NotData] public Transform tr = null!;
     [NotData] public Unit unit = null!;
     /// <summary>Where to turn while <see cref="FacingDirection"/> is zero.</summary>
     [NotData] public Vector3 movementDirection;
     public float walkingSpeed = 5, walkingSnappyness = 50;
     /// <summary>Share of the remaining angle that is turned per second.</summary>
-    public float turningSmoothing = 8;
+    public float turningSmoothing = UsualTurningSmoothing;
     [NotData] public float speedX, speedY, speedZ;
     public float vAcc = -20;
 
@@ -28,7 +30,7 @@ public partial class BaseFreeMovementMotor : Component
 
     public void OnUpdate(float deltaTime)
     {
-        StepForcedMove(deltaTime);
+        movePositionForTime(deltaTime);
         if (unit == null) return;
         BaseMove(deltaTime);
         if (ForceRotationSpeed != 0) StepForcedRotation(deltaTime);
@@ -44,17 +46,25 @@ public partial class BaseFreeMovementMotor : Component
         else AccelerateControl = null;
     }
 
-    void StepForcedMove(float deltaTime)
+    void movePositionForTime(float deltaTime)
     {
         if (moveData is not { Type: BaseSkillMoveData.Arc or BaseSkillMoveData.Straight } move) return;
         move.MoveTime += deltaTime;
-        if (move.MoveTime >= move.AllTime) { MoveComplete(); return; }
-        var share = move.MoveTime / move.AllTime;
-        if (move.Type == BaseSkillMoveData.Arc) AccelerateControl ??= new Accelerate(move.StartPos, move.EndPos, move.HitHeight, 4);
-        var old = unit.LocalPosition;
-        var now = move.Type == BaseSkillMoveData.Arc ? AccelerateControl!.getPos(share) : Vector3.Lerp(move.StartPos, move.EndPos, share);
+        if (move.MoveTime >= move.AllTime)
+        {
+            MoveComplete();
+            return;
+        }
+        var (old, now) = (unit.LocalPosition, PlaceAt(move, move.MoveTime / move.AllTime));
         unit.LocalPosition = now;
         unit.OnProbe(false, old, now);
+    }
+
+    Vector3 PlaceAt(BaseSkillMoveData move, float share)
+    {
+        if (move.Type == BaseSkillMoveData.Straight) return Vector3.Lerp(move.StartPos, move.EndPos, share);
+        AccelerateControl ??= new Accelerate(move.StartPos, move.EndPos, move.HitHeight, Accelerate.PeakAtHeight);
+        return AccelerateControl.getPos(share);
     }
 
     void Turn(float deltaTime)

@@ -8,14 +8,17 @@ public enum BuffStateType { IsFreezeAction, IsTriggerFloat }
 public partial class BaseUnit
 {
     const float FloatSpeed = 2, FloatHeight = 2, FloatTurn = 720;
+    /// <summary>A buff acts a little longer than it lasts, so that a late word from the server leaves no gap.</summary>
+    const float BuffOverhang = 1.1f;
 
     public readonly Dictionary<uint, BuffViewData> Buffs = [];
     public readonly List<BuffViewData> BuffsTimeSorted = [];
-    bool isFloating;
+    bool _isRuningFloatingBuffAction;
 
     static bool Freezes(BuffConfig buff) => buff.IsFreezeAction;
     static bool Floats(BuffConfig buff) => Array.IndexOf(buff.UnitStateId ?? [], (uint)UnitStateConfig.TwoDimRow.FloatS) >= 0;
-    static bool MovesCamera(BuffConfig buff) => buff.ChangeCameraDistance != 0 || buff.ChangeVerticalAngle != 0 || buff.ChangeHorizonAngle != 0;
+    static bool MovesCamera(BuffConfig buff) =>
+        buff.ChangeCameraDistance != 0 || buff.ChangeVerticalAngle != 0 || buff.ChangeHorizonAngle != 0;
 
     /// <summary>Only for the own hero, before <see cref="RefreshBuffState"/>.</summary>
     /// <param name="isOverlap">The buff is new, not just prolonged.</param>
@@ -27,16 +30,17 @@ public partial class BaseUnit
             LuaUtils.CallLuaFunction("ShowMessageContent", display, "你获得了[2CFF73]武魂旗[-]");
         if (!MovesCamera(buff)) return;
         GameDataMgr.Instance.resetTransformResetCamera = true;
-        GameDataMgr.Instance.cameraManager?.CameraZoom(0, 1, buff.ChangeCameraDistance, buff.ChangeVerticalAngle, buff.ChangeHorizonAngle, 0.5f, 0.5f,
+        GameDataMgr.Instance.cameraManager?.CameraZoom(
+            0, 1, buff.ChangeCameraDistance, buff.ChangeVerticalAngle, buff.ChangeHorizonAngle, 0.5f, 0.5f,
             isLinear: false, saveData: true, relativeDistance: false, isResetCameraTween: false, null, false);
     }
 
-    /// <param name="t">Seconds left. The effect lasts a little longer, so that a late word from the server leaves no gap.</param>
+    /// <param name="t">Seconds left.</param>
     public void RefreshBuffState(uint buffId, float t, ulong releaserId)
     {
         if (BuffConfig.GetConfig(buffId) is not { } buff) return;
-        if (Freezes(buff)) SetBuffIsFreezeAction(t * 1.1f);
-        if (Floats(buff)) SetBuffIsTriggerFloatAction(t * 1.1f);
+        if (Freezes(buff)) SetBuffIsFreezeAction(t * BuffOverhang);
+        if (Floats(buff)) SetBuffIsTriggerFloatAction(t * BuffOverhang);
     }
 
     /// <summary>The buff has left the lists.</summary>
@@ -58,21 +62,22 @@ public partial class BaseUnit
         var old = BuffsTimeSorted.ToArray();
         BuffsTimeSorted.Clear();
         Buffs.Clear();
-        foreach (var buff in old) RemoveMyBuffState(buff.Id);
+        foreach (var buff in old) RemoveMyBuffState(buff.Id); // TODO FightManager.RemoveBuffEffect
         ClearIsFreezeAction();
     }
 
     public bool CheckHasBuffTime(uint buffId) => BuffsTimeSorted.Exists(b => b.Id == buffId);
 
-    public bool CheckHasBuffTime(BuffStateType type) =>
-        BuffsTimeSorted.Exists(b => BuffConfig.GetConfig(b.Id) is { } buff && (type == BuffStateType.IsFreezeAction ? Freezes(buff) : Floats(buff)));
+    public bool CheckHasBuffTime(BuffStateType type) => BuffsTimeSorted.Exists(b =>
+        BuffConfig.GetConfig(b.Id) is { } buff && (type == BuffStateType.IsFreezeAction ? Freezes(buff) : Floats(buff)));
 
     public virtual void SetBuffIsFreezeAction(float remainTime)
     {
         pauseActionDelay.Cancel();
         State.IsFreezeActionTime = remainTime;
         AddHurtPause(remainTime, true, 0);
-        // TODO BaseUnit.AddSkillPause(remainTime, 0, true): while a cast runs. TODO FightManager: its effects end
+        // TODO BaseUnit.AddSkillPause(remainTime, 0, true): while a cast runs
+        // TODO FightManager: end the unit's action and skill effects
     }
 
     public void SetBuffIsTriggerFloatAction(float remainTime)
@@ -86,12 +91,12 @@ public partial class BaseUnit
     /// <summary>The body hovers and spins while the unit's place stays. A second buff prolongs the first.</summary>
     public IEnumerator FloatingBuffAction()
     {
-        if (isFloating || IsDestroy || ModelSlot?.body is not { } body) yield break;
-        isFloating = true;
+        if (_isRuningFloatingBuffAction || IsDestroy || ModelSlot?.body is not { } body) yield break;
+        _isRuningFloatingBuffAction = true;
         var (rest, turn) = (body.LocalPosition, body.LocalRotation);
         while (hasFloatingBuff() && !IsDestroy && body.Alive() && Hover(body, rest)) yield return null;
         if (body.Alive()) (body.LocalPosition, body.LocalRotation) = (rest, turn);
-        isFloating = false;
+        _isRuningFloatingBuffAction = false;
     }
 
     /// <summary>False once the body is down again.</summary>

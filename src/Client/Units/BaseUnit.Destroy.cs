@@ -19,15 +19,19 @@ public partial class BaseUnit
         CreationHitIntervalTimes.Clear();
         StateMachine.OnDestroyUnit();
         ClearSkillState(false);
-        ClearHurtState();
+        EndHurt();
         if (game.mouseClickTargetId == Pid && !IsMountModel) game.mouseClickTargetId = 0;
         if (!noClearData && ClientData.Type != EntityType.Npc && !ClientData.isVirtualUnit) game.playerUnits.RemoveUnit(Pid);
         LoadCompleteDelay.Cancel();
-        foreach (var extra in DestroyList) if (extra.Alive()) extra.Object.Destroy();
+        ClearAllMoveDelay();
+        ClearEnemyActionGroupDelay();
+        foreach (var extra in DestroyList) extra.OrNull()?.Object.Destroy();
         DestroyList.Clear();
         RemoveHud();
+        // TODO PlayerDieBehaviour.deadUnit = null
         // From the last: one may take itself out when told.
-        for (var i = scriptList.Count - 1; i >= 0; i--) if (i < scriptList.Count) scriptList[i].OnRemove();
+        for (var i = scriptList.Count - 1; i >= 0; i--)
+            if (i < scriptList.Count) scriptList[i].OnRemove();
 
         m_MoveOffset = Vector3.Zero;
         currentSpeed = 0;
@@ -48,8 +52,10 @@ public partial class BaseUnit
         State.ClearSkillGroupActionDelay();
         if (!IsMountModel) EventConstants.REMOVE_MAP_UNIT.Send(Pid);
         SkinMeshRenders.Clear();
+        normalShaders.Clear();
         IsDestroy = true;
         AnimationControl.Destroy();
+        unitExpression = null;
         // TODO UnitEffectControl.OnRemove
         PlayerObj.Object.Destroy();
         foreach (var part in LoadList.Values) part.LoadRes?.Destroy();

@@ -5,47 +5,56 @@ namespace Mox.Units;
 // Weapon, bag and other parts that hang on the model.
 public partial class BaseUnit
 {
-    public List<ItemSlot> ItemSlotList { get; } = [];
+    /// <summary>The row of the equipment table that says how fists sound.</summary>
+    const uint BareHands = 10200000;
+
+    /// <summary>The weapon and the bag; their children are the variants.</summary>
+    public SceneObject? weaponObj, bagObj;
 
     void ItemLoadComplete()
     {
         ClearItemRes();
         foreach (var part in LoadList.Values)
-            if (part.LoadRes != null && part.LoadType is UnitResLoadData.LEFT_HAND or UnitResLoadData.RIGHT_HAND or UnitResLoadData.BACK)
-                Attach(part.LoadRes!, part.LoadType);
+            if (part is { LoadRes: { } item, LoadType: UnitResLoadData.LEFT_HAND or UnitResLoadData.RIGHT_HAND or UnitResLoadData.BACK })
+                ItemLoadCallback(item, part.LoadType);
     }
 
-    void Attach(SceneObject item, uint itemType)
+    void ItemLoadCallback(SceneObject item, uint itemType)
     {
         item.SetActive(true);
-        var slot = item.GetComponent<ItemSlot>();
-        if (slot == null)
+        if (item.GetComponent<ItemSlot>() is not { } slot)
         {
-            LogUtils.Warn(string.Format("模型id={0},或low版本,item部件={1}没有绑定ItemSlot脚本，我又不想自己绑定，所以只能警告你了，让你给资源绑一个。", ModelCfg!.Model, item));
+            LogUtils.Warn($"模型id={ModelCfg!.Model},或low版本,item部件={item}没有绑定ItemSlot脚本，我又不想自己绑定，所以只能警告你了，让你给资源绑一个。");
+            // Unlisted, it would stay on the hand when the next weapon comes.
             slot = item.AddComponent<ItemSlot>();
         }
         foreach (var body in item.GetComponentsInChildren<RigidBody>(includeInactive: true)) BaseUnitUtils.ColliderSlotInit(body.Transform);
         ItemSlotList.Add(slot);
         ModelSlot!.shootPoint ??= slot.ShootPoint;
         ModelSlot.rendererList.AddRange(slot.RenderList);
+        foreach (var renderer in slot.RenderList) AddRenderPart(renderer);
 
-        var (bone, angles) = itemType switch
-        {
-            UnitResLoadData.RIGHT_HAND => (ModelSlot.handr, ModelCfg!.WeaponModelAngle),
-            UnitResLoadData.BACK => (ModelSlot!.back, ModelCfg!.BagModelAngle),
-            _ => (ModelSlot!.handl, default),
-        };
-        item.Transform.SetParent(bone ?? ModelBox!.Transform, keepWorld: itemType != UnitResLoadData.LEFT_HAND);
-        item.Transform.LocalPosition = Vector3.Zero;
-        if (itemType != UnitResLoadData.LEFT_HAND) item.Transform.LocalEulerAngles = angles;
+        if (itemType == UnitResLoadData.RIGHT_HAND) Hang(item.Transform, ModelSlot.handr, ModelCfg!.WeaponModelAngle);
+        else if (itemType == UnitResLoadData.BACK) Hang(item.Transform, ModelSlot.back, ModelCfg!.BagModelAngle);
+        else Hang(item.Transform, ModelSlot.handl, null);
+    }
+
+    /// <param name="angles">Null leaves the item turned as it was made.</param>
+    void Hang(Transform item, Transform? bone, Zr.Game.Vector3? angles)
+    {
+        item.SetParent(bone ?? ModelBox!.Transform, keepWorld: angles != null);
+        item.LocalPosition = Vector3.Zero;
+        if (angles != null) item.LocalEulerAngles = angles.Value;
     }
 
     void ClearItemRes()
     {
         foreach (var slot in ItemSlotList)
         {
-            ModelSlot?.rendererList.RemoveAll(slot.RenderList.Contains);
-            // TODO BaseUnit.RemoveRenderPart
+            ModelSlot!.rendererList.RemoveAll(slot.RenderList.Contains);
+            foreach (var renderer in slot.RenderList) RemoveRenderPart(renderer);
+            // The next weapon brings its own muzzle.
+            if (ModelSlot.shootPoint == slot.ShootPoint) ModelSlot.shootPoint = null;
             if (slot.Alive()) slot.Object.Destroy();
         }
         ItemSlotList.Clear();
@@ -60,12 +69,13 @@ public partial class BaseUnit
     /// <param name="weaponID">The item.</param>
     public void ShowWeapon(string weaponName, int weaponID)
     {
-        const uint bareHands = 10200000;
         ShowOnly(weaponObj, weaponName);
-        var equipment = string.IsNullOrEmpty(weaponName) ? bareHands : ItemConfig.GetConfig((uint)weaponID)?.RelatedId;
-        if (equipment is not { } id) LogUtils.Error("[HeroMgr] RefreshEquipMeshRenderer : Get null itemData when change Weapon Audio : ", weaponID);
-        else if (EquipConfig.GetConfig(id) is { } row) AnimationControl.weaponAudioName = row.AttackAudios ?? "";
-        else LogUtils.Error("[HeroMgr] RefreshEquipMeshRenderer : Get null equipData when change Weapon Audio : ", id);
+        var equipment = string.IsNullOrEmpty(weaponName) ? BareHands : ItemConfig.GetConfig((uint)weaponID)?.RelatedId;
+        if (equipment is not { } id)
+            LogUtils.Error("[HeroMgr] RefreshEquipMeshRenderer : Get null itemData when change Weapon Audio : ", weaponID);
+        else if (EquipConfig.GetConfig(id) is not { } row)
+            LogUtils.Error("[HeroMgr] RefreshEquipMeshRenderer : Get null equipData when change Weapon Audio : ", id);
+        else AnimationControl.weaponAudioName = row.AttackAudios ?? "";
     }
 
     public void ShowBag(string bagName) => ShowOnly(bagObj, bagName);

@@ -15,9 +15,21 @@ public partial class BaseUnit
     }
 
     /// <summary>Beyond so many, further effects that allow it are not played on the unit.</summary>
-    protected void CapEffects() => (playEffectMax, playSoundMax) = ((uint)GameConfig.EnemyEffectVisiableCount, 3); // TODO EffectData: canDestroyEffectList
+    protected void CapEffects()
+    {
+        playEffectMax = (uint)GameConfig.EnemyEffectVisiableCount;
+        playSoundMax = 3;
+        // TODO EffectData: canDestroyEffectList
+    }
 
-    /// <summary>A value of a model's row; a missing row is named and gives 0.</summary>
+    /// <summary>The row that the unit's sub type names; a missing one is logged.</summary>
+    protected T? Expect<T>(T? row, string table) where T : class
+    {
+        if (row == null) LogUtils.Error($"{table} not found, ID =", ClientData.SubType);
+        return row;
+    }
+
+    /// <summary>A value of a model's row; a missing row is logged and gives 0.</summary>
     protected static T FromModel<T>(uint modelId, Func<GeneralModelConfig, T> column) where T : struct
     {
         if (GeneralModelConfig.GetConfig(modelId) is { } row) return column(row);
@@ -25,12 +37,7 @@ public partial class BaseUnit
         return default;
     }
 
-    protected void LayRenderersOn(int layer)
-    {
-        foreach (var renderer in ModelSlot?.rendererList ?? []) if (renderer.Alive() && layer >= 0) renderer.Object.Layer = layer;
-    }
-
-    /// <summary>Lets an agent drive the unit, once its model is there. Null where players fight: there the server moves everybody.</summary>
+    /// <summary>Lets an agent drive the loaded unit. Null where players fight: there the server moves everybody.</summary>
     protected T? AddAgent<T>() where T : UnitAgent<T>, new() =>
         CanUseRes && !GameDataMgr.Instance.IsInPvpRaid ? PlayerObj.Object.AddComponent<T>() : null;
 

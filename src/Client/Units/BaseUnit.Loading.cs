@@ -1,15 +1,15 @@
 using System.Collections;
+using JqClient.ColliderSlot;
 using Mox.Config;
+using Mox.Share;
 
 namespace Mox.Units;
 
 // Loading the model and its parts. A newer load overtakes an older one: what arrives late finds its entry gone.
 public partial class BaseUnit
 {
-    const float GatherTime = 0.1f;
-
-    /// <summary>The weapon and the bag; their children are the variants.</summary>
-    public SceneObject? weaponObj, bagObj;
+    /// <summary>Seconds between the last arrival and the completion, so that several arrivals make one completion.</summary>
+    const float CompletionDelay = 0.1f;
 
     /// <summary>Loads a model by its row, with weapon and bag. An unknown row leaves the unit as it is.</summary>
     public override void LoadModel(uint modelId, bool saveModel)
@@ -23,60 +23,91 @@ public partial class BaseUnit
         LoadCompleteDelay.Cancel();
         ModelCfg = new GeneralModelData(row);
         // An empty cell must not stop all turning.
-        Motor.turningSmoothing = row.TurningSmoothing > 0 ? row.TurningSmoothing : 8;
-        AnimationControl.modelId = row.Model ?? "";
-        if (LoadComplete) ClearModelEffect();
+        Motor.turningSmoothing = row.TurningSmoothing > 0 ? row.TurningSmoothing : FreeMovementMotor.UsualTurningSmoothing;
+        AnimationControl.modelId = ModelCfg.Model;
+        if (LoadComplete) ClearModelEffect(); // TODO Unit.ClearLoadEffect
 
-        var main = ModelCfg.ModelLow != "" ? ModelCfg.ModelLow : ModelCfg.Model;
-        var kept = LoadList.GetValueOrDefault(main) is { LoadRes: not null } entry && entry.LoadRes == ModelBox ? entry : null;
-        if (kept != null) kept.noChange = true;
-        foreach (var old in LoadList.Values) if (old.LoadRes is { } part && !IsWorn(part)) part.Destroy();
-        LoadList.Clear();
-        LoadList[main] = kept ?? new UnitResLoadData(main, UnitResLoadData.MAIN_MODEL);
-        if (ModelCfg.WeaponModel != "") LoadList.TryAdd(ModelCfg.WeaponModel, new UnitResLoadData(ModelCfg.WeaponModel, UnitResLoadData.RIGHT_HAND));
-        if (ModelCfg.BagModel != "") LoadList.TryAdd(ModelCfg.BagModel, new UnitResLoadData(ModelCfg.BagModel, UnitResLoadData.BACK));
-
-        BaseModelRes = main;
+        BaseModelRes = ModelCfg.ModelLow != "" ? ModelCfg.ModelLow : ModelCfg.Model;
         GeneralModelId = modelId;
         if (NormalModelId == 0) NormalModelId = modelId;
         LoadComplete = false;
+        ListParts(BaseModelRes, ModelCfg.WeaponModel, ModelCfg.BagModel);
         foreach (var part in new List<UnitResLoadData>(LoadList.Values))
-            if (!part.noChange) CoroutineMgr.Instance.StartCoroutine(LoadPart(part));
-        // With nothing new to wait for the load still has to complete.
+            if (!part.noChange) CoroutineMgr.Instance.StartCoroutine(ModelLoadCheck(part));
+        // With nothing new to wait for, the load still has to complete.
         CheckAllLoad();
     }
 
-    IEnumerator LoadPart(UnitResLoadData part)
+    /// <summary>Fills the load table anew. A main model that is in place already stays.</summary>
+    void ListParts(string model, string weapon, string bag)
+    {
+        var kept = LoadList.GetValueOrDefault(model) is { LoadRes: not null } entry && entry.LoadRes == ModelBox ? entry : null;
+        if (kept != null) kept.noChange = true;
+        foreach (var old in LoadList.Values)
+            if (old.LoadRes is { } part && !IsWorn(part)) part.Destroy();
+        LoadList.Clear();
+        LoadList[model] = kept ?? new UnitResLoadData(model, UnitResLoadData.MAIN_MODEL);
+        if (weapon != "") LoadList.TryAdd(weapon, new UnitResLoadData(weapon, UnitResLoadData.RIGHT_HAND));
+        if (bag != "") LoadList.TryAdd(bag, new UnitResLoadData(bag, UnitResLoadData.BACK));
+    }
+
+    IEnumerator ModelLoadCheck(UnitResLoadData part)
     {
         var isMain = part.LoadType == UnitResLoadData.MAIN_MODEL;
-        var path = string.Format(isMain ? BundleConsts.CHARACTER_BUNDLE_PATH_FORMATTER : BundleConsts.WEAPON_BUNDLE_PATH_FORMATTER, part.ResId);
-        var load = ResourceMgr.Instance.Load<SceneObject>(path, isMain, isMain ? GeneralModelId : 0);
+        var format = isMain ? BundleConsts.CHARACTER_BUNDLE_PATH_FORMATTER : BundleConsts.WEAPON_BUNDLE_PATH_FORMATTER;
+        var path = string.Format(format, part.ResId);
+        var load = ResourceMgr.Instance.Load<SceneObject>(path, true, isMain ? GeneralModelId : 0);
         yield return load;
         if (IsDestroy || LoadList.GetValueOrDefault(part.ResId) != part) yield break;
         if (isMain) PreloadMgr.Instance.AddCache(GeneralModelId, path, load, true);
+        if (isMain && PreloadsPlainEnemy && load.Resource is SceneObject template) CombineDrawCall(template);
         part.LoadRes = ResourceMgr.Instance.Instantiate(load);
         part.LoadRes?.SetActive(false);
-        // The loader has named the fault. A missing weapon must not keep the unit invisible for good.
+        // The loader has logged the fault. A missing weapon must not keep the unit invisible for good.
         if (part.LoadRes == null && !isMain) LoadList.Remove(part.ResId);
         CheckAllLoad();
     }
 
-    void CheckAllLoad()
+    bool PreloadsPlainEnemy => LoadCompleteToCache && ClientData.Type == EntityType.Enemy
+        && EnemyConfig.GetConfig(ClientData.SubType) is { } enemy && !EnemyUnit.IsBossClass(enemy.EnemyClassType)
+        && GeneralModelConfig.GetConfig(GeneralModelId) is { UseEffectShader: false };
+
+    /// <summary>Enemies come in crowds: warns of one that takes more than one call to draw.</summary>
+    static void CombineDrawCall(SceneObject resource)
     {
-        foreach (var part in LoadList.Values) if (part.LoadRes == null) return;
-        if (LoadComplete || LoadCompleteDelay.Pending) return;
-        foreach (var part in new List<UnitResLoadData>(LoadList.Values))
-        {
-            if (part.LoadType == UnitResLoadData.RIGHT_HAND) weaponObj = part.LoadRes;
-            else if (part.LoadType == UnitResLoadData.BACK) bagObj = part.LoadRes;
-            else if (!part.noChange) ModelLoaded(part.LoadRes!);
-        }
-        RefreshAvatar();
-        // Several arrivals make one completion.
-        LoadCompleteDelay.Start(GatherTime, () => { if (!IsDestroy) AfterLoadComplete(); });
+        if (resource.GetComponent<ModelSlot>() is { rendererList.Count: > 1 and var count }) LogUtils.Warn("Render Count", count);
     }
 
-    /// <summary>Everything is there: parts are fitted, the unit can be seen and hit.</summary>
+    void CheckAllLoad()
+    {
+        if (LoadComplete || LoadCompleteDelay.Pending) return;
+        foreach (var part in LoadList.Values)
+            if (!part.HasArrived) return;
+        foreach (var part in new List<UnitResLoadData>(LoadList.Values)) Adopt(part);
+        RefreshAvatar();
+        LoadCompleteDelay.Start(CompletionDelay, loadCompleteCallback);
+    }
+
+    void Adopt(UnitResLoadData part)
+    {
+        switch (part.LoadType)
+        {
+            case UnitResLoadData.MAIN_MODEL when !part.noChange: ModelLoaded(part.LoadRes!); break;
+            case UnitResLoadData.RIGHT_HAND: weaponObj = part.LoadRes; break;
+            case UnitResLoadData.BACK: bagObj = part.LoadRes; break;
+            case UnitResLoadData.AVATAR_BMP:
+                var painted = LoadList.GetValueOrDefault(part.ResId)?.LoadRes?.GetComponentInChildren<Renderer>(includeInactive: true);
+                if (painted?.SharedMaterials is [var material, ..]) material.MainTexture = part.LoadResBmp;
+                break;
+        }
+    }
+
+    void loadCompleteCallback()
+    {
+        if (!IsDestroy) AfterLoadComplete();
+    }
+
+    /// <summary>Everything is there: the parts are fitted, and the unit can be seen and hit.</summary>
     public virtual void AfterLoadComplete()
     {
         if (LoadCompleteToCache)
@@ -85,15 +116,14 @@ public partial class BaseUnit
             DestroyUnit(true);
             return;
         }
-        foreach (var renderer in ModelSlot?.rendererList ?? []) if (renderer.Alive()) renderer.Materials = renderer.Materials;
+        // TODO UnitEffectControl: prepare it for the new model
         ItemLoadComplete();
-        // TODO BaseUnit.RecordShader
+        RecordShader();
         LoadComplete = true;
-        CheckHitCollider(true, false);
+        CheckHitCollider(!HideOnLoad, false);
         State.LoadCompleteNoSetActionGroup = false;
-        // TODO EffectData: bind those of LoadCompleteAddEffect to their bones
-        if (HideOnLoad) CheckHitCollider(false, false);
-        else
+        // TODO UnitUtils.SetBindBone for LoadCompleteAddEffect, BaseUnit.SetClickShiledEffectSize, BaseUnit.StopBodyEffect if hidden
+        if (!HideOnLoad)
         {
             PlayModelCfgEffect();
             TellHud("OnModelLoadComplete");
@@ -103,13 +133,12 @@ public partial class BaseUnit
         // TODO BaseUnit.ShowShadowPlane
     }
 
-    void FirstInitAfterLoaded()
+    protected virtual void FirstInitAfterLoaded()
     {
+        if (PlayerObj.Object.GetComponent<ColliderSource>() is { } source) source.info.pid = Pid;
         PlayerObj.Name = $"{ClientData.Name}_{Pid}";
         OnFirstLoadCompleteHandler?.Invoke(this, EventArgs.Empty);
     }
-
-    void TellHud(string function) { if (hudController != null) LuaUtils.CallLuaFunctionWithSelf(function, hudController); }
 
     public virtual void RefreshAvatar() { }
     public virtual void AddUnitExpression() { }

@@ -23,20 +23,10 @@ public partial class BaseUnit
     {
         var cfg = ModelCfg!;
         ModelBox = model;
-        ModelSlot = model.GetComponent<ModelSlot>();
-        if (ModelSlot == null)
-        {
-            // The rest of the unit reads it everywhere; an empty one shows the model without its extras.
-            LogUtils.Error(string.Format("模型{0}的ModelSlot找不到!!!!", cfg.Model));
-            ModelSlot = model.AddComponent<ModelSlot>();
-            model.CollectComponents(ModelSlot.rendererList, true);
-        }
-        else if (ModelSlot.headSlot == null) LogUtils.Warn(string.Format("模型{0}的ModelSlot.HEAD_SLOT找不到!!!!", cfg.Model));
-
-        if (ModelSlot.body.Alive()) ModelSlot.body.LocalScale = Vector3.One * (cfg.ZoomRate > 0 ? cfg.ZoomRate * GameDataMgr.Instance.modelExtraScale : 1);
+        ModelSlot = SlotOf(model, cfg.Model);
+        var scale = cfg.ZoomRate > 0 ? cfg.ZoomRate * GameDataMgr.Instance.modelExtraScale : 1;
+        if (ModelSlot.body.Alive()) ModelSlot.body.LocalScale = new Vector3(scale);
         ModelSlot.FindRootChild(cfg.IsEmptyAction);
-        if (ModelSlot.root == model.Transform)
-            LogUtils.Error("不能把modelslot的root指向模型最外层,应该指向bip01等动作组件以下的骨骼，模型名字叫", cfg.Model);
 
         model.Transform.SetParent(PlayerObj, keepWorld: false);
         model.Transform.LocalPosition = Vector3.Zero;
@@ -47,13 +37,28 @@ public partial class BaseUnit
         FitInteractiveCollider();
         TellHud("OnRefreshHeight");
         if (!State.LoadCompleteNoSetActionGroup && cfg.ActionGroup != 0) State.ActionGroupId = cfg.ActionGroup;
+        MakeRagdoll();
 
         SkinMeshRenders.Clear();
         SkinMeshRenders.AddRange(ModelSlot.rendererList);
-        if (HideOnLoad) foreach (var renderer in SkinMeshRenders) renderer.Enabled = false; // TODO BaseUnit.HideOrShowAllRender
+        if (HideOnLoad) HideOrShowAllRender(false, controlShadow: true, force: true);
         if (!cfg.IsEmptyAction) AddAnimationState();
-        MakeRagdoll();
         if (ClientData.Type == EntityType.Player) ModelSlot.initShowerRenderList(ClientData.job);
+    }
+
+    /// <summary>Logs what is wrong with the model's slots. A model without any gets empty ones, and is shown without its extras.</summary>
+    static ModelSlot SlotOf(SceneObject model, string name)
+    {
+        if (model.GetComponent<ModelSlot>() is not { } slot)
+        {
+            LogUtils.Error($"模型{name}的ModelSlot找不到!!!!");
+            slot = model.AddComponent<ModelSlot>();
+            model.CollectComponents(slot.rendererList, true);
+            return slot;
+        }
+        if (slot.headSlot == null) LogUtils.Warn($"模型{name}的ModelSlot.HEAD_SLOT找不到!!!!");
+        if (slot.root == model.Transform) LogUtils.Error("不能把modelslot的root指向模型最外层,应该指向bip01等动作组件以下的骨骼，模型名字叫", name);
+        return slot;
     }
 
     /// <summary>The model's own capsule gives the measures, and its row overrules them.</summary>
@@ -62,13 +67,18 @@ public partial class BaseUnit
         var cfg = ModelCfg!;
         if (model.GetComponent<CapsuleCollider>() is { } own)
         {
-            modelHeight = own.Height;
-            (HitCollider.Height, HitCollider.Center, HitCollider.Radius) = (own.Height, own.Center, own.Radius);
+            HitCollider.Height = modelHeight = own.Height;
+            HitCollider.Center = own.Center;
+            HitCollider.Radius = own.Radius;
             own.DestroyNow();
         }
         else if (!cfg.IgnoreCollider && cfg.BodyHeight <= 0)
-            LogUtils.Warn(string.Format("模型={0}的collider找不到!!!! 默认会用1米高的缺省collider。一般来说是这个collider上还挂了一个rigidbody", cfg.Model));
-        if (cfg.BodyHeight > 0) (HitCollider.Height, HitCollider.Center) = (cfg.BodyHeight, new Vector3(0, cfg.BodyHeight * 0.5f, 0));
+            LogUtils.Warn($"模型={cfg.Model}的collider找不到!!!! 默认会用1米高的缺省collider。一般来说是这个collider上还挂了一个rigidbody");
+        if (cfg.BodyHeight > 0)
+        {
+            HitCollider.Height = cfg.BodyHeight;
+            HitCollider.Center = new Vector3(0, cfg.BodyHeight / 2, 0);
+        }
         if (cfg.BodyRadius > 0) HitCollider.Radius = cfg.BodyRadius * cfg.ZoomRate;
     }
 
@@ -83,7 +93,8 @@ public partial class BaseUnit
             if (HitBox.GetComponent<ColliderSource>() is { info: var whose })
                 holder.AddComponent<ColliderSource>().info = new ColliderInfo { pid = whose.pid, name = whose.name, type = whose.type };
         }
-        (interactiveCollider.Height, interactiveCollider.Center, interactiveCollider.Radius) =
-            (HitCollider.Height, HitCollider.Center, ModelCfg.InteractiveColliderScale);
+        interactiveCollider.Height = HitCollider.Height;
+        interactiveCollider.Center = HitCollider.Center;
+        interactiveCollider.Radius = ModelCfg.InteractiveColliderScale;
     }
 }

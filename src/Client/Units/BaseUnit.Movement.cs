@@ -5,14 +5,16 @@ namespace Mox.Units;
 // Walking: every unit heads for a target point, at a speed that brings it there a little after the next one is due.
 public partial class BaseUnit
 {
-    const float ReportTime = 0.15f, ReportDistance = 0.25f, Arrival = 0.8f;
+    /// <summary>The share of the way to its target that a unit covers before the next target is due.</summary>
+    public const float Arrival = 0.8f;
+    const float ReportTime = 0.15f, ReportDistance = 0.25f, UsualPushInterval = 0.2f;
 
     Vector3 serverSyncPosition, m_MoveOffset, lastWordPosition;
     float currentSpeed, _totalTime;
 
     public Vector3 ServerSyncPosition { get => serverSyncPosition; set => serverSyncPosition = value; }
     /// <summary>Seconds between two targets.</summary>
-    public float ServerPushInterval { get; } = GameConfig.ServerPushInterval > 0 ? GameConfig.ServerPushInterval : 0.2f;
+    public float ServerPushInterval { get; } = GameConfig.ServerPushInterval > 0 ? GameConfig.ServerPushInterval : UsualPushInterval;
     readonly float clientPreMoveInterval = GameConfig.ClientPreMoveInterval;
     /// <summary>When the own hero's walk began. Corrections by the server wait until his own steps have reached it.</summary>
     public float ClientPreMoveStartTime { get; set; }
@@ -25,7 +27,11 @@ public partial class BaseUnit
     {
         if (IsDead) return;
         fixMoveDirection();
-        if (m_MoveOffset == Vector3.Zero) { StopMoving(); return; }
+        if (m_MoveOffset == Vector3.Zero)
+        {
+            StopMoving();
+            return;
+        }
 
         var old = LocalPosition;
         var step = currentSpeed * deltaTime;
@@ -39,16 +45,17 @@ public partial class BaseUnit
             LocalPosition = old + m_MoveOffset * deltaTime;
             if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.MoveS)) StateMachine.RaiseEvent(UnitState.Move);
         }
-        if (State.IsMe) LocalPosition = FieldEdge.Hold(LocalPosition, GetFieldEdgeHalf());
+        if (State.IsMe) StayOnField();
         // Where players fight, the server says where the others are.
         if (State.IsMe || !GameDataMgr.Instance.IsInPvpRaid) CollisionManager.Instance.CheckPlayerCollision(this, old);
+        // Doors open for visitors too.
         if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
         if (MountUnit != null) MountUnit.LocalPosition = LocalPosition;
     }
 
     void StopMoving() => StateMachine.RemoveState(UnitStateConfig.TwoDimRow.MoveS);
 
-    /// <summary>A new target on the ground; y is its z. The dead and the forbidden ignore it.</summary>
+    /// <summary>A new target on the ground; y is its z. Ignored by the dead, and while a state forbids walking.</summary>
     public void UpdateMoveData(bool canMove, float x, float y, float angle)
     {
         if (!Retarget(x, y, angle, ClientData.Type is EntityType.Player or EntityType.Robot)) return;
@@ -63,11 +70,11 @@ public partial class BaseUnit
 
     bool Retarget(float x, float z, float angle, bool isHero)
     {
-        if (IsDead || StateMachine.IsEventForbidden(UnitState.Move)) return false;
+        if (IsDead || StateMachine.IsEventForbidden(UnitState.Move) || !float.IsFinite(x + z + angle)) return false;
         if (isHero)
         {
             // TODO UserHero.ResetWeaponMeshRender
-            if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill)) ChangeIdleActionAnim(1001);
+            if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill)) ChangeIdleActionAnim(ActionTypes.Idle);
         }
         serverSyncPosition = new Vector3(x, LocalPosition.Y, z);
         calculateSpeed();
@@ -113,7 +120,7 @@ public partial class BaseUnit
         Motor.FacingDirection = Angles.Direction(yaw);
     }
 
-    /// <summary>Tells the others where the unit is, seldom and only after a real move.</summary>
+    /// <summary>Raises the move events: seldom, and only after a real move.</summary>
     void ReportMove(float deltaTime)
     {
         _totalTime += deltaTime;

@@ -28,16 +28,19 @@ public partial class BaseUnit
                 LogUtils.Warn("设置LocalPosition的时候,绑定在", PlayerObj.Parent);
                 return;
             }
+            if (value == PlayerObj.LocalPosition) return;
+            if (value == Vector3.Zero) LogUtils.Warn("设置人物坐标为zero", Pid);
             PlayerObj.LocalPosition = value;
         }
     }
 
     /// <summary>Takes the unit off whatever carried it; it stays where it is, upright and in its own size.</summary>
-    public void StandFree()
+    internal void StandFree()
     {
         if (OnUnitLayer) return;
         PlayerObj.SetParent(GameDataMgr.Instance.UnitLayer.Transform);
-        (PlayerObj.LocalScale, PlayerObj.LocalRotation) = (Vector3.One, Quaternion.Identity);
+        PlayerObj.LocalScale = Vector3.One;
+        PlayerObj.LocalRotation = Quaternion.Identity;
     }
 
     /// <summary>Where to aim at.</summary>
@@ -47,13 +50,12 @@ public partial class BaseUnit
         : LocalPosition + new Vector3(0, HitCollider.Height * 0.5f, 0);
 
     /// <summary>A correction of place and facing. False: it came while the own walk had only begun, and is ignored.</summary>
-    public override bool SetPositionAndDirection(Zr.Game.Vector3 nextPos, float dir, float moveTime, bool forceSetPos, bool forceSetDirection, int navType)
+    public override bool SetPositionAndDirection(
+        Zr.Game.Vector3 nextPos, float dir, float moveTime, bool forceSetPos, bool forceSetDirection, int navType)
     {
         if (!forceSetPos && forceSetDirection)
         {
-            if (!CanUseRes) { State.KeyDownDirection = Angles.Direction(dir); return true; }
-            Face(dir);
-            checkPlayRotationAction(Motor.FacingDirection);
+            TurnAtOnce(dir);
             return true;
         }
         if (!forceSetPos && State.IsMe && PreMoving)
@@ -64,18 +66,29 @@ public partial class BaseUnit
         if (float.IsNaN(nextPos.X + nextPos.Y + nextPos.Z)) return true;
 
         var from = LocalPosition + Vector3.UnitY;
-        var place = new Vector3(nextPos.X, LocalPosition.Y, nextPos.Z);
-        if (IsJump) LocalPosition = place;
-        // A forced stop that left the walking target alone would do nothing visible.
-        else if (forceSetPos) { LocalPosition = place; ForceStopUnitMove(); }
+        if (IsJump || forceSetPos) LocalPosition = new Vector3(nextPos.X, LocalPosition.Y, nextPos.Z);
+        // Else the unit would walk on to the target it had before it was stopped.
+        if (forceSetPos && !IsJump) ForceStopUnitMove();
         OnProbe(forceSetPos, from, LocalPosition + Vector3.UnitY);
 
-        if (FacingDirection != dir && State.NoChangeFaceTime <= 0 && State.CanChangeDirectionInNav() && !StateMachine.IsEventForbidden(UnitState.Move) && !IsDead)
-        {
-            FacingDirection = dir;
-            if (State.IsMe) State.KeyDownDirection = Angles.Direction(dir);
-        }
+        if (FacingDirection == dir || !MayBeTurned) return true;
+        FacingDirection = dir;
+        if (State.IsMe) State.KeyDownDirection = Angles.Direction(dir);
         return true;
+    }
+
+    bool MayBeTurned =>
+        !IsDead && State.NoChangeFaceTime <= 0 && State.CanChangeDirectionInNav() && !StateMachine.IsEventForbidden(UnitState.Move);
+
+    void TurnAtOnce(float yaw)
+    {
+        if (!CanUseRes)
+        {
+            State.KeyDownDirection = Angles.Direction(yaw);
+            return;
+        }
+        Face(yaw);
+        checkPlayRotationAction(Motor.FacingDirection);
     }
 
     /// <summary>The own hero may enter or leave a room on his way.</summary>
@@ -85,7 +98,11 @@ public partial class BaseUnit
         // TODO RoomMgr: test the way against the scene's rooms
     }
 
-    public override void SetJumpY(float jumpY) { if (IsJump) LocalPosition = LocalPosition with { Y = jumpY }; }
+    public override void SetJumpY(float jumpY)
+    {
+        if (IsJump) LocalPosition = LocalPosition with { Y = jumpY };
+    }
+
     public float GetLandY(Vector3 pos) => pos.Y;
     public uint GetNavTags() => 0;
     public uint NavTags => 0;
@@ -93,16 +110,16 @@ public partial class BaseUnit
     /// <summary>Half the edge of the scene's field; 0 while no scene is known.</summary>
     public int GetFieldEdgeHalf()
     {
-        if (FieldEdgeHalf == 0 && RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { } raid && SceneConfig.GetConfig(raid.SceneId) is { } scene)
-            FieldEdgeHalf = (int)scene.FieldEdge / 2;
+        if (FieldEdgeHalf == 0 && RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { } raid)
+            FieldEdgeHalf = (int)(SceneConfig.GetConfig(raid.SceneId)?.FieldEdge ?? 0) / 2;
         return FieldEdgeHalf;
     }
-}
 
-/// <summary>The square that the own hero can't leave.</summary>
-static class FieldEdge
-{
-    /// <summary>An unknown field holds nobody.</summary>
-    public static Vector3 Hold(Vector3 at, int half) =>
-        half == 0 ? at : new Vector3(Math.Clamp(at.X, -half - 1, half + 1), at.Y, Math.Clamp(at.Z, -half - 1, half + 1));
+    /// <summary>Keeps the unit within one step of the field's edge. An unknown field holds nobody.</summary>
+    void StayOnField()
+    {
+        if (GetFieldEdgeHalf() == 0) return;
+        var (at, limit) = (LocalPosition, FieldEdgeHalf + 1);
+        LocalPosition = at with { X = Math.Clamp(at.X, -limit, limit), Z = Math.Clamp(at.Z, -limit, limit) };
+    }
 }

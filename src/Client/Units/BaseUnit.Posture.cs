@@ -26,7 +26,7 @@ public partial class BaseUnit
         CheckHitCollider(!enable, false);
         if (Ragdoll.Alive()) Ragdoll.RagdollEnable = enable;
         SetAnimationState(!enable);
-        if (enable && failAction != 0) AnimationControl.Play(failAction, false, 0.1f, false, false);
+        if (enable && failAction != 0) AnimationControl.FadeIn(failAction);
         AnimationControl.SetOnlyUpBodyRotation(false);
     }
 

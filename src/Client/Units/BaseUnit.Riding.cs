@@ -6,17 +6,15 @@ namespace Mox.Units;
 // Riding a vehicle: it goes where its rider goes. The server answers a request by naming rider and mount.
 public partial class BaseUnit
 {
-    const uint RidingGroup = 4;
-
     // TODO VehicleManager.GetUniqueIdByUid: RideOnRequest, IsLackOilToMove
+    // TODO BaseUnit.CastActionState: the rider is seated on "MOUNTSLOT" when a cast with vehicleOnAfterActionOver ends
 
     public void RideOffRequest()
     {
         var at = LocalPosition;
-        GameDataMgr.Instance.SendData(new map.MoveActionEnd { angle = LocalEulerAngles.Y, x = at.X, z = at.Z }, ClientRequestId.SCENE_MOVE_END);
-        var off = new common.IntArrayInfo();
-        off.array.Add(0);
-        GameDataMgr.Instance.SendData(off, ClientRequestId.RIDE_VEHICLE);
+        var stop = new map.MoveActionEnd { angle = LocalEulerAngles.Y, x = at.X, z = at.Z };
+        GameDataMgr.Instance.SendData(stop, ClientRequestId.SCENE_MOVE_END);
+        GameDataMgr.Instance.SendData(new common.IntArrayInfo { array = { 0 } }, ClientRequestId.RIDE_VEHICLE);
     }
 
     /// <param name="isInit">They come into the scene together: the mount goes to its rider, not he to it.</param>
@@ -24,15 +22,17 @@ public partial class BaseUnit
     {
         var game = GameDataMgr.Instance;
         if (game.GetPlayerUnit(mountPid) is not { isMountUnit: true } mount) return;
-        (MountPid, MountUnit, mount.MasterMountUnit) = (mountPid, mount, this);
+        MountPid = mountPid;
+        MountUnit = mount;
+        mount.MasterMountUnit = this;
         (mount as VehicleUnit)?.ShowEndGasEffect(true);
         if (!game.IsInPvpRaid) StateMachine.RaiseEvent(UnitState.CanMount);
         if (this is not PlayerUnit rider) return;
 
         // TODO UserHero.ResetWeaponMeshRender
-        State.ActionIdleType = 1001;
-        if (State.ActionGroupId != RidingGroup) LastActionGroupId = State.ActionGroupId;
-        ChangeGait(RidingGroup);
+        State.ActionIdleType = ActionTypes.Idle;
+        if (State.ActionGroupId != ActionGroups.Riding) LastActionGroupId = State.ActionGroupId;
+        ChangeGait(ActionGroups.Riding);
         ShowWeaponBase(false);
         CollisionManager.Instance.RemoveMoveUnit(mountPid);
         if (isInit)
@@ -46,10 +46,10 @@ public partial class BaseUnit
             ForceStopUnitMove();
             Face(mount.PlayerObj.LocalEulerAngles.Y);
         }
-        TellRider(rider);
+        AnnounceRide(rider);
     }
 
-    /// <summary>He gets off to his left.</summary>
+    /// <summary>The rider gets off to his left.</summary>
     public void RideOffMount()
     {
         if (!GameDataMgr.Instance.IsInPvpRaid) StateMachine.RemoveState(UnitStateConfig.TwoDimRow.Mount);
@@ -57,14 +57,14 @@ public partial class BaseUnit
         ChangeGait(LastActionGroupId != 0 ? LastActionGroupId : State.ActionGroupId);
         ShowWeaponBase(true);
         if (MountUnit is BaseUnit mount) StepOff(mount);
-        if (this is PlayerUnit rider) TellRider(rider);
+        if (this is PlayerUnit rider) AnnounceRide(rider);
     }
 
     void StepOff(BaseUnit mount)
     {
         (mount as VehicleUnit)?.ShowEndGasEffect(false);
         (mount as VehicleUnit)?.ShowSmokeEffect(false);
-        (MountUnit, mount.MasterMountUnit) = (null, null);
+        MountUnit = mount.MasterMountUnit = null;
         if (!mount.IsDestroy) CollisionManager.Instance.AddMoveUnit(mount, mount.GetCollisionType());
         var from = LocalPosition;
         LocalPosition = from + Angles.Direction(LocalEulerAngles.Y - 90) * (mount.BodyRadius + BodyRadius);
@@ -90,7 +90,7 @@ public partial class BaseUnit
         AnimationControl.ResetAnimationCfg(false);
     }
 
-    static void TellRider(PlayerUnit rider)
+    static void AnnounceRide(PlayerUnit rider)
     {
         if (rider.userHeroData is { } hero) rider.ClientData.Speed = hero.GetMoveSpeed();
         EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send();

@@ -3,7 +3,8 @@ namespace Mox.Units;
 // Cool-downs of the units that the client plays, and which of a skill's actions comes next.
 public partial class BaseUnit
 {
-    const float SequenceTime = 10;
+    /// <summary>Seconds after which a skill's next action is drawn at random again.</summary>
+    const float resetSkillActionIndexTime = 10;
 
     readonly CoolDowns skillCdList = new();
     readonly Dictionary<uint, (int Index, float Until)> lastSkillActions = [];
@@ -17,16 +18,22 @@ public partial class BaseUnit
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
         if (!State.IsMe) skillCdList.Start(skillId, skill.Cooldown);
         // What triggers further skills cools down from its end.
-        else if (skill.TriggerSkillId is { Length: > 0 }) updateSkillCdDelay.Start(skill.ActionTime, () => GameDataMgr.Instance.UpdateSkillCd(skillId));
-        else GameDataMgr.Instance.UpdateSkillCd(skillId);
+        else if (skill.TriggerSkillId is { Length: > 0 }) updateSkillCdDelay.Start(skill.ActionTime, () => UpdateSkillCdDelay(skillId));
+        else UpdateSkillCdDelay(skillId);
+    }
+
+    static void UpdateSkillCdDelay(uint skillId)
+    {
+        if (skillId != 0) GameDataMgr.Instance.UpdateSkillCd(skillId);
     }
 
     /// <summary>Casts that follow soon play a skill's actions in turn; after a pause the turn begins anywhere.</summary>
     public int GetSkillActionIndex(uint skillId, int actionCount)
     {
         var now = LocalTime.Instance.Time;
-        var index = lastSkillActions.TryGetValue(skillId, out var last) && now <= last.Until ? (last.Index + 1) % actionCount : Random.Shared.Next(actionCount);
-        lastSkillActions[skillId] = (index, now + SequenceTime);
+        var followsSoon = lastSkillActions.TryGetValue(skillId, out var last) && now <= last.Until;
+        var index = followsSoon ? (last.Index + 1) % actionCount : Random.Shared.Next(actionCount);
+        lastSkillActions[skillId] = (index, now + resetSkillActionIndexTime);
         return index;
     }
 }

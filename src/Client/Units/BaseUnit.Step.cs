@@ -15,7 +15,9 @@ public partial class BaseUnit
             Motor.OnUpdate(deltaTime);
             ReportMove(deltaTime);
         }
+        // TODO BaseUnit.showShadowAnimation: the shadow plane fades in
         AnimationControl.OnUpdate(deltaTime);
+        unitExpression?.OnUpdate(deltaTime);
         // TODO UnitEffectControl.OnUpdate
         KeyEvent?.OnUpdate(deltaTime);
         // TODO PlayerDieBehaviour.OnUpdate

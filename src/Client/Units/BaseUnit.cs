@@ -1,12 +1,13 @@
 using JqClient.Engine.Plugin;
+using JqClient.Expression;
 using Mox.Config;
 using Mox.Share;
 
 namespace Mox.Units;
 
 /// <summary>
-/// A unit of the game: data, states, model, movement. The kinds derive from it; one is also made directly for a model without a life of its own.
-/// Its constructor calls <see cref="InitReset"/>, so a kind's override sees its own fields unset.
+/// A unit of the game: data, states, model, movement. The kinds derive from it; a plain one is only a model to preload or to ride on.
+/// Its constructor calls <see cref="InitReset"/>, so a kind's override runs before the kind's own constructor.
 /// </summary>
 public partial class BaseUnit : Unit
 {
@@ -24,31 +25,45 @@ public partial class BaseUnit : Unit
     /// <summary>The action group from before riding or sneaking.</summary>
     public uint LastActionGroupId;
     public Coroutine? delayAttackEffectiveCo, stiffCo;
+    /// <summary>The face of the kinds that have one, and the game time of its next blink.</summary>
+    public UnitExpression? unitExpression;
+    public float unitExpressionCheckTime;
     public uint Mass { get; set; }
 
     /// <summary>The own hero gets a new record with every scene; his states stay.</summary>
     public ClientUnitData ClientData
     {
         get => (ClientUnitData)baseClientData;
-        set => (baseClientData, value.StateMachine) = (value, StateMachine);
+        set
+        {
+            baseClientData = value;
+            value.StateMachine = StateMachine;
+        }
     }
 
-    public event Action<BaseUnit, EventArgs>? OnFirstLoadCompleteHandler, OnLoadCompleteHandler, OnCacheCompleteHandler;
+    public delegate void OnLoadComplete(BaseUnit sender, EventArgs args);
+
+    /// <summary>After a load that left the first model in place; after every load; after a load that only filled the cache.</summary>
+    public event OnLoadComplete? OnFirstLoadCompleteHandler, OnLoadCompleteHandler, OnCacheCompleteHandler;
 
     public BaseUnit(ClientUnitData c, UnitStateMachine usm) : base(c)
     {
         luaBaseUnit = ScriptState.Current == null ? null : LuaUtils.CreateLuaBaseUnit(c.Pid);
         // TODO UnitEffectControl: effectControl
-        var motor = PlayerObj.Object.AddComponent<FreeMovementMotor>();
-        (motor.tr, motor.unit, motor.baseunit, motor.FacingDirection) = (PlayerObj, this, this, c.direction);
-        base.Motor = motor;
+        base.Motor = PlayerObj.Object.AddComponent<FreeMovementMotor>();
+        Motor.tr = PlayerObj;
+        Motor.unit = Motor.baseunit = this;
         StateMachine = usm;
         ClientData = c;
         clientState = State = new ClientState(this) { KeyDownDirection = c.direction };
         InitReset(false);
 
-        if (c.ModelId != 0 && GeneralModelConfig.GetConfig(c.ModelId) is { } row) ModelCfg = new GeneralModelData(row);
-        if (ModelCfg is { ActionGroup: not 0 }) State.ActionGroupId = ModelCfg.ActionGroup;
+        if (c.ModelId != 0 && GeneralModelConfig.GetConfig(c.ModelId) is { } row)
+        {
+            ModelCfg = new GeneralModelData(row);
+            AnimationControl.modelId = ModelCfg.Model;
+            if (ModelCfg.ActionGroup != 0) State.ActionGroupId = ModelCfg.ActionGroup;
+        }
         State.MaxIntervalTime = GameConfig.ClientMaxIntervalTime;
         State.MaxSyncIntervalTime = ServerPushInterval;
     }
@@ -86,14 +101,21 @@ public partial class BaseUnit : Unit
         if (hasRes)
         {
             transformationState = false;
+            ResetRenderAnimation();
             State.LeaveDead(true);
-            State.ActionGroupId = 1;
+            State.ActionGroupId = ActionGroups.Normal;
             LoadModel(ClientData.ModelId, true);
             ResetActionGroupId(false);
             PlayModelCfgEffect();
         }
         LocalPosition = ServerSyncPosition = ClientData.position;
         IsDead = false;
+    }
+
+    /// <summary>Calls a function of the unit's name plate, if it has one.</summary>
+    internal void TellHud(string function, params object?[] args)
+    {
+        if (hudController != null) LuaUtils.CallLuaFunctionWithSelf(function, hudController, args);
     }
 }
 

@@ -3,29 +3,41 @@ namespace Mox.Units;
 // Dying and coming back.
 public partial class ClientState
 {
-    /// <summary>With now set, the body lies at once. One killed in the air gets the rest of it where he lands.</summary>
+    /// <param name="now">The body lies at once, without falling.</param>
     public void EnterDead(bool now)
     {
         Unit.IsDead = true;
         // TODO BaseUnit.ClearSkillStateEffect
         var game = GameDataMgr.Instance;
-        if (IsMe) game.autoGetUnitListB.Clear();
+        if (IsMe)
+        {
+            GuiUtils.RefreshBattleState();
+            // TODO FightManager: switch the range marker of the normal skill off
+            game.autoGetUnitListB.Clear();
+        }
         if (IsMe || game.autoskillaimid == Unit.Pid) game.autoskillaimid = 0;
-        Hud("OnUnitDead");
-        Hud("ShowHp", false);
-        Hud("ShowResist", false);
-        if (Unit.Motor.MoveData != null) return;
+        Unit.TellHud("OnUnitDead");
+        Unit.TellHud("ShowHp", false);
+        Unit.TellHud("ShowResist", false);
+        // One killed in the air falls where he lands: the motor calls this again.
+        if (Unit.Motor.MoveData == null) Fall(now);
+        if (IsMe) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        // TODO BaseUnit.ActiveShadowPlane(false): enemies that are no bosses
+    }
 
-        StopSkillMove();
+    void Fall(bool now)
+    {
+        // The motor of the dead refuses to be cleared, so stages that have not begun are cancelled here.
+        Unit.ClearAllMoveDelay();
         // TODO BaseUnit.CancelActionState
         Unit.ClearSkillState(false);
-        Unit.ClearHurtState();
+        Unit.EndHurt();
         Unit.ClearEnemyActionGroupDelay();
+        if (IsMe) GUI.TouchPickMgr.Instance.CheckUnholdSkill(false);
         PlayDeath(now);
         Unit.CheckHitCollider(false, false);
         Unit.StandFree();
         // TODO FightManager.DeadEffect
-        if (IsMe) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
     }
 
     /// <summary>A body no longer breathes or turns; only the death action goes on.</summary>
@@ -37,7 +49,7 @@ public partial class ClientState
         if (Unit.ModelCfg is { DeadAction: not 0 and var death })
         {
             if (!IsMe) control.StopAll();
-            control.Play(death, false, 0.1f, false, false);
+            control.FadeIn(death);
             if (now) control.SetTime(death, control.GetAnimationTime(death));
         }
         control.SetOnlyUpBodyRotation(false);
@@ -46,18 +58,15 @@ public partial class ClientState
 
     public void LeaveDead(bool isInitUnit)
     {
-        Hud("OnUnitLeaveDead");
-        // Before the move ends: the dead keep theirs.
+        // TODO EffectMgr: remove the scale effects from the unit's scriptList
+        Unit.TellHud("OnUnitLeaveDead");
+        // First, since the dead keep their forced move.
         Unit.IsDead = false;
         StopSkillMove();
         if (Unit.ModelCfg is { DeadAction: not 0 and var death }) Unit.AnimationControl.StopActionForce(death);
-        Unit.SetAnimationState(true);
+        // TODO FightManager.InitNormalSkillProjector: for the own hero, unless isInitUnit
         if (IsMe) GameDataMgr.Instance.autoskillaimid = 0;
+        Unit.SetAnimationState(true);
         Unit.CheckHitCollider(true, false);
-    }
-
-    void Hud(string function, params object?[] args)
-    {
-        if (Unit.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf(function, hud, args);
     }
 }

@@ -5,8 +5,10 @@ namespace Mox.Units;
 // The own hero follows the stick: a target ahead of him at every prediction, a report to the server at every sync.
 public partial class ClientState
 {
+    /// <summary>After a stall of more predictions than this, none of them is made up for.</summary>
     const int LongestCatchUp = 10;
 
+    /// <summary>In real time; 0 while the stick is at rest.</summary>
     double nextPrediction, nextReport;
 
     /// <summary>Seconds between two predictions, and between two reports.</summary>
@@ -49,15 +51,15 @@ public partial class ClientState
         if (!IsMe || !CanMove(false)) return;
         // TODO BaseUnit.IsLackOilToMove
         var now = Clock.RealNow;
-        if (now - nextPrediction > (LongestCatchUp - 1) * MaxIntervalTime) nextPrediction = now;
+        if (now - nextPrediction > (LongestCatchUp - 1) * MaxIntervalTime) nextPrediction = nextReport = now;
         if (now < nextPrediction) return;
 
         angle = BaseUnitUtils.Round(angle, 1);
         var target = Unit.LocalPosition + dir * Unit.ClientData.Speed * Unit.ServerPushInterval;
         if (now >= nextReport)
         {
-            if (GameDataMgr.Instance.IsInPvpRaid)
-                GameDataMgr.Instance.SendData(new map.C2S_moveAction { angle = angle, x = target.X, y = target.Z, onMove = true }, ClientRequestId.SCENE_MOVE);
+            var step = new map.C2S_moveAction { angle = angle, x = target.X, y = target.Z, onMove = true };
+            if (GameDataMgr.Instance.IsInPvpRaid) GameDataMgr.Instance.SendData(step, ClientRequestId.SCENE_MOVE);
             nextReport += MaxSyncIntervalTime;
         }
         Unit.UpdateMoveData(true, target.X, target.Z, angle);
@@ -70,9 +72,9 @@ public partial class ClientState
         var at = Unit.LocalPosition;
         Unit.UpdateMoveData(false, at.X, at.Z, yaw);
         if (!IsMe || !Unit.PlayerObj.Alive()) return;
-        if (GameDataMgr.Instance.IsInPvpRaid)
-            GameDataMgr.Instance.SendData(new map.MoveActionEnd { angle = yaw, x = Unit.ServerSyncPosition.X, z = Unit.ServerSyncPosition.Z }, ClientRequestId.SCENE_MOVE_END);
-        // At home places are kept for the next visit; told only on leaving, a lost connection would lose them.
+        var stop = new map.MoveActionEnd { angle = yaw, x = Unit.ServerSyncPosition.X, z = Unit.ServerSyncPosition.Z };
+        if (GameDataMgr.Instance.IsInPvpRaid) GameDataMgr.Instance.SendData(stop, ClientRequestId.SCENE_MOVE_END);
+        // At home the server keeps places for the next visit. Sent only on leaving, they would be lost with the connection.
         else GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
         nextPrediction = nextReport = 0;
     }

@@ -25,22 +25,39 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
         set => invisible = value;
     }
 
+    public CastActionStateData? ActionStateData { get => (CastActionStateData?)BaseActionStateData; set => BaseActionStateData = value; }
+
     public override bool CanIdle() => !Unit.IsDead && !InHurt() && !Unit.IsJump && Unit.Motor.MoveData == null && IgnorePositionTime <= 0;
 
     public override bool CanMove(bool showMessage) =>
-        !Unit.IsDead && !Unit.IsDestroy && !Unit.ClientData.IsEventForbidden((uint)UnitState.Move) && NoMoveTime <= 0 && IgnorePositionTime <= 0;
+        !Unit.IsDead && !Unit.IsDestroy && Allows(UnitState.Move) && NoMoveTime <= 0 && IgnorePositionTime <= 0;
 
-    public bool CanUseSKillNoCheckTime() => OpenNormalAttack && !Unit.ClientData.IsEventForbidden((uint)UnitState.Skill);
+    public bool CanUseSKillNoCheckTime() => OpenNormalAttack && Allows(UnitState.Skill);
     public override bool CanUseSKill() => CanUseSKillNoCheckTime() && base.CanUseSKill();
-    public bool CanUseCard() => !Unit.ClientData.IsEventForbidden((uint)UnitState.UseCard);
+    public bool CanUseCard() => Allows(UnitState.UseCard);
+
+    bool Allows(UnitState evt) => !Unit.ClientData.IsEventForbidden((uint)evt);
 
     /// <summary>Only while a cast turns along.</summary>
-    public override bool CanChangeDirection(bool isNav) => !isNav && !Unit.IsDead && CanRotation && ActionStateData is { StateData.IsRotating: true };
+    public override bool CanChangeDirection(bool isNav) =>
+        !isNav && !Unit.IsDead && CanRotation && ActionStateData is { StateData.IsRotating: true };
 
     public bool CanChangeDirectionInNav()
     {
         // TODO FightManager.CheckInNormalSkillRange: with an aimed enemy in reach, false while in FightS
         return true;
+    }
+
+    /// <summary>A cast begins, and locks for its time what the skill's row says.</summary>
+    public void EnterSkill(CastActionStateData skill)
+    {
+        ActionStateData = skill;
+        ActionStateId = ActionStates.Skill;
+        var (row, delay) = (skill.StateData, skill.actionDelayTime);
+        NoSkillTime = skill.NoSkillTime + delay;
+        NoMoveTime = (skill.NoMoveTime > 0 ? skill.NoMoveTime : row.NoMoveTime) + delay;
+        if (row.NoRotation) NoRotationTime = skill.ActionTime + delay;
+        NoBreakTime = row.NoBreakTime + delay;
     }
 
     public override void StopAllAction(float time) => NoChangeFaceTime = NoMoveTime = NoSkillTime = time;

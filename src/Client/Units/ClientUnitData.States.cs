@@ -6,6 +6,9 @@ namespace Mox.Units;
 // What it means for the unit when a state that the server gave comes or goes. The scripts tell of both.
 public partial class ClientUnitData
 {
+    /// <summary>In raids of this type skills are allowed only during a fight.</summary>
+    const int SharedPveRaid = 3;
+
     BaseUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid);
 
     public void OnStateAdd(uint state)
@@ -23,7 +26,7 @@ public partial class ClientUnitData
                 unit.State.Invisible = true;
                 break;
             case Row.InPeaceAreaS: ChangeBattleUIs(true); break;
-            case Row.HuzhongwuSit: unit.SetActionGroupId(10, false); break;
+            case Row.HuzhongwuSit: unit.SetActionGroupId(ActionGroups.Sitting, false); break;
             case Row.Observe: unit.State.isObserve = true; break;
             // TODO FightManager.ChangeSkillAreaEnabled(true, false): CastSkill
         }
@@ -35,6 +38,7 @@ public partial class ClientUnitData
         switch ((Row)state)
         {
             case Row.FightS:
+                LogUtils.Debug("OnStateRemove UnitState.Fight");
                 if (unit.State.IsMe) Say(MessageConfig.OutAttack);
                 if (Type == EntityType.Player)
                 {
@@ -51,16 +55,19 @@ public partial class ClientUnitData
         }
     }
 
-    /// <summary>Back to the unhurried actions.</summary>
+    /// <summary>Leaves the fighting posture.</summary>
     public void stopSkillGroupAction(object? data) => Unit?.AnimationControl.LeaveSkillGroup(false);
 
     static void ChangeFightRules(BaseUnit unit, bool on)
     {
-        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: 3 }) unit.State.OpenNormalAttack = on;
+        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: SharedPveRaid }) unit.State.OpenNormalAttack = on;
         // TODO FightManager.InitNormalSkillProjector
     }
 
-    static void Say(uint message) { if (GuiMgr.Instance.displayMgr is { } display) LuaUtils.CallLuaFunction("ShowMessage", display, message); }
+    static void Say(uint message)
+    {
+        if (GuiMgr.Instance.displayMgr is { } display) LuaUtils.CallLuaFunction("ShowMessage", display, message);
+    }
 
     static void ChangeBattleUIs(bool inPeace) =>
         LuaUtils.CallLuaFunction("ChangeBattleUIs", GameDataMgr.Instance.luaDataMgr, inPeace, GameDataMgr.Instance.CurrentRaidId);

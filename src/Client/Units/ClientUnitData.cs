@@ -1,5 +1,3 @@
-using JqConfig.TwoDimConfig;
-
 namespace Mox.Units;
 
 public enum PlayerType { Common = 1, Virtual = 2 }
@@ -23,8 +21,8 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     public Vector3 vehicleActionEuler;
     public MoveState MoveState;
 
-    /// <summary>Half of it while a skill is cast.</summary>
-    public override float Speed
+    /// <summary>Half of it while a skill is cast. <see cref="JqClient.Unit.Speed"/> stays the whole.</summary>
+    public new float Speed
     {
         get => StateMachine?.HasState(UnitStateConfig.TwoDimRow.CastSkill) == true ? base.Speed / 2 : base.Speed;
         set => base.Speed = value;
@@ -47,7 +45,8 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     /// <summary>By the states that the server gave. Those of the unit's own machine don't count: a walk may break off a cast.</summary>
     public bool IsEventForbidden(uint evt)
     {
-        foreach (var state in states) if (UnitStateConfig.GetUInt(state, (int)evt) == 0) return true;
+        foreach (var state in states)
+            if (UnitStateConfig.GetUInt(state, (int)evt) == UnitStateMachine.Forbidden) return true;
         return false;
     }
 
@@ -59,22 +58,31 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     {
         if (unit.MovementDir == Vector3.Zero)
         {
-            LogUtils.Error(string.Format("SetBattleData unit.MovementDir == ZrVector3.Zero id={0}", unit.Id));
+            LogUtils.Error($"SetBattleData unit.MovementDir == ZrVector3.Zero id={unit.Id}");
             unit.MovementDir = Vector3.UnitX;
         }
         position = unit.Position;
         direction = unit.MovementDir;
         euler = new Vector3(0, UnitUtils.GetAngleY(direction), 0);
-        (Type, SubType) = (unit.Type, unit.SubType);
-        (Hp, MaxHp, Mp, MaxMp, Speed, Shield) = (unit.Hp, unit.MaxHp, unit.Mp, unit.MaxMp, unit.Speed, unit.Shield);
+        Type = unit.Type;
+        SubType = unit.SubType;
+        Hp = unit.Hp;
+        MaxHp = unit.MaxHp;
+        Mp = unit.Mp;
+        MaxMp = unit.MaxMp;
+        Speed = unit.Speed;
+        Shield = unit.Shield;
         States = unit.States;
-        (Camp, OwnerId) = (unit.Camp, unit.OwnerId);
+        Camp = unit.Camp;
+        OwnerId = unit.OwnerId;
     }
 
     public void SetNpcData(SceneNpcInfo unit)
     {
         position = unit.Position;
-        (Type, SubType, Camp) = (EntityType.Npc, unit.NpcId, unit.Camp);
+        Type = EntityType.Npc;
+        SubType = unit.NpcId;
+        Camp = unit.Camp;
         direction = Angles.Direction(unit.RotateY);
         rotateY = unit.RotateY;
         euler = new Vector3(0, unit.RotateY, 0);

@@ -19,10 +19,19 @@ public class CreationInfo
 
     public void Init(SceneCreationInfo info)
     {
-        (ClientEnter, ClientLeave) = (info.ClientEnter, info.ClientLeave);
-        (creationId, id, parentId, skillId, targetId) = (info.CreationId, info.Id, info.ParentId, info.SkillStateId, info.TargetId);
-        (position, endPos, rotate) = (info.ParentPosition, info.Position, new Vector3(0, info.Rotate, 0));
-        (range, time, ignoreTarget) = (info.Range, info.Time, info.WithoutTarget);
+        ClientEnter = info.ClientEnter;
+        ClientLeave = info.ClientLeave;
+        creationId = info.CreationId;
+        id = info.Id;
+        parentId = info.ParentId;
+        position = info.ParentPosition;
+        endPos = info.Position;
+        range = info.Range;
+        rotate = new Vector3(0, info.Rotate, 0);
+        skillId = info.SkillStateId;
+        targetId = info.TargetId;
+        time = info.Time;
+        ignoreTarget = info.WithoutTarget;
     }
 
     /// <summary>For the effects that belong to this one.</summary>

@@ -5,15 +5,13 @@ public class DeathUnitsManager
 {
     readonly List<BaseUnit> queueList = [];
 
-    public void Add(ulong id, BaseUnit unit) { if (!queueList.Exists(u => u.Pid == id)) queueList.Add(unit); }
+    public void Add(ulong id, BaseUnit unit)
+    {
+        if (!queueList.Exists(body => body.Pid == id)) queueList.Add(unit);
+    }
 
     /// <summary>False when no such body lay there.</summary>
-    public bool Remove(ulong id)
-    {
-        var at = queueList.FindIndex(u => u.Pid == id);
-        if (at >= 0) queueList.RemoveAt(at);
-        return at >= 0;
-    }
+    public bool Remove(ulong id) => queueList.RemoveAll(body => body.Pid == id) > 0;
 
     /// <summary>The oldest body, or null.</summary>
     public BaseUnit? Dequeue()

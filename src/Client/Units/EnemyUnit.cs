@@ -4,6 +4,7 @@ using Mox.AI;
 
 namespace Mox.Units;
 
+/// <summary>A creature of the enemy table. Where the server does not move it, its behaviour tree does.</summary>
 public partial class EnemyUnit : BaseUnit
 {
     // What the classes of the enemy table mean here; others are ordinary.
@@ -16,13 +17,15 @@ public partial class EnemyUnit : BaseUnit
         PetMasterPid = masterPid;
         Identify(ColliderType.ENEMY, LayerConstants.Enemy);
         enemyConfig = EnemyConfig.GetConfig(c.SubType);
-        isBoss = Class is Boss or ZombieBoss;
+        isBoss = IsBossClass(Class);
         isMonster = Class is Monster or ZombieMonster;
         if (!isBoss) CapEffects();
         Mass = enemyConfig?.Mass ?? 0;
     }
 
     uint Class => enemyConfig?.EnemyClassType ?? 0;
+
+    internal static bool IsBossClass(uint enemyClass) => enemyClass is Boss or ZombieBoss;
 
     /// <summary>The unit this enemy belongs to as a pet.</summary>
     public ulong PetMasterPid { get; }
@@ -40,19 +43,14 @@ public partial class EnemyUnit : BaseUnit
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.GeneralModelId, m => m.CollideGroup) : 0;
     public override void OnHit() => SelectByTap();
 
-    EnemyConfig? Row()
-    {
-        if (enemyConfig == null) LogUtils.Error("EnemyConfig not found, ID =", ClientData.SubType);
-        return enemyConfig;
-    }
-
-    // TODO EffectMgr: ShowScanArea, HideScanArea, mifengEffect
+    EnemyConfig? Row() => Expect(enemyConfig, "EnemyConfig");
 
     public override void AfterLoadComplete()
     {
         if (isBoss) EventConstants.MODEL_LOAD_COMPLETE.Send(Pid);
         base.AfterLoadComplete();
         LayRenderersOn(LayerConstants.Player);
+        // TODO EffectMgr.PlayEffectsForUnit: ShowScanArea, mifengEffect
         if (enemyConfig is not { ClientBehaviourTreeName: { Length: > 0 } tree } row) return;
         if (tree == "Pet_Aggressive") AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
         else AddOnlyAgent<EnemyAgent>()?.InitAgent(this, row, tree);
@@ -66,6 +64,7 @@ public partial class EnemyUnit : BaseUnit
     public override void DestroyUnit(bool noClearData)
     {
         var game = GameDataMgr.Instance;
+        // TODO EffectData: HideScanArea, end mifengEffect
         // Only a body that was counted as lying is taken off the count.
         if (!isBoss && game.deathUnit.Remove(Pid)) game.deathBodyVisiableCount = Math.Max(0, game.deathBodyVisiableCount - 1);
         if (IsMinion) game.myMinionUnit.Remove(this);

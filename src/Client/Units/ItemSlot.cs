@@ -7,8 +7,8 @@ public class ItemSlot : Component
     public Transform? ShootPoint;
     public List<Renderer> RenderList = [];
 
-    public void PlayAction(string name) { if (Action.Alive() && Action[name] != null) Action.CrossFade(name); }
-    public void StopAction(string name) { if (Action.Alive() && Action[name] != null) Action.Stop(name); }
+    public void PlayAction(string name) => Action.OrNull()?.CrossFade(name);
+    public void StopAction(string name) => Action.OrNull()?.Stop(name);
     public void PreStart() { }
     public void End() { }
 }

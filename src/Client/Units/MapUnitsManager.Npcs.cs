@@ -1,4 +1,3 @@
-using Mox.GUI;
 using Mox.Language;
 using Mox.Units.Npc;
 
@@ -7,7 +6,8 @@ namespace Mox.Engine;
 // The client's own NPCs. They are made here like units, but live in the NPC manager.
 public partial class MapUnitsManager
 {
-    const uint Normal = 1;
+    const uint NormalType = 1;
+    const float ShortestLoadDelay = 0.1f, LongestLoadDelay = 0.5f;
 
     static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
 
@@ -23,61 +23,67 @@ public partial class MapUnitsManager
 
     public BaseNpc? CreateNpcUncheck(SceneNpcInfo npc)
     {
-        if (Row(GeneralNpcConfig.GetConfig(npc.NpcId), nameof(GeneralNpcConfig), npc.NpcId) is not { } row) return null;
-        var (data, states) = NpcData(npc, row.Name, row.ModelId);
+        if (Row(GeneralNpcConfig.GetConfig(npc.NpcId), npc.NpcId) is not { } row) return null;
+        var data = NpcData(npc, row.Name, row.ModelId);
         BaseNpc made = row.Type switch
         {
-            Normal => new NormalNpc(data, states),
+            NormalType => new NormalNpc(data, new UnitStateMachine(npc.Id)),
             // TODO GatherNpc, TargetNpc: types 2, which loads at once, and 3
             _ => throw new InvalidOperationException("unknown npc type"),
         };
         Introduce(made, needDelay: true);
-        if (made.luaBaseUnit is { } table) LuaUtils.CallLuaFunctionWithSelf("Init", table);
+        InitScript(made);
         return made;
     }
 
     public NormalNpc? CreateLingNpc(SceneNpcInfo npc, ulong lingInstanceId, bool needDelay)
     {
-        if (Row(LingConfig.GetConfig((uint)npc.Id), nameof(LingConfig), (uint)npc.Id) is not { } row) return null;
-        var (data, states) = NpcData(npc, row.Name, row.ModelID);
-        var made = new NormalNpc(data, states) { lingInstanceId = lingInstanceId };
+        if (Row(LingConfig.GetConfig((uint)npc.Id), (uint)npc.Id) is not { } row) return null;
+        var data = NpcData(npc, row.Name, row.ModelID);
+        var made = new NormalNpc(data, new UnitStateMachine(npc.Id)) { lingInstanceId = lingInstanceId };
         Introduce(made, needDelay);
         return made;
     }
 
-    static (ClientUnitData, UnitStateMachine) NpcData(SceneNpcInfo npc, string? name, uint model)
+    static ClientUnitData NpcData(SceneNpcInfo npc, string? name, uint model)
     {
         var data = new ClientUnitData(npc.Id, LanguageString.GetLang(name ?? "")) { ModelId = model };
         data.SetNpcData(npc);
-        return (data, data.StateMachine = new UnitStateMachine(npc.Id));
+        return data;
     }
 
     static void Introduce(BaseNpc npc, bool needDelay)
     {
+        // He shows himself when he is whole.
+        npc.HideOnLoad = true;
         LogUtils.Debug("CreateNpcUncheck", npc.NpcId, npc.ClientData.Name);
         Npcs.FindMgr.Add(npc);
         Hud("CreateNpc", npc);
         // One after another, so that no frame has to load them all.
-        if (needDelay) TimerMgr.Instance.Delay(float.Lerp(0.1f, 0.5f, Random.Shared.NextSingle()), OnDelayLoadNpc, npc);
+        var delay = float.Lerp(ShortestLoadDelay, LongestLoadDelay, Random.Shared.NextSingle());
+        if (needDelay) TimerMgr.Instance.Delay(delay, OnDelayLoadNpc, npc);
         else OnDelayLoadNpc(npc);
     }
 
     public static void OnDelayLoadNpc(object? npc)
     {
-        if (npc is BaseNpc { IsDestroy: false, ClientData.ModelId: not 0 and var model } someone) someone.LoadModel(model, true);
+        if (npc is not BaseNpc { IsDestroy: false, ClientData: var data } someone) return;
+        if (data.ModelId != 0) someone.LoadModel(data.ModelId, true);
+        LogUtils.Debug("OnDelayLoadNpc load", data.Pid, data.Name);
     }
 
-    /// <summary>He won't come back.</summary>
-    public void RemoveNpc(ulong pid) { if (Npcs.FindMgr[pid] is { } npc) Remove(npc); }
+    /// <summary>Removes him and his place, so that he does not come back.</summary>
+    public void RemoveNpc(ulong npcId) => Remove(npcId, Npcs.FindMgr[npcId]);
 
-    /// <summary>The newest of that kind.</summary>
-    public void RemoveNpc(uint npcId) { if (Npcs.FindMgr[npcId] is { Value: var npc }) Remove(npc); }
+    /// <summary>The same for the first one that the finder has of that row.</summary>
+    public void RemoveNpc(uint npcId) => Remove(npcId, Npcs.FindMgr[npcId]?.Value);
 
-    static void Remove(BaseNpc npc)
+    static void Remove(ulong id, BaseNpc? npc)
     {
-        LogUtils.Debug("remove npc", npc.Pid);
+        LogUtils.Debug("remove npc", id);
+        if (npc == null) return;
         Npcs.FindMgr.RemoveAndDestroy(npc);
         Npcs.SpawnMgr.Remove(npc.Pid);
-        // TODO SingManager: cancel a casting bar that is for him
+        // TODO SingManager.CancelCasting, when he is its singNpc
     }
 }

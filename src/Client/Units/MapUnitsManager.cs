@@ -1,6 +1,8 @@
 namespace Mox.Engine;
 
-/// <summary>Makes the units that the server announces, and finds and forgets them. The own hero is made by <see cref="GameMgr.CreateMyUnit"/>.</summary>
+/// <summary>
+/// Makes the units that the server announces, and finds and forgets them. The own hero is made by <see cref="GameMgr.CreateMyUnit"/>.
+/// </summary>
 public partial class MapUnitsManager : BaseMapUnitsManager
 {
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -28,30 +30,30 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         unit.LocalPosition = unit.ServerSyncPosition = data.Position;
         unit.Motor.FacingDirection = data.MovementDir;
         unit.LocalRotation = Angles.FromEuler(0, BaseUnitUtils.GetAngleYByDirection(data.MovementDir), 0);
-        if (data.Hp <= 0 && unit.ModelCfg?.DeadAction == 0 && unit.Ragdoll is { } ragdoll && ragdoll.Ready()) ragdoll.RagdollEnable = true;
+        if (data.Hp <= 0 && unit.ModelCfg?.DeadAction == 0 && unit.Ragdoll is { } ragdoll && ragdoll.Ready())
+            ragdoll.RagdollEnable = true;
     }
 
     public EnemyUnit? GetEnemyByCfgId(int enemyCfgId) => Find<EnemyUnit>(enemyCfgId);
     public NpcUnit? GetNpcByStaticId(int StaticId) => Find<NpcUnit>(StaticId);
 
-    T? Find<T>(int subType) where T : BaseUnit
-    {
-        foreach (var unit in unitList) if (unit is T t && t.ClientData.SubType == subType) return t;
-        return null;
-    }
+    T? Find<T>(int subType) where T : BaseUnit => (T?)unitList.Find(unit => unit is T && unit.baseClientData.SubType == subType);
 
     /// <summary>Loads an enemy's model only so that later ones appear at once.</summary>
-    public void CacheEnemyModel(uint enemyId, uint modelId, Action<BaseUnit, EventArgs> loadComplete)
+    public void CacheEnemyModel(uint enemyId, uint modelId, BaseUnit.OnLoadComplete loadComplete)
     {
         const ulong nobody = 0xBADBADBAD;
-        var data = new ClientUnitData(nobody, "PreLoadModel") { isVirtualUnit = true, ModelId = modelId, SubType = enemyId, Type = EntityType.Enemy };
+        var data = new ClientUnitData(nobody, "PreLoadModel")
+        {
+            isVirtualUnit = true, ModelId = modelId, SubType = enemyId, Type = EntityType.Enemy,
+        };
         var unit = new BaseUnit(data, new EnemyUnitStateMachine(nobody)) { LoadCompleteToCache = true };
         unit.OnCacheCompleteHandler += loadComplete;
         unit.LoadModel(modelId, true);
     }
 
     /// <summary>Only a model to ride on; it is not registered and shares its rider's id.</summary>
-    public BaseUnit GetMountModel(uint modelId, Action<BaseUnit, EventArgs> firstLoad, BaseUnit unit, uint vehicleConfigId)
+    public BaseUnit GetMountModel(uint modelId, BaseUnit.OnLoadComplete firstLoad, BaseUnit unit, uint vehicleConfigId)
     {
         var data = new ClientUnitData(unit.Pid, "Mount") { ModelId = modelId, isVirtualUnit = true, vehicleConfigId = vehicleConfigId };
         var mount = new BaseUnit(data, new UnitStateMachine(unit.Pid)) { isMountUnit = true, MasterMountUnit = unit };

@@ -43,7 +43,7 @@ public partial class ModelSlot
     /// <summary>What is switched off to hide the whole model: the first bone below the animated root.</summary>
     internal void FindRootChild(bool isEmptyAction)
     {
-        if (rootChild != null || root == null) return;
-        rootChild = !isEmptyAction && action != null && root == action.Transform && root.ChildCount > 0 ? root.GetChild(0) : root;
+        var isAnimated = rootChild == null && !isEmptyAction && action != null && root == action.Transform;
+        rootChild = isAnimated && root!.ChildCount > 0 ? root.GetChild(0) : root;
     }
 }

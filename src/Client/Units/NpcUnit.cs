@@ -7,6 +7,9 @@ namespace Mox.Units;
 /// <summary>An NPC whom the server moves.</summary>
 public partial class NpcUnit : BaseUnit
 {
+    /// <summary>His kind among the things that the hero can deal with.</summary>
+    const int NpcEntity = 6;
+
     public NormalNpcConfig? normalNpcConfig;
     public bool VisibleUnit = true;
 
@@ -22,17 +25,13 @@ public partial class NpcUnit : BaseUnit
     public override float GetBodyRadius() => Row()?.NpcRadiusServer ?? 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.ModelId, m => m.CollideGroup) : 0;
 
-    NormalNpcConfig? Row()
-    {
-        if (normalNpcConfig == null) LogUtils.Error("NormalNpcConfig not found, ID =", ClientData.SubType);
-        return normalNpcConfig;
-    }
+    NormalNpcConfig? Row() => Expect(normalNpcConfig, "NormalNpcConfig");
 
     public override void AfterLoadComplete()
     {
         base.AfterLoadComplete();
         LayRenderersOn(LayerConstants.Player);
-        if (normalNpcConfig is { StartAction: not 0 and var start }) AnimationControl.Play(start, false, 0.1f, false, false);
+        if (normalNpcConfig is { StartAction: not 0 and var start }) AnimationControl.FadeIn(start);
         SetNpcVisibity(normalNpcConfig?.Visible ?? true);
         ObeyQuests();
         // TODO GuideController.showNpcHud
@@ -42,33 +41,37 @@ public partial class NpcUnit : BaseUnit
     {
         PlayerObj.Object.SetActive(value);
         VisibleUnit = value;
-        if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, 6, normalNpcConfig?.EffectRadius ?? 0);
+        if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, NpcEntity, normalNpcConfig?.EffectRadius ?? 0);
         else GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
     }
 
+    /// <summary>Does what the quests have done to him so far.</summary>
     void ObeyQuests()
     {
+        // Another model must not bring a second agent.
         var isDriven = PlayerObj.Object.GetComponent<NpcAgent>() != null;
         for (var i = 0; i < QuestEventquestConfig.count; i++)
         {
             var row = ConfigLoader.GetQuestEventquestConfigByIndex(i);
             // TODO GuideController.GetCurrentGuideData: while a guide runs, only those whose guide ranks before it
             if (row.NpcId != ClientData.SubType) continue;
-            foreach (var command in Entries(row.Event, '|')) if (command.Split(';') is [var verb, var argument, ..]) Obey(verb.Trim(), argument.Trim());
+            foreach (var command in Split(row.Event, '|'))
+                if (Split(command, ';') is [var verb, var argument, ..]) Obey(verb, argument);
             if (isDriven || normalNpcConfig == null) continue;
-            foreach (var entry in Entries(row.AIEvent, ';'))
-                if (entry.Split(',') is [var verb, var tree, ..] && verb.Trim() == "Start") AddAgent<NpcAgent>()?.InitAgent(this, normalNpcConfig, tree.Trim(), row.ActionZone);
+            foreach (var entry in Split(row.AIEvent, ';'))
+                if (Split(entry, ',') is ["Start", var tree, ..])
+                    AddAgent<NpcAgent>()?.InitAgent(this, normalNpcConfig, tree, row.ActionZone);
         }
     }
 
-    static string[] Entries(string? text, char end) => text?.Split(end, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
+    static string[] Split(string? text, char separator) => text?.Split(separator, StringSplitOptions.TrimEntries) ?? [];
 
     void Obey(string verb, string argument)
     {
         if (verb == "SetVisible") SetNpcVisibity(argument == "true");
-        else if (verb is not ("PlayAnimation" or "StopAnimation")) return;
-        else if (!uint.TryParse(argument, out var action)) LogUtils.Error("QuestEventquestConfig:", verb, argument);
-        else if (verb == "PlayAnimation") AnimationControl.Play(action, false, 0.1f, false, false);
+        if (verb is not ("PlayAnimation" or "StopAnimation")) return;
+        if (!uint.TryParse(argument, out var action)) LogUtils.Error("QuestEventquestConfig:", verb, argument);
+        else if (verb == "PlayAnimation") AnimationControl.FadeIn(action);
         else AnimationControl.StopActionForce(action);
     }
 
@@ -79,5 +82,9 @@ public partial class NpcUnit : BaseUnit
         foreach (var agent in PlayerObj.Object.GetComponents<NpcAgent>()) agent.SetTarget(hero);
     }
 
-    public void ClearTarget() { if (PlayerObj.Alive()) foreach (var agent in PlayerObj.Object.GetComponents<NpcAgent>()) agent.ClearTarget(); }
+    public void ClearTarget()
+    {
+        if (!PlayerObj.Alive()) return;
+        foreach (var agent in PlayerObj.Object.GetComponents<NpcAgent>()) agent.ClearTarget();
+    }
 }

@@ -1,8 +1,10 @@
 namespace Mox.Engine;
 
-/// <summary>Whether a staged appearance waits for a unit. Nothing stages one, so units load visible.</summary>
+/// <summary>The units for which a staged appearance waits. Nothing stages one, so all load visible.</summary>
 public class OccurManager
 {
-    public bool HasOccur(ulong pid) => false;
-    public void Clear() { }
+    readonly HashSet<ulong> occurParams = [];
+
+    public bool HasOccur(ulong pid) => occurParams.Contains(pid);
+    public void Clear() => occurParams.Clear();
 }

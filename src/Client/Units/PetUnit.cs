@@ -4,8 +4,12 @@ using Mox.AI;
 
 namespace Mox.Units;
 
+/// <summary>An animal that belongs to a player. Nothing aims at it.</summary>
 public partial class PetUnit : BaseUnit
 {
+    /// <summary>Its kind among the things that the hero can deal with.</summary>
+    const int PetEntity = 4;
+
     public EnemyConfig? enemyConfig;
     public int hunger;
 
@@ -24,17 +28,14 @@ public partial class PetUnit : BaseUnit
     public override float GetBodyRadius() => Row()?.EnemyRadiusServer ?? 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.GeneralModelId, m => m.CollideGroup) : 0;
 
-    EnemyConfig? Row()
-    {
-        if (enemyConfig == null) LogUtils.Error("enemyConfig not found, ID =", ClientData.SubType);
-        return enemyConfig;
-    }
+    EnemyConfig? Row() => Expect(enemyConfig, "enemyConfig");
 
     public override void AfterLoadComplete()
     {
         base.AfterLoadComplete();
         if (enemyConfig is not { } row) return;
-        if (this == GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId)) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, 4, row.ObjRange);
+        if (this == GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId))
+            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, PetEntity, row.ObjRange);
         if (row.ClientBehaviourTreeName is { Length: > 0 } tree) AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
     }
 }

@@ -6,7 +6,6 @@ namespace Mox.Units;
 public partial class PlayerUnit
 {
     HashSet<uint>? qteActionList;
-    // Made before the base constructor runs, which may already clear it.
     readonly List<Coroutine> loadAnimationList = [];
 
     /// <summary>Remembered until the model is there; every new model loads them again.</summary>

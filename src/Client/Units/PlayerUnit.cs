@@ -39,26 +39,47 @@ public partial class PlayerUnit : BaseUnit
     public override void InitReset(bool hasRes)
     {
         base.InitReset(hasRes);
-        if (!hasRes || !State.IsMe) return;
+        // TODO BaseUnit.GetShadowPlaneColor: SetShadowPlaneColor
+        if (!State.IsMe) return;
+        if (hasRes) ForgetLastScene();
+        // TODO RoomMgr.SetStartPosition, CameraEffectController: no radial blur
+    }
+
+    void ForgetLastScene()
+    {
+        // TODO JqPointLight: AddPlayerPointLight
+        // TODO EffectMgr.Init, BaseUnit.SwitchToNormalShader, BaseUnit.AddXRayToRender
         ForgetBuffs();
-        // TODO BaseUnit.SwitchToNormalShader, BaseUnit.CancelActionState, EffectMgr.Init, RoomMgr.SetStartPosition
+        if (State.ActionStateData is { } cast && cast.parkourResetPosition != Vector3.Zero) State.StopAllAction(0.1f);
+        // TODO BaseUnit.CancelActionState, CameraManager.StopCameraAnimation
         GameDataMgr.Instance.cameraManager?.StopCameraTween();
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
     }
-
-    // TODO UserHero.RefreshAllEquipMesh: RefreshAvatar.
-    // TODO PlayerAutoAgent, EffectMgr: the own hero's auto agent and guide arrow. TODO JqPointLight: AddPlayerPointLight.
-    // TODO EquipmentMgr: OnAttackToReduceDurable, OnDefenceToReduceDurable
 
     public override void AfterLoadComplete()
     {
         base.AfterLoadComplete();
         if (IsDestroy) return;
+        // TODO JqPointLight, BaseUnit.AddXRayToRender, FightManager.CancelSelectSkill, EffectMgr: the own hero's light, outline and arrow
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
         // Whoever loads last, rider or vehicle, brings the two together.
         if (GameDataMgr.Instance.GetPlayerUnit(MountPid) is { CanUseRes: true }) RideOnMount(MountPid, true);
+        // TODO PlayerAutoAgent: the own hero gets one, and SetAttacker tells it
     }
+
+    public override void AddAnimationState()
+    {
+        if (AnimationControl.MainAnimation == null) AddMainAnimation<PlayerAnimation>();
+        AfterAddAnimation();
+    }
+
+    /// <summary>Scripts call it; there is nothing to see.</summary>
+    public void PlayLaserEffect(bool enable, Vector3 aim, bool hit) { }
+
+    // TODO UserHero.RefreshAllEquipMesh, UserHero.UpdateActionEquipId: RefreshAvatar
+    // TODO FightManager.checkSkillTrigger: GetInComboSkill
+    // TODO EquipmentMgr.GetEquipById: OnAttackToReduceDurable, OnDefenceToReduceDurable
 }
 
 /// <summary>A hero whom the server plays.</summary>
@@ -82,7 +103,8 @@ public partial class RobotUnit : PlayerUnit
     {
         base.AfterLoadComplete();
         // TODO RobotAgent: for the tree "Robot_Aggressive"
-        if (enemyConfig is { ClientBehaviourTreeName: "Enemy_Aggressive" and var tree } row) AddOnlyAgent<EnemyAgent>()?.InitAgent(this, row, tree);
+        if (enemyConfig is { ClientBehaviourTreeName: "Enemy_Aggressive" and var tree } row)
+            AddOnlyAgent<EnemyAgent>()?.InitAgent(this, row, tree);
     }
 
     public override void SetAttacker(BaseUnit? unit)

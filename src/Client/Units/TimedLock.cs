@@ -1,6 +1,6 @@
 namespace JqClient.Units;
 
-/// <summary>Forbids something until a moment of the scaled game clock. It costs nothing per frame: it is compared with the clock when read.</summary>
+/// <summary>Forbids something until a moment of the scaled game clock. Nothing counts down: it is compared when read.</summary>
 public struct TimedLock
 {
     double until;

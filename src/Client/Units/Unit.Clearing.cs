@@ -3,9 +3,13 @@ namespace JqClient;
 // Timers of actions, and how an action's traces are removed.
 public partial class Unit
 {
-    /// <summary>Pauses the skill's action; starts the next step of an action list, of a hurt list; starts a cool-down; switches an enemy's action group.</summary>
-    internal readonly TimerSlot pauseActionDelay = new(), ActionListDelay = new(), BeAttackActionListDelay = new(), updateSkillCdDelay = new(),
-        serverActionGroupDelay = new(), LoadCompleteDelay = new();
+    /// <summary>Pauses a skill's action at its time.</summary>
+    private protected readonly TimerSlot pauseActionDelay = new();
+    /// <summary>Start the next step of a list of actions, and the second step of a hurt.</summary>
+    private protected readonly TimerSlot ActionListDelay = new(), beAttackActionListDelay = new();
+    private protected readonly TimerSlot updateSkillCdDelay = new(), serverActionGroupDelay = new(), LoadCompleteDelay = new();
+
+    public ulong BeAttackActionListDelay { get => beAttackActionListDelay.Id; set => beAttackActionListDelay.Id = value; }
 
     /// <summary>The id of a timer that scripts started.</summary>
     public ulong SkillGroupActionDelay { get; set; }
@@ -26,9 +30,9 @@ public partial class Unit
 
     public void ClearHurtState()
     {
-        BeAttackActionListDelay.Cancel();
+        beAttackActionListDelay.Cancel();
         clientState.PauseAnimationNormalTime = 0;
-        KeyEvent?.Cancel("3");
+        KeyEvent?.Cancel(ActionStates.HurtChunk);
     }
 
     public void ClearUpdateSkillCdDelay() => updateSkillCdDelay.Cancel();

@@ -27,7 +27,10 @@ public partial class Unit
     public void EnableCollider(bool enable, bool record) => CheckHitCollider(enable, record);
 
     /// <summary>For a skill: 1 on, 2 off.</summary>
-    public void setSkillEnableCollider(uint type) { if (type is 1 or 2) CheckHitCollider(type == 1, true); }
+    public void setSkillEnableCollider(uint type)
+    {
+        if (type is 1 or 2) CheckHitCollider(enable: type == 1, norecord: true);
+    }
 
     public void ResetSkillEnableCollider() => CheckHitCollider(colliderEnable, true);
 
@@ -40,8 +43,8 @@ public partial class Unit
     }
 
     /// <summary>Holds a fallen part where it lies.</summary>
-    public static void CloseRagdollCollider(object? data)
+    public void CloseRagdollCollider(object? obj)
     {
-        if (data is RigidBody { IsDestroyed: false } body) body.FreezePosition = body.FreezeRotation = true;
+        if (!IsDestroy && obj is RigidBody { IsDestroyed: false } body) body.FreezePosition = body.FreezeRotation = true;
     }
 }

@@ -23,19 +23,22 @@ public partial class Unit
     void MoveInStages(BaseSkillMoveData move)
     {
         ClearAllMoveDelay();
-        if (move.moveOtherData is not { Length: >= 9 } v)
+        if (move.moveOtherData is not
+            [var rise, var riseAt, var riseTime, var arc, var flyAt, var flyTime, var aboveEnd, var landAt, var landTime, ..])
         {
             LogUtils.Error("a move in stages needs nine values, unit", Pid);
             return;
         }
-        Later(v[1], delayMoveWithoutIdle, new BaseSkillMoveData(Pid)
-            { Type = BaseSkillMoveData.Straight, EndPos = LocalPosition + new Vector3(0, v[0], 0), AllTime = v[2] });
-        Later(v[4], delayMoveWithoutIdle, new BaseSkillMoveData(Pid)
-            { Type = BaseSkillMoveData.Arc, EndPos = move.EndPos + new Vector3(0, v[6], 0), HitHeight = v[3], AllTime = v[5] });
-        Later(v[7], delayMove, new BaseSkillMoveData(Pid) { Type = BaseSkillMoveData.Straight, EndPos = move.EndPos, AllTime = v[8] });
+        Later(riseAt, delayMoveWithoutIdle, Stage(BaseSkillMoveData.Straight, LocalPosition + Vector3.UnitY * rise, riseTime));
+        Later(flyAt, delayMoveWithoutIdle, Stage(BaseSkillMoveData.Arc, move.EndPos + Vector3.UnitY * aboveEnd, flyTime, arc));
+        Later(landAt, delayMove, Stage(BaseSkillMoveData.Straight, move.EndPos, landTime));
     }
 
-    void Later(float seconds, Action<object?> start, BaseSkillMoveData move) => MoveDelayIds.Add(TimerMgr.Instance.Delay(seconds, start, move));
+    BaseSkillMoveData Stage(uint type, Vector3 end, float seconds, float height = 0) =>
+        new(Pid) { Type = type, EndPos = end, AllTime = seconds, HitHeight = height };
+
+    void Later(float seconds, Action<object?> start, BaseSkillMoveData move) =>
+        MoveDelayIds.Add(TimerMgr.Instance.Delay(seconds, start, move));
 
     public void delayMove(object? data)
     {

@@ -38,6 +38,13 @@ public partial class Unit
 
     public void SetFacing(float y) => SetFacing(new Vector3(0, y, 0));
 
+    /// <summary>A correction of place and facing. False when it was ignored.</summary>
+    public virtual bool SetPositionAndDirection(
+        Zr.Game.Vector3 pos, float direction, float moveTime, bool forceSetPos, bool forceSetDirection, int navType) => false;
+
+    public virtual bool SetPositionAndDirection(
+        Zr.Game.Vector3 pos, float direction, bool forceSetPos, bool forceSetDirection, int navType) => false;
+
     /// <summary>Called after the unit has been turned by a correction; nothing needs it yet.</summary>
     public void checkPlayRotationAction(Vector3 facing) { }
 }

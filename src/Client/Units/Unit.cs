@@ -1,5 +1,6 @@
 using JqClient.Config;
 using JqClient.Move;
+using JqClient.Weapon;
 
 namespace JqClient;
 
@@ -47,7 +48,10 @@ public partial class Unit
     public bool HasAvatarPart;
     public uint NormalModelId;
 
-    internal bool isDead;
+    /// <summary>Weapon, bag and whatever else hangs on the model.</summary>
+    public List<ItemSlot> ItemSlotList { get; set; } = [];
+    /// <summary>The frame clock of skills and hurts; there after the first <see cref="AddKeyEvent"/>.</summary>
+    public AnimationKey? KeyEvent;
 
     public Unit(BaseClientUnitData c)
     {
@@ -55,13 +59,15 @@ public partial class Unit
         PlayerObj = new SceneObject($"{c.Name}_{c.Pid}").Transform;
         HitBox = new SceneObject("HitBox", PlayerObj) { Tag = "HitBox" };
         HitCollider = HitBox.AddComponent<CapsuleCollider>();
-        (HitCollider.Radius, HitCollider.IsTrigger, HitCollider.Enabled) = (0.5f, true, false);
+        HitCollider.Radius = 0.5f;
+        HitCollider.IsTrigger = true;
+        HitCollider.Enabled = false;
     }
 
     public ulong Pid => baseClientData.Pid;
     public ulong Id => baseClientData.Pid;
     public float Speed => baseClientData.Speed;
-    public bool IsDead { get => isDead; set => isDead = value; }
+    public bool IsDead { get; set; }
     public bool IsRideOn => MountUnit != null;
     public bool LoadComplete { get; set; }
     public bool FirstLoadModel { get; set; } = true;
@@ -86,8 +92,6 @@ public partial class Unit
     public virtual void LoadModel(uint modelId, bool saveModel) { }
     public virtual void PlayModelCfgEffect() { }
     public virtual void AddKeyEvent() { }
-    public virtual bool SetPositionAndDirection(Zr.Game.Vector3 pos, float direction, float moveTime, bool forceSetPos, bool forceSetDirection, int navType) => false;
-    public virtual bool SetPositionAndDirection(Zr.Game.Vector3 pos, float direction, bool forceSetPos, bool forceSetDirection, int navType) => false;
     public virtual void SetJumpY(float jumpY) { }
     public virtual void SpawnActionComplete() { }
     public virtual void OnUpdate(float deltaTime) { }

@@ -13,6 +13,9 @@ public class UnitResLoadData(string resId, uint type)
     /// <summary>Already in place: this load skips it.</summary>
     public bool noChange;
 
+    internal bool HasArrived => LoadType == AVATAR_BMP ? LoadResBmp != null : LoadRes != null;
+
     public override string ToString() =>
-        $"ResId ={ResId} LoadType ={LoadType} LoadRes ={LoadRes} LoadResBmp ={LoadResBmp} BmpResId ={BmpResId} BmpResPack ={BmpResPack} noChange={noChange}";
+        $"ResId ={ResId} LoadType ={LoadType} LoadRes ={LoadRes} LoadResBmp ={LoadResBmp}"
+        + $" BmpResId ={BmpResId} BmpResPack ={BmpResPack} noChange={noChange}";
 }

@@ -1,5 +1,6 @@
 using Mox.Network;
 using JqConfig.TwoDimConfig;
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
@@ -9,26 +10,28 @@ namespace Mox.Units;
 /// </summary>
 public partial class UnitStateMachine
 {
-    const uint Forbidden = 0, Ends = 2;
+    internal const uint Forbidden = 0, Ends = 2;
 
     /// <summary>The state that an event brings along.</summary>
-    static readonly Dictionary<int, uint> stateOfEvent = new()
+    static readonly Dictionary<UnitState, Row> stateOfEvent = new()
     {
-        [(int)UnitState.Move] = (uint)UnitStateConfig.TwoDimRow.MoveS,
-        [(int)UnitState.Gather] = (uint)UnitStateConfig.TwoDimRow.GatherS,
-        [(int)UnitState.Skill] = (uint)UnitStateConfig.TwoDimRow.CastSkill,
-        [(int)UnitState.Death] = (uint)UnitStateConfig.TwoDimRow.DeadS,
-        [(int)UnitState.Fight] = (uint)UnitStateConfig.TwoDimRow.FightS,
-        [(int)UnitState.Stiff] = (uint)UnitStateConfig.TwoDimRow.StiffS,
-        [(int)UnitState.CanSing] = (uint)UnitStateConfig.TwoDimRow.SingSkill,
-        [(int)UnitState.CanSneak] = (uint)UnitStateConfig.TwoDimRow.Sneak,
-        [(int)UnitState.CanShower] = (uint)UnitStateConfig.TwoDimRow.Shower,
-        [(int)UnitState.CanMount] = (uint)UnitStateConfig.TwoDimRow.Mount,
-        [(int)UnitState.CanSleep] = (uint)UnitStateConfig.TwoDimRow.Sleep,
+        [UnitState.Move] = Row.MoveS,
+        [UnitState.Gather] = Row.GatherS,
+        [UnitState.Skill] = Row.CastSkill,
+        [UnitState.Death] = Row.DeadS,
+        [UnitState.Fight] = Row.FightS,
+        [UnitState.Stiff] = Row.StiffS,
+        [UnitState.CanSing] = Row.SingSkill,
+        [UnitState.CanSneak] = Row.Sneak,
+        [UnitState.CanShower] = Row.Shower,
+        [UnitState.CanMount] = Row.Mount,
+        [UnitState.CanSleep] = Row.Sleep,
     };
 
     readonly List<uint> stateList = [];
     readonly Dictionary<uint, Action<bool>> stateChangeHandlerDic = [];
+    /// <summary>The key of the walking sound while it plays.</summary>
+    string? stepSound;
 
     public UnitStateMachine(ulong pid)
     {
@@ -42,11 +45,11 @@ public partial class UnitStateMachine
     public virtual void RegisterStateChangeEvents() { }
 
     /// <summary>The handler gets true when the state comes and false when it goes. Several run in the order they were added.</summary>
-    public void AddStateChangeEvents(UnitStateConfig.TwoDimRow state, Action<bool> handler)
+    public void AddStateChangeEvents(Row state, Action<bool> handler)
     {
         if (stateChangeHandlerDic.TryGetValue((uint)state, out var earlier)) handler = earlier + handler;
         // Whoever reacts to walking walks audibly.
-        else if (state == UnitStateConfig.TwoDimRow.MoveS) handler += AddUnitMoveAudio;
+        else if (state == Row.MoveS) handler += AddUnitMoveAudio;
         stateChangeHandlerDic[(uint)state] = handler;
     }
 
@@ -58,7 +61,7 @@ public partial class UnitStateMachine
         if (evt == (int)UnitState.NoEvent || IsEventForbidden(evt)) return;
         for (var i = stateList.Count - 1; i >= 0; i--)
             if (i < stateList.Count && UnitStateConfig.GetUInt(stateList[i], evt) == Ends) RemoveState(stateList[i]);
-        if (stateOfEvent.TryGetValue(evt, out var state)) AddState(state);
+        if (stateOfEvent.TryGetValue((UnitState)evt, out var state)) AddState((uint)state);
     }
 
     public bool IsEventForbidden(UnitState evt) => IsEventForbidden((int)evt);
@@ -66,11 +69,12 @@ public partial class UnitStateMachine
     public bool IsEventForbidden(int evt)
     {
         if (evt == (int)UnitState.NoEvent) return false;
-        foreach (var state in stateList) if (UnitStateConfig.GetUInt(state, evt) == Forbidden) return true;
+        foreach (var state in stateList)
+            if (UnitStateConfig.GetUInt(state, evt) == Forbidden) return true;
         return false;
     }
 
-    public bool HasState(UnitStateConfig.TwoDimRow state) => HasState((uint)state);
+    public bool HasState(Row state) => HasState((uint)state);
     public bool HasState(uint state) => stateList.Contains(state);
 
     public void AddState(uint state)
@@ -80,13 +84,17 @@ public partial class UnitStateMachine
         ExcudeHandler(state, true);
     }
 
-    public void RemoveState(UnitStateConfig.TwoDimRow state) => RemoveState((uint)state);
-    public void RemoveState(uint state) { if (stateList.Remove(state)) ExcudeHandler(state, false); }
+    public void RemoveState(Row state) => RemoveState((uint)state);
+
+    public void RemoveState(uint state)
+    {
+        if (stateList.Remove(state)) ExcudeHandler(state, false);
+    }
 
     public void ExcudeHandler(uint state, bool isEnter) => stateChangeHandlerDic.GetValueOrDefault(state)?.Invoke(isEnter);
 
-    public void AddCurrentStates(List<int> addStates) { foreach (var state in addStates) AddState((uint)state); }
-    public void RemoveCurrentStates(List<int> removeStates) { foreach (var state in removeStates) RemoveState((uint)state); }
+    public void AddCurrentStates(List<int> addStates) => addStates.ForEach(state => AddState((uint)state));
+    public void RemoveCurrentStates(List<int> removeStates) => removeStates.ForEach(state => RemoveState((uint)state));
 
     public void ClearStateMachine()
     {
@@ -98,11 +106,24 @@ public partial class UnitStateMachine
     public void SendToServerRaiseEvent(UnitState evt) =>
         GameDataMgr.Instance.SendData(new common.IntInfo { value = (int)evt }, ClientRequestId.SCENE_UNIT_STATE_CHANGE);
 
+    /// <summary>Starts or stops the walking sound. Stopping needs no unit: one that has left the scene can't be found any more.</summary>
     public void AddUnitMoveAudio(bool isAdd)
     {
-        if (isAdd) GameDataMgr.Instance.GetPlayerUnit(Pid)?.AnimationControl.PlayAnimationAudio(1101, $"{Pid}");
-        else if (GameDataMgr.Instance.GetPlayerUnit(Pid)?.AnimationControl.MainAnimation?.GetAnimationData(1101) is ActionConfigData walk)
-            AudioManager.Instance.StopActionAudio($"{Pid}_{walk.ActionAudioName}");
+        if (stepSound != null) AudioManager.Instance.StopActionAudio(stepSound);
+        stepSound = null;
+        if (!isAdd || GameDataMgr.Instance.GetPlayerUnit(Pid)?.AnimationControl is not { } control) return;
+        if (control.GetAnimationData(ActionTypes.Walk) is not ActionConfigData walk) return;
+        control.PlayAnimationAudio(ActionTypes.Walk, $"{Pid}");
+        stepSound = $"{Pid}_{walk.ActionAudioName}";
+    }
+
+    /// <summary>A stiffened unit's attack never lands; stiffness that ends early needs no task to end it.</summary>
+    protected void OnChangeStiffStateHandler(bool isAdd)
+    {
+        if (GameDataMgr.Instance.GetPlayerUnit(Pid) is not { } unit) return;
+        ref var task = ref isAdd ? ref unit.delayAttackEffectiveCo : ref unit.stiffCo;
+        CoroutineMgr.Instance.CancelCoroutine(task);
+        task = null;
     }
 
     /// <summary>The unit is gone. Its states stay as they are; only its steps fall silent.</summary>

@@ -38,7 +38,8 @@ public partial class UnitUtils : BaseUnitUtils
     {
         if (nodeName == null || parent is not BaseUnit unit) return null;
         if (bones.TryGetValue(nodeName, out var bone)) return bone(unit).OrNull();
-        return Array.Find(unit.ModelSlot?.otherBoneList ?? [], b => b.Alive() && b.Name.Equals(nodeName, StringComparison.OrdinalIgnoreCase));
+        var others = unit.ModelSlot?.otherBoneList ?? [];
+        return Array.Find(others, b => b.Alive() && b.Name.Equals(nodeName, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>The actions of a model that play a clip of an earlier one, found once per model; null for none.</summary>

@@ -3,6 +3,7 @@ using JqClient.Constants;
 
 namespace Mox.Units;
 
+/// <summary>Something to ride on.</summary>
 public partial class VehicleUnit : BaseUnit
 {
     public VehicleConfig? vehicleConfig;
@@ -20,11 +21,7 @@ public partial class VehicleUnit : BaseUnit
     public override float GetBodyRadius() => Row() is { } row ? FromModel(row.ModelId, m => m.BodyRadius) : 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.ModelId, m => m.CollideGroup) : 0;
 
-    VehicleConfig? Row()
-    {
-        if (vehicleConfig == null) LogUtils.Error("vehicleConfig not found, ID =", ClientData.SubType);
-        return vehicleConfig;
-    }
+    VehicleConfig? Row() => Expect(vehicleConfig, "vehicleConfig");
 
     public override void AfterLoadComplete()
     {
@@ -34,9 +31,9 @@ public partial class VehicleUnit : BaseUnit
         ShowSmokeEffect(false);
         ShowEndGasEffect(false);
         if (GameDataMgr.Instance.GetPlayerUnit(MasterMountPid) is { CanUseRes: true } rider) rider.RideOnMount(Pid, true);
-        // TODO VehicleManager: the own vehicle can be mounted
+        // TODO VehicleManager.GetMasterUidByDBId: the own vehicle is entered with GatherMgr, as kind 5
     }
 
-    public void ShowSmokeEffect(bool isShow) => moveSmokeTrans?.Object.SetActive(isShow);
-    public void ShowEndGasEffect(bool isShow) => moveEndGasTrans?.Object.SetActive(isShow);
+    public void ShowSmokeEffect(bool isShow) => moveSmokeTrans.OrNull()?.Object.SetActive(isShow);
+    public void ShowEndGasEffect(bool isShow) => moveEndGasTrans.OrNull()?.Object.SetActive(isShow);
 }

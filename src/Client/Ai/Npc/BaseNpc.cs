@@ -74,6 +74,7 @@ public abstract class BaseNpc : BaseUnit
             Start();
         }
         if (GuiMgr.Instance.activeNpcId == NpcId) GuiMgr.Instance.ActiveNpc = this;
+        HideOrShowAllRender(true, controlShadow: true, force: false);
     }
 
     public override void OnUpdate(float deltaTime)

@@ -9,15 +9,28 @@ public class ActionConfigData : BaseActionConfigData
     public ActionConfigData(ActionConfig cfg)
     {
         Id = cfg.Id;
-        (ActionEffect, ActionEffectFrames) = (cfg.ActionEffect, cfg.ActionEffectFrames);
         AniName = OriginalAniName = cfg.AniName?.ToLowerInvariant();
-        (BlendMode, Enable, Equip, Group, Layer) = (cfg.BlendMode, cfg.Enable, cfg.Equip, cfg.Group, cfg.Layer);
-        (NoFolCrossfade, NoPreCrossfade) = (cfg.NoFolCrossfade, cfg.NoPreCrossfade);
-        (OnlyBone, OnlyBoneWhenMove, OnlyBreakBone) = (cfg.OnlyBone, cfg.OnlyBoneWhenMove, cfg.OnlyBreakBone);
-        (Speed, Type, Velocity, WrapMode) = (cfg.Speed, cfg.Type, cfg.Velocity, cfg.WrapMode);
-        (FootEffectIds, FootPlayPer) = (cfg.FootEffectId, cfg.FootPlayPer);
+        Type = cfg.Type;
+        Group = cfg.Group;
+        Equip = cfg.Equip;
+        Enable = cfg.Enable;
+        Layer = cfg.Layer;
+        BlendMode = cfg.BlendMode;
+        WrapMode = cfg.WrapMode;
+        Speed = cfg.Speed;
+        Velocity = cfg.Velocity;
+        NoPreCrossfade = cfg.NoPreCrossfade;
+        NoFolCrossfade = cfg.NoFolCrossfade;
+        OnlyBone = cfg.OnlyBone;
+        OnlyBoneWhenMove = cfg.OnlyBoneWhenMove;
+        OnlyBreakBone = cfg.OnlyBreakBone;
+        ActionEffect = cfg.ActionEffect;
+        ActionEffectFrames = cfg.ActionEffectFrames;
+        FootPlayPer = cfg.FootPlayPer;
+        FootEffectIds = cfg.FootEffectId;
         BaseSpeed = ((Vector3)cfg.Velocity).Length();
-        (MinSpeedPer, MaxSpeedPer) = (0.1f, 2);
+        MinSpeedPer = 0.1f;
+        MaxSpeedPer = 2;
         ActionAudioName = cfg.Audios;
     }
 }

@@ -30,13 +30,16 @@ public class AnimationKey
 {
     public delegate void keyEventHandler(object sender, AnimationKeyEvent evt);
 
+    const int FramesPerSecond = 30;
+
     public keyEventHandler? OnKeyFrame, OnFinish, OnAllFinish;
 
     int finishChunkCount, cancelled;
-    List<KeyChunk> chunkList = [];
+    readonly List<KeyChunk> chunkList = [];
     readonly Dictionary<string, KeyChunk> chunkMap = [];
 
-    public void Play(string name, float time, object? data, int dataType) => Play((int)(time * 30), 30, name, data, dataType);
+    public void Play(string name, float time, object? data, int dataType) =>
+        Play((int)(time * FramesPerSecond), FramesPerSecond, name, data, dataType);
 
     /// <summary>Ignored while a chunk of that name runs.</summary>
     public void Play(int frameCount, float frameRate, string name, object? data, int dataType)
@@ -45,14 +48,15 @@ public class AnimationKey
         var chunk = new KeyChunk
         {
             BaseFrameCount = frameCount, frameCount = frameCount, frameRate = frameRate, frameTime = 1 / frameRate,
-            startTime = (float)Clock.Time, duration = frameCount / frameRate, playing = true, name = name, data = data, dataType = dataType,
+            startTime = (float)Clock.Time, duration = frameCount / frameRate,
+            playing = true, name = name, data = data, dataType = dataType,
         };
         chunkList.Add(chunk);
         chunkMap[name] = chunk;
         Check(chunk, 0, 0, 0);
     }
 
-    /// <summary>Stops without a word.</summary>
+    /// <summary>Stops the chunk without raising anything.</summary>
     public void Cancel(string name)
     {
         if (!chunkMap.TryGetValue(name, out var chunk) || !chunk.playing) return;
@@ -67,10 +71,9 @@ public class AnimationKey
     {
         var count = chunkList.Count;
         if (count == 0) return;
-        var walked = chunkList;
         for (var i = 0; i < count; i++)
         {
-            var chunk = walked[i];
+            var chunk = chunkList[i];
             if (!chunk.playing) continue;
             chunk.deltaTime += deltaTime;
             Check(chunk, (uint)(chunk.deltaTime / chunk.frameTime) + 1, chunk.deltaTime, i);
@@ -88,7 +91,7 @@ public class AnimationKey
 
     void KeepTheRunning()
     {
-        chunkList = chunkList.FindAll(c => c.playing);
+        chunkList.RemoveAll(chunk => !chunk.playing);
         chunkMap.Clear();
         foreach (var chunk in chunkList) chunkMap[chunk.name] = chunk;
         finishChunkCount = cancelled = 0;

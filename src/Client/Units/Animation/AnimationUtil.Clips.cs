@@ -1,76 +1,112 @@
+using ActionDict = System.Collections.Generic.Dictionary<uint, JqClient.Actions.BaseActionConfigData>;
 
 namespace JqClient.Utils;
 
+// What can be done to the clip of an action type. Those that return a record return the one that was found.
 public static partial class AnimationUtil
 {
-    /// <param name="type">1 fades in from the clip's start, 2 plays at once, 3 moves the weight to targetWeight.</param>
+    /// <summary>The ways to start a clip: faded in from its start, at once, or by moving its weight.</summary>
+    public const int CrossFadeMode = 1, PlayMode = 2, BlendMode = 3;
+
+    const float LeastWeight = 0.01f;
+
     public static BaseActionConfigData? Play(uint actionType, AnimationPlayer? ani, string? modelId, uint actionGroup, uint actionEquipId,
-        Dictionary<uint, BaseActionConfigData>? dic, int type, float fadeTime, float targetWeight)
+        ActionDict? dic, int type, float fadeTime, float targetWeight)
     {
         var cfg = Find(actionType, modelId, actionGroup, actionEquipId, dic);
         if (StateOf(ani, cfg) is not { } state) return null;
         switch (type)
         {
-            case 1: state.Time = 0; ani!.CrossFade(state.Name, fadeTime); break;
-            case 2: ani!.Stop(state.Name); ani.Play(state.Name); break;
-            case 3: ani!.Blend(state.Name, targetWeight, fadeTime); break;
+            case CrossFadeMode:
+                state.Time = 0;
+                ani!.CrossFade(state.Name, fadeTime);
+                break;
+            case PlayMode:
+                ani!.Stop(state.Name);
+                ani.Play(state.Name);
+                break;
+            case BlendMode:
+                ani!.Blend(state.Name, targetWeight, fadeTime);
+                break;
         }
         return cfg;
     }
 
-    public static BaseActionConfigData? Stop(uint actionType, AnimationPlayer? ani, string? modelId, Dictionary<uint, BaseActionConfigData>? dic, uint actionGroup, uint actionEquipId)
+    public static BaseActionConfigData? Stop(
+        uint actionType, AnimationPlayer? ani, string? modelId, ActionDict? dic, uint actionGroup, uint actionEquipId)
     {
-        var cfg = Find(actionType, modelId, actionGroup, actionEquipId, dic);
+        if (Find(actionType, modelId, actionGroup, actionEquipId, dic) is not { } cfg) return null;
         if (StateOf(ani, cfg) is { } state) ani!.Stop(state.Name);
-        else if (cfg != null) LogUtils.Debug($"停止{actionType}的动作资源找不到!!!! actionGroup= {actionGroup},modelId= {modelId}");
+        else LogUtils.Debug($"停止{cfg.Key}的动作资源找不到!!!! actionGroup= {actionGroup},modelId= {modelId}");
         return cfg;
     }
 
     /// <summary>Fades the action's layer out by fading the layer's empty clip in.</summary>
-    public static void FadeOut(uint actionType, AnimationPlayer? ani, string? modelId, uint actionGroup, uint actionEquipId, Dictionary<uint, BaseActionConfigData>? dic, float time)
+    public static void FadeOut(
+        uint actionType, AnimationPlayer? ani, string? modelId, uint actionGroup, uint actionEquipId, ActionDict? dic, float time)
     {
-        var layer = Find(actionType, modelId, actionGroup, actionEquipId, dic)?.Layer switch { 4 => "layer4", 5 => "layer5", 6 => "layer6", _ => null };
-        if (layer != null && ani.Alive()) ani.CrossFade(layer, time);
+        if (Find(actionType, modelId, actionGroup, actionEquipId, dic) is { } cfg && EmptyClipOf(cfg.Layer) is { } empty)
+            ani.OrNull()?.CrossFade(empty, time);
     }
 
-    public static bool CheckCrossFade(uint actionType, string? modelId, Dictionary<uint, BaseActionConfigData>? dic, uint actionGroup, uint actionEquipId, bool fadeIn) =>
+    public static bool CheckCrossFade(uint actionType, string? modelId, ActionDict? dic, uint actionGroup, uint actionEquipId, bool fadeIn) =>
         Find(actionType, modelId, actionGroup, actionEquipId, dic) is { } cfg && !(fadeIn ? cfg.NoPreCrossfade : cfg.NoFolCrossfade);
 
-    public static void Pause(uint actionType, string? modelId, bool enable, float speed, AnimationPlayer? ani, Dictionary<uint, BaseActionConfigData>? dic, uint actionGroup, uint actionEquipId)
+    /// <param name="enable">False gives the clip its record's speed again.</param>
+    public static void Pause(uint actionType, string? modelId, bool enable, float speed, AnimationPlayer? ani, ActionDict? dic,
+        uint actionGroup, uint actionEquipId)
     {
         var cfg = Find(actionType, modelId, actionGroup, actionEquipId, dic);
-        if (StateOf(ani, cfg) is { } state) state.Speed = enable ? Sound(speed) : cfg!.Speed;
+        if (StateOf(ani, cfg) is { } state) state.Speed = enable ? Usable(speed) : cfg!.Speed;
     }
 
-    public static BaseActionConfigData? SetSpeed(uint actionType, string? modelId, float speed, AnimationPlayer? ani, Dictionary<uint, BaseActionConfigData>? dic, uint actionGroup, uint actionEquipId)
+    public static BaseActionConfigData? SetSpeed(
+        uint actionType, string? modelId, float speed, AnimationPlayer? ani, ActionDict? dic, uint actionGroup, uint actionEquipId)
     {
-        var cfg = Find(actionType, modelId, actionGroup, actionEquipId, dic);
-        if (StateOf(ani, cfg) is { } state) state.Speed = Sound(speed);
-        else if (cfg != null) LogUtils.Debug($"设置速度的{actionType}动作资源找不到!!!! actionGroup= {actionGroup},modelId= {modelId}");
+        if (Find(actionType, modelId, actionGroup, actionEquipId, dic) is not { } cfg) return null;
+        if (StateOf(ani, cfg) is { } state) state.Speed = Usable(speed);
+        else LogUtils.Debug($"设置速度的{cfg.Key}动作资源找不到!!!! actionGroup= {actionGroup},modelId= {modelId}");
         return cfg;
     }
 
-    static float Sound(float speed) => float.IsNaN(speed) || float.IsPositiveInfinity(speed) ? 1 : speed;
+    static float Usable(float speed) => float.IsNaN(speed) || float.IsPositiveInfinity(speed) ? 1 : speed;
 
-    public static BaseActionConfigData? SetWeight(uint actionType, float weight, AnimationPlayer? ani, string? modelId, uint actionGroup, uint actionEquipId, Dictionary<uint, BaseActionConfigData>? dic)
+    public static BaseActionConfigData? SetWeight(
+        uint actionType, float weight, AnimationPlayer? ani, string? modelId, uint actionGroup, uint actionEquipId, ActionDict? dic)
     {
-        var cfg = Find(actionType, modelId, actionGroup, actionEquipId, dic);
-        if (StateOf(ani, cfg) is { } state) state.Weight = weight < 0.01f ? 0 : Math.Min(weight, 1);
-        else if (cfg != null) LogUtils.Debug($"modelId={modelId}的{cfg.AniName}动作不存在 , actionType= {actionType}, actionGroup= {actionGroup}");
+        if (Find(actionType, modelId, actionGroup, actionEquipId, dic) is not { } cfg) return null;
+        if (!ani.Alive()) LogUtils.Debug($"动作组件不存在!!!! modelId= {modelId} , actionType= {cfg.Key}, actionGroup= {actionGroup}");
+        else if (StateOf(ani, cfg) is { } state) state.Weight = weight < LeastWeight ? 0 : Math.Min(weight, 1);
+        else LogMissingClip(cfg, modelId, actionGroup);
         return cfg;
     }
 
-    public static BaseActionConfigData? SetTime(uint actionType, string? modelId, float time, AnimationPlayer? ani, Dictionary<uint, BaseActionConfigData>? dic, uint actionGroup, uint actionEquipId)
+    public static BaseActionConfigData? SetTime(
+        uint actionType, string? modelId, float time, AnimationPlayer? ani, ActionDict? dic, uint actionGroup, uint actionEquipId)
     {
         var cfg = Find(actionType, modelId, actionGroup, actionEquipId, dic);
         if (StateOf(ani, cfg) is { } state) state.Time = time;
         return cfg;
     }
 
-    public static bool CheckIsPlay(uint actionType, string? modelId, AnimationPlayer? ani, Dictionary<uint, BaseActionConfigData>? dic, uint actionGroup, uint actionEquipId) =>
-        StateOf(ani, Find(actionType, modelId, actionGroup, actionEquipId, dic)) is { Enabled: true };
+    public static bool CheckIsPlay(
+        uint actionType, string? modelId, AnimationPlayer? ani, ActionDict? dic, uint actionGroup, uint actionEquipId)
+    {
+        if (Find(actionType, modelId, actionGroup, actionEquipId, dic) is not { } cfg) return false;
+        if (!ani.Alive())
+            LogUtils.Debug($"CheckIsPlay方法,modelId={modelId}的动作组件，不存在 , actionType= {cfg.Key}, actionGroup= {actionGroup}");
+        return StateOf(ani, cfg) is { Enabled: true };
+    }
 
-    /// <summary>How long one pass takes at the speed of now.</summary>
-    public static float GetAnimationTime(uint actiontype, string? modelId, uint actionGroup, BaseActionConfigData? actionCfg, AnimationPlayer? ani) =>
-        StateOf(ani, actionCfg) is { } state ? state.Speed == 0 ? state.Length : state.Length / state.Speed : 0;
+    /// <summary>How long one pass takes at the clip's present speed.</summary>
+    public static float GetAnimationTime(
+        uint actiontype, string? modelId, uint actionGroup, BaseActionConfigData? actionCfg, AnimationPlayer? ani)
+    {
+        if (StateOf(ani, actionCfg) is { } state) return state.Speed == 0 ? state.Length : state.Length / state.Speed;
+        if (actionCfg != null && ani.Alive()) LogMissingClip(actionCfg, modelId, actionGroup);
+        return 0;
+    }
+
+    static void LogMissingClip(BaseActionConfigData cfg, string? modelId, uint group) =>
+        LogUtils.Debug($"modelId={modelId}的{cfg.AniName}动作不存在 , actionType= {cfg.Key}, actionGroup= {group}");
 }

@@ -1,3 +1,4 @@
+using ActionDict = System.Collections.Generic.Dictionary<uint, JqClient.Actions.BaseActionConfigData>;
 
 namespace JqClient.Utils;
 
@@ -8,8 +9,8 @@ public static partial class AnimationUtil
     public static uint GetActionType(uint actionType, uint actionGruop, uint actionEquip) =>
         actionType == 0 || actionGruop == 0 && actionEquip == 0 ? actionType : actionType * 10000 + actionGruop * 100 + actionEquip;
 
-    /// <summary>The key of the record that fits best: for the group and the equipment, else for the equipment, the group, or any. 0 for none.</summary>
-    public static uint GetActionType(uint actionType, string? modelId, uint actiongroup, uint actionEquip, Dictionary<uint, BaseActionConfigData>? dic)
+    /// <summary>The key of the best record: for group and equipment, else for the equipment, the group, or any. 0 for none.</summary>
+    public static uint GetActionType(uint actionType, string? modelId, uint actiongroup, uint actionEquip, ActionDict? dic)
     {
         if (dic == null)
         {
@@ -30,31 +31,35 @@ public static partial class AnimationUtil
     public static AnimState? StateOf(AnimationPlayer? ani, BaseActionConfigData? cfg) =>
         ani.Alive() && cfg != null && !string.IsNullOrEmpty(cfg.AniName) ? ani[cfg.GetAnimClipName()] ?? ani[cfg.AniName] : null;
 
-    static BaseActionConfigData? Find(uint actionType, string? modelId, uint group, uint equip, Dictionary<uint, BaseActionConfigData>? dic) =>
+    internal static BaseActionConfigData? Find(uint actionType, string? modelId, uint group, uint equip, ActionDict? dic) =>
         GetActionType(actionType, modelId, group, equip, dic) is not 0 and var key ? dic![key] : null;
 
     /// <summary>Each record whose clip an earlier record of the model plays already.</summary>
-    public static IEnumerable<BaseActionConfigData> Repeats(Dictionary<uint, BaseActionConfigData> dic)
+    public static IEnumerable<BaseActionConfigData> Repeats(ActionDict dic)
     {
         var seen = new HashSet<string>();
         foreach (var cfg in dic.Values)
             if (!string.IsNullOrEmpty(cfg.OriginalAniName) && !seen.Add(cfg.OriginalAniName)) yield return cfg;
     }
 
+    /// <summary>The name of a layer's empty clip. Only the layers that have one can fade out.</summary>
+    internal static string? EmptyClipOf(uint layer) => layer switch { 4 => "layer4", 5 => "layer5", 6 => "layer6", _ => null };
+
     public static void AddEmptyAnimationClip(AnimationPlayer animationComponent, string name, int layer)
     {
-        var state = animationComponent[name] ?? animationComponent.AddClip(new Clip { Name = name, Wrap = Nerrin.Engine.WrapMode.Once }, name);
-        (state.Layer, state.Wrap) = (layer, Nerrin.Engine.WrapMode.Once);
+        var state = animationComponent[name] ?? animationComponent.AddClip(new Clip { Name = name, Wrap = WrapMode.Once }, name);
+        state.Layer = layer;
+        state.Wrap = WrapMode.Once;
     }
 
     /// <summary>One line for each action that plays.</summary>
-    public static List<string> GetPlayAnimation(AnimationPlayer? ani, Dictionary<uint, BaseActionConfigData>? dic)
+    public static List<string> GetPlayAnimation(AnimationPlayer? ani, ActionDict? dic)
     {
         var lines = new List<string>();
-        if (dic != null)
-            foreach (var cfg in dic.Values)
-                if (StateOf(ani, cfg) is { Enabled: true } s)
-                    lines.Add(FormattableString.Invariant($"{s.Name} w {s.Weight} ly {s.Layer} t {s.Time} s {s.Speed}"));
+        if (dic == null) return lines;
+        foreach (var cfg in dic.Values)
+            if (StateOf(ani, cfg) is { Enabled: true } s)
+                lines.Add(FormattableString.Invariant($"{s.Name} w {s.Weight} ly {s.Layer} t {s.Time} s {s.Speed}"));
         return lines;
     }
 }

@@ -10,8 +10,8 @@ public static class AnimationUtils
     public static bool IsStraightLinePoint(Keyframe a, Keyframe b, Keyframe c)
     {
         var (before, after) = (b.Time - a.Time, c.Time - b.Time);
-        return IsFloatEqual(a.OutTangent, b.InTangent) && IsFloatEqual(b.InTangent, b.OutTangent) && IsFloatEqual(c.InTangent, b.OutTangent)
-            && IsFloatEqual((b.Value - a.Value) * after, (c.Value - b.Value) * before)
+        return IsFloatEqual(a.OutTangent, b.InTangent) && IsFloatEqual(b.InTangent, b.OutTangent)
+            && IsFloatEqual(c.InTangent, b.OutTangent) && IsFloatEqual((b.Value - a.Value) * after, (c.Value - b.Value) * before)
             && !IsFloatEqual(before, 0) && !IsFloatEqual(after, 0) && IsFloatEqual((b.Value - a.Value) / before, b.InTangent);
     }
 }

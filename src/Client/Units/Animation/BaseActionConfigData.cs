@@ -32,9 +32,15 @@ public class BaseActionConfigData
 
     string? copyName;
 
+    /// <summary>Under this it stands among its model's actions.</summary>
+    internal uint Key => AnimationUtil.GetActionType(Type, Group, Equip);
+
     /// <summary>The name of this action's own copy of a clip that another action of the model plays too.</summary>
     public string GetAnimClipName() => copyName ??= $"{Type}_{Equip}_{Group}_{OriginalAniName}";
 
-    public override string ToString() => FormattableString.Invariant(
-        $"ActionEffect={ActionEffect} ActionEffectFrames={ActionEffectFrames} AniName={AniName} OriginalAniName={OriginalAniName} BaseSpeed={BaseSpeed} BlendMode={BlendMode} Enable={Enable}Equip={Equip} Group={Group} NoFolCrossfade={NoFolCrossfade} Layer={Layer} MaxSpeedPer={MaxSpeedPer} MinSpeedPer={MinSpeedPer} OnlyBone={OnlyBone} OnlyBoneWhenMove={OnlyBoneWhenMove} OnlyBreakBone={OnlyBreakBone} Speed={Speed} Type={Type} Velocity={Velocity} WrapMode={WrapMode}");
+    public override string ToString() => string.Create(System.Globalization.CultureInfo.InvariantCulture,
+        $"ActionEffect={ActionEffect} ActionEffectFrames={ActionEffectFrames} AniName={AniName} OriginalAniName={OriginalAniName}"
+        + $" BaseSpeed={BaseSpeed} BlendMode={BlendMode} Enable={Enable}Equip={Equip} Group={Group} NoFolCrossfade={NoFolCrossfade}"
+        + $" Layer={Layer} MaxSpeedPer={MaxSpeedPer} MinSpeedPer={MinSpeedPer} OnlyBone={OnlyBone} OnlyBoneWhenMove={OnlyBoneWhenMove}"
+        + $" OnlyBreakBone={OnlyBreakBone} Speed={Speed} Type={Type} Velocity={Velocity} WrapMode={WrapMode}");
 }

@@ -1,8 +1,9 @@
+using System.Globalization;
 using JqClient.Config;
 
 namespace JqClient.Actions;
 
-/// <summary>A skill being cast: its row, the steps of its action with their durations, and the options of this cast. Made for one cast.</summary>
+/// <summary>A skill being cast: its row, the steps of its action with their durations, and the options of this one cast.</summary>
 public class BaseCastActionStateData(ulong pid)
 {
     public BaseSkillStateConfigData StateData;
@@ -51,8 +52,10 @@ public class BaseCastActionStateData(ulong pid)
         NowActionTime = ActionEffectTime = ActionTime = NoSkillTime = times;
     }
 
-    public override string ToString() => FormattableString.Invariant(
-        $" CasterId {CasterId} actionDelayTime {actionDelayTime} ActionTime {ActionTime} NowActionTime {NowActionTime} NowActionId {NowActionId} UserEulerAngles {UserEulerAngles} ActionEffectTime {ActionEffectTime} NoSkillTime={NoSkillTime} time {Clock.Time}");
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture,
+        $" CasterId {CasterId} actionDelayTime {actionDelayTime} ActionTime {ActionTime} NowActionTime {NowActionTime}"
+        + $" NowActionId {NowActionId} UserEulerAngles {UserEulerAngles} ActionEffectTime {ActionEffectTime} NoSkillTime={NoSkillTime}"
+        + $" time {Clock.Time}");
 }
 
 /// <summary>A hit being suffered: the hurt actions to come, and how long the unit is out of control.</summary>
@@ -76,6 +79,7 @@ public class BaseBeAttackData
         if (ActionListTimes is { Count: > 0 }) NowActionTime = ActionListTimes.Dequeue();
     }
 
-    public override string ToString() => FormattableString.Invariant(
-        $" ActionTime {ActionTime} NoControlTime {NoControlTime} hurterId {HurterId} IsVirtualMonster {IsVirtualMonster} MoveType {MoveType} time {Clock.Time}");
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture,
+        $" ActionTime {ActionTime} NoControlTime {NoControlTime} hurterId {HurterId} IsVirtualMonster {IsVirtualMonster}"
+        + $" MoveType {MoveType} time {Clock.Time}");
 }

@@ -6,21 +6,22 @@ public partial class BaseUnit
     public readonly UnitAnimationControl AnimationControl = new();
 
     /// <summary>Bones that come off when the ragdoll breaks, by name.</summary>
-    public string[] RagdollBreakBones = [];
+    public string[]? RagdollBreakBones;
 
     /// <summary>After each load of a model that has actions.</summary>
     public virtual void AddAnimationState()
     {
-        if (isMountUnit)
+        if (AnimationControl.MainAnimation == null)
         {
-            var stiffLegs = VehicleConfig.GetConfig(ClientData.vehicleConfigId) is { FixLowbodyRotation: true };
-            Add(stiffLegs ? PlayerObj.Object.AddComponent<BaseUnitAnimation>() : PlayerObj.Object.AddComponent<PlayerAnimation>());
+            var turnsLegs = isMountUnit && VehicleConfig.GetConfig(ClientData.vehicleConfigId) is not { FixLowbodyRotation: true };
+            if (turnsLegs) AddMainAnimation<PlayerAnimation>();
+            else AddMainAnimation<BaseUnitAnimation>();
         }
-        else if (AnimationControl.MainAnimation == null) Add(PlayerObj.Object.AddComponent<BaseUnitAnimation>());
         AfterAddAnimation();
-
-        void Add(BaseUnitAnimation animation) => AnimationControl.AddUnitAnimation(animation, true);
     }
+
+    protected void AddMainAnimation<T>() where T : BaseUnitAnimation, new() =>
+        AnimationControl.AddUnitAnimation(PlayerObj.Object.AddComponent<T>(), true);
 
     /// <summary>Ties the main animation to the model that has just been loaded.</summary>
     public void AfterAddAnimation()
@@ -51,7 +52,7 @@ public partial class BaseUnit
 
     public void SetActionGroupId(uint groupId, bool crossfade)
     {
-        State.ActionGroupId = groupId == 0 ? 1 : groupId;
+        State.ActionGroupId = groupId == 0 ? ActionGroups.Normal : groupId;
         if (LoadComplete) AnimationControl.ResetAnimationCfg(crossfade);
     }
 
@@ -59,11 +60,12 @@ public partial class BaseUnit
     public virtual void ResetActionGroupId(bool crossfade)
     {
         if (ModelCfg is { ActionGroup: not 0 and var group }) State.ActionGroupId = group;
-        if (State.ActionGroupId == 0) State.ActionGroupId = 1;
+        if (State.ActionGroupId == 0) State.ActionGroupId = ActionGroups.Normal;
         if (CanUseRes) AnimationControl.ResetAnimationCfg(crossfade);
     }
 
-    public void SetEnemyActionGroupDelay(float time, uint actiongroup) => serverActionGroupDelay.Start(time, () => SetActionGroupId(actiongroup, false));
+    public void SetEnemyActionGroupDelay(float time, uint actiongroup) =>
+        serverActionGroupDelay.Start(time, () => SetActionGroupId(actiongroup, false));
 
     public void ChangeIdleActionAnim(uint idleType)
     {
@@ -76,17 +78,11 @@ public partial class BaseUnit
     public uint GetActionIdByActionType(int actionType)
     {
         for (var i = 0; i < ActionConfig.count; i++)
-            if (ConfigLoader.GetActionConfigByIndex(i) is { ModelId: [var model, ..] } row && model == ModelCfg?.Model && row.Type == actionType
-                && row.Equip == State.ActionEquipId && (row.Group == State.ActionGroupId || row.Group == 0)) return row.Id;
+        {
+            var row = ConfigLoader.GetActionConfigByIndex(i);
+            if (row.ModelId is not [var model, ..] || model != ModelCfg?.Model || row.Type != actionType) continue;
+            if (row.Equip == State.ActionEquipId && (row.Group == State.ActionGroupId || row.Group == 0)) return row.Id;
+        }
         return 0;
-    }
-}
-
-public partial class PlayerUnit
-{
-    public override void AddAnimationState()
-    {
-        if (AnimationControl.MainAnimation == null) AnimationControl.AddUnitAnimation(PlayerObj.Object.AddComponent<PlayerAnimation>(), true);
-        AfterAddAnimation();
     }
 }

@@ -1,9 +1,27 @@
-
 namespace Mox.Units;
 
 // Being hit: a list of hurt actions, one after the other, while the unit is out of control.
 public partial class BaseUnit
 {
+    const float HurtFadeOut = 0.2f;
+
+    public override void AddKeyEvent()
+    {
+        if (KeyEvent != null) return;
+        KeyEvent = new AnimationKey();
+        KeyEvent.OnFinish += play_OnFinish;
+        // TODO BaseUnit.play_OnKeyFrame: the frames of a cast
+    }
+
+    /// <summary>A cast or a hurt has run its time.</summary>
+    protected virtual void play_OnFinish(object sender, AnimationKeyEvent evt)
+    {
+        State.PauseAnimationNormalTime = 0;
+        State.ActionStateId = ActionStates.None;
+        if (evt.DataType == ActionStates.HurtData) EndHurt();
+        // TODO BaseUnit.CastActionState: the end of a cast
+    }
+
     public virtual void CastHurtState(BeAttackData beAttack)
     {
         ClearSkillState(false);
@@ -11,32 +29,42 @@ public partial class BaseUnit
         // TODO BaseUnit.CancelActionState(0, false, false, false)
         AnimationControl.ClearAllPlayCallBack();
         State.EnterBeAttack(beAttack);
-        AddKeyEvent();
-        KeyEvent?.Cancel("4");
-        KeyEvent?.Cancel("3");
-        KeyEvent?.Play("3", beAttack.ActionTime, beAttack, 2);
-        PlayHurt(beAttack, BeAttackActionListDelay);
+        PlayHurt(beAttack, beAttackActionListDelay);
+        // Last, since a hurt that is shorter than a frame ends within this call.
+        KeyEvent!.Cancel(ActionStates.SkillChunk);
+        KeyEvent.Play(ActionStates.HurtChunk, beAttack.ActionTime, beAttack, ActionStates.HurtData);
     }
 
     void PlayHurt(BeAttackData hurt, TimerSlot next)
     {
         if (hurt.NowActionId == 0) return;
-        AnimationControl.Play(hurt.NowActionId, true, 0.1f, false, false);
+        AnimationControl.FadeIn(hurt.NowActionId, controlSpeed: true);
         if (hurt.ActionIds is { Count: > 0 } && hurt.NowActionTime > 0) next.Start(hurt.NowActionTime, () => checkBeAttackActionList(hurt));
     }
 
     public void checkBeAttackActionList(object data)
     {
         var hurt = (BeAttackData)data;
-        if (hurt.NowActionId != 0) AnimationControl.FadeOrStopAction(hurt.NowActionId, 0.2f, true);
+        if (State.BeAttack != hurt) return;
+        if (hurt.NowActionId != 0) AnimationControl.FadeOrStopAction(hurt.NowActionId, HurtFadeOut, true);
         hurt.GetNowAction();
         PlayHurt(hurt, ActionListDelay);
     }
 
+    /// <summary>Ends the hurt, if there is one, also before its time.</summary>
+    internal void EndHurt()
+    {
+        ClearHurtState();
+        if (State.InHurt()) State.ActionStateId = ActionStates.None;
+        if (State.BeAttack is { NowActionId: not 0 and var action }) AnimationControl.FadeOrStopAction(action, HurtFadeOut, true);
+        State.BeAttack = null;
+    }
+
     /// <summary>Holds the hurt action for a moment, or slows it.</summary>
+    /// <param name="addTime">The hurt lasts that much longer.</param>
     public void AddHurtPause(float time, bool addTime, float speed)
     {
-        if (addTime && KeyEvent?.GetChunk("3") is { } chunk)
+        if (addTime && KeyEvent?.GetChunk(ActionStates.HurtChunk) is { } chunk)
         {
             chunk.frameCount = chunk.BaseFrameCount + (int)(chunk.frameRate * time);
             chunk.duration = chunk.frameTime * chunk.frameCount;

@@ -20,9 +20,7 @@ public partial class BaseUnitAnimation : UnitAnimation
         randomActionDelay = GameConfig.RandomActionDelay;
         baseUnit = (BaseUnit)State.BaseUnit;
         actionDict = GameDataMgr.GetActionDicForModleId(modle);
-        if (actionDict != null && baseUnit is EnemyUnit && !actionDict.ContainsKey(3100)
-            && ActionConfig.GetConfig(ActionConfig.NormalAttack) is { } attack)
-            actionDict.TryAdd(AnimationUtil.GetActionType(3100, attack.Group, 0), new ActionConfigData(attack));
+        if (baseUnit.ClientData.Type == EntityType.Enemy) AddNormalAttack();
 
         var slot = baseUnit.ModelSlot;
         leftFootEffectPoint = slot?.LeftFootEffectPoint ?? slot?.LEFT_FOOT;
@@ -30,12 +28,22 @@ public partial class BaseUnitAnimation : UnitAnimation
         if (animationComponent.Alive()) PrepareClips(animationComponent);
     }
 
+    /// <summary>Every enemy can attack. The record goes into the actions that all units of the model share.</summary>
+    void AddNormalAttack()
+    {
+        if (actionDict == null || actionDict.ContainsKey(ActionTypes.NormalAttack)) return;
+        if (ActionConfig.GetConfig(ActionConfig.NormalAttack) is not { } attack) return;
+        actionDict.TryAdd(AnimationUtil.GetActionType(ActionTypes.NormalAttack, attack.Group, 0), new ActionConfigData(attack));
+    }
+
     /// <summary>Actions that share a clip each get a copy, so that they have a layer, weight and speed of their own.</summary>
     void PrepareClips(AnimationPlayer player)
     {
-        if (actionDict != null)
-            foreach (var cfg in UnitUtils.GetRepeats(baseUnit!.GeneralModelId) ?? [])
-                if (player[cfg.OriginalAniName!] is { } original && player[cfg.GetAnimClipName()] == null) player.AddClip(original.Clip, cfg.GetAnimClipName());
+        foreach (var cfg in UnitUtils.GetRepeats(baseUnit!.GeneralModelId) ?? [])
+        {
+            var copy = cfg.GetAnimClipName();
+            if (player[cfg.OriginalAniName!] is { } original && player[copy] == null) player.AddClip(original.Clip, copy);
+        }
         foreach (var clip in player.States) clip.Enabled = false;
     }
 
@@ -43,19 +51,18 @@ public partial class BaseUnitAnimation : UnitAnimation
     {
         foreach (var name in cfg.OnlyBone ?? [])
             if (UnitUtils.NameToBone(name, baseUnit) is { } bone) animationComponent![aniName]?.AddMixing(bone);
-        OnlyBoneDict.Remove(AnimationUtil.GetActionType(cfg.Type, cfg.Group, cfg.Equip));
+        OnlyBoneDict.Remove(cfg.Key);
         if (cfg.OnlyBreakBone is { Length: > 0 } bones) baseUnit!.RagdollBreakBones = bones;
     }
 
     /// <param name="remove">Lifts the restriction to the action's bones, or puts it back.</param>
     /// <param name="action">0 for the action started last.</param>
-    protected override void AddOrRemoveOnlyBone(bool remove, uint action)
+    public override void AddOrRemoveOnlyBone(bool remove, uint action)
     {
         if (action == 0) action = playNowActionId;
         if (GetAnimationData(action) is not { OnlyBone.Length: > 0, OnlyBoneWhenMove: true } cfg) return;
-        var key = AnimationUtil.GetActionType(cfg.Type, cfg.Group, cfg.Equip);
-        if (remove == OnlyBoneDict.GetValueOrDefault(key) || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
-        OnlyBoneDict[key] = remove;
+        if (remove == OnlyBoneDict.GetValueOrDefault(cfg.Key) || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
+        OnlyBoneDict[cfg.Key] = remove;
         foreach (var name in cfg.OnlyBone)
         {
             if (UnitUtils.NameToBone(name, baseUnit) is not { } bone) continue;

@@ -16,11 +16,13 @@ public class CastActionStateData(ulong casterId) : BaseCastActionStateData(caste
         if (cfg.ActionId is { Length: > 0 } ids)
         {
             actionIds = new Queue<uint>(ids);
-            NowActionId = ids.Length > 1 && GameDataMgr.Instance.GetPlayerUnit(CasterId) is { } caster ? ids[caster.GetSkillActionIndex(cfg.Id, ids.Length)] : ids[0];
+            var caster = ids.Length > 1 ? GameDataMgr.Instance.GetPlayerUnit(CasterId) : null;
+            NowActionId = ids[caster?.GetSkillActionIndex(cfg.Id, ids.Length) ?? 0];
         }
         ActionListTimes = new Queue<float>(cfg.ActionListTime ?? []);
         NowActionTime = ActionListTimes.TryDequeue(out var first) ? first : cfg.ActionTime;
-        (ActionTime, NoSkillTime) = (cfg.ActionTime, cfg.NoSkillTime);
+        ActionTime = cfg.ActionTime;
+        NoSkillTime = cfg.NoSkillTime;
     }
 
     /// <summary>For actions whose length is known only now, such as gathering: the middle step takes what the others leave.</summary>
@@ -47,6 +49,7 @@ public class BeAttackData : BaseBeAttackData
             NowActionId = ActionIds.Dequeue();
         }
         ActionListTimes = new Queue<float>(cfg.ActionTimes ?? []);
-        NowActionTime = ActionListTimes.TryDequeue(out var first) ? cfg.ActionTimes!.Length > 1 ? movetime : first : nomoveTime;
+        if (!ActionListTimes.TryDequeue(out var first)) NowActionTime = nomoveTime;
+        else NowActionTime = ActionListTimes.Count > 0 ? movetime : first;
     }
 }

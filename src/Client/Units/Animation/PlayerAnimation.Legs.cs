@@ -3,9 +3,11 @@ namespace Mox.Actions;
 public partial class PlayerAnimation
 {
     const float FeetTurnSpeed = 520;
+    /// <summary>Degrees between body and feet at which the feet begin to follow, and at which they jump.</summary>
+    const float FeetFollow = 60, FeetSnap = 80;
 
     /// <summary>
-    /// A standing unit turns on the spot: its feet stay until the body is 60 degrees off, then follow.
+    /// A standing unit turns on the spot: its feet stay until the body is far off, then follow.
     /// A moving one points its legs along the way it goes.
     /// </summary>
     public override void OnLateUpdate(float deltaTime)
@@ -25,8 +27,8 @@ public partial class PlayerAnimation
     void StandStill(float deltaTime)
     {
         TurnFeet(deltaTime * FeetTurnSpeed);
-        if (MathF.Abs(lowerBodyDeltaAngle) > 60) LowerBodyForwardTarget = unit.Forward;
-        if (MathF.Abs(lowerBodyDeltaAngle) > 80) TurnFeet(360);
+        if (MathF.Abs(lowerBodyDeltaAngle) > FeetFollow) LowerBodyForwardTarget = unit.Forward;
+        if (MathF.Abs(lowerBodyDeltaAngle) > FeetSnap) TurnFeet(360);
     }
 
     void TurnFeet(float most)
@@ -40,9 +42,10 @@ public partial class PlayerAnimation
     {
         var walked = Vector3.Zero;
         foreach (var move in moveAnimations)
-            if (move.State is { Enabled: true, Weight: > 0 } && Vector3.Dot(move.Velocity, localVelocity) > 0) walked += move.Velocity * move.State.Weight;
+            if (move.State is { Enabled: true, Weight: > 0 } && Vector3.Dot(move.Velocity, localVelocity) > 0)
+                walked += move.Velocity * move.State.Weight;
         var wanted = Angles.Turn(Angles.Heading(tr!.ToWorldDirection(walked)), Angles.Heading(velocity));
-        lowerBodyDeltaAngle += Angles.Turn(lowerBodyDeltaAngle, wanted) * Math.Clamp(deltaTime * 10, 0, 1);
+        EaseLegs(wanted, deltaTime);
         LowerBodyForwardTarget = tr.Forward;
         lowerBodyForward = Vector3.Transform(tr.Forward, Angles.FromEuler(0, lowerBodyDeltaAngle, 0));
     }

@@ -22,6 +22,9 @@ public class MoveAnimation
 /// </summary>
 public partial class PlayerAnimation : BaseUnitAnimation
 {
+    /// <summary>The clip that plays already scores better by this factor, so that the choice doesn't flicker.</summary>
+    const float Advantage = 0.9f;
+
     readonly List<MoveAnimation> moveAnimations = [];
     MoveAnimation? bestAnimation;
     BaseUnit unit = null!;
@@ -30,6 +33,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
     public override void Init(string modle, BaseClientState State)
     {
         moveAnimations.Clear();
+        bestAnimation = null;
         unit = (BaseUnit)State.BaseUnit;
         player = unit as PlayerUnit;
         base.Init(modle, State);
@@ -46,7 +50,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
     {
         if (state == null || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
         var current = IsCurrent(cfg);
-        if (!current || cfg.Type is 1001 or 1002 or 1003 or 1005 && cfg.Type != state.ActionIdleType) clip.Enabled = false;
+        if (!current || ActionTypes.IsIdle(cfg.Type) && cfg.Type != state.ActionIdleType) clip.Enabled = false;
         else if (cfg.Enable) clip.Enabled = true;
         if (cfg.BaseSpeed <= 0 || !current) return;
         moveAnimations.Add(new MoveAnimation
@@ -61,37 +65,37 @@ public partial class PlayerAnimation : BaseUnitAnimation
         RunAnimationSpeed = 0;
         moveAnimations.Clear();
         bestAnimation = null;
-        if (actionDict != null) foreach (var cfg in actionDict.Values) SetMoveAndGroupAni(cfg);
+        foreach (var cfg in Records) SetMoveAndGroupAni(cfg);
     }
 
-    protected override void CheckMove()
+    public override void CheckMove()
     {
         if (isPauseIdleAndMove) return;
-        if (OnlyView) (idleWeight, speed) = (1, 0);
-        else idleWeight = Math.Clamp(float.Lerp(idleWeight, WantedIdleWeight(unit.ClientData.Speed * 0.8f), Math.Clamp(frameTime * 10, 0, 1)), 0, 1);
+        if (OnlyView) speed = 0;
+        var wanted = WantedIdleWeight(unit.ClientData.Speed * Mox.Units.BaseUnit.Arrival);
+        idleWeight = OnlyView ? 1 : Math.Clamp(float.Lerp(idleWeight, wanted, Ease(frameTime)), 0, 1);
         SetWeight(state!.ActionIdleType, idleWeight - state.MoveTweenRate);
 
-        if (speed > 0) bestAnimation = Best();
-        else bestAnimation = null;
-        if (bestAnimation != null) animationComponent?.CrossFade(bestAnimation.ClipName, 0.1f);
+        bestAnimation = speed > 0 ? Best() : null;
+        if (bestAnimation != null) animationComponent?.CrossFade(bestAnimation.ClipName, QuickFade);
         if (unit.MountUnit is VehicleUnit { CanUseRes: true } vehicle) vehicle.ShowSmokeEffect(speed > 0);
         if (state.IsMe) PlayFootEffectAndDecal(bestAnimation?.ActionType ?? state.ActionIdleType, bestAnimation != null);
     }
 
-    /// <summary>The clip of before has a small advantage, so that the choice doesn't flicker.</summary>
+    /// <summary>The move clip that is nearest to the measured direction and speed.</summary>
     MoveAnimation? Best()
     {
         var (best, lowest) = (bestAnimation, float.PositiveInfinity);
         foreach (var move in moveAnimations)
         {
             var score = MathF.Abs(Angles.Turn(angle, move.Angle)) + MathF.Abs(speed - move.BaseSpeed);
-            if (move == best) score *= 0.9f;
+            if (move == best) score *= Advantage;
             if (score < lowest) (best, lowest) = (move, score);
         }
         return best;
     }
 
-    protected override void CheckMoveAniSpeed()
+    public override void CheckMoveAniSpeed()
     {
         if (bestAnimation == null || player == null) return;
         var factor = Math.Clamp(unit.ClientData.Speed / bestAnimation.BaseSpeed, bestAnimation.MinSpeedPer, bestAnimation.MaxSpeedPer);
@@ -106,36 +110,36 @@ public partial class PlayerAnimation : BaseUnitAnimation
     }
 
     /// <summary>Attacks leave the legs of a moving unit to the walk.</summary>
-    protected override void CheckOnlyBone()
+    public override void CheckOnlyBone()
     {
         // Only the own hero has a stick; others are seen to move.
         var moves = state!.IsMove || speed > 0;
         AddOrRemoveOnlyBone(!moves, 0);
-        AddOrRemoveOnlyBone(!moves || !unit.StateMachine.HasState((uint)State.CastSkill), 1101);
+        AddOrRemoveOnlyBone(!moves || !Has(State.CastSkill), ActionTypes.Walk);
     }
 
-    protected override bool CheckCanDoIdleAction() =>
+    public override bool CheckCanDoIdleAction() =>
         base.CheckCanDoIdleAction() && !Has(State.GatherS) && !Has(State.Shower) && !Has(State.Sleep) && !Has(State.SingSkill);
 
-    bool Has(State s) => unit.StateMachine.HasState((uint)s);
+    bool Has(State s) => unit.StateMachine.HasState(s);
 
     public override void EnterSkillGroup()
     {
-        if (unit.MountUnit != null || player is { IsRideOn: true } || !HasSkillGroup || state!.ActionGroupId == 3) return;
+        if (unit.IsRideOn || !HasSkillGroup || state!.ActionGroupId == ActionGroups.Skill) return;
         state.ClearSkillGroupActionDelay();
-        state.ActionGroupId = 3;
+        state.ActionGroupId = ActionGroups.Skill;
         ResetAnimationCfg(true);
     }
 
     public override void LeaveSkillGroup(bool noplayAction)
     {
-        if (unit.MountUnit != null || player is { IsRideOn: true } || Has(State.HuzhongwuSit)) return;
-        var group = unit.ModelCfg is { ActionGroup: not 0 and var own } ? own : 1;
+        if (unit.IsRideOn || unit.ClientData.HasState((uint)State.HuzhongwuSit)) return;
+        var group = unit.ModelCfg is { ActionGroup: not 0 and var own } ? own : ActionGroups.Normal;
         if (!HasSkillGroup || state!.ActionGroupId == group) return;
         state.ClearSkillGroupActionDelay();
         state.ActionGroupId = group;
         var stands = !state.IsMove && !unit.IsJump && !noplayAction;
-        if (stands) Play(4002, false);
+        if (stands) Play(ActionTypes.LeaveSkillGroup, false);
         ResetAnimationCfg(!stands);
         LowerBodyForwardTarget = lowerBodyForward = unit.Forward;
     }

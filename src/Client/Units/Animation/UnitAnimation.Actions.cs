@@ -5,10 +5,11 @@ public partial class UnitAnimation
 {
     /// <summary>Starts the action at once.</summary>
     /// <param name="controlSpeed">A pause of the unit holds this action.</param>
-    public BaseActionConfigData? Play(uint actionId, bool controlSpeed) => Begin(actionId, controlSpeed, 2, 0.3f);
+    public BaseActionConfigData? Play(uint actionId, bool controlSpeed) => Begin(actionId, controlSpeed, AnimationUtil.PlayMode, 0);
 
     /// <summary>Starts the action from its beginning and fades it in.</summary>
-    public void CrossFade(uint actionId, float fadeTime, bool controlSpeed) => Begin(actionId, controlSpeed, 1, fadeTime);
+    public void CrossFade(uint actionId, float fadeTime, bool controlSpeed) =>
+        Begin(actionId, controlSpeed, AnimationUtil.CrossFadeMode, fadeTime);
 
     BaseActionConfigData? Begin(uint actionId, bool controlSpeed, int mode, float fadeTime)
     {
@@ -28,7 +29,7 @@ public partial class UnitAnimation
 
     /// <summary>Moves the action's weight and touches no other clip.</summary>
     public void Blend(uint actionId, float targetWeight, float time) =>
-        AnimationUtil.Play(actionId, animationComponent, modelId, Group, Equip, actionDict, 3, time, targetWeight);
+        AnimationUtil.Play(actionId, animationComponent, modelId, Group, Equip, actionDict, AnimationUtil.BlendMode, time, targetWeight);
 
     /// <param name="timeOver">The action ran its full time; else what it has created goes with it.</param>
     public BaseActionConfigData? Stop(uint actionId, bool timeOver)
@@ -57,15 +58,26 @@ public partial class UnitAnimation
         if (actionId != 0) AnimationUtil.Pause(actionId, modelId, pause, speed, animationComponent, actionDict, Group, Equip);
     }
 
-    public BaseActionConfigData? SetSpeed(uint actionId, float speed) => AnimationUtil.SetSpeed(actionId, modelId, speed, animationComponent, actionDict, Group, Equip);
-    public BaseActionConfigData? SetWeight(uint actionId, float weight) => AnimationUtil.SetWeight(actionId, weight, animationComponent, modelId, Group, Equip, actionDict);
-    public BaseActionConfigData? SetTime(uint actionId, float time) => AnimationUtil.SetTime(actionId, modelId, time, animationComponent, actionDict, Group, Equip);
-    public bool CheckIsPlay(uint actionType) => AnimationUtil.CheckIsPlay(actionType, modelId, animationComponent, actionDict, Group, Equip);
-    public bool CheckCrossFade(uint actionType, bool fadeIn) => AnimationUtil.CheckCrossFade(actionType, modelId, actionDict, Group, Equip, fadeIn);
-    public float GetAnimationTime(uint actionType) => AnimationUtil.GetAnimationTime(actionType, modelId, Group, GetAnimationData(actionType), animationComponent);
+    public BaseActionConfigData? SetSpeed(uint actionId, float speed) =>
+        AnimationUtil.SetSpeed(actionId, modelId, speed, animationComponent, actionDict, Group, Equip);
+
+    public BaseActionConfigData? SetWeight(uint actionId, float weight) =>
+        AnimationUtil.SetWeight(actionId, weight, animationComponent, modelId, Group, Equip, actionDict);
+
+    public BaseActionConfigData? SetTime(uint actionId, float time) =>
+        AnimationUtil.SetTime(actionId, modelId, time, animationComponent, actionDict, Group, Equip);
+
+    public bool CheckIsPlay(uint actionType) =>
+        AnimationUtil.CheckIsPlay(actionType, modelId, animationComponent, actionDict, Group, Equip);
+
+    public bool CheckCrossFade(uint actionType, bool fadeIn) =>
+        AnimationUtil.CheckCrossFade(actionType, modelId, actionDict, Group, Equip, fadeIn);
+
+    public float GetAnimationTime(uint actionType) =>
+        AnimationUtil.GetAnimationTime(actionType, modelId, Group, GetAnimationData(actionType), animationComponent);
 
     public BaseActionConfigData? GetAnimationData(uint actionType) =>
-        AnimationUtil.GetActionType(actionType, modelId, Group, Equip, actionDict) is not 0 and var key ? actionDict![key] : null;
+        AnimationUtil.Find(actionType, modelId, Group, Equip, actionDict);
 
     public virtual void PlayShootAction(uint actionId, int actionIndex) => Play(actionId, false);
 }

@@ -2,6 +2,8 @@ namespace JqClient.Actions;
 
 public partial class UnitAnimation
 {
+    const float ShortestStep = 0.1f;
+
     protected Transform? leftFootEffectPoint, rightFootEffectPoint;
     protected double lastFootstepTime;
     bool leftFootPrint, rightFootPrint;
@@ -16,16 +18,18 @@ public partial class UnitAnimation
     {
         if (Unit.IsJump || Unit.IsRideOn || state!.JumpAnimationTime > 0 || GetAnimationData(actionType) is not { } cfg) return;
         CheckPlayFootSound();
-        if (cfg.FootPlayPer is not { Length: >= 4 } at || leftFootEffectPoint is not { } left || rightFootEffectPoint is not { } right) return;
+        if (cfg.FootPlayPer is not [var leftFrom, var leftTo, var rightFrom, var rightTo, ..]) return;
+        if (leftFootEffectPoint is not { } left || rightFootEffectPoint is not { } right) return;
         if (AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
         var part = clip.NormalizedTime - MathF.Floor(clip.NormalizedTime);
-        if (part >= at[0] && part <= at[1] && !leftFootPrint) Step(left, isLeft: true);
-        if (part >= at[2] && part <= at[3] && !rightFootPrint) Step(right, isLeft: false);
+        if (part >= leftFrom && part <= leftTo && !leftFootPrint) Step(left, isLeft: true);
+        if (part >= rightFrom && part <= rightTo && !rightFootPrint) Step(right, isLeft: false);
 
         void Step(Transform foot, bool isLeft)
         {
-            (leftFootPrint, rightFootPrint) = (isLeft, !isLeft);
-            if (Clock.Time > lastFootstepTime + 0.1) SetEnableActionEffect(foot.Position, cfg, playMoveDecal);
+            leftFootPrint = isLeft;
+            rightFootPrint = !isLeft;
+            if (Clock.Time > lastFootstepTime + ShortestStep) SetEnableActionEffect(foot.Position, cfg, playMoveDecal);
         }
     }
 }

@@ -3,9 +3,11 @@ namespace JqClient.Actions;
 // Small things a unit does by itself: variations while standing or moving, and a flinch when it is hit.
 public partial class UnitAnimation
 {
+    const float VariationFadeOut = 0.2f, FlinchTime = 0.03f;
+
     /// <summary>Seconds between two variations.</summary>
     protected float randomActionDelay;
-    protected readonly uint[] RandomIdleHurtActionList = [6001, 6002, 6003];
+    protected readonly uint[] RandomIdleHurtActionList = [ActionTypes.Flinch, ActionTypes.SecondFlinch, ActionTypes.ThirdFlinch];
     protected uint playClientIdleAction, playClientMoveAction, playClientIdleHurtAction;
     protected bool clientIdleWait, clientMoveWait;
 
@@ -28,8 +30,9 @@ public partial class UnitAnimation
         idleTimer.Cancel();
     }
 
-    protected virtual bool CheckCanDoIdleAction() =>
-        speed <= 0 && !HasSkillAction && !Unit.IsRideOn && !Unit.IsDead && !state!.InHurt() && !state.InSkill() && state.CanMove(false) && state.ActionGroupId != 2;
+    public virtual bool CheckCanDoIdleAction() =>
+        speed <= 0 && !HasSkillAction && !Unit.IsRideOn && !Unit.IsDead
+        && !state!.InHurt() && !state.InSkill() && state.CanMove(false) && state.ActionGroupId != ActionGroups.Sneak;
 
     bool HasSkillAction => state!.BaseActionStateData != null;
 
@@ -53,11 +56,11 @@ public partial class UnitAnimation
             CheckClientIdleActionTime = randomActionDelay;
             return;
         }
-        var action = playClientIdleAction = Random.Shared.GetItems(actions, 1)[0];
-        CrossFade(action, 0.1f, false);
+        var action = playClientIdleAction = actions[Random.Shared.Next(actions.Length)];
+        CrossFade(action, QuickFade, false);
         var time = GetAnimationTime(action);
         CheckClientIdleActionTime = time + randomActionDelay;
-        if (time > 0) idleTimer.Start(Math.Max(0, time - 0.2f), () => FadeOut(action, 0.2f, false));
+        if (time > 0) idleTimer.Start(Math.Max(0, time - VariationFadeOut), () => FadeOut(action, VariationFadeOut, false));
     }
 
     public void CheckClientMoveAction()
@@ -78,8 +81,8 @@ public partial class UnitAnimation
             CheckClientMoveActionTime = randomActionDelay;
             return;
         }
-        playClientMoveAction = Random.Shared.GetItems(actions, 1)[0];
-        CrossFade(playClientMoveAction, 0.1f, false);
+        playClientMoveAction = actions[Random.Shared.Next(actions.Length)];
+        CrossFade(playClientMoveAction, QuickFade, false);
         CheckClientMoveActionTime = GetAnimationTime(playClientMoveAction) + randomActionDelay;
     }
 
@@ -93,12 +96,13 @@ public partial class UnitAnimation
         }
         if (!play || idleHurt.Running || Unit.IsRideOn) return;
         ClearFlinch();
+        // The third is never picked.
         var action = playClientIdleHurtAction = RandomIdleHurtActionList[Random.Shared.Next(2)];
         Play(action, false);
         CheckSelectActionOnlyBone(action);
-        IdleHurtActionTime = randomActionDelay + 0.03f;
-        state!.PauseIdleActionTime = 0.03f;
-        idleHurtTimer.Start(0.03f, () => FadeOut(action, 0.3f, false));
+        IdleHurtActionTime = randomActionDelay + FlinchTime;
+        state!.PauseIdleActionTime = FlinchTime;
+        idleHurtTimer.Start(FlinchTime, () => FadeOut(action, UsualFade, false));
     }
 
     void ClearFlinch()

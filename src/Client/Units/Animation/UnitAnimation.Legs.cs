@@ -3,6 +3,8 @@ namespace JqClient.Actions;
 // The legs turn toward where the unit goes, while the upper body keeps looking ahead.
 public partial class UnitAnimation
 {
+    const float SharpTurn = 30;
+
     /// <summary>Only the upper body follows the unit's facing.</summary>
     public bool OnlyUpBodyRotation;
     public bool NoUpbodyRotation;
@@ -24,25 +26,30 @@ public partial class UnitAnimation
         }
         var facing = Angles.Heading(Unit.Forward);
         if (speed <= 0) lowerBodyDeltaAngle = Angles.Turn(facing, Angles.Heading(lastVelocity));
-        else
-        {
-            var dt = deltaTime == 0 ? 0.001f : deltaTime;
-            var laterVelocity = (tr.Position - laterLastPosition) / dt;
-            var wanted = Angles.Turn(facing, Angles.Heading(velocity));
-            if (!upBodyRotation.Running && MathF.Abs(Angles.Turn(Angles.Heading(laterVelocity), Angles.Heading(laterUpdateLastVelocity))) >= 30)
-                UpBodyRotationTime = upbodyRotationFadeTime;
-            lowerBodyDeltaAngle = upBodyRotation.Running ? lowerBodyDeltaAngle + Angles.Turn(lowerBodyDeltaAngle, wanted) * Math.Clamp(dt * 10, 0, 1) : wanted;
-            laterUpdateLastVelocity = laterVelocity;
-        }
+        else FollowVelocity(Angles.Turn(facing, Angles.Heading(velocity)), NotZero(deltaTime));
         laterLastPosition = tr.Position;
         AfterOnLateUpdate(Angles.FromEuler(0, lowerBodyDeltaAngle, 0));
     }
+
+    /// <summary>Small changes of direction are followed at once, sharp ones eased.</summary>
+    void FollowVelocity(float wanted, float deltaTime)
+    {
+        var laterUpdateVelocity = (tr!.Position - laterLastPosition) / deltaTime;
+        var change = Angles.Turn(Angles.Heading(laterUpdateVelocity), Angles.Heading(laterUpdateLastVelocity));
+        laterUpdateLastVelocity = laterUpdateVelocity;
+        if (!upBodyRotation.Running && MathF.Abs(change) >= SharpTurn) UpBodyRotationTime = upbodyRotationFadeTime;
+        if (upBodyRotation.Running) EaseLegs(wanted, deltaTime);
+        else lowerBodyDeltaAngle = wanted;
+    }
+
+    protected void EaseLegs(float wanted, float deltaTime) =>
+        lowerBodyDeltaAngle += Angles.Turn(lowerBodyDeltaAngle, wanted) * Ease(deltaTime);
 
     /// <summary>Brings the legs back under the body.</summary>
     protected void RelaxLegs(float deltaTime)
     {
         if (lowerBodyDeltaAngle == 0) return;
-        lowerBodyDeltaAngle *= 1 - Math.Clamp(deltaTime * 10, 0, 1);
+        EaseLegs(0, deltaTime);
         if (MathF.Abs(lowerBodyDeltaAngle) < 0.1f) lowerBodyDeltaAngle = 0;
         AfterOnLateUpdate(Angles.FromEuler(0, lowerBodyDeltaAngle, 0));
     }

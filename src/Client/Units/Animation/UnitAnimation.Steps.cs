@@ -3,6 +3,9 @@ namespace JqClient.Actions;
 // What happens in every frame: the measured speed chooses between breathing, walking and running.
 public partial class UnitAnimation
 {
+    /// <summary>A walking unit with less idle weight than this gets none.</summary>
+    const float LeastIdleWeight = 0.1f;
+
     /// <summary>Below this measured speed the unit only breathes.</summary>
     public float maxIdleSpeed = 0.1f;
     /// <summary>Stands in for the unit's speed while that is 0.</summary>
@@ -29,7 +32,7 @@ public partial class UnitAnimation
     {
         if (!Enabled || !tr.Alive()) return;
         frameTime = deltaTime;
-        velocity = (tr.Position - lastPosition) / (deltaTime == 0 ? 0.001f : deltaTime);
+        velocity = (tr.Position - lastPosition) / NotZero(deltaTime);
         localVelocity = tr.ToLocalDirection(velocity) with { Y = 0 };
         speed = localVelocity.Length();
         lastPosition = tr.Position;
@@ -46,6 +49,9 @@ public partial class UnitAnimation
         if (debugAnimation) aniTest = AnimationUtil.GetPlayAnimation(animationComponent, actionDict);
     }
 
+    /// <summary>A frame time to divide by.</summary>
+    static float NotZero(float deltaTime) => deltaTime == 0 ? 0.001f : deltaTime;
+
     /// <summary>The speed the server gave the unit; a mount has its rider's.</summary>
     float DataSpeed => Unit is { isMountUnit: true, MasterMountUnit: { } rider } ? rider.Speed : Unit.Speed;
 
@@ -56,20 +62,9 @@ public partial class UnitAnimation
         return fullSpeed == maxIdleSpeed ? 0 : Math.Clamp((speed - fullSpeed) / (maxIdleSpeed - fullSpeed), 0, 1);
     }
 
-    protected virtual void CheckMove()
+    public virtual void CheckMove()
     {
-        idleWeight = float.Lerp(idleWeight, WantedIdleWeight(DataSpeed), Math.Clamp(frameTime * 10, 0, 1));
-        if (idleWeight == LastIdleWeight)
-        {
-            if (speed > 0) LastIdleWeight = -1;
-        }
-        else
-        {
-            idleWeight = float.IsNaN(idleWeight) || idleWeight > 1 ? 1 : idleWeight < 0.1f ? 0 : idleWeight;
-            SetWeight(state!.ActionIdleType, idleWeight);
-            if (speed > 0) ChooseWalkOrRun();
-            LastIdleWeight = idleWeight;
-        }
+        WeighIdleAndMove();
         if (speed <= 0)
         {
             PlayFootEffectAndDecal(state!.ActionIdleType, false);
@@ -77,8 +72,26 @@ public partial class UnitAnimation
         }
         if (WalkOrRun != null) PlayFootEffectAndDecal(WalkOrRun.Type, true);
         if (state!.IgnorePositionTime > 0 || Unit.ServerActionId == 0 || !CheckIsPlay(Unit.ServerActionId)) return;
-        FadeOut(Unit.ServerActionId, 0.3f, false);
+        FadeOut(Unit.ServerActionId, UsualFade, false);
         Unit.ServerActionId = 0;
+    }
+
+    void WeighIdleAndMove()
+    {
+        var wanted = WantedIdleWeight(DataSpeed);
+        idleWeight = float.Lerp(idleWeight, wanted, Ease(frameTime));
+        if (idleWeight == LastIdleWeight)
+        {
+            // A moving unit may change from walking to running at the same weight.
+            if (speed > 0) LastIdleWeight = -1;
+            return;
+        }
+        if (float.IsNaN(idleWeight) || idleWeight > 1) idleWeight = 1;
+        // Not on the way up: in short frames the weight would never get past the mark, and the unit would run on the spot.
+        else if (idleWeight < LeastIdleWeight && wanted < LeastIdleWeight) idleWeight = 0;
+        SetWeight(state!.ActionIdleType, idleWeight);
+        if (speed > 0) ChooseWalkOrRun();
+        LastIdleWeight = idleWeight;
     }
 
     void ChooseWalkOrRun()
@@ -90,7 +103,7 @@ public partial class UnitAnimation
         if (RunCfg != null) SetWeight(RunCfg.Type, runs ? 1 - idleWeight : idleWeight);
     }
 
-    protected virtual void CheckMoveAniSpeed()
+    public virtual void CheckMoveAniSpeed()
     {
         if (WalkOrRun == null || DataSpeed <= 0) return;
         if (WalkOrRun.BaseSpeed == RunAnimationSpeed && WalkOrRun.Type == lastWalkOrRunType) return;
@@ -105,34 +118,32 @@ public partial class UnitAnimation
         if (WalkOrRun != null) SetSpeed(WalkOrRun.Type, speed);
     }
 
-    protected virtual void CheckOnlyBone() { }
+    public virtual void CheckOnlyBone() { }
 
     /// <summary>Holds the playing action while a hit or a skill pauses it, and breathing and walking while the unit is frozen.</summary>
     public virtual void CheckPause()
     {
-        if (nowAnimationId != 0)
-        {
-            var paused = state!.PauseAnimationTime > 0;
-            if (paused && !isPause)
-            {
-                Pause(nowAnimationId, true, state.PauseAnimationSpeed);
-                isPause = true;
-            }
-            else if (!paused && isPause)
-            {
-                Pause(nowAnimationId, false, 0);
-                isPause = false;
-                if (needCheckPauseActionGroup) FadeOut(nowAnimationId, 0.1f, false);
-            }
-        }
-        var frozen = state!.IsFreezeActionTime > 0;
-        if (frozen != isPauseIdleAndMove)
-        {
-            isPauseIdleAndMove = frozen;
-            // Thawed clips go on at their records' speeds; the pace of walking is to be set anew.
-            RunAnimationSpeed = 0;
-            foreach (var type in (ReadOnlySpan<uint>)[WalkCfg?.Type ?? 0, RunCfg?.Type ?? 0, state.ActionIdleType]) Pause(type, frozen, 0);
-        }
+        if (nowAnimationId != 0) SetPaused(state!.PauseAnimationTime > 0);
+        SetFrozen(state!.IsFreezeActionTime > 0);
         if (needCheckPauseActionGroup && !isPause && !isPauseIdleAndMove && !disable) ResetAnimationCfg(false);
+    }
+
+    void SetPaused(bool paused)
+    {
+        if (paused == isPause) return;
+        isPause = paused;
+        Pause(nowAnimationId, paused, state!.PauseAnimationSpeed);
+        if (!paused && needCheckPauseActionGroup) FadeOut(nowAnimationId, QuickFade, false);
+    }
+
+    void SetFrozen(bool frozen)
+    {
+        if (frozen == isPauseIdleAndMove) return;
+        isPauseIdleAndMove = frozen;
+        Pause(ActionTypes.Walk, frozen, 0);
+        Pause(ActionTypes.Run, frozen, 0);
+        Pause(state!.ActionIdleType, frozen, 0);
+        // Thawed clips go on at their records' speeds, so the pace of walking has to be set anew.
+        RunAnimationSpeed = 0;
     }
 }

@@ -12,14 +12,14 @@ public partial class UnitAnimation
     {
         StopPlayCallBack(actionId, true);
         playCallBackDict[actionId] = new TimerSlot();
-        playCallBackDict[actionId].Start(actionTime, () => PlayOver(actionId));
+        playCallBackDict[actionId].Start(actionTime, () => playOverCallBack(actionId));
     }
 
-    void PlayOver(uint action)
+    void playOverCallBack(uint action)
     {
         if (!CanEnd || needCheckPauseActionGroup) return;
         if (state!.InSkill()) AnimationUtil.Stop(action, animationComponent, modelId, actionDict, Group, Equip);
-        else AnimationUtil.FadeOut(action, animationComponent, modelId, Group, Equip, actionDict, 0.1f);
+        else AnimationUtil.FadeOut(action, animationComponent, modelId, Group, Equip, actionDict, QuickFade);
     }
 
     /// <param name="cancel">Else the timer still runs out, but the action may get another.</param>
@@ -38,11 +38,13 @@ public partial class UnitAnimation
     {
         StopBlendCallBack(actionId, true);
         blendCallBackDict[actionId] = new TimerSlot();
-        blendCallBackDict[actionId].Start(actionTime, () =>
-        {
-            blendCallBackDict.Remove(actionId);
-            if (CanEnd && !state!.InSkill()) Blend(actionId, fadeOutValue, fadeOutTime);
-        });
+        blendCallBackDict[actionId].Start(actionTime, () => BlendOverCallBack(actionId, fadeOutTime, fadeOutValue));
+    }
+
+    void BlendOverCallBack(uint action, float seconds, float weight)
+    {
+        blendCallBackDict.Remove(action);
+        if (CanEnd && !state!.InSkill()) Blend(action, weight, seconds);
     }
 
     public void StopBlendCallBack(uint actionId, bool cancel)

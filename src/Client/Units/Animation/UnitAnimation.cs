@@ -6,6 +6,11 @@ namespace JqClient.Actions;
 /// </summary>
 public partial class UnitAnimation : Component
 {
+    /// <summary>Seconds: to begin an action, and to end one or to change the posture.</summary>
+    internal const float QuickFade = 0.1f, UsualFade = 0.3f;
+    /// <summary>Weights and angles close this many times the gap to their targets per second.</summary>
+    const float EaseRate = 10;
+
     /// <summary>Fills <see cref="aniTest"/> with the playing clips in every frame.</summary>
     public bool debugAnimation;
     public List<string>? aniTest;
@@ -26,6 +31,9 @@ public partial class UnitAnimation : Component
     /// <summary>The action's clip plays at the pause speed; the idle and move clips are frozen.</summary>
     public bool isPause, isPauseIdleAndMove;
 
+    /// <summary>By action key: whether the clip's bone restriction is lifted at the moment.</summary>
+    protected readonly Dictionary<uint, bool> OnlyBoneDict = [];
+    /// <summary>The clips of the last posture, while they fade out.</summary>
     readonly List<string> blendAniList = [];
     readonly TimerSlot stopBlendAniList = new();
 
@@ -35,6 +43,10 @@ public partial class UnitAnimation : Component
     Unit Unit => state!.BaseUnit;
     uint Group => state?.ActionGroupId ?? 0;
     uint Equip => state?.ActionEquipId ?? 0;
+    protected IEnumerable<BaseActionConfigData> Records => actionDict?.Values ?? (IEnumerable<BaseActionConfigData>)[];
+
+    /// <summary>The share of its way that an eased value goes in one frame.</summary>
+    protected static float Ease(float deltaTime) => Math.Clamp(deltaTime * EaseRate, 0, 1);
 
     protected virtual void BeforeInit(string modle, BaseClientState State) { }
 
@@ -45,12 +57,15 @@ public partial class UnitAnimation : Component
         lastPosition = laterLastPosition = tr.Position;
         modelId = modle;
         RunCfg = WalkCfg = WalkOrRun = null;
-        (nowAnimationId, playNowActionId, isPause, needCheckPauseActionGroup, HasSkillGroup) = (0, 0, false, false, false);
+        nowAnimationId = playNowActionId = 0;
+        isPause = isPauseIdleAndMove = needCheckPauseActionGroup = HasSkillGroup = false;
+        RunAnimationSpeed = 0;
         OnlyBoneDict.Clear();
         BeforeInit(modle, State);
-        if (actionDict != null) foreach (var cfg in actionDict.Values) InitAnimation(cfg, false);
+        foreach (var cfg in Records) InitAnimation(cfg, false);
         if (!animationComponent.Alive()) return;
-        for (var layer = 4; layer <= 6; layer++) AnimationUtil.AddEmptyAnimationClip(animationComponent, "layer" + layer, layer);
+        for (var layer = 4u; AnimationUtil.EmptyClipOf(layer) is { } name; layer++)
+            AnimationUtil.AddEmptyAnimationClip(animationComponent, name, (int)layer);
     }
 
     /// <summary>The record that is played for its type in the unit's posture and with its weapon.</summary>
@@ -60,8 +75,8 @@ public partial class UnitAnimation : Component
     {
         if (string.IsNullOrEmpty(cfg.AniName)) return;
         var current = IsCurrent(cfg);
-        if (current && cfg.Type == 1100) RunCfg = cfg;
-        if (current && cfg.Type == 1101) WalkCfg = cfg;
+        if (current && cfg.Type == ActionTypes.Run) RunCfg = cfg;
+        if (current && cfg.Type == ActionTypes.Walk) WalkCfg = cfg;
         if (AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
         clip.Layer = (int)cfg.Layer;
         var moves = cfg == RunCfg || cfg == WalkCfg;
@@ -75,7 +90,7 @@ public partial class UnitAnimation : Component
         clip.Speed = cfg.Speed;
         clip.Wrap = (WrapMode)cfg.WrapMode;
         if (cfg.BlendMode == "additive") clip.Blend = BlendMode.Additive;
-        HasSkillGroup |= cfg.Group == 3;
+        HasSkillGroup |= cfg.Group == ActionGroups.Skill;
         AfterInitAnimation(cfg, clip.Name, crossFade);
     }
 
@@ -83,12 +98,13 @@ public partial class UnitAnimation : Component
     {
         if (show)
         {
-            if (!clip.Enabled) (clip.Enabled, clip.Weight) = (true, 0);
-            if (!moves) animationComponent!.Blend(clip.Name, 1, 0.3f);
+            if (!clip.Enabled) clip.Weight = 0;
+            clip.Enabled = true;
+            if (!moves) animationComponent!.Blend(clip.Name, 1, UsualFade);
         }
         else if (cfg.Group != 0 && clip.Enabled)
         {
-            animationComponent!.Blend(clip.Name, 0, 0.3f);
+            animationComponent!.Blend(clip.Name, 0, UsualFade);
             blendAniList.Add(clip.Name);
         }
     }
@@ -109,19 +125,18 @@ public partial class UnitAnimation : Component
             return;
         }
         needCheckPauseActionGroup = false;
-        if (actionDict == null) return;
-        foreach (var cfg in actionDict.Values) InitAnimation(cfg, crossFade);
-        if (blendAniList.Count > 0) stopBlendAniList.Start(0.3f, StopBlendAniListCallBack);
+        foreach (var cfg in Records) InitAnimation(cfg, crossFade);
+        if (blendAniList.Count > 0) stopBlendAniList.Start(UsualFade, StopBlendAniListCallBack);
     }
 
     protected void StopBlendAniListCallBack()
     {
-        if (animationComponent.Alive()) foreach (var clip in blendAniList) animationComponent.Stop(clip);
+        foreach (var clip in blendAniList) animationComponent.OrNull()?.Stop(clip);
     }
 
     public virtual void EnterSkillGroup() { }
     public virtual void LeaveSkillGroup(bool noplayAction) { }
-    protected virtual void AddOrRemoveOnlyBone(bool remove, uint action) { }
+    public virtual void AddOrRemoveOnlyBone(bool remove, uint action) { }
     public virtual void StopSound() { }
 
     /// <summary>Ends everything that is pending when the unit leaves; not the component itself.</summary>
@@ -135,7 +150,4 @@ public partial class UnitAnimation : Component
         idleHurtTimer.Cancel();
         StopSound();
     }
-
-    /// <summary>By action key: whether the clip's bone restriction is lifted at the moment.</summary>
-    protected readonly Dictionary<uint, bool> OnlyBoneDict = [];
 }

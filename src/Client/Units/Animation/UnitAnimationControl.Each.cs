@@ -12,17 +12,33 @@ public partial class UnitAnimationControl
         }
     }
 
-    public void SetEnable(bool enable) { foreach (var a in unitAnimations) (a.Enabled, a.disable) = (enable, !enable); }
+    public void SetEnable(bool enable)
+    {
+        foreach (var a in unitAnimations)
+        {
+            a.Enabled = enable;
+            a.disable = !enable;
+        }
+    }
+
     public void StopAll() { foreach (var a in unitAnimations) a.animationComponent.OrNull()?.StopAll(); }
     public void SetTime(uint actionId, float time) { foreach (var a in unitAnimations) a.SetTime(actionId, time); }
     public void SetOnlyUpBodyRotation(bool enable) { foreach (var a in unitAnimations) a.OnlyUpBodyRotation = enable; }
     public void SetNoUpbodyRotation(bool noUpbodyRotation) { foreach (var a in unitAnimations) a.NoUpbodyRotation = noUpbodyRotation; }
     public void CheckClientIdleHurtAction(bool play) { foreach (var a in unitAnimations) a.CheckClientIdleHurtAction(play); }
     public void CheckPause() { foreach (var a in unitAnimations) a.CheckPause(); }
-    public void PlayShootAction(uint actionId, int actionIndex) { foreach (var a in unitAnimations) a.PlayShootAction(actionId, actionIndex); }
     public void StopSound() { foreach (var a in unitAnimations) a.StopSound(); }
-    public void AddPlayCallBack(uint actionId, float actionTime) { foreach (var a in unitAnimations) a.AddPlayCallBack(actionId, actionTime); }
     public void StopPlayCallBack(uint actionId, bool cancel) { foreach (var a in unitAnimations) a.StopPlayCallBack(actionId, cancel); }
+
+    public void PlayShootAction(uint actionId, int actionIndex)
+    {
+        foreach (var a in unitAnimations) a.PlayShootAction(actionId, actionIndex);
+    }
+
+    public void AddPlayCallBack(uint actionId, float actionTime)
+    {
+        foreach (var a in unitAnimations) a.AddPlayCallBack(actionId, actionTime);
+    }
 
     public void AddBlendCallBack(uint actionId, float actionTime, float fadeOutTime, float fadeOutValue)
     {

@@ -21,7 +21,12 @@ public partial class UnitAnimationControl
     public void RemoveUnitAnimation(BaseUnitAnimation unitanimation)
     {
         if (unitAnimations.RemoveAll(a => a == unitanimation) > 0) unitanimation.DestroyNow();
+        if (MainAnimation == unitanimation) MainAnimation = null;
     }
+
+    /// <summary>The usual way to start an action.</summary>
+    internal void FadeIn(uint actionId, bool controlSpeed = false) =>
+        Play(actionId, controlSpeed, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget: false);
 
     /// <param name="controlSpeed">A pause of the unit holds this action.</param>
     /// <param name="isAttackTarget">The strike lands, which may sound different.</param>
@@ -37,13 +42,11 @@ public partial class UnitAnimationControl
         {
             if (fades) animation.CrossFade(actionId, fadeTime, controlSpeed);
             else animation.Play(actionId, controlSpeed);
-            if (JudgeDistance() && animation.GetAnimationData(actionId) is ActionConfigData cfg)
-                Sound(actionId is >= 3000 and <= 3003 ? weaponAudioName : cfg.ActionAudioName, isAttackTarget);
+            if (!JudgeDistance() || animation.GetAnimationData(actionId) is not ActionConfigData cfg) continue;
+            var sound = ActionTypes.IsWeaponAttack(actionId) ? weaponAudioName : cfg.ActionAudioName;
+            AudioManager.Instance.PlayActionAudio(sound, $"{MainAnimation.BaseUnit?.Id}", isAttackTarget);
         }
     }
-
-    void Sound(string? name, bool isAttackTarget) =>
-        AudioManager.Instance.PlayActionAudio(name, $"{MainAnimation?.BaseUnit?.Id}", isAttackTarget);
 
     public void PlayAnimationAudio(uint animationName, string unitID)
     {
@@ -51,7 +54,7 @@ public partial class UnitAnimationControl
         foreach (var animation in unitAnimations)
         {
             if (animation.GetAnimationData(animationName) is not ActionConfigData cfg) continue;
-            if (animationName == 6001) AudioManager.Instance.PlayPlayerAudio(cfg.ActionAudioName);
+            if (animationName == ActionTypes.Flinch) AudioManager.Instance.PlayPlayerAudio(cfg.ActionAudioName);
             else AudioManager.Instance.PlayActionAudio(cfg.ActionAudioName, unitID, false);
         }
     }
@@ -59,7 +62,7 @@ public partial class UnitAnimationControl
     /// <summary>The own hero could hear this unit.</summary>
     public bool JudgeDistance() =>
         MainAnimation?.BaseUnit is { } unit && GameDataMgr.Instance.myPlayerUnit is { } me
-        && (unit == me || Vector3.DistanceSquared(unit.LocalPosition, me.LocalPosition) <= GameConfig.AudioRadius * GameConfig.AudioRadius);
+        && Vector3.Distance(unit.LocalPosition, me.LocalPosition) <= GameConfig.AudioRadius;
 
     public void Stop(uint actionId, bool timeOver) { foreach (var a in unitAnimations) a.Stop(actionId, timeOver); }
     public void StopActionForce(uint actionId) => Stop(actionId, true);
@@ -67,10 +70,11 @@ public partial class UnitAnimationControl
     /// <param name="layer">An action, whose layer fades out.</param>
     public void FadeOut(uint layer, float time, bool timeOver) { foreach (var a in unitAnimations) a.FadeOut(layer, time, timeOver); }
 
-    /// <summary>Ends the action softly, where its record allows that; 0 fades over the usual time.</summary>
+    /// <summary>Ends the action softly, where its record and its layer allow that; 0 fades over the usual time.</summary>
     public void FadeOrStopAction(uint actionId, float time, bool timeOver)
     {
-        if (CheckCrossFade(actionId, false)) FadeOut(actionId, time > 0 ? time : 0.3f, timeOver);
+        var canFade = CheckCrossFade(actionId, false) && AnimationUtil.EmptyClipOf(GetAnimationData(actionId)!.Layer) != null;
+        if (canFade) FadeOut(actionId, time > 0 ? time : UnitAnimation.UsualFade, timeOver);
         else Stop(actionId, timeOver);
     }
 

@@ -25,9 +25,6 @@ namespace Mox.Units
     {
         const uint Blink = 1001;
 
-        PlayerExpression? unitExpression;
-        double unitExpressionCheckTime;
-
         /// <summary>Gives the face of a new model its expressions, if the model has any.</summary>
         public override void AddUnitExpression()
         {
@@ -37,12 +34,6 @@ namespace Mox.Units
             unitExpression.SetExpressionData(GameDataMgr.GetExpressionDictByModelId(ModelCfg.Model));
             unitExpression.SetExpressionFrameData(GameDataMgr.GetExpressionFrameData());
             unitExpression.RandomExpressionDelay = GameConfig.RandomExpressionDelay;
-        }
-
-        public override void OnUpdate(float deltaTime)
-        {
-            base.OnUpdate(deltaTime);
-            unitExpression?.OnUpdate(deltaTime);
         }
 
         public override void OnLateUpdate(float deltaTime)
@@ -55,7 +46,7 @@ namespace Mox.Units
         {
             if (unitExpression == null || Clock.Time < unitExpressionCheckTime) return;
             unitExpression.Play(Blink);
-            unitExpressionCheckTime = Clock.Time + unitExpression.RandomExpressionDelay;
+            unitExpressionCheckTime = (float)Clock.Time + unitExpression.RandomExpressionDelay;
         }
 
         public void PlayAutoExpression() => unitExpression?.Play(Blink);

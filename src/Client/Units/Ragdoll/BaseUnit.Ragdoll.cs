@@ -14,20 +14,17 @@ public partial class BaseUnit
     {
         if (Ragdoll.Alive()) Ragdoll.DestroyNow();
         Ragdoll = null;
-        if (ModelCfg is not { } cfg || cfg.TimeBeforePhysical <= 0 && (cfg.TimeBeforePhysical < 0 || cfg.DeadAction != 0)) return;
+        if (ModelCfg is not ({ TimeBeforePhysical: > 0 } or { TimeBeforePhysical: 0, DeadAction: 0 })) return;
         Ragdoll = PlayerObj.Object.AddComponent<RagdollController>();
         Ragdoll.UseBreak = PlayerObj.Object.GetComponentInChildren<RagdollSlot>(includeInactive: true)?.useBreak ?? false;
         Ragdoll.ModelSlot = ModelSlot;
-        Ragdoll.playDeathAction = cfg.OnDeathActionForPhysics;
+        Ragdoll.playDeathAction = ModelCfg.OnDeathActionForPhysics;
         Ragdoll.Init();
     }
 
-    public Transform[]? GetRagdollBreakBones()
-    {
-        var bones = new List<Transform>();
-        foreach (var name in RagdollBreakBones) if (UnitUtils.NameToBone(name, this) is { } bone) bones.Add(bone);
-        return RagdollBreakBones.Length == 0 ? null : [.. bones];
-    }
+    /// <summary>An entry for each name, null where the model has no such bone; null without any names.</summary>
+    public Transform?[]? GetRagdollBreakBones() =>
+        RagdollBreakBones is { Length: > 0 } names ? Array.ConvertAll(names, name => UnitUtils.NameToBone(name, this)) : null;
 
     /// <summary>Weapon and bag leave the model and fall by themselves.</summary>
     public void DropAllItems(Vector3 force)
@@ -36,20 +33,29 @@ public partial class BaseUnit
         foreach (var item in ItemSlotList)
         {
             if (!item.Alive()) continue;
+            var falls = false;
             foreach (var slot in item.Object.GetComponentsInChildren<RigidBodySlot>(includeInactive: true))
             {
-                ColliderSlotUtils.EnableForColliderSlot(slot.Transform, true, LayerConstants.Ragdoll);
-                ColliderSlotUtils.EnableForRigidBodySlot(slot.Transform, true);
-                var body = slot.GetComponent<RigidBody>()!;
-                if (force != Vector3.Zero)
-                {
-                    body.Velocity = force;
-                    body.AddTorqueImpulse(new Vector3(float.Lerp(GameConfig.DeadHitUpForceMin, GameConfig.DeadHitUpForceMax, Random.Shared.NextSingle())));
-                }
-                TimerMgr.Instance.Delay(GameConfig.CloseRagdollTime, CloseRagdollCollider, body);
-                item.Transform.SetParent(GameDataMgr.Instance.DestroyLayer.Transform);
-                DestroyList.Add(item.Transform);
+                Throw(slot, force);
+                falls = true;
             }
+            if (!falls) continue;
+            item.Transform.SetParent(GameDataMgr.Instance.DestroyLayer.Transform);
+            DestroyList.Add(item.Transform);
         }
+    }
+
+    void Throw(RigidBodySlot slot, Vector3 force)
+    {
+        ColliderSlotUtils.EnableForColliderSlot(slot.Transform, true, LayerConstants.Ragdoll);
+        ColliderSlotUtils.EnableForRigidBodySlot(slot.Transform, true);
+        var body = slot.GetComponent<RigidBody>()!;
+        if (force != Vector3.Zero)
+        {
+            body.Velocity = force;
+            var spin = float.Lerp(GameConfig.DeadHitUpForceMin, GameConfig.DeadHitUpForceMax, Random.Shared.NextSingle());
+            body.AddTorqueImpulse(new Vector3(spin));
+        }
+        TimerMgr.Instance.Delay(GameConfig.CloseRagdollTime, CloseRagdollCollider, body);
     }
 }

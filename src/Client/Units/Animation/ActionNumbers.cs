@@ -1,0 +1,29 @@
+namespace JqClient.Actions;
+
+/// <summary>The action types that code asks for; all others are only named by tables.</summary>
+public static class ActionTypes
+{
+    public const uint Idle = 1001, Run = 1100, Walk = 1101;
+    public const uint NormalAttack = 3100, LeaveSkillGroup = 4002;
+    public const uint Flinch = 6001, SecondFlinch = 6002, ThirdFlinch = 6003;
+
+    /// <summary>The ways to stand around. 1004 is not one of them.</summary>
+    public static bool IsIdle(uint type) => type is Idle or 1002 or 1003 or 1005;
+
+    /// <summary>Attacks that sound like the weapon in hand.</summary>
+    public static bool IsWeaponAttack(uint type) => type is >= 3000 and <= 3003;
+}
+
+/// <summary>Postures: each may have its own clip for every action type.</summary>
+public static class ActionGroups
+{
+    public const uint Normal = 1, Sneak = 2, Skill = 3, Riding = 4, Sitting = 10;
+}
+
+/// <summary>What a unit acts out, as <see cref="BaseClientState.ActionStateId"/> and on its frame clock.</summary>
+public static class ActionStates
+{
+    public const uint None = 0, Hurt = 3, Skill = 4;
+    public const string HurtChunk = "3", SkillChunk = "4";
+    public const int SkillData = 1, HurtData = 2;
+}

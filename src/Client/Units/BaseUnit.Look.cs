@@ -1,0 +1,60 @@
+namespace Mox.Units;
+
+// Showing and hiding the model, and the materials it came with.
+public partial class BaseUnit
+{
+    /// <summary>What each renderer wore after loading; changes of look are undone from it.</summary>
+    readonly Dictionary<Renderer, Material[]> normalShaders = [];
+
+    public void RecordShader()
+    {
+        if (ModelSlot is not { rendererList.Count: > 0 }) return;
+        normalShaders.Clear();
+        foreach (var renderer in ModelSlot.rendererList)
+        {
+            if (renderer.Alive()) AddRenderPart(renderer);
+            else LogUtils.Warn($"{ClientData.Name}，模型id={GeneralModelId}下面的modelslot的render中有一个为空!");
+        }
+    }
+
+    /// <summary>Records the renderer's materials. From here on they are the unit's own, not shared with others of its model.</summary>
+    public void AddRenderPart(Renderer renderer) => normalShaders[renderer] = renderer.Materials;
+
+    public void RemoveRenderPart(Renderer? renderer)
+    {
+        if (renderer != null) normalShaders.Remove(renderer);
+    }
+
+    /// <param name="force">Also while the model's load is not complete.</param>
+    public void HideOrShowAllRender(bool enable, bool controlShadow, bool force)
+    {
+        if (modelHideForMax)
+        {
+            if (!NoHideALLRender) return;
+            enable = false;
+        }
+        NoHideALLRender = enable;
+        if (!CanUseRes && !force || ModelSlot?.rootChild.OrNull() is not { } skeleton) return;
+        skeleton.Object.SetActive(enable);
+        ModelSlot.shieldSlot.OrNull()?.Object.SetActive(enable);
+        ModelSlot.headSlot.OrNull()?.Object.SetActive(enable);
+        foreach (var renderer in SkinMeshRenders)
+            if (renderer.Alive()) renderer.Enabled = enable;
+        // TODO BaseUnit.ActiveShadowPlane, with controlShadow
+    }
+
+    /// <summary>Stops the clips that single renderers play for themselves.</summary>
+    public void ResetRenderAnimation()
+    {
+        if (!CanUseRes || ModelSlot == null) return;
+        foreach (var renderer in ModelSlot.rendererList)
+            renderer.OrNull()?.GetComponent<AnimationPlayer>()?.StopAll();
+    }
+
+    protected void LayRenderersOn(int layer)
+    {
+        if (layer < 0 || ModelSlot == null) return;
+        foreach (var renderer in ModelSlot.rendererList)
+            if (renderer.Alive()) renderer.Object.Layer = layer;
+    }
+}

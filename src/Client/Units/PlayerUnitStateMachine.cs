@@ -1,0 +1,113 @@
+using Mox.GUI;
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Units;
+
+/// <summary>What the coming and going of a state does to a hero. Only the own hero speaks.</summary>
+public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
+{
+    /// <summary>Seconds that are added to the wait after he has said something.</summary>
+    const float VoicePause = 4;
+
+    readonly TimerSlot idleVoice = new();
+    /// <summary>He has spoken of this walk.</summary>
+    bool isPlayMoveAduio;
+
+    PlayerUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid) as PlayerUnit;
+    bool IsMe => Pid == GameDataMgr.Instance.myId;
+
+    public override void RegisterStateChangeEvents()
+    {
+        AddStateChangeEvents(Row.NormalS, OnChangeNormalStateHandler);
+        AddStateChangeEvents(Row.MoveS, OnChangeMoveStateHandler);
+        AddStateChangeEvents(Row.GatherS, OnChangeGatherStateHandler);
+        AddStateChangeEvents(Row.CastSkill, OnChangeCastSkillStateHandler);
+        // TODO GatherMgr.OnStopGatherHandler: OnChangeSingSkillStateHandler, when SingSkill ends
+        AddStateChangeEvents(Row.Sneak, OnChangeSneakStateHandler);
+        AddStateChangeEvents(Row.Shower, OnChangeShowerStateHandler);
+        AddStateChangeEvents(Row.Sleep, OnChangeBedStateHandler);
+        AddStateChangeEvents(Row.StiffS, OnChangeStiffStateHandler);
+    }
+
+    void OnChangeNormalStateHandler(bool isAdd)
+    {
+        if (!IsMe) return;
+        if (isAdd) DelayTimePlayAudio(RandomVoiceDelay());
+        else idleVoice.Cancel();
+    }
+
+    static float RandomVoiceDelay() => float.Lerp(GameConfig.IdleVoiceMinTime, GameConfig.IdleVoiceMaxTime, Random.Shared.NextSingle());
+
+    /// <summary>He says something now and then, but not while the interface is hidden for a scene of the story.</summary>
+    void DelayTimePlayAudio(float delayTime) => idleVoice.Start(delayTime, () =>
+    {
+        var maySpeak = GuiMgr.Instance.uiTrans.OrNull()?.Object.ActiveInHierarchy == true;
+        if (maySpeak) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.CHARACTER_RELAXATION);
+        DelayTimePlayAudio(maySpeak ? RandomVoiceDelay() + VoicePause : delayTime);
+    });
+
+    void OnChangeMoveStateHandler(bool isAdd)
+    {
+        if (!isAdd || !IsMe || isPlayMoveAduio) return;
+        isPlayMoveAduio = true;
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.START_WALK);
+        // Only from now on: a listener for every hero ever seen would keep them all in memory.
+        EventConstants.TIME_MOVE_STOP.Listen(PlayerStopMoveAudio);
+    }
+
+    /// <summary>The scripts tell when a walk is over, by the unit's id as a number or a text.</summary>
+    void PlayerStopMoveAudio(Message message)
+    {
+        if (FormattableString.Invariant($"{message.Body}") != $"{Pid}") return;
+        isPlayMoveAduio = false;
+        MessageManager.RemoveMessageListener(EventConstants.TIME_MOVE_STOP, PlayerStopMoveAudio);
+    }
+
+    void OnChangeGatherStateHandler(bool isAdd)
+    {
+        if (!isAdd) ApplyLateEquipment();
+    }
+
+    void OnChangeCastSkillStateHandler(bool isAdd)
+    {
+        if (!isAdd) ApplyLateEquipment();
+        else if (IsMe && Unit is { } me)
+        {
+            me.State.MoveTweenRate = 0;
+            me.ForceStopUnitMove();
+        }
+    }
+
+    /// <summary>Equipment changed during a cast or a gather changes the animations when that ends.</summary>
+    void ApplyLateEquipment()
+    {
+        if (Unit?.userHeroData is not { IsChangeEquip: true } hero) return;
+        Unit.AnimationControl.ResetAnimationCfg(false);
+        hero.IsChangeEquip = false;
+    }
+
+    void OnChangeSneakStateHandler(bool isAdd)
+    {
+        if (Unit is not { } unit) return;
+        if (isAdd)
+        {
+            // TODO UserHero.ResetWeaponMeshRender
+            unit.ChangeIdleActionAnim(ActionTypes.Idle);
+            unit.LastActionGroupId = unit.State.ActionGroupId;
+        }
+        unit.State.ActionGroupId = isAdd ? ActionGroups.Sneak : unit.LastActionGroupId;
+        if (unit.userHeroData is { } hero) unit.ClientData.Speed = hero.GetMoveSpeed();
+        unit.AnimationControl.ResetAnimationCfg(false);
+        if (IsMe) EventConstants.MESSAGE_SNEAK_STATE_REFRESH.Send(isAdd);
+    }
+
+    void OnChangeShowerStateHandler(bool isAdd) => Announce(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, isAdd);
+    void OnChangeBedStateHandler(bool isAdd) => Announce(EventConstants.MESSAGE_BED_STATE_REFRESH, isAdd);
+
+    void Announce(EventConstants id, bool isAdd)
+    {
+        if (Unit != null) id.Send(new object[] { isAdd, Pid });
+    }
+}
+
+public class RobotUnitStateMachine(ulong pid) : PlayerUnitStateMachine(pid);
