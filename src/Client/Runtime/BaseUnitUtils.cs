@@ -3,7 +3,8 @@ namespace JqClient.Utils;
 /// <summary>Angles, directions, rounding: geometry that the whole game shares. Angles in degrees, 0 along z, 90 along x.</summary>
 public partial class BaseUnitUtils
 {
-    const float ToRadians = Angles.ToRadians, ToDegrees = Angles.ToDegrees;
+    const float SamePlace = 0.0001f;
+
     static ulong incrementValue;
 
     /// <summary>Unique ids for timers and client-made things, never 0.</summary>
@@ -24,16 +25,16 @@ public partial class BaseUnitUtils
     public static float GetAngle(Vector3 from, Vector3 to)
     {
         var lengths = MathF.Sqrt(from.LengthSquared() * to.LengthSquared());
-        var angle = lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(from, to) / lengths, -1, 1)) * ToDegrees;
+        var angle = lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(from, to) / lengths, -1, 1)) * Angles.ToDegrees;
         return Vector3.Cross(from, to).Y > 0 ? angle : -angle;
     }
 
     public static float FormatAngle(float angle) => Angles.Wrap(angle);
-    public static float GetClampAngle(float angle, float min, float max) => angle < min ? min : angle > max ? max : angle;
+    public static float GetClampAngle(float angle, float min, float max) => angle < min ? min : Math.Min(angle, max);
 
     public static Vector3 RotateDir(Vector3 dir, float angle)
     {
-        var (sin, cos) = MathF.SinCos(angle * ToRadians);
+        var (sin, cos) = MathF.SinCos(angle * Angles.ToRadians);
         return new Vector3(dir.X * cos - dir.Z * sin, 0, dir.X * sin + dir.Z * cos);
     }
 
@@ -43,7 +44,7 @@ public partial class BaseUnitUtils
         var look = Angles.Look(dir, Vector3.UnitY);
         var axis = new Vector3(look.X, look.Y, look.Z);
         axis = axis.LengthSquared() < 1e-12f ? Vector3.UnitX : Vector3.Normalize(axis);
-        return Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(axis, coneAngle * ToRadians) * look);
+        return Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(axis, coneAngle * Angles.ToRadians) * look);
     }
 
     public static float GetXZDistance(Vector3 pos1, Vector3 pos2) => GetXZDistance(pos1.X, pos1.Y, pos1.Z, pos2.X, pos2.Y, pos2.Z);
@@ -51,7 +52,9 @@ public partial class BaseUnitUtils
     public static float GetXZDistance(float x1, float y1, float z1, float x2, float y2, float z2) =>
         MathF.Sqrt((x1 - x2) * (x1 - x2) + (z1 - z2) * (z1 - z2));
 
-    public static bool IsSame(Zr.Game.Vector3 a, Vector3 b) => Math.Abs(a.X - b.X) < 0.0001f && Math.Abs(a.Y - b.Y) < 0.0001f && Math.Abs(a.Z - b.Z) < 0.0001f;
+    public static bool IsSame(Zr.Game.Vector3 a, Vector3 b) =>
+        Math.Abs(a.X - b.X) < SamePlace && Math.Abs(a.Y - b.Y) < SamePlace && Math.Abs(a.Z - b.Z) < SamePlace;
+
     public static bool IsNaN(Zr.Game.Vector3 a) => float.IsNaN(a.X) || float.IsNaN(a.Y) || float.IsNaN(a.Z);
 
     /// <summary>Halves go to the even neighbour.</summary>

@@ -28,8 +28,12 @@ public static class ColorUtils
 
     public static Color GetConfigColor(uint cfgId)
     {
-        if (ColorConfig.GetConfig(cfgId)?.Color is not { } text) { LogUtils.Warn($"there is no colour {cfgId}"); return Color.White; }
-        if (text.Length <= 7) text += "ff";
+        if (ColorConfig.GetConfig(cfgId)?.Color is not { } text)
+        {
+            LogUtils.Warn($"there is no colour {cfgId}");
+            return Color.White;
+        }
+        if (text.Length <= "#rrggbb".Length) text += "ff";
         return HexToColor(text.Replace("#", "0x", StringComparison.Ordinal));
     }
 

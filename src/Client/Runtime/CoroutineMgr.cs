@@ -5,7 +5,7 @@ namespace JqClient.Engine;
 /// <summary>A started task; waiting for it is waiting for its end.</summary>
 public abstract class Coroutine : IWaitable
 {
-    /// <summary>Set by hand, it drops the task at its next step and leaves its waiters waiting; see <see cref="CoroutineMgr.CancelCoroutine"/>.</summary>
+    /// <summary>Setting it drops the task but leaves its waiters waiting, unlike <see cref="CoroutineMgr.CancelCoroutine"/>.</summary>
     public bool Cancelled { get; set; }
 }
 
@@ -19,24 +19,24 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
     {
         IWait? current;
 
-        /// <summary>Says where it was written, for the log.</summary>
-        internal string Name => $"{routine.GetType().DeclaringType?.Name}.{routine.GetType().Name}";
-
+        public IEnumerator Enumerator => routine;
         public bool Ready { get; internal set; }
         public override bool isDone => Ready;
 
-        /// <summary>Is it to be stepped again later?</summary>
-        internal bool Step(bool pollFirst)
+        /// <summary>Runs on until a wait is not met or the frame's budget is spent. True once the routine has ended.</summary>
+        internal bool Step()
         {
-            if (pollFirst && !PerformanceMgr.Instance.IsBusy && current is { IsDone: false }) return true;
-            while (!PerformanceMgr.Instance.IsBusy)
+            while (!PerformanceMgr.Instance.IsBusy && current is not { IsDone: false })
             {
-                if (!routine.MoveNext()) return false;
+                if (!routine.MoveNext()) return true;
                 current = (IWait?)routine.Current;
-                if (PerformanceMgr.Instance.IsBusy || current is not { IsDone: true }) return true;
+                if (current == null) break;
             }
-            return true;
+            return false;
         }
+
+        internal void Report(Exception e) =>
+            Log.Error($"the task {routine.GetType().DeclaringType?.Name}.{routine.GetType().Name} failed", e);
 
         internal void Finish()
         {
@@ -52,11 +52,11 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
     public Coroutine StartCoroutine(IEnumerator routine, Action<object?>? onReadyCallBack, object? data)
     {
         var task = new CoroutineInternal(routine, onReadyCallBack, data);
-        var again = false;
-        try { again = task.Step(pollFirst: false); }
-        catch (Exception e) { Log.Error($"the task {task.Name} failed", e); }
-        if (again) coroutineList.Add(task);
-        else task.Finish();
+        var ended = true;
+        try { ended = task.Step(); }
+        catch (Exception e) { task.Report(e); }
+        if (ended) task.Finish();
+        else coroutineList.Add(task);
         return task;
     }
 
@@ -74,14 +74,14 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
             var task = pass[i];
             if (task.Cancelled) continue;
             // A failed step ends the routine, which the next pass finds out; a failed poll is tried again.
-            var again = true;
+            var ended = false;
             try
             {
-                again = task.Step(pollFirst: true);
-                if (!again) task.Finish();
+                ended = task.Step();
+                if (ended) task.Finish();
             }
-            catch (Exception e) { Log.Error($"the task {task.Name} failed", e); }
-            if (again) coroutineList.Add(task);
+            catch (Exception e) { task.Report(e); }
+            if (!ended) coroutineList.Add(task);
         }
         pass.Clear();
     }

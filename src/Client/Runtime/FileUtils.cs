@@ -6,6 +6,8 @@ namespace Mox.Utils;
 /// <summary>Files of the profile's folder, and packaged ones, which are copied there before they are read.</summary>
 public static partial class FileUtils
 {
+    const string PreloadFile = "preload_info.txt";
+
     public sealed class LocalInfo
     {
         public string name = "Mox", svn = "", ressvn = "";
@@ -14,23 +16,28 @@ public static partial class FileUtils
 
     public static string getFilePath(string fileName) => $"{Storage.Folder}/{fileName}";
 
-    /// <summary>Copies the packaged file anew and returns the copy's path. One that can't be read is reported and leaves an empty copy.</summary>
+    /// <summary>The path of an up-to-date copy of a packaged file. One that can't be read is reported and leaves an empty copy.</summary>
     public static string GetStreamingAsset(string fileName)
     {
         var source = Storage.Within(Storage.Packaged, fileName);
         var copy = Storage.Within(Storage.Folder, fileName);
+        LogUtils.Debug($"FromJar:{fileName}");
         byte[] bytes = [];
         try { bytes = File.ReadAllBytes(source); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"packaged file '{fileName}'", e); }
-        if (copy != source && !(File.Exists(copy) && bytes.AsSpan().SequenceEqual(File.ReadAllBytes(copy)))) Storage.Write(copy, bytes);
+        catch (Exception e) when (IsFileFault(e)) { Log.Error($"### WWW ERROR IN DATA STREAM:{e.Message}"); }
+        LogUtils.Debug($"Done: {fileName}");
+
+        var upToDate = copy == source || File.Exists(copy) && bytes.AsSpan().SequenceEqual(File.ReadAllBytes(copy));
+        if (!upToDate) Storage.Write(copy, bytes);
         return copy;
     }
 
     public static byte[]? LoadFile(string fileName)
     {
         var path = GetStreamingAsset(fileName);
+        LogUtils.Debug("Loading Banks");
         try { return File.ReadAllBytes(path); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (IsFileFault(e))
         {
             LogUtils.Debug($"Cannot read {path}: {e.Message} : No banks loaded.");
             return null;
@@ -49,8 +56,6 @@ public static partial class FileUtils
         return info;
     }
 
-    const string PreloadFile = "preload_info.txt";
-
     /// <summary>What each raid wants loaded beforehand; read once.</summary>
     public static void LoadRaidPreloadInfo()
     {
@@ -58,8 +63,13 @@ public static partial class FileUtils
         PreloadRaidDataMgr.Instance.Read(File.ReadAllLines(GetStreamingAsset(PreloadFile)));
     }
 
-    public static void WriteRaidPreloadInfo() =>
-        Storage.Write(GetStreamingAsset(PreloadFile), string.Concat(PreloadRaidDataMgr.Instance.GetAllRaidDatas()));
+    public static void WriteRaidPreloadInfo()
+    {
+        try { Storage.Write(GetStreamingAsset(PreloadFile), string.Concat(PreloadRaidDataMgr.Instance.GetAllRaidDatas())); }
+        catch (Exception e) when (IsFileFault(e)) { Log.Error($"{PreloadFile} can't be written", e); }
+    }
 
     public static string ComputeMD5(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+
+    static bool IsFileFault(Exception e) => e is IOException or UnauthorizedAccessException;
 }

@@ -3,24 +3,28 @@ using System.Text.Json;
 
 namespace JqClient.Utils;
 
-/// <summary>Asks a web service in which country this machine is. Without an address there is none to ask.</summary>
+/// <summary>Asks a web service in which country this machine is.</summary>
 public static class GeoIp
 {
-    public static string Endpoint { get; set; } = "";
+    /// <summary>The stored setting that holds the service's address. Without one, nobody is asked.</summary>
+    public const string EndpointKey = "GeoIpEndpoint";
 
-    /// <summary>A two-letter code, or null when the service doesn't answer well within three seconds. The caller waits.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(3);
+
+    sealed record Answer(string? status, string? countryCode);
+
+    /// <summary>A two-letter code, or null when the service doesn't answer well in time. The caller waits.</summary>
     public static string? CountryCode()
     {
-        if (Endpoint == "") return null;
+        if (!Uri.TryCreate(Prefs.GetString(EndpointKey), UriKind.Absolute, out var endpoint)) return null;
         try
         {
-            using var http = new HttpClient { Timeout = TimeSpan.FromSeconds(3) };
-            using var answer = http.Send(new HttpRequestMessage(HttpMethod.Get, Endpoint));
-            if (!answer.IsSuccessStatusCode) return null;
-            using var json = JsonDocument.Parse(answer.Content.ReadAsStream());
-            return json.RootElement.GetProperty("status").GetString() == "success" ? json.RootElement.GetProperty("countryCode").GetString() : null;
+            using var http = new HttpClient { Timeout = patience };
+            using var response = http.Send(new HttpRequestMessage(HttpMethod.Get, endpoint)).EnsureSuccessStatusCode();
+            var answer = JsonSerializer.Deserialize<Answer>(response.Content.ReadAsStream());
+            return answer?.status == "success" ? answer.countryCode : null;
         }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or JsonException or KeyNotFoundException or InvalidOperationException or UriFormatException)
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or NotSupportedException or JsonException)
         {
             return null;
         }

@@ -25,7 +25,7 @@ public sealed class JqBehaviourMgr
 
     public void Update()
     {
-        // One that removes itself has no next: the others go on in the next frame.
+        // A behaviour that unregisters itself ends the walk; those behind it are stepped again in the next frame.
         for (var node = itemList.First; node != null; node = node.Next)
         {
             if (!node.Value.Enabled) continue;

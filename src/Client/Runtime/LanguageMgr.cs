@@ -5,8 +5,20 @@ using Mox.Language;
 namespace Mox.Manager;
 
 /// <summary>Which language the game shows: the player's choice, or at a first start the system's.</summary>
-public sealed partial class LanguageMgr : Singleton<LanguageMgr>
+public sealed class LanguageMgr : Singleton<LanguageMgr>
 {
+    const string Setting = PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE;
+
+    // The first part that the system's language tag contains decides.
+    static readonly (string Part, LANGUAGE_TYPE Language)[] tags =
+    [
+        ("es", LANGUAGE_TYPE.ES), ("th", LANGUAGE_TYPE.TH), ("tr", LANGUAGE_TYPE.TR), ("ko", LANGUAGE_TYPE.KO),
+        ("zh-TW", LANGUAGE_TYPE.TW), ("zh-HK", LANGUAGE_TYPE.TW), ("zh-Hant", LANGUAGE_TYPE.TW), ("zh_TW", LANGUAGE_TYPE.TW),
+        ("zh-Hans", LANGUAGE_TYPE.CN), ("zh_CN", LANGUAGE_TYPE.CN), ("zh-CN", LANGUAGE_TYPE.CN),
+    ];
+
+    PopupList? languagePopupList;
+
     /// <summary>Display names and numbers of the languages on offer, side by side.</summary>
     public List<string> m_LanguageString = [], m_LanguageInt = [];
 
@@ -14,21 +26,17 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
 
     public void Init()
     {
-        var language = Prefs.GetInt(PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE);
+        var language = Prefs.GetInt(Setting);
         if (language == 0)
         {
             language = GetLanguageBasedOnUserSystem();
             LogUtils.Debug($"mox system lang:{language}");
-            Prefs.SetInt(PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE, language);
+            Prefs.SetInt(Setting, language);
         }
-        Current = GameDataMgr.Instance.IsReviewPkg ? (int)LANGUAGE_TYPE.CN : language;
+        LanguageString.languageType = GameDataMgr.Instance.IsReviewPkg ? LANGUAGE_TYPE.CN : (LANGUAGE_TYPE)language;
     }
 
-    static int Current { get => (int)LanguageString.languageType; set => LanguageString.languageType = (LANGUAGE_TYPE)value; }
-
-    PopupList? languagePopupList;
-
-    /// <summary>The list of the settings panel. The first one after a panel was made shows the stored choice and tells of changes.</summary>
+    /// <summary>The settings panel's list. Unless a living one is held already, it shows the stored choice and tells of changes.</summary>
     public PopupList? m_LanguagePopupList
     {
         get => languagePopupList;
@@ -38,7 +46,7 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
             languagePopupList = value;
             if (known || value == null) return;
             FillLists();
-            value.Value = ConvertIntToString(Prefs.GetInt(PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE));
+            value.Value = ConvertIntToString(Prefs.GetInt(Setting));
             value.onChange.Add(OnLanguageListChange);
         }
     }
@@ -49,19 +57,13 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
         else LogUtils.Warn("[Language] Init First");
     }
 
-    static readonly (string Part, LANGUAGE_TYPE Language)[] tags =
-    [
-        ("es", LANGUAGE_TYPE.ES), ("th", LANGUAGE_TYPE.TH), ("tr", LANGUAGE_TYPE.TR), ("ko", LANGUAGE_TYPE.KO),
-        ("zh-TW", LANGUAGE_TYPE.TW), ("zh-HK", LANGUAGE_TYPE.TW), ("zh-Hant", LANGUAGE_TYPE.TW), ("zh_TW", LANGUAGE_TYPE.TW),
-        ("zh-Hans", LANGUAGE_TYPE.CN), ("zh_CN", LANGUAGE_TYPE.CN), ("zh-CN", LANGUAGE_TYPE.CN),
-    ];
-
     public int GetLanguageBasedOnUserSystem()
     {
         var tag = Device.Instance.GetLang();
         LogUtils.Debug($"mox user get local lang:{tag}");
         if (GameDataMgr.Instance.IsReviewPkg) return (int)LANGUAGE_TYPE.CN;
-        foreach (var (part, language) in tags) if (tag.Contains(part, StringComparison.Ordinal)) return (int)language;
+        foreach (var (part, language) in tags)
+            if (tag.Contains(part, StringComparison.Ordinal)) return (int)language;
         return (int)LANGUAGE_TYPE.EN;
     }
 
@@ -94,21 +96,27 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
 
     public void SetLanguage(int langValue)
     {
-        if (langValue < 1 || langValue == Current) return;
+        if (langValue < 1 || langValue == (int)LanguageString.languageType) return;
         LogUtils.Debug($"mox user set lang:{langValue}");
-        Current = langValue;
-        Prefs.SetInt(PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE, langValue);
+        LanguageString.languageType = (LANGUAGE_TYPE)langValue;
+        Prefs.SetInt(Setting, langValue);
         Prefs.Save();
     }
 
     /// <summary>The code under which a translation is asked for.</summary>
-    public string GetLanguage() => (LANGUAGE_TYPE)Current switch { LANGUAGE_TYPE.CN => "zh_CN", LANGUAGE_TYPE.TW => "zh_TW", _ => Plain };
+    public string GetLanguage() => Codes.Request;
 
     /// <summary>The code under which chat messages carry their translation.</summary>
-    public string GetLanguageForChat() => (LANGUAGE_TYPE)Current switch { LANGUAGE_TYPE.CN => "zh-Hans", LANGUAGE_TYPE.TW => "zh-Hant", _ => Plain };
+    public string GetLanguageForChat() => Codes.Chat;
 
-    static string Plain => (LANGUAGE_TYPE)Current switch
+    static (string Request, string Chat) Codes => LanguageString.languageType switch
     {
-        LANGUAGE_TYPE.ES => "es", LANGUAGE_TYPE.TH => "th", LANGUAGE_TYPE.TR => "tr", LANGUAGE_TYPE.KO => "ko", _ => "en",
+        LANGUAGE_TYPE.CN => ("zh_CN", "zh-Hans"),
+        LANGUAGE_TYPE.TW => ("zh_TW", "zh-Hant"),
+        LANGUAGE_TYPE.ES => ("es", "es"),
+        LANGUAGE_TYPE.TH => ("th", "th"),
+        LANGUAGE_TYPE.TR => ("tr", "tr"),
+        LANGUAGE_TYPE.KO => ("ko", "ko"),
+        _ => ("en", "en"),
     };
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Linq;
 
 namespace JqClient.Utils;
 
@@ -8,33 +9,25 @@ public sealed class Link<T>(T value) : IEnumerable<T>
     Link<T>? next;
 
     public T Value => value;
+    public int Count => this.Count();
 
-    public int Count
+    public IEnumerator<T> GetEnumerator()
     {
-        get
-        {
-            var count = 0;
-            for (var node = this; node != null; node = node.next) count++;
-            return count;
-        }
+        for (var node = this; node != null; node = node.next) yield return node.Value;
     }
 
-    public IEnumerator<T> GetEnumerator() { for (var node = this; node != null; node = node.next) yield return node.Value; }
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     public static Link<T> Cons(T item, Link<T>? rest) => new(item) { next = rest };
 
-    public static bool Find(Link<T>? items, Predicate<T> predicate)
-    {
-        for (var node = items; node != null; node = node.next) if (predicate(node.Value)) return true;
-        return false;
-    }
+    public static bool Find(Link<T>? items, Predicate<T> predicate) => items != null && items.Any(item => predicate(item));
 
     /// <summary>Takes out what matches; the others come back in reverse order.</summary>
     public static Link<T>? Filter(Link<T>? items, Predicate<T> predicate)
     {
         Link<T>? rest = null;
-        for (var node = items; node != null; node = node.next) if (!predicate(node.Value)) rest = Cons(node.Value, rest);
+        for (var node = items; node != null; node = node.next)
+            if (!predicate(node.Value)) rest = Cons(node.Value, rest);
         return rest;
     }
 }

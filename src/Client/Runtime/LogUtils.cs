@@ -24,8 +24,9 @@ public static class LogUtils
         Log.Warning(Join(args));
     }
 
-    public static void Error(params object?[] args)
+    public static void Error(params object?[]? args)
     {
+        args ??= [];
         errorCount++;
         var fault = Array.Find(args, a => a is Exception) as Exception;
         Log.Error(Join(Array.FindAll(args, a => a != fault)), fault);

@@ -4,7 +4,7 @@ namespace Mox.Manager;
 public class Message(EventConstants eventId, object? data)
 {
     public EventConstants eventId = eventId;
-    readonly object? data = MessageManager.Original(eventId, data);
+    readonly object? data = MessageManager.AsPosted(eventId, data);
 
     public Message(int eventId, object? data) : this((EventConstants)eventId, data) { }
 

@@ -9,20 +9,27 @@ namespace Mox.Manager;
 public static class MessageManager
 {
     static ScriptTable? luaMsgMgr;
+
+    /// <summary>The client's event that is being delivered right now.</summary>
     static (EventConstants Id, object? Body) posted;
 
+    /// <summary>Null before the scripts run, and when the module is broken; events are then dropped with a warning.</summary>
     public static ScriptTable? LuaMsgMgr
     {
         get
         {
-            if (!luaMsgMgr.Alive() && ScriptState.Current is { } state)
-                luaMsgMgr = state.RunText("return require('Mox/Manager/MessageManager')")?[0] as ScriptTable;
+            if (luaMsgMgr.Alive() || ScriptState.Current is not { } state) return luaMsgMgr;
+            try { luaMsgMgr = state.RunText("return require('Mox/Manager/MessageManager')")?[0] as ScriptTable; }
+            catch (ScriptException e) { Log.Error("the scripts' event bus can't be loaded", e); }
             return luaMsgMgr;
         }
     }
 
-    public static void AddMessageListener(EventConstants eventId, Action<Message> handler) => Forward("AddMessageListener", eventId, handler);
-    public static void RemoveMessageListener(EventConstants eventId, Action<Message> handler) => Forward("RemoveMessageListener", eventId, handler);
+    public static void AddMessageListener(EventConstants eventId, Action<Message> handler) =>
+        Forward("AddMessageListener", eventId, handler);
+
+    public static void RemoveMessageListener(EventConstants eventId, Action<Message> handler) =>
+        Forward("RemoveMessageListener", eventId, handler);
 
     public static void SendMessage(EventConstants eventId, object? data = null)
     {
@@ -33,8 +40,12 @@ public static class MessageManager
     }
 
     public static void SendButtonMessage(SceneObject? target, EventConstants eventId) => Forward("SendButtonMessage", eventId, target);
-    public static void AddButtonMessageListener(EventConstants eventId, Action<ButtonMessage> handler) => Forward("AddButtonMessageListener", eventId, handler);
-    public static void RemoveButtonMessageListener(EventConstants eventId, Action<ButtonMessage> handler) => Forward("RemoveButtonMessageListener", eventId, handler);
+
+    public static void AddButtonMessageListener(EventConstants eventId, Action<ButtonMessage> handler) =>
+        Forward("AddButtonMessageListener", eventId, handler);
+
+    public static void RemoveButtonMessageListener(EventConstants eventId, Action<ButtonMessage> handler) =>
+        Forward("RemoveButtonMessageListener", eventId, handler);
 
     public static void AddButtonMessageListeners(Dictionary<EventConstants, Action<ButtonMessage>> handlers)
     {
@@ -56,8 +67,17 @@ public static class MessageManager
     /// Scripts know one kind of number. A number or enumeration value that the client posted reaches its listeners
     /// as the type it was posted as, so that they can cast it.
     /// </summary>
-    internal static object? Original(EventConstants eventId, object? data) =>
-        data is long or double && posted.Id == eventId && posted.Body is ValueType and IConvertible and not bool
-            && (posted.Body is ulong id ? data.Equals(unchecked((long)id)) : Convert.ToDouble(posted.Body, CultureInfo.InvariantCulture) == Convert.ToDouble(data, CultureInfo.InvariantCulture))
-            ? posted.Body : data;
+    internal static object? AsPosted(EventConstants eventId, object? delivered)
+    {
+        if (eventId != posted.Id || delivered is not (long or double)) return delivered;
+        var isSame = posted.Body switch
+        {
+            ulong id => delivered.Equals(unchecked((long)id)),
+            ValueType and IConvertible and not (bool or char or DateTime) => Number(posted.Body) == Number(delivered),
+            _ => false,
+        };
+        return isSame ? posted.Body : delivered;
+
+        static double Number(object value) => Convert.ToDouble(value, CultureInfo.InvariantCulture);
+    }
 }

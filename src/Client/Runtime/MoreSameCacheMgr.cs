@@ -2,8 +2,12 @@ using System.Linq;
 
 namespace JqClient.Engine;
 
-/// <summary>Spare instances for reuse, several per key. The least recently used keys go first; whatever is given up goes to the handler.</summary>
-public sealed class MoreSameCacheMgr<K, V>(MoreSameCacheMgr<K, V>.EventHandler clearHandler, uint max) where K : notnull where V : class
+/// <summary>
+/// Spare instances for reuse, several per key. Beyond <paramref name="max"/> keys, the least recently used one goes;
+/// whatever the cache gives up goes to <paramref name="clearHandler"/>.
+/// </summary>
+public sealed class MoreSameCacheMgr<K, V>(MoreSameCacheMgr<K, V>.EventHandler clearHandler, uint max)
+    where K : notnull where V : class
 {
     public delegate void EventHandler(V value);
 
@@ -17,6 +21,8 @@ public sealed class MoreSameCacheMgr<K, V>(MoreSameCacheMgr<K, V>.EventHandler c
     }
 
     readonly Dictionary<K, Entry> dictinary = [];
+
+    /// <summary>The keys that may be evicted, the most recently used first.</summary>
     readonly LinkedList<Entry> linkedList = [];
 
     /// <param name="noClear">Counts for a new key: such a key is never evicted.</param>

@@ -10,7 +10,7 @@ public sealed class Pair<A, B>
     public B Second { get; set; } = default!;
 
     public override bool Equals(object? other) =>
-        other is Pair<A, B> pair && EqualityComparer<A>.Default.Equals(First, pair.First) && EqualityComparer<B>.Default.Equals(Second, pair.Second);
+        other is Pair<A, B> pair && (First, Second).Equals((pair.First, pair.Second));
 
     public override int GetHashCode() => (First?.GetHashCode() ?? 0) + (Second?.GetHashCode() ?? 0);
 }

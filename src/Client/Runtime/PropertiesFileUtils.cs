@@ -11,22 +11,17 @@ public static class PropertiesFileUtils
 {
     public static bool IsPropertiesField(FieldInfo field) => field.IsPublic && !field.IsStatic;
 
-    static IEnumerable<FieldInfo> Fields(object record) =>
-        record.GetType().GetFields().Where(IsPropertiesField).OrderBy(f => f.MetadataToken);
-
     public static void Save<T>(T t, string path) where T : class
     {
-        var text = new StringBuilder();
+        var lines = new StringBuilder();
         foreach (var field in Fields(t))
         {
             var value = field.GetValue(t);
-            if (value is Array { Length: 0 } || value == null && field.FieldType.IsArray) continue;
-            text.Append(field.Name).Append('=').Append(value is Array items ? string.Join(',', items.Cast<object>().Select(Text)) : Text(value)).Append('\n');
+            if (field.FieldType.IsArray && ArrayUtils.IsEmptyOrNull((Array?)value)) continue;
+            lines.Append($"{field.Name}={Text(value)}\n");
         }
-        Storage.Write(path, text.ToString());
+        Storage.Write(path, lines.ToString());
     }
-
-    static string Text(object? value) => value is float f ? f.ToString("G7", CultureInfo.InvariantCulture) : FormattableString.Invariant($"{value}");
 
     /// <summary>A missing file changes nothing. Reading ends at the first line that doesn't fit; what was read before stays.</summary>
     public static void Load<T>(T t, string path) where T : class
@@ -34,41 +29,25 @@ public static class PropertiesFileUtils
         if (!File.Exists(path)) return;
         foreach (var line in File.ReadAllLines(path))
         {
-            if (line.Split('=') is not [var name, var text] || t.GetType().GetField(name) is not { } field || !IsPropertiesField(field)) break;
-            try { if (Parse(text, field.FieldType) is { } value) field.SetValue(t, value); }
-            catch (Exception e) when (e is FormatException or OverflowException)
-            {
-                Log.Warning($"{path}: '{line}' is no {field.FieldType.Name}; the rest of the file is left out");
-                break;
-            }
+            if (TryTake(t, line)) continue;
+            Log.Warning($"{path}: '{line}' is no setting; the rest of the file is left out");
+            return;
         }
     }
 
-    static object? Parse(string text, Type type) =>
-        type == typeof(bool) ? bool.Parse(text)
-        : type == typeof(int) ? int.Parse(text, CultureInfo.InvariantCulture)
-        : type == typeof(uint) ? uint.Parse(text, CultureInfo.InvariantCulture)
-        : type == typeof(float) ? float.Parse(text, CultureInfo.InvariantCulture)
-        : type == typeof(uint[]) ? text.Split(',').Select(n => uint.Parse(n, CultureInfo.InvariantCulture)).ToArray()
-        : null;
-
+    /// <summary>Flags, unsigned numbers, floats and texts are packed; fields of other types are left out.</summary>
     public static byte[] SaveOnBytes<T>(T t) where T : class
     {
         var bytes = new MemoryStream();
         var writer = new BinaryWriter(bytes);
         foreach (var field in Fields(t))
-            switch (field.GetValue(t))
-            {
-                case bool b: writer.Write(b); break;
-                case uint n: writer.Write(n); break;
-                case float f: writer.Write(f); break;
-                case string s:
-                    var utf8 = Encoding.UTF8.GetBytes(s);
-                    if (utf8.Length > 255) throw new ArgumentException($"{field.Name} takes at most 255 bytes, has {utf8.Length}");
-                    writer.Write((byte)utf8.Length);
-                    writer.Write(utf8);
-                    break;
-            }
+        {
+            var value = field.GetValue(t);
+            if (value is bool flag) writer.Write(flag);
+            else if (value is uint whole) writer.Write(whole);
+            else if (value is float number) writer.Write(number);
+            else if (field.FieldType == typeof(string)) WriteText(writer, field.Name, (string?)value ?? "");
+        }
         return bytes.ToArray();
     }
 
@@ -81,18 +60,59 @@ public static class PropertiesFileUtils
             foreach (var field in Fields(t))
             {
                 if (reader.BaseStream.Position == bytes.Length) return;
-                if (field.FieldType == typeof(bool)) field.SetValue(t, reader.ReadByte() != 0);
+                if (field.FieldType == typeof(bool)) field.SetValue(t, reader.ReadBoolean());
                 else if (field.FieldType == typeof(uint)) field.SetValue(t, reader.ReadUInt32());
                 else if (field.FieldType == typeof(float)) field.SetValue(t, reader.ReadSingle());
-                else if (field.FieldType == typeof(string))
-                {
-                    var length = reader.ReadByte();
-                    var utf8 = reader.ReadBytes(length);
-                    if (utf8.Length < length) throw new EndOfStreamException();
-                    field.SetValue(t, Encoding.UTF8.GetString(utf8));
-                }
+                else if (field.FieldType == typeof(string)) field.SetValue(t, ReadText(reader));
             }
         }
         catch (EndOfStreamException e) { LogUtils.Warn("LoadOnBytes Fail", e.Message); }
+    }
+
+    static IEnumerable<FieldInfo> Fields(object record) =>
+        record.GetType().GetFields().Where(IsPropertiesField).OrderBy(f => f.MetadataToken);
+
+    static string Text(object? value) => value switch
+    {
+        Array items => string.Join(',', items.Cast<object>().Select(Text)),
+        float number => number.ToString("G7", CultureInfo.InvariantCulture),
+        _ => FormattableString.Invariant($"{value}"),
+    };
+
+    static bool TryTake(object record, string line)
+    {
+        if (line.Split('=') is not [var name, var text] || record.GetType().GetField(name) is not { } field) return false;
+        try
+        {
+            if (IsPropertiesField(field) && Parse(text, field.FieldType) is { } value) field.SetValue(record, value);
+            return true;
+        }
+        catch (Exception e) when (e is FormatException or OverflowException) { return false; }
+    }
+
+    /// <summary>Null for a type that is never read back, such as a text.</summary>
+    static object? Parse(string text, Type type)
+    {
+        if (type == typeof(bool)) return bool.Parse(text);
+        if (type == typeof(int)) return int.Parse(text, CultureInfo.InvariantCulture);
+        if (type == typeof(uint)) return uint.Parse(text, CultureInfo.InvariantCulture);
+        if (type == typeof(float)) return float.Parse(text, CultureInfo.InvariantCulture);
+        if (type == typeof(uint[])) return Array.ConvertAll(text.Split(','), n => uint.Parse(n, CultureInfo.InvariantCulture));
+        return null;
+    }
+
+    static void WriteText(BinaryWriter writer, string name, string text)
+    {
+        var utf8 = Encoding.UTF8.GetBytes(text);
+        if (utf8.Length > byte.MaxValue) throw new ArgumentException($"{name} takes at most {byte.MaxValue} bytes, has {utf8.Length}");
+        writer.Write((byte)utf8.Length);
+        writer.Write(utf8);
+    }
+
+    static string ReadText(BinaryReader reader)
+    {
+        var utf8 = new byte[reader.ReadByte()];
+        reader.BaseStream.ReadExactly(utf8);
+        return Encoding.UTF8.GetString(utf8);
     }
 }

@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using System.Text.RegularExpressions;
@@ -20,7 +19,7 @@ public static partial class StringUtil
 public static class EncryptUtil
 {
     /// <summary>The digest that outside services compare: of the trimmed text, in lower-case digits.</summary>
-    public static string StringToMD5(string str) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(str.Trim())));
+    public static string StringToMD5(string str) => FileUtils.ComputeMD5(Encoding.UTF8.GetBytes(str.Trim()));
 }
 
 /// <summary>JSON in and out; what doesn't fit gives null or an empty text.</summary>

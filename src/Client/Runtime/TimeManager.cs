@@ -5,24 +5,30 @@ public class Timer(string key, float stepTime, float deltaTime, bool start, Even
 {
     /// <summary>The body of this timer's events.</summary>
     public string m_Key = key;
-    public float m_StepTime = stepTime, m_DeltaTime = deltaTime;
+    public float m_StepTime = stepTime;
+    /// <summary>Seconds since the last step.</summary>
+    public float m_DeltaTime = deltaTime;
     public bool m_IsStart = start;
-    /// <summary>Sent at each step, and in every frame that the timer runs.</summary>
-    public EventConstants m_Callback = callback, m_UpdatePerformance = performance;
+    /// <summary>Sent at each step.</summary>
+    public EventConstants m_Callback = callback;
+    /// <summary>Sent in every frame that the timer runs.</summary>
+    public EventConstants m_UpdatePerformance = performance;
 }
 
 /// <summary>Repeating timers by name, which tell their steps as events; and the short lock between two uses of items.</summary>
 public sealed class TimeManager : Component
 {
-    const float BuiltinTime = 0.1f;
+    const float ItemLockSeconds = 0.1f;
 
     static TimeManager? instance;
 
-    public readonly Dictionary<string, Timer> m_TimerList = [];
-    readonly HashSet<string> m_WaitForRemoveTimerList = [];
-    readonly List<(string Name, Timer Timer)> walking = [];
+    [NotData] public Dictionary<string, Timer> m_TimerList = [];
+    /// <summary>Set by the use of an item; no other can be used until it has cleared itself.</summary>
     [NotData] public bool m_UseBuiltinCD;
     [NotData] public float m_UseBuiltinTime;
+
+    readonly HashSet<string> m_WaitForRemoveTimerList = [];
+    readonly List<KeyValuePair<string, Timer>> stepping = [];
 
     public static TimeManager? Instance => instance;
 
@@ -33,7 +39,8 @@ public sealed class TimeManager : Component
     }
 
     /// <summary>Null when the name is taken, also by one that was removed in this frame.</summary>
-    public Timer? RegisterTimer(string name, string key, float stepTime, float deltaTime, bool start, EventConstants callback, EventConstants performance)
+    public Timer? RegisterTimer(
+        string name, string key, float stepTime, float deltaTime, bool start, EventConstants callback, EventConstants performance)
     {
         var timer = new Timer(key, stepTime, deltaTime, start, callback, performance);
         if (!m_TimerList.TryAdd(name, timer))
@@ -45,7 +52,7 @@ public sealed class TimeManager : Component
         return timer;
     }
 
-    /// <summary>It says nothing more from now on and is gone after the next step.</summary>
+    /// <summary>The timer stops at once; its name is free after the next step.</summary>
     public bool UnregisterTimer(string name)
     {
         if (!m_TimerList.ContainsKey(name))
@@ -61,16 +68,28 @@ public sealed class TimeManager : Component
 
     public override void FrameStep()
     {
-        // Listeners add and remove timers while these are told.
-        walking.Clear();
-        foreach (var (name, timer) in m_TimerList) walking.Add((name, timer));
-        foreach (var (name, timer) in walking) if (!m_WaitForRemoveTimerList.Contains(name) && timer.m_IsStart) Step(timer);
+        StepTimers();
+        StepItemLock();
+    }
+
+    void StepTimers()
+    {
+        // A copy, since listeners may register timers meanwhile.
+        stepping.Clear();
+        stepping.AddRange(m_TimerList);
+        foreach (var (name, timer) in stepping)
+            if (!m_WaitForRemoveTimerList.Contains(name) && timer.m_IsStart) Step(timer);
         foreach (var name in m_WaitForRemoveTimerList) m_TimerList.Remove(name);
         m_WaitForRemoveTimerList.Clear();
+    }
 
+    void StepItemLock()
+    {
         if (!m_UseBuiltinCD) return;
         m_UseBuiltinTime += Clock.Delta;
-        if (m_UseBuiltinTime >= BuiltinTime) (m_UseBuiltinCD, m_UseBuiltinTime) = (false, 0);
+        if (m_UseBuiltinTime < ItemLockSeconds) return;
+        m_UseBuiltinCD = false;
+        m_UseBuiltinTime = 0;
     }
 
     /// <summary>One step a frame at most: a longer frame leaves the rest for the next.</summary>
@@ -79,10 +98,10 @@ public sealed class TimeManager : Component
         timer.m_DeltaTime += Clock.Delta;
         try
         {
-            if (timer.m_UpdatePerformance != 0) timer.m_UpdatePerformance.Send(timer.m_Key);
+            timer.m_UpdatePerformance.Send(timer.m_Key);
             if (timer.m_DeltaTime < timer.m_StepTime) return;
             timer.m_DeltaTime -= timer.m_StepTime;
-            if (timer.m_Callback != 0) timer.m_Callback.Send(timer.m_Key);
+            timer.m_Callback.Send(timer.m_Key);
         }
         catch (Exception e) { Log.Error($"a listener of the timer '{timer.m_Key}' failed", e); }
     }

@@ -6,6 +6,8 @@ namespace Mox.Utils;
 /// <summary>Spans as texts, and moments from numbers.</summary>
 public static class TimeUtils
 {
+    const string DaysHoursMinutesText = "1002597";
+
     /// <summary>Days and hours only when there are any: "01:02:05", "01:05".</summary>
     public static string GetDDHHMMSS(TimeSpan ts, char split)
     {
@@ -30,7 +32,7 @@ public static class TimeUtils
     public static string GetTimeSymbolDesc2(int seconds)
     {
         var ts = TimeSpan.FromSeconds(seconds);
-        if (ts.Days >= 1) return LanguageString.GetLang("1002597", [(int)ts.TotalDays, $"{ts.Hours:D2}", $"{ts.Minutes:D2}"]);
+        if (ts.Days >= 1) return LanguageString.GetLang(DaysHoursMinutesText, [ts.Days, $"{ts.Hours:D2}", $"{ts.Minutes:D2}"]);
         return ts.Hours == 0 ? $"{ts.Minutes:D2}:{ts.Seconds:D2}" : $"{ts.Hours:D2}:{ts.Minutes:D2}:{ts.Seconds:D2}";
     }
 
@@ -41,5 +43,6 @@ public static class TimeUtils
     public static int GetLeftSeconds(long ticks) => (int)(ticks - GameDataMgr.Instance.GetClientSeconds());
     public static int GetLeftSeconds(int seconds) => seconds - (int)GameDataMgr.Instance.GetClientSeconds();
 
+    /// <summary>Scripts may call it; it records nothing.</summary>
     public static void LogDuringTime(string str) { }
 }

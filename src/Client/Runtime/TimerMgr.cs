@@ -9,12 +9,14 @@ public sealed class TimerMgr : Component
     /// <summary>More than any frame needs: beyond it, callbacks are rescheduling themselves without end.</summary>
     const int MostPerPass = 10_000;
 
-    readonly record struct DelayChunk(bool UseRealTime, float ExpireTime, object? Data, Action<object?>? Callback, ulong Id);
+    readonly record struct DelayChunk(bool useRealTime, float expireTime, object? data, Action<object?>? callback, ulong id);
 
     static TimerMgr? instance;
     static TimeBehaviour timeBehaviour = null!;
 
     readonly List<DelayChunk> delayChunkList = [];
+
+    /// <summary>Keeps a callback that calls <see cref="Done"/> for its own timer from running without end.</summary>
     readonly HashSet<ulong> beingDone = [];
 
     public static TimerMgr Instance => GetInstance();
@@ -37,31 +39,32 @@ public sealed class TimerMgr : Component
     public float GetNow() => timeBehaviour.now;
 
     /// <summary>Calls back after so many seconds of game time. The id goes to <see cref="Cancel"/> or <see cref="Done"/>.</summary>
-    public ulong Delay(float delay, Action<object?>? callback, object? data = null) => Schedule(false, timeBehaviour.now + delay, callback, data);
+    public ulong Delay(float delay, Action<object?>? callback, object? data = null) =>
+        Schedule(realTime: false, timeBehaviour.now + delay, callback, data);
 
-    public ulong DelayRealTime(float delay, Action<object?>? callback, object? data = null) => Schedule(true, timeBehaviour.realNow + delay, callback, data);
+    public ulong DelayRealTime(float delay, Action<object?>? callback, object? data = null) =>
+        Schedule(realTime: true, timeBehaviour.realNow + delay, callback, data);
 
     ulong Schedule(bool realTime, float expireTime, Action<object?>? callback, object? data)
     {
         var id = BaseUnitUtils.GetNextLongId();
-        var at = delayChunkList.FindIndex(c => c.ExpireTime >= expireTime);
+        var at = delayChunkList.FindIndex(c => c.expireTime >= expireTime);
         delayChunkList.Insert(at < 0 ? delayChunkList.Count : at, new DelayChunk(realTime, expireTime, data, callback, id));
         return id;
     }
 
     public void Cancel(ulong id)
     {
-        if (id == 0) return;
-        var at = delayChunkList.FindIndex(c => c.Id == id);
+        var at = delayChunkList.FindIndex(c => c.id == id);
         if (at >= 0) delayChunkList.RemoveAt(at);
     }
 
     /// <summary>Calls back now instead of later. An error reaches the caller, and the timer then stays.</summary>
     public void Done(ulong id)
     {
-        var at = delayChunkList.FindIndex(c => c.Id == id);
+        var at = delayChunkList.FindIndex(c => c.id == id);
         if (at < 0 || !beingDone.Add(id)) return;
-        try { delayChunkList[at].Callback?.Invoke(delayChunkList[at].Data); }
+        try { delayChunkList[at].callback?.Invoke(delayChunkList[at].data); }
         finally { beingDone.Remove(id); }
         Cancel(id);
     }
@@ -75,14 +78,14 @@ public sealed class TimerMgr : Component
         for (var fired = 0; delayChunkList.Count > 0; fired++)
         {
             var head = delayChunkList[0];
-            if (head.ExpireTime > (head.UseRealTime ? timeBehaviour.realNow : timeBehaviour.now)) return;
+            if (head.expireTime > (head.useRealTime ? timeBehaviour.realNow : timeBehaviour.now)) return;
             if (fired == MostPerPass)
             {
                 Log.Error($"timers: {MostPerPass} callbacks in one frame; the rest waits for the next");
                 return;
             }
             delayChunkList.RemoveAt(0);
-            try { head.Callback?.Invoke(head.Data); }
+            try { head.callback?.Invoke(head.data); }
             catch (Exception e) { Log.Error("a timer's callback failed", e); }
         }
     }
@@ -91,6 +94,8 @@ public sealed class TimerMgr : Component
 /// <summary>The two clocks of the timers, summed frame by frame and set right now and then.</summary>
 public sealed class TimeBehaviour : Component
 {
+    const int FramesPerCorrection = 2048;
+
     public float startTime, startRealtime, now, realNow;
     public int frameIndex;
 
@@ -102,7 +107,7 @@ public sealed class TimeBehaviour : Component
 
     internal void Advance()
     {
-        if ((++frameIndex & 2047) == 0)
+        if (++frameIndex % FramesPerCorrection == 0)
         {
             now = (float)Clock.Time;
             realNow = (float)Clock.UnscaledTime;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Linq;
-using JqConfig;
 using JqConfig.Db;
 
 namespace Mox.Engine;
@@ -8,29 +7,25 @@ namespace Mox.Engine;
 /// <summary>The three functions by which scripts read tables. All scripts share one selected table.</summary>
 public sealed partial class ConfigMgr
 {
-    // Script tables are made by scripts.
-    const string Helpers = """
-        return function(load, index, value)
-          rawset(JqConfig, 'TableLoadTable', load)
-          rawset(JqConfig, 'TableGetIndex', index)
-          rawset(JqConfig, 'TableGetValue', value)
-        end,
-        function(...) return {...} end,
-        function(x, y, z) return { x = x, y = y, z = z } end
-        """;
-
     Table? activeTable;
-    ScriptFunction? newList;
-    ScriptFunction? newVector;
+
+    // Only a script can make a table of the scripts.
+    ScriptFunction? newList, newVector;
 
     Table ActiveTable => activeTable ?? throw new InvalidOperationException("no table is selected: call JqConfig.TableLoadTable first");
 
+    /// <summary>Puts the three functions into the scripts' table JqConfig, which Boot.lua has made.</summary>
     public void Register()
     {
-        var made = ScriptState.Current!.RunText(Helpers, "ConfigMgr")!;
-        (newList, newVector) = ((ScriptFunction)made[1]!, (ScriptFunction)made[2]!);
-        using var register = (ScriptFunction)made[0]!;
-        register.Call((Func<object?, object?>)TableLoadTable, (Func<object?, object?>)TableGetIndex, (Func<object?, object?, object?, object?>)TableGetValue);
+        newList = Compile("function(...) return { ... } end");
+        newVector = Compile("function(x, y, z) return { x = x, y = y, z = z } end");
+        using var offer = Compile("function(name, f) rawset(JqConfig, name, f) end");
+        offer.Call(nameof(TableLoadTable), new Func<object?, object?>(TableLoadTable));
+        offer.Call(nameof(TableGetIndex), new Func<object?, object?>(TableGetIndex));
+        offer.Call(nameof(TableGetValue), new Func<object?, object?, object?, object?>(TableGetValue));
+
+        static ScriptFunction Compile(string function) =>
+            (ScriptFunction)ScriptState.Current!.RunText($"return {function}", nameof(ConfigMgr))![0]!;
     }
 
     /// <summary>Selects a table by its full name: true, or nil when there is none of that name.</summary>
@@ -47,33 +42,34 @@ public sealed partial class ConfigMgr
     public static object? TableGetValue(object? type, object? poolIndex, object? row) =>
         Instance.GetValue((DataType)Number(type), Number(poolIndex), Number(row));
 
-    object? GetValue(DataType type, int poolIndex, int row)
+    object? GetValue(DataType type, int poolIndex, int row) => type switch
     {
-        switch (type)
-        {
-            case DataType.Bool: return ActiveTable.GetBool(poolIndex, row);
-            case DataType.Int: return ActiveTable.GetInt(poolIndex, row);
-            case DataType.UInt: return ActiveTable.GetUInt(poolIndex, row);
-            case DataType.ULong: return ActiveTable.GetULong(poolIndex, row).ToString(CultureInfo.InvariantCulture);
-            case DataType.Float: return ActiveTable.GetFloat(poolIndex, row);
-            case DataType.Str: return ActiveTable.GetStr(poolIndex, row);
-            case DataType.Vector: return NewVector(ActiveTable.GetVector(poolIndex, row));
-            case DataType.BoolArray: return NewList(ActiveTable.GetBoolArray(poolIndex, row));
-            case DataType.IntArray: return NewList(ActiveTable.GetIntArray(poolIndex, row));
-            case DataType.UIntArray: return NewList(ActiveTable.GetUIntArray(poolIndex, row));
-            case DataType.FloatArray: return NewList(ActiveTable.GetFloatArray(poolIndex, row));
-            case DataType.StrArray: return NewList(ActiveTable.GetStrArray(poolIndex, row));
-            case DataType.VectorArray: return newList!.Call([.. ActiveTable.GetVectorArray(poolIndex, row).ToArray().Select(NewVector)])![0];
-            default:
-                LogUtils.Error($"lua config unsupport type: {type}");
-                return null;
-        }
-    }
+        DataType.Bool => ActiveTable.GetBool(poolIndex, row),
+        DataType.Int => ActiveTable.GetInt(poolIndex, row),
+        DataType.UInt => ActiveTable.GetUInt(poolIndex, row),
+        DataType.ULong => ActiveTable.GetULong(poolIndex, row).ToString(CultureInfo.InvariantCulture),
+        DataType.Float => ActiveTable.GetFloat(poolIndex, row),
+        DataType.Str => ActiveTable.GetStr(poolIndex, row),
+        DataType.Vector => NewVector(ActiveTable.GetVector(poolIndex, row)),
+        DataType.BoolArray => NewList(ActiveTable.GetBoolArray(poolIndex, row).ToArray()),
+        DataType.IntArray => NewList(ActiveTable.GetIntArray(poolIndex, row).ToArray()),
+        DataType.UIntArray => NewList(ActiveTable.GetUIntArray(poolIndex, row).ToArray()),
+        DataType.FloatArray => NewList(ActiveTable.GetFloatArray(poolIndex, row).ToArray()),
+        DataType.StrArray => NewList(ActiveTable.GetStrArray(poolIndex, row).ToArray()),
+        DataType.VectorArray => NewList(ActiveTable.GetVectorArray(poolIndex, row).ToArray().Select(NewVector)),
+        _ => Unsupported(type),
+    };
 
     object? NewVector(Zr.Game.Vector3 v) => newVector!.Call(v.X, v.Y, v.Z)![0];
 
-    object? NewList<T>(JqArray<T> values) => newList!.Call([.. values.ToArray().Select(v => (object?)v)])![0];
+    object? NewList<T>(IEnumerable<T> values) => newList!.Call([.. values])![0];
 
-    // Scripts know whole and broken numbers; an id above 2^31 is taken bit for bit.
+    static object? Unsupported(DataType type)
+    {
+        LogUtils.Error($"lua config unsupport type: {type}");
+        return null;
+    }
+
+    // An id above 2^31 is taken bit for bit.
     static int Number(object? value) => unchecked((int)Convert.ToInt64(value, CultureInfo.InvariantCulture));
 }

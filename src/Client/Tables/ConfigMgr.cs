@@ -15,6 +15,9 @@ public sealed partial class ConfigMgr : Singleton<ConfigMgr>
         public override void DoPrint(int level, string message) => LogUtils.Warn(message);
     }
 
+    /// <summary>The library's warnings are level 4.</summary>
+    const int LoggedLevels = 2 | 4 | 8;
+
     Dictionary<string, Table>? tableDict;
     ScriptFunction? clearConfigCacheFun;
 
@@ -29,7 +32,7 @@ public sealed partial class ConfigMgr : Singleton<ConfigMgr>
     {
         Register();
         LuaUtils.LoadLuaFile("Mox/ClientConfig.lua");
-        clearConfigCacheFun = ScriptState.Current!.RunText("return ClearConfigCache")?[0] as ScriptFunction;
+        clearConfigCacheFun = ScriptState.Current!.Globals.Function("ClearConfigCache");
     }
 
     public void LoadConfigData() =>
@@ -39,7 +42,7 @@ public sealed partial class ConfigMgr : Singleton<ConfigMgr>
     public void LoadConfigData(string dataPath, string infoPath)
     {
         var clock = Stopwatch.StartNew();
-        Logger.output = new ClientLogOutput(14);
+        Logger.output = new ClientLogOutput(LoggedLevels);
         tableDict = TableFiles.Load(dataPath, infoPath);
         Log.Info($"{tableDict.Count} tables loaded in {clock.ElapsedMilliseconds} ms");
     }

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.IO;
 using JqClient.Utils;
 using Mox.Game;
+using Mox.Utils;
 using Nerrin.Engine;
 using Xunit;
 
@@ -59,6 +60,26 @@ public sealed class SettingsFileTests : IDisposable
     }
 
     [Fact]
+    public void A_text_that_is_null_keeps_its_place_among_the_packed_bytes() =>
+        Assert.Equal([0, 0, 1, 0, 0, 0], PropertiesFileUtils.SaveOnBytes(new GameProfileOnServer { hostName = null!, sex = 1 }));
+
+    [Fact]
+    public void The_copy_of_a_packaged_file_follows_the_package()
+    {
+        var package = Directory.CreateDirectory(Path.Combine(folder, "package")).FullName;
+        Storage.Open(Path.Combine(folder, "own"), package);
+        File.WriteAllText(Path.Combine(package, "info.txt"), "1\n2\n");
+        Assert.Equal(1, FileUtils.LoadLocalInfo().svnNum);
+
+        File.WriteAllText(Path.Combine(package, "info.txt"), "7\nnext\n");
+        var info = FileUtils.LoadLocalInfo();
+        Assert.Equal((7, "next", 0), (info.svnNum, info.ressvn, info.bundlesvn));
+
+        File.Delete(Path.Combine(package, "info.txt"));
+        Assert.Empty(FileUtils.LoadFile("info.txt")!);
+    }
+
+    [Fact]
     public void Stored_settings_survive_a_restart_and_damage_is_kept_aside()
     {
         Storage.Open(folder, Storage.Packaged);
@@ -76,5 +97,5 @@ public sealed class SettingsFileTests : IDisposable
 
     [Fact]
     public void No_packaged_name_leads_out_of_its_folder() =>
-        Assert.Throws<IOException>(() => Storage.Within(folder, "../elsewhere"));
+        Assert.Throws<IOException>(() => FileUtils.GetStreamingAsset("../elsewhere"));
 }

@@ -52,13 +52,21 @@ public sealed class TimerTests : IDisposable
     [Fact]
     public void A_failing_callback_and_one_that_reschedules_itself_without_end_cost_only_themselves()
     {
-        void Again(object? _) => TimerMgr.Instance.Delay(0, Again);
+        var rounds = 0;
+        void Again(object? _)
+        {
+            rounds++;
+            TimerMgr.Instance.Delay(0, Again);
+        }
         TimerMgr.Instance.Delay(0.1f, _ => throw new InvalidOperationException("on purpose"));
         TimerMgr.Instance.Delay(0.1f, Say("other"));
         Frame(0.2f);
         Assert.Equal(["other"], fired);
-        Again(null);
+        TimerMgr.Instance.Delay(0, Again);
         Frame(0.2f);
+        var inOneFrame = rounds;
+        Frame(0.2f);
+        Assert.True(inOneFrame > 1 && rounds > inOneFrame);
     }
 
     [Fact]

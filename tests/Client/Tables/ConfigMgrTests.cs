@@ -36,8 +36,22 @@ public sealed class ConfigMgrTests : IDisposable
             return type(v) .. ' ' .. select('#', v.x, v.y, v.z) .. ' ' .. v.z
             """));
         Assert.Equal("table 0", Lua("local f = Config.Building[40001].Formula; return type(f) .. ' ' .. #f"));
+        var route = ConfigLoader.GetWayPointsConfigByIndex(0);
+        Assert.Equal(route.Points[1].Z, Convert.ToSingle(Lua($"return Config.WayPoints[{route.Id}].Points[2].z"), null));
         Assert.Null(Lua("return JqConfig.TableLoadTable('NoConfig')"));
         Assert.Contains("no table is selected", Assert.Throws<ScriptException>(() => Lua("return JqConfig.TableGetIndex(1)")).Message);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    [InlineData(13)]
+    [InlineData(99)]
+    public void A_type_that_scripts_cannot_read_gives_nil_and_counts_an_error(int type)
+    {
+        var before = LogUtils.errorCount;
+        Assert.Null(Lua($"JqConfig.TableLoadTable('ActionConfig'); return JqConfig.TableGetValue({type}, 0, 0)"));
+        Assert.Equal(before + 1, LogUtils.errorCount);
     }
 
     [Fact]

@@ -42,7 +42,10 @@ public static class LayerConstants
     ];
 
     /// <summary>Lets scene files name the game's layers.</summary>
-    internal static void Register() { for (var i = 0; i < own.Length; i++) Layers.Register(First + i, own[i]); }
+    internal static void Register()
+    {
+        for (var i = 0; i < own.Length; i++) Layers.Register(First + i, own[i]);
+    }
 
     static int Number(string name) => Array.IndexOf(own, name) is >= 0 and var i ? First + i : Layers.Number(name);
 

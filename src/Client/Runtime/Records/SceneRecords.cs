@@ -55,14 +55,13 @@ public class DamageData
     public byte SpecialEffect;
 }
 
-public class PlayerIndicator
+public class PlayerIndicator(ulong id, uint index, float value)
 {
-    public PlayerIndicator() { }
-    public PlayerIndicator(ulong id, uint index, float value) => (PlayerId, IndicatorIndex, IndicatorValue) = (id, index, value);
+    public ulong PlayerId = id;
+    public uint IndicatorIndex = index;
+    public float IndicatorValue = value;
 
-    public ulong PlayerId;
-    public uint IndicatorIndex;
-    public float IndicatorValue;
+    public PlayerIndicator() : this(0, 0, 0) { }
 }
 
 public class PvpSceneData

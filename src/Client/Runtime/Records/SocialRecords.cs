@@ -16,8 +16,15 @@ public class RankMember
         return clone;
     }
 
-    public void DoClone(RankMember clone) =>
-        (clone.Pid, clone.Name, clone.Value, clone.SecondaryValue, clone.UpdateTime, clone.LastRank) = (Pid, Name, Value, SecondaryValue, UpdateTime, LastRank);
+    public void DoClone(RankMember clone)
+    {
+        clone.Pid = Pid;
+        clone.Name = Name;
+        clone.Value = Value;
+        clone.SecondaryValue = SecondaryValue;
+        clone.UpdateTime = UpdateTime;
+        clone.LastRank = LastRank;
+    }
 
     public override string ToString() => FormattableString.Invariant($"{Pid} {Name} {Value:G7} {UpdateTime} {LastRank}");
 }
@@ -38,7 +45,10 @@ public class RankPlayer : RankMember
     public void DoClone(RankPlayer clone)
     {
         base.DoClone(clone);
-        (clone.LogoutTime, clone.GuildName, clone.Job, clone.FightCapacity) = (LogoutTime, GuildName, Job, FightCapacity);
+        clone.LogoutTime = LogoutTime;
+        clone.GuildName = GuildName;
+        clone.Job = Job;
+        clone.FightCapacity = FightCapacity;
     }
 
     public override string ToString() => $"{base.ToString()} {LogoutTime} {GuildName} {Job} {FightCapacity}";

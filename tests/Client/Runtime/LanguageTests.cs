@@ -1,0 +1,81 @@
+using System;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading;
+using Jq.ConfigGen;
+using JqClient.Utils;
+using Mox.Constants;
+using Mox.Language;
+using Mox.Manager;
+using Mox.Utils;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Runtime;
+
+/// <summary>What depends on where the player lives.</summary>
+public sealed class LanguageTests : IDisposable
+{
+    const string Setting = PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE;
+
+    sealed record Machine(string Language, string Country = "", string Model = "", string System = "") : Platform.IMachine;
+
+    public LanguageTests() => GameLoop.Reset();
+
+    public void Dispose()
+    {
+        Prefs.DeleteAll();
+        LanguageString.languageType = LANGUAGE_TYPE.EN;
+        Mox.Boot.TakeDown();
+    }
+
+    [Theory]
+    [InlineData("es-ES", 12, "es")]
+    [InlineData("zh-Hans-CN", 10, "zh-Hans")]
+    [InlineData("zh_TW", 16, "zh-Hant")]
+    [InlineData("pt-BR", 11, "en")]
+    public void The_first_start_takes_the_systems_language_and_stores_it(string tag, int number, string chatCode)
+    {
+        var machine = Platform.Machine;
+        Platform.Machine = new Machine(tag);
+        try { Assert.Equal((chatCode, number), (LanguageMgr.Instance.GetLanguageForChat(), Prefs.GetInt(Setting))); }
+        finally { Platform.Machine = machine; }
+    }
+
+    [Fact]
+    public void The_list_of_the_settings_shows_the_stored_choice_and_changes_it()
+    {
+        Prefs.SetInt(Setting, 11);
+        GameConfig.Language = "11,12";
+        GameConfig.Languagelist = "English,Español";
+        var list = LanguageMgr.Instance.m_LanguagePopupList = new SceneObject("list").AddComponent<PopupList>();
+        Assert.Equal("English", list.Value);
+
+        list.Value = "Español";
+        Assert.Equal((LANGUAGE_TYPE.ES, 12), (LanguageString.languageType, Prefs.GetInt(Setting)));
+        LanguageMgr.Instance.SetLanguage("Klingon");
+        Assert.Equal(LANGUAGE_TYPE.ES, LanguageString.languageType);
+    }
+
+    [Theory]
+    [InlineData("""{ "status": "success", "countryCode": "DE" }""", true)]
+    [InlineData("""{ "status": "success", "countryCode": "gb" }""", false)]
+    [InlineData("""{ "status": "fail", "countryCode": "DE" }""", false)]
+    [InlineData("<html>", false)]
+    public void Consent_is_asked_for_where_the_service_names_a_listed_country(string answer, bool expected)
+    {
+        using var service = new TcpListener(IPAddress.Loopback, 0);
+        service.Start();
+        var serving = new Thread(() =>
+        {
+            using var caller = service.AcceptSocket();
+            caller.Receive(new byte[4096]);
+            caller.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {answer.Length}\r\n\r\n{answer}"));
+        });
+        serving.Start();
+        Prefs.SetString(GeoIp.EndpointKey, $"http://{service.LocalEndpoint}/");
+        Assert.Equal(expected, GDPRUtils.CheckEuropeCountry());
+        Assert.True(serving.Join(TimeSpan.FromSeconds(10)));
+    }
+}
