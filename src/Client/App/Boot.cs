@@ -17,7 +17,7 @@ public static class Boot
         // What suits a phone would spoil a desktop: the first start is in full quality, on this machine's server.
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING))
             Prefs.SetInt(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING, (int)GraphicQuality.High);
-        if (!Prefs.HasKey(PlayerPrefsKeyConstants.LoginIP)) Prefs.SetString(PlayerPrefsKeyConstants.LoginIP, "127.0.0.1");
+        if (!Prefs.HasKey(PlayerPrefsKeyConstants.LoginIP)) Prefs.SetString(PlayerPrefsKeyConstants.LoginIP, MoxMain.Loopback);
         Prefs.Save();
     }
 

@@ -35,9 +35,9 @@ public partial class GameDataMgr : BaseGameDataMgr
     public ScriptTable? DropManager, BossViewManager;
 
     /// <summary>The answers to requests and the pushes of the server end here.</summary>
-    public readonly ClientRequestImpl requestDelegate = new();
-    public readonly ServerPushImpl pushDelegate = new();
-    public readonly TCPClient tcpClient = new(1);
+    public ClientRequestImpl requestDelegate = new();
+    public ServerPushImpl pushDelegate = new();
+    public TCPClient tcpClient = new(1);
 
     public bool pauseGame;
 

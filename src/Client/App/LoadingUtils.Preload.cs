@@ -4,12 +4,15 @@ using Mox.Spawn;
 
 namespace Mox.Utils;
 
+using ActionMap = Dictionary<uint, BaseActionConfigData>;
+
 // Warming up what a scene will show, so that the first blow of a fight doesn't wait for an asset. Loads are only started here.
 public static partial class LoadingUtils
 {
-    const uint EnterSceneAction = 2801;
-
     static readonly EffectWalk walk = new();
+
+    /// <summary>The action groups that the hero can be in, without and with a weapon.</summary>
+    static readonly (uint Group, uint Equip)[] heroPostures = [(1, 0), (3, 0), (1, 1), (3, 1)];
 
     /// <summary>The raid's enemies and effects, what it drops, and all that the own hero can show.</summary>
     public static void LoadAllRes(uint stageId)
@@ -32,7 +35,10 @@ public static partial class LoadingUtils
         }
     }
 
-    public static void LoadEffectRes(PreloadRaidDataEntry raidData) { foreach (var effect in raidData.effectIdSet) EffectWalk.Cache(effect, false); }
+    public static void LoadEffectRes(PreloadRaidDataEntry raidData)
+    {
+        foreach (var effect in raidData.effectIdSet) EffectWalk.Cache(effect, false);
+    }
 
     public static void LoadMyRes()
     {
@@ -40,18 +46,16 @@ public static partial class LoadingUtils
         if (actions != null)
         {
             foreach (var action in actions.Values)
-                foreach (var (group, equip) in new (uint, uint)[] { (1, 0), (3, 0), (1, 1), (3, 1) }) walk.Action(action.Type, model, group, equip, actions);
-            walk.Action(EnterSceneAction, model, 1, 0, actions);
-            walk.Action(EnterSceneAction, model, 1, 1, actions);
+                foreach (var (group, equip) in heroPostures) walk.Action(action.Type, model, group, equip, actions);
+            walk.ArmedAndUnarmed(FightManager.EnterSceneAction, model, actions);
             foreach (var skill in Data.myPlayerInfo.InfoSkill.SkillIdArray) walk.Skill(skill, model, actions);
         }
         PreloadProjectModels();
     }
 
-    static (string Model, Dictionary<uint, BaseActionConfigData>? Actions) MyModel()
+    static (string Model, ActionMap? Actions) MyModel()
     {
-        var job = JobConfig.GetConfig((uint)(Data.myProfile?.mainHeroId ?? 0));
-        var model = job == null ? null : GeneralModelConfig.GetConfig(job.ModelId)?.Model;
+        var model = Data.MainJob is { } job ? GeneralModelConfig.GetConfig(job.ModelId)?.Model : null;
         return string.IsNullOrEmpty(model) ? ("", null) : (model, GameDataMgr.GetActionDicForModleId(model));
     }
 
@@ -59,9 +63,9 @@ public static partial class LoadingUtils
     public static void SetEffectIdsPreLoadContentNoRepeat(uint id, HashSet<uint> cacheSet) => walk.Effect(id);
     public static void SetEffectIdsPreLoadContentNoRepeat(uint[]? ids, HashSet<uint> cacheSet) => walk.EachEffect(ids);
     public static void SetOtherEffectCache(uint effectId, bool noClearCache) => walk.Related(effectId, noClearCache);
-    public static void PrepareSkillStatePreloadContent(uint skill, string model, Dictionary<uint, BaseActionConfigData>? actionDict) => walk.Skill(skill, model, actionDict);
-    public static void PrepareSkillPreloadContent(uint skill, string model, Dictionary<uint, BaseActionConfigData>? actionDict) => walk.Skill(skill, model, actionDict);
-    public static void CacheAnimationEffect(uint actionType, string model, uint group, uint equip, Dictionary<uint, BaseActionConfigData>? actionDict) =>
+    public static void PrepareSkillStatePreloadContent(uint skill, string model, ActionMap? actionDict) => walk.Skill(skill, model, actionDict);
+    public static void PrepareSkillPreloadContent(uint skill, string model, ActionMap? actionDict) => walk.Skill(skill, model, actionDict);
+    public static void CacheAnimationEffect(uint actionType, string model, uint group, uint equip, ActionMap? actionDict) =>
         walk.Action(actionType, model, group, equip, actionDict);
     public static void CacheCreationEffects(uint creationId) => walk.Creation(creationId);
     public static void CacheHurtEffects(uint hurtId) => walk.Hurt(hurtId);
@@ -81,7 +85,8 @@ public static partial class LoadingUtils
         var (model, actions) = MyModel();
         foreach (var mark in npclist?.GetComponentsInChildren<NpcSpawnPosition>(includeInactive: true) ?? [])
         {
-            if (GatherNpcConfig.GetConfig((uint)mark.npcId) is not { ActiveVehicleId: not 0 and var machine } || VehicleConfig.GetConfig(machine) is not { } row) continue;
+            if (GatherNpcConfig.GetConfig((uint)mark.npcId) is not { ActiveVehicleId: not 0 and var machine }) continue;
+            if (VehicleConfig.GetConfig(machine) is not { } row) continue;
             walk.Skill(row.OnAction != 0 ? row.OnAction : SkillConfig.VehicleOn, model, actions);
             walk.Skill(row.OffAction != 0 ? row.OffAction : SkillConfig.VehicleOff, model, actions);
         }
@@ -93,12 +98,16 @@ public static partial class LoadingUtils
     public static void LoadCameraAnimation(string bundleName)
     {
         if (string.IsNullOrEmpty(bundleName) || !LoadingDataMgr.cameraAnimationCacheSet.Add(bundleName)) return;
-        ResourceMgr.Instance.Load<Clip>(string.Format(CultureInfo.InvariantCulture, BundleConsts.ANIMATION_BUNDLE_PATH_FORMATTER, bundleName));
+        var path = string.Format(CultureInfo.InvariantCulture, BundleConsts.ANIMATION_BUNDLE_PATH_FORMATTER, bundleName);
+        ResourceMgr.Instance.Load<Clip>(path);
     }
 
     static readonly string[] projectorModels = [];
 
-    public static void PreloadProjectModels() { foreach (var model in projectorModels) CoroutineMgr.Instance.StartCoroutine(LoadProjectModel(model)); }
+    public static void PreloadProjectModels()
+    {
+        foreach (var model in projectorModels) CoroutineMgr.Instance.StartCoroutine(LoadProjectModel(model));
+    }
 
     /// <summary>Leaves one ready instance in the pool.</summary>
     public static IEnumerator LoadProjectModel(string res)

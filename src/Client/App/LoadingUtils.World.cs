@@ -11,28 +11,39 @@ public static partial class LoadingUtils
             MoxMain.DetachHero();
         }
         var map = WorldMapMgr.Instance;
-        for (var row = 0; row < WorldMapConfig.count; row++)
-        {
-            if (RaidConfig.GetConfig(WorldMapConfig.GetConfigByIndex(row).RaidId) is not { } raid || Data.IsReviewPkg && !raid.IsOpen) continue;
-            var owner = raid.Id == RaidConfig.Home ? Data.myId : map.GetNeoghborPlayerId(raid.Id);
-            // Nobody lives there yet.
-            if (owner == 0 && (raid.Id == RaidConfig.neighbor1 || raid.Id == RaidConfig.neighbor2)) continue;
-            map.AddCity(new WorldCity(raid.Id, owner == 0 ? CITY_TYPE.CITY_TYPE_RAID : CITY_TYPE.CITY_TYPE_PLAYER, PlaceOf(raid), owner));
-        }
-        foreach (var window in map.worldTimingRaidList)
-            if (RaidConfig.GetConfig((uint)window.raidId) is { } raid)
-                map.AddCity(new WorldCity(raid.Id, CITY_TYPE.CITY_TYPE_TIMING, PlaceOf(raid), timingRaid: window));
+        List<WorldCity> cities = [.. LastingCities(map), .. TimedCities(map)];
+        foreach (var city in cities) map.AddCity(city);
 
-        // Who stands at no city of this map looks at his home.
-        var place = (map.GetWorldCityById((int)Data.LastRaidId) ?? map.GetWorldCityById((int)RaidConfig.Home))?.cityTransform;
+        // Who comes from a place without a city looks at his home.
+        var lookAt = cities.FindLast(city => city.raidId == Data.LastRaidId) ?? cities.Find(city => city.raidId == RaidConfig.Home);
         Data.gameViewManager?.SetGameViewByRaid(0, false);
-        Data.cameraManager?.InitViewTarget(place, true);
-        Data.cameraManager?.InitOnceTarget(place);
+        Data.cameraManager?.InitViewTarget(lookAt?.cityTransform, true);
+        Data.cameraManager?.InitOnceTarget(lookAt?.cityTransform);
         Data.cameraManager?.SetCameraParamsByRaid(Data.CurrentRaidId);
         map.RegisterGestureEvents();
     }
 
-    static Vector3 PlaceOf(RaidConfig raid) => raid.PosNew is [var x, var y, var z, ..] ? new Vector3(x, y, z) : Vector3.Zero;
-
     public static void CreateWorldHud() => WorldMapMgr.Instance.CreateWorldHud();
+
+    static IEnumerable<WorldCity> LastingCities(WorldMapMgr map)
+    {
+        for (var row = 0; row < WorldMapConfig.count; row++)
+        {
+            if (RaidConfig.GetConfig(WorldMapConfig.GetConfigByIndex(row).RaidId) is not { } raid) continue;
+            if (Data.IsReviewPkg && !raid.IsOpen) continue;
+            var owner = raid.Id == RaidConfig.Home ? Data.myId : map.GetNeoghborPlayerId(raid.Id);
+            // A neighbour's plot without a neighbour would be a city that the server lets nobody into.
+            if (owner == 0 && (raid.Id == RaidConfig.neighbor1 || raid.Id == RaidConfig.neighbor2)) continue;
+            yield return new WorldCity(raid.Id, owner == 0 ? CITY_TYPE.CITY_TYPE_RAID : CITY_TYPE.CITY_TYPE_PLAYER, PlaceOf(raid), owner);
+        }
+    }
+
+    static IEnumerable<WorldCity> TimedCities(WorldMapMgr map)
+    {
+        foreach (var timed in map.worldTimingRaidList)
+            if (RaidConfig.GetConfig((uint)timed.raidId) is { } raid)
+                yield return new WorldCity(raid.Id, CITY_TYPE.CITY_TYPE_TIMING, PlaceOf(raid), timingRaid: timed);
+    }
+
+    static Vector3 PlaceOf(RaidConfig raid) => raid.PosNew is [var x, var y, var z, ..] ? new Vector3(x, y, z) : Vector3.Zero;
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using Mox.Manager;
 
 namespace Mox.Utils;
 
@@ -7,13 +6,16 @@ namespace Mox.Utils;
 public static partial class LoadingUtils
 {
     const string Script = "Mox/Utils/LoadingUtils.lua";
+    const string HeadCameraTemplate = "Res/Prefab/Character/UiHeadCamera.prefab";
+    const uint StandingIdle = 1001;
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
     /// <summary>Starts a function of the loading script and ends when the table it returned says "isDone".</summary>
     public static IEnumerator CallLuaLoadingCoroutine(string functionName, bool isLogin)
     {
-        if (LuaUtils.LoadLuaFileWithRet(Script) is not { } module || LuaUtils.CallLuaFunction(functionName, module, isLogin) is not [var first, ..]) yield break;
+        if (LuaUtils.LoadLuaFileWithRet(Script) is not { } module) yield break;
+        if (LuaUtils.CallLuaFunction(functionName, module, isLogin) is not [var first, ..]) yield break;
         var state = first as ScriptTable;
         while (!IsDone(functionName, state)) yield return null;
     }
@@ -33,35 +35,39 @@ public static partial class LoadingUtils
         MoxMain.Instance.HasEnterGame = false;
         Data.gameViewManager?.UpdateAutoRotationFlag(ScreenOrientation.LandscapeLeft);
         yield return CoroutineMgr.Instance.StartCoroutine(CallLuaLoadingCoroutine("LoadLoginRes", true));
-        watch.Hit("LoadLoginRes");
+        LogUtils.Debug("LoadLoginRes");
         watch.Print();
     }
 
     /// <summary>Puts the own hero where the server says; the one of the last scene when there is one.</summary>
     public static void CreateHero()
     {
-        if (Data.myPlayerSceneInfo is not { } place) { LogUtils.Error("CreateHero: the server has named no scene yet"); return; }
+        if (Data.myPlayerSceneInfo is not { } place)
+        {
+            LogUtils.Error("CreateHero: the server has named no scene yet");
+            return;
+        }
         var start = new Vector3(place.x, 0, place.y);
         if (Data.dontDestroyMy && Data.myPlayerUnit is { } old && old.PlayerObj.Alive()) Reuse(old, start, place.angle);
-        else
-        {
-            var job = JobConfig.GetConfig((uint)(Data.myProfile?.mainHeroId ?? 0));
-            Data.myPlayerUnit = (PlayerUnit)GameMgr.Instance.CreateMyUnit(Data.myId, job?.ModelId ?? 0, start, place.angle);
-        }
-        Welcome(Data.myPlayerUnit!);
+        else GameMgr.Instance.CreateMyUnit(Data.myId, Data.MainJob?.ModelId ?? 0, start, place.angle);
+        HandOverToPlayer(Data.myPlayerUnit!);
     }
 
     /// <summary>He comes back to life here, wherever the last scene left him.</summary>
     static void Reuse(PlayerUnit me, Vector3 start, float angle)
     {
-        (me.ClientData.position, me.ClientData.euler, me.ClientData.direction) = (start, new Vector3(0, angle, 0), BaseUnitUtils.GetVectorByAngleY(angle));
+        me.ClientData.position = start;
+        me.ClientData.euler = new Vector3(0, angle, 0);
+        me.ClientData.direction = BaseUnitUtils.GetVectorByAngleY(angle);
         me.PlayerObj.Object.SetActive(true);
+        me.ChangeIdleActionAnim(StandingIdle);
         me.InitReset(true);
         Data.AddPlayerUnit(me.Pid, me);
         Data.dontDestroyMy = false;
     }
 
-    static void Welcome(PlayerUnit me)
+    /// <summary>Input and camera go to the hero, and everybody hears that he is there.</summary>
+    static void HandOverToPlayer(PlayerUnit me)
     {
         me.CanBeLocked = true;
         new SceneObject("Manager").AddComponent<InputManager>().unit = me;
@@ -79,14 +85,14 @@ public static partial class LoadingUtils
     /// <summary>The camera that shows the hero's face in the interface; once for each hero.</summary>
     public static IEnumerator CreateHeroHeadCamera()
     {
-        const string Template = "Res/Prefab/Character/UiHeadCamera.prefab";
-        if (Data.myPlayerUnit is not { } me || me.headViewCamera.Alive() || !AssetStore.Has(Template)) yield break;
-        var load = ResourceMgr.Instance.Load<SceneObject>(Template);
+        if (Data.myPlayerUnit is not { } me || me.headViewCamera.Alive() || !AssetStore.Has(HeadCameraTemplate)) yield break;
+        var load = ResourceMgr.Instance.Load<SceneObject>(HeadCameraTemplate);
         yield return load;
-        if (ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
+        // Another call may have been quicker.
+        if (me.headViewCamera.Alive() || ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
         me.headViewCamera = eye.GetComponent<Camera>();
         eye.Transform.SetParent(me.ModelSlot?.headUICamera, keepWorld: false);
-        // TODO Bloom: on this camera in high quality only
+        // TODO CameraEffectController: bloom on this camera, in high quality only
         eye.SetActive(false);
         EventConstants.PLAYER_HEAD_VIEW_UPDATE.Send();
     }

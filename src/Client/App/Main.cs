@@ -16,12 +16,13 @@ public abstract class Main : Component
         LoadMain.loaded = true;
         Instance = this;
         isRunning = true;
-        Singletons.OnReset(() => (Instance, isRunning, LoadMain.loaded) = (null, false, false));
+        Singletons.OnReset(Forget);
         Object.KeepAcrossScenes();
 #if DEBUG
         LogUtils.RegisterLogger(new EditorLogger());
         ScriptState.Logger = new DebuggerLogger();
 #endif
+        Log.Written += ExceptionHandler;
         Camera.Main?.Object.KeepAcrossScenes();
         ResourceMgr.Instance.StartUp();
         OnAwake();
@@ -30,6 +31,7 @@ public abstract class Main : Component
     public override void OnDestroy()
     {
         isRunning = false;
+        Log.Written -= ExceptionHandler;
         OnDestroyCalled();
     }
 
@@ -37,6 +39,21 @@ public abstract class Main : Component
 
     public virtual void OnAwake() { }
     public virtual void OnDestroyCalled() { }
+
+    /// <summary>The engine's errors count among the game's. They stand on the console already, so they are not written twice.</summary>
+    static void ExceptionHandler(LogLevel type, string condition, Exception? fault)
+    {
+        if (type < LogLevel.Warning || LogUtils.IsWriting) return;
+        LogUtils.Debug($"ExceptionHandler condition={condition} stackTrace={fault?.StackTrace} type={type}");
+        if (type == LogLevel.Error) LogUtils.errorCount++;
+    }
+
+    static void Forget()
+    {
+        Log.Written -= ExceptionHandler;
+        Instance = null;
+        isRunning = LoadMain.loaded = false;
+    }
 }
 
 /// <summary>In a scene opened on its own, it names the raid and the player for a quick start.</summary>

@@ -2,6 +2,8 @@ namespace Mox;
 
 partial class MoxMain
 {
+    const string DefaultServer = "s1";
+
     /// <summary>An address that counts as none when it is found stored, for builds that were tried against a server of their own.</summary>
     public static string DevelopmentServer { get; set; } = "";
 
@@ -26,13 +28,14 @@ partial class MoxMain
             scripts["accountIp"] = accountIP;
             scripts["accountPort"] = accountPort;
         }
-        (Data.loginIP, Data.loginPort) = (accountIP, accountPort);
+        Data.loginIP = accountIP;
+        Data.loginPort = accountPort;
         AIhelpService.Instance?.SetServerId(accountIP.Split('.')[0]);
     }
 
     static string ServerNear(string? country)
     {
         var prefix = country == null ? null : CountryCodeConfig.Prefix(country);
-        return (string.IsNullOrEmpty(prefix) ? "s1" : prefix) + "." + GameConfig.ServerDomain;
+        return $"{(string.IsNullOrEmpty(prefix) ? DefaultServer : prefix)}.{GameConfig.ServerDomain}";
     }
 }

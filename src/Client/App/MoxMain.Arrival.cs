@@ -1,6 +1,5 @@
 using map;
 using Mox.GUI;
-using Mox.Manager;
 using Mox.Network;
 
 namespace Mox;
@@ -8,6 +7,8 @@ namespace Mox;
 // The end of a scene's loading, and the moment the player sees the scene.
 partial class MoxMain
 {
+    const int ExtraBodiesInDetect = 6;
+
     public void OnSwitchSceneCompleted()
     {
         switchSceneCo = null;
@@ -17,13 +18,20 @@ partial class MoxMain
         isSceneLoaded = true;
         FinishLoadingRoleAndScene();
         GuiMgr.Instance.bubbleMsgPanel?.RegisterShutdownNotice(Data.targetShutdownNoticeTime, true);
-        if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene) AudioManager.Instance.PlaySceneAudio(scene.BgmAudios, scene.AmbientAudios);
-        if (!OnWorldMap) AudioManager.Instance.PlayPlayerAudio(Data.CurrentRaidId == RaidConfig.Home ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
-        Data.deathBodyVisiableMax = GameConfig.Deathbody_Visiable_Count + (Data.CurrentRaidId == RaidConfig.Detect ? 6 : 0);
-        (Data.reconnetCountMax, Data.connectCounts) = (GameDataMgr.reconnetMax, 0);
+        PlayArrivalSounds(raid);
+        Data.deathBodyVisiableMax = GameConfig.Deathbody_Visiable_Count + (Data.CurrentRaidId == RaidConfig.Detect ? ExtraBodiesInDetect : 0);
+        Data.reconnetCountMax = GameDataMgr.reconnetMax;
+        Data.connectCounts = 0;
         if (OnWorldMap) AddProgress(1);
         EventConstants.SWITCH_SCENE_FINISHED.Send(raid?.HeadBackGround ?? "");
         // TODO GuideController.UpdateAndCheckState
+    }
+
+    static void PlayArrivalSounds(RaidConfig? raid)
+    {
+        var audio = AudioManager.Instance;
+        if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene) audio.PlaySceneAudio(scene.BgmAudios, scene.AmbientAudios);
+        if (!OnWorldMap) audio.PlayPlayerAudio(InOwnHome ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
     }
 
     /// <summary>At most one, in this order.</summary>
@@ -50,22 +58,23 @@ partial class MoxMain
     public void OnDoLogined(Message message)
     {
         Data.SendData(new C2S_ready { raidId = (int)Data.CurrentRaidId }, ClientRequestId.SCENE_UNIT_LOAD_SUCEESS);
-        Log.Info(FormattableString.Invariant($"{Scenes.Current}: to be seen after {Clock.RealNow - changeBegan:F1} s, longest frame {longestFrame * 1000:F0} ms"));
-        // TODO FightManager.PlayEnterSceneAction
-        if (Data.CurrentRaidId == RaidConfig.Home)
+        var seconds = Clock.RealNow - changeBegan;
+        Log.Info(FormattableString.Invariant($"{Scenes.Current}: shown after {seconds:F1} s, longest frame {longestFrame * 1000:F0} ms"));
+        FightManager.PlayEnterSceneAction(followsReconnect);
+        if (InOwnHome)
         {
-            // TODO LoginOpenPanelsManager.HaveCheckLoginOpenPanels: true checks for zombies instead
+            // TODO LoginOpenPanelsManager.HaveCheckLoginOpenPanels: once it is true, GameDataMgr.CheckHomeZombieLogic instead
             EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
-            return;
         }
-        if (OnWorldMap) return;
-        if (Prefs.GetInt(PlayerPrefsKeyConstants.IS_DEATH_ED) == 0 && Prefs.GetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2) == 0)
-        {
-            var tip = new object?[16];
-            (tip[1], tip[2], tip[3], tip[4]) = ("1000266", true, "1000215", (int)EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP);
-            (tip[6], tip[7], tip[8]) = (false, "  ", "  ");
-            PanelManager.CheckShow(PanelId.MESSAGE, tip);
-        }
+        else if (!OnWorldMap) ExplainFirstRaid();
+    }
+
+    /// <summary>Once for each profile, and not to a player who has died already.</summary>
+    static void ExplainFirstRaid()
+    {
+        var hasDied = Prefs.GetInt(PlayerPrefsKeyConstants.IS_DEATH_ED) != 0;
+        var wasOutBefore = Prefs.GetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2) != 0;
+        if (!hasDied && !wasOutBefore) AppMessages.ShowFirstRaidTip();
         Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         Prefs.Save();
     }

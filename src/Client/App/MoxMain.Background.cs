@@ -5,9 +5,10 @@ namespace Mox;
 // The window in the background, and the end.
 partial class MoxMain
 {
-    const float DisconnectAfter = 30;
+    const float BackgroundSeconds = 30;
 
     Coroutine? _delayDisConect;
+    /// <summary>No reconnect meanwhile: it would undo the disconnect.</summary>
     bool inBackground;
 
     public override void OnPause(bool paused)
@@ -16,7 +17,7 @@ partial class MoxMain
         LogUtils.Debug($"OnApplicationPause {paused}");
         inBackground = paused;
         CoroutineMgr.Instance.CancelCoroutine(_delayDisConect);
-        _delayDisConect = paused ? CoroutineMgr.Instance.StartCoroutine(DelayClearConnect(DisconnectAfter)) : null;
+        _delayDisConect = paused ? CoroutineMgr.Instance.StartCoroutine(DelayClearConnect(BackgroundSeconds)) : null;
     }
 
     public IEnumerator DelayClearConnect(float delayTime)
@@ -31,6 +32,8 @@ partial class MoxMain
     public override void OnQuit()
     {
         LogUtils.Debug("OnApplicationQuit");
+        // Volumes, among others, are stored without being saved.
+        Prefs.Save();
         Data.ClearConnect();
     }
 

@@ -1,5 +1,5 @@
+using System.Diagnostics;
 using Mox.GUI;
-using Mox.Manager;
 
 namespace Mox;
 
@@ -7,9 +7,13 @@ namespace Mox;
 partial class MoxMain
 {
     const int WorkPerFrame = 50;
+    const float LongestStep = 0.1f;
+    /// <summary>Reported, as milliseconds, for a probe that never came back.</summary>
+    const int LostPing = 999;
 
     NamedSteps? frame;
     PingProbe? ping;
+    /// <summary>Above the hero's feet: where the pointer is taken to point.</summary>
     [NotData] public float cursorPlaneHeight = 1.4f;
 
     internal NamedSteps Frame => frame ??= new NamedSteps("frame")
@@ -19,7 +23,7 @@ partial class MoxMain
         { "tasks", () => CoroutineMgr.Instance.Update() },
         { "gathering", () => { } }, // TODO GatherMgr.OnUpdate
         { "work queues", () => QueueListManage.Instance.OnFrame() },
-        { "scripts", () => { if (Data.luaClient != null) LuaUtils.CallLuaFunction("OnUpdate", Data.luaClient); } },
+        { "scripts", () => LuaUtils.CallLuaClient("OnUpdate") },
         { "locked target", () => { } }, // TODO FightManager.AutoCheckLockUnit
         { "auto attack", () => { } }, // TODO FightManager.CheckAutoLockAttack
         { "selection distance", () => { } }, // TODO FightManager.CheckSelectUnitDistance
@@ -31,16 +35,16 @@ partial class MoxMain
         { "facing the target", () => { } }, // TODO FightManager.SetMyFaceToLockAim
         { "reconnect", () => { if (!inBackground) Data.ReconnectWhenLost(); } },
         { "units", () => StepUnits(static u => u.OnUpdate(Step)) },
-        { "local raid", () => { if (!Data.pauseGame && LocalServer.Instance.IsRunning) LocalServer.Instance.OneLoop(Step); } },
+        { "local raid", StepLocalRaid },
         { "collisions", () => CollisionManager.Instance.OnUpdate() },
         { "script components", () => GuiMgr.luaComponentsMgr.Update() },
         { "model hiding", () => { } }, // TODO FightManager.CheckModelHideForMax
-        { "escape key", AskToQuit },
+        { "keys", ReadKeys },
         { "ping", ReportPing },
     };
 
     /// <summary>Seconds of this frame for units: after a hitch they go on from where they were.</summary>
-    static float Step => Math.Min(Clock.Delta, 0.1f);
+    static float Step => Math.Min(Clock.Delta, LongestStep);
 
     public override void FrameStep()
     {
@@ -63,6 +67,7 @@ partial class MoxMain
     {
         for (var i = units.Count - 1; i >= 0; i--)
         {
+            // One step may take several units away.
             if (i >= units.Count) continue;
             var unit = units[i];
             try { step(unit); }
@@ -70,24 +75,26 @@ partial class MoxMain
         }
     }
 
+    static void StepLocalRaid()
+    {
+        if (!Data.pauseGame && LocalServer.Instance.IsRunning) LocalServer.Instance.OneLoop(Step);
+    }
+
     void InputUpdate()
     {
         if (Data.myPlayerUnit is { } me && me.PlayerObj.Alive() && Data.mousePosition != Vector3.Zero && Data.MainCamera is { } camera)
         {
-            var height = me.LocalPosition.Y + cursorPlaneHeight;
-            Data.mouseWorldPosition = BaseUnitUtils.ScreenPointToWorldPointOnPlane(Data.mousePosition, new Plane(Vector3.UnitY, -height), camera);
+            var playerMovementPlane = new Plane(Vector3.UnitY, -(me.LocalPosition.Y + cursorPlaneHeight));
+            Data.mouseWorldPosition = BaseUnitUtils.ScreenPointToWorldPointOnPlane(Data.mousePosition, playerMovementPlane, camera);
             // TODO FightManager.CastTouchSkill while Data.touchCast is TouchCastType.Screen
         }
         if (Keys.Pressed(Key.F8)) Data.showServerCreation = !Data.showServerCreation;
     }
 
-    void AskToQuit()
+    void ReadKeys()
     {
-        if (!Keys.Pressed(Key.Escape) || logoShows) return;
-        var question = new object?[15];
-        (question[1], question[2], question[3], question[4]) = ("1000301", false, "1000294", (int)EventConstants.BC_GAME_QUIT);
-        (question[5], question[6], question[9], question[10]) = ("", false, "1000296", "1000295");
-        PanelManager.CheckShow(PanelId.MESSAGE, question);
+        if (Keys.Pressed(Key.Escape) && !logoShows) AppMessages.AskToQuit();
+        if (Keys.Pressed(Key.Insert) && Debugger.IsAttached) Debugger.Break();
     }
 
     public void OnPlayerNavStart(Message message)
@@ -99,7 +106,7 @@ partial class MoxMain
     /// <summary>Measures the way to the server; the result comes as an event.</summary>
     public void SendPing()
     {
-        if (ping != null) EventConstants.MESSAGE_REFRESH_PING.Send(999);
+        if (ping != null) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);
         ping = new PingProbe(accountIP);
     }
 

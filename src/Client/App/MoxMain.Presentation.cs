@@ -1,12 +1,12 @@
 using System.Collections;
-using Mox.Manager;
 
 namespace Mox;
 
 // What comes before the play: logo, opening film, login screen. Each waits for the one before.
 partial class MoxMain
 {
-    const float FadeSpeed = 0.5f, FadeLength = 4;
+    /// <summary>The logo's picture is there for so many seconds, of which the first and the last half second are its fades.</summary>
+    const float PictureSeconds = 6, FadeSeconds = 0.5f;
 
     /// <summary>Set by the program when somebody watches.</summary>
     public static bool ShowsLogo { get; set; }
@@ -17,47 +17,51 @@ partial class MoxMain
 
     IEnumerator LoadLogin()
     {
-        if (ShowsLogo)
-        {
-            logoShows = true;
-            var logo = CoroutineMgr.Instance.StartCoroutine(LogoFadeout());
-            while (!logo.isDone && !Keys.AnyPressed && Touches.All.Count == 0) yield return null;
-            CoroutineMgr.Instance.CancelCoroutine(logo);
-            // The key that ends it means nothing else.
-            yield return null;
-            logoShows = false;
-        }
-        yield return moviePlayCo = CoroutineMgr.Instance.StartCoroutine(PlayOverture());
-        yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());
+        var tasks = CoroutineMgr.Instance;
+        if (ShowsLogo) yield return tasks.StartCoroutine(LogoUntilSkipped());
+        yield return moviePlayCo = tasks.StartCoroutine(PlayOverture());
+        yield return tasks.StartCoroutine(LoadingUtils.LoadLogin());
         GUI.TouchPickMgr.Instance.InitTouch();
-        var camera = new SceneObject("HardwareCameraMgr");
-        camera.KeepAcrossScenes();
-        camera.AddComponent<HardwareCameraManager>();
+        Lasting("HardwareCameraMgr").AddComponent<HardwareCameraManager>();
     }
 
-    /// <summary>The animated sign first, then the picture comes, stays, and both go. A first scene without the sign has no logo.</summary>
-    IEnumerator LogoFadeout()
+    /// <summary>Any key or click ends the logo.</summary>
+    IEnumerator LogoUntilSkipped()
+    {
+        logoShows = true;
+        var logo = CoroutineMgr.Instance.StartCoroutine(LogoFadeout());
+        while (!logo.isDone && !Keys.AnyPressed && Touches.All.Count == 0) yield return null;
+        CoroutineMgr.Instance.CancelCoroutine(logo);
+        SetBackground(Color.Black);
+        // The key that ends it means nothing else.
+        yield return null;
+        logoShows = false;
+    }
+
+    /// <summary>The animated sign first; then the picture comes and stays, and both go. A first scene without the sign has no logo.</summary>
+    static IEnumerator LogoFadeout()
     {
         if (Scenes.Find("LogoSkeletonAnimation") is not { } sign || sign.GetComponent<TweenPlayer>() is not { } idle) yield break;
         var picture = Scenes.Find("Logo")?.GetComponent<Widget>();
-        if (picture != null) picture.Alpha = 0;
+        picture?.Alpha = 0;
         SetBackground(Color.White);
         // The start-up was one long frame, which would swallow the animation.
         yield return new WaitForFrame(3);
         idle.Play(true);
         while (idle.IsPlaying) yield return null;
         SetBackground(Color.Black);
-        for (var time = 0f; time < 3 * FadeLength;)
+        for (var time = 0f; time < PictureSeconds;)
         {
             yield return null;
-            time += Clock.Delta / FadeSpeed;
-            var alpha = Math.Clamp(Math.Min(time, 3 * FadeLength - time), 0, 1);
-            if (picture != null) picture.Alpha = alpha;
-            if (time > FadeLength && sign.GetComponent<Widget>() is { } widget) widget.Alpha = alpha;
+            time += Clock.Delta;
+            var fadeIn = Math.Clamp(time / FadeSeconds, 0, 1);
+            var fadeOut = Math.Clamp((PictureSeconds - time) / FadeSeconds, 0, 1);
+            picture?.Alpha = Math.Min(fadeIn, fadeOut);
+            sign.GetComponent<Widget>()?.Alpha = fadeOut;
         }
     }
 
-    static void SetBackground(Color color) { if (Data.MainCamera is { } camera) camera.Background = color; }
+    static void SetBackground(Color color) => Data.MainCamera?.Background = color;
 
     IEnumerator PlayOverture()
     {

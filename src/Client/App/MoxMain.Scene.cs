@@ -1,7 +1,6 @@
 using System.Collections;
 using map;
 using Mox.GUI;
-using Mox.Manager;
 using Mox.Network;
 
 namespace Mox;
@@ -9,31 +8,42 @@ namespace Mox;
 // From one scene to the next: tear-down, loading, the two messages to the server, and what follows.
 partial class MoxMain
 {
-    [NotData] public bool IsLogin = true, canEnterGame, isSceneLoaded, isRoleLoaded;
+    /// <summary>Seconds between the loading's steps, in which the loading panel shows its new text.</summary>
+    const float Breather = 0.1f;
+
+    /// <summary>The last switch was the first one after a login.</summary>
+    [NotData] public bool IsLogin = true;
+    /// <summary>Set by the scripts: the client may ask the server for what is in the scene.</summary>
+    [NotData] public bool canEnterGame;
+    [NotData] public bool isSceneLoaded, isRoleLoaded;
 
     /// <summary>Set by the managers when what the server sent for the scene stands. All five end the loading.</summary>
-    [NotData] public bool gatherResLoadCompleted, grassResLoadCompleted, furnitureResLoadCompleted, buildingResLoadCompleted, drawingResLoadCompleted;
+    [NotData] public bool gatherResLoadCompleted, grassResLoadCompleted;
+    [NotData] public bool furnitureResLoadCompleted, buildingResLoadCompleted, drawingResLoadCompleted;
 
     Coroutine? switchSceneCo;
     NamedSteps? tearDown;
+    bool followsReconnect;
     double changeBegan;
     float longestFrame;
 
-    /// <summary>At anybody's home: there are buildings to wait for.</summary>
-    static bool AtHome => Data.CurrentRaidId == RaidConfig.Home || WorldMapMgr.Instance.IsInNeighborHome();
+    static bool InOwnHome => Data.CurrentRaidId == RaidConfig.Home;
     static bool OnWorldMap => Data.CurrentRaidId == RaidConfig.World;
+
+    bool ResourcesAreLoaded =>
+        gatherResLoadCompleted && grassResLoadCompleted && furnitureResLoadCompleted && buildingResLoadCompleted && drawingResLoadCompleted;
 
     internal NamedSteps TearDown => tearDown ??= new NamedSteps("scene switch")
     {
         { "resource flags", ClearResourceFlags },
-        { "scripts", () => LuaUtils.CallLuaFunction("BeforeSwitchScene", Data.luaDataMgr) },
+        { "scripts", Logged("start switch scene", () => LuaUtils.CallLuaFunction("BeforeSwitchScene", Data.luaDataMgr)) },
         { "own hero", DetachHero },
-        { "sounds", () => AudioManager.Instance.StopAllAudio() },
-        { "camera cover", () => { } }, // TODO CameraEffectController.RemoveCameraCover
-        { "projectors", () => { } }, // TODO FightManager.ClearProjectors
-        { "preload flags", () => PreloadMgr.Instance.ResetResCacheFlag() },
-        { "resource cache", () => ResourceMgr.Instance.ClearCache() },
-        { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
+        { "sounds", Logged("stop all audio", AudioManager.Instance.StopAllAudio) },
+        { "camera cover", Logged("remove camera cover", () => { }) }, // TODO CameraEffectController.RemoveCameraCover
+        { "projectors", Logged("clear projectors", () => { }) }, // TODO FightManager.ClearProjectors
+        { "preload flags", Logged("clear ResetResCacheFlag", () => PreloadMgr.Instance.ResetResCacheFlag()) },
+        { "resource cache", Logged("clear ClearCache", ResourceMgr.Instance.ClearCache) },
+        { "build mode", Logged("clear ClearGameData", () => { }) }, // TODO BuildModeMgr.SwitchScene
         { "world map", () => WorldMapMgr.Instance.OnSwitchScene() },
         { "game data", Data.ClearGameData },
         { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
@@ -43,14 +53,30 @@ partial class MoxMain
         { "pets", PetMgr.Instance.SwitchScene },
     };
 
+    static Action Logged(string line, Action step) => () =>
+    {
+        LogUtils.Debug(line);
+        step();
+    };
+
     /// <summary>Leaves the scene and starts to load the one the server has named. One that still loads is given up.</summary>
     public void SwitchScene(bool isLogin)
     {
-        (IsLogin, changeBegan, longestFrame) = (isLogin, Clock.RealNow, 0);
-        LogUtils.Debug("start switch scene");
+        IsLogin = isLogin;
+        followsReconnect = Data.TakeReconnected();
+        changeBegan = Clock.RealNow;
+        longestFrame = 0;
+        if (isLogin && GameMgr.IsAboveLow) Lighting.WithFog = true;
         TearDown.Run();
-        CoroutineMgr.Instance.CancelCoroutine(switchSceneCo);
+        GiveUpLoading();
+        LogUtils.Debug("start scene");
         switchSceneCo = CoroutineMgr.Instance.StartCoroutine(StartupScene(isLogin));
+    }
+
+    internal void GiveUpLoading()
+    {
+        CoroutineMgr.Instance.CancelCoroutine(switchSceneCo);
+        switchSceneCo = null;
     }
 
     void ClearResourceFlags()
@@ -58,7 +84,8 @@ partial class MoxMain
         // What a scene before this one left behind must not end this one's loading.
         isSceneLoaded = isRoleLoaded = false;
         gatherResLoadCompleted = grassResLoadCompleted = false;
-        if (AtHome) furnitureResLoadCompleted = buildingResLoadCompleted = false;
+        // Only homes have buildings to wait for.
+        if (InOwnHome || WorldMapMgr.Instance.IsInNeighborHome()) furnitureResLoadCompleted = buildingResLoadCompleted = false;
         else
         {
             furnitureResLoadCompleted = buildingResLoadCompleted = drawingResLoadCompleted = true;
@@ -88,15 +115,15 @@ partial class MoxMain
         var raid = RaidConfig.GetConfig(Data.CurrentRaidId);
         GuiMgr.Instance.SetLoadingContent("初始化场景触发器,寻路网格", false);
         watch.Hit("init path find");
-        yield return new IdleForSeconds(0.1f);
+        yield return new IdleForSeconds(Breather);
 
         AddProgress(0.08);
-        if (raid != null && raid.Type != 5)
+        if (raid != null && raid.Type != RaidTypes.Town)
         {
             GuiMgr.Instance.SetLoadingContent("预加载特效, 模型", false);
             LoadingUtils.LoadAllRes(raid.Id);
             watch.Hit("preload");
-            yield return new IdleForSeconds(0.1f);
+            yield return new IdleForSeconds(Breather);
         }
 
         // TODO FightManager.InitProjectors, CheckUpdateSkill
@@ -111,9 +138,7 @@ partial class MoxMain
 
         while (!canEnterGame) yield return null;
         NoticeServerLoadComplete(Data.CurrentRaidId, 0);
-        if (!OnWorldMap)
-            while (!(gatherResLoadCompleted && grassResLoadCompleted && furnitureResLoadCompleted && buildingResLoadCompleted && drawingResLoadCompleted))
-                yield return null;
+        while (!OnWorldMap && !ResourcesAreLoaded) yield return null;
 
         OnSwitchSceneCompleted();
         watch.Hit("load complete");
@@ -145,8 +170,8 @@ partial class MoxMain
         isSceneLoaded = isRoleLoaded = false;
     }
 
-    /// <summary>The script table of the loading panel moves its bar; without one nothing happens.</summary>
-    internal static void AddProgress(object amount)
+    /// <summary>Moves the loading panel's bar on by a share of its length; without a panel nothing happens.</summary>
+    internal static void AddProgress(double amount)
     {
         if (GuiMgr.Instance.loadingSwitchPanel is { } panel && panel.Alive()) LuaUtils.CallLuaFunction("AddProgress", panel, amount);
     }

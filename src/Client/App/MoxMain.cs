@@ -6,10 +6,16 @@ namespace Mox;
 /// <summary>The game's root component: start-up, the frame, scene changes.</summary>
 public sealed partial class MoxMain : Main
 {
+    public const int DefaultPort = 9933;
+    public const string Loopback = "127.0.0.1";
+    const int FrameRate = 60;
+
     public static new MoxMain Instance { get; private set; } = null!;
 
-    [NotData] public string accountIP = "127.0.0.1";
-    [NotData] public int accountPort = 9933;
+    [NotData] public string accountIP = Loopback;
+    [NotData] public int accountPort = DefaultPort;
+
+    // For the scripts.
     [NotData] public bool GDPRPassed, openingCinematicComplete;
     [NotData] public int isAppUpdateFlag;
     [NotData] public bool isGMMessageFlag = true;
@@ -26,9 +32,22 @@ public sealed partial class MoxMain : Main
     {
         Instance = this;
         Singletons.OnReset(() => Instance = null!);
+        // TODO ServerScriptMgr.Init
         GameMgr.Instance.entryPoint = Transform;
+        doSelfAdaption();
+        DoAwake();
+    }
+
+    void DoAwake()
+    {
+        LogUtils.Debug("Init Lua");
         try { StartUp().RunOrThrow(); }
-        catch (InvalidOperationException e) { FailStart(e); }
+        catch (InvalidOperationException e)
+        {
+            // Half a client can't play a frame.
+            Enabled = false;
+            FailStart(e);
+        }
     }
 
     internal static void FailStart(Exception e)
@@ -40,8 +59,6 @@ public sealed partial class MoxMain : Main
     /// <summary>Each step needs the ones before it; a failing one ends the start.</summary>
     internal NamedSteps StartUp() => new("start-up")
     {
-        { "hurt scripts", () => { } }, // TODO ServerScriptMgr.Init
-        { "interface scale", doSelfAdaption },
         { "scripts", () => ScriptState.Start() },
         { "Boot.lua", () => LuaUtils.LoadLuaFile("Mox/Boot.lua") },
         { "language", () => _ = LanguageMgr.Instance },
@@ -51,12 +68,13 @@ public sealed partial class MoxMain : Main
         { "raid preload lists", FileUtils.LoadRaidPreloadInfo },
         { "services", InitSdk },
         { "actions", GameDataMgr.CreateActionDict },
-        { "expressions", () => { GameDataMgr.CreateExpressionDict(); GameDataMgr.CreateExpressionFrameDict(); } },
+        { "expressions", GameDataMgr.CreateExpressionDict },
+        { "expression frames", GameDataMgr.CreateExpressionFrameDict },
         { "server address", InitIPAndPort },
         { "profiles", LoadProfiles },
         { "login panels", () => { } }, // TODO LoginOpenPanelsManager.Initialize
         { "listeners", AddMsgListeners },
-        { "frame rate", () => Window.FrameRate = 60 },
+        { "frame rate", () => Window.FrameRate = FrameRate },
         { "lasting objects", CreateLastingObjects },
         { "login", () => CoroutineMgr.Instance.StartCoroutine(LoadLogin()) },
         { "auto-hide", InitAutoHide },
@@ -96,17 +114,17 @@ public sealed partial class MoxMain : Main
         Lasting("NetworkManager").AddComponent<NetworkManager>();
         Lasting("TimeManager").AddComponent<TimeManager>();
         Data.cameraManager = view.AddComponent<CameraManager>();
+    }
 
-        static SceneObject Lasting(string name)
-        {
-            var o = new SceneObject(name);
-            o.KeepAcrossScenes();
-            return o;
-        }
+    static SceneObject Lasting(string name)
+    {
+        var lasting = new SceneObject(name);
+        lasting.KeepAcrossScenes();
+        return lasting;
     }
 
     public void InitAutoHide()
     {
-        // TODO AutoHideOverlap: on the main camera, switched off
+        // TODO AutoHideOverlap: on the main camera, switched off; the scripts reach it as AutoHide
     }
 }

@@ -1,8 +1,12 @@
+using System.Globalization;
+
 namespace Mox.Engine;
 
+// The list of music, and the scene's reverb.
 public sealed partial class AudioManager
 {
     const string BossStage = "FuBen_MUS_NMW_BOSS", ReverbAmount = "Reverb_Trigger_QV3", UIPause = "UI_Snap_Pause";
+    const float PausedAmount = 0.8f;
 
     public readonly List<SoundInstance> musicEvt = [];
     public bool isMusicOn = true;
@@ -10,11 +14,11 @@ public sealed partial class AudioManager
 
     // Scripts fill these.
     public float MixSound;
-    public Dictionary<string, string> GlobleNormalConfigDict = [], GlobleBreakConfigDict = [], normalConfigDict = [], normalBreakConfigDict = [];
+    public Dictionary<string, string> GlobleNormalConfigDict = [], GlobleBreakConfigDict = [];
+    public Dictionary<string, string> normalConfigDict = [], normalBreakConfigDict = [];
     public Dictionary<Vector3, string> normalObjectConfigDict = [];
     public List<string> BGSoundID = [];
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     float ListVolume => isMusicOn ? Data.BgmVolume : 0;
 
     public void SetSound(string bankName, string path, bool isMain, uint param) => PlaySoundEvent(bankName, path, isMain, param);
@@ -72,7 +76,7 @@ public sealed partial class AudioManager
         StartAnew();
         mixEvt?.Stop(fade: true);
         if (SceneConfig.GetConfig(sceneId) is not { MixSound: > 0 } row) return;
-        mixEvt = SoundEventUtils.Play("Reverb_Bank", "event:/REVERB/Reverb_Trigger_Echo", Vector3.Zero, -1);
+        mixEvt = SoundEventUtils.Play("Reverb_Bank", "event:/REVERB/Reverb_Trigger_Echo", Vector3.Zero, SoundEventUtils.OwnVolume);
         mixEvt?.SetParameter(ReverbAmount, row.MixSound);
     }
 
@@ -91,14 +95,23 @@ public sealed partial class AudioManager
         foreach (var (position, name) in normalObjectConfigDict) PlaySoundEventNoClear(name, position);
     }
 
-    public void SetSceneSound(uint sceneId) { if (SceneConfig.GetConfig(sceneId) != null) InitScene(sceneId.ToString(System.Globalization.CultureInfo.InvariantCulture)); }
-    public void SetRaidSound(uint raidId) { if (RaidConfig.GetConfig(raidId) is { } raid) SetSceneSound(raid.SceneId); }
+    public void SetSceneSound(uint sceneId)
+    {
+        if (SceneConfig.GetConfig(sceneId) != null) InitScene(sceneId.ToString(CultureInfo.InvariantCulture));
+    }
 
-    public void EnableUISnapPause(bool enable) => mixEvt?.SetParameter(UIPause, enable ? 0.8f : 0);
+    public void SetRaidSound(uint raidId)
+    {
+        if (RaidConfig.GetConfig(raidId) is { } raid) SetSceneSound(raid.SceneId);
+    }
+
+    public void EnableUISnapPause(bool enable) => mixEvt?.SetParameter(UIPause, enable ? PausedAmount : 0);
 
     public string? GetNormalSound(string key) => normalConfigDict.GetValueOrDefault(key) ?? GlobleNormalConfigDict.GetValueOrDefault(key);
     public string? GetBreakSound(string key) => normalBreakConfigDict.GetValueOrDefault(key) ?? GlobleBreakConfigDict.GetValueOrDefault(key);
 
+    // Scripts call these; there is nothing to do.
     public void SetSoundEvi(SceneObject? go) { }
-    public void ReadConfig(string configFile, Dictionary<string, string> a, Dictionary<string, string> b, Dictionary<Vector3, string> c) { }
+    public void ReadConfig(string configFile, Dictionary<string, string> normal, Dictionary<string, string> breaking,
+        Dictionary<Vector3, string> placed) { }
 }

@@ -7,15 +7,28 @@ using SoundMap = Dictionary<string, SoundInstance>;
 /// <summary>The client's one front for sounds: named sounds by category, which are reused, and a list of music with the scene's reverb.</summary>
 public sealed partial class AudioManager
 {
+    /// <summary>The groups of <see cref="ChangeVolume"/>.</summary>
+    internal const int Music = 1, Sounds = 2, Voice = 3;
+
     static AudioManager? instance;
-    public static AudioManager Instance => instance ??= new AudioManager();
 
-    AudioManager() => Singletons.OnReset(() => instance = null);
+    public static AudioManager Instance
+    {
+        get
+        {
+            if (instance != null) return instance;
+            Singletons.OnReset(() => instance = null);
+            return instance = new AudioManager();
+        }
+    }
 
-    public readonly SoundMap SceneSoundInstance = [], UISoundInstance = [], ItemSoundInstance = [], ActionSoundInstance = [],
-        PlayerSoundInstance = [], EffectSoundInstance = [], OtherSoundInstance = [];
+    public SoundMap SceneSoundInstance = [], PlayerSoundInstance = [];
+    public SoundMap UISoundInstance = [], ItemSoundInstance = [], ActionSoundInstance = [], EffectSoundInstance = [], OtherSoundInstance = [];
 
-    static bool Muted => GameDataMgr.Instance.IsReviewPkg;
+    SoundMap[] SoundMaps => [UISoundInstance, ItemSoundInstance, ActionSoundInstance, EffectSoundInstance, OtherSoundInstance];
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+    static bool Muted => Data.IsReviewPkg;
 
     public float MusicVolume { get => Prefs.GetFloat("MusicVolume", 1); set => Prefs.SetFloat("MusicVolume", value); }
     public float AudioVolume { get => Prefs.GetFloat("AudioVolume", 1); set => Prefs.SetFloat("AudioVolume", value); }
@@ -38,7 +51,7 @@ public sealed partial class AudioManager
     /// <summary>The hero says one thing at a time, and nothing on the world map.</summary>
     public void PlayPlayerAudio(string? name)
     {
-        if (GameDataMgr.Instance.CurrentRaidId == RaidConfig.World) return;
+        if (Data.CurrentRaidId == RaidConfig.World) return;
         if (PlayerSoundInstance.Values.Any(s => s.State is SoundState.Playing or SoundState.Starting)) return;
         PlayAudio(name, PlayerSoundInstance, PlayerVolume);
     }
@@ -64,7 +77,8 @@ public sealed partial class AudioManager
         if (string.IsNullOrEmpty(name)) name = audioName;
         var n = 0;
         while (map.TryGetValue($"{name}_{n}", out var busy) && busy.State is not (SoundState.Stopped or SoundState.Stopping)) n++;
-        if (!map.TryGetValue($"{name}_{n}", out var sound)) map[$"{name}_{n}"] = sound = new SoundInstance("event:/" + audioName) { Volume = volume };
+        var key = $"{name}_{n}";
+        if (!map.TryGetValue(key, out var sound)) map[key] = sound = new SoundInstance("event:/" + audioName) { Volume = volume };
         sound.Place(ts.Alive() ? ts.Position : null);
         sound.Start();
     }
@@ -83,8 +97,9 @@ public sealed partial class AudioManager
 
     public void StopAllAudio()
     {
-        foreach (var map in new[] { SceneSoundInstance, UISoundInstance, ItemSoundInstance, ActionSoundInstance, EffectSoundInstance, OtherSoundInstance, PlayerSoundInstance })
-            StopAudio(map);
+        StopAudio(SceneSoundInstance);
+        foreach (var map in SoundMaps) StopAudio(map);
+        StopAudio(PlayerSoundInstance);
     }
 
     /// <summary>Lets all of a category fade out; the instances stay for reuse.</summary>
@@ -93,15 +108,24 @@ public sealed partial class AudioManager
     /// <param name="type">1 music, 2 sounds, 3 the hero's voice.</param>
     public void ChangeVolume(int type, float volume)
     {
-        SoundMap[] maps;
         switch (type)
         {
-            case 1: MusicVolume = volume; maps = [SceneSoundInstance]; break;
-            case 2: AudioVolume = volume; maps = [UISoundInstance, ItemSoundInstance, ActionSoundInstance, EffectSoundInstance, OtherSoundInstance]; break;
-            case 3: PlayerVolume = volume; maps = [PlayerSoundInstance]; break;
-            default: LogUtils.Error("[AudioManager]ChangeVolume: Error Type"); return;
+            case Music:
+                MusicVolume = volume;
+                ResetInstanceVolume(SceneSoundInstance, volume);
+                break;
+            case Sounds:
+                AudioVolume = volume;
+                foreach (var map in SoundMaps) ResetInstanceVolume(map, volume);
+                break;
+            case Voice:
+                PlayerVolume = volume;
+                ResetInstanceVolume(PlayerSoundInstance, volume);
+                break;
+            default:
+                LogUtils.Error("[AudioManager]ChangeVolume: Error Type");
+                break;
         }
-        foreach (var map in maps) ResetInstanceVolume(map, volume);
     }
 
     public void ResetInstanceVolume(SoundMap map, float volume) { foreach (var sound in map.Values) sound.Volume = volume; }

@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Mox.Engine;
 
 /// <summary>How packed assets are named. {0} and {1} take the names that the tables give.</summary>
-public static class BundleConsts
+public static partial class BundleConsts
 {
     public const string BUNDLE_FILE_EXT = ".bundle";
     public const string ASSET_FOLDER_NAME = "Assets/";
@@ -35,7 +37,8 @@ public static class BundleConsts
     public const string LUOTO_SLEEP_MAT_PATH = "Res/Material/HeroMaterial/mat_luoti_all.mat";
     public const string CHARACTER_DEFAULT_MATERIAL_PATH = "Res/Models/Characters/Heroes/DefaultHero/Model/Materials";
 
-    public const string PREFAB_SUFFIX = ".prefab", SCENE_SUFFIX = ".scene", ANIMATION_SUFFIX = ".anim", TEXTURE_SUFFIX = ".tex", MESH_SUFFIX = ".mesh", MATERIAL_SUFFIX = ".mat";
+    public const string PREFAB_SUFFIX = ".prefab", SCENE_SUFFIX = ".scene", ANIMATION_SUFFIX = ".anim";
+    public const string TEXTURE_SUFFIX = ".tex", MESH_SUFFIX = ".mesh", MATERIAL_SUFFIX = ".mat";
     /// <summary>The scene files of the sources.</summary>
     public const string SCENE_FILE_EXT = ".json";
 
@@ -46,4 +49,7 @@ public static class BundleConsts
         [".jpg"] = TEXTURE_SUFFIX, [".jpeg"] = TEXTURE_SUFFIX, [".tga"] = TEXTURE_SUFFIX, [".bmp"] = TEXTURE_SUFFIX,
         [".png"] = TEXTURE_SUFFIX, [".tiff"] = TEXTURE_SUFFIX, [".gif"] = TEXTURE_SUFFIX,
     };
+
+    [GeneratedRegex(@"\s+")]
+    public static partial Regex WHITE_SPACE_REGEX { get; }
 }

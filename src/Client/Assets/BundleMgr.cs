@@ -43,14 +43,13 @@ public sealed partial class BundleMgr : Singleton<BundleMgr>
     /// <param name="neverRelease">Opens at once, outside the limit.</param>
     public WaitForBundleLoad Load(string path, bool neverRelease = false)
     {
-        if (!cache.TryGetValue(path, out var entry))
+        if (cache.TryGetValue(path, out var entry))
         {
-            cache[path] = entry = new WaitForBundleLoadInternal { Path = path };
-            entry.RefCount = 1;
-            LoadTasks.Start(Open(entry, neverRelease));
+            entry.RefCount++;
             return entry;
         }
-        entry.RefCount++;
+        cache[path] = entry = new WaitForBundleLoadInternal { Path = path, RefCount = 1 };
+        LoadTasks.Start(Open(entry, neverRelease));
         return entry;
     }
 
@@ -60,7 +59,8 @@ public sealed partial class BundleMgr : Singleton<BundleMgr>
         if (r is not WaitForBundleLoadInternal entry || --entry.RefCount > 0) return;
         entry.Bundle = null;
         if (cache.GetValueOrDefault(entry.Path) == entry) cache.Remove(entry.Path);
-        if (entry.TookSlot) { entry.TookSlot = false; bundleInUseCount--; }
+        if (entry.TookSlot) bundleInUseCount--;
+        entry.TookSlot = false;
     }
 
     IEnumerator Open(WaitForBundleLoadInternal entry, bool neverRelease)
@@ -71,11 +71,7 @@ public sealed partial class BundleMgr : Singleton<BundleMgr>
             bundleInUseCount++;
             entry.TookSlot = true;
         }
-        foreach (var loader in loaders)
-        {
-            yield return loader.LoadBundle(entry.Path, entry);
-            if (entry.Bundle != null) break;
-        }
+        for (var i = 0; i < loaders.Count && entry.Bundle == null; i++) yield return loaders[i].LoadBundle(entry.Path, entry);
         if (entry.Bundle == null) LogUtils.Error($"Load Bundle({entry.Path}) failed !!!");
         entry.Ready = true;
     }
@@ -86,6 +82,7 @@ public sealed class LocalBundleLoader : IBundleLoader
 {
     public IEnumerator LoadBundle(string path, WaitForBundleLoad ret)
     {
+        // The manager names what no loader has.
         if (!AssetStore.Has(path)) yield break;
         var load = AssetStore.Load(path);
         yield return load;

@@ -1,13 +1,18 @@
 namespace Mox.Engine;
 
 /// <summary>Idle objects for reuse, the last one back first; those beyond the limit are deleted.</summary>
-public sealed class ObjectCachePool<T>(int maxCount, Action<T>? deleteAction, Func<T> initAction, Action<T>? unactiveAction = null, Action<T>? activeAction = null)
+public sealed class ObjectCachePool<T>(
+    int maxCount, Action<T>? deleteAction, Func<T> initAction, Action<T>? unactiveAction = null, Action<T>? activeAction = null)
 {
     readonly Stack<T> cache = new();
 
     public void Add(T obj)
     {
-        if (cache.Count >= maxCount) { deleteAction?.Invoke(obj); return; }
+        if (cache.Count >= maxCount)
+        {
+            deleteAction?.Invoke(obj);
+            return;
+        }
         unactiveAction?.Invoke(obj);
         cache.Push(obj);
     }
@@ -29,12 +34,13 @@ public sealed class ObjectCachePool<T>(int maxCount, Action<T>? deleteAction, Fu
 public sealed class SceneObjectCachePool
 {
     readonly ObjectCachePool<SceneObject> cachePool;
-    readonly SceneObject templateRoot;
+    readonly SceneObject template, templateRoot;
 
     public SceneObjectCachePool(int maxCount, SceneObject template, SceneObject templateRoot)
     {
+        this.template = template;
         this.templateRoot = templateRoot;
-        cachePool = new(maxCount, item => item.Destroy(), () => template.Clone(templateRoot.Transform), item => item.SetActive(false), item => item.SetActive(true));
+        cachePool = new(maxCount, DeleteAction, InitAction, UnActiveAction, ActiveAction);
     }
 
     public void Add(SceneObject item) => cachePool.Add(item);
@@ -54,7 +60,29 @@ public sealed class SceneObjectCachePool
         var active = GetActiveChildCount();
         for (var i = active; i < count; i++) Get();
         for (var i = active - 1; i >= count; i--)
-            if (i < templateRoot.Transform.ChildCount) Add(templateRoot.Transform.GetChild(i).Object);
+        {
+            if (i >= 0) Add(templateRoot.Transform.GetChild(i).Object);
             else LogUtils.Error("SceneObjectCachePool.FillRootWithCount: wrong return index", i);
+        }
+    }
+
+    SceneObject InitAction()
+    {
+        var item = template.Clone(templateRoot.Transform);
+        item.Transform.LocalPosition = Vector3.Zero;
+        item.Transform.LocalRotation = Quaternion.Identity;
+        item.Transform.LocalScale = Vector3.One;
+        return item;
+    }
+
+    static void ActiveAction(SceneObject item) => item.SetActive(true);
+    static void UnActiveAction(SceneObject item) => item.SetActive(false);
+
+    /// <summary>It lasts until the end of the frame. Meanwhile it must neither count nor stand between the others.</summary>
+    static void DeleteAction(SceneObject item)
+    {
+        item.SetActive(false);
+        item.Transform.SetParent(null);
+        item.Destroy();
     }
 }

@@ -3,9 +3,9 @@ using System.Linq;
 namespace Mox.Engine;
 
 /// <summary>
-/// Load handles and assets by path: a bounded number of handles is kept alive, all others are only found again while somebody holds them.
+/// Load handles and assets by path. A bounded number of handles is kept alive; all others are found again only while somebody holds them.
 /// </summary>
-public sealed class ResourceCache(int maxEntry)
+public sealed class ResourceCache(int maxEntryNum)
 {
     sealed class CacheEntry(WaitForResourceLoad data)
     {
@@ -42,7 +42,7 @@ public sealed class ResourceCache(int maxEntry)
     /// <summary>On overflow the half that was used last is let go: it is the half that others still hold.</summary>
     public void TryFree()
     {
-        if (mainCache.Count <= maxEntry) return;
+        if (mainCache.Count <= maxEntryNum) return;
         var byAge = mainCache.OrderBy(e => e.Value.lastAccessTime).ToList();
         mainCache = byAge.Take(byAge.Count / 2).ToDictionary();
         foreach (var (_, entry) in byAge.Skip(byAge.Count / 2)) Add(entry.data, false);

@@ -4,6 +4,8 @@ namespace Mox.Engine;
 
 public sealed partial class ResourceMgr
 {
+    const float FarAway = 10000;
+
     /// <summary>Where each instance came from. Most are destroyed with their scene, and this must not hold them.</summary>
     readonly ConditionalWeakTable<SceneObject, string> activedPool = [];
     readonly Dictionary<string, List<SceneObject>> deactivedPool = [];
@@ -13,7 +15,7 @@ public sealed partial class ResourceMgr
     public void StartUp()
     {
         root = new SceneObject("ResourcePool");
-        root.Transform.Position = new Vector3(10000, 10000, 10000);
+        root.Transform.Position = new Vector3(FarAway);
         root.KeepAcrossScenes();
     }
 
@@ -59,7 +61,11 @@ public sealed partial class ResourceMgr
     public void Destroy(SceneObject? go)
     {
         if (!Main.IsRunning || !root.Alive() || !go.Alive()) return;
-        if (!activedPool.Remove(go, out var path)) { go.Destroy(); return; }
+        if (!activedPool.Remove(go, out var path))
+        {
+            go.Destroy();
+            return;
+        }
         // Switching a whole animated model off and on costs more than hiding it.
         if (go.GetComponent<AnimationPlayer>() is { } animation)
         {

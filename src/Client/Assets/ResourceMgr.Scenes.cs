@@ -2,10 +2,14 @@ using System.Collections;
 
 namespace Mox.Engine;
 
+/// <summary>A scene on its way.</summary>
 public abstract class WaitForSceneLoad : IWaitable
 {
+    /// <summary>The progress at which a loader has done its part.</summary>
+    internal const float Opened = 0.7f;
+
     public string SceneName { get; init; } = "";
-    /// <summary>0 to 1. A load that failed stays below 0.7 and never ends.</summary>
+    /// <summary>0 to 1. A load whose loader gave up stays where it was and never ends.</summary>
     public float Progress { get; set; }
     /// <summary>Another scene has been asked for since. The load still ends, but must not open its scene over the newer one.</summary>
     internal bool IsOvertaken { get; set; }
@@ -38,8 +42,9 @@ public sealed partial class ResourceMgr
 
     IEnumerator StartSceneLoad(WaitForSceneLoadInternal handle)
     {
-        LogUtils.Debug("LoadScene sceneName", handle.SceneName);
-        foreach (var loader in resLoaders)
+        LogUtils.Debug("LoadScene sceneName", handle.SceneName, handle);
+        TimeUtils.LogDuringTime("start LoadScene");
+        foreach (var loader in resLoaders.ToArray())
         {
             handle.Progress = 0;
             CoroutineMgr.Instance.StartCoroutine(loader.LoadScene(handle.SceneName, handle), _ => Complete(handle), null);
@@ -49,7 +54,7 @@ public sealed partial class ResourceMgr
 
     void Complete(WaitForSceneLoadInternal handle)
     {
-        if (handle.Progress + 0.01 < 0.7)
+        if (handle.Progress + 0.01 < WaitForSceneLoad.Opened)
         {
             LogUtils.Error("Load Scene(", handle.SceneName, ") failed !!!");
             return;
@@ -57,13 +62,19 @@ public sealed partial class ResourceMgr
         if (!handle.IsOvertaken) FinishScene();
         handle.Progress = 1;
         handle.Ready = true;
+        TimeUtils.LogDuringTime("after LoadScene");
     }
 
     void FinishScene()
     {
         // TODO ComponentRefSlot.RebuildRefs on the object BundleConsts.SCENE_COMP_REF_SLOT_NODE
-        // TODO BatchStaticObjects, GameMgr.combineMeshTime: equal meshes are drawn at once by the engine already
-        // Scenes keep theirs switched off until they are the current one.
+        if (Scenes.Find(BundleConsts.STATIC_OBJ_ROOT_NAME) != null)
+        {
+            var game = GameMgr.Instance;
+            game.combineMeshTime = game.sceneVertexCount = game.sceneTrianglesCount = 0;
+            // TODO BatchStaticObjects: on that object, unless it is tagged "UnManaged"
+        }
+        // A scene's light stays switched off until the scene is the current one.
         if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;
         loadSceneCoroutine = null;
     }

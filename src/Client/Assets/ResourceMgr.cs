@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Mox.Engine;
 
-/// <summary>A load in progress. Done without a resource means that it failed.</summary>
+/// <summary>A load in progress. Done without a resource means that it failed; a failed model has a stand-in instead.</summary>
 public abstract class WaitForResourceLoad : IWaitable
 {
     public string Path { get; init; } = "";
@@ -19,9 +19,11 @@ public sealed partial class ResourceMgr
         public override bool isDone => Ready;
     }
 
+    const int HandlesKept = 512;
+
     static ResourceMgr? instance;
 
-    readonly ResourceCache cache = new(512);
+    readonly ResourceCache cache = new(HandlesKept);
     readonly List<IResourceLoader> resLoaders = [new BundleResourceLoader()];
     Routine? unloadCoroutine;
 
@@ -34,7 +36,8 @@ public sealed partial class ResourceMgr
 
     public void RegisterLoader(IResourceLoader loader) => resLoaders.Add(loader);
 
-    public WaitForResourceLoad Load<T>(string path, bool needCache = false, uint modelId = 0) => Load(path, typeof(T), needCache, modelId);
+    public WaitForResourceLoad Load<T>(string path, bool needCache = false, uint modelId = 0) =>
+        Load(path, typeof(T), needCache, modelId);
 
     /// <summary>Starts or joins the load of an asset. The path alone tells loads apart.</summary>
     /// <param name="needCache">Keeps the handle until it is released or the cache overflows.</param>
@@ -54,13 +57,15 @@ public sealed partial class ResourceMgr
         handle.Resource = cache.FetchResource(handle.Path);
         if (handle.Resource == null)
         {
-            foreach (var loader in resLoaders)
+            for (var i = 0; i < resLoaders.Count && handle.Resource == null; i++)
+                yield return resLoaders[i].LoadResource(handle.Path, handle, type);
+
+            if (handle.Resource != null) cache.AddResource(handle.Path, handle.Resource);
+            else
             {
-                yield return loader.LoadResource(handle.Path, handle, type);
-                if (handle.Resource != null) break;
+                LogUtils.Error($"Load Resource({handle.Path}) failed !!!");
+                handle.Resource = StandIns.Model(handle.Path);
             }
-            if (handle.Resource == null) LogUtils.Error($"Load Resource({handle.Path}) failed !!!");
-            else cache.AddResource(handle.Path, handle.Resource);
         }
         // TODO ComponentRef.RebuildRef(modelId) for each below a template, then wait for all
         handle.Ready = true;

@@ -3,6 +3,8 @@ namespace Mox.Utils;
 /// <summary>Starts sound events that no category of the audio manager keeps.</summary>
 public static class SoundEventUtils
 {
+    internal const float OwnVolume = -1;
+
     /// <param name="bankName">The package a sound belongs to. Sounds are packed one by one, so it is only asked to be there.</param>
     /// <param name="position">The origin means: heard equally everywhere.</param>
     /// <param name="volume">-1 leaves the event's own.</param>
@@ -18,7 +20,7 @@ public static class SoundEventUtils
         var sound = new SoundInstance(soundKey);
         SetPosition(sound, position);
         if (!GameDataMgr.Instance.IsSoundOn) volume = 0;
-        if (volume != -1) sound.Volume = volume;
+        if (volume != OwnVolume) sound.Volume = volume;
         sound.Start();
         return sound.IsValid ? sound : null;
     }

@@ -11,7 +11,10 @@ public static partial class FileUtils
         name = name.Replace('.', '/').Replace('\\', '/');
         try
         {
-            return File.ReadAllBytes(Storage.Within(Storage.Packaged, $"LuaScript/{name}.lua"));
+            var asset = $"LuaScript/{name}.lua";
+            // The copy of a missing file would be an empty script, which runs without complaint.
+            if (!File.Exists(Storage.Within(Storage.Packaged, asset))) throw new FileNotFoundException($"there is no '{asset}'");
+            return File.ReadAllBytes(GetStreamingAsset(asset));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

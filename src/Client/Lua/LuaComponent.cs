@@ -1,6 +1,4 @@
-using JqClient.Engine;
 using Mox.GUI;
-using Mox.Manager;
 
 namespace Mox.Lua;
 
@@ -41,7 +39,8 @@ public partial class LuaComponent : JqBehaviour
     public static LuaComponent AddLuaComponent(SceneObject go, string luaFile, ScriptTable luaTable)
     {
         var component = go.AddComponent<LuaComponent>();
-        (component.luaModule, component.callFuncWithLuaTable) = (luaTable, true);
+        component.luaModule = luaTable;
+        component.callFuncWithLuaTable = true;
         component.Initilize(luaFile);
         return component;
     }
@@ -50,9 +49,17 @@ public partial class LuaComponent : JqBehaviour
     public void Initilize(string luaFile)
     {
         luaScriptPath = luaFile;
-        if (!luaModule.Alive()) luaModule = string.IsNullOrEmpty(luaFile) ? null : callFuncWithLuaTable ? MakeInstance(luaFile) : RunFile(luaFile);
+        if (!luaModule.Alive()) luaModule = Load(luaFile);
         if (luaModule == null) return;
-        (luaUpdate, luaOnShow, luaOnClose) = (luaModule.Function("Update"), luaModule.Function("OnShow"), luaModule.Function("OnClose"));
+        luaUpdate = luaModule.Function("Update");
+        luaOnShow = luaModule.Function("OnShow");
+        luaOnClose = luaModule.Function("OnClose");
+    }
+
+    ScriptTable? Load(string luaFile)
+    {
+        if (string.IsNullOrEmpty(luaFile)) return null;
+        return callFuncWithLuaTable ? MakeInstance(luaFile) : RunFile(luaFile);
     }
 
     static ScriptTable? RunFile(string file)
@@ -113,7 +120,8 @@ public partial class LuaComponent : JqBehaviour
     {
         luaUpdate?.Dispose();
         luaModule?.Dispose();
-        (luaUpdate, luaModule) = (null, null);
+        luaUpdate = null;
+        luaModule = null;
         Initilize(luaScriptPath);
         CallLuaFunction("Awake", Object);
         CallLuaFunction("Start", Object);
@@ -129,8 +137,9 @@ public partial class LuaComponent : JqBehaviour
 
     void Call(ScriptFunction? function, params object?[] args)
     {
-        if (!function.Alive()) return;
-        if (callFuncWithLuaTable) function.CallWithSelf(luaModule!, args);
+        // After a reload that failed, the functions of the old table are still known.
+        if (!function.Alive() || !luaModule.Alive()) return;
+        if (callFuncWithLuaTable) function.CallWithSelf(luaModule, args);
         else function.Call(args);
     }
 }

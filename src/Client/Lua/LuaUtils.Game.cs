@@ -1,14 +1,12 @@
 using System.Linq;
-using JqClient.Engine;
-using Mox.Engine;
-using Mox.Manager;
 
 namespace Mox.Utils;
 
 // Units, raids, player data and time, for scripts.
 static partial class LuaUtils
 {
-    const int PvpPrepare = 7;
+    const float AskingToLeave = 3;
+    const int BattleSkillSlots = 3;
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
@@ -17,8 +15,12 @@ static partial class LuaUtils
     /// <summary>The newest of that kind.</summary>
     public static Units.Npc.BaseNpc? GetNpc(uint npcId) => GameMgr.Instance.NpcMgr.FindMgr[npcId]?.Value;
 
-    public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function) => unit.OnLoadCompleteHandler += (_, _) => function.Call(unit);
-    public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function, object? param) => unit.OnLoadCompleteHandler += (_, _) => function.Call(unit, param);
+    public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function) =>
+        unit.OnLoadCompleteHandler += (_, _) => function.Call(unit);
+
+    public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function, object? param) =>
+        unit.OnLoadCompleteHandler += (_, _) => function.Call(unit, param);
+
     public static void SetUnitModelLoadCompleteWithParam(BaseUnit unit, ScriptFunction function) => SetUnitModelLoadComplete(unit, function);
 
     // TODO EffectMgr.PlayEffectsForUnitId: PlayEffect(effectId, position)
@@ -32,9 +34,9 @@ static partial class LuaUtils
     {
         LogUtils.Debug("离开副本 ExitRaid");
         MessageManager.SendMessage(EventConstants.SHOW_WAITING_PANEL);
-        if (RaidConfig.GetConfig(Data.CurrentRaidId)?.Type == PvpPrepare) return;
+        if (RaidConfig.GetConfig(Data.CurrentRaidId)?.Type == RaidTypes.PvpPrepare) return;
         Data.isAskLeaveRaid = true;
-        TimerMgr.Instance.Delay(3, _ => Data.isAskLeaveRaid = false);
+        TimerMgr.Instance.Delay(AskingToLeave, _ => Data.isAskLeaveRaid = false);
         Data.PlayerLeaveRaid?.Invoke();
     }
 
@@ -42,8 +44,12 @@ static partial class LuaUtils
     public static void SendServerSkillMastery(uint[] battleSkills, uint[] upgradeSkillGroups, uint[] passiveSkillGroups)
     {
         var skills = Data.myPlayerInfo.InfoSkill;
-        for (var i = 0; i < 3; i++)
-            (skills.BattleSkillArray[i]!.BaseSkillGroupId, skills.BattleSkillArray[i]!.UpgradeSkillGroupId) = (battleSkills[i], upgradeSkillGroups[i]);
+        for (var i = 0; i < BattleSkillSlots; i++)
+        {
+            var slot = skills.BattleSkillArray[i]!;
+            slot.BaseSkillGroupId = battleSkills[i];
+            slot.UpgradeSkillGroupId = upgradeSkillGroups[i];
+        }
         skills.PassiveSkillArray = passiveSkillGroups;
     }
 
@@ -62,17 +68,25 @@ static partial class LuaUtils
     public static uint[] FetchJobConfigIDs() =>
         [.. Enumerable.Range(0, JobConfig.count).Select(row => ConfigLoader.JobConfigTable!.GetUInt(ConfigLoader.JobConfigIdIndex, row))];
 
-    public static List<uint> FetchRandomNameConfigByGroup(uint group) =>
-        [.. Enumerable.Range(0, RandomNameConfig.count).Select(ConfigLoader.GetRandomNameConfigByIndex).Where(row => row.Group == group).Select(row => row.Id)];
+    public static List<uint> FetchRandomNameConfigByGroup(uint group)
+    {
+        var rows = Enumerable.Range(0, RandomNameConfig.count).Select(ConfigLoader.GetRandomNameConfigByIndex);
+        return [.. rows.Where(row => row.Group == group).Select(row => row.Id)];
+    }
 
     /// <summary>Hour, minute and second.</summary>
-    public static int[] GetServerTime() => Data.GetServerDateTime() is var now ? [now.Hour, now.Minute, now.Second] : [];
+    public static int[] GetServerTime()
+    {
+        var now = Data.GetServerDateTime();
+        return [now.Hour, now.Minute, now.Second];
+    }
 
     /// <summary>The revision of the packaged data.</summary>
     public static int GetBundleSvn() => GameMgr.Instance.localInfo?.bundlesvn ?? 0;
 
     public static ulong DelayCallBack(float delayTime, Action<object?> callBack) => TimerMgr.Instance.Delay(delayTime, callBack);
 
+    // Scripts ask so that they offer the touch controls, which the mouse works as well.
     public static bool IsOnPhone() => true;
     public static bool IsOnAndroid() => true;
 }

@@ -1,8 +1,5 @@
 using System.Collections;
-using JqClient.Engine;
-using Mox.Engine;
 using Mox.GUI;
-using Mox.Manager;
 
 namespace Mox.Utils;
 
@@ -21,7 +18,8 @@ static partial class LuaUtils
     public static void LoadTextureToLua(string texturePath, int panelId, string functionName) =>
         LoadTexture(texturePath, texture => CallLuaFunction(functionName, panelId, texture));
 
-    public static void LoadTextureToLua(string texturePath, ScriptFunction function) => LoadTexture(texturePath, texture => function.Call(texture));
+    public static void LoadTextureToLua(string texturePath, ScriptFunction function) =>
+        LoadTexture(texturePath, texture => function.Call(texture));
 
     static void LoadTexture(string path, Action<Texture?> then)
     {
@@ -42,16 +40,4 @@ static partial class LuaUtils
 
     // TODO CameraEffectController.cameraBlur: EnableCameraBlur(enable)
     // TODO WrapContent: RegistLevelLimitUpdate(uiw, update)
-
-    /// <summary>Calls a function of an open panel's script table.</summary>
-    public static object?[]? CallLuaFunction(string funcName, int panelId, params object?[] args) =>
-        CallLuaFunction(funcName, GuiMgr.panelCache[panelId], args);
-
-    /// <summary>Calls a function of the table bound to a scene object.</summary>
-    public static object?[]? CallLuaFunction(string funcName, SceneObject? go, params object?[] args) =>
-        go.Alive() ? CallLuaFunction(funcName, LuaComponent.GetLuaComponent(go), args) : null;
-
-    /// <summary>Calls a function of the main client script; before that has run nothing happens.</summary>
-    public static object?[]? CallLuaClient(string funcName, params object?[] args) =>
-        GameDataMgr.Instance.luaClient is { } client && client.Alive() ? Call(client, funcName, null, args) : null;
 }

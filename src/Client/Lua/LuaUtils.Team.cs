@@ -1,9 +1,6 @@
-using Jq.Game;
-using Mox.Engine;
-
 namespace Mox.Utils;
 
-// The team as the scripts know it. Most requests of this kind have no server behind them any more; scripts still call them.
+// The team as the scripts know it. The server knows none of these requests, so most do nothing.
 static partial class LuaUtils
 {
     public static ulong clickPid, inviterPid;

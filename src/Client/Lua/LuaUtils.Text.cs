@@ -6,7 +6,8 @@ namespace Mox.Utils;
 // Texts, for scripts.
 static partial class LuaUtils
 {
-    const int LineLength = 16;
+    const int LineLength = 16, LongestUnbroken = 20, MostLines = 2, TagLength = 8;
+    const string EndOfColour = "[-]";
 
     public static string GetStringFormat(string s1, string s2) => string.Format(CultureInfo.InvariantCulture, s1, s2);
 
@@ -14,7 +15,8 @@ static partial class LuaUtils
 
     public static string ParseText(string rawText) => rawText;
 
-    public static string ParseRichText(string str, Label? label, List<GUI.RichTextLink>? richTextLinkArr) => GUI.RichTextUtil.ParseText(str, label, richTextLinkArr);
+    public static string ParseRichText(string str, Label? label, List<GUI.RichTextLink>? richTextLinkArr) =>
+        GUI.RichTextUtil.ParseText(str, label, richTextLinkArr);
 
     public static bool IsUserNameValid(string? name) =>
         !string.IsNullOrEmpty(name) && name.Length >= GameConfig.PlayerNameMinLength && name.Length <= GameConfig.PlayerNameMaxLength;
@@ -25,35 +27,34 @@ static partial class LuaUtils
     /// </summary>
     public static string? MakeContent(string content)
     {
-        if (content.Length <= 20) return content;
-        var (lines, open, line, visible) = (new List<string>(), new List<string>(), new StringBuilder(), 0);
-        for (var i = 0; i < content.Length; i++)
+        if (content.Length <= LongestUnbroken) return content;
+        List<string> lines = [], openTags = [];
+        var line = new StringBuilder();
+        var visible = 0;
+        for (var rest = content.AsSpan(); !rest.IsEmpty;)
         {
-            if (content[i] == '[')
+            var length = 1;
+            if (openTags.Count > 0 && rest.StartsWith(EndOfColour))
             {
-                if (open.Count > 0 && string.CompareOrdinal(content, i, "[-]", 0, 3) == 0)
-                {
-                    open.RemoveAt(0);
-                    line.Append("[-]");
-                    i += 2;
-                    continue;
-                }
-                if (i + 7 < content.Length && content[i + 7] == ']')
-                {
-                    open.Add(content.Substring(i, 8));
-                    line.Append(open[^1]);
-                    i += 7;
-                    continue;
-                }
+                length = EndOfColour.Length;
+                openTags.RemoveAt(0);
             }
-            line.Append(content[i]);
-            if (++visible < LineLength) continue;
-            lines.Add(open.Count > 0 ? line + "[-]" : line.ToString());
-            line.Clear().AppendJoin("", open);
+            else if (rest.Length >= TagLength && rest[0] == '[' && rest[TagLength - 1] == ']')
+            {
+                length = TagLength;
+                openTags.Add(rest[..length].ToString());
+            }
+            else visible++;
+            line.Append(rest[..length]);
+            rest = rest[length..];
+
+            if (visible < LineLength) continue;
+            lines.Add(openTags.Count > 0 ? line + EndOfColour : line.ToString());
+            line.Clear().AppendJoin("", openTags);
             visible = 0;
         }
         // Colours that only end or go on behind the last letter make no line.
         if (visible > 0 || lines.Count == 0) lines.Add(line.ToString());
-        return lines.Count > 2 ? null : string.Join("\n", lines);
+        return lines.Count > MostLines ? null : string.Join("\n", lines);
     }
 }

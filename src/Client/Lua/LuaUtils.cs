@@ -26,6 +26,18 @@ public static partial class LuaUtils
         return null;
     }
 
+    /// <summary>Calls a function of an open panel's script table.</summary>
+    public static object?[]? CallLuaFunction(string funcName, int panelId, params object?[] args) =>
+        CallLuaFunction(funcName, GUI.GuiMgr.panelCache[panelId], args);
+
+    /// <summary>Calls a function of the table bound to a scene object.</summary>
+    public static object?[]? CallLuaFunction(string funcName, SceneObject? go, params object?[] args) =>
+        go.Alive() ? CallLuaFunction(funcName, LuaComponent.GetLuaComponent(go), args) : null;
+
+    /// <summary>Calls a function of the main client script; before that has run nothing happens.</summary>
+    public static object?[]? CallLuaClient(string funcName, params object?[] args) =>
+        GameDataMgr.Instance.luaClient is { } client && client.Alive() ? Call(client, funcName, null, args) : null;
+
     /// <summary>Calls a method of a script object: the table comes first among the arguments.</summary>
     public static object?[]? CallLuaFunctionWithSelf(string funcName, ScriptTable? luaModule, params object?[] args) =>
         luaModule.Alive() ? Call(luaModule, funcName, luaModule, args) : null;

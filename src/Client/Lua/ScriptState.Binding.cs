@@ -27,7 +27,9 @@ public sealed partial class ScriptState
         callMethod = HostFunction(l => methods[Upvalue(l)].Call(this, l));
         getVariable = HostFunction(GetVariable);
         setVariable = HostFunction(SetVariable);
-        Func<LuaStack, int>[] asked = [ReadScript, FindClass, FindMember, GetItem, SetItem, CountItems, CallHandler, MakeHandler, Operate, AreEqual, TextOf, Write];
+        // In the order of the prelude's first line.
+        Func<LuaStack, int>[] asked =
+            [ReadScript, FindClass, FindMember, GetItem, SetItem, CountItems, CallHandler, MakeHandler, Operate, AreEqual, TextOf, Write];
         hostFunctions.AddRange(asked.Select(HostFunction));
         return [.. hostFunctions];
     }
@@ -59,14 +61,19 @@ public sealed partial class ScriptState
         if (ScriptSurface.Shared.Constants(name) is { } constants) return AnswerConstants(l, constants, "constants");
         var type = ScriptSurface.Shared.Class(name);
         if (type is not { IsEnum: true }) return Answer(l, type);
-        return AnswerConstants(l, Enum.GetNames(type).Select(n => KeyValuePair.Create(n, Convert.ToInt64(Enum.Parse(type, n)))), "enumeration");
+        var values = Enum.GetNames(type).ToDictionary(value => value, value => Convert.ToInt64(Enum.Parse(type, value)));
+        return AnswerConstants(l, values, "enumeration");
     }
 
-    static int AnswerConstants(LuaStack l, IEnumerable<KeyValuePair<string, long>> constants, string kind)
+    static int AnswerConstants(LuaStack l, Dictionary<string, long> constants, string kind)
     {
         l.PushBoolean(true);
         l.NewTable();
-        foreach (var (key, value) in constants) { l.PushInteger(value); l.SetField(-2, key); }
+        foreach (var (key, value) in constants)
+        {
+            l.PushInteger(value);
+            l.SetField(-2, key);
+        }
         l.PushString(kind);
         return 3;
     }
@@ -85,15 +92,20 @@ public sealed partial class ScriptState
         else if (member is Variable variable)
         {
             l.PushNil();
-            if (variable.Get == null) l.PushNil(); else PushClosure(l, getVariable, variables.Count);
-            if (variable.Set == null) l.PushNil(); else PushClosure(l, setVariable, variables.Count);
+            PushClosure(l, variable.Get == null ? null : getVariable, variables.Count);
+            PushClosure(l, variable.Set == null ? null : setVariable, variables.Count);
             variables.Add(variable);
         }
         return l.GetTop();
     }
 
-    static void PushClosure(LuaStack l, LuaFunction function, int number)
+    static void PushClosure(LuaStack l, LuaFunction? function, int number)
     {
+        if (function == null)
+        {
+            l.PushNil();
+            return;
+        }
         l.PushInteger(number);
         l.PushCClosure(function, 1);
     }
@@ -109,15 +121,14 @@ public sealed partial class ScriptState
         return Answer(l, null);
     }
 
-    object? ReadAs(LuaStack l, int index, Parameter type) => type.Fit(this, l, index) >= 0 ? type.Read(this, l, index)
-        : throw new ArgumentException($"wants {type}, not {(l.Type(index) == LuaType.UserData ? Objects.Get(l, index)!.GetType().Name : l.TypeName(index))}");
+    object? ReadAs(LuaStack l, int index, Parameter type) =>
+        type.Fit(this, l, index) >= 0 ? type.Read(this, l, index) : throw new ArgumentException($"wants {type}, not {KindAt(l, index)}");
 
-    int AreEqual(LuaStack l)
-    {
-        l.PushBoolean(true);
-        l.PushBoolean(Equals(Objects.Get(l, 1), Objects.Get(l, 2)));
-        return 2;
-    }
+    /// <summary>What a value is, for an error message.</summary>
+    internal string KindAt(LuaStack l, int index) =>
+        l.Type(index) == LuaType.UserData ? Objects.Get(l, index)!.GetType().Name : l.TypeName(index);
+
+    int AreEqual(LuaStack l) => Answer(l, Equals(Objects.Get(l, 1), Objects.Get(l, 2)));
 
     int TextOf(LuaStack l) => Answer(l, Convert.ToString(Objects.Get(l, 1), CultureInfo.InvariantCulture) ?? "");
 
@@ -132,7 +143,8 @@ public sealed partial class ScriptState
 
     void PushRules(LuaStack l, Type type)
     {
-        if (!rules.TryGetValue(type, out var table)) rules[type] = table = (ScriptTable)makeRules.Call(NumberOf(type), type.Name, forget)![0]!;
+        if (!rules.TryGetValue(type, out var table))
+            rules[type] = table = (ScriptTable)makeRules.Call(NumberOf(type), type.Name, forget)![0]!;
         Push(l, table);
     }
 
@@ -145,7 +157,8 @@ public sealed partial class ScriptState
     /// <summary>A class goes to scripts as the table of its static members.</summary>
     void PushClass(LuaStack l, Type type)
     {
-        if (!classTables.TryGetValue(type, out var table)) classTables[type] = table = (ScriptTable)makeClass.Call(NumberOf(type), ScriptSurface.Shared.NameOf(type))![0]!;
+        if (!classTables.TryGetValue(type, out var table))
+            classTables[type] = table = (ScriptTable)makeClass.Call(NumberOf(type), ScriptSurface.Shared.NameOf(type))![0]!;
         Push(l, table);
     }
 

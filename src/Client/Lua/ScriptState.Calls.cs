@@ -5,6 +5,9 @@ namespace Mox.Lua;
 
 public sealed partial class ScriptState
 {
+    /// <summary>Room on the stack for converting one value.</summary>
+    const int SpareStack = 20;
+
     /// <summary>The client's own error behind a failing call, kept so that its details aren't lost on the way through the scripts.</summary>
     Exception? clientError;
     string? trace;
@@ -29,7 +32,7 @@ public sealed partial class ScriptState
         depth++;
         try
         {
-            if (!l.CheckStack(args.Length + 20)) throw new ScriptException("too many values");
+            if (!l.CheckStack(args.Length + SpareStack)) throw new ScriptException("too many values");
             foreach (var arg in args) Push(l, arg);
             if (l.PCall(args.Length, -1, top + 1) != LuaStatus.OK) throw Failure(l, top);
             var count = l.GetTop() - top - 1;
@@ -37,7 +40,11 @@ public sealed partial class ScriptState
             for (var i = 0; i < count; i++) results![i] = Pull(l, top + 2 + i);
             return results;
         }
-        finally { l.SetTop(top); depth--; }
+        finally
+        {
+            l.SetTop(top);
+            depth--;
+        }
     }
 
     ScriptException Failure(LuaStack l, int top)
@@ -61,7 +68,8 @@ public sealed partial class ScriptState
     };
 
     /// <summary>
-    /// A function for scripts. An error must not jump over the client's frames, so it comes back as (false, text) and the prelude raises it there.
+    /// A function for scripts. An error must not jump over the client's frames, so it comes back as (false, text, whether the text
+    /// names its place) and the prelude raises it.
     /// </summary>
     LuaFunction HostFunction(Func<LuaStack, int> body) => pointer =>
     {
@@ -89,5 +97,5 @@ public sealed partial class ScriptState
 public sealed class ScriptException(string text, string? trace = null, Exception? cause = null) : Exception(text, cause)
 {
     /// <summary>What the reader of a log looks for: the scripts' own calls, and where in the client it went wrong, if it did there.</summary>
-    public override string? StackTrace => trace == null ? base.StackTrace : InnerException == null ? trace : trace + "\n" + InnerException.StackTrace;
+    public override string? StackTrace => trace == null ? base.StackTrace : $"{trace}\n{InnerException?.StackTrace}".TrimEnd();
 }

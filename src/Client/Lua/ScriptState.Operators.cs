@@ -27,7 +27,11 @@ public sealed partial class ScriptState
     int SetItem(LuaStack l)
     {
         var target = Target(l)!;
-        if (target is Array array) array.SetValue(ReadAs(l, 3, Parameter.Of(array.GetType().GetElementType()!)), (int)ReadAs(l, 2, Parameter.Of(typeof(int)))!);
+        if (target is Array array)
+        {
+            var index = (int)ReadAs(l, 2, Parameter.Of(typeof(int)))!;
+            array.SetValue(ReadAs(l, 3, Parameter.Of(array.GetType().GetElementType()!)), index);
+        }
         else if (Members.Indexer(target.GetType()) is { SetMethod.IsPublic: true } indexer)
         {
             var key = ReadAs(l, 2, Parameter.Of(indexer.GetIndexParameters()[0].ParameterType));
@@ -49,7 +53,8 @@ public sealed partial class ScriptState
     int MakeHandler(LuaStack l)
     {
         var type = classes[(int)l.ToInteger(1)];
-        if (!type.IsSubclassOf(typeof(Delegate))) throw new InvalidOperationException($"{type.Name} can't be called; write {type.Name}.New(…)");
+        if (!type.IsSubclassOf(typeof(Delegate)))
+            throw new InvalidOperationException($"{type.Name} can't be called; write {type.Name}.New(…)");
         if (Pull(l, 2) is not ScriptFunction function) throw new ArgumentException($"{type.Name} wants a function");
         return Answer(l, Handlers.Make(type, new ScriptCallback(function, Pull(l, 3) as ScriptTable)));
     }
@@ -58,7 +63,8 @@ public sealed partial class ScriptState
     Method? Special(Type type, string name)
     {
         if (special.TryGetValue((type, name), out var known)) return known;
-        var forms = type.GetMember(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.FlattenHierarchy).OfType<MethodInfo>().ToArray();
+        const BindingFlags AnyPublic = BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.FlattenHierarchy;
+        var forms = type.GetMember(name, AnyPublic).OfType<MethodInfo>().ToArray();
         return special[(type, name)] = forms.Length == 0 ? null : new Method(name, forms, null);
     }
 

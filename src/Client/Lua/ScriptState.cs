@@ -29,8 +29,13 @@ public sealed partial class ScriptState : IDisposable
         Objects.Open(main);
         using var prelude = new StreamReader(typeof(ScriptState).Assembly.GetManifestResourceStream("Prelude.lua")!);
         var made = Run(Encoding.UTF8.GetBytes(prelude.ReadToEnd()), "Prelude.lua", HostFunctions())!;
-        ScriptFunction Made(int i) => (ScriptFunction)made[i]!;
-        (require, getField, setField, lengthOf, makeRules, makeClass) = (Made(0), Made(1), Made(2), Made(3), Made(4), Made(5));
+        // In the order of the prelude's last lines.
+        require = (ScriptFunction)made[0]!;
+        getField = (ScriptFunction)made[1]!;
+        setField = (ScriptFunction)made[2]!;
+        lengthOf = (ScriptFunction)made[3]!;
+        makeRules = (ScriptFunction)made[4]!;
+        makeClass = (ScriptFunction)made[5]!;
     }
 
     /// <summary>Null until <see cref="Start"/>.</summary>
@@ -61,7 +66,8 @@ public sealed partial class ScriptState : IDisposable
     }
 
     /// <summary>Runs a script file, read anew each time.</summary>
-    public object?[]? RunFile(string name) => Run(Read(name), name.EndsWith(".lua", StringComparison.OrdinalIgnoreCase) ? name : name + ".lua");
+    public object?[]? RunFile(string name) =>
+        Run(Read(name), name.EndsWith(".lua", StringComparison.OrdinalIgnoreCase) ? name : name + ".lua");
 
     /// <param name="name">Stands in error messages in place of a file.</param>
     public object?[]? RunText(string text, string name = "text") => Run(Encoding.UTF8.GetBytes(text), name);

@@ -21,7 +21,7 @@ public static class LogUtils
     public static void Warn(params object?[] args)
     {
         warnCount++;
-        Log.Warning(Join(args));
+        Write(() => Log.Warning(Join(args)));
     }
 
     public static void Error(params object?[]? args)
@@ -29,7 +29,18 @@ public static class LogUtils
         args ??= [];
         errorCount++;
         var fault = Array.Find(args, a => a is Exception) as Exception;
-        Log.Error(Join(Array.FindAll(args, a => a != fault)), fault);
+        Write(() => Log.Error(Join(Array.FindAll(args, a => a != fault)), fault));
+    }
+
+    /// <summary>Tells a listener of the engine's log that the line it hears came from here, and is counted.</summary>
+    [field: ThreadStatic]
+    internal static bool IsWriting { get; private set; }
+
+    static void Write(Action line)
+    {
+        IsWriting = true;
+        try { line(); }
+        finally { IsWriting = false; }
     }
 
     public static void RegisterLogger(ILogger logger) => loggerList.Add(logger);

@@ -22,6 +22,9 @@ partial class GameDataMgr
     /// <summary>A build for reviewers, who see no sound, gifts, shop badges or choice of language. Set by scripts.</summary>
     public bool IsReviewPkg;
 
+    /// <summary>The row of the hero that the player plays; null before the login.</summary>
+    internal JobConfig? MainJob => JobConfig.GetConfig((uint)(myProfile?.mainHeroId ?? 0));
+
     public EnergyInfo? energyInfo
     {
         get => _energyInfo;
@@ -39,12 +42,17 @@ partial class GameDataMgr
     public void UpdateUserGold(UserGoldResp goldData)
     {
         if (myProfile == null) return;
-        (myProfile.freeGold, myProfile.paidGold) = (goldData.freeGold, goldData.paidGold);
+        myProfile.freeGold = goldData.freeGold;
+        myProfile.paidGold = goldData.paidGold;
         EventConstants.PLAYER_GOLD_CHANGE.Send();
     }
 
-    public void SendBuyVitalityMessage(int itemID, int itemCount, int costGold) =>
-        SendData(new BuyItemReq { item = new ItemSpec { itemId = itemID, itemCount = itemCount }, gold = costGold }, ClientRequestId.BUY_ITEM);
+    public void SendBuyVitalityMessage(int itemID, int itemCount, int costGold)
+    {
+        LogUtils.Debug("Nyan");
+        var item = new ItemSpec { itemId = itemID, itemCount = itemCount };
+        SendData(new BuyItemReq { item = item, gold = costGold }, ClientRequestId.BUY_ITEM);
+    }
 
     public void ChangeNameHandle(string newName)
     {

@@ -1,5 +1,3 @@
-using Jq.ConfigGen;
-
 namespace Mox.Engine;
 
 // Which actions each model has.
@@ -8,7 +6,7 @@ partial class GameDataMgr
     public static Dictionary<string, Dictionary<uint, BaseActionConfigData>>? actionList;
 
     /// <summary>By model row: its actions that play a clip of an earlier one; null for none.</summary>
-    public readonly Dictionary<uint, List<BaseActionConfigData>?> animationRepeats = [];
+    public Dictionary<uint, List<BaseActionConfigData>?> animationRepeats = [];
 
     /// <summary>Builds the actions of all models from the action table, once.</summary>
     public static void CreateActionDict()

@@ -8,7 +8,8 @@ partial class GameDataMgr
 {
     const uint TargetNpc = 2;
 
-    static bool IsTaunted(BaseUnit? unit) => unit is { CanUseRes: true } && unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS);
+    static bool IsTaunted(BaseUnit? unit) =>
+        unit is { CanUseRes: true } && unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS);
 
     /// <summary>0 for none. A target that can't be chosen changes nothing.</summary>
     public ulong MouseClickTargetId
@@ -28,10 +29,11 @@ partial class GameDataMgr
         if (id == mouseClickTargetId) return false;
         if (playerUnits[id] is BaseUnit unit)
         {
-            if (unit.ClientData.Type is EntityType.Enemy or EntityType.EnemyPiece && EnemyConfig.GetConfig(unit.ClientData.SubType) is not { CanChoose: true }) return false;
+            var isEnemy = unit.ClientData.Type is EntityType.Enemy or EntityType.EnemyPiece;
+            if (isEnemy && EnemyConfig.GetConfig(unit.ClientData.SubType) is not { CanChoose: true }) return false;
             return !IsTaunted(myPlayerUnit);
         }
-        return GetUnit(id) is BaseUnit npc && GeneralNpcConfig.GetConfig(npc.ClientData.SubType) is { CanChoose: true } row && row.Type != TargetNpc;
+        return GetUnit(id) is BaseUnit npc && GeneralNpcConfig.GetConfig(npc.ClientData.SubType) is { CanChoose: true, Type: not TargetNpc };
     }
 
     /// <summary>An NPC that is no longer the target turns back to where it looked.</summary>
@@ -39,8 +41,7 @@ partial class GameDataMgr
     {
         if (!playerUnits.ContainsKey(mouseClickTargetId) && GetUnit(mouseClickTargetId) is { } npc)
             npc.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(npc.baseClientData.rotateY);
-        if (newId == 0 || GetUnit(newId) is not null) return;
-        LogUtils.Error("playerUnit null");
+        if (newId != 0 && GetUnit(newId) == null) LogUtils.Error("playerUnit null");
     }
 
     public ulong AutoCheckLockUnitId

@@ -1,3 +1,5 @@
+using Mox.GUI;
+
 namespace Mox.Engine;
 
 // What ends with a scene, with a log-out, and with the login screen.
@@ -9,33 +11,36 @@ partial class GameDataMgr
     {
         { "cool-downs", ClearAllSkillCd },
         { "collisions", () => CollisionManager.Instance.Dispose() },
-        { "units", () => { playerUnits.Clear(); _createUnitDelay = null; } },
-        { "bodies", deathUnit.Clear },
+        { "units", ClearUnits },
+        { "bodies", () => deathUnit.Clear() },
         { "creation effects", () => { } }, // TODO BaseGameDataMgr.creationUnits
         { "occurrences", () => occurManager.Clear() },
         { "NPCs", GameMgr.Instance.NpcMgr.Clear },
         { "drops", () => { if (DropManager != null) LuaUtils.CallLuaFunction("Clear", DropManager); } },
         { "rooms", () => { } }, // TODO RoomMgr.Clear
-        { "interface", () => Mox.GUI.GuiMgr.Instance.Clear() },
+        { "interface", () => GuiMgr.Instance.Clear() },
         { "ranks", () => { } }, // TODO RankManager.Clear
         { "fight effects", () => { } }, // TODO FightManager: all action effects and sound-map effects
         { "timers", () => TimerMgr.Instance.Clear() },
-        { "body count", () => (deathBodyVisiableCount, deathBodyVisiableMax) = (0, GameConfig.Deathbody_Visiable_Count) },
+        { "body count", ResetBodyCount },
         { "effects", () => { } }, // TODO EffectMgr.ClearAllCache
-        { "raid flags", () => { autoskillaimid = 0; IsRaidCompleted = isAwesomeSkillReady = isScreenLock = isAskLeaveRaid = false; } },
-        { "dead view", () => { OpenDeadViewModel(false, true); CameraTrunGray(false); } },
+        { "raid flags", ClearRaidFlags },
+        { "dead view", () => OpenDeadViewModel(false, isClear: true) },
+        { "grey screen", () => CameraTrunGray(false) },
         { "pause", () => PauseGame(false) },
         { "blur", () => { } }, // TODO CameraEffectController.cameraBlur
-        { "fear and mini-game", () => { lastFearFactorId = startFearFactorId = 0; isMiniGamePassed = false; } },
-        { "active NPC", () => Mox.GUI.GuiMgr.Instance.ActiveNpc = null },
+        { "fear", () => lastFearFactorId = startFearFactorId = 0 },
+        { "mini-game", () => isMiniGamePassed = false },
+        { "active NPC", () => GuiMgr.Instance.ActiveNpc = null },
         { "camera focus", () => dontShowUIAfterCameraFocusEvent = false },
         { "gyroscope", () => { } }, // TODO CameraManager.UnActiveGyro
         { "distance visibility", () => { } }, // TODO LODMgr.Clear
         { "touch cast", () => touchCast = TouchCastType.None },
         { "preloads", LoadingDataMgr.Instance.ClearData },
-        { "scripts", () => { if (luaClient != null) LuaUtils.CallLuaFunction("ClearGameData", luaClient, CurrentRaidId); } },
+        { "scripts", () => LuaUtils.CallLuaClient("ClearGameData", CurrentRaidId) },
         { "camera reset", () => resetTransformResetCamera = false },
-        { "targets and minions", () => { autoGetUnitListB.Clear(); myMinionUnit.Clear(); } },
+        { "cycled targets", () => autoGetUnitListB.Clear() },
+        { "minions", () => myMinionUnit.Clear() },
         { "temporary lock", () => LockEnemyModelTempLock = false },
         { "seen invisibles", () => visibleHiddens = null },
         { "camera distance", () => devProfile.cameraDistance = -1 },
@@ -45,6 +50,25 @@ partial class GameDataMgr
     {
         LogUtils.Debug("ClearGameData");
         Clearing.Run();
+    }
+
+    void ClearUnits()
+    {
+        playerUnits.Clear();
+        // Units that still wait to appear go with the old scene.
+        _createUnitDelay = null;
+    }
+
+    void ResetBodyCount()
+    {
+        deathBodyVisiableCount = 0;
+        deathBodyVisiableMax = GameConfig.Deathbody_Visiable_Count;
+    }
+
+    void ClearRaidFlags()
+    {
+        autoskillaimid = 0;
+        IsRaidCompleted = isAwesomeSkillReady = isScreenLock = isAskLeaveRaid = false;
     }
 
     public void ClearGameDataLogout()
@@ -57,6 +81,8 @@ partial class GameDataMgr
 
     public void ClearMyPlayer()
     {
+        // A hero who waits between two scenes belongs to none, so no scene's end would take him along.
+        if (dontDestroyMy) myPlayerUnit?.PlayerObj.OrNull()?.Object.Destroy();
         myId = 0;
         myPlayerUnit = null;
         dontDestroyMy = false;

@@ -13,11 +13,18 @@ partial class GameDataMgr
     public string? _pf;
 
     // What the login tells the server about this machine.
-    public string deviceId = Device.Instance.GetDeviceId(), appVersion = Device.Instance.GetAppVersion(), packageName = Device.Instance.GetPackageName();
-    public string phoneMode = Device.Instance.GetPhoneMode(), phoneVersion = Device.Instance.GetPhoneVersion(), country = Device.Instance.GetCountry();
-    public int phoneWidth = Device.Instance.GetPhoneWidth(), phoneHeight = Device.Instance.GetPhoneHeight();
+    public string deviceId = Device.Instance.GetDeviceId();
+    public string appVersion = Device.Instance.GetAppVersion();
+    public string packageName = Device.Instance.GetPackageName();
+    public string phoneMode = Device.Instance.GetPhoneMode();
+    public string phoneVersion = Device.Instance.GetPhoneVersion();
+    public string country = Device.Instance.GetCountry();
+    public int phoneWidth = Device.Instance.GetPhoneWidth();
+    public int phoneHeight = Device.Instance.GetPhoneHeight();
 
-    public bool checkNetwork, isReconnect;
+    /// <summary>The last attempt to connect has ended, so another may follow.</summary>
+    public bool checkNetwork;
+    public bool isReconnect;
     /// <summary>Another login of the account, or a lost connection, ended this one: no reconnect by itself.</summary>
     public bool kickedByOthers;
     public float checkNetworkTime;
@@ -54,9 +61,9 @@ partial class GameDataMgr
     }
 
     /// <summary>For this run only.</summary>
-    public void SetLoginUid(string uid)
+    public void SetLoginUid(string? uid)
     {
-        if (uid == "") return;
+        if (string.IsNullOrEmpty(uid)) return;
         if (long.TryParse(uid, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)) LoginUid = id;
         else LogUtils.Warn($"'{uid}' is no user id");
     }

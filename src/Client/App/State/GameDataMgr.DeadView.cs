@@ -48,6 +48,6 @@ partial class GameDataMgr
 
     void Grey(bool on, float seconds)
     {
-        // TODO CameraEffectController.grayScale: fades in, or goes
+        // TODO CameraEffectController.grayScale: fades in over the seconds, or goes at once
     }
 }

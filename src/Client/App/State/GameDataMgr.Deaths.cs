@@ -12,9 +12,13 @@ partial class GameDataMgr
     public int SurvivalPeriod
     {
         get => survivalPeriod + (int)(LocalTime.Instance.Time - startSurvivalTime);
-        set => (survivalPeriod, startSurvivalTime) = (value, LocalTime.Instance.Time);
+        set
+        {
+            survivalPeriod = value;
+            startSurvivalTime = LocalTime.Instance.Time;
+        }
     }
 
-    public readonly DeathUnitsManager deathUnit = new();
+    public DeathUnitsManager deathUnit = new();
     public int deathBodyVisiableCount, deathBodyVisiableMax = 3;
 }

@@ -7,13 +7,25 @@ partial class GameDataMgr
 {
     public void AddOutLineEffect(SceneObject? obj, Color typeColor, string layerName)
     {
-        if (!obj.Alive()) { LogUtils.Debug("there is nothing under the pointer"); return; }
+        if (!obj.Alive())
+        {
+            LogUtils.Debug("there is nothing under the pointer");
+            return;
+        }
         // TODO CameraEffectController.AddOutLineTarget
     }
 
     public void AddOutLineEffectForBaseUnit(BaseUnit unit, Color typeColor, string layerName)
     {
         if (!unit.ChangeMaterial && unit.CanUseRes) AddOutLineEffect(unit.ModelBox, typeColor, layerName);
+    }
+
+    /// <summary>A unit that stands for a card is translucent as soon as it has a model.</summary>
+    public static void AddCardUnitHandler(BaseUnit unit) => unit.OnLoadCompleteHandler += LoadCardUnitCompleteHandler;
+
+    public static void LoadCardUnitCompleteHandler(BaseUnit battleUnit, EventArgs e)
+    {
+        // TODO BaseUnit.ShowAllRenderer with shadows, BaseUnit.SwitchToAlphaShader, and the model's alpha at 0.3
     }
 
     /// <summary>Spare loot models by name; those given up are destroyed.</summary>

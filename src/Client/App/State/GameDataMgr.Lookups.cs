@@ -1,32 +1,27 @@
+using System.Linq;
+
 namespace Mox.Engine;
 
 // Finding units: by id, by kind, around a place. What isn't there is null, never an error.
 partial class GameDataMgr
 {
+    /// <summary>The model of units that only mark a place.</summary>
+    const string MarkerModel = "MonsterEmpty";
+
     /// <summary>Also the own unit while the registry doesn't hold it.</summary>
     public BaseUnit? GetPlayerUnit(ulong pid) => pid == 0 ? null : pid == myId ? myPlayerUnit : (BaseUnit?)GetUnit(pid);
 
     /// <summary>Also the client's own NPCs.</summary>
     public override Unit? GetUnit(ulong pid) => base.GetUnit(pid) ?? GameMgr.Instance.NpcMgr.FindMgr[pid];
 
-    IEnumerable<BaseUnit> Units
-    {
-        get { foreach (var unit in playerUnits.GetUnits()) if (unit is BaseUnit u) yield return u; }
-    }
+    IEnumerable<BaseUnit> Units => playerUnits.GetUnits().OfType<BaseUnit>();
+
+    IEnumerable<BaseUnit> UnitsOf(uint templateId) => Units.Where(unit => unit.ClientData.SubType == templateId);
 
     /// <summary>The first of that template, alive or dead.</summary>
-    public BaseUnit? GetPlayerUnit(uint templateId)
-    {
-        foreach (var unit in Units) if (unit.ClientData.SubType == templateId) return unit;
-        return null;
-    }
+    public BaseUnit? GetPlayerUnit(uint templateId) => UnitsOf(templateId).FirstOrDefault();
 
-    public List<BaseUnit> GetPlayerUnits(uint templateId)
-    {
-        var found = new List<BaseUnit>();
-        foreach (var unit in Units) if (unit.ClientData.SubType == templateId) found.Add(unit);
-        return found;
-    }
+    public List<BaseUnit> GetPlayerUnits(uint templateId) => [.. UnitsOf(templateId)];
 
     /// <summary>Units that can be chosen, pets left out. A start at the origin means around the own hero.</summary>
     public List<BaseUnit> GetNearUnits(Vector3 startPt, float range, uint selectCfgId)
@@ -35,9 +30,9 @@ partial class GameDataMgr
         var found = new List<BaseUnit>();
         foreach (var unit in Units)
         {
+            if (unit.ClientData.Type == EntityType.Pet || unit.IsDead || !CanBeSeen(unit)) continue;
             var reach = unit.ColliderRadius + range;
-            if (unit is not PetUnit && !unit.IsDead && CanBeSeen(unit)
-                && Vector3.DistanceSquared(from, unit.LocalPosition) <= reach * reach) found.Add(unit);
+            if (Vector3.DistanceSquared(from, unit.LocalPosition) <= reach * reach) found.Add(unit);
         }
         return found;
     }
@@ -52,22 +47,14 @@ partial class GameDataMgr
 
     /// <summary>Neither a mere marker nor hidden from the own camp.</summary>
     bool CanBeSeen(BaseUnit unit) =>
-        unit.ModelCfg?.Model != "MonsterEmpty" && !unit.IgnoreAutoFire && (!unit.State.Invisible || unit.ClientData.Camp == myPlayerUnit?.ClientData.Camp);
+        unit.ModelCfg?.Model != MarkerModel && !unit.IgnoreAutoFire
+        && (!unit.State.Invisible || unit.ClientData.Camp == myPlayerUnit?.ClientData.Camp);
 
     /// <summary>The living one nearest to the own hero.</summary>
     public BaseUnit? GetUnitByTemplateId(uint templateId)
     {
-        BaseUnit? nearest = null;
-        var best = float.MaxValue;
-        foreach (var unit in Units)
-        {
-            if (unit.IsDead || unit.ClientData.SubType != templateId) continue;
-            var distance = Vector3.DistanceSquared(myPlayerUnit?.LocalPosition ?? default, unit.LocalPosition);
-            if (distance >= best) continue;
-            nearest = unit;
-            best = distance;
-        }
-        return nearest;
+        var from = OriginOr(Vector3.Zero);
+        return UnitsOf(templateId).Where(unit => !unit.IsDead).MinBy(unit => Vector3.DistanceSquared(from, unit.LocalPosition));
     }
 
     public EnemyUnit? GetEnemyByCfgId(int id) => playerUnits.GetEnemyByCfgId(id);
@@ -78,13 +65,14 @@ partial class GameDataMgr
     {
         float length = GameConfig.GridLength;
         foreach (var unit in Units)
-            if (unit is NpcUnit { VisibleUnit: true } && In(unit.ClientData.position.X, gridX) && In(unit.ClientData.position.Z, gridZ)) return true;
+            if (unit is NpcUnit { VisibleUnit: true, ClientData.position: var at } && In(at.X, gridX) && In(at.Z, gridZ)) return true;
         return false;
 
         bool In(float place, int cell) => (cell - 1) * length <= place && place <= cell * length;
     }
 
-    public BaseUnit? GetPlayerPet(ulong userId) => userId == 0 ? null : playerUnits[userId + (ulong)GameConfig.PetIdMinusUserId] as BaseUnit;
+    public BaseUnit? GetPlayerPet(ulong userId) =>
+        userId == 0 ? null : playerUnits[userId + (ulong)GameConfig.PetIdMinusUserId] as BaseUnit;
 
     public void AddPlayerUnit(ulong pid, BaseUnit unit)
     {
@@ -94,7 +82,7 @@ partial class GameDataMgr
 
     public void AddPlayerPet(ulong petId, BaseUnit unit) => AddPlayerUnit(petId, unit);
 
-    public bool CheckPlayerJob(uint jobId) => JobConfig.GetConfig((uint)(myProfile?.mainHeroId ?? 0))?.JobType == jobId;
+    public bool CheckPlayerJob(uint jobId) => MainJob?.JobType == jobId;
     public bool IsPlayerJiaShi() => CheckPlayerJob(JIASHI_JOBTYPE);
     public bool IsPlayerSheShou() => CheckPlayerJob(SHESHOU_JOBTYPE);
     public bool IsPlayerYiShi() => CheckPlayerJob(YISHI_JOBTYPE);

@@ -1,8 +1,8 @@
 using System.Globalization;
+using System.Linq;
 using common;
 using Mox.GUI;
 using Mox.Language;
-using Mox.Manager;
 using Mox.Network;
 
 namespace Mox.Engine;
@@ -11,13 +11,15 @@ namespace Mox.Engine;
 partial class GameDataMgr
 {
     const int WarningsPerPlayer = 3;
+    const string ZombiesAtHome = "1001123", HomeIsFull = "1001125", ZombieAdvice = "1001218";
+
     bool listensForQuit;
 
     public void SendMessageForGMMessage(int languageCode) => SendData(new IntInfo { value = languageCode }, ClientRequestId.SYSTEM_NOTICE);
 
     public void ReceiveMessageForGMMessage(string receiveTitle, string receiveContent)
     {
-        if (receiveTitle == "" && receiveContent == "") MoxMain.Instance.isGMMessageFlag = false;
+        if (string.IsNullOrEmpty(receiveTitle) && string.IsNullOrEmpty(receiveContent)) MoxMain.Instance.isGMMessageFlag = false;
         else PanelManager.CheckShow(PanelId.UPDATE_MESSAGE, new object?[] { null, true, appVersion, receiveTitle, receiveContent });
     }
 
@@ -28,10 +30,7 @@ partial class GameDataMgr
         startCalcQuitTime = GetClientSeconds();
         if (!listensForQuit) EventConstants.BC_DELAY_GAME_QUIT.Listen(DelayQuitGame);
         listensForQuit = true;
-        var notice = new object?[15];
-        (notice[1], notice[2], notice[3], notice[4]) = ("1000266", true, "1001858", (int)EventConstants.BC_DELAY_GAME_QUIT);
-        (notice[5], notice[6], notice[14]) = ("", false, true);
-        PanelManager.CheckShow(PanelId.MESSAGE, notice);
+        AppMessages.ShowClientTooOld();
         return true;
     }
 
@@ -46,20 +45,21 @@ partial class GameDataMgr
     /// <summary>Zombies at home: the first warnings explain, later ones come only when home is full of them.</summary>
     public static void CheckHomeZombieLogic()
     {
-        var zombies = 0;
-        foreach (var unit in Instance.Units) if (unit is EnemyUnit { IsDead: false } enemy && enemy.IsZombieType()) zombies++;
+        var zombies = Instance.Units.Count(unit => unit is EnemyUnit { IsDead: false } enemy && enemy.IsZombieType());
         if (zombies == 0) return;
 
         var key = string.Format(CultureInfo.InvariantCulture, PlayerPrefsKeyConstants.HOME_ZOMBIE_TIP_KEY, Instance.myId);
         var warned = Prefs.GetInt(key);
         if (warned < WarningsPerPlayer)
         {
-            Warn("1001123");
+            WarnOfZombies(ZombiesAtHome);
             Prefs.SetInt(key, warned + 1);
             Prefs.Save();
         }
-        else if (RaidConfig.GetConfig(RaidConfig.Home) is { } home && SceneConfig.GetConfig(home.SceneId) is { } scene && zombies >= scene.EnemyLimit) Warn("1001125");
-
-        static void Warn(string text) => PanelManager.CheckShow(PanelId.MESSAGE_ZOMBIE_PANEL, new object?[] { null, text, LanguageString.GetLang("1001218") });
+        else if (RaidConfig.GetConfig(RaidConfig.Home) is { } home && zombies >= SceneConfig.GetConfig(home.SceneId)?.EnemyLimit)
+            WarnOfZombies(HomeIsFull);
     }
+
+    static void WarnOfZombies(string textId) =>
+        PanelManager.CheckShow(PanelId.MESSAGE_ZOMBIE_PANEL, new object?[] { null, textId, LanguageString.GetLang(ZombieAdvice) });
 }

@@ -5,6 +5,9 @@ namespace Mox.Engine;
 // The scene the player is in (scenes away from home are raids), and what is remembered of the way there.
 partial class GameDataMgr
 {
+    /// <summary>The sub type of raids that run without the server.</summary>
+    const uint LocalRaid = 4;
+
     public uint currentRaidId, lastRaidId, raidType;
     public bool IsInPvpRaid, IsLeaveScene, isAskLeaveRaid, IsRaidCompleted, IsHasLevelUpInRaid;
     public uint LevelBeforeEnterRaid;
@@ -30,7 +33,7 @@ partial class GameDataMgr
         set
         {
             currentRaidId = value;
-            IsInPvpRaid = RaidConfig.GetConfig(value) is { } raid && (raid.RaidType == 2 || value == GameConfig.ClanRaidId);
+            IsInPvpRaid = RaidConfig.GetConfig(value) is { } raid && (raid.RaidType == RaidTypes.Pvp || value == GameConfig.ClanRaidId);
         }
     }
 
@@ -44,6 +47,6 @@ partial class GameDataMgr
     {
         var raid = RaidConfig.GetConfig(currentRaidId);
         LogUtils.Debug($"PlayerLeaveRaid raidId={raid?.Id} raidType={raid?.Type} raidSubType={raid?.SubType}");
-        if (raid?.SubType == 4) LocalServer.Instance.Stop();
+        if (raid?.SubType == LocalRaid) LocalServer.Instance.Stop();
     }
 }

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Globalization;
 using common;
 using Mox.GUI;
-using Mox.Manager;
 using Mox.Network;
 
 namespace Mox.Engine;
@@ -10,7 +9,10 @@ namespace Mox.Engine;
 // Connecting, noticing that the connection is gone, and connecting again.
 partial class GameDataMgr
 {
+    /// <summary>Seconds from one attempt to reconnect to the next, at least.</summary>
     const float CheckInterval = 3;
+
+    bool hasReconnected;
 
     /// <summary>Before <see cref="Login"/>, so that somebody hears of the connection. The login screen does it.</summary>
     public void SetClientConnect() => tcpClient.SocketConnect = NetworkUtils.SocketConnect;
@@ -48,13 +50,22 @@ partial class GameDataMgr
         if (!IsReconnect) return;
         LogUtils.Debug("Reconnect OK!!!");
         IsReconnect = false;
+        hasReconnected = true;
+    }
+
+    /// <summary>True once after a reconnect, for the scene that it brings back.</summary>
+    internal bool TakeReconnected()
+    {
+        var was = hasReconnected;
+        hasReconnected = false;
+        return was;
     }
 
     /// <summary>A step of every frame: tries again at most every few seconds, and only after the last attempt has ended.</summary>
     internal void ReconnectWhenLost()
     {
         if (tcpClient.Connected || kickedByOthers || !CheckNetwork || Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
-        // The last words before the end may forbid it.
+        // A message that still waits may say that another login has taken over.
         if (NetworkManager.Instance is { HasWaitingMessages: true }) return;
         CheckNet(false);
         CheckNetworkTime = (float)Clock.RealNow;
@@ -95,9 +106,14 @@ partial class GameDataMgr
     }
 
     /// <summary>Empties the scene: the server sends all of it again.</summary>
-    public void beforeReconnect() => new NamedSteps("before reconnect")
+    public void beforeReconnect()
     {
-        { "log", () => LogUtils.Debug("beforeReconnect, clear players, gathers, furnitures") },
+        LogUtils.Debug("beforeReconnect, clear players, gathers, furnitures");
+        Emptying().Run();
+    }
+
+    NamedSteps Emptying() => new("before reconnect")
+    {
         { "auto combat", () => { if (IsInAuto) SendServerToChangeAutoState(); } },
         { "unit positions", SyncUnitsPosBeforeSwitch },
         { "other units", DestroyOtherUnits },
@@ -106,7 +122,7 @@ partial class GameDataMgr
         { "gathers", () => { } }, // TODO GatherMgr.RemoveFromMap
         { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
         { "screen panel", PanelManager.CloseScreenPanel },
-    }.Run();
+    };
 
     public void DestroyOtherUnits()
     {
@@ -130,8 +146,9 @@ partial class GameDataMgr
         foreach (var unit in units)
         {
             if (unit.IsDead) continue;
-            var p = unit.LocalPosition;
-            places.array.Add(new PosInfo { unitId = (long)unit.Pid, pos = string.Create(CultureInfo.InvariantCulture, $"{p.X:G7},{p.Y:G7},{p.Z:G7}") });
+            var at = unit.LocalPosition;
+            var text = string.Create(CultureInfo.InvariantCulture, $"{at.X:G7},{at.Y:G7},{at.Z:G7}");
+            places.array.Add(new PosInfo { unitId = (long)unit.Pid, pos = text });
         }
         SendData(places, ClientRequestId.CHANGE_POS);
     }
@@ -141,13 +158,15 @@ partial class GameDataMgr
     {
         CheckNetwork = false;
         LogUtils.Debug("LoadLogin");
+        MoxMain.Instance.GiveUpLoading();
+        AudioManager.Instance.StopAllAudio();
         ResourceMgr.Instance.ClearCache();
         ClearGameData();
-        Mox.GUI.GuiMgr.panelCache.HidePanels();
+        GuiMgr.panelCache.HidePanels();
         Scenes.Find("UIRoot")?.DestroyNow();
         // It brings the interface's new root, below which the login screen is to hang.
         yield return ResourceMgr.Instance.LoadScene("Main");
-        LuaUtils.CallLuaFunction("LogOut", luaClient);
+        LuaUtils.CallLuaClient("LogOut");
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());
     }
 

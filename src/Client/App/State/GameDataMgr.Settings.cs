@@ -36,27 +36,36 @@ partial class GameDataMgr
     /// <summary>After both files are loaded: the fields that the game reads take the profile's values.</summary>
     internal void TakeProfileValues()
     {
-        (playCardMode, playCardValue) = (devProfile.playCardMode, devProfile.playCardValue);
+        playCardMode = devProfile.playCardMode;
+        playCardValue = devProfile.playCardValue;
         playCardIds = [devProfile.firstPlayCardId, devProfile.secondPlayCardId, devProfile.thirdPlayCardId];
         selectTargetModel = devProfile.selectTargetModel;
-        (modelHidingEnable, modelHidingMax) = (devProfile.modelHidingEnable, devProfile.modelHidingMax);
-        TakeSoundSettings();
+        modelHidingEnable = devProfile.modelHidingEnable;
+        modelHidingMax = devProfile.modelHidingMax;
+        CopySoundValues();
     }
 
-    /// <summary>What is heard of music, sounds and voices: nothing of what is switched off.</summary>
-    internal void TakeSoundSettings()
+    void CopySoundValues()
     {
         IsMusicOn = gameProfile.isBgmVolumeOn;
         isUiSoundOn = isFightSoundOn = gameProfile.isEffectOn;
         isFightTalkSoundOn = gameProfile.isFightTalkOn;
         BgmVolume = gameProfile.bgmVolume;
-        effectVolume = gameProfile.isEffectOn ? gameProfile.effectVolume : 0;
-        fightTalkVolume = gameProfile.isFightTalkOn ? gameProfile.fightTalkVolume : 0;
+        effectVolume = gameProfile.effectVolume;
+        fightTalkVolume = gameProfile.fightTalkVolume;
+    }
+
+    /// <summary>After the player has changed a setting: it is heard at once, and the audio manager stores its volumes.</summary>
+    internal void TakeSoundSettings()
+    {
+        CopySoundValues();
+        if (!gameProfile.isEffectOn) effectVolume = 0;
+        if (!gameProfile.isFightTalkOn) fightTalkVolume = 0;
 
         var audio = AudioManager.Instance;
         audio.SetMusicOn(IsMusicOn);
-        audio.ChangeVolume(1, IsMusicOn ? BgmVolume : 0);
-        audio.ChangeVolume(2, effectVolume);
-        audio.ChangeVolume(3, fightTalkVolume);
+        audio.ChangeVolume(AudioManager.Music, IsMusicOn ? BgmVolume : 0);
+        audio.ChangeVolume(AudioManager.Sounds, effectVolume);
+        audio.ChangeVolume(AudioManager.Voice, fightTalkVolume);
     }
 }

@@ -15,16 +15,24 @@ partial class GameDataMgr
     public bool isInAuto;
     public float addSkillRangeRate = 1, addSkillRange;
 
-    public uint[]? SkillIdArray { get; set; }
+    public uint[]? SkillIdArray { get; internal set; }
     public uint CacheBaseSkill { get => cacheBaseSkill; set => cacheBaseSkill = value; }
 
     /// <summary>Cool-downs by skill or group of skills.</summary>
     public readonly CoolDowns skillCdList = new();
 
-    public void UpdateSkillCd(uint skillId) { if (SkillConfig.GetConfig(skillId) is { } skill) skillCdList.Start(skillId, skill.Cooldown); }
+    public void UpdateSkillCd(uint skillId)
+    {
+        if (SkillConfig.GetConfig(skillId) is { } skill) skillCdList.Start(skillId, skill.Cooldown);
+    }
+
+    public void SyncSkillCds(List<uint> skills, List<float> cds)
+    {
+        for (var i = 0; i < skills.Count; i++) SyncSkillCd(skills[i], cds[i]);
+    }
+
     public void UpdateSkillCd(uint skillGroupId, float cooldown) => skillCdList.Start(skillGroupId, cooldown);
     public void SyncSkillCd(uint skill, float cd) => skillCdList.Start(skill, cd);
-    public void SyncSkillCds(List<uint> skills, List<float> cds) { for (var i = 0; i < skills.Count; i++) SyncSkillCd(skills[i], cds[i]); }
     public float GetSkillCooldown(uint skillId) => skillCdList.Left(skillId);
     public bool IsSkillInCd(uint skillId) => skillCdList.IsRunning(skillId);
     public void ClearAllSkillCd() => skillCdList.Clear();
@@ -42,7 +50,8 @@ partial class GameDataMgr
 
     /// <summary>A skill with several charges can be used until all are spent.</summary>
     public bool CheckMutilStageSkillCanUse(uint skillId) =>
-        SkillConfig.GetConfig(skillId) is { } skill && GetSkillCooldown(skillId) < (Math.Max(1, GameConfig.ChargeNumber) - 1) * skill.Cooldown;
+        SkillConfig.GetConfig(skillId) is { } skill
+        && GetSkillCooldown(skillId) < (Math.Max(1, GameConfig.ChargeNumber) - 1) * skill.Cooldown;
 
     public uint GetCurrentWeaponId() => cacheBaseSkill != 0 ? cacheBaseSkill : myPlayerUnit?.GetCurrentWeaponId() ?? 0;
 
@@ -50,7 +59,7 @@ partial class GameDataMgr
     public uint GetCurrentNormalSkill()
     {
         if (GetCurrentWeaponId() is var weapon and not 0) return EquipConfig.GetConfig(weapon)?.SkillId ?? 0;
-        return JobConfig.GetConfig((uint)(myProfile?.mainHeroId ?? 0)) is { } job && JobStateConfig.GetConfig(job.JobStateID) is { NormalSkill: [var first, ..] } ? first : 0;
+        return MainJob is { } job && JobStateConfig.GetConfig(job.JobStateID) is { NormalSkill: [var first, ..] } ? first : 0;
     }
 
     // TODO FightManager: the projectors take the new scale when these change

@@ -2,6 +2,8 @@ namespace Mox.Engine;
 
 partial class GameDataMgr
 {
+    const uint UntouchableCamp = 4;
+
     public ulong mouseClickTargetId, autoCheckLockUnitId, autoFollowingUnitId, autoskillaimid, lastAutoSkillAimId;
     public bool canCheckLockUnit = true, IsUseSmallCheckRange, openAutoGetEnemy;
 
@@ -41,9 +43,12 @@ partial class GameDataMgr
 
     static bool LeavesOutMinions(bool asked) => asked && openAutoGetEnemyModel != OPENAUTOGETENEMYMODEL_FREE && lockEnemyModel == 0;
 
-    /// <summary>The unit to aim at around a place; the origin stands for the own hero's. It becomes the chosen target unless told otherwise.</summary>
+    /// <summary>
+    /// The unit to aim at around a place; the origin stands for the own hero's. It becomes the chosen target unless told otherwise.
+    /// </summary>
     /// <param name="inListB">Goes on to one that was not chosen lately.</param>
-    public BaseUnit? ChangeLockTarget(Vector3 startPt, float range, bool needCheckIgnoreMinion, uint selectcfgId, bool playerFirst, bool hpFirst, bool noSetMouseClick, bool inListB)
+    public BaseUnit? ChangeLockTarget(Vector3 startPt, float range, bool needCheckIgnoreMinion, uint selectcfgId,
+        bool playerFirst, bool hpFirst, bool noSetMouseClick, bool inListB)
     {
         if (myPlayerUnit == null) return null;
         var from = OriginOr(startPt);
@@ -51,13 +56,16 @@ partial class GameDataMgr
         var units = new List<BaseUnit>();
         foreach (var unit in Units)
         {
+            if (!CanBeAimedAt(unit) || noMinions && unit.IgnoreAutoGetAim) continue;
             var reach = unit.BodyRadius + range;
-            if (CanBeAimedAt(unit) && !(noMinions && unit.IgnoreAutoGetAim) && Vector3.DistanceSquared(from, unit.LocalPosition) <= reach * reach) units.Add(unit);
+            if (Vector3.DistanceSquared(from, unit.LocalPosition) <= reach * reach) units.Add(unit);
         }
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
-        var chosen = hpFirst ? TargetChooser.Weakest(units, from, range, autoGetUnitListB) : TargetChooser.Nearest(units, from, range, autoGetUnitListB);
+        var chosen = hpFirst
+            ? TargetChooser.Weakest(units, from, range, autoGetUnitListB)
+            : TargetChooser.Nearest(units, from, range, autoGetUnitListB);
         if (inListB) RememberChosen(chosen);
         if (chosen != null && !noSetMouseClick) MouseClickTargetId = chosen.Pid;
         return chosen;
@@ -67,7 +75,7 @@ partial class GameDataMgr
 
     bool CanBeAimedAt(BaseUnit unit) =>
         unit.CanUseRes && unit.CanBeLocked && unit.Pid != myPlayerUnit!.Pid && CanBeSeen(unit)
-        && !(unit.ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(unit.ClientData.SubType)?.Camp == 4)
+        && !(unit.ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(unit.ClientData.SubType)?.Camp == UntouchableCamp)
         && !(currentRaidId == GameConfig.ClanRaidId && IsPlayer(unit));
 
     void RememberChosen(BaseUnit? chosen)

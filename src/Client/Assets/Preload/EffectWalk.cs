@@ -28,8 +28,9 @@ sealed class EffectWalk
         if (EffectConfig.GetConfig(effect) is not { } row) return;
         foreach (var next in row.TriggerEffectId) if (CacheNew(next, noClearCache)) Related(next, false);
         BaseUnitUtils.GetArrayElement(row.DelayEffect, out _, out var delayed);
-        foreach (var id in row.DelayEffectId.Concat(delayed ?? []).Append(row.EffectCompleteId)
-            .Concat(row.SizeRes).Concat(row.MaterialEffect).Concat(row.GroundMaterialEffect)) CacheNew(id, noClearCache);
+        uint[] brought =
+            [.. row.DelayEffectId, .. delayed ?? [], row.EffectCompleteId, .. row.SizeRes, .. row.MaterialEffect, .. row.GroundMaterialEffect];
+        foreach (var id in brought) CacheNew(id, noClearCache);
     }
 
     static bool CacheNew(uint effect, bool noClearCache)
@@ -49,14 +50,16 @@ sealed class EffectWalk
         if (id == 0 || SkillConfig.GetConfig(id) is not { } row || !skillsUnderWay.Add(id)) return;
         EachEffect(row.EffectIds);
         foreach (var creation in row.CreationTemplate) Creation(creation);
-        foreach (var action in row.ActionId)
-        {
-            Action(action, model, 1, 0, actions);
-            Action(action, model, 1, 1, actions);
-        }
+        foreach (var action in row.ActionId) ArmedAndUnarmed(action, model, actions);
         Hurt(row.HurtTemplate);
         foreach (var next in row.NextSkillId.Concat(row.TriggerSkillId)) Skill(next, model, actions);
         skillsUnderWay.Remove(id);
+    }
+
+    public void ArmedAndUnarmed(uint action, string model, Dictionary<uint, BaseActionConfigData>? actions)
+    {
+        Action(action, model, group: 1, equip: 0, actions);
+        Action(action, model, group: 1, equip: 1, actions);
     }
 
     public void Action(uint type, string model, uint group, uint equip, Dictionary<uint, BaseActionConfigData>? actions)
@@ -69,7 +72,11 @@ sealed class EffectWalk
     public void Creation(uint id)
     {
         if (id == 0 || !LoadingDataMgr.creationCacheSet.Add(id)) return;
-        if (CreationConfig.GetConfig(id) is not { } row) { LogUtils.Error("创生物id填错了", id); return; }
+        if (CreationConfig.GetConfig(id) is not { } row)
+        {
+            LogUtils.Error("创生物id填错了", id);
+            return;
+        }
         EachEffect(row.ClientChildEffectId);
         Hurt(row.DelayHurtTemplate);
         foreach (var orbit in row.OrbitCreationTemplate) Creation(orbit);

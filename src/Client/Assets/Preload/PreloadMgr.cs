@@ -6,7 +6,7 @@ namespace Mox.Engine;
 /// </summary>
 public sealed class PreloadMgr : Component
 {
-    const int MAX_TEX_CACHE_NUM = 128, PublicRaid = 5, FightRaid = 1;
+    const int MAX_TEX_CACHE_NUM = 128;
 
     /// <summary>Larger pictures are not worth holding; callers ask for it.</summary>
     public const int MAX_CACHE_TEX_SIZE = 512;
@@ -31,8 +31,8 @@ public sealed class PreloadMgr : Component
     /// <summary>Only two kinds of raids keep anything.</summary>
     public PreloadDataEntry? GetEntryByRaid(uint raidID) => RaidConfig.GetConfig(raidID)?.Type switch
     {
-        PublicRaid => publicEntry,
-        FightRaid => raidEntry,
+        RaidTypes.Town => publicEntry,
+        RaidTypes.Pve => raidEntry,
         _ => null,
     };
 

@@ -22,7 +22,9 @@ public sealed class PreloadRaidDataEntry(uint raidId)
         creationIdSet.Clear();
     }
 
-    /// <summary>Three lines: the raid, pairs of enemy and model, effects. A list's last entry ends with a comma too, which tells it from a raid's line.</summary>
+    /// <summary>
+    /// Three lines: the raid, pairs of enemy and model, effects. A list's last entry ends with a comma too, which tells it from a raid's line.
+    /// </summary>
     public override string ToString()
     {
         var text = new StringBuilder().Append(raidId).Append(LINE_SPLITTOR);
@@ -35,8 +37,10 @@ public sealed class PreloadRaidDataEntry(uint raidId)
     internal void Read(string pairs, string effects)
     {
         foreach (var piece in pairs.Split(ID_SPLITTOR))
-            if (piece.Split(PAIR_SPLITTOR) is [var enemy, var model] && Id(enemy) is { } e && Id(model) is { } m) enemyModelIdDict.TryAdd(e, m);
-        foreach (var piece in effects.Split(ID_SPLITTOR)) if (Id(piece) is { } effect) effectIdSet.Add(effect);
+            if (piece.Split(PAIR_SPLITTOR) is [var first, var second] && Id(first) is { } enemy && Id(second) is { } model)
+                enemyModelIdDict.TryAdd(enemy, model);
+        foreach (var piece in effects.Split(ID_SPLITTOR))
+            if (Id(piece) is { } effect) effectIdSet.Add(effect);
     }
 
     internal static uint? Id(string text) => uint.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : null;

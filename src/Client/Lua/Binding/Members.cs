@@ -14,6 +14,7 @@ static class Members
     public static object? Find(Type type, string name, bool isStatic)
     {
         if (isStatic && name == "New") return Constructors(type);
+        if (!isStatic && name == "this") return Indexer(type) == null ? null : new Variable(o => o, null, Parameter.Of(type));
         var flags = BindingFlags.Public | BindingFlags.FlattenHierarchy | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
         foreach (var spelling in Spellings(name))
         {
@@ -30,7 +31,7 @@ static class Members
     static IEnumerable<string> Spellings(string name)
     {
         yield return name;
-        if (char.IsLower(name[0])) yield return char.ToUpperInvariant(name[0]) + name[1..];
+        if (name != "" && char.IsLower(name[0])) yield return char.ToUpperInvariant(name[0]) + name[1..];
         if (name == "gameObject") yield return "Object";
     }
 
@@ -48,22 +49,25 @@ static class Members
         switch (member)
         {
             case FieldInfo f:
-                return new(f.IsLiteral ? Constant(f.GetRawConstantValue()) : f.GetValue, f.IsLiteral || f.IsInitOnly ? null : f.SetValue, Parameter.Of(f.FieldType));
+                return new(f.GetValue, f.IsLiteral || f.IsInitOnly ? null : f.SetValue, Parameter.Of(f.FieldType));
             case PropertyInfo p when p.GetIndexParameters().Length == 0:
                 var get = p.GetMethod is { IsPublic: true } g ? MethodInvoker.Create(g) : null;
                 var set = p.SetMethod is { IsPublic: true } s && !OnlyWhenMade(s) ? MethodInvoker.Create(s) : null;
-                return new(get == null ? null : o => get.Invoke(o), set == null ? null : (o, v) => set.Invoke(o, v), Parameter.Of(p.PropertyType));
+                return new(
+                    get == null ? null : o => get.Invoke(o),
+                    set == null ? null : (o, value) => set.Invoke(o, value),
+                    Parameter.Of(p.PropertyType));
             case EventInfo e:
                 // "+" and "-" have done the work by the time the event is assigned.
                 return new(o => new ScriptEvent(o, e), (_, _) => { }, Parameter.Of(typeof(ScriptEvent)));
             default:
                 return null;
         }
-        static Func<object?, object?> Constant(object? value) => _ => value;
         static bool OnlyWhenMade(MethodInfo set) => set.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit));
     }
 
     /// <summary>The item of a list, array or dictionary, or what a class offers in brackets.</summary>
     public static PropertyInfo? Indexer(Type type) =>
-        type.GetDefaultMembers().OfType<PropertyInfo>().FirstOrDefault(p => p.GetIndexParameters().Length == 1 && ScriptSurface.Shared.Shows(p));
+        type.GetDefaultMembers().OfType<PropertyInfo>()
+            .FirstOrDefault(p => p.GetIndexParameters().Length == 1 && ScriptSurface.Shared.Shows(p));
 }

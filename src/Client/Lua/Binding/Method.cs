@@ -48,7 +48,8 @@ sealed class Method
 
     Form Choose(ScriptState state, LuaStack l, int first, int count)
     {
-        var (best, bestFit) = (null as Form, -1);
+        Form? best = null;
+        var bestFit = Parameter.No;
         foreach (var form in forms)
         {
             var fit = form.Fit(state, l, first, count);
@@ -61,7 +62,7 @@ sealed class Method
     }
 
     static string Given(ScriptState state, LuaStack l, int first, int count) =>
-        string.Join(", ", Enumerable.Range(first, count).Select(i => l.Type(i) == LuaType.UserData ? state.Objects.Get(l, i)?.GetType().Name : l.TypeName(i)));
+        string.Join(", ", Enumerable.Range(first, count).Select(i => state.KindAt(l, i)));
 
     sealed class Form
     {
@@ -107,7 +108,10 @@ sealed class Method
         {
             var args = new object?[all.Length];
             for (var i = 0; i < Inputs.Length; i++)
-                args[Inputs[i].Position] = i >= count && Inputs[i].IsOptional ? Default(Inputs[i]) : parameters[i].Read(state, l, first + i);
+            {
+                var isLeftOut = i >= count && Inputs[i].IsOptional;
+                args[Inputs[i].Position] = isLeftOut ? Default(Inputs[i]) : parameters[i].Read(state, l, first + i);
+            }
             return args;
         }
 

@@ -12,7 +12,7 @@ sealed class Parameter
     enum Kind { Any, Flag, Whole, Fraction, Text, Table, Function, Handler, Class, List, Map, Object }
 
     /// <summary>How well a value fits; overloads are chosen by the sum. A number is never read from a text.</summary>
-    public const int No = -1, Barely = 1, Well = 3, Exactly = 4;
+    public const int No = -1, AsLastResort = 0, Barely = 1, Fairly = 2, Well = 3, Exactly = 4;
 
     static readonly Dictionary<Type, Parameter> known = [];
 
@@ -34,23 +34,28 @@ sealed class Parameter
         type = Nullable.GetUnderlyingType(declared) ?? declared;
         takesNil = !type.IsValueType || type != declared;
         code = Type.GetTypeCode(type);
-        kind = type == typeof(object) ? Kind.Any
-            : code is TypeCode.Boolean ? Kind.Flag
-            : code is TypeCode.Single or TypeCode.Double or TypeCode.Decimal ? Kind.Fraction
-            : code is >= TypeCode.SByte and <= TypeCode.UInt64 ? Kind.Whole
-            : code is TypeCode.String or TypeCode.Char ? Kind.Text
-            : type == typeof(ScriptTable) ? Kind.Table
-            : type == typeof(ScriptFunction) ? Kind.Function
-            : type == typeof(Type) ? Kind.Class
-            : type.IsSubclassOf(typeof(Delegate)) ? Kind.Handler
-            : type.IsArray || IsGeneric(typeof(List<>), typeof(IList<>), typeof(IEnumerable<>), typeof(IReadOnlyList<>)) ? Kind.List
-            : IsGeneric(typeof(Dictionary<,>)) ? Kind.Map
-            : Kind.Object;
+        kind = KindOf(type);
         if (kind == Kind.List) item = Of(type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0]);
         if (kind == Kind.Map) item = Of(type.GetGenericArguments()[1]);
-
-        bool IsGeneric(params Type[] definitions) => type.IsGenericType && definitions.Contains(type.GetGenericTypeDefinition());
     }
+
+    static Kind KindOf(Type type) => Type.GetTypeCode(type) switch
+    {
+        TypeCode.Boolean => Kind.Flag,
+        TypeCode.Single or TypeCode.Double or TypeCode.Decimal => Kind.Fraction,
+        >= TypeCode.SByte and <= TypeCode.UInt64 => Kind.Whole,
+        TypeCode.String or TypeCode.Char => Kind.Text,
+        _ when type == typeof(object) => Kind.Any,
+        _ when type == typeof(ScriptTable) => Kind.Table,
+        _ when type == typeof(ScriptFunction) => Kind.Function,
+        _ when type == typeof(Type) => Kind.Class,
+        _ when type.IsSubclassOf(typeof(Delegate)) => Kind.Handler,
+        _ when type.IsArray || IsGeneric(type, typeof(List<>), typeof(IList<>), typeof(IEnumerable<>), typeof(IReadOnlyList<>)) => Kind.List,
+        _ when IsGeneric(type, typeof(Dictionary<,>)) => Kind.Map,
+        _ => Kind.Object,
+    };
+
+    static bool IsGeneric(Type type, params Type[] definitions) => type.IsGenericType && definitions.Contains(type.GetGenericTypeDefinition());
 
     public int Fit(ScriptState state, LuaStack l, int index)
     {
@@ -65,9 +70,10 @@ sealed class Parameter
         return (kind, given) switch
         {
             (Kind.Whole, LuaType.Number) => type.IsEnum || !l.IsInteger(index) ? Barely : Well,
-            (Kind.Fraction, LuaType.Number) => l.IsInteger(index) ? Barely + 1 : Exactly,
-            (Kind.Text, LuaType.Number) => 0,
-            (Kind.Text, LuaType.String) or (Kind.Flag, LuaType.Boolean) or (Kind.Table, LuaType.Table) or (Kind.Function, LuaType.Function) => Exactly,
+            (Kind.Fraction, LuaType.Number) => l.IsInteger(index) ? Fairly : Exactly,
+            (Kind.Text, LuaType.Number) => AsLastResort,
+            (Kind.Text, LuaType.String) or (Kind.Flag, LuaType.Boolean) => Exactly,
+            (Kind.Table, LuaType.Table) or (Kind.Function, LuaType.Function) => Exactly,
             (Kind.Handler, LuaType.Function) or (Kind.List or Kind.Map, LuaType.Table) => Well,
             (Kind.Class, LuaType.Table) => state.ClassAt(l, index) == null ? No : Exactly,
             _ => No,
@@ -84,7 +90,7 @@ sealed class Parameter
         {
             Kind.Flag => l.ToBoolean(index),
             Kind.Whole => Whole(l.IsInteger(index) ? l.ToInteger(index) : checked((long)l.ToNumber(index))),
-            Kind.Fraction => code == TypeCode.Single ? (float)l.ToNumber(index) : code == TypeCode.Double ? l.ToNumber(index) : (decimal)l.ToNumber(index),
+            Kind.Fraction => Fraction(l.ToNumber(index)),
             Kind.Text => Text(l, index),
             Kind.Handler => state.Handlers.Make(type, (ScriptFunction)state.Pull(l, index)!, l.ToPointer(index)),
             Kind.Class => state.ClassAt(l, index),
@@ -101,6 +107,13 @@ sealed class Parameter
         l.Pop(1);
         return code == TypeCode.Char ? text[0] : text;
     }
+
+    object Fraction(double n) => code switch
+    {
+        TypeCode.Single => (object)(float)n,
+        TypeCode.Double => n,
+        _ => (decimal)n,
+    };
 
     object Whole(long n)
     {
@@ -163,8 +176,13 @@ sealed class Parameter
 
     public override string ToString() => kind switch
     {
-        Kind.Flag => "a boolean", Kind.Whole => "a whole number", Kind.Fraction => "a number", Kind.Text => "a text",
-        Kind.Handler or Kind.Function => "a function", Kind.List or Kind.Map or Kind.Table => "a table", Kind.Class => "a class",
+        Kind.Flag => "a boolean",
+        Kind.Whole => "a whole number",
+        Kind.Fraction => "a number",
+        Kind.Text => "a text",
+        Kind.Handler or Kind.Function => "a function",
+        Kind.List or Kind.Map or Kind.Table => "a table",
+        Kind.Class => "a class",
         _ => type.Name,
     };
 }

@@ -1,0 +1,36 @@
+namespace Mox.Engine;
+
+/// <summary>The client's side of fights. All members are static.</summary>
+public partial class FightManager
+{
+    internal const uint EnterSceneAction = 2801;
+    const float EntryFade = 0.1f;
+
+    /// <summary>The hero's entrance into a field, during which he can't be steered. Who comes back after a reconnect is there already.</summary>
+    public static void PlayEnterSceneAction(bool isReconnet)
+    {
+        var data = GameDataMgr.Instance;
+        if (isReconnet || RaidConfig.GetConfig(data.CurrentRaidId) is not { Type: RaidTypes.Pve } raid) return;
+        if (raid.IsNotStartAction || data.myPlayerUnit is not { CanUseRes: true } me)
+        {
+            BeginRaid();
+            return;
+        }
+        var seconds = me.AnimationControl.GetAnimationTime(EnterSceneAction);
+        me.State.StopAllAction(seconds);
+        me.AnimationControl.Play(EnterSceneAction, controlSpeed: false, EntryFade, noCrossFade: false, isAttackTarget: false);
+        TimerMgr.Instance.Delay(seconds - EntryFade, EnterScenePlayPlayerAction);
+    }
+
+    public static void EnterScenePlayPlayerAction(object? obj)
+    {
+        GameDataMgr.Instance.myPlayerUnit?.AnimationControl.FadeOut(EnterSceneAction, EntryFade, timeOver: false);
+        BeginRaid();
+    }
+
+    static void BeginRaid()
+    {
+        // TODO LODMgr.InitByScene
+        // TODO TriggerManager.ExecuteClientInitRoom: the room named by the current raid's id
+    }
+}

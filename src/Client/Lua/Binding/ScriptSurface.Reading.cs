@@ -1,0 +1,71 @@
+using System.Globalization;
+using System.IO;
+
+namespace Mox.Lua.Binding;
+
+// Reading Surface.txt; its first lines explain the format.
+partial class ScriptSurface
+{
+    ScriptSurface()
+    {
+        using var file = new StreamReader(typeof(ScriptSurface).Assembly.GetManifestResourceStream("Surface.txt")!);
+        string module = "", clientNamespace = "";
+        // An indented line goes on with the one above.
+        foreach (var line in file.ReadToEnd().ReplaceLineEndings("\n").Replace("\n ", " ").Split('\n'))
+        {
+            if (line.StartsWith('['))
+            {
+                var names = line.Trim('[', ']').Split(" = ");
+                module = names[0];
+                clientNamespace = names[^1];
+                AddModule(module);
+            }
+            else if (!line.StartsWith('#')) Read(line, module, clientNamespace);
+        }
+    }
+
+    /// <summary>Adds a class by hand, with lines as in Surface.txt. For tests.</summary>
+    internal void Allow(Type type, params string[] lines)
+    {
+        Add(type.Name, type.FullName!).Type = type;
+        foreach (var line in lines) Read(line, "", "");
+    }
+
+    void AddModule(string name)
+    {
+        if (name == "" || !modules.Add(name)) return;
+        AddModule(name[..Math.Max(0, name.LastIndexOf('.'))]);
+    }
+
+    void Read(string line, string module, string clientNamespace)
+    {
+        switch (line.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            case [var name, "hides", .. var members]:
+                Named(name).Hidden.UnionWith(members);
+                break;
+            case [var name, "prefers", .. var forms]:
+                foreach (var form in forms)
+                    if (form.Split('(', ')') is [var method, var firstParameter, _]) Named(name).Preferred[method] = firstParameter;
+                break;
+            case [var name, "has", .. var pairs]:
+                var constants = Named(name).Constants ??= [];
+                foreach (var pair in pairs)
+                    if (pair.Split('=') is [var key, var value]) constants[key] = long.Parse(value, CultureInfo.InvariantCulture);
+                break;
+            case var names:
+                foreach (var name in names) Named(name);
+                break;
+        }
+
+        Entry Named(string name) => Add(Qualified(module, name), Qualified(clientNamespace, name));
+    }
+
+    static string Qualified(string space, string name) => space == "" ? name : $"{space}.{name}";
+
+    Entry Add(string name, string clientName)
+    {
+        if (classes.TryGetValue(name, out var entry)) return entry;
+        return byClientName[clientName] = classes[name] = new Entry(name, clientName);
+    }
+}
