@@ -3,8 +3,8 @@ using Nerrin.Engine;
 
 namespace Nerrin;
 
-/// <summary>Says in the window why the game can't start.</summary>
-static class FaultScreen
+/// <summary>Says in the window why the game can't start. It needs no asset, since the assets may be the reason.</summary>
+sealed class FaultScreen : Component
 {
     const int MostShown = 300;
 
@@ -12,23 +12,48 @@ static class FaultScreen
     {
         var root = new SceneObject("Fault") { Layer = Layers.Number("UI") };
         root.AddComponent<UIRoot>();
-        var camera = new SceneObject("Camera", root.Transform).AddComponent<Camera>();
-        (camera.Depth, camera.Orthographic, camera.Clear, camera.CullingMask, camera.Near, camera.Far) = (100, true, ClearMode.Nothing, 0, -100, 100);
-        var panel = new SceneObject("Panel", camera.Transform);
+        root.AddComponent<FaultScreen>();
+        var panel = new SceneObject("Panel", AddCamera(root).Transform);
         panel.AddComponent<Panel>().Depth = 2000;
+
         var cover = new SceneObject("Cover", panel.Transform).AddComponent<PlainBox>();
-        (cover.Width, cover.Height, cover.Color, cover.Depth) = (4000, 2000, new Color(0.09f, 0.07f, 0.06f), -1);
-        Write(panel, "The game can't start", 30, 100, Color.White);
+        cover.Width = cover.Height = 8000;
+        cover.Color = new Color(0.09f, 0.07f, 0.06f);
+        cover.Depth = -1;
+
         if (message.Length > MostShown) message = message[..MostShown] + " …";
-        Write(panel, message + "\n\nThe console tells more.", 20, 30, new Color(0.9f, 0.75f, 0.6f));
+        Write(panel, "The game can't start", size: 30, y: 90, Color.White);
+        Write(panel, message, size: 20, y: 0, new Color(0.9f, 0.75f, 0.6f));
+        Write(panel, "The console tells more. Escape closes this window.", size: 18, y: -90, new Color(0.65f, 0.6f, 0.55f));
+    }
+
+    public override void FrameStep()
+    {
+        if (Keys.Pressed(Key.Escape)) GameLoop.Quit();
+    }
+
+    static Camera AddCamera(SceneObject root)
+    {
+        var camera = new SceneObject("Camera", root.Transform).AddComponent<Camera>();
+        camera.Depth = 100;
+        camera.Orthographic = true;
+        camera.Clear = ClearMode.Nothing;
+        camera.CullingMask = 0;
+        camera.Near = -100;
+        camera.Far = 100;
+        return camera;
     }
 
     static void Write(SceneObject panel, string text, float size, float y, Color color)
     {
         var label = new SceneObject("Text", panel.Transform).AddComponent<Label>();
-        label.Pivot = Side.Top;
         label.Transform.LocalPosition = new Vector3(0, y, 0);
-        (label.Overflow, label.Width, label.Align, label.FontSize, label.Markup) = (Overflow.Height, 1000, TextAlign.Center, size, false);
-        (label.Color, label.Text) = (color, text);
+        label.Overflow = Overflow.Height;
+        label.Width = 1000;
+        label.Align = TextAlign.Center;
+        label.FontSize = size;
+        label.Markup = false;
+        label.Color = color;
+        label.Text = text;
     }
 }

@@ -1,6 +1,8 @@
 using System;
+using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
+using Mox;
 
 namespace Nerrin;
 
@@ -22,7 +24,7 @@ sealed record Options
 
     public string Profile { get; private set; } = "default";
     public (string Host, int Port)? Server { get; private set; }
-    public int Port { get; private set; } = 9933;
+    public int Port { get; private set; } = MoxMain.DefaultPort;
     public string World { get; private set; } = Path.Combine(AppContext.BaseDirectory, "world");
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
     public string? Play { get; private set; }
@@ -31,7 +33,8 @@ sealed record Options
     public bool WantsHelp { get; private set; }
 
     /// <summary>Everything that lasts: one folder per profile, and the server's own.</summary>
-    public static string Home => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "nerrin");
+    public static string Home =>
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "nerrin");
 
     public string ProfileFolder => Path.Combine(Home, "profiles", Profile);
 
@@ -39,29 +42,45 @@ sealed record Options
     public static Options Read(string[] args)
     {
         var options = new Options();
-        for (var i = 0; i < args.Length; i++)
+        for (var rest = new Queue<string>(args); rest.TryDequeue(out var name);)
         {
-            var name = args[i];
             switch (name)
             {
                 case "--help" or "-h": options.WantsHelp = true; break;
                 case "--verbose": options.Verbose = true; break;
                 case "--profile": options.Profile = ProfileName(Value()); break;
                 case "--server": options.Server = Address(Value()); break;
-                case "--port": options.Port = Number(Value()) is > 0 and < 65536 and var port ? port : throw new FormatException("--port wants a number from 1 to 65535"); break;
+                case "--port": options.Port = PortNumber(Value()); break;
                 case "--world": options.World = Path.GetFullPath(Value()); break;
-                case "--size": options.Size = Value().Split('x') is [var w, var h] ? (Number(w), Number(h)) : throw new FormatException("--size wants a size such as 1280x720"); break;
-                case "--play": options.Play = File.Exists(Value()) ? Path.GetFullPath(args[i]) : throw new FormatException($"there is no file '{args[i]}'"); break;
+                case "--size": options.Size = WindowSize(Value()); break;
+                case "--play": options.Play = ExistingFile(Value()); break;
                 case "--shots": options.Shots = Path.GetFullPath(Value()); break;
                 default: throw new FormatException($"unknown option '{name}'; --help shows all");
             }
 
-            string Value() => ++i < args.Length ? args[i] : throw new FormatException($"{name} wants a value");
-            int Number(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var n) ? n : throw new FormatException($"{name}: '{text}' is no number");
-            (string, int) Address(string text) => text.LastIndexOf(':') is > 0 and var colon ? (text[..colon], Number(text[(colon + 1)..])) : (text, 9933);
-            string ProfileName(string text) =>
-                text != "" && text.IndexOfAny(Path.GetInvalidFileNameChars()) < 0 && text.Trim('.') != "" ? text : throw new FormatException($"'{text}' can't name a profile");
+            string Value() => rest.TryDequeue(out var value) && value != "" ? value : throw new FormatException($"{name} wants a value");
         }
         return options;
     }
+
+    /// <summary>It names a folder, and must not lead out of the one that holds the profiles.</summary>
+    static string ProfileName(string text) => text.IndexOfAny(Path.GetInvalidFileNameChars()) < 0 && text.Trim('.') != ""
+        ? text
+        : throw new FormatException($"'{text}' can't name a profile");
+
+    static (string Host, int Port) Address(string text) =>
+        text.LastIndexOf(':') is > 0 and var colon ? (text[..colon], PortNumber(text[(colon + 1)..])) : (text, MoxMain.DefaultPort);
+
+    static int PortNumber(string text) =>
+        Positive(text) is <= ushort.MaxValue and int port ? port : throw new FormatException($"'{text}' is no port: they go from 1 to 65535");
+
+    static (int Width, int Height) WindowSize(string text) =>
+        text.Split('x') is [var across, var down] && Positive(across) is { } width && Positive(down) is { } height
+            ? (width, height)
+            : throw new FormatException("--size wants a size such as 1280x720");
+
+    static string ExistingFile(string path) =>
+        File.Exists(path) ? Path.GetFullPath(path) : throw new FormatException($"there is no file '{path}'");
+
+    static int? Positive(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var n) && n > 0 ? n : null;
 }

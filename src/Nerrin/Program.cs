@@ -27,13 +27,10 @@ static class Program
     static int Run(Options options)
     {
         if (options.Verbose) Log.Lowest = LogLevel.Debug;
-        var clock = Clock.RealNow;
         Boot.Prepare(options.ProfileFolder, options.World);
         if (!Window.Open("Nerrin", options.Size.Width, options.Size.Height)) return 1;
-        Log.Info($"window: {Clock.RealNow - clock:F1} s");
 
-        Exception? fault = null;
-        void Fail(Exception e) => FaultScreen.Show((fault = e).Message);
+        var hasFailed = false;
         MoxMain.StartUpFailed += Fail;
         MoxMain.ShowsLogo = options.Play == null;
         ServerHost? host = null;
@@ -51,6 +48,12 @@ static class Program
         Window.Run();
         Boot.TakeDown();
         host?.Dispose();
-        return play?.Report() ?? (fault == null ? 0 : 1);
+        return play?.Report() ?? (hasFailed ? 1 : 0);
+
+        void Fail(Exception e)
+        {
+            hasFailed = true;
+            FaultScreen.Show(e.Message);
+        }
     }
 }

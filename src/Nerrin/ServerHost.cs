@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using Mox;
+using Mox.Constants;
 using Mox.Engine;
 using Nerrin.Engine;
 using Nerrin.Server;
@@ -10,6 +11,7 @@ namespace Nerrin;
 /// <summary>The local server, in this program or in another one that was first. When that one goes, this takes over.</summary>
 sealed class ServerHost : IDisposable
 {
+    /// <summary>Tries the port for as long as the game is without a connection.</summary>
     sealed class Watcher : Component
     {
         const float Interval = 1;
@@ -29,8 +31,8 @@ sealed class ServerHost : IDisposable
 
     public ServerHost(Options asked)
     {
-        MoxMain.GivenServer = asked.Server ?? ("127.0.0.1", asked.Port);
-        if (asked.Server != null) return;
+        MoxMain.GivenServer = (asked.Server?.Host, asked.Server?.Port ?? asked.Port);
+        if (asked.Server != null || Prefs.GetString(PlayerPrefsKeyConstants.LoginIP) != MoxMain.Loopback) return;
         options = new ServerOptions
         {
             Port = asked.Port,

@@ -7,14 +7,15 @@ partial class MoxMain
     /// <summary>An address that counts as none when it is found stored, for builds that were tried against a server of their own.</summary>
     public static string DevelopmentServer { get; set; } = "";
 
-    /// <summary>Set by the program when this run plays on a server of its own choice. Nothing of it is stored.</summary>
-    public static (string Host, int Port)? GivenServer { get; set; }
+    /// <summary>Set by the program for this run only. Without a host the stored one holds.</summary>
+    public static (string? Host, int Port)? GivenServer { get; set; }
 
     /// <summary>The stored server; at a first start one near the player's country, when a look-up service is set.</summary>
     public void InitIPAndPort()
     {
         var stored = Prefs.GetString(PlayerPrefsKeyConstants.LoginIP);
-        if (GivenServer is { } given) (accountIP, accountPort) = given;
+        accountPort = GivenServer?.Port ?? accountPort;
+        if (GivenServer?.Host is { } given) accountIP = given;
         else if (stored == "" || stored == DevelopmentServer)
         {
             accountIP = ServerNear(Data.LoginUid == 0 ? GeoIp.CountryCode() : null);

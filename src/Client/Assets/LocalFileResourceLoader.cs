@@ -28,14 +28,6 @@ public sealed class LocalFileResourceLoader : IResourceLoader
     public static void CopyMaterials(SceneObject go)
     {
         foreach (var renderer in go.GetComponentsInChildren<Renderer>(includeInactive: true))
-            renderer.SharedMaterials = Array.ConvertAll(renderer.SharedMaterials, CopyOf);
-    }
-
-    static Material CopyOf(Material? original)
-    {
-        if (original == null) return null!;
-        var copy = original.Copy();
-        copy.Name = original.Name;
-        return copy;
+            renderer.SharedMaterials = Array.ConvertAll(renderer.SharedMaterials, material => material?.Clone()!);
     }
 }

@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Mox.Engine;
 
-/// <summary>A load in progress. Done without a resource means that it failed; a failed model has a stand-in instead.</summary>
+/// <summary>A load in progress. Done without a resource means that it failed; a failed model or panel has a stand-in instead.</summary>
 public abstract class WaitForResourceLoad : IWaitable
 {
     public string Path { get; init; } = "";
@@ -64,7 +64,7 @@ public sealed partial class ResourceMgr
             else
             {
                 LogUtils.Error($"Load Resource({handle.Path}) failed !!!");
-                handle.Resource = StandIns.Model(handle.Path);
+                handle.Resource = StandIns.For(handle.Path);
             }
         }
         // TODO ComponentRef.RebuildRef(modelId) for each below a template, then wait for all

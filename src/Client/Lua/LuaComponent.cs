@@ -81,8 +81,16 @@ public partial class LuaComponent : JqBehaviour
     public override void Awake()
     {
         node = GuiMgr.luaComponentsMgr.Register(this);
-        Initilize(luaScriptPath);
-        CallLuaFunction("Awake", Object, this);
+        try
+        {
+            Initilize(luaScriptPath);
+            CallLuaFunction("Awake", Object, this);
+        }
+        catch (ScriptException)
+        {
+            StandIns.MarkBrokenScript(Object, luaScriptPath);
+            throw;
+        }
     }
 
     public override void Start() => CallLuaFunction("Start", Object);

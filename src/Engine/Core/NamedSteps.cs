@@ -24,16 +24,22 @@ public sealed class NamedSteps(string title) : IEnumerable<string>
         }
     }
 
-    /// <summary>For steps that build on each other: says how long each took, and a failing one ends the run with an error that names it.</summary>
+    /// <summary>For steps that build on each other: a failing one ends the run with an error that names it. Logs the slow ones in one line.</summary>
     public void RunOrThrow()
     {
+        const double WorthNaming = 10;
+        var start = Stopwatch.GetTimestamp();
+        List<string> slow = [];
         foreach (var (name, run) in steps)
         {
             var from = Stopwatch.GetTimestamp();
             try { run(); }
             catch (Exception e) { throw new InvalidOperationException($"{title}: {name}: {e.Message}", e); }
-            Log.Info(FormattableString.Invariant($"{title}: {name} ({Stopwatch.GetElapsedTime(from).TotalMilliseconds:F0} ms)"));
+            var took = Stopwatch.GetElapsedTime(from).TotalMilliseconds;
+            if (took >= WorthNaming) slow.Add($"{name} {took:F0} ms");
+            Log.Debug($"{title}: {name} took {took:F0} ms");
         }
+        Log.Info($"{title}: {string.Join(", ", [.. slow, $"in all {Stopwatch.GetElapsedTime(start).TotalMilliseconds:F0} ms"])}");
     }
 
     public IEnumerator<string> GetEnumerator() { foreach (var s in steps) yield return s.Name; }

@@ -2,7 +2,7 @@
 local Clock = Engine.Clock
 local M = {}
 
-local running = {}
+local running = {}   -- in the order of their start
 
 local function step(task)
   local ok, fault = coroutine.resume(task)
@@ -23,12 +23,18 @@ function M.Stop(task)
   end
 end
 
+local function isRunning(task)
+  for _, other in ipairs(running) do
+    if other == task then return true end
+  end
+end
+
 function M.StopAll() running = {} end
 
 -- The list is copied: a task may start and stop others.
 function M.Update()
   for _, task in ipairs({ table.unpack(running) }) do
-    if not step(task) then M.Stop(task) end
+    if isRunning(task) and not step(task) then M.Stop(task) end
   end
 end
 

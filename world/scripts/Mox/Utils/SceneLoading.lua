@@ -6,14 +6,17 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Loading = require 'Mox/GUI/Panel/Loading'
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, GuiMgr, MoxMain = Mox.Engine.GameDataMgr, Mox.GUI.GuiMgr, Mox.MoxMain
-local PanelId = Mox.GUI.PanelId
+local LoadingUtils, PanelId = Mox.Utils.LoadingUtils, Mox.GUI.PanelId
 
 local SceneSeconds, SceneShare = 20, 0.4   -- of the loading bar; the client reports the rest
 
 local M = {}
-local task
+local loading   -- the place on its way: its task, and the table that the client polls
+local closing   -- the task that lets the loading panel go
 
 function M.Login()
+  M.Cancel()
+  PanelMgr.Close(PanelId.SWITCHLOADING)
   GuiMgr.Instance:ResetAnchors()   -- the interface's root is a new one
   GuiMgr.Instance.uiRoot.gameObject:KeepAcrossScenes()
   PanelMgr.Prepare(PanelId.WAITING_MSG)
@@ -38,32 +41,41 @@ local function loadScene(raid)
   Loading.AddProgress((1 - shown) * SceneShare)
 end
 
+local function loadPlace()
+  PanelMgr.Close(PanelMgr.LOGIN)
+  Loading.Open()
+  local raid = GameDataMgr.Instance.CurrentRaidId
+  loadScene(raid)
+  Mox.Engine.PreloadMgr.Instance:TryFreeRaidResCache()
+  if raid == Ids.Raid.World then
+    LoadingUtils.CreateWorld()
+    LoadingUtils.CreateWorldHud()
+  else
+    LoadingUtils.CreateHero()
+  end
+end
+
 function M.Raid(isLogin)
-  local state = { isDone = false }
   M.Cancel()
-  task = Routines.Start(function()
-    PanelMgr.Close(PanelMgr.LOGIN)
-    Loading.Open()
-    local raid = GameDataMgr.Instance.CurrentRaidId
-    loadScene(raid)
-    local preload = Mox.Engine.PreloadMgr
-    if preload and preload.Instance then preload.Instance:TryFreeRaidResCache() end
-    local make = Mox.Utils.LoadingUtils
-    if raid == Ids.Raid.World then
-      make.CreateWorld()
-      make.CreateWorldHud()
-    else
-      make.CreateHero()
-    end
+  local state = { isDone = false }
+  local task = Routines.Start(function()
+    -- Done also after a fault: half a place is better than a loading screen for ever.
+    local ok, fault = xpcall(loadPlace, debug.traceback)
+    if not ok then LogError(fault) end
     state.isDone = true
   end)
+  loading = { task = task, state = state }
   return state
 end
 
--- A new place was named before the last one stood.
+-- Another place was named, or the player logged out, before the last place was to be seen.
 function M.Cancel()
-  if task then Routines.Stop(task) end
-  task = nil
+  if loading then
+    Routines.Stop(loading.task)
+    loading.state.isDone = true   -- or the client would poll it for ever
+  end
+  if closing then Routines.Stop(closing) end
+  loading, closing = nil, nil
 end
 
 -- The player wants to leave his home although it isn't ready for that.
@@ -73,7 +85,7 @@ Messages.AddMessageListener(Events.MESSAGE_CHAT_EJECT_OUT, function() Mox.Manage
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.canEnterGame = true end)
 
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
-  Loading.Finish(function()
+  closing = Loading.Finish(function()
     Messages.SendMessage(Events.MESSAGE_ON_CLOSE_LOADING)
     PanelMgr.CheckShow(GameDataMgr.Instance.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD)
   end)

@@ -23,10 +23,10 @@ function M.AddProgress(amount) progress = math.min(1, progress + amount) end
 
 function M.SetLoadingContent(text) content = View.Say(text) end
 
--- Fills the bar, closes the panel, and tells when that is done.
+-- Fills the bar, closes the panel, and tells when that is done. Returns the task that does it.
 function M.Finish(whenClosed)
   progress = 1
-  Routines.Start(function()
+  return Routines.Start(function()
     Routines.WaitFor(function() return shown >= 1 end, Patience)
     PanelMgr.Close(Id.SWITCHLOADING)
     progress, content = 0, ''

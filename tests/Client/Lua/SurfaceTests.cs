@@ -1,0 +1,47 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Mox.Lua.Binding;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Lua;
+
+/// <summary>The names that scripts are written against.</summary>
+public sealed class SurfaceTests
+{
+    static ScriptSurface Surface => ScriptSurface.Shared;
+
+    [Fact]
+    public void The_core_classes_offer_what_scripts_rely_on()
+    {
+        List<string> wrong = [];
+        var text = File.ReadAllText(Repo.File("tests/Client/Lua/CoreMembers.txt")).ReplaceLineEndings("\n").Replace("\n ", " ");
+        foreach (var line in text.Split('\n').Where(line => line is not ("" or ['#', ..])))
+        {
+            var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            var (name, use) = (words[0], words[1]);
+            var type = Surface.Class(name);
+            wrong.AddRange(words[2..].Where(member => UseOf(type, member) != use).Select(member => $"{name} {use} {member}"));
+        }
+        Assert.True(wrong.Count == 0, string.Join("\n", wrong));
+    }
+
+    static string? UseOf(Type? type, string member) =>
+        type == null ? null : (Members.Find(type, member, isStatic: false) ?? Members.Find(type, member, isStatic: true)) switch
+        {
+            Method => "calls",
+            Variable { Get: not null, Set: not null } => "sets",
+            Variable { Get: not null } => "reads",
+            _ => null,
+        };
+
+    /// <summary>A class in another namespace than its entry says would be nil for the scripts, and nothing else would tell.</summary>
+    [Fact]
+    public void A_listed_class_that_the_client_has_is_found()
+    {
+        var names = typeof(Mox.Main).Assembly.GetTypes().Select(type => type.Name).ToHashSet();
+        var lost = Surface.Listed.Where(name => Surface.Class(name) == null && Surface.Constants(name) == null && names.Contains(name.Split('.')[^1]));
+        Assert.True(!lost.Any(), string.Join("\n", lost));
+    }
+}
