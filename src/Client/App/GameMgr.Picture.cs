@@ -23,11 +23,17 @@ partial class GameMgr
             ScreenEffects.SmoothEdges = value == GraphicQuality.High;
             // Before the login the first scene switch brings the fog.
             if (!IsAboveLow || MoxMain.Instance is { HasEnterGame: true }) Lighting.WithFog = IsAboveLow;
-            // TODO CameraEffectController: edge detection from Medium on; bloom on the hero's head camera in High
+            Camera.Main?.GetComponent<EdgeDetection>()?.Enabled = IsAboveLow;
+            FitHeadCameraToQuality();
         }
     }
 
     internal static bool IsAboveLow => _graphicQuality is GraphicQuality.Medium or GraphicQuality.High;
+
+    static DepthOfField? Blur => Camera.Main?.GetComponent<DepthOfField>();
+
+    internal static void FitHeadCameraToQuality() =>
+        GameDataMgr.Instance.myPlayerUnit?.headViewCamera.OrNull()?.GetComponent<Bloom>()?.Enabled = _graphicQuality == GraphicQuality.High;
 
     static void TakeStoredQuality()
     {
@@ -44,11 +50,17 @@ partial class GameMgr
             LogUtils.Error($"摄像机屏幕特效参数只有{info.Length},请修正！");
             return;
         }
-        // TODO CameraEffectController.depthOfFieldDeprecated: on, with maxBlurSpread info[0] and focalPoint info[1]
+        if (Camera.Main is not { } camera) return;
+        var blur = Blur ?? camera.Object.AddComponent<DepthOfField>();
+        blur.Enabled = true;
+        blur.MaxBlurSpread = info[0];
+        blur.FocalPoint = info[1];
     }
 
-    public void StopCameraDepthOfField() { } // TODO CameraEffectController.depthOfFieldDeprecated: off
-    public void ResetCameraDepthOfField() { } // TODO CameraEffectController.depthOfFieldDeprecated: as GameDataMgr.depthOfFieldValue says
+    public void StopCameraDepthOfField() => Blur?.Enabled = false;
+
+    /// <summary>As the scene wants it.</summary>
+    public void ResetCameraDepthOfField() => Blur?.Enabled = GameDataMgr.Instance.depthOfFieldValue;
 
     public void PlayCameraHurtEffect() { } // TODO CameraTextrueEffect: on, with hurtEnable
     public void StopCameraHurtEffect() { } // TODO CameraTextrueEffect: off

@@ -92,7 +92,7 @@ public static partial class LoadingUtils
         if (me.headViewCamera.Alive() || ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
         me.headViewCamera = eye.GetComponent<Camera>();
         eye.Transform.SetParent(me.ModelSlot?.headUICamera, keepWorld: false);
-        // TODO CameraEffectController: bloom on this camera, in high quality only
+        GameMgr.FitHeadCameraToQuality();
         eye.SetActive(false);
         EventConstants.PLAYER_HEAD_VIEW_UPDATE.Send();
     }

@@ -20,5 +20,5 @@ public sealed class Watch
     }
 
     static void Write(string what, long from, long to) =>
-        Log.Info(FormattableString.Invariant($"{what}{Stopwatch.GetElapsedTime(from, to).TotalMilliseconds:F1}"));
+        LogUtils.Debug(FormattableString.Invariant($"{what}{Stopwatch.GetElapsedTime(from, to).TotalMilliseconds:F1}"));
 }

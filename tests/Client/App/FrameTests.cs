@@ -18,7 +18,7 @@ public sealed class FrameTests
         [
             "timers", "work budget", "tasks", "gathering", "work queues", "scripts", "locked target", "auto attack", "selection distance", "quests",
             "NPC quests", "distance visibility", "game clock", "input", "facing the target", "reconnect", "units", "local raid", "collisions", "script components",
-            "model hiding", "escape key", "ping",
+            "model hiding", "keys", "ping",
         ], MoxMain.Instance.Frame);
         Assert.Equal(
         [

@@ -11,6 +11,7 @@ namespace Nerrin.Client.Tests.App;
 public sealed class TargetTests : IDisposable
 {
     const ulong Near = 11, Middle = 12, Far = 13;
+    const uint Wolf = 10700002;
 
     readonly Stage stage = new();
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -27,7 +28,7 @@ public sealed class TargetTests : IDisposable
 
     void Enemy(ulong pid, float z, float hp)
     {
-        var data = new ClientUnitData(pid, "wolf") { Type = Jq.Game.EntityType.Enemy, SubType = 10700002, Camp = 2, Hp = hp, MaxHp = 100 };
+        var data = new ClientUnitData(pid, "wolf") { Type = Jq.Game.EntityType.Enemy, SubType = Wolf, Camp = 2, Hp = hp, MaxHp = 100 };
         var enemy = stage.Place(new EnemyUnit(data, new UnitStateMachine(pid), 0));
         (enemy.LocalPosition, enemy.colliderEnable) = (new Vector3(0, 0, z), true);
     }
@@ -47,6 +48,19 @@ public sealed class TargetTests : IDisposable
     [Fact]
     public void Going_on_visits_each_once_and_then_begins_again() =>
         Assert.Equal([Near, Middle, Far, Near], Enumerable.Range(0, 4).Select(_ => Choose(next: true)!.Value));
+
+    [Fact]
+    public void Lookups_measure_from_the_hero_and_pass_over_the_dead()
+    {
+        Data.myPlayerUnit!.LocalPosition = new Vector3(0, 0, 7);
+        Assert.Equal([Far, Middle], Data.GetNearEnemyUnits(Vector3.Zero, 3.1f, 0).Select(unit => unit.Pid));
+        Assert.Equal(Far, Data.GetUnitByTemplateId(Wolf)!.Pid);
+
+        Data.GetPlayerUnit(Far)!.IsDead = true;
+        Assert.Equal(Middle, Data.GetUnitByTemplateId(Wolf)!.Pid);
+        Assert.Equal(Middle, Data.GetNearestUnit(new Vector3(0, 0, 5.2f), 10, 0)!.Pid);
+        Assert.Equal(Far, Data.GetPlayerUnit(Wolf)!.Pid);
+    }
 
     [Fact]
     public void Nobody_is_found_without_a_hero_and_lookups_of_nobody_are_null()

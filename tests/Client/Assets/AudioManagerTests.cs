@@ -60,6 +60,16 @@ public sealed class AudioManagerTests : IDisposable
         Assert.Equal(SoundState.Stopped, music.State);
     }
 
+    [Fact]
+    public void A_volume_reaches_its_own_sounds_only_and_is_stored()
+    {
+        Audio.PlayUIAudio("click");
+        Audio.PlaySceneAudio("music_home", "");
+        Audio.ChangeVolume(2, 0.5f);
+        Assert.Equal((0.5f, 1f), (Audio.UISoundInstance["click_0"].Volume, Audio.SceneSoundInstance["music_home_0"].Volume));
+        Assert.Equal((1f, 0.5f, 1f), (Audio.MusicVolume, Prefs.GetFloat("AudioVolume", 0), Audio.PlayerVolume));
+    }
+
     [Theory]
     [InlineData("swing;hit", true, "7_hit_0")]
     [InlineData("swing;hit", false, "7_swing_0")]

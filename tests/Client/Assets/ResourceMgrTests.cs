@@ -98,6 +98,38 @@ public sealed class ResourceMgrTests : IDisposable
         Assert.NotNull(Scenes.Find("ResourcePool"));
     }
 
+    [Fact]
+    public void The_loader_for_loose_scenes_gives_them_materials_of_their_own()
+    {
+        var model = AssetStore.MissingModel("box").Clone();
+        model.KeepAcrossScenes();
+        var shared = model.GetComponent<Renderer>()!.SharedMaterials[0];
+        var load = new ResourceMgr.WaitForSceneLoadInternal();
+        var task = CoroutineMgr.Instance.StartCoroutine(new LocalFileResourceLoader().LoadScene("Res/Scenes/home/scene/home", load));
+        Until(() => task.isDone);
+        Assert.Equal(("home", 0.7f), (Scenes.Current, load.Progress));
+        var own = model.GetComponent<Renderer>()!.SharedMaterials[0];
+        Assert.NotSame(shared, own);
+        Assert.Equal(shared.Name, own.Name);
+    }
+
+    [Fact]
+    public void A_list_keeps_its_first_items_active_also_when_it_shrinks_and_grows_within_a_frame()
+    {
+        var root = new SceneObject("list");
+        var pool = new SceneObjectCachePool(2, new SceneObject("item"), root);
+        string Items() => string.Concat(root.Transform.Children.Select(item => item.Object.ActiveSelf ? 'X' : '-'));
+        pool.FillRootWithCount(5);
+        var last = root.Transform.GetChild(4);
+        pool.FillRootWithCount(2);
+        Assert.Equal("XX--", Items());
+        pool.FillRootWithCount(3);
+        Assert.Equal("XXX-", Items());
+        Assert.Same(last, root.Transform.GetChild(3));
+        pool.Clear();
+        Assert.Equal("XXX", Items());
+    }
+
     sealed class Slow(Func<bool> ready) : IBundleLoader
     {
         public IEnumerator LoadBundle(string path, WaitForBundleLoad ret)

@@ -11,6 +11,7 @@ namespace Mox.Engine;
 partial class GameDataMgr
 {
     const int WarningsPerPlayer = 3;
+    const string NoticeTitle = "1000266", ClientTooOld = "1001858";
     const string ZombiesAtHome = "1001123", HomeIsFull = "1001125", ZombieAdvice = "1001218";
 
     bool listensForQuit;
@@ -30,7 +31,7 @@ partial class GameDataMgr
         startCalcQuitTime = GetClientSeconds();
         if (!listensForQuit) EventConstants.BC_DELAY_GAME_QUIT.Listen(DelayQuitGame);
         listensForQuit = true;
-        AppMessages.ShowClientTooOld();
+        new MessageBox(NoticeTitle, ClientTooOld) { Event = EventConstants.BC_DELAY_GAME_QUIT, StaysOpen = true }.Show();
         return true;
     }
 

@@ -40,9 +40,13 @@ static class Members
     static Method? Constructors(Type type)
     {
         if (type.IsSubclassOf(typeof(Component)) || type.IsAbstract) return null;
-        var shown = type.GetConstructors().Where(ScriptSurface.Shared.Shows).ToArray();
-        return shown.Length == 0 ? null : new Method("New", shown, null);
+        var shown = type.GetConstructors().Cast<MethodBase>().Where(ScriptSurface.Shared.Shows).ToList();
+        if (type.IsValueType) shown.Add(((Func<int>)Zero<int>).Method.GetGenericMethodDefinition().MakeGenericMethod(type));
+        return shown.Count == 0 ? null : new Method("New", shown, null);
     }
+
+    /// <summary>A value type can be made of nothing, but has no constructor to show for it.</summary>
+    static T Zero<T>() where T : struct => default;
 
     static Variable? Variable(MemberInfo member)
     {

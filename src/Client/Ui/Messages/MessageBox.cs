@@ -12,6 +12,8 @@ public sealed class MessageBox(string? title, string? text)
     public EventConstants? Event { get; init; }
     /// <summary>Hears which button was pressed.</summary>
     public Action<bool>? Answered { get; init; }
+    /// <summary>The answer does not close the box; whoever hears <see cref="Event"/> does.</summary>
+    public bool StaysOpen { get; init; }
     /// <summary>What stands in the two spare lines of the box.</summary>
     public string Filler { get; init; } = "";
 
@@ -28,6 +30,7 @@ public sealed class MessageBox(string? title, string? text)
         slots[9] = Yes;
         slots[10] = No;
         Values.CopyTo(slots, 11);
+        if (StaysOpen) slots[14] = true;
         if (Answered != null) slots[15] = Answered;
         PanelManager.CheckShow(PanelId.MESSAGE, slots);
     }

@@ -12,11 +12,11 @@ M.__index = M
 function M.New() return setmetatable({}, M) end
 
 -- How each panel's list is read: title, text, what goes into the text, texts of the buttons, only one button,
--- the event to raise on "yes", and a function that hears the answer.
+-- the event to raise on "yes", whether the box stays after that, and a function that hears the answer.
 local read = {
   [Id.MESSAGE] = function(slot)
     return { title = slot(1), text = slot(3), values = { slot(11), slot(12), slot(13) }, yes = slot(9), no = slot(10),
-      single = slot(2) == true, event = slot(4), listener = slot(15) }
+      single = slot(2) == true, event = slot(4), stays = slot(14), listener = slot(15) }
   end,
   -- Slot 2 is an item that the question is about.
   [Id.CHAT_MESSAGE] = function(slot)
@@ -37,7 +37,8 @@ function M:Refresh()
 end
 
 function M:Answer(confirmed)
-  local asked = table.remove(self.waiting)
+  local asked = self.waiting[#self.waiting]
+  if not asked.stays then table.remove(self.waiting) end
   if #self.waiting > 0 then self:Refresh() else PanelMgr.Close(self.id) end
   local event = tonumber(asked.event)
   if confirmed and event and event ~= 0 then Messages.SendMessage(event) end

@@ -1,0 +1,110 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Jq.ConfigGen;
+using JqClient.Engine;
+using Mox;
+using Mox.Constants;
+using Mox.Lua;
+using Mox.Manager;
+using Mox.Network;
+using Nerrin.Engine;
+using request;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.App;
+
+/// <summary>From one place to the next, also when something goes wrong on the way.</summary>
+public sealed class SceneSwitchTests : IDisposable
+{
+    const uint DryCreek = 23000104;
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static void Script(string text) => ScriptState.Current!.RunText(text);
+
+    void GoToMap()
+    {
+        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+    }
+
+    [Fact]
+    public void A_switch_that_begins_anew_is_told_of_once_and_in_order()
+    {
+        EventConstants[] steps =
+        [
+            EventConstants.PLAYER_LOAD, EventConstants.LOAD_COMPLETE, EventConstants.MESSAGE_START_LOAD_GATHER_GRASS,
+            EventConstants.PLAYER_AND_SCENE_LOADED, EventConstants.SWITCH_SCENE_FINISHED, EventConstants.MESSAGE_ON_CLOSE_LOADING,
+        ];
+        List<EventConstants> told = [];
+        foreach (var step in steps) step.Listen(_ => told.Add(step));
+        game.LogIn();
+        game.Until("scene push", () => Data.myPlayerSceneInfo != null);
+        MoxMain.Instance.SwitchScene(true);
+        game.UntilHome();
+        Assert.Equal(steps, told);
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void The_hero_makes_his_entrance_into_a_field_but_not_at_home_or_after_a_reconnect()
+    {
+        game.WalkIn();
+        var hero = Data.myPlayerUnit!;
+        Assert.Equal(0, hero.State.NoMoveTime);
+
+        game.TravelTo(DryCreek);
+        Assert.Same(hero, Data.myPlayerUnit);
+        Assert.True(hero.State.NoMoveTime > 0);
+        game.Until("end of the entrance", () => hero.State.NoMoveTime == 0);
+
+        game.LogInAgain();
+        Assert.Equal((DryCreek, 0), (Data.CurrentRaidId, hero.State.NoMoveTime));
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void Who_logs_out_on_the_map_leaves_no_hero_behind()
+    {
+        game.WalkIn();
+        var body = Data.myPlayerUnit!.PlayerObj;
+        GoToMap();
+        CoroutineMgr.Instance.StartCoroutine(Data.LoadLogin());
+        game.Until("login screen", () => Scenes.Find("Login") != null);
+        game.Until("end of the hero", () => !body.Alive());
+        Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void Without_its_scene_a_place_is_bare_ground()
+    {
+        Script($"Config.Scene[Config.Raid[{RaidConfig.Home}].SceneId].SceneFileClient = 'nowhere'");
+        game.WalkIn();
+        Assert.NotNull(Scenes.Find("MissingScene"));
+        Assert.Contains(game.TakeFaults(), fault => fault.Contains("there is no scene 'nowhere'"));
+        game.Until("hero", () => Data.myPlayerUnit is { CanUseRes: true });
+    }
+
+    [Fact]
+    public void A_fault_in_the_loading_script_is_named_and_does_not_hold_the_loading_screen()
+    {
+        Script($"Config.Scene[Config.Raid[{RaidConfig.Home}].SceneId].SceneFileClient = {{}}");
+        game.WalkIn();
+        Assert.Matches(@"Mox/Utils/SceneLoading\.lua:\d+: LoadScene", game.TakeFaults().First());
+    }
+
+    [Fact]
+    public void A_broken_panel_script_is_named_and_seen()
+    {
+        game.Until("login screen", () => Scenes.Find("Login") != null);
+        Script("require('Mox/GUI/Panel/MessageBox').Awake = function() error('broken') end");
+        MainThread.Post(() => Keys.Feed(Key.Escape, true));
+        game.Until("mark", () => Scenes.Find("MessageBox/MissingPanel") != null);
+        Assert.Contains("text:1: broken", game.TakeFaults().First());
+        game.WalkIn();
+    }
+}
