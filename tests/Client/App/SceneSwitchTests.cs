@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using Jq.ConfigGen;
 using JqClient.Engine;
+using JqClient.Utils;
 using Mox;
 using Mox.Constants;
 using Mox.Lua;

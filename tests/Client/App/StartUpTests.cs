@@ -58,6 +58,7 @@ public sealed class StartUpTests : IDisposable
         Log.Error("of the engine");
         LogUtils.Error("of the game");
         Assert.Equal(before + 2, LogUtils.errorCount);
+        Assert.Equal(2, game.TakeFaults().Length);
     }
 
     [Fact]
