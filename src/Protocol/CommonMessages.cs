@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.ComponentModel;
 using ProtoBuf;
 
+// What many messages share: the player's data, things in a scene, and bodies of a single value.
 namespace common;
 
 [ProtoContract]

@@ -4,7 +4,8 @@ using System.Buffers.Binary;
 namespace Mox.Network;
 
 /// <summary>What stands before each message body, big-endian. The server's form carries a status, the client's does not.</summary>
-public readonly record struct FrameHeader(short Command, int BodyLength, byte Flags = 0, short Status = 0, ushort Magic = FrameHeader.MagicNumber)
+public readonly record struct FrameHeader(
+    short Command, int BodyLength, byte Flags = 0, short Status = 0, ushort Magic = FrameHeader.MagicNumber)
 {
     public const ushort MagicNumber = 0xBAFC;
     public const byte Compressed = 0x08;

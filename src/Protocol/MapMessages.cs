@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.ComponentModel;
 using ProtoBuf;
 
+// What happens in a scene. "C2S" goes to the server, "S2C" comes from it. Angles are degrees and x, z the ground, unless noted.
 namespace map;
 
 [ProtoContract]
@@ -11,7 +12,7 @@ public partial class S2C_sceneInfo : Extensible
     [ProtoMember(2)] public int raidId { get; set; }
     [ProtoMember(3)] public long actorId { get; set; }
     [ProtoMember(4)] public float x { get; set; }
-    [ProtoMember(5)] public float y { get; set; }
+    [ProtoMember(5)] public float y { get; set; } // the world's z
     [ProtoMember(6)] public float angle { get; set; }
     [ProtoMember(7)] public int homeEnemyRefreshTime { get; set; }
     [ProtoMember(8)] public bool homeEnemyArrived { get; set; }
@@ -41,7 +42,7 @@ public partial class ProtoSceneUnit : Extensible
     [ProtoMember(4)] public common.UserHero? mainHero { get; set; }
     [ProtoMember(5)] public float x { get; set; }
     [ProtoMember(6)] public float z { get; set; }
-    [ProtoMember(7)] public float angle { get; set; }
+    [ProtoMember(7)] public float angle { get; set; } // in radians
     [ProtoMember(8)] public float hp { get; set; }
     [ProtoMember(9)] public List<int> state { get; } = [];
     [ProtoMember(10)] public common.UserPet? mainPet { get; set; }
@@ -61,7 +62,7 @@ public partial class S2C_actorLeaveScene : Extensible
 public partial class C2S_moveAction : Extensible
 {
     [ProtoMember(1)] public float x { get; set; }
-    [ProtoMember(2)] public float y { get; set; }
+    [ProtoMember(2)] public float y { get; set; } // the world's z
     [ProtoMember(3)] public bool onMove { get; set; }
     [ProtoMember(4)] public float angle { get; set; }
 }
@@ -71,7 +72,7 @@ public partial class S2C_moveAction : Extensible
 {
     [ProtoMember(1)] public long actorId { get; set; }
     [ProtoMember(2)] public float x { get; set; }
-    [ProtoMember(3)] public float y { get; set; }
+    [ProtoMember(3)] public float y { get; set; } // the world's z
     [ProtoMember(4)] public bool onMove { get; set; }
     [ProtoMember(5)] public float angle { get; set; }
     [ProtoMember(6)] public float speed { get; set; }
@@ -112,7 +113,7 @@ public partial class S2C_syncUseTargetSkill : Extensible
     [ProtoMember(1)] public long sourceId { get; set; }
     [ProtoMember(2)] public long targetId { get; set; }
     [ProtoMember(3)] public int skillId { get; set; }
-    [ProtoMember(4)] public float angle { get; set; }
+    [ProtoMember(4)] public float angle { get; set; } // in radians
     [ProtoMember(5)] public float x { get; set; }
     [ProtoMember(6)] public float y { get; set; }
     [ProtoMember(7)] public float z { get; set; }

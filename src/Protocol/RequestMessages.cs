@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.ComponentModel;
 using ProtoBuf;
 
+// What the client asks for. It sets only the members that a command needs; defaults stay off the wire.
 namespace request;
 
 [ProtoContract]

@@ -6,24 +6,28 @@ namespace Mox.Network;
 // Furniture, buildings and their drawings.
 partial class ClientRequestImpl
 {
+    // TODO BuildModeMgr.CancelBuild on an error, else FurnitureMgr.HandlePlaceCmd
     public void OnReceiveCmdPlaceFurniture(SocketConnectEventArgs e)
     {
-        if (CancelsBuilding(e)) return;
-        e.Use<UserFurniture>(_ => { /* TODO FurnitureMgr.HandlePlaceCmd */ });
+        if (!e.IsError) e.Discard<UserFurniture>();
     }
 
+    // TODO FurnitureMgr.HandleTakeCmd(value)
     public void OnReceiveCmdTakeFurniture(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Use<IntInfo>(_ => { /* TODO FurnitureMgr.HandleTakeCmd(value) */ });
+        if (!e.IsError) e.Discard<IntInfo>();
     }
 
-    public void OnReceiveCmdWorkbenchAct(SocketConnectEventArgs e) => e.Use<UserFurniture>(_ => { /* TODO FurnitureMgr.HandleWorkbenchCmd */ });
+    // TODO FurnitureMgr.HandleWorkbenchCmd
+    public void OnReceiveCmdWorkbenchAct(SocketConnectEventArgs e) => e.Discard<UserFurniture>();
 
-    public void OnReceiveCmdUpgradeFurniture(SocketConnectEventArgs e) => e.Use<UserFurniture>(_ => { /* TODO FurnitureMgr.UpgradeFurniture */ });
+    // TODO FurnitureMgr.UpgradeFurniture
+    public void OnReceiveCmdUpgradeFurniture(SocketConnectEventArgs e) => e.Discard<UserFurniture>();
 
+    // TODO FurnitureMgr.UpdateFurnitureOpt(record, true)
     public void OnReceiveUpdateUserFurnitureOpt(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Use<UserFurnitureOpt>(_ => { /* TODO FurnitureMgr.UpdateFurnitureOpt(record, true) */ });
+        if (!LogsError(e)) e.Discard<UserFurnitureOpt>();
     }
 
     public void OnReceivePlaceBuilding(SocketConnectEventArgs e)
@@ -32,26 +36,32 @@ partial class ClientRequestImpl
         else e.Use<PlayerBuilding>(BuildingManager.Instance.PlaceBuildingReponse);
     }
 
-    // A refusal arrives as building 0, which nobody has.
-    public void OnReceiveRetrieveBuilding(SocketConnectEventArgs e) => e.Use<IntInfo>(building => BuildingManager.Instance.RetrieveBuildingResponse(building.value));
-    public void OnReceiveUpgradeBuilding(SocketConnectEventArgs e) => e.Use<PlayerBuilding>(BuildingManager.Instance.UpgradeBuildingResponse);
+    /// <summary>A refusal arrives as building 0, which nobody has.</summary>
+    public void OnReceiveRetrieveBuilding(SocketConnectEventArgs e) =>
+        e.Use<IntInfo>(building => BuildingManager.Instance.RetrieveBuildingResponse(building.value));
 
+    public void OnReceiveUpgradeBuilding(SocketConnectEventArgs e) =>
+        e.Use<PlayerBuilding>(BuildingManager.Instance.UpgradeBuildingResponse);
+
+    // TODO BuildModeMgr.CancelBuildByError on an error, else BuildingBlueprintMgr.HandlePlaceCmd
     public void OnReceivePlaceBuildingBlueprint(SocketConnectEventArgs e)
     {
-        if (e.IsError) return; // TODO BuildModeMgr.CancelBuildByError
-        e.Use<PlayerBluePrintsBuilding>(_ => { /* TODO BuildingBlueprintMgr.HandlePlaceCmd */ });
+        if (!LogsError(e)) e.Discard<PlayerBluePrintsBuilding>();
     }
 
-    public void OnReceivePlaceBlueprintBuildingRetrieve(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO BuildingBlueprintMgr.HandleTakeCmd(value) */ });
+    // TODO BuildingBlueprintMgr.HandleTakeCmd(value)
+    public void OnReceivePlaceBlueprintBuildingRetrieve(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
+    // TODO BuildingBlueprintMgr.UpdateBlueprintBuildingInfo
     public void OnReceiveBlueprintBuildingInfo(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Use<PlayerBluePrintsBuilding>(_ => { /* TODO BuildingBlueprintMgr.UpdateBlueprintBuildingInfo */ });
+        if (!LogsError(e)) e.Discard<PlayerBluePrintsBuilding>();
     }
 
+    // TODO BuildingBlueprintMgr.RemoveBlueprintBuildingInfo(value)
     public void OnReceiveBlueprintBuilddingRemove(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Use<IntInfo>(_ => { /* TODO BuildingBlueprintMgr.RemoveBlueprintBuildingInfo(value) */ });
+        if (!LogsError(e)) e.Discard<IntInfo>();
     }
 
     public void OnReceiveCmdBluePrintOpt(SocketConnectEventArgs e) => e.Use<UserBluePrintsResp>(answer =>
@@ -61,10 +71,16 @@ partial class ClientRequestImpl
             case 1: break; // TODO HeroMgr.UnlockBluePrintHandle(bluePrintsIdList)
             case 3: break; // TODO HeroMgr.ResetBluePrintHandle(bluePrintsIdList)
             case 4: break; // TODO HeroMgr.OnAutoEquipTips(bluePrintsIdList)
-            default: LogUtils.Error($"[ClientRequestImpl] OnReceiveCmdBluePrintOpt actionType error : {answer.actionType}"); break;
+            default:
+                LogUtils.Error($"[ClientRequestImpl] OnReceiveCmdBluePrintOpt actionType error : {answer.actionType}");
+                break;
         }
     });
 
-    /// <summary>Whether the server refused, which ends the placing.</summary>
-    static bool CancelsBuilding(SocketConnectEventArgs e) => e.IsError; // TODO BuildModeMgr.CancelBuild
+    /// <summary>Whether the server refused, which is then logged.</summary>
+    static bool LogsError(SocketConnectEventArgs e)
+    {
+        if (e.IsError) LogUtils.Error($"error:{e.ErrorCode}");
+        return e.IsError;
+    }
 }

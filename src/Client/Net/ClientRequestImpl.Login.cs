@@ -1,9 +1,9 @@
 using System.Globalization;
-using Mox.Manager;
 using response;
 
 namespace Mox.Network;
 
+// The answer to the login: the whole account at once.
 partial class ClientRequestImpl
 {
     /// <summary>Also after every reconnect: each owner takes its part of the account anew.</summary>
@@ -16,42 +16,50 @@ partial class ClientRequestImpl
     }
 
     /// <summary>Who gets what, in the order in which they need each other.</summary>
-    internal static NamedSteps LoginSteps(LoginResponse account)
+    internal static NamedSteps LoginSteps(LoginResponse account) => new("login")
     {
-        var game = GameDataMgr.Instance;
-        return new NamedSteps("login")
-        {
-            { "client version", () => game.HasEnteredNewerVersion = account.verLow },
-            { "log", () => LogUtils.Debug($"login gameUid: {account.gameUid}") },
-            { "root", () => (MoxMain.Instance.HasEnterGame, MoxMain.Instance.isAppUpdateFlag) = (true, account.appUpdateFlag) },
-            { "keep-alive", () => NetworkManager.Instance!.finishLogin = true },
-            { "own id", () => game.myId = (ulong)account.gameUid },
-            { "download address", () => game.DownloadURL = account.downloadUrl },
-            { "server time", () => game.SyncTime(account.serverTime) },
-            { "profile", () => game.myProfile = account.profile },
-            { "chat furniture", () => { } }, // TODO FurnitureMgr.InitCanChatData(chatFurnitureId)
-            { "equipment", () => { } }, // TODO EquipmentMgr.LoginReceive
-            { "building drawings", () => { } }, // TODO BuildingBlueprintMgr.LoginReceive
-            { "heroes", () => HeroMgr.Instance.LoginReceive(account) },
-            { "queues", () => QueueListManage.Instance.LoginReceive(account) },
-            { "stored items", () => { } }, // TODO FurnitureItemMgr.LoginReceive
-            { "neighbours", () => WorldMapMgr.Instance.AddNeighbor(account.neighborList) },
-            { "bag", () => { } }, // TODO PlayerItemManager.LoginReceive
-            { "pets", () => PetMgr.Instance.LoginReceive(account) },
-            { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive
-            { "share reward", () => { } }, // TODO ShareRewardMgr.timeShareRewardTs = timeShareRewardTs
-            { "energy", () => { if (account.energyInfo != null) game.energyInfo = account.energyInfo; } },
-            { "waiting panel", game.ConnectNetOk },
-            { "login finished", () => EventConstants.LOGIN_FINISH.Send() },
-            { "chat", () => { } }, // TODO ChatController.HandleLogin(chatSession)
-            { "unsent purchase", () => { } }, // TODO PayController.SendAllPayToServer
-            { "notifications", () => PushMgr.Instance.CheckLocalPush() },
-            { "guide", () => { } }, // TODO GuideController.OnLogin(questId)
-            { "remembered id", () => game.UpdateCacheUid(account.gameUid) },
-            { "support", () => TellSupport(account) },
-            { "adverts", () => { } }, // TODO GoogleMobileAdsScript.NextFreeTimestamp = adsRewardNextTS
-            { "login state", RemoveLoginState },
-        };
+        { "client version", () => Data.HasEnteredNewerVersion = account.verLow },
+        { "log", () => LogUtils.Debug($"login gameUid: {account.gameUid}") },
+        { "root", () => TellRoot(account) },
+        { "keep-alive", () => NetworkManager.Instance!.finishLogin = true },
+        { "own id", () => Data.myId = (ulong)account.gameUid },
+        { "download address", () => Data.DownloadURL = account.downloadUrl },
+        { "server time", () => Data.SyncTime(account.serverTime) },
+        { "profile", () => Data.myProfile = account.profile },
+        { "chat furniture", () => { } }, // TODO FurnitureMgr.InitCanChatData(chatFurnitureId)
+        { "equipment", () => { } }, // TODO EquipmentMgr.LoginReceive
+        { "building drawings", () => { } }, // TODO BuildingBlueprintMgr.LoginReceive
+        { "heroes", () => HeroMgr.Instance.LoginReceive(account) },
+        { "queues", () => QueueListManage.Instance.LoginReceive(account) },
+        { "stored items", () => { } }, // TODO FurnitureItemMgr.LoginReceive
+        { "neighbours", () => WorldMapMgr.Instance.AddNeighbor(account.neighborList) },
+        { "bag", () => { } }, // TODO PlayerItemManager.LoginReceive
+        { "pets", () => PetMgr.Instance.LoginReceive(account) },
+        { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive
+        { "share reward", () => { } }, // TODO ShareRewardMgr.timeShareRewardTs = timeShareRewardTs
+        { "energy", () => TakeEnergy(account.energyInfo) },
+        { "waiting panel", Data.ConnectNetOk },
+        { "login finished", () => EventConstants.LOGIN_FINISH.Send() },
+        { "chat", () => { } }, // TODO ChatController.HandleLogin(chatSession)
+        { "unsent purchase", () => { } }, // TODO PayController.SendAllPayToServer
+        { "notifications", () => PushMgr.Instance.CheckLocalPush() },
+        { "guide", () => { } }, // TODO GuideController.OnLogin(questId)
+        { "remembered id", () => Data.UpdateCacheUid(account.gameUid) },
+        { "support", () => TellSupport(account) },
+        { "adverts", () => { } }, // TODO GoogleMobileAdsScript.NextFreeTimestamp = adsRewardNextTS
+        { "login state", RemoveLoginState },
+    };
+
+    static void TellRoot(LoginResponse account)
+    {
+        MoxMain.Instance.HasEnterGame = true;
+        MoxMain.Instance.isAppUpdateFlag = account.appUpdateFlag;
+    }
+
+    /// <summary>A reply that says nothing of it leaves the energy as it is.</summary>
+    static void TakeEnergy(EnergyInfo? energy)
+    {
+        if (energy != null) Data.energyInfo = energy;
     }
 
     static void TellSupport(LoginResponse account)

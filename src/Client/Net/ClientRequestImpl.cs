@@ -7,54 +7,67 @@ namespace Mox.Network;
 /// <summary>Takes the answers to the client's requests and hands each to the manager that owns the data. Main thread.</summary>
 public sealed partial class ClientRequestImpl
 {
-    public void OnReceiveAdsReward(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO GoogleMobileAdsScript.NextFreeTimestamp = value + 3600 */ });
+    static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>The client has switched already when it asked.</summary>
-    public void OnReceiveAutoStateCallback(SocketConnectEventArgs e) { }
+    // TODO GoogleMobileAdsScript.NextFreeTimestamp = value + 3600
+    public void OnReceiveAdsReward(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
-    public void OnReceiveChatTranslateToken(SocketConnectEventArgs e) => e.Use<ChatTranslateTokenResp>(_ => { /* TODO ChatController.HandChatTranslateToken */ });
+    /// <summary>Nothing is left to do: the client switched when it asked.</summary>
+    public void OnReceiveAutoStateCallback(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
-    public void OnReceiveCmdChangeNameOpt(SocketConnectEventArgs e) => e.Use<StringParam>(name => GameDataMgr.Instance.ChangeNameHandle(name.param));
+    // TODO ChatController.HandChatTranslateToken
+    public void OnReceiveChatTranslateToken(SocketConnectEventArgs e) => e.Discard<ChatTranslateTokenResp>();
 
-    public void OnReceiveGMMessageCallback(SocketConnectEventArgs e) => e.Use<TitleAndContent>(notice => GameDataMgr.Instance.ReceiveMessageForGMMessage(notice.title, notice.content));
+    public void OnReceiveCmdChangeNameOpt(SocketConnectEventArgs e) => e.Use<StringParam>(name => Data.ChangeNameHandle(name.param));
 
-    // A refusal must not pass for a success: the player would be told that the account is bound, or to quit and start again.
+    public void OnReceiveGMMessageCallback(SocketConnectEventArgs e) =>
+        e.Use<TitleAndContent>(notice => Data.ReceiveMessageForGMMessage(notice.title, notice.content));
+
+    // A refusal must not pass for a success, here or below: the player would be told that the account is bound, or has been switched.
+    // TODO AccountManager.OnReceiveBindSuccess
     public void OnReceiveAccountBindCallback(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Use<PlatformBindInfo>(_ => { /* TODO AccountManager.OnReceiveBindSuccess */ });
+        if (!e.IsError) e.Discard<PlatformBindInfo>();
     }
 
-    public void OnReceiveAccountUnBindCallback(SocketConnectEventArgs e) =>
-        e.Use<IntInfo>(_ => { /* TODO AccountManager.OnReceiveUnBindFailed when value < 1, else AccountManager.OnReceiveUnBindSuccess */ });
+    // TODO AccountManager.OnReceiveUnBindFailed when value < 1, else AccountManager.OnReceiveUnBindSuccess
+    public void OnReceiveAccountUnBindCallback(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
+    // TODO AccountManager.OnReceiveSwitchSuccess(value)
     public void OnReceiveAccountSwitchCallback(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Use<LongInfo>(_ => { /* TODO AccountManager.OnReceiveSwitchSuccess(value) */ });
+        if (!e.IsError) e.Discard<LongInfo>();
     }
 
-    /// <summary>The manager wants to know of an answer without a body as well.</summary>
-    public void OnReceiveOpenBoxCallback(SocketConnectEventArgs e) { /* TODO ShopItemMgr.OnReceiveOpenBoxSuccess(DataHelper.BytesToObject<StatusMessageResp>(e)) */ }
+    // TODO ShopItemMgr.OnReceiveOpenBoxSuccess, also when there is no record
+    public void OnReceiveOpenBoxCallback(SocketConnectEventArgs e) => e.Discard<StatusMessageResp>();
 
-    public void OnReceiveDiamondResult(SocketConnectEventArgs e) => e.Use<PayResponse>(_ => { /* TODO ShopItemMgr.OnDiamondResult */ });
+    // TODO ShopItemMgr.OnDiamondResult
+    public void OnReceiveDiamondResult(SocketConnectEventArgs e) => e.Discard<PayResponse>();
 
-    public void OnReceiveExchangeResult(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO ShopItemMgr.OnReceiveExchangeItem */ });
+    // TODO ShopItemMgr.OnReceiveExchangeItem
+    public void OnReceiveExchangeResult(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
-    /// <summary>[mount, rider]; mount 0 is getting off.</summary>
+    /// <summary>Two ids: the mount, or 0 for getting off, and the rider.</summary>
     public void OnReceiveRideVehicle(SocketConnectEventArgs e) => e.Use<LongArrayInfo>(units =>
     {
-        if (units.array is not [var mount, var id] || GameDataMgr.Instance.GetPlayerUnit((ulong)id) is not { } rider) return;
+        if (units.array is not [var mount, var id] || Data.GetPlayerUnit((ulong)id) is not { } rider) return;
         if (mount == 0) rider.RideOffMount();
         else rider.RideOnMount((ulong)mount, false);
     });
 
+    // TODO GatherMgr.OnType3GatherReponse(value)
     public void OnReceiveType3Gather(SocketConnectEventArgs e)
     {
-        if (!GameDataMgr.Instance.IsInPvpRaid) e.Use<IntInfo>(_ => { /* TODO GatherMgr.OnType3GatherReponse(value) */ });
+        if (!Data.IsInPvpRaid) e.Discard<IntInfo>();
     }
 
-    public void OnReceiveSwitchPickBody(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO PickBodyMgr.SwitchPickBody = value == 1 */ });
+    // TODO PickBodyMgr.SwitchPickBody = value == 1
+    public void OnReceiveSwitchPickBody(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
-    public void OnReceiveSyncPickBodyInfo(SocketConnectEventArgs e) => e.Use<SyncWorldInfo>(_ => { /* TODO PickBodyMgr.SyncPickBodyInfoResponse(timingRaid) */ });
+    // TODO PickBodyMgr.SyncPickBodyInfoResponse(timingRaid)
+    public void OnReceiveSyncPickBodyInfo(SocketConnectEventArgs e) => e.Discard<SyncWorldInfo>();
 
-    public void OnReceiveDeletePickBodyInfo(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => { /* TODO PickBodyMgr.StopPickBodyInfo(value) */ });
+    // TODO PickBodyMgr.StopPickBodyInfo(value)
+    public void OnReceiveDeletePickBodyInfo(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 }

@@ -3,9 +3,11 @@ using Mox.Network;
 
 namespace Mox.Manager;
 
+// What happens to one received frame.
 partial class NetworkManager
 {
     const int LostConnection = 112, LoggedInElsewhere = 115;
+    const string NoticeTitle = "1000266", LostConnectionText = "1000280";
 
     /// <summary>By command id. Sending a request with a handler of its own replaces an entry.</summary>
     public Dictionary<int, OnReceiveServerMsgHandler> m_msgHandlers { get; private set; } = [];
@@ -22,7 +24,8 @@ partial class NetworkManager
         }
         catch (Exception error)
         {
-            Log.Error($"handling {NameOf(e.CmdID)} failed", error);
+            // Logged here rather than by the frame step, which would not know the command.
+            Log.Error($"{FaultText} {NameOf(e.CmdID)}", error);
         }
         finally
         {
@@ -32,7 +35,7 @@ partial class NetworkManager
 
     static void ShowStatus(SocketConnectEventArgs e)
     {
-        // TODO AccountManager.m_IsBinding
+        // TODO AccountManager.m_IsBinding: logged and cleared by any answer to binding, unbinding, switching or paying
         switch (e.ErrorCode)
         {
             case <= 0: return;
@@ -42,7 +45,7 @@ partial class NetworkManager
                 return;
             case LostConnection:
                 LogUtils.Error("[NetworkManager] ProcessSocketMessage : lost connected");
-                PanelManager.CheckShow(PanelId.MESSAGE, NetworkUtils.QuitMessage("1000266", "1000280", "  "));
+                NetworkUtils.ShowLastMessage(NoticeTitle, LostConnectionText, "  ");
                 GameDataMgr.Instance.kickedByOthers = true;
                 return;
             default:

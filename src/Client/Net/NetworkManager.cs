@@ -9,6 +9,9 @@ public sealed partial class NetworkManager : Component
 {
     const float PingInterval = 1;
 
+    /// <summary>Begins the log line of a message whose handling failed.</summary>
+    const string FaultText = "异常";
+
     /// <summary>Short bodies travel in arrays with some room.</summary>
     public static bool cacheSmallPacket = true;
 
@@ -16,6 +19,9 @@ public sealed partial class NetworkManager : Component
     public readonly List<Action> m_waitMessageList = [];
     readonly List<Action> m_currentMessageList = [];
     double lastSinceTime;
+    float m_realDeltaTime;
+
+    /// <summary>Seconds since the last ping.</summary>
     float m_timeInvatal;
 
     public static NetworkManager? Instance { get; private set; }
@@ -24,7 +30,7 @@ public sealed partial class NetworkManager : Component
     [NotData] public bool finishLogin { get; set; }
 
     /// <summary>Seconds of real time since the previous frame, however the game's own time runs.</summary>
-    [NotData] public float realDeltaTime { get; set; }
+    [NotData] public float realDeltaTime { get => m_realDeltaTime; set => m_realDeltaTime = value; }
 
     public bool HasWaitingMessages
     {
@@ -63,7 +69,7 @@ public sealed partial class NetworkManager : Component
             }
             catch (Exception e)
             {
-                Log.Error("异常", e);
+                Log.Error(FaultText, e);
             }
         }
         m_currentMessageList.Clear();

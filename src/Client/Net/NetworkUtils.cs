@@ -1,5 +1,5 @@
 using System.Buffers.Binary;
-using Mox.Manager;
+using Mox.GUI;
 using Mox.Network;
 
 namespace Mox.Utils;
@@ -24,13 +24,13 @@ public static class NetworkUtils
 
     public static int HostToNetworkOrder(int value) => BinaryPrimitives.ReverseEndianness(value);
 
-    /// <summary>The unit as the scene knows it; what depends on its kind is still to come.</summary>
+    /// <summary>A pushed unit as the scene takes it, without what depends on its kind.</summary>
     public static RaidBattleUnit generateBattleUnitData(map.ProtoSceneUnit singleUnit) => new()
     {
         Id = (ulong)singleUnit.actorId,
         Type = (EntityType)singleUnit.type,
         Position = new Vector3(singleUnit.x, 0, singleUnit.z),
-        // The one angle in radians.
+        // Unlike most pushed angles, this one is in radians.
         MovementDir = new Vector3(MathF.Sin(singleUnit.angle), 0, MathF.Cos(singleUnit.angle)),
         Hp = singleUnit.hp,
         VehicleRelatedId = (ulong)singleUnit.vehicleRelatedId,
@@ -39,13 +39,17 @@ public static class NetworkUtils
         EndTrapTime = singleUnit.endTrapTime,
     };
 
-    /// <summary>What the message panel takes: here a title, a text, and a button that ends the game.</summary>
-    internal static object?[] QuitMessage(string titleId, string textId, string buttons)
+    /// <summary>A message box with one button, which ends the game.</summary>
+    internal static void ShowLastMessage(string titleId, string textId, string blank)
     {
-        var message = new object?[15];
-        (message[1], message[2], message[3], message[4]) = (titleId, true, textId, (int)EventConstants.BC_GAME_QUIT);
-        (message[6], message[7], message[8]) = (false, buttons, buttons);
-        return message;
+        var box = new object?[15];
+        box[1] = titleId;
+        box[2] = true; // one button
+        box[3] = textId;
+        box[4] = (int)EventConstants.BC_GAME_QUIT;
+        box[6] = false;
+        box[7] = box[8] = blank;
+        PanelManager.CheckShow(PanelId.MESSAGE, box);
     }
 
     static void Handle(NetworkManager manager, SocketConnectEventArgs e)
@@ -72,8 +76,9 @@ public static class NetworkUtils
         var game = GameDataMgr.Instance;
         game.CheckNetwork = true;
         LogUtils.Debug($"SOCKET_CONN.Error:{e.Error}");
-        if (e.Error != "Success") return;
+        if (e.Error != SocketConnectEventArgs.Success) return;
         LogUtils.Debug($"login uid:{game.LoginUid}");
+        LogUtils.Debug($"login deviceId:{game.deviceId}");
         game.SendData(new request.LoginReq
         {
             uid = game.LoginUid, appVersion = game.appVersion, deviceId = game.deviceId, phoneMode = game.phoneMode,

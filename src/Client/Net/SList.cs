@@ -17,20 +17,22 @@ public sealed class SList<T> where T : new()
 
     readonly LinkedList<Element<T>> idle = [];
     readonly LinkedList<Element<T>> busy = [];
-    ListSeek<T>? seek;
-    int nextBlock;
-    bool initialised;
-    bool grows = true;
+    ListSeek<T>? m_listSeek;
+
+    /// <summary>How many it grows by.</summary>
+    int m_halfBlockMaxNum;
+    bool m_initFinished;
+    bool m_autoAddPool = true;
 
     public int m_currentBusyCount => busy.Count;
 
     public void InitPool(int p_initBlockMaxNum, bool p_autoAddPool)
     {
-        if (p_initBlockMaxNum < 1 || initialised) return;
-        initialised = true;
-        grows = p_autoAddPool;
+        if (p_initBlockMaxNum < 1 || m_initFinished) return;
+        m_initFinished = true;
+        m_autoAddPool = p_autoAddPool;
         AddBlock(p_initBlockMaxNum);
-        nextBlock = p_initBlockMaxNum < 2 ? p_initBlockMaxNum : p_initBlockMaxNum / 2;
+        m_halfBlockMaxNum = p_initBlockMaxNum < 2 ? p_initBlockMaxNum : p_initBlockMaxNum / 2;
     }
 
     /// <summary>Null only when the pool is used up and must not grow.</summary>
@@ -55,9 +57,9 @@ public sealed class SList<T> where T : new()
     /// <summary>A walk over the busy elements with the one cursor that all callers share.</summary>
     public ListSeek<T> GetGlobalBusyListSeek()
     {
-        seek ??= new();
-        seek.Start(busy);
-        return seek;
+        m_listSeek ??= new();
+        m_listSeek.Start(busy);
+        return m_listSeek;
     }
 
     public ListSeek<T> GetBusyListSeek()
@@ -71,9 +73,9 @@ public sealed class SList<T> where T : new()
     {
         if (idle.Count == 0)
         {
-            if (!grows) return null;
-            if (nextBlock < 1) nextBlock = DefaultBlock;
-            AddBlock(nextBlock);
+            if (!m_autoAddPool) return null;
+            if (m_halfBlockMaxNum < 1) m_halfBlockMaxNum = DefaultBlock;
+            AddBlock(m_halfBlockMaxNum);
         }
         var node = (fromTail ? idle.Last : idle.First)!;
         idle.Remove(node);
@@ -91,14 +93,14 @@ public sealed class SList<T> where T : new()
 /// <summary>A walk over busy elements; the one just returned may be given back to the pool.</summary>
 public sealed class ListSeek<T> where T : new()
 {
-    LinkedListNode<Element<T>>? next;
+    LinkedListNode<Element<T>>? m_seekHelper;
 
-    internal void Start(LinkedList<Element<T>> list) => next = list.First;
+    internal void Start(LinkedList<Element<T>> list) => m_seekHelper = list.First;
 
     public Element<T>? GetNextElement()
     {
-        var element = next?.Value;
-        next = next?.Next;
+        var element = m_seekHelper?.Value;
+        m_seekHelper = m_seekHelper?.Next;
         return element;
     }
 }

@@ -1,58 +1,108 @@
+using System.Globalization;
+using JqConfig.TwoDimConfig;
 using map;
+using Mox.GUI;
 using response;
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Network;
 
+// Hits and casts. Where players fight each other the server pushes them; elsewhere the client's own fight code hands in the same records.
 partial class ServerPushImpl
 {
     public void OnReceiveAttackTarget(SocketConnectEventArgs e) => e.Use<S2C_unitAttacked>(OnReceiveAttackTarget);
-    public void OnReceiveAttackTarget(S2C_unitAttacked response) { /* TODO FightManager.Hurt */ }
+
+    public void OnReceiveAttackTarget(S2C_unitAttacked response)
+    {
+        if (Data.GetPlayerUnit((ulong)response.targetId) is not { } target)
+        {
+            FurnitureAndBuildingMgr.Instance.GetBuilding(response.targetId)?.OnAttack(response.damage, (ulong)response.actorId);
+            return;
+        }
+        if (response.damage != 0)
+        {
+            GuiUtils.ShowBubbleUnitMsg(target, response.damage.ToString(CultureInfo.InvariantCulture), false, response.hurtEffectType);
+            // TODO CameraTextrueEffect.hurtEnable: for the own hero off the map, below a fifth of his health or without interface
+        }
+        if (target.ClientData.Type is EntityType.Player or EntityType.Robot) HurtHero((PlayerUnit)target, response);
+        else if (target.ClientData.Type == EntityType.Enemy) HurtEnemy(target, response);
+        ShowHealth(target);
+        // TODO FightManager.Hurt
+    }
+
+    static void HurtHero(PlayerUnit target, S2C_unitAttacked hit)
+    {
+        var byHimself = hit.actorId == hit.targetId;
+        target.ClientData.Hp = hit.currentHp;
+        target.userHeroData?.hp = (int)hit.currentHp;
+        if (target.Pid == Data.myId)
+        {
+            if (!byHimself && !Data.IsInPvpRaid)
+            {
+                target.StateMachine.RemoveState(States.Sneak);
+                target.StateMachine.RemoveState(States.SingSkill);
+            }
+            if (target.userHeroData is { } hero) CallHud(target, "RefreshHPOwn", (float)hero.hp / hero.hpMax);
+            // Hunger or thirst may kill him: the server has to know where he would fall.
+            if (byHimself && !Data.IsInPvpRaid) SendStandingPlace(target);
+        }
+        if (byHimself) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.SURVIVAL_HURT);
+    }
+
+    static void SendStandingPlace(BaseUnit me)
+    {
+        var place = new MoveActionEnd { x = me.LocalPosition.X, z = me.LocalPosition.Z, angle = me.LocalEulerAngles.Y };
+        Data.SendData(place, ClientRequestId.SCENE_MOVE_END);
+    }
+
+    static void HurtEnemy(BaseUnit target, S2C_unitAttacked hit)
+    {
+        target.ClientData.Hp = hit.currentHp;
+        if (!Data.IsInPvpRaid && !target.StateMachine.HasState(States.FightS)) target.StateMachine.RaiseEvent(UnitState.Fight);
+    }
+
+    static void ShowHealth(BaseUnit unit)
+    {
+        if (unit.Pid == Data.AutoCheckLockUnitId) EventConstants.ENEMY_HP_CHANGE.Send(unit.Pid.ToString(CultureInfo.InvariantCulture));
+        if (unit.Pid == Data.myId) EventConstants.PLAYER_HP_CHANGE.Send();
+        else if (unit.ClientData.Type == EntityType.Player) CallHud(unit, "RefreshOtherPlayerHP");
+        CallHud(unit, "OnHpChange");
+    }
 
     public void OnReceiveStiff(SocketConnectEventArgs e) => e.Use<SyncStiff>(OnReceiveStiff);
-    public void OnReceiveStiff(SyncStiff response) { /* TODO FightManager.HurtAction */ }
 
-    public void OnSyncUnitDead(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(OnSyncUnitDead);
-    public void OnSyncUnitDead(S2C_syncUnitDead response)
+    public void OnReceiveStiff(SyncStiff response)
     {
-        // TODO FightManager.UnitDeadEffect
-        CollisionManager.Instance.RemoveMoveUnit((ulong)response.theDeadId);
+        // TODO FightManager.HurtAction
     }
 
     /// <summary>Elsewhere the client casts by itself.</summary>
     public void OnSyncUseTargetSkill(SocketConnectEventArgs e)
     {
-        if (GameDataMgr.Instance.IsInPvpRaid) e.Use<S2C_syncUseTargetSkill>(OnSyncUseTargetSkill);
+        if (Data.IsInPvpRaid) e.Use<S2C_syncUseTargetSkill>(OnSyncUseTargetSkill);
     }
 
-    public void OnSyncUseTargetSkill(S2C_syncUseTargetSkill response) { /* TODO FightManager.DoActionState, FightManager.ClientCastSkill */ }
+    public void OnSyncUseTargetSkill(S2C_syncUseTargetSkill response)
+    {
+        if (!Data.playerUnits.ContainsKey((ulong)response.sourceId))
+        {
+            LogUtils.Debug($"Unit not exist, id:{response.sourceId}");
+            return;
+        }
+        if (Data.GetPlayerUnit((ulong)response.sourceId) is not { IsDestroy: false } caster) return;
+        caster.lockTargetId = (ulong)response.targetId;
+        // TODO FightManager.DoActionState where players fight, else FightManager.ClientCastSkill; the angle comes in radians
+        if (caster.CanUseRes && Data.GetPlayerUnit(caster.lockTargetId) is { CanUseRes: true } target)
+            caster.ForceChangeFaceDirection(target.LocalPosition);
+    }
 
     public void OnReceiveUnitAction(SocketConnectEventArgs e) => e.Use<UnitAction>(OnReceiveUnitAction);
-    /// <summary>The unit has noticed the own hero.</summary>
-    public void OnReceiveUnitAction(UnitAction unitAction)
+
+    /// <summary>The unit has noticed somebody.</summary>
+    public void OnReceiveUnitAction(UnitAction unitAction) => CallHud(Data.GetPlayerUnit((ulong)unitAction.unitId), "ShowFindTip");
+
+    static void CallHud(BaseUnit? unit, string function, params object?[] args)
     {
-        if (GameDataMgr.Instance.GetPlayerUnit((ulong)unitAction.unitId) is { hudController: { } hud }) LuaUtils.CallLuaFunctionWithSelf("ShowFindTip", hud);
+        if (unit?.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf(function, hud, args);
     }
-
-    /// <summary>The own hero gets up where he lies.</summary>
-    public void OnSyncPlayerRevive(SocketConnectEventArgs e) => e.Use<S2C_syncRevive>(back =>
-    {
-        HeroMgr.Instance.UpdateUserHero(back.mainHero);
-        if (GameDataMgr.Instance.myPlayerUnit is { } me)
-        {
-            me.State.LeaveDead(false);
-            me.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.DeadS);
-        }
-        EventConstants.PLAYER_HP_CHANGE.Send();
-        EventConstants.PLAYER_REVIVE_UPDATE.Send();
-        EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send();
-        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_REVIVE);
-    });
-
-    /// <summary>How often the player has died so far.</summary>
-    public void OnInitMyDeadInfo(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(deaths =>
-    {
-        var game = GameDataMgr.Instance;
-        (game.DeadCount, game.KilledDeadCount, game.SelfDeadCount) = (deaths.deadCount, deaths.killedDeadCount, deaths.selfDeadCount);
-        (game.SurvivalPeriod, game.RaidDeadCount) = (deaths.survivalPeriod, deaths.raidDeadCount);
-    });
 }

@@ -1,6 +1,7 @@
 using System.Collections;
 using common;
 using map;
+using Mox.GUI;
 using Mox.Language;
 using response;
 
@@ -9,21 +10,24 @@ namespace Mox.Network;
 // The scene the player is sent to, and the things in it.
 partial class ServerPushImpl
 {
-    static bool IsOnWorldMap => GameDataMgr.Instance.CurrentRaidId == RaidConfig.World;
+    const string DropText = "1000169";
+    const float DropTipDelay = 1;
+
+    static bool IsOnWorldMap => Data.CurrentRaidId == RaidConfig.World;
 
     public void OnReceiveSceneInfo(SocketConnectEventArgs e) => e.Use<S2C_sceneInfo>(scene =>
     {
-        var game = GameDataMgr.Instance;
-        var isLogin = game.LastRaidId == 0;
-        if (game.IsReconnect) game.IsReconnect = false;
+        var isLogin = Data.LastRaidId == 0;
+        Data.IsReconnect = false;
         // The server may say 0 for the home.
-        game.LastRaidId = scene.lastRaidId == 0 ? RaidConfig.Home : (uint)scene.lastRaidId;
-        game.CurrentRaidId = scene.raidId == 0 ? RaidConfig.Home : (uint)scene.raidId;
-        game.myId = (ulong)scene.actorId;
-        game.myPlayerSceneInfo = scene;
+        Data.LastRaidId = scene.lastRaidId == 0 ? RaidConfig.Home : (uint)scene.lastRaidId;
+        Data.CurrentRaidId = scene.raidId == 0 ? RaidConfig.Home : (uint)scene.raidId;
+        Data.myId = (ulong)scene.actorId;
+        Data.myPlayerSceneInfo = scene;
         MoxMain.Instance.SwitchScene(isLogin);
-        var map = WorldMapMgr.Instance;
-        (map.HomeEnemyArrived, map.HomeEnemyNextTime, map.HomeEnemyNextCount) = (scene.homeEnemyArrived, scene.homeEnemyNextTime, scene.homeEnemyNextCount);
+        WorldMapMgr.Instance.HomeEnemyArrived = scene.homeEnemyArrived;
+        WorldMapMgr.Instance.HomeEnemyNextTime = scene.homeEnemyNextTime;
+        WorldMapMgr.Instance.HomeEnemyNextCount = scene.homeEnemyNextCount;
         // TODO VehicleManager.MyCurrentVehicleDBId = on the world map (int)vehicleRelatedId, else 0
     });
 
@@ -61,10 +65,11 @@ partial class ServerPushImpl
 
     public void OnReceiveCutGrass(SocketConnectEventArgs e) => e.Use<CutGrassResp>(cut =>
     {
-        // TODO CutGrassMgr.OnStartCutGrass(unit, grassIdList), for a living unit with a model
-        if ((ulong)cut.uid != GameDataMgr.Instance.myId) return;
-        if (cut.bagFull) Mox.GUI.GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH);
-        else if (cut.dropList.Count > 0) CoroutineMgr.Instance.StartCoroutine(DelayCutGrassDropTips(1, cut.dropList));
+        if (Data.GetPlayerUnit((ulong)cut.uid) is not { CanUseRes: true, IsDead: false } unit) return;
+        // TODO CutGrassMgr.OnStartCutGrass(unit, grassIdList)
+        if (unit.Pid != Data.myId) return;
+        if (cut.bagFull) GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH);
+        else if (cut.dropList.Count > 0) CoroutineMgr.Instance.StartCoroutine(DelayCutGrassDropTips(DropTipDelay, cut.dropList));
     });
 
     /// <summary>Tells what fell out of the grass, once it has been seen falling.</summary>
@@ -72,7 +77,10 @@ partial class ServerPushImpl
     {
         yield return new IdleForSeconds(delayTime);
         foreach (var drop in dropItemList)
-            if (drop.itemCount > 0 && ItemConfig.GetConfig((uint)drop.itemId) is { } item)
-                GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang("1000169", [drop.itemCount, LanguageString.GetLang($"{item.Name}")]), false);
+        {
+            if (drop.itemCount <= 0 || ItemConfig.GetConfig((uint)drop.itemId) is not { } item) continue;
+            var name = LanguageString.GetLang($"{item.Name}");
+            GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang(DropText, [drop.itemCount, name]), false);
+        }
     }
 }

@@ -6,7 +6,11 @@ namespace Mox.Network;
 // Units that come, walk and go.
 partial class ServerPushImpl
 {
+    /// <summary>The rows that stand in for an enemy or a pet that the tables lack.</summary>
     const uint AnyEnemy = 10700001, AnyPet = 10700009;
+
+    const int AddStates = 1, RemoveStates = 2;
+    const string PlayerCameText = "1000871";
 
     public void OnReceiveActorEnterScene(SocketConnectEventArgs e)
     {
@@ -20,114 +24,102 @@ partial class ServerPushImpl
 
     public void OnReceiveActorLeaveScene(SocketConnectEventArgs e)
     {
-        if (IsOnWorldMap) return;
-        e.Use<S2C_actorLeaveScene>(departures =>
-        {
-            var units = GameDataMgr.Instance.playerUnits;
-            foreach (var id in departures.actorIds)
-            {
-                if (units.GetUnit((ulong)id) is not { } unit) continue;
-                HeroMgr.Instance.OtherUserHeroes.Remove(unit.Id);
-                CollisionManager.Instance.RemoveMoveUnit(unit.Id);
-                units.RemoveUnit(unit.Id);
-                unit.DestroyUnit(true);
-            }
-        });
+        if (!IsOnWorldMap) e.Use<S2C_actorLeaveScene>(departures => departures.actorIds.ForEach(Leave));
     }
 
     /// <summary>Elsewhere nobody but the client moves units.</summary>
     public void OnReceiveMoveAction(SocketConnectEventArgs e)
     {
-        if (!GameDataMgr.Instance.IsInPvpRaid) return;
-        e.Use<S2C_moveAction>(move =>
-        {
-            FindUnit(move.actorId)?.UpdateMoveData(move.onMove, move.x, move.y, move.angle);
-        });
+        if (!Data.IsInPvpRaid) return;
+        e.Use<S2C_moveAction>(move => Registered(move.actorId)?.UpdateMoveData(move.onMove, move.x, move.y, move.angle));
     }
 
     public void OnReceiveForceStopMove(SocketConnectEventArgs e) => e.Use<S2C_forceStopMove>(stop =>
-        FindUnit(stop.actorId)?.SetPositionAndDirection(new Vector3(stop.x, 0, stop.z), stop.angle, 0, true, true, 0));
+        Registered(stop.actorId)?.SetPositionAndDirection(new Vector3(stop.x, 0, stop.z), stop.angle, 0, true, true, 0));
 
     public void OnSyncUnitState(SocketConnectEventArgs e)
     {
-        if (!GameDataMgr.Instance.IsInPvpRaid) return;
-        e.Use<StateSet>(set =>
+        if (!Data.IsInPvpRaid) return;
+        e.Use<StateSet>(change =>
         {
-            if (FindUnit(set.actorId) is not { StateMachine: var states }) return;
-            if (set.addOrRem == 1) states.AddCurrentStates(set.state);
-            else if (set.addOrRem == 2) states.RemoveCurrentStates(set.state);
+            var states = Data.GetPlayerUnit((ulong)change.actorId)?.StateMachine;
+            if (change.addOrRem == AddStates) states?.AddCurrentStates(change.state);
+            else if (change.addOrRem == RemoveStates) states?.RemoveCurrentStates(change.state);
         });
     }
 
-    static BaseUnit? FindUnit(long id) => GameDataMgr.Instance.playerUnits.GetUnit((ulong)id) as BaseUnit;
+    /// <summary>Unlike <see cref="GameDataMgr.GetPlayerUnit(ulong)"/>, this does not find the client's own NPCs.</summary>
+    static BaseUnit? Registered(long id) => Data.playerUnits.GetUnit((ulong)id) as BaseUnit;
 
-    /// <summary>A unit that makes no sense is named and left out; those behind it still come.</summary>
+    static void Leave(long id)
+    {
+        if (Data.playerUnits.GetUnit((ulong)id) is not { } unit) return;
+        HeroMgr.Instance.OtherUserHeroes.Remove(unit.Id);
+        CollisionManager.Instance.RemoveMoveUnit(unit.Id);
+        Data.playerUnits.RemoveUnit(unit.Id);
+        unit.DestroyUnit(true);
+    }
+
+    /// <summary>A unit that makes no sense is named and left out; those behind it in the list still come.</summary>
     static void Enter(ProtoSceneUnit unit)
     {
         var record = NetworkUtils.generateBattleUnitData(unit);
-        var config = (uint)unit.configId;
-        switch (record.Type)
+        record.SubType = record.Type == EntityType.Player ? 0 : record.ConfigId;
+        var isSound = record.Type switch
         {
-            case EntityType.Player or EntityType.Robot:
-                if (!EnterHero(unit, record)) return;
-                break;
-            case EntityType.Enemy:
-                if (!EnterEnemy(record, config, AnyEnemy)) return;
-                break;
-            case EntityType.Pet:
-                if (record.Id == GameDataMgr.Instance.myId + (ulong)GameConfig.PetIdMinusUserId) PetMgr.Instance.WelcomeRealPet();
-                if (unit.mainPet is { } pet) PetMgr.Instance.AddPet(record.Id, pet);
-                if (!EnterEnemy(record, config, AnyPet)) return;
-                break;
-            case EntityType.Npc:
-                if (NormalNpcConfig.GetConfig(config) is not { } npc)
-                {
-                    LogUtils.Error("NormalNpcConfig not found, ID =" + config);
-                    return;
-                }
-                (record.Speed, record.SubType) = (npc.WalkSpeed, config);
-                break;
-            case EntityType.Vehicle:
-                // TODO VehicleManager.UpdateUserVehicle(mainVehicle), when its master is the own hero
-                if (VehicleConfig.GetConfig(config) == null)
-                {
-                    LogUtils.Error("VehicleConfig not found, ID =" + config);
-                    return;
-                }
-                record.SubType = config;
-                break;
-            case EntityType.Trap:
-                record.SubType = config;
-                break;
-            default: return;
-        }
-        GameDataMgr.Instance.playerUnits.EnterAOI(record, unit.state);
+            EntityType.Player or EntityType.Robot => PrepareHero(record, unit.mainHero),
+            EntityType.Enemy => PrepareCreature(record, AnyEnemy),
+            EntityType.Pet => PreparePet(record, unit.mainPet),
+            EntityType.Npc => PrepareNpc(record),
+            // TODO VehicleManager.UpdateUserVehicle(mainVehicle), when its master is the own hero
+            EntityType.Vehicle => Rows.Found(VehicleConfig.GetConfig(record.SubType), record.SubType) != null,
+            EntityType.Trap => true,
+            _ => false,
+        };
+        if (isSound) Data.playerUnits.EnterAOI(record, unit.state);
     }
 
-    static bool EnterHero(ProtoSceneUnit unit, RaidBattleUnit record)
+    static bool PrepareHero(RaidBattleUnit record, UserHero? hero)
     {
-        if (unit.mainHero is not { } hero)
+        if (hero == null)
         {
             LogUtils.Error($"{record.Type} {record.Id} has no hero");
             return false;
         }
-        if (!HeroMgr.Instance.OtherUserHeroes.TryAdd(record.Id, hero)) LogUtils.Warn($"OtherUserHeroes already contains {record.Type} id:{record.Id}");
+        if (!HeroMgr.Instance.OtherUserHeroes.TryAdd(record.Id, hero))
+        {
+            LogUtils.Warn($"OtherUserHeroes already contains {record.Type} id:{record.Id}");
+            return false;
+        }
         record.Speed = hero.GetMoveSpeed();
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
-        if (record.Type == EntityType.Robot) record.SubType = (uint)unit.configId;
         // TODO ChatBubbleController.ShowChatBubble(ChatConfig.DANGEROUS)
-        if (record.Type == EntityType.Player) GuiUtils.ShowNotice("1000871", hero.name);
+        if (record.Type == EntityType.Player) GuiUtils.ShowNotice(PlayerCameText, hero.name);
         return true;
     }
 
-    static bool EnterEnemy(RaidBattleUnit record, uint config, uint substitute)
+    static bool PreparePet(RaidBattleUnit record, UserPet? pet)
     {
-        if (EnemyConfig.GetConfig(config) is { } row)
-        {
-            (record.Speed, record.MaxHp, record.SubType) = (row.WalkSpeed, row.Hp, config);
-            return true;
-        }
-        LogUtils.Error("EnemyConfig not found, ID =" + config);
-        return config != substitute && EnterEnemy(record, substitute, substitute);
+        if (record.Id == Data.myId + GameConfig.PetIdMinusUserId) PetMgr.Instance.WelcomeRealPet();
+        if (pet != null) PetMgr.Instance.AddPet(record.Id, pet);
+        return PrepareCreature(record, AnyPet);
+    }
+
+    static bool PrepareCreature(RaidBattleUnit record, uint substitute)
+    {
+        if ((Find(record.SubType) ?? Find(substitute)) is not { } row) return false;
+        record.SubType = row.Id;
+        record.Speed = row.WalkSpeed;
+        record.MaxHp = row.Hp;
+        return true;
+
+        static EnemyConfig? Find(uint id) => Rows.Found(EnemyConfig.GetConfig(id), id);
+    }
+
+    static bool PrepareNpc(RaidBattleUnit record)
+    {
+        if (Rows.Found(NormalNpcConfig.GetConfig(record.SubType), record.SubType) is not { } row) return false;
+        record.Speed = row.WalkSpeed;
+        return true;
     }
 }

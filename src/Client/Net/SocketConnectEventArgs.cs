@@ -14,6 +14,9 @@ public delegate void SocketConnectEventHandler(object sender, SocketConnectEvent
 /// <summary>Something that happened on the connection, or one frame. It is used again after it has been handled.</summary>
 public sealed class SocketConnectEventArgs : EventArgs
 {
+    /// <summary>The texts of <see cref="Error"/>.</summary>
+    internal const string Success = "Success", ConnectFail = "Connect Fail", Failed = "Failed";
+
     public string Error = "";
     public string ErrorStr = "";
     public string ErrorMsg = "";
@@ -43,4 +46,7 @@ public sealed class SocketConnectEventArgs : EventArgs
     {
         if (DataHelper.BytesToObject<T>(this) is { } record) handle(record);
     }
+
+    /// <summary>Decodes a body that nobody takes, so that a damaged one is still noticed.</summary>
+    internal void Discard<T>() where T : class => DataHelper.BytesToObject<T>(this);
 }

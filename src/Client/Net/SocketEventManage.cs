@@ -10,10 +10,16 @@ public static class SocketEventManage
 
     public static SList<SocketConnectEventArgs> connectEventPool { get; } = new();
 
-    public static SocketConnectEventArgs GetNewEventArgs(string error, NetSocketTypes socketType, int CmdID, string[]? fields, byte[]? bytes, int bytesSize, int errorCode)
+    public static SocketConnectEventArgs GetNewEventArgs(
+        string error, NetSocketTypes socketType, int CmdID, string[]? fields, byte[]? bytes, int bytesSize, int errorCode)
     {
         SocketConnectEventArgs e;
-        lock (guard) e = connectEventPool.Pop()!.baseElement;
+        lock (guard)
+        {
+            e = connectEventPool.Pop()!.baseElement;
+            // Under the lock: with the mark of its last use, a sweep would take the record back at once.
+            e.m_remove = false;
+        }
         e.Error = error;
         e.NetSocketType = (int)socketType;
         e.CmdID = CmdID;
@@ -21,7 +27,6 @@ public static class SocketEventManage
         e.bytesData = bytes;
         e.bytesSize = bytesSize;
         e.ErrorCode = errorCode;
-        e.m_remove = false;
         return e;
     }
 

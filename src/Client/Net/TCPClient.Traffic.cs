@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Threading;
 using System.Threading.Tasks;
+using static Mox.Network.SocketConnectEventArgs;
 
 namespace Mox.Network;
 
@@ -12,16 +13,17 @@ partial class TCPClient
     {
         try
         {
-            if (!await Open(own, await Dns.GetHostAddressesAsync(host).ConfigureAwait(false), port).ConfigureAwait(false)) return;
+            var addresses = await Dns.GetHostAddressesAsync(host).ConfigureAwait(false);
+            if (!await Open(own, addresses, port).ConfigureAwait(false)) return;
         }
         catch (Exception e)
         {
             if (!Close(own)) return;
-            Log.Debug($"no connection to {host}:{port}: {e.Message}");
-            Tell(NetSocketTypes.SOCKET_CONN, "Connect Fail");
+            Log.Warning($"no connection to {host}:{port}: {e.Message}");
+            Tell(NetSocketTypes.SOCKET_CONN, ConnectFail);
             return;
         }
-        Tell(NetSocketTypes.SOCKET_CONN, "Success");
+        Tell(NetSocketTypes.SOCKET_CONN, Success);
         await Receive(own).ConfigureAwait(false);
         own.Socket!.Dispose();
     }
@@ -48,7 +50,7 @@ partial class TCPClient
 
     async Task Receive(Link own)
     {
-        var buffer = new byte[ReceiveBufferSize];
+        var buffer = new byte[(int)TCPCmdPacketSize.RECV_MAX_SIZE];
         try
         {
             while (true)
@@ -70,11 +72,12 @@ partial class TCPClient
         catch (Exception e)
         {
             Log.Error("the received data could not be handled", e);
-            Tell(NetSocketTypes.SOCKET_RECV, "Failed");
+            Tell(NetSocketTypes.SOCKET_RECV, Failed);
         }
         CloseAndTell(own);
     }
 
+    /// <summary>False when the bytes make no sense.</summary>
     static bool Assemble(Link own, byte[] buffer, int count)
     {
         for (var at = 0; at < count;)
@@ -104,7 +107,7 @@ partial class TCPClient
         catch (Exception e)
         {
             Log.Error("sending failed", e);
-            Tell(NetSocketTypes.SOCKET_SEND, "Failed");
+            Tell(NetSocketTypes.SOCKET_SEND, Failed);
         }
     }
 }

@@ -2,20 +2,21 @@ using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using System.Threading;
-using Mox.GUI;
-using Mox.Manager;
-using Timer = System.Threading.Timer;
+using static Mox.Network.SocketConnectEventArgs;
 
 namespace Mox.Network;
 
 /// <summary>
-/// The one connection to the game server. <see cref="Connect"/>, <see cref="SendData"/> and <see cref="Disconnect"/> are called on the main thread;
+/// The one connection to the game server. Its methods are called on the main thread;
 /// what happens is told to <see cref="SocketConnect"/> on whatever thread it happens.
 /// </summary>
 public sealed partial class TCPClient
 {
-    const int PacketBufferSize = 131072;
-    const int ReceiveBufferSize = 6144;
+    const string NoNetworkTitle = "1000715", NoNetworkText = "1001115";
+    const int LowestPort = 1001;
+
+    /// <summary>From the start of an attempt to the server's first byte.</summary>
+    static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(10);
 
     /// <summary>Bytes of all connections together.</summary>
     public static int snTotalSendCount, snTotalRecvCount;
@@ -42,7 +43,10 @@ public sealed partial class TCPClient
     /// <summary>In milliseconds.</summary>
     public long LastSendDataTicks { get; private set; }
 
-    internal TimeSpan ConnectTimeout { get; set; } = TimeSpan.FromSeconds(10);
+    /// <summary>0 idle, 1 connecting, 2 connected.</summary>
+    public int connectState => (int)(link?.State ?? LinkState.Closed);
+
+    internal TimeProvider Time { get; init; } = TimeProvider.System;
 
     public string GetRemoteEndPoint() => $"{RemoteIP}:{RemotePort}";
 
@@ -52,24 +56,31 @@ public sealed partial class TCPClient
         if (link is { State: not LinkState.Closed }) return false;
         if (!IsReachable(ip))
         {
-            PanelManager.CheckShow(PanelId.MESSAGE, NetworkUtils.QuitMessage("1000715", "1001115", ""));
+            NetworkUtils.ShowLastMessage(NoNetworkTitle, NoNetworkText, "");
             return false;
         }
         Link started;
         lock (guard)
         {
             link?.Timer?.Dispose();
-            (RemoteIP, RemotePort) = (ip, port);
+            RemoteIP = ip;
+            RemotePort = port;
             // A new one each time: the thread of the last connection may still be busy with the old one.
             MyTCPInPacket = NewAssembler();
             link = started = new Link(MyTCPInPacket);
-            started.Timer = new Timer(_ => OnConnectTimeout(started), null, ConnectTimeout, Timeout.InfiniteTimeSpan);
+            started.Timer = Time.CreateTimer(_ => OnConnectTimeout(started), null, ConnectTimeout, Timeout.InfiniteTimeSpan);
         }
         _ = Run(started, ip, port);
         return true;
     }
 
-    public bool ReConnect() => RemoteIP != "" && RemotePort > 1000 && Connect(RemoteIP, RemotePort);
+    /// <summary>To the last address again; false when there is none.</summary>
+    public bool ReConnect()
+    {
+        if (RemoteIP == "" || RemotePort < LowestPort) return false;
+        Connect(RemoteIP, RemotePort);
+        return true;
+    }
 
     /// <summary>Closes at once, without an event.</summary>
     public void Disconnect()
@@ -81,8 +92,8 @@ public sealed partial class TCPClient
     public bool SendData(TCPOutPacket tcpOutPacket)
     {
         if (link is not { State: LinkState.Connected, Socket: { Connected: true } socket } current) return false;
-        Interlocked.Add(ref snTotalSendCount, tcpOutPacket.Length);
-        LastSendDataTicks = DateTime.UtcNow.Ticks / TimeSpan.TicksPerMillisecond;
+        Interlocked.Add(ref snTotalSendCount, tcpOutPacket.m_lastLength);
+        LastSendDataTicks = Time.GetLocalNow().Ticks / TimeSpan.TicksPerMillisecond;
         // Several sends may be under way; the socket keeps their order.
         _ = Send(current, socket, tcpOutPacket);
         return true;
@@ -109,22 +120,27 @@ public sealed partial class TCPClient
 
     TCPInPacket NewAssembler()
     {
-        var packet = new TCPInPacket(PacketBufferSize);
+        var packet = new TCPInPacket((int)TCPCmdPacketSize.MAX_SIZE);
         packet.TCPCmdPacketEvent += TCPCmdPacketEvent;
         return packet;
     }
 
     /// <summary>The server on this machine can be reached without any network.</summary>
     static bool IsReachable(string host) =>
-        host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address) || NetworkInterface.GetIsNetworkAvailable();
+        host == "localhost"
+        || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address)
+        || NetworkInterface.GetIsNetworkAvailable();
 
     /// <summary>A server that accepts but says nothing counts as not there.</summary>
     void OnConnectTimeout(Link own)
     {
-        own.Timer!.Dispose();
-        if (link != own || own.HasHeard) return;
+        lock (guard)
+        {
+            own.Timer!.Dispose();
+            if (link != own || own.HasHeard) return;
+        }
         Close(own);
-        Tell(NetSocketTypes.SOCKET_CONN, "Connect Fail");
+        Tell(NetSocketTypes.SOCKET_CONN, ConnectFail);
     }
 
     /// <summary>False, and the socket is closed, when the attempt was given up in the meantime.</summary>
@@ -134,7 +150,8 @@ public sealed partial class TCPClient
         {
             if (own.State != LinkState.Closed)
             {
-                (own.State, own.Socket) = (state, socket);
+                own.Socket = socket;
+                own.State = state;
                 return true;
             }
         }
@@ -163,25 +180,29 @@ public sealed partial class TCPClient
         {
             socket.Shutdown(SocketShutdown.Both);
         }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // The other side was quicker.
+        }
     }
 
     void CloseAndTell(Link own)
     {
-        if (Close(own)) Tell(NetSocketTypes.SOCKET_CLOSE, "Success");
+        if (Close(own)) Tell(NetSocketTypes.SOCKET_CLOSE, Success);
     }
 
-    void Tell(NetSocketTypes what, string text) => NotifyRecvData(SocketEventManage.GetNewEventArgs(text, what, 0, null, null, 0, 0));
+    void Tell(NetSocketTypes what, string text) =>
+        NotifyRecvData(SocketEventManage.GetNewEventArgs(text, what, 0, null, null, 0, 0));
 
-    enum LinkState { Connecting, Connected, Closed }
+    enum LinkState { Closed, Connecting, Connected }
 
     /// <summary>One attempt to connect, and the connection that came of it.</summary>
     sealed class Link(TCPInPacket assembler)
     {
         public readonly TCPInPacket Assembler = assembler;
-        public volatile LinkState State;
+        public volatile LinkState State = LinkState.Connecting;
         public volatile Socket? Socket;
         public volatile bool HasHeard;
-        public Timer? Timer;
+        public ITimer? Timer;
     }
 }

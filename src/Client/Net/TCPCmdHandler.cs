@@ -21,6 +21,7 @@ public static class TCPCmdHandler
         var small = NetworkManager.cacheSmallPacket && count <= m_maxSmallLength;
         var body = new byte[small ? m_maxSmallLength : count];
         DataHelper.CopyBytes(body, 0, data, 0, count);
-        client.NotifyRecvData(SocketEventManage.GetNewEventArgs("Success", NetSocketTypes.SOCKET_CMD, nID, null, body, count, errorCode));
+        client.NotifyRecvData(SocketEventManage.GetNewEventArgs(
+            SocketConnectEventArgs.Success, NetSocketTypes.SOCKET_CMD, nID, null, body, count, errorCode));
     }
 }

@@ -5,16 +5,25 @@ namespace Mox.Network;
 /// <summary>Takes one complete frame; false ends the connection.</summary>
 public delegate bool TCPCmdPacketEventHandler(object sender);
 
+public enum TCPCmdPacketSize
+{
+    /// <summary>What one read of the socket takes at most.</summary>
+    RECV_MAX_SIZE = 6144,
+
+    /// <summary>The room for the body of one frame.</summary>
+    MAX_SIZE = FrameHeader.MaxBodyLength + 1,
+}
+
 /// <summary>Puts the frames together again that the stream cuts and joins at will.</summary>
 public sealed class TCPInPacket(int recvBufferSize)
 {
     public const int HeaderLength = FrameHeader.ReplyLength;
 
     readonly Lock guard = new();
-    readonly byte[] header = new byte[HeaderLength];
-    readonly byte[] body = new byte[recvBufferSize];
+    readonly byte[] CmdHeaderBuffer = new byte[HeaderLength];
+    readonly byte[] PacketBytes = new byte[recvBufferSize];
     FrameHeader frame;
-    int headerSize;
+    int CmdHeaderSize;
 
     public event TCPCmdPacketEventHandler? TCPCmdPacketEvent;
 
@@ -25,24 +34,25 @@ public sealed class TCPInPacket(int recvBufferSize)
     public int PacketDataSize => frame.BodyLength;
 
     /// <summary>The body of the current frame, in an array that the next frame will use again.</summary>
-    public byte[] GetPacketBytes() => body;
+    public byte[] GetPacketBytes() => PacketBytes;
 
     /// <summary>Returns how far it has read, which is at most to the end of one frame, or -1 when the stream makes no sense.</summary>
     public int WriteData(byte[] buffer, int offset, int count)
     {
         if (!IsWaitingData)
         {
-            var taken = Math.Min(count, HeaderLength - headerSize);
-            DataHelper.CopyBytes(header, headerSize, buffer, offset, taken);
-            headerSize += taken;
-            (offset, count) = (offset + taken, count - taken);
-            if (headerSize < HeaderLength) return offset;
-            frame = FrameHeader.ReadReply(header);
-            if (!frame.HasValidLength || frame.BodyLength > body.Length) return -1;
+            var taken = Math.Min(count, HeaderLength - CmdHeaderSize);
+            DataHelper.CopyBytes(CmdHeaderBuffer, CmdHeaderSize, buffer, offset, taken);
+            CmdHeaderSize += taken;
+            offset += taken;
+            count -= taken;
+            if (CmdHeaderSize < HeaderLength) return offset;
+            frame = FrameHeader.ReadReply(CmdHeaderBuffer);
+            if (!frame.HasValidLength || frame.BodyLength > PacketBytes.Length) return -1;
             IsWaitingData = true;
         }
         var part = Math.Min(count, frame.BodyLength - PacketDataHaveSize);
-        DataHelper.CopyBytes(body, PacketDataHaveSize, buffer, offset, part);
+        DataHelper.CopyBytes(PacketBytes, PacketDataHaveSize, buffer, offset, part);
         PacketDataHaveSize += part;
         if (PacketDataHaveSize < frame.BodyLength) return offset + part;
         var accepted = TCPCmdPacketEvent?.Invoke(this) ?? true;
@@ -55,7 +65,7 @@ public sealed class TCPInPacket(int recvBufferSize)
         lock (guard)
         {
             frame = default;
-            headerSize = PacketDataHaveSize = 0;
+            CmdHeaderSize = PacketDataHaveSize = 0;
             IsWaitingData = false;
         }
     }

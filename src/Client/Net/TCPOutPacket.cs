@@ -11,7 +11,10 @@ public sealed class TCPOutPacket
     public byte[]? PacketBytes { get; private set; }
     public short PacketCmdID { get; private set; }
     public int PacketDataSize { get; private set; }
-    public int Length => HeaderLength + PacketDataSize;
+
+    /// <summary>Of the whole frame.</summary>
+    public int m_lastLength => HeaderLength + PacketDataSize;
+
     public object? Tag { get; set; }
 
     public static TCPOutPacket MakeTCPOutPacket(TCPOutPacketPool pool, byte[] data, int offset, int length, int cmd, bool f_zip)

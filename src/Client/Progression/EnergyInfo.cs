@@ -1,5 +1,3 @@
-using Mox.Engine;
-
 namespace response;
 
 public partial class EnergyInfo

@@ -1,6 +1,9 @@
+using System.Text;
 using common;
-using response;
+using Mox.GUI;
 using Mox.Network;
+using request;
+using response;
 
 namespace Mox.Manager;
 
@@ -10,6 +13,8 @@ namespace Mox.Manager;
 /// </summary>
 public partial class HeroMgr : Singleton<HeroMgr>
 {
+    const int MostNameBytes = 14;
+
     readonly Dictionary<int, UserHero> _userHeroes = [];
     readonly Dictionary<ulong, UserHero> _otherUserHeroes = [];
 
@@ -35,22 +40,30 @@ public partial class HeroMgr : Singleton<HeroMgr>
             _userHeroes[hero.heroId] = hero;
             hero.SyncHeroBuff();
         }
-        // TODO HeroMgr: the blueprint lists
+        // TODO HeroMgr: rebuild the blueprint lists from userBluePrints and userBlueprintBoxList
     }
 
     /// <summary>Others stay behind with their scene.</summary>
     public void SwitchScene() => _otherUserHeroes.Clear();
 
-    public void PutonEquipment(int heroId, int pos, int equipId, int itemSource, int optType) =>
-        Data.SendData(new request.EquipReq { heroId = heroId, position = pos, equipmentId = equipId, itemSource = itemSource, optType = optType }, ClientRequestId.PUTON_EQUIPMENT);
-        // TODO AudioManager.PlayPlayerAudio: the item's UseAudios
-
-    public void TakeoffEquipment(int heroId, int pos, int equipId) =>
-        Data.SendData(new request.EquipReq { heroId = heroId, position = pos, equipmentId = equipId }, ClientRequestId.TAKEOFF_EQUIPMENT);
-
-    public void SwapEquipment(int heroId, int equipId) =>
-        Data.SendData(new request.EquipReq { heroId = heroId, equipmentId = equipId }, ClientRequestId.SWAP_EQUIPMENT);
-
     public void SendReviveMessage() =>
         Data.SendData(new map.C2S_askRevive { playerId = Data.myProfile?.mainHeroId ?? 0 }, ClientRequestId.SCENE_ASK_REVIVE);
+
+    public string RemoveEnterLineFeed(string text) => text.Replace("\n", "");
+
+    /// <summary>A name that is too long is refused with a word to the player.</summary>
+    public bool CheckNameLengthLegal(string name)
+    {
+        if (Encoding.UTF8.GetByteCount(RemoveEnterLineFeed(name)) <= MostNameBytes) return true;
+        GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.USER_NAME_TOO_LONG);
+        return false;
+    }
+
+    public void SendChangeNameMessage(string name) =>
+        Data.SendData(new BuildingReq { stringParam = new() { param = RemoveEnterLineFeed(name) } }, ClientRequestId.CHANGE_USER_NAME);
+
+    static bool IsOwn(UserHero hero) => (ulong)hero.userId == Data.myId;
+
+    /// <summary>The record that a pushed one is a newer copy of.</summary>
+    UserHero? Stored(UserHero pushed) => IsOwn(pushed) ? GetHero(pushed.heroId) : _otherUserHeroes.GetValueOrDefault((ulong)pushed.userId);
 }

@@ -7,13 +7,18 @@ namespace Mox.Manager;
 // What the player asks of his pet. The server answers with its changed record.
 public partial class PetMgr
 {
+    /// <summary>The pet's bowl, as a source of items.</summary>
+    const int FromBowl = -2;
+
     static bool IsHere => Data.GetPlayerPet(Data.myId) != null;
     static int OrMain(int petId) => petId != 0 ? petId : Data.myProfile?.mainPetId ?? 0;
 
     /// <param name="petId">Its kind; 0 for the main pet.</param>
     public void SendChangeNameMessage(int petId, string name)
     {
-        if (IsHere) Data.SendData(new StringList { stringList = { OrMain(petId).ToString(CultureInfo.InvariantCulture), name } }, ClientRequestId.CHANGE_PET_NAME);
+        if (!IsHere) return;
+        var kind = OrMain(petId).ToString(CultureInfo.InvariantCulture);
+        Data.SendData(new StringList { stringList = { kind, name } }, ClientRequestId.CHANGE_PET_NAME);
     }
 
     /// <param name="state">One of <see cref="PET_STATE"/>.</param>
@@ -24,8 +29,7 @@ public partial class PetMgr
         Data.SendData(new ChangePetActReq { petId = OrMain(petId), actionType = state }, ClientRequestId.CHANGE_PET_ACT);
     }
 
-    /// <summary>Feeds it from its bowl.</summary>
-    public void SendEatMessage() => Data.SendData(new UseItemReq { itemSource = -2 }, ClientRequestId.USE_ITEM);
+    public void SendEatMessage() => Data.SendData(new UseItemReq { itemSource = FromBowl }, ClientRequestId.USE_ITEM);
 
     // TODO PetMgr.OpenPetPanelStateCheck: with FurnitureMgr.GetFurnitureCount
 }

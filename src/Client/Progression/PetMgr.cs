@@ -24,7 +24,7 @@ public sealed partial class PetMgr : Singleton<PetMgr>
     public void LoginReceive(LoginResponse loginResponse)
     {
         _myPetsMap.Clear();
-        if (loginResponse.userPetList.Count > 0) Prefs.SetInt(PlayerPrefsKeyConstants.PICKUP_FIRST_PET, OwnsPet);
+        if (loginResponse.userPetList.Count > 0) FirstPetProgress = OwnsPet;
         foreach (var pet in loginResponse.userPetList) _myPetsMap[pet.petId] = pet;
         // TODO PetMgr.ChangePet, UpdateBowl, UpdatePack: the main pet's food and what it carries
     }
@@ -42,10 +42,11 @@ public sealed partial class PetMgr : Singleton<PetMgr>
     }
 
     /// <summary>The record of the pet with that unit. The player's own unit is always his main pet.</summary>
-    public UserPet? GetPet(ulong petId) =>
-        _petsMap.TryGetValue(petId, out var pet) ? pet
-        : petId == MyPetId && Data.myProfile is { } profile ? GetMyPet(profile.mainPetId)
-        : null;
+    public UserPet? GetPet(ulong petId)
+    {
+        if (_petsMap.TryGetValue(petId, out var pet)) return pet;
+        return petId == MyPetId && Data.myProfile is { } profile ? GetMyPet(profile.mainPetId) : null;
+    }
 
     /// <summary>A pet came into the scene.</summary>
     public void AddPet(ulong petId, UserPet pet)
@@ -55,7 +56,10 @@ public sealed partial class PetMgr : Singleton<PetMgr>
     }
 
     /// <summary>Merges a pushed record. One of a pet that is not known is left out.</summary>
-    public void UpdatePet(UserPet? pet) { if (pet != null) GetPet(UnitId((ulong)pet.uid))?.Update(pet); }
+    public void UpdatePet(UserPet? pet)
+    {
+        if (pet != null) GetPet(UnitId((ulong)pet.uid))?.Update(pet);
+    }
 
     public void SwitchScene()
     {

@@ -6,31 +6,48 @@ public partial class UserHero
     /// <summary>An equipment change during a cast or a gather waits for its end before it changes the animations.</summary>
     public bool IsChangeEquip;
 
-    /// <summary>Keeps name and owner.</summary>
+    /// <summary>Keeps name, owner and time of birth.</summary>
     public void Update(UserHero userHero)
     {
-        (heroId, heroExp, level, hp) = (userHero.heroId, userHero.heroExp, userHero.level, userHero.hp);
-        (hunger, thirst, dirty, state) = (userHero.hunger, userHero.thirst, userHero.dirty, userHero.state);
-        // TODO UserHero.UpdateEquipMeshRenderer: redraw each changed position
-        (equipSlot1, equipSlot1ItemId) = (userHero.equipSlot1, userHero.equipSlot1ItemId);
-        (equipSlot2, equipSlot2ItemId) = (userHero.equipSlot2, userHero.equipSlot2ItemId);
-        (equipSlot3, equipSlot3ItemId) = (userHero.equipSlot3, userHero.equipSlot3ItemId);
-        (equipSlot4, equipSlot4ItemId) = (userHero.equipSlot4, userHero.equipSlot4ItemId);
-        (equipSlot5, equipSlot5ItemId) = (userHero.equipSlot5, userHero.equipSlot5ItemId);
-        (equipSlot6, equipSlot6ItemId) = (userHero.equipSlot6, userHero.equipSlot6ItemId);
-        (equipSlot7, equipSlot8) = (userHero.equipSlot7, userHero.equipSlot8);
-        UpdateEquipSlotList();
-        // TODO UserHero.UpdateActionEquipId
+        heroId = userHero.heroId;
+        heroExp = userHero.heroExp;
+        level = userHero.level;
+        hp = userHero.hp;
+        hunger = userHero.hunger;
+        thirst = userHero.thirst;
+        dirty = userHero.dirty;
+        state = userHero.state;
+        TakeEquipment(userHero);
         SyncHeroBuff();
     }
 
-    /// <summary>Name, health and speed as the scene shows them.</summary>
+    void TakeEquipment(UserHero from)
+    {
+        // TODO UserHero.UpdateEquipMeshRenderer: redraw each worn position, from the old item to the new one
+        (equipSlot1, equipSlot1ItemId) = (from.equipSlot1, from.equipSlot1ItemId);
+        (equipSlot2, equipSlot2ItemId) = (from.equipSlot2, from.equipSlot2ItemId);
+        (equipSlot3, equipSlot3ItemId) = (from.equipSlot3, from.equipSlot3ItemId);
+        (equipSlot4, equipSlot4ItemId) = (from.equipSlot4, from.equipSlot4ItemId);
+        (equipSlot5, equipSlot5ItemId) = (from.equipSlot5, from.equipSlot5ItemId);
+        (equipSlot6, equipSlot6ItemId) = (from.equipSlot6, from.equipSlot6ItemId);
+        equipSlot7 = from.equipSlot7;
+        equipSlot8 = from.equipSlot8;
+        UpdateEquipSlotList();
+        // TODO UserHero.UpdateActionEquipId
+    }
+
+    /// <summary>Name, health and speed as the scene shows them. Of the player's own heroes only the main one has a unit.</summary>
     public void SyncHeroBuff()
     {
-        var game = GameDataMgr.Instance;
-        var unit = IsMine ? game.myPlayerUnit : game.GetUnit((ulong)userId) as PlayerUnit;
-        if (unit == null || IsMine && heroId != game.myProfile?.mainHeroId) return;
-        if (IsMine) unit.userHeroData = this;
-        (unit.ClientData.Hp, unit.ClientData.MaxHp, unit.ClientData.Speed, unit.ClientData.Name) = (hp, hpMax, GetMoveSpeed(), name);
+        if (Unit is not { } unit) return;
+        if (IsMine)
+        {
+            if (heroId != GameDataMgr.Instance.myProfile?.mainHeroId) return;
+            ((PlayerUnit)unit).userHeroData = this;
+        }
+        unit.ClientData.Hp = hp;
+        unit.ClientData.MaxHp = hpMax;
+        unit.ClientData.Speed = GetMoveSpeed();
+        unit.ClientData.Name = name;
     }
 }

@@ -1,54 +1,72 @@
-namespace Mox.Manager
+using static Mox.Manager.EQUIP_POS;
+
+namespace common;
+
+// What a hero wears: instance ids, and the items they are.
+public partial class UserHero
 {
-    /// <summary>Where a hero wears things. The eighth holds food, by its item id.</summary>
-    public enum EQUIP_POS
+    /// <summary>The positions that count for his values and his look.</summary>
+    static readonly EQUIP_POS[] Worn =
+        [EQUIP_POS_HAT, EQUIP_POS_CLOTHES, EQUIP_POS_TROUSERS, EQUIP_POS_SHOES, EQUIP_POS_BAG, EQUIP_POS_WEAPON];
+
+    readonly List<int> _equipSlotList = [];
+
+    /// <summary>The instances from hat to weapon; 0 where nothing is.</summary>
+    public List<int> EquipSlotList
     {
-        EQUIP_POS_HAT = 1, EQUIP_POS_CLOTHES, EQUIP_POS_TROUSERS, EQUIP_POS_SHOES, EQUIP_POS_BAG, EQUIP_POS_WEAPON, EQUIP_POS_FUSHOU, EQUIP_POS_FOOD,
+        get
+        {
+            if (_equipSlotList.Count == 0) UpdateEquipSlotList();
+            return _equipSlotList;
+        }
     }
-}
 
-namespace common
-{
-    using Mox.Manager;
-
-    // What a hero wears: instance ids, and the items they are.
-    public partial class UserHero
+    public void UpdateEquipSlotList()
     {
-        readonly List<int> _equipSlotList = [];
+        _equipSlotList.Clear();
+        foreach (var pos in Worn) _equipSlotList.Add(GetEquipSlotId((int)pos));
+    }
 
-        /// <summary>The instances in the positions 1 to 6; 0 where nothing is.</summary>
-        public List<int> EquipSlotList
-        {
-            get
-            {
-                if (_equipSlotList.Count == 0) UpdateEquipSlotList();
-                return _equipSlotList;
-            }
-        }
+    public int GetEquipSlotId(int pos) => (EQUIP_POS)pos switch
+    {
+        EQUIP_POS_HAT => equipSlot1,
+        EQUIP_POS_CLOTHES => equipSlot2,
+        EQUIP_POS_TROUSERS => equipSlot3,
+        EQUIP_POS_SHOES => equipSlot4,
+        EQUIP_POS_BAG => equipSlot5,
+        EQUIP_POS_WEAPON => equipSlot6,
+        EQUIP_POS_FUSHOU => equipSlot7,
+        EQUIP_POS_FOOD => equipSlot8,
+        _ => 0,
+    };
 
-        public void UpdateEquipSlotList()
-        {
-            _equipSlotList.Clear();
-            for (var pos = 1; pos <= 6; pos++) _equipSlotList.Add(GetEquipSlotId(pos));
-        }
+    /// <summary>The record holds no item for the second weapon.</summary>
+    public int GetEquipSlotItemId(EQUIP_POS pos) => pos switch
+    {
+        EQUIP_POS_HAT => equipSlot1ItemId,
+        EQUIP_POS_CLOTHES => equipSlot2ItemId,
+        EQUIP_POS_TROUSERS => equipSlot3ItemId,
+        EQUIP_POS_SHOES => equipSlot4ItemId,
+        EQUIP_POS_BAG => equipSlot5ItemId,
+        EQUIP_POS_WEAPON => equipSlot6ItemId,
+        EQUIP_POS_FOOD => equipSlot8,
+        _ => 0,
+    };
 
-        public int GetEquipSlotId(int pos) => pos switch
-        {
-            1 => equipSlot1, 2 => equipSlot2, 3 => equipSlot3, 4 => equipSlot4, 5 => equipSlot5, 6 => equipSlot6, 7 => equipSlot7, 8 => equipSlot8, _ => 0,
-        };
+    // TODO EquipmentMgr.GetEquipById: the second weapon counts as well
+    public bool HasEquip(int itemId) => itemId > 0 && Array.Exists(Worn, pos => GetEquipSlotItemId(pos) == itemId);
 
-        /// <summary>The record holds no item for the second weapon.</summary>
-        public int GetEquipSlotItemId(EQUIP_POS pos) => (int)pos switch
-        {
-            1 => equipSlot1ItemId, 2 => equipSlot2ItemId, 3 => equipSlot3ItemId, 4 => equipSlot4ItemId, 5 => equipSlot5ItemId, 6 => equipSlot6ItemId,
-            8 => equipSlot8, _ => 0,
-        };
+    /// <summary>The id of the weapon's equipment row; 0 with bare hands.</summary>
+    internal uint WeaponId => EquipRowId(EQUIP_POS_WEAPON);
 
-        public bool HasEquip(int itemId)
-        {
-            if (itemId <= 0) return false;
-            for (var pos = 1; pos <= 6; pos++) if (GetEquipSlotItemId((EQUIP_POS)pos) == itemId) return true;
-            return false; // TODO EquipmentMgr.GetEquipById: the second weapon, equipSlot7
-        }
+    uint EquipRowId(EQUIP_POS pos) => GetEquipSlotItemId(pos) is > 0 and var item ? ItemConfig.GetConfig((uint)item)?.RelatedId ?? 0 : 0;
+
+    /// <summary>One column, summed over what is in those positions. Things without an equipment row add nothing.</summary>
+    float Sum(ReadOnlySpan<EQUIP_POS> positions, Func<EquipConfig, float> column)
+    {
+        var sum = 0f;
+        foreach (var pos in positions)
+            if (EquipRowId(pos) is not 0 and var id && EquipConfig.GetConfig(id) is { } row) sum += column(row);
+        return sum;
     }
 }

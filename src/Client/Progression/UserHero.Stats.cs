@@ -1,67 +1,61 @@
-using JqConfig.TwoDimConfig;
+using System.Globalization;
+using static Mox.Manager.EQUIP_POS;
 
 namespace common;
 
 // What job, level and equipment make of a hero. Worked out when asked.
 public partial class UserHero
 {
+    /// <summary>The most hunger and thirst of a hero whose job the tables lack.</summary>
+    const uint DefaultNeed = 100;
+
+    static readonly EQUIP_POS[] Clothes = [EQUIP_POS_HAT, EQUIP_POS_CLOTHES, EQUIP_POS_TROUSERS, EQUIP_POS_SHOES];
+
     bool IsMine => (ulong)userId == GameDataMgr.Instance.myId;
+    BaseUnit? Unit => GameDataMgr.Instance.GetPlayerUnit((ulong)userId);
 
-    JobConfig? Job => Found(JobConfig.GetConfig((uint)heroId), "JobConfig", heroId);
-    JobStateConfig? JobState => Job is { } job ? Found(JobStateConfig.GetConfig(job.JobStateID), "JobStateConfig", job.JobStateID) : null;
-
-    static T? Found<T>(T? row, string table, object id) where T : class
-    {
-        if (row == null) LogUtils.Error($"{table} not found, ID =", id);
-        return row;
-    }
+    JobConfig? Job => Rows.Found(JobConfig.GetConfig((uint)heroId), heroId);
+    JobStateConfig? JobState => Job is { } job ? Rows.Found(JobStateConfig.GetConfig(job.JobStateID), job.JobStateID) : null;
 
     /// <summary>The entry for this level. A level outside the table gets the nearest one.</summary>
     uint AtLevel(uint[] byLevel) => byLevel.Length == 0 ? 0 : byLevel[Math.Clamp(level, 1, byLevel.Length) - 1];
+
+    /// <summary>What his equipment adds. Of another player's hero it only counts in fights, and only in the given positions.</summary>
+    // TODO EquipmentMgr.GetEquipById: the own hero's items come from the instances in EquipSlotList
+    float Bonus(Func<EquipConfig, float> column, params ReadOnlySpan<EQUIP_POS> ofOthers) => Sum(IsMine ? Worn : ofOthers, column);
 
     public int hpMax
     {
         get
         {
-            if (JobState is not { } state) return 1;
-            if (level <= state.HpMax.Length) return (int)AtLevel(state.HpMax) + (int)Worn(1, 6, e => e.Hp);
-            LogUtils.Error("heroAttrConfig.HpMax.Length error, ID =", state.Id);
-            return (int)AtLevel(state.HpMax);
+            if (JobState is not { } row) return 1;
+            if (level <= row.HpMax.Length) return (int)AtLevel(row.HpMax) + (int)Bonus(equip => equip.Hp);
+            LogUtils.Error($"heroAttrConfig.HpMax.Length error, ID ={row.Id}");
+            return (int)AtLevel(row.HpMax);
         }
     }
 
-    public uint hungerMax => JobState is { } state ? AtLevel(state.Hunger) : 100;
-    public uint thirstMax => JobState is { } state ? AtLevel(state.Thirst) : 100;
-    public int getTotalWeight() => JobState is { } state ? (int)AtLevel(state.Weight) + (int)Worn(1, 6, e => e.Weight) : 0;
+    public uint hungerMax => JobState is { } row ? AtLevel(row.Hunger) : DefaultNeed;
+    public uint thirstMax => JobState is { } row ? AtLevel(row.Thirst) : DefaultNeed;
+    public int getTotalWeight() => JobState is { } row ? (int)AtLevel(row.Weight) + (int)Bonus(equip => equip.Weight) : 0;
 
-    // Of others only the weapon counts for attacks, and the clothes for defence.
-    public float GetAttack() => JobState is { } s ? AtLevel(s.Attack) + Arms(e => e.Attack) : 0;
-    public float GetMagicAttack() => JobState is { } s ? AtLevel(s.MagicAttack) + Arms(e => e.MagicAttack) : 0;
-    public float GetDefense() => JobState is { } s ? AtLevel(s.Defence) + Armour(e => e.Defence) : 0;
-    public float GetMagicDefense() => JobState is { } s ? AtLevel(s.MagicDefence) + Armour(e => e.MagicDefence) : 0;
+    public float GetAttack() => JobState is { } row ? AtLevel(row.Attack) + Bonus(equip => equip.Attack, EQUIP_POS_WEAPON) : 0;
+    public float GetDefense() => JobState is { } row ? AtLevel(row.Defence) + Bonus(equip => equip.Defence, Clothes) : 0;
 
-    float Arms(Func<EquipConfig, float> column) => IsMine ? Worn(1, 6, column) : Worn(6, 6, column);
-    float Armour(Func<EquipConfig, float> column) => IsMine ? Worn(1, 6, column) : Worn(1, 4, column);
+    public float GetMagicAttack() =>
+        JobState is { } row ? AtLevel(row.MagicAttack) + Bonus(equip => equip.MagicAttack, EQUIP_POS_WEAPON) : 0;
 
-    /// <summary>Sum over what he wears; things without an equipment row add nothing.</summary>
-    float Worn(int first, int last, Func<EquipConfig, float> column)
-    {
-        var sum = 0f;
-        for (var pos = first; pos <= last; pos++)
-            if (GetEquipSlotItemId((EQUIP_POS)pos) is > 0 and var item && ItemConfig.GetConfig((uint)item) is { RelatedId: not 0 } row
-                && EquipConfig.GetConfig(row.RelatedId) is { } equip)
-                sum += column(equip);
-        return sum;
-    }
+    public float GetMagicDefense() =>
+        JobState is { } row ? AtLevel(row.MagicDefence) + Bonus(equip => equip.MagicDefence, Clothes) : 0;
 
     /// <summary>Riding, the vehicle's speed; else his own, slower while sneaking.</summary>
     public float GetMoveSpeed()
     {
-        if (JobState is not { } state) return 0;
-        var speed = state.MoveSpeed + Worn(1, 6, e => e.MoveSpeed);
-        if (GameDataMgr.Instance.GetPlayerUnit((ulong)userId) is not { } unit) return speed;
+        if (JobState is not { } row) return 0;
+        var speed = row.MoveSpeed + Bonus(equip => equip.MoveSpeed);
+        if (Unit is not { } unit) return speed;
         if (unit.MountUnit is VehicleUnit { vehicleConfig: { } vehicle }) return vehicle.VehicleSpeed;
-        return unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak) ? speed * state.SneakSpeedRadius : speed;
+        return unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak) ? speed * row.SneakSpeedRadius : speed;
     }
 
     /// <summary>Experience for the next level; 0 at the highest.</summary>
@@ -69,34 +63,41 @@ public partial class UserHero
     {
         get
         {
-            if (JobState is not { } state) return 1;
-            if (level <= state.Exp.Length) return level == state.LvMax ? 0 : AtLevel(state.Exp);
-            LogUtils.Error("JobStateConfig.Exp.Length error, ID =", state.Id);
-            return AtLevel(state.Exp);
+            if (JobState is not { } row) return 1;
+            if (level <= row.Exp.Length) return level == row.LvMax ? 0 : AtLevel(row.Exp);
+            LogUtils.Error($"JobStateConfig.Exp.Length error, ID ={row.Id}");
+            return AtLevel(row.Exp);
         }
     }
 
     public float GetExpRate() => nextLvExp is not 0 and var next ? (float)heroExp / next : 1;
-    public string desc => Job?.Description ?? heroId.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    public string desc => JobState == null ? heroId.ToString(CultureInfo.InvariantCulture) : Job!.Description ?? "";
     public float GetBodyRadius() => JobState?.BodyRadiusServer ?? 0;
-    public uint GetColliderGroup() => Job is { } job ? Found(GeneralModelConfig.GetConfig(job.ModelId), "GeneralModelConfig", job.ModelId)?.CollideGroup ?? 0 : 0;
 
-    /// <summary>The equipment row of the weapon; 0 with bare hands.</summary>
-    internal uint WeaponId => ItemConfig.GetConfig((uint)equipSlot6ItemId)?.RelatedId ?? 0;
+    public uint GetColliderGroup() =>
+        Job is { } job ? Rows.Found(GeneralModelConfig.GetConfig(job.ModelId), job.ModelId)?.CollideGroup ?? 0 : 0;
 
     /// <summary>The weapon's skill, or the job's own with bare hands.</summary>
-    public uint GetCurSkillId() =>
-        WeaponId is not 0 and var weapon ? EquipConfig.GetConfig(weapon)?.SkillId ?? 0 : JobState?.NormalSkill is [var first, ..] ? first : 0;
+    public uint GetCurSkillId()
+    {
+        if (JobState is not { } row) return 0;
+        // TODO EquipmentMgr.GetEquipById: the weapon is the instance in equipSlot6
+        if (IsMine && equipSlot6ItemId > 0) return WeaponId == 0 ? 0 : EquipConfig.GetConfig(WeaponId)?.SkillId ?? 0;
+        return row.NormalSkill is [var first, ..] ? first : 0;
+    }
 
-    public float GetCurSkillCoolDownTime(uint id) => (SkillConfig.GetConfig(id) ?? SkillConfig.GetConfig(GetCurSkillId()))?.Cooldown ?? 1;
+    /// <summary>That skill; for 0 or an unknown one, his current one.</summary>
+    SkillConfig? Skill(uint id) => SkillConfig.GetConfig(id) ?? SkillConfig.GetConfig(GetCurSkillId());
+
+    public float GetCurSkillCoolDownTime(uint id) => Skill(id)?.Cooldown ?? 1;
 
     /// <summary>How fast the skill's action plays, so that it fills the cool-down exactly.</summary>
     public float GetCurSkillSpeed(uint id)
     {
-        if (GameDataMgr.Instance.GetPlayerUnit((ulong)userId)?.AnimationControl is not { } control) return 1;
-        if ((SkillConfig.GetConfig(id) ?? SkillConfig.GetConfig(GetCurSkillId())) is not { ActionId: [not 0 and var action, ..], Cooldown: > 0 } row) return 1;
-        return control.GetAnimationTime(action) is > 0 and var length ? length / row.Cooldown : 1;
+        if (Unit?.AnimationControl is not { } control) return 1;
+        if (Skill(id) is not { ActionId: [not 0 and var action, ..], Cooldown: > 0 } skill) return 1;
+        return control.GetAnimationTime(action) is > 0 and var length ? length / skill.Cooldown : 1;
     }
 
-    // TODO VehicleManager: CheckShowOilLackTip
+    // TODO VehicleManager.GetVehicleOilByDBId: CheckShowOilLackTip, true while the own hero rides with less than 10 of it
 }

@@ -11,24 +11,35 @@ public partial class UserPet
     /// <summary>Takes over a newer copy. Only changes of the player's own pet are told.</summary>
     public void Update(UserPet pet)
     {
-        (petId, hp, name) = (pet.petId, pet.hp, pet.name);
-        if (hunger != pet.hunger) { hunger = pet.hunger; Tell(EventConstants.MESSAGE_PET_REFRESH_PET_INFO); }
-        if (state != pet.state) { state = pet.state; Tell(EventConstants.MESSAGE_PET_REFRESH_PET_STATE, true); }
+        var old = (hunger, state, bowl, pack);
+        petId = pet.petId;
+        hp = pet.hp;
+        name = pet.name;
+        hunger = pet.hunger;
+        state = pet.state;
+        bowl = pet.bowl;
+        pack = pet.pack;
+        if (hunger != old.hunger) Tell(EventConstants.MESSAGE_PET_REFRESH_PET_INFO);
+        if (state != old.state) Tell(EventConstants.MESSAGE_PET_REFRESH_PET_STATE, true);
         // TODO PetMgr.UpdateBowl, PetMgr.UpdatePack: parse them before the player is told
-        if (bowl != pet.bowl) { bowl = pet.bowl; Tell(EventConstants.MESSAGE_PET_RESET_FOOD_CELL); }
+        if (bowl != old.bowl) Tell(EventConstants.MESSAGE_PET_RESET_FOOD_CELL);
         // TODO PlayerItemManager.AddNewCD(useItemId), when the pack changes
-        if (pack != pet.pack) { pack = pet.pack; Tell(EventConstants.MESSAGE_PET_RESET_CELL); }
+        if (pack != old.pack) Tell(EventConstants.MESSAGE_PET_RESET_CELL);
         SyncAttributes();
     }
 
-    void Tell(EventConstants what, object? body = null) { if (IsMine) what.Send(body); }
+    void Tell(EventConstants what, object? body = null)
+    {
+        if (IsMine) what.Send(body);
+    }
 
     /// <summary>Hunger and name as the scene shows them.</summary>
     public void SyncAttributes()
     {
         if (Unit is not { } unit) return;
         if (unit.hunger == hunger && unit.ClientData.Name == name) return;
-        (unit.hunger, unit.ClientData.Name) = (hunger, name);
+        unit.hunger = hunger;
+        unit.ClientData.Name = name;
         if (IsMine) UpdateHud();
     }
 
@@ -45,12 +56,6 @@ public partial class UserPet
     public int getTotalWeight() => JobState is { Weight: [var weight, ..] } ? (int)weight : 0;
     public int getMaxHungry(int petLevel) => JobState is { } job ? (int)job.Hunger[petLevel] : -1;
 
-    EnemyConfig? Row => Found(EnemyConfig.GetConfig((uint)petId), nameof(EnemyConfig), (uint)petId);
-    JobStateConfig? JobState => Row is { } row ? Found(JobStateConfig.GetConfig(row.JobStateId), nameof(JobStateConfig), row.JobStateId) : null;
-
-    static T? Found<T>(T? row, string table, uint id) where T : class
-    {
-        if (row == null) LogUtils.Error($"{table} not found, ID =" + id);
-        return row;
-    }
+    EnemyConfig? Row => Rows.Found(EnemyConfig.GetConfig((uint)petId), petId);
+    JobStateConfig? JobState => Row is { } row ? Rows.Found(JobStateConfig.GetConfig(row.JobStateId), row.JobStateId) : null;
 }

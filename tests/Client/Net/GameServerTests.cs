@@ -2,13 +2,16 @@ extern alias server;
 using System;
 using System.Collections.Concurrent;
 using System.IO;
+using System.Linq;
 using System.Threading.Tasks;
 using common;
 using map;
+using Mox.Constants;
 using Mox.Network;
 using request;
 using server::Nerrin.Server;
 using Xunit;
+using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Client.Tests.Net;
 
@@ -24,9 +27,11 @@ public sealed class GameServerTests : IDisposable
 
     public GameServerTests() => server = Start();
 
-    GameServer Start(TimeProvider? clock = null) => GameServer.Start(new()
+    string StateFile => Path.Combine(folder, "state.json");
+
+    GameServer Start(GameRules? rules = null, TimeProvider? clock = null, int port = 0) => GameServer.Start(new()
     {
-        Port = 0, Rules = Rules, StateFile = Path.Combine(folder, "state.json"), Log = log.Enqueue, Clock = clock ?? TimeProvider.System,
+        Port = port, Rules = rules ?? Rules, StateFile = StateFile, Log = log.Enqueue, Clock = clock ?? TimeProvider.System,
     });
 
     public void Dispose()
@@ -78,7 +83,7 @@ public sealed class GameServerTests : IDisposable
     public async Task A_pet_comes_along_and_where_players_meet_the_server_leads_it()
     {
         server.Dispose();
-        server = GameServer.Start(new() { Port = 0, Rules = Rules with { PetKind = 9, PetHp = 70, PetIds = 100 }, StateFile = Path.Combine(folder, "pets.json"), Log = log.Enqueue });
+        server = Start(Rules with { PetKind = 9, PetHp = 70, PetIds = 100 });
         using var peer = await Peer.Enter(server.Port, 1);
         await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Arena });
         var dog = Assert.Single((await peer.Arrive()).units);
@@ -87,6 +92,56 @@ public sealed class GameServerTests : IDisposable
         await peer.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = dog.x, y = dog.z + 10 });
         var step = await peer.Expect<S2C_moveAction>(ServerPushId.SCENE_MOVE);
         Assert.Equal((101, dog.x, dog.z + 8, 0, true), (step.actorId, step.x, step.y, step.angle, step.onMove));
+    }
+
+    [Fact]
+    public async Task A_flood_of_steps_reaches_the_others_thinned_out_and_ends_with_the_last()
+    {
+        using var watcher = await Peer.Enter(server.Port, 1);
+        using var runner = await Peer.Enter(server.Port, 2);
+        foreach (var peer in new[] { watcher, runner })
+        {
+            await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Arena });
+            await peer.Arrive();
+        }
+        for (var i = 0; i < 3000; i++) await runner.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 1, onMove = true });
+        await runner.Send(ClientRequestId.SCENE_MOVE_END, new MoveActionEnd { x = 2 });
+        var heard = 1;
+        while ((await watcher.Expect<S2C_moveAction>(ServerPushId.SCENE_MOVE)).x != 2) heard++;
+        Assert.InRange(heard, 1, 500);
+    }
+
+    [Fact]
+    public async Task Only_what_fits_and_is_paid_for_is_built()
+    {
+        const int Floor = 1, Wall = 2, Front = 1, Back = 3;
+        server.Dispose();
+        Placeable[] kinds =
+        [
+            new(Floor, PlaceableKind.Floor) { Born = [(0, 0, 0)] },
+            new(Wall, PlaceableKind.Wall) { Born = [(0, 0, Front)] },
+        ];
+        server = Start(Rules with { Placeables = kinds.ToDictionary(kind => kind.Item) });
+        using var peer = await Peer.Enter(server.Port, 1);
+        foreach (var (request, answer) in new (object, ServerErrorCode)[]
+        {
+            (new IntInfo { value = 1 }, ACTION_ERROR), // the floor carries the wall
+            (new IntInfo { value = 9 }, FURNITURE_NOT_EXIST),
+            (new PlaceBuildingReq { itemId = Wall, side = Back }, ITEM_NOT_ENOUGH),
+            (new PlaceBuildingReq { itemId = 77, side = Back }, ACTION_ERROR),
+            (new PlaceBuildingReq { itemId = Wall, z = -1, side = Back }, FURNITURE_CANNOT_PLACE), // the same edge, from the other cell
+            (new PlaceBuildingReq { buildingId = 2, x = 5, side = Back }, FURNITURE_CANNOT_PLACE), // no floor there
+            (new PlaceBuildingReq { buildingId = 2, side = 5 }, FURNITURE_CANNOT_PLACE),
+            (new IntInfo { value = 2 }, OK),
+            (new PlaceBuildingReq { buildingId = 1, x = 11 }, FURNITURE_CANNOT_PLACE), // outside the yard
+            (new PlaceBuildingReq { itemId = Wall, side = Back }, OK),
+            (new PlaceBuildingReq { itemId = Wall, side = Front }, ITEM_NOT_ENOUGH),
+        })
+        {
+            var command = request is IntInfo ? ClientRequestId.BUILDING_RETRIEVE : ClientRequestId.BUILDING_PLACE;
+            await (request is IntInfo id ? peer.Send(command, id) : peer.Send(command, (PlaceBuildingReq)request));
+            Assert.Equal(answer, (ServerErrorCode)await peer.Status(command));
+        }
     }
 
     [Fact]
@@ -132,14 +187,18 @@ public sealed class GameServerTests : IDisposable
         Assert.True(rules.PushInterval > TimeSpan.Zero);
     }
 
-    [Fact]
-    public void A_file_that_cannot_be_read_is_kept_aside()
+    [Theory]
+    [InlineData("""[{ "Uid": """)]
+    [InlineData("""[{ "Uid": 1 }, null]""")]
+    [InlineData("""[{ "Uid": 1 }, { "Uid": 1 }]""")]
+    [InlineData("""[{ "Uid": 1, "Hero": null }]""")]
+    public void A_file_that_cannot_be_read_is_kept_aside(string text)
     {
         server.Dispose();
-        File.WriteAllText(Path.Combine(folder, "state.json"), "[{ \"Uid\": ");
+        File.WriteAllText(StateFile, text);
         server = Start();
         Assert.Null(server.Where(1));
-        Assert.True(File.Exists(Path.Combine(folder, "state.json.broken")));
+        Assert.Equal(text, File.ReadAllText(StateFile + ".broken"));
     }
 
     [Fact]
@@ -153,7 +212,7 @@ public sealed class GameServerTests : IDisposable
             (tooLong, "announces a message of 131072 bytes"),
             ([.. "GET / HTTP/1.1"u8], "does not speak"),
             (garbled, "CMD_LOGIN_ON cannot be read"),
-            (Convert.FromHexString("BAFC000191000000000000000000"[..26]), "before it logged in"),
+            (Convert.FromHexString("BAFC0001910000000000000000"), "before it logged in"),
         };
         foreach (var (bytes, reason) in cases)
         {
@@ -169,7 +228,7 @@ public sealed class GameServerTests : IDisposable
     public async Task A_silent_client_is_dropped()
     {
         var clock = new ShiftedClock();
-        using var strict = Start(clock);
+        using var strict = Start(clock: clock);
         using var peer = await Peer.Enter(strict.Port, 1);
         clock.Shift = TimeSpan.FromSeconds(61);
         Assert.True(await peer.IsClosed());
@@ -185,11 +244,26 @@ public sealed class GameServerTests : IDisposable
     [Fact]
     public async Task A_taken_port_is_reported_and_a_stopped_server_comes_back_on_it()
     {
-        Assert.Equal(server.Port, Assert.Throws<PortTakenException>(() => GameServer.Start(new() { Port = server.Port, Rules = Rules })).Port);
+        Assert.Equal(server.Port, Assert.Throws<PortTakenException>(() => Start(port: server.Port)).Port);
         using var peer = await Peer.Enter(server.Port, 1);
         server.Stop();
         Assert.True(await peer.IsClosed());
         server.Restart();
         using var again = await Peer.Enter(server.Port, 1);
+    }
+
+    [Fact]
+    public async Task A_program_that_waits_for_the_port_finds_everything_saved()
+    {
+        using var peer = await Peer.Enter(server.Port, 1);
+        var stopping = Task.Run(server.Stop, TestContext.Current.CancellationToken);
+        GameServer? heir = null;
+        while (heir == null)
+        {
+            try { heir = Start(port: server.Port); }
+            catch (PortTakenException) { }
+        }
+        using (heir) Assert.NotNull(heir.Where(1));
+        await stopping;
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using System.Threading.Tasks;
 using JqClient.Utils;
 using Mox.Manager;
 using Mox.Network;
@@ -34,14 +35,33 @@ public sealed class HandOverTests : System.IDisposable
         {
             var own = id;
             network.m_msgHandlers[id] = _ => seen.Add(own == 7 ? throw new System.InvalidOperationException("a bad day") : own);
-            NetworkUtils.SocketConnect(this, SocketEventManage.GetNewEventArgs("Success", NetSocketTypes.SOCKET_CMD, id, null, new byte[100], 0, 0));
+            Arrive(NetSocketTypes.SOCKET_CMD, id);
         }
-        NetworkUtils.SocketConnect(this, SocketEventManage.GetNewEventArgs("Success", NetSocketTypes.SOCKET_CLOSE, 0, null, null, 0, 0));
+        Arrive(NetSocketTypes.SOCKET_CLOSE, 0);
         Assert.Empty(seen);
         GameLoop.RunFrame(0.02f);
         Assert.Equal(Enumerable.Range(1, 50).Except([7]), seen);
         Assert.Equal(0, SocketEventManage.connectEventPool.m_currentBusyCount);
     }
+
+    [Fact]
+    public async Task No_message_is_lost_or_mixed_up_while_records_are_taken_and_given_back_at_once()
+    {
+        const int Messages = 200_000;
+        var (next, wrong) = (0, 0);
+        network.m_msgHandlers[1] = e => wrong += e.bytesSize == next++ && e.bytesData != null ? 0 : 1;
+        var socket = Task.Run(() =>
+        {
+            for (var i = 0; i < Messages; i++) Arrive(NetSocketTypes.SOCKET_CMD, 1, size: i);
+        }, TestContext.Current.CancellationToken);
+        while (!socket.IsCompleted) network.FrameStep();
+        network.FrameStep();
+        Assert.Equal((Messages, 0), (next, wrong));
+        await socket;
+    }
+
+    void Arrive(NetSocketTypes what, int command, int size = 0) =>
+        NetworkUtils.SocketConnect(this, SocketEventManage.GetNewEventArgs("Success", what, command, null, [], size, 0));
 
     [Fact]
     public void Every_command_has_its_handler() => Assert.Equal(119, network.m_msgHandlers.Count);

@@ -1,6 +1,9 @@
 using System;
 using System.Linq;
 using System.Threading.Tasks;
+using Mox.GUI.BubbleMsg;
+using Mox.Manager;
+using Mox.Network;
 using Nerrin.Engine;
 using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
@@ -62,6 +65,18 @@ public sealed class LoginTests : IDisposable
         game.Server.Restart();
         game.UntilHome();
         Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void An_error_is_shown_in_words_and_a_refused_login_does_not_pass_for_an_empty_account()
+    {
+        game.WalkIn();
+        var profile = Data.myProfile;
+        var refusal = new SocketConnectEventArgs { CmdID = (int)ClientRequestId.CMD_LOGIN_ON, ErrorCode = 7, bytesData = new byte[100] };
+        NetworkManager.Instance!.ProcessSocketMessage(refusal);
+        Assert.Equal("Command Id: 1 Error Code: 7", Assert.Single(game.TakeFaults()).Trim());
+        Assert.Contains(Scenes.FindAll<BubbleMsg>(), bubble => bubble.label!.Text == "There is no such player");
+        Assert.Same(profile, Data.myProfile);
     }
 
     [Fact]

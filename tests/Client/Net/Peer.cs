@@ -77,6 +77,16 @@ sealed class Peer : IDisposable
         }
     }
 
+    /// <summary>How the next answer to that command turns out.</summary>
+    public async Task<short> Status(ClientRequestId command)
+    {
+        while (true)
+        {
+            var (id, status, _) = await Next();
+            if (id == (int)command) return status;
+        }
+    }
+
     public async Task<bool> IsClosed()
     {
         try

@@ -1,55 +1,146 @@
 using System;
+using System.Linq;
 using common;
+using Jq.ConfigGen;
 using JqClient.Utils;
 using map;
 using Mox.Constants;
+using Mox.GUI.BubbleMsg;
+using Mox.Manager;
 using Mox.Network;
+using Mox.Units;
+using Nerrin.Engine;
+using response;
 using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+using Vector3 = System.Numerics.Vector3;
 
 namespace Nerrin.Client.Tests.Net;
 
+/// <summary>What pushes do to a hero who stands at home.</summary>
 public sealed class ScenePushTests : IDisposable
 {
+    const int Player = 1, Enemy = 2, Npc = 4, Robot = 7, Vehicle = 10;
+    const int Shambler = 10700001, Wood = 1001;
+    const uint DryCreek = 23000104;
+
     readonly PlayedGame game = new();
 
+    public ScenePushTests() => game.WalkIn();
+
     public void Dispose() => game.Dispose();
+
+    static ServerPushImpl Pushes => Data.pushDelegate;
+    static PlayerUnit Me => Data.myPlayerUnit!;
+    static long MyId => (long)Data.myId;
+
+    static UserHero Hero(string name) => new() { heroId = Data.myProfile!.mainHeroId, level = 1, hp = 50, name = name };
+
+    static void Enter(params ProtoSceneUnit[] units)
+    {
+        var arrivals = new S2C_actorEnterScene();
+        arrivals.units.AddRange(units);
+        Push(Pushes.OnReceiveActorEnterScene, arrivals);
+    }
+
+    static BaseUnit? Unit(ulong id) => Data.GetPlayerUnit(id);
+
+    static bool IsShown(string text) => Scenes.FindAll<BubbleMsg>().Any(bubble => bubble.label!.Text == text);
 
     [Fact]
     public void Units_that_make_no_sense_do_not_keep_the_others_away()
     {
-        game.WalkIn();
-        game.TakeFaults();
-        Push(Data.pushDelegate.OnReceiveActorEnterScene, new S2C_actorEnterScene
+        Enter(
+            new() { actorId = 21, type = Player },
+            new() { actorId = 22, type = Npc, configId = 9 },
+            new() { actorId = 23, type = Vehicle, configId = 9 },
+            new() { actorId = 24, type = 12 },
+            new() { actorId = 25, type = Enemy, configId = 123, x = 3, z = 4, hp = 10 },
+            new() { actorId = 26, type = Player, hp = 50, mainHero = Hero("Ann") },
+            new() { actorId = 26, type = Player, hp = 50, mainHero = Hero("Ann's double") },
+            new() { actorId = 27, type = Robot, configId = Shambler, hp = 50, mainHero = Hero("Bot") });
+        Assert.Equal(
+            ["Player 21 has no hero", "NormalNpcConfig not found, ID =9", "VehicleConfig not found, ID =9", "EnemyConfig not found, ID =123"],
+            game.TakeFaults().Select(fault => fault.Trim()));
+        Assert.Equal((uint)Shambler, Unit(25)!.ClientData.SubType);
+        Assert.Equal((100, 50), (Unit(26)!.ClientData.MaxHp, Unit(27)!.ClientData.MaxHp));
+        Assert.Equal((true, false, false), (IsShown("Ann is here"), IsShown("Ann's double is here"), IsShown("Bot is here")));
+
+        Push(Pushes.OnReceiveActorLeaveScene, new S2C_actorLeaveScene { actorIds = { 99, 25, 26 } });
+        Assert.Null(Unit(25));
+        Assert.Null(Unit(26));
+        Assert.Equal([27UL], HeroMgr.Instance.OtherUserHeroes.Keys);
+    }
+
+    [Fact]
+    public void The_server_moves_units_and_sets_their_states_only_where_players_fight_but_stops_them_anywhere()
+    {
+        Enter(new ProtoSceneUnit { actorId = 26, type = Player, x = 5, z = -5, hp = 50, mainHero = Hero("Ann") });
+        var ann = Unit(26)!;
+        game.Until("her model", () => ann.CanUseRes);
+        Push(Pushes.OnReceiveForceStopMove, new S2C_forceStopMove { actorId = 26, x = 6, z = -7, angle = 90 });
+        Assert.Equal(new Vector3(6, 0, -7), ann.LocalPosition);
+
+        foreach (var (raid, obeys) in new[] { (RaidConfig.Home, false), (DryCreek, true) })
         {
-            units =
+            Data.CurrentRaidId = raid;
+            Push(Pushes.OnReceiveMoveAction, new S2C_moveAction { actorId = 26, x = 8, y = -9 });
+            Assert.Equal(obeys, ann.ServerSyncPosition == new Vector3(8, 0, -9));
+            foreach (var (change, sneaks) in new[] { (3, false), (1, obeys), (3, obeys), (2, false) })
             {
-                new() { actorId = 21, type = 1 },
-                new() { actorId = 22, type = 4, configId = 9 },
-                new() { actorId = 23, type = 10, configId = 9 },
-                new() { actorId = 24, type = 12 },
-                new() { actorId = 25, type = 2, configId = 123, x = 3, z = 4, hp = 10 },
-                new() { actorId = 26, type = 1, hp = 50, mainHero = new UserHero { heroId = Data.myProfile!.mainHeroId, level = 1, hp = 50, name = "Ann" } },
-            },
-        });
-        Assert.Equal(["Player 21 has no hero ", "NormalNpcConfig not found, ID =9 ", "VehicleConfig not found, ID =9 ", "EnemyConfig not found, ID =123 "], game.TakeFaults());
+                Push(Pushes.OnSyncUnitState, new StateSet { actorId = 26, addOrRem = change, state = { (int)States.Sneak } });
+                Assert.Equal(sneaks, ann.StateMachine.HasState(States.Sneak));
+            }
+        }
+        Data.CurrentRaidId = RaidConfig.World;
+        Enter(new ProtoSceneUnit { actorId = 25, type = Enemy, configId = Shambler });
+        Push(Pushes.OnReceiveActorLeaveScene, new S2C_actorLeaveScene { actorIds = { 26 } });
+        Assert.Null(Unit(25));
+        Assert.Same(ann, Unit(26));
+    }
 
-        game.Until("enemy and player", () => Data.GetPlayerUnit(25UL) != null && Data.GetPlayerUnit(26UL) != null);
-        Assert.Equal(10700001u, Data.GetPlayerUnit(25UL)!.ClientData.SubType);
+    [Fact]
+    public void Cut_grass_tells_its_drops_or_a_full_bag_but_not_to_the_dead()
+    {
+        Me.IsDead = true;
+        Push(Pushes.OnReceiveCutGrass, new CutGrassResp { uid = MyId, bagFull = true });
+        Assert.False(IsShown("Your bag is full"));
+        Me.IsDead = false;
+        Push(Pushes.OnReceiveCutGrass, new CutGrassResp { uid = MyId, bagFull = true, dropList = { Drop(Wood, 9) } });
+        Assert.True(IsShown("Your bag is full"));
 
-        Push(Data.pushDelegate.OnReceiveActorLeaveScene, new S2C_actorLeaveScene { actorIds = { 99, 25, 26 } });
-        Assert.Null(Data.GetPlayerUnit(25UL));
-        Assert.Null(Data.GetPlayerUnit(26UL));
+        Push(Pushes.OnReceiveCutGrass, new CutGrassResp { uid = MyId, dropList = { Drop(Wood, 0), Drop(5, 1), Drop(Wood, 3) } });
+        game.Until("drop", () => IsShown("+3 Wood"));
+        Assert.False(IsShown("+9 Wood") || IsShown("+0 Wood"));
+
+        static ItemSpec Drop(int item, int count) => new() { itemId = item, itemCount = count };
+    }
+
+    [Fact]
+    public void The_hero_is_hit_dies_and_gets_up_again()
+    {
+        var hero = Me.userHeroData!;
+        Me.StateMachine.AddState((uint)States.Sneak);
+        Push(Pushes.OnReceiveAttackTarget, new S2C_unitAttacked { actorId = 25, targetId = MyId, damage = 12, currentHp = 30.9f });
+        Assert.Equal((30, 30.9f, false), (hero.hp, Me.ClientData.Hp, Me.StateMachine.HasState(States.Sneak)));
+        Assert.True(IsShown("12"));
+
+        Push(Pushes.OnSyncUnitDead, new S2C_syncUnitDead { killerId = 25, killerConfigId = Shambler, theDeadId = MyId });
+        Assert.True(Me.StateMachine.HasState(States.DeadS));
+        Assert.Equal((1, 1, 0, 0), (Data.DeadCount, Data.KilledDeadCount, Data.SelfDeadCount, Data.RaidDeadCount));
+
+        var healed = new UserHero { heroId = hero.heroId, userId = MyId, level = 1, hp = 100 };
+        Push(Pushes.OnSyncPlayerRevive, new S2C_syncRevive { mainHero = healed });
+        Assert.Equal((false, false, 100f), (Me.IsDead, Me.StateMachine.HasState(States.DeadS), Me.ClientData.Hp));
     }
 
     [Fact]
     public void A_place_that_the_tables_do_not_know_is_named_and_does_not_load_for_ever()
     {
-        game.WalkIn();
-        game.TakeFaults();
         var loaded = false;
         EventConstants.LOAD_COMPLETE.Listen(_ => loaded = true);
-        Push(Data.pushDelegate.OnReceiveSceneInfo, new S2C_sceneInfo { raidId = 999, actorId = (long)Data.myId });
+        Push(Pushes.OnReceiveSceneInfo, new S2C_sceneInfo { raidId = 999, actorId = MyId });
         game.Until("end of loading", () => loaded);
         Assert.Contains("the tables have no scene for raid 999", game.TakeFaults()[0], StringComparison.Ordinal);
     }

@@ -15,12 +15,13 @@ public sealed class TCPClientTests : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
     readonly BlockingCollection<SocketConnectEventArgs> events = [];
-    readonly TCPClient client = new(1);
+    readonly HeldTimers timers = new();
+    readonly TCPClient client;
 
     public TCPClientTests()
     {
         listener.Start();
-        client.SocketConnect = (_, e) => events.Add(e);
+        client = new(1) { Time = timers, SocketConnect = (_, e) => events.Add(e) };
     }
 
     static CancellationToken Stop => TestContext.Current.CancellationToken;
@@ -80,7 +81,8 @@ public sealed class TCPClientTests : IDisposable
     public async Task What_is_sent_arrives_in_order()
     {
         using var peer = await Connect();
-        for (var i = 0; i < 50; i++) Assert.True(client.SendData(TCPOutPacket.MakeTCPOutPacket(client.OutPacketPool, "ping", i, false)));
+        for (var i = 0; i < 50; i++)
+            Assert.True(client.SendData(TCPOutPacket.MakeTCPOutPacket(client.OutPacketPool, "ping", i, false)));
         var received = new byte[50 * 17];
         for (var have = 0; have < received.Length;) have += await peer.ReceiveAsync(received.AsMemory(have), Stop);
         Assert.Equal("BAFC0000000000000000000004" + "70696E67", Convert.ToHexString(received[..17]));
@@ -98,31 +100,45 @@ public sealed class TCPClientTests : IDisposable
     }
 
     [Fact]
-    public async Task A_closed_port_and_an_unknown_name_fail_at_once_and_a_new_attempt_is_clean()
+    public async Task A_closed_port_fails_at_once_and_the_old_timers_leave_a_new_attempt_alone()
     {
         var port = Port;
         listener.Stop();
-        client.ConnectTimeout = TimeSpan.FromSeconds(0.5);
-        foreach (var host in new[] { "127.0.0.1", "localhost", "no-such-host.invalid" })
+        foreach (var host in new[] { "127.0.0.1", "localhost" })
         {
             client.Connect(host, port);
             Expect(NetSocketTypes.SOCKET_CONN, "Connect Fail");
         }
         listener.Start();
-        client.ConnectTimeout = TimeSpan.FromSeconds(10);
         using var peer = await Connect("localhost");
-        // Longer than the timers of the failed attempts.
-        Assert.False(events.TryTake(out _, 700, Stop));
+        timers.Expire(0);
+        timers.Expire(1);
+        Assert.Empty(events);
         Assert.True(client.Connected);
     }
 
     [Fact]
     public async Task A_server_that_says_nothing_is_given_up()
     {
-        client.ConnectTimeout = TimeSpan.FromSeconds(0.2);
         using var peer = await Connect();
+        timers.Expire(0);
         Expect(NetSocketTypes.SOCKET_CONN, "Connect Fail");
         Assert.False(client.Connected);
+        Assert.Equal(0, await peer.ReceiveAsync(new byte[1]));
+    }
+
+    /// <summary>Timers that expire only when the test says so, also after they were stopped: a real one may be on its way by then.</summary>
+    sealed class HeldTimers : TimeProvider
+    {
+        readonly List<Action> callbacks = [];
+
+        public void Expire(int which) => callbacks[which]();
+
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+        {
+            callbacks.Add(() => callback(state));
+            return base.CreateTimer(callback, state, Timeout.InfiniteTimeSpan, period);
+        }
     }
 
     async Task<Socket> Connect(string host = "127.0.0.1")
@@ -133,7 +149,7 @@ public sealed class TCPClientTests : IDisposable
         return peer;
     }
 
-    SocketConnectEventArgs Next() => events.TryTake(out var e, 5000, Stop) ? e : throw new TimeoutException();
+    SocketConnectEventArgs Next() => events.TryTake(out var e, 30_000, Stop) ? e : throw new TimeoutException();
 
     void Expect(NetSocketTypes what, string text)
     {

@@ -1,0 +1,117 @@
+using System.Collections;
+using JqConfig.TwoDimConfig;
+using map;
+using Mox.GUI;
+using Mox.Language;
+
+namespace Mox.Network;
+
+// Units that die, and the own hero's way back.
+partial class ServerPushImpl
+{
+    const string StarvedText = "1000075", OwnHandText = "1000076", KillText = "1000870";
+
+    /// <summary>The type of the raids where the body of the dead can be fetched.</summary>
+    const uint FieldRaid = 1;
+
+    enum DeathCause { Killed, Starved, OwnHand }
+
+    public void OnSyncUnitDead(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(OnSyncUnitDead);
+
+    public void OnSyncUnitDead(S2C_syncUnitDead response)
+    {
+        if (Data.GetPlayerUnit((ulong)response.theDeadId) is not { } dead) return;
+        var killer = Data.GetPlayerUnit((ulong)response.killerId);
+        // TODO ChatBubbleController.ShowChatBubble: the own hero's KILL_MONSTER (not for the camps 3 and 4) or KILL_PLAYER
+        if (dead.Pid == Data.myId) OnOwnDeath(dead, killer, (uint)response.killerConfigId);
+        // TODO FightManager.UnitDeadEffect
+        CollisionManager.Instance.RemoveMoveUnit(dead.Pid);
+        dead.ForceStopChangeDirection();
+        if (killer != dead && killer?.ClientData.Type == EntityType.Player && dead.ClientData.Type == EntityType.Player)
+        {
+            var news = LanguageString.GetLang(KillText, [killer.ClientData.Name, dead.ClientData.Name]);
+            GuiMgr.Instance.CallLuaUIMgrParamFunction("pvpNoticePanel", "AddPVPNotice", [news]);
+        }
+        // Where players fight, the server pushes the state.
+        if (!Data.IsInPvpRaid) dead.StateMachine.RaiseEvent(UnitState.Death);
+    }
+
+    void OnOwnDeath(BaseUnit me, BaseUnit? killer, uint killerConfig)
+    {
+        if (Data.IsInAuto) Data.SendServerToChangeAutoState();
+        CountOwnDeath(killed: killer != me);
+        // TODO BuildModeMgr.OnDie
+        var heroId = Data.myProfile?.mainHeroId ?? 0;
+        var (cause, text) = killer == me ? OwnFault(heroId) : (DeathCause.Killed, KillerName(killer, killerConfig));
+        var fall = me.ModelCfg is { DeadAction: not 0 and var action } ? me.AnimationControl.GetAnimationTime(action) : 0;
+        var survived = TimeUtils.GetTimeDesc(Data.SurvivalPeriod);
+        CoroutineMgr.Instance.StartCoroutine(DelayShowDeadUI(fall, text, survived, (int)cause, Data.DeadCount));
+        if (JobConfig.GetConfig((uint)heroId) is not { } job) return;
+        if (JobStateConfig.GetConfig(job.JobStateID)?.DeathAudios is { Length: > 0 } cry) AudioManager.Instance.PlayPlayerAudio(cry);
+    }
+
+    static (DeathCause, string) OwnFault(int heroId) => HeroMgr.Instance.GetHero(heroId) is { hunger: <= 0 }
+        ? (DeathCause.Starved, LanguageString.GetLang(StarvedText))
+        : (DeathCause.OwnHand, LanguageString.GetLang(OwnHandText));
+
+    /// <summary>A killer that has left the scene is still known by its row.</summary>
+    static string KillerName(BaseUnit? killer, uint config)
+    {
+        if (killer != null) return killer.ClientData.Name ?? "";
+        return EnemyConfig.GetConfig(config) is { } row ? LanguageString.GetLang($"{row.Name}") : "";
+    }
+
+    /// <summary>The first few deaths of each kind bring a newcomer help.</summary>
+    static void CountOwnDeath(bool killed)
+    {
+        Data.DeadCount++;
+        if (killed) Data.KilledDeadCount++;
+        else Data.SelfDeadCount++;
+        Data.IsFirstTimesKilledDead = killed && Data.KilledDeadCount <= GameConfig.NewbieKilledRewardTimes;
+        Data.IsFirstTimesSelfDead = !killed && Data.SelfDeadCount <= GameConfig.NewStarvedRewardTimes;
+
+        var raid = Data.CurrentRaidId;
+        var isHome = raid == RaidConfig.Home || raid == RaidConfig.neighbor1 || raid == RaidConfig.neighbor2;
+        if (isHome || RaidConfig.GetConfig(raid)?.Type != FieldRaid) return;
+        Data.RaidDeadCount++;
+        if (!Data.IsFirstTimesKilledDead && !Data.IsFirstTimesSelfDead)
+            Data.isFirstPickBodyTip = Data.RaidDeadCount <= GameConfig.PickBodyHint;
+    }
+
+    /// <summary>Opens the panel of death, once the hero has been seen falling.</summary>
+    public IEnumerator DelayShowDeadUI(float delayTime, string killerStr, string survivalPeriod, int deadType, int deadCount)
+    {
+        yield return new IdleForSeconds(delayTime);
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        var showClear = Prefs.GetInt(PlayerPrefsKeyConstants.IS_DEATH_ED) == 0 && RaidUtils.CheckInHomeRaid(Data.CurrentRaidId);
+        PanelManager.CheckShow(PanelId.DEAD, new object?[] { killerStr, survivalPeriod, deadType, deadCount, showClear ? 1 : 0 });
+        Prefs.SetInt(PlayerPrefsKeyConstants.IS_DEATH_ED, 1);
+        Prefs.Save();
+    }
+
+    /// <summary>The own hero gets up where he lies.</summary>
+    public void OnSyncPlayerRevive(SocketConnectEventArgs e) => e.Use<S2C_syncRevive>(revival =>
+    {
+        HeroMgr.Instance.UpdateUserHero(revival.mainHero);
+        if (Data.myPlayerUnit is { } me)
+        {
+            // Merely marked as alive, he would lie on, unable to move.
+            me.State.LeaveDead(false);
+            me.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.DeadS);
+        }
+        EventConstants.PLAYER_HP_CHANGE.Send();
+        EventConstants.PLAYER_REVIVE_UPDATE.Send();
+        EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send();
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_REVIVE);
+    });
+
+    /// <summary>How often the player has died so far.</summary>
+    public void OnInitMyDeadInfo(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(deaths =>
+    {
+        Data.DeadCount = deaths.deadCount;
+        Data.KilledDeadCount = deaths.killedDeadCount;
+        Data.SelfDeadCount = deaths.selfDeadCount;
+        Data.SurvivalPeriod = deaths.survivalPeriod;
+        Data.RaidDeadCount = deaths.raidDeadCount;
+    });
+}

@@ -1,0 +1,60 @@
+using common;
+using Mox.Network;
+using request;
+using response;
+
+namespace Mox.Manager;
+
+// Putting on and taking off. The requests have no answer of their own: the server pushes the changed hero.
+public partial class HeroMgr
+{
+    const uint EquipmentCategory = 2, WeaponType = 6;
+    const uint PlainIdleAction = 1001;
+
+    public void PutonEquipment(int heroId, int pos, int equipId, int itemSource, int optType) =>
+        SendPutonEquipment(heroId, pos, equipId, itemSource, optType);
+
+    public void TakeoffEquipment(int heroId, int pos, int equipId) => SendTakeoffEquipment(heroId, pos, equipId);
+
+    public void SwapEquipment(int heroId, int equipId) =>
+        Data.SendData(new EquipReq { heroId = heroId, equipmentId = equipId }, ClientRequestId.SWAP_EQUIPMENT);
+
+    void SendPutonEquipment(int heroId, int pos, int equipId, int itemSource, int optType)
+    {
+        // TODO EquipmentMgr.GetEquipById: play the UseAudios of its item, except for food
+        var request = new EquipReq { heroId = heroId, position = pos, equipmentId = equipId, itemSource = itemSource, optType = optType };
+        Data.SendData(request, ClientRequestId.PUTON_EQUIPMENT);
+    }
+
+    void SendTakeoffEquipment(int heroId, int pos, int equipId) =>
+        Data.SendData(new EquipReq { heroId = heroId, position = pos, equipmentId = equipId }, ClientRequestId.TAKEOFF_EQUIPMENT);
+
+    public void HandleEquipmentPutonOrTakeoff(UserHero? rec)
+    {
+        if (rec == null || Stored(rec) is not { } stored) return;
+        stored.Update(rec);
+        if (!IsOwn(rec)) return;
+        EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send(stored.heroId);
+        // TODO EquipmentMgr.CheckEquipTip(false)
+        Data.myPlayerUnit?.ChangeIdleActionAnim(PlainIdleAction);
+        // TODO UserHero.ResetWeaponMeshRender
+    }
+
+    /// <summary>Something a unit wore has broken: heard once for a weapon and once for clothes, however many pieces there are.</summary>
+    public void HandleEquipmentBroken(EquipBrokenInfo info)
+    {
+        if (Data.playerUnits.GetUnit((ulong)info.playerId) is not BaseUnit { CanUseRes: true }) return;
+        bool weapon = false, clothes = false;
+        foreach (var id in info.equipItemIdList)
+        {
+            if (ItemConfig.GetConfig((uint)id) is not { Categry: EquipmentCategory } item) continue;
+            if (item.Type == WeaponType) weapon = true;
+            else clothes = true;
+        }
+        // TODO EffectMgr.PlayEffectsForUnitId: 53300404 for a weapon, 53300405 for clothes
+        if (weapon) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_WEAPON_BREAK);
+        if (!clothes) return;
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_CLOTHES_BREAK);
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CLOTHES_BREAK);
+    }
+}

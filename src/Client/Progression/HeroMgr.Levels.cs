@@ -1,0 +1,52 @@
+using common;
+using Mox.GUI;
+
+namespace Mox.Manager;
+
+// A new level, and what it brings.
+public partial class HeroMgr
+{
+    /// <summary>The way of unlocking a blueprint in which its number is a level.</summary>
+    const uint UnlockedByLevel = 1;
+
+    /// <param name="hero">Already at the new level.</param>
+    void CelebrateLevel(UserHero hero)
+    {
+        // TODO FacebookMgr.LogAppEvent("fb_mobile_level_achieved"), at level 15
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.LEVEL_UP);
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_LEVEL_UP);
+        Remark(ChatConfig.LEVEL_UP);
+        if (!PetMgr.Instance.m_AddFirstPetData) PetMgr.Instance.AddFirstPet();
+        var level = (uint)hero.level;
+        object?[] summary = [hero.level, GetLevelUpAddPoints(hero), GetLevelUpUnlockedBluePrintId(level), GetLevelUpUnlockedRaidId(level)];
+        PanelManager.CheckShow(PanelId.LEVEL_UP_PANEL, summary);
+    }
+
+    /// <summary>The points that his present level has brought; the table holds the totals.</summary>
+    public uint GetLevelUpAddPoints(UserHero? hero)
+    {
+        if (hero is not { level: > 1 and var level } || JobConfig.GetConfig((uint)hero.heroId) is not { } job) return 0;
+        if (JobStateConfig.GetConfig(job.JobStateID)?.Points is not { } totals || totals.Length < level) return 0;
+        return totals[level - 1] - totals[level - 2];
+    }
+
+    /// <summary>Null for level 0.</summary>
+    public List<uint>? GetLevelUpUnlockedBluePrintId(uint level)
+    {
+        if (level == 0) return null;
+        var ids = new List<uint>();
+        for (var i = 0; i < BlueprintConfig.count; i++)
+            if (ConfigLoader.GetBlueprintConfigByIndex(i) is { UnlockType: UnlockedByLevel } row && row.UnlockNum == level) ids.Add(row.Id);
+        return ids;
+    }
+
+    /// <summary>Null for level 0.</summary>
+    public List<uint>? GetLevelUpUnlockedRaidId(uint level)
+    {
+        if (level == 0) return null;
+        var ids = new List<uint>();
+        for (var i = 0; i < RaidConfig.count; i++)
+            if (ConfigLoader.GetRaidConfigByIndex(i) is { } row && row.RequireLevel == level) ids.Add(row.Id);
+        return ids;
+    }
+}
