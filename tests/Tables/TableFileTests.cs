@@ -74,7 +74,8 @@ public sealed class TableFileTests
             {
                 var damaged = (byte[])good.Clone();
                 BitConverter.TryWriteBytes(damaged.AsSpan(at), 0x7FFFFFF0);
-                Assert.True(Record.Exception(() => Load(damaged)) is null or InvalidDataException or EndOfStreamException, $"damaged at {at}");
+                var fault = Record.Exception(() => Load(damaged));
+                Assert.True(fault is null or InvalidDataException or EndOfStreamException, $"damaged at {at}");
             }
         }
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 50_000_000);

@@ -50,8 +50,8 @@ public sealed class ValueTests
     [InlineData("yes", null)]
     public void Flags_are_y_true_n_or_false(string text, bool? expected)
     {
-        if (expected == null) Assert.Equal("bool 输入格式不正确: " + text, Assert.Throws<Error>(() => Utils.ParseBool(null, text)).Message);
-        else Assert.Equal(expected, Utils.ParseBool(null, text));
+        if (expected != null) Assert.Equal(expected, Utils.ParseBool(null, text));
+        else Assert.Equal("bool 输入格式不正确: " + text, Assert.Throws<Error>(() => Utils.ParseBool(null, text)).Message);
     }
 
     [Fact]

@@ -54,6 +54,8 @@ public partial class BaseUnitUtils
         else targetRender.Materials = [.. targetRender.SharedMaterials, mat];
     }
 
-    public static void AddMaterialToRenderFirst(Renderer targetRender, Material mat) => targetRender.Materials = [mat, .. targetRender.Materials];
+    public static void AddMaterialToRenderFirst(Renderer targetRender, Material mat) =>
+        targetRender.Materials = [mat, .. targetRender.Materials];
+
     public static void RemoveAllMaterial(Renderer targetRender) => targetRender.Materials = [];
 }

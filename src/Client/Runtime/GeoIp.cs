@@ -9,7 +9,7 @@ public static class GeoIp
     /// <summary>The stored setting that holds the service's address. Without one, nobody is asked.</summary>
     public const string EndpointKey = "GeoIpEndpoint";
 
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(3);
+    internal static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(3);
 
     sealed record Answer(string? status, string? countryCode);
 
@@ -19,7 +19,7 @@ public static class GeoIp
         if (!Uri.TryCreate(Prefs.GetString(EndpointKey), UriKind.Absolute, out var endpoint)) return null;
         try
         {
-            using var http = new HttpClient { Timeout = patience };
+            using var http = new HttpClient { Timeout = Patience };
             using var response = http.Send(new HttpRequestMessage(HttpMethod.Get, endpoint)).EnsureSuccessStatusCode();
             var answer = JsonSerializer.Deserialize<Answer>(response.Content.ReadAsStream());
             return answer?.status == "success" ? answer.countryCode : null;

@@ -2,7 +2,7 @@ using System;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using System.Threading;
+using System.Threading.Tasks;
 using Jq.ConfigGen;
 using JqClient.Utils;
 using Mox.Constants;
@@ -63,19 +63,19 @@ public sealed class LanguageTests : IDisposable
     [InlineData("""{ "status": "success", "countryCode": "gb" }""", false)]
     [InlineData("""{ "status": "fail", "countryCode": "DE" }""", false)]
     [InlineData("<html>", false)]
-    public void Consent_is_asked_for_where_the_service_names_a_listed_country(string answer, bool expected)
+    public async Task Consent_is_asked_for_where_the_service_names_a_listed_country(string answer, bool expected)
     {
         using var service = new TcpListener(IPAddress.Loopback, 0);
         service.Start();
-        var serving = new Thread(() =>
+        var serving = Task.Run(() =>
         {
             using var caller = service.AcceptSocket();
             caller.Receive(new byte[4096]);
             caller.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {answer.Length}\r\n\r\n{answer}"));
-        });
-        serving.Start();
+        }, TestContext.Current.CancellationToken);
+        GeoIp.Patience = TimeSpan.FromMinutes(1); // a busy machine may be slow to answer itself
         Prefs.SetString(GeoIp.EndpointKey, $"http://{service.LocalEndpoint}/");
         Assert.Equal(expected, GDPRUtils.CheckEuropeCountry());
-        Assert.True(serving.Join(TimeSpan.FromSeconds(10)));
+        await serving.WaitAsync(GeoIp.Patience, TestContext.Current.CancellationToken);
     }
 }

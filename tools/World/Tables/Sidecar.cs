@@ -6,7 +6,8 @@ namespace Nerrin.World;
 /// <summary>The text file beside the tables: where each column lies, the ids that code names, the constants.</summary>
 public static class Sidecar
 {
-    public static string Write(IEnumerable<PackedTable> tables, IEnumerable<KeyValuePair<string, uint>> aliases, IEnumerable<string> constants)
+    public static string Write(
+        IEnumerable<PackedTable> tables, IEnumerable<KeyValuePair<string, uint>> aliases, IEnumerable<string> constants)
     {
         var text = new StringBuilder("=>PoolIndex\n");
         foreach (var table in tables)
