@@ -45,7 +45,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("Item.x.json", """[{ "Id": 7, "Categry": 2, "RelatedId": 5 }]""", "Item 7, RelatedId: there is no Equip 5")]
     [InlineData("Building.x.json", """[{ "Id": 7, "FixMaterial": "wood,3;9,1" }]""", "there is no Item 9")]
     [InlineData("Building.x.json", """[{ "Id": 7, "ObjMod": "wall_wod" }]""", "no file world/assets/Res/Prefab/Building/wall_wod")]
-    [InlineData("Action.x.json", """[{ "Id": 9007, "ModelId": ["hero"], "Type": 1001, "Group": 1 }]""", "'hero' has another action")]
+    [InlineData("Action.x.json", """[{ "Id": 97, "ModelId": ["x"] }, { "Id": 98, "ModelId": ["x"] }]""", "Action 98: the model 'x' has")]
     public void A_fault_is_named_with_its_file_and_line(string file, string text, string expected)
     {
         var job = Pack(file, "// the fault stands in line 2\n" + text);
