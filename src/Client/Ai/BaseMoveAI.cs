@@ -1,36 +1,47 @@
+using JqClient.AI;
+
 namespace Mox.AI;
 
 /// <summary>Moves its unit in steps, as the server would: each is a point a little ahead, to which the unit walks by itself.</summary>
-public abstract class BaseMoveAI(BaseUnit self) : JqClient.AI.BaseAI(self)
+public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 {
+    /// <summary>How many steps it makes up for after slow frames. A longer break is forgotten.</summary>
     const int LongestCatchUp = 10;
     /// <summary>How near a point counts as reached.</summary>
     protected const float judgeArriveOffset = 0.1f;
 
-    double nextStep;
+    /// <summary>When the last step was due, in real time.</summary>
+    double m_MoveIntervalTime;
 
     public new BaseUnit Self => (BaseUnit)base.Self;
     protected bool IsSelfAlive => Self is { IsDead: false, IsDestroy: false };
 
-    /// <summary>Seconds between two steps, and how far a step reaches in seconds of travel.</summary>
-    public float MaxIntervalTime { get; } = GameConfig.ClientMaxIntervalTime;
-    public float ServerPushInterval { get; } = GameConfig.ServerPushInterval;
+    /// <summary>Seconds between two steps.</summary>
+    public float MaxIntervalTime { get; private set; }
+    /// <summary>How far a step reaches, in seconds of travel.</summary>
+    public float ServerPushInterval { get; private set; }
 
-    /// <summary>Call it in every frame; it acts at its own pace, and catches up after slow frames. It never goes beyond the point.</summary>
+    protected override void InitAI()
+    {
+        MaxIntervalTime = GameConfig.ClientMaxIntervalTime;
+        ServerPushInterval = GameConfig.ServerPushInterval;
+    }
+
+    /// <summary>Call it in every frame; it acts at its own pace. It never goes beyond the point, or a fast unit would never arrive.</summary>
     public void MoveTo(Vector3 tarPos, float speed)
     {
-        var now = Clock.RealNow;
-        if (now - nextStep > (LongestCatchUp - 1) * MaxIntervalTime) nextStep = now;
-        if (now < nextStep) return;
-        nextStep += MaxIntervalTime;
+        var waited = Clock.RealNow - m_MoveIntervalTime;
+        if (waited <= MaxIntervalTime) return;
+        m_MoveIntervalTime = waited > LongestCatchUp * MaxIntervalTime ? Clock.RealNow : m_MoveIntervalTime + MaxIntervalTime;
 
-        var at = Self.LocalPosition;
-        var way = tarPos - at;
+        var way = tarPos - Self.LocalPosition;
         if (way == Vector3.Zero) return;
-        var point = at + way * Math.Min(1, speed * ServerPushInterval / way.Length());
+        var point = Self.LocalPosition + way * Math.Min(1, speed * ServerPushInterval / way.Length());
         Self.UpdateMoveData(true, point.X, point.Z, BaseUnitUtils.Round(BaseUnitUtils.GetAngleYByDirection(way), 1));
     }
 
-    /// <summary>On the ground: points have no height, and hills must not keep a unit from arriving.</summary>
+    protected float DistanceTo(Vector3 point) => Vector3.Distance(Self.LocalPosition, point);
+
+    /// <summary>On the ground: steps never change a unit's height, so that must not keep it from arriving.</summary>
     protected bool HasArrivedAt(Vector3 point) => BaseUnitUtils.GetXZDistance(Self.LocalPosition, point) < judgeArriveOffset;
 }

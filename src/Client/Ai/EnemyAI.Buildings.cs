@@ -5,40 +5,50 @@ namespace Mox.AI;
 // Some enemies break down what stands in the home.
 partial class EnemyAI
 {
-    static bool Stands(BuildingBase? building) => building != null && building.GetHp() > 0;
-    static GeneralBuildingConfig? RowOf(BuildingBase building) =>
-        ItemConfig.GetConfig((uint)building.GetItemId()) is { } item ? GeneralBuildingConfig.GetConfig(item.RelatedId) : null;
+    /// <summary>Where it stands; null when it is broken, or has been taken away.</summary>
+    static Vector3? PlaceOf(BuildingBase? building) => building?.GetHp() > 0 ? building.GetBuildingGO()?.Transform.Position : null;
 
-    /// <summary>Where the target stands; null when there is none to strike at.</summary>
-    Vector3? BuildingPlace => IsSelfAlive && Stands(targetBuilding) ? targetBuilding!.GetBuildingGO()?.Transform.Position : null;
+    bool HasBuildingTarget => PlaceOf(targetBuilding) != null;
 
-    /// <summary>The nearest that can be attacked.</summary>
+    /// <summary>Keeps the one it has, or takes the nearest in sight.</summary>
     public bool CheckHasBuildingTarget()
     {
         if (!IsSelfAlive || enemyAICfg == null || attackBuildingSkillCfg == null) return false;
-        if (Stands(targetBuilding)) return true;
+        if (!HasBuildingTarget) targetBuilding = NearestBuilding(enemyAICfg.ViewRadius);
+        return targetBuilding != null;
+    }
+
+    BuildingBase? NearestBuilding(float radius)
+    {
         BuildingBase? nearest = null;
-        var best = MathF.BitIncrement(enemyAICfg.ViewRadius);
+        var least = float.MaxValue;
         foreach (var building in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
         {
-            if (building.GetBuildingGO() is not { } model || Vector3.Distance(Self.LocalPosition, model.Transform.Position) is var distance && distance >= best) continue;
-            if (Stands(building) && RowOf(building) is { EnemyAttackAble: true }) (nearest, best) = (building, distance);
+            if (PlaceOf(building) is not { } place) continue;
+            var distance = DistanceTo(place);
+            if (distance > radius || distance >= least || building.GeneralRow is not { EnemyAttackAble: true }) continue;
+            nearest = building;
+            least = distance;
         }
-        if (nearest == null) return false;
-        targetBuilding = nearest;
-        return true;
+        return nearest;
     }
 
     public bool CheckBuildingTargetAlive()
     {
-        if (Stands(targetBuilding)) return true;
-        targetBuilding = null;
-        return false;
+        if (!HasBuildingTarget) targetBuilding = null;
+        return targetBuilding != null;
     }
 
-    public bool CheckInAttackBuildingRange() => BuildingPlace is { } place && attackBuildingSkillCfg is { } skill && RowOf(targetBuilding!) is { } row
-        && skill.Range >= Vector3.Distance(Self.LocalPosition, place) - row.CollisionRadius;
+    public bool CheckInAttackBuildingRange() =>
+        PlaceOf(targetBuilding) is { } place && targetBuilding!.GeneralRow is { } row && Reaches(attackBuildingSkillCfg, place, row.CollisionRadius);
 
-    public void AttackBuildingTarget() { if (BuildingPlace is { } place) Strike(attackBuildingSkillCfg, (ulong)targetBuilding!.GetGlobalId(), place); }
-    public void MoveToBuildingTarget() { if (BuildingPlace is { } place) MoveTo(place, enemyCfg.RunSpeed); }
+    public void AttackBuildingTarget()
+    {
+        if (PlaceOf(targetBuilding) is { } place) Strike(attackBuildingSkillCfg, (ulong)targetBuilding!.GetGlobalId(), place);
+    }
+
+    public void MoveToBuildingTarget()
+    {
+        if (IsSelfAlive && PlaceOf(targetBuilding) is { } place) MoveTo(place, enemyCfg.RunSpeed);
+    }
 }

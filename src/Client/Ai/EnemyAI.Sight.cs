@@ -1,24 +1,33 @@
 using JqConfig.TwoDimConfig;
+using response;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.AI;
 
-// Who sneaks is seen only from the front, unless one can smell him. An enemy that has noticed the hero is on its guard.
+// Who sneaks is seen only from the front, unless one can smell him.
 partial class EnemyAI
 {
-    const int Smelly = 99;
+    /// <summary>A hero with more dirt than this can be smelt.</summary>
+    const int MostDirt = 99;
+    const int FindTipAction = 1;
 
+    /// <summary>An enemy that notices the hero also gets ready to fight.</summary>
     bool Notices(BaseUnit hero, float radius)
     {
-        var way = hero.LocalPosition - Self.LocalPosition;
-        if (way.Length() >= radius) return false;
+        if (DistanceTo(hero.LocalPosition) >= radius) return false;
         if (hero.StateMachine.HasState(Row.Sneak))
         {
-            var isSmelt = hero is PlayerUnit { userHeroData.dirty: > Smelly };
-            if (!isSmelt && MathF.Abs(BaseUnitUtils.GetAngle(Angles.Direction(Self.LocalEulerAngles.Y), way)) > enemyAICfg!.SneakRadius) return false;
-            GameDataMgr.Instance.pushDelegate.OnReceiveUnitAction(new response.UnitAction { unitId = (long)Self.Pid, actionId = 1 });
+            if (!IsInFront(hero) && hero is not PlayerUnit { userHeroData.dirty: > MostDirt }) return false;
+            GameDataMgr.Instance.pushDelegate.OnReceiveUnitAction(new UnitAction { unitId = (long)Self.Pid, actionId = FindTipAction });
         }
         if (Self.ClientData.Type == EntityType.Enemy && !Self.StateMachine.HasState(Row.FightS)) Self.StateMachine.RaiseEvent(UnitState.Fight);
         return true;
+    }
+
+    /// <summary>The table's "SneakRadius" is an angle, to either side.</summary>
+    bool IsInFront(BaseUnit hero)
+    {
+        var angle = BaseUnitUtils.GetAngle(Angles.Direction(Self.LocalEulerAngles.Y), hero.LocalPosition - Self.LocalPosition);
+        return MathF.Abs(angle) <= enemyAICfg!.SneakRadius;
     }
 }

@@ -6,70 +6,62 @@ partial class EnemyAI
     const float ESCAPE_DISTANCE = 15;
 
     /// <summary>The points still to reach.</summary>
-    readonly Queue<Vector3> escape = new();
+    readonly Queue<Vector3> escapePoints = new();
+
+    bool IsZombie => enemyCfg.BehaviourTreeName == "Zombie";
+
+    /// <summary>It may run a little beyond the field that heroes walk in.</summary>
+    float EscapeHalf => GetFieldEdgeHalf() + (enemyAICfg?.OutFieldRange ?? 0);
+
+    public int GetFieldEdgeHalf() => Self.GetFieldEdgeHalf();
+    public bool IsOutOfEdge(Vector3 pt) => !Field.Holds(pt, EscapeHalf);
+    public void ClearEscapeData() => escapePoints.Clear();
 
     /// <summary>Looks for a way to run. Asked again on the run, it finds a new one.</summary>
     /// <param name="checkDistance">The hero must be near and noticed. Not so after a blow.</param>
     public bool CheckHaveDanger(bool checkDistance)
     {
-        escape.Clear();
+        ClearEscapeData();
         if (!IsSelfAlive || enemyAICfg is not { RunAwayRadius: > 0 } row || Hero is not { IsDead: false } hero) return false;
         if (checkDistance && !Notices(hero, row.RunAwayRadius)) return false;
 
         var at = Self.LocalPosition;
-        var edge = Self.GetFieldEdgeHalf() + row.OutFieldRange;
-        if (!Field.Holds(at, edge)) { escape.Enqueue(SomewhereInside()); return true; }
-        var away = at - hero.LocalPosition;
-        var end = at + (away == Vector3.Zero ? Vector3.UnitZ : Vector3.Normalize(away)) * ESCAPE_DISTANCE;
-        escape.Enqueue(Field.Hold(at, end, edge));
+        var away = at == hero.LocalPosition ? Self.Forward : Vector3.Normalize(at - hero.LocalPosition);
+        var end = at + away * ESCAPE_DISTANCE;
+        if (!IsOutOfEdge(at)) escapePoints.Enqueue(Field.GetEdgePoint(at, end, EscapeHalf));
         // At the edge it has to turn back.
-        if (!Field.Holds(end, edge)) escape.Enqueue(SomewhereInside());
+        if (IsOutOfEdge(at) || IsOutOfEdge(end)) escapePoints.Enqueue(Field.AnyPoint(GetFieldEdgeHalf()));
         return true;
     }
 
-    /// <summary>True when it has got away.</summary>
-    public bool Escape()
+    /// <param name="callBack">Gets false when it has got away.</param>
+    public void Escape(Action<bool> callBack)
     {
-        if (!IsSelfAlive) escape.Clear();
-        if (!escape.TryPeek(out var point)) return true;
-        MoveTo(point, enemyCfg.RunSpeed);
-        if (HasArrivedAt(point)) escape.Dequeue();
-        return escape.Count == 0;
+        if (!IsSelfAlive) ClearEscapeData();
+        if (escapePoints.TryPeek(out var point))
+        {
+            MoveTo(point, enemyCfg.RunSpeed);
+            if (HasArrivedAt(point)) escapePoints.Dequeue();
+        }
+        if (escapePoints.Count == 0) callBack(false);
     }
 
-    Vector3 SomewhereInside() => AnyCell(Self.GetFieldEdgeHalf());
-    static Vector3 AnyCell(int half) => half <= 0 ? default : new Vector3(Random.Shared.Next(-half, half), 0, Random.Shared.Next(-half, half));
-
-    bool IsZombie => enemyCfg.BehaviourTreeName == "Zombie";
-
-    public override bool CheckCanPatrol() => base.CheckCanPatrol() || enemyAICfg != null && IsZombie;
+    public override bool CheckCanPatrol() => base.CheckCanPatrol() || (enemyAICfg != null && IsZombie);
 
     /// <summary>Zombies have a part of the scene to themselves; others stay near where they are.</summary>
     protected override Vector3? ChoosePoint(EnemyAIConfig row)
     {
-        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is not { } raid || SceneConfig.GetConfig(raid.SceneId) is not { } scene) return null;
+        var raid = RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId);
+        if (raid == null || SceneConfig.GetConfig(raid.SceneId) is not { } scene) return null;
         if (IsZombie)
-            return scene is { PatrolPointX: [var left, var right], PatrolPointY: [var near, var far] } ? new Vector3(Any(left, right), 0, Any(near, far)) : null;
+        {
+            if (scene is not { PatrolPointX: [var left, var right], PatrolPointY: [var near, var far] }) return null;
+            return new Vector3(Chance.Between(left, right), 0, Chance.Between(near, far));
+        }
         if (row.PatrolRadius < judgeArriveOffset) return null;
         var half = (int)scene.FieldLength / 2;
-        return Field.Holds(Self.LocalPosition, half) ? Self.LocalPosition + new Vector3(Step(), 0, Step()) : AnyCell(half);
+        return Field.Holds(Self.LocalPosition, half) ? Self.LocalPosition + new Vector3(Step(), 0, Step()) : Field.AnyPoint(half);
 
-        float Step() => Any(judgeArriveOffset, row.PatrolRadius) * (Random.Shared.Next(2) == 0 ? 1 : -1);
-    }
-}
-
-/// <summary>The square around the scene's origin where things happen.</summary>
-static class Field
-{
-    public static bool Holds(Vector3 point, float half) => MathF.Abs(point.X) <= half && MathF.Abs(point.Z) <= half;
-
-    /// <summary>Where the way from a point inside meets the border; its end when it doesn't.</summary>
-    public static Vector3 Hold(Vector3 from, Vector3 to, float half)
-    {
-        var way = to - from;
-        var met = from + way * MathF.Min(1, MathF.Min(Share(from.X, way.X), Share(from.Z, way.Z)));
-        return new Vector3(Math.Clamp(met.X, -half, half), met.Y, Math.Clamp(met.Z, -half, half));
-
-        float Share(float at, float by) => by == 0 ? 1 : (MathF.CopySign(half, by) - at) / by;
+        float Step() => Chance.Between(judgeArriveOffset, row.PatrolRadius) * Chance.Sign();
     }
 }

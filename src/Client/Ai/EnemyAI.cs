@@ -3,7 +3,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.AI;
 
-/// <summary>An enemy hunts the own hero when it sees him, or whoever hits it. It keeps a target until that is dead or out of its reach.</summary>
+/// <summary>An enemy hunts the own hero when it sees him, or whoever hits it. It keeps a target until that dies, sleeps or showers.</summary>
 public sealed partial class EnemyAI : PatrolAI
 {
     readonly EnemyConfig enemyCfg;
@@ -20,38 +20,52 @@ public sealed partial class EnemyAI : PatrolAI
     static BaseUnit? Hero => GameDataMgr.Instance.myPlayerUnit;
 
     /// <summary>Who showers or sleeps is left alone.</summary>
-    static bool IsFair(Unit? unit) => unit is BaseUnit { IsDead: false, StateMachine: var states } && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep);
+    static bool IsValidTarget(Unit? unit) =>
+        unit is BaseUnit { IsDead: false, IsDestroy: false, StateMachine: var states } && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep);
 
     public bool CheckSelfAlive() => IsSelfAlive;
 
     public bool CheckHasTarget()
     {
-        if (IsFair(Target)) return true;
-        if (!IsSelfAlive || enemyAICfg == null || !IsFair(Hero) || !Notices(Hero!, enemyAICfg.ViewRadius)) return false;
+        if (IsValidTarget(Target)) return true;
+        if (!IsSelfAlive || enemyAICfg == null || !IsValidTarget(Hero) || !Notices(Hero!, enemyAICfg.ViewRadius)) return false;
         Target = Hero;
         return true;
     }
 
     public bool CheckTargetAlive()
     {
-        if (IsFair(Target)) return true;
+        if (IsValidTarget(Target)) return true;
         Target = null;
         return false;
     }
 
     /// <summary>One who is busy with somebody, or with a building, doesn't look round.</summary>
-    public void SetAttacker(BaseUnit attacker) { if (!IsFair(Target) && !Stands(targetBuilding) && IsFair(attacker)) Target = attacker; }
+    public void SetAttacker(BaseUnit attacker)
+    {
+        if (!IsValidTarget(Target) && !HasBuildingTarget && IsValidTarget(attacker)) Target = attacker;
+    }
 
-    public bool CheckInAttackRange() => Target is BaseUnit { IsDead: false } target && IsSelfAlive
-        && normalSkillCfg is { } skill && skill.Range >= Vector3.Distance(Self.LocalPosition, target.LocalPosition) - target.BodyRadius;
+    public bool CheckInAttackRange() =>
+        Target is BaseUnit { IsDead: false } target && Reaches(normalSkillCfg, target.LocalPosition, target.BodyRadius);
+
+    /// <summary>A skill's range counts to the edge of what it hits.</summary>
+    bool Reaches(SkillConfig? skill, Vector3 middle, float radius) => IsSelfAlive && skill != null && skill.Range >= DistanceTo(middle) - radius;
 
     /// <summary>It stands still after a blow.</summary>
     public bool CheckCanMove() => IsSelfAlive && !IsCooling(normalSkillCfg) && !IsCooling(attackBuildingSkillCfg);
 
     bool IsCooling(SkillConfig? skill) => skill != null && Self.IsSkillInCd(skill.Id);
 
-    public void AttackTarget() { if (Target is { IsDead: false } target) Strike(normalSkillCfg, target.Pid, target.LocalPosition); }
-    public void MoveToTarget() { if (IsSelfAlive && Target is { IsDead: false } target) MoveTo(target.LocalPosition, enemyCfg.RunSpeed); }
+    public void AttackTarget()
+    {
+        if (Target is { IsDead: false } target) Strike(normalSkillCfg, target.Pid, target.LocalPosition);
+    }
+
+    public void MoveToTarget()
+    {
+        if (IsSelfAlive && Target is { IsDead: false } target) MoveTo(target.LocalPosition, enemyCfg.RunSpeed);
+    }
 
     void Strike(SkillConfig? skill, ulong target, Vector3 place)
     {

@@ -1,7 +1,10 @@
 namespace Mox.AI;
 
+/// <summary>What the tree of an enemy can ask and do. <see cref="EnemyAI"/> has the rules.</summary>
 public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
 {
+    Action<bool>? setHaveDanger;
+
     [NotData] public bool HaveBuildingTarget { get; set; }
     /// <summary>It is on the run.</summary>
     [NotData] public bool HaveDanger { get; set; }
@@ -23,7 +26,7 @@ public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
 
     public bool CheckSelfAlive() => ai.CheckSelfAlive();
     public bool CheckHaveDanger() => ai.CheckHaveDanger(true);
-    public void Escape() { if (ai.Escape()) HaveDanger = false; }
+    public void Escape() => ai.Escape(setHaveDanger ??= value => HaveDanger = value);
 
     public bool CheckHasTarget() => ai.CheckHasTarget();
     public bool CheckTargetAlive() => ai.CheckTargetAlive();

@@ -1,11 +1,16 @@
 namespace Mox.AI;
 
+/// <summary>An NPC wanders in his zone, and turns to whom he is given as a target.</summary>
 /// <param name="actionZone">Where he may wander: from and to in x, from and to in z.</param>
 public sealed class NpcAI(BaseUnit self, NormalNpcConfig row, float[]? actionZone)
     : PatrolAI(self, EnemyAIConfig.GetConfig(row.BehaviourId), row.WalkSpeed)
 {
     /// <summary>A living target is kept.</summary>
-    public void SetTarget(BaseUnit? unit) { if (unit != null && !CheckHaveTarget()) Target = unit; }
+    public void SetTarget(BaseUnit? unit)
+    {
+        if (unit != null && !CheckHaveTarget()) Target = unit;
+    }
+
     public void ClearTarget() => Target = null;
 
     public bool CheckHaveTarget()
@@ -15,16 +20,23 @@ public sealed class NpcAI(BaseUnit self, NormalNpcConfig row, float[]? actionZon
         return false;
     }
 
-    public void TurnToTarget() { if (Target is { CanUseRes: true } && Self.CanUseRes) Self.ForceChangeFaceDirection(Target.LocalPosition); }
+    public void TurnToTarget()
+    {
+        if (Target is { CanUseRes: true } && Self.CanUseRes) Self.ForceChangeFaceDirection(Target.LocalPosition);
+    }
 
     protected override Vector3? ChoosePoint(EnemyAIConfig enemyAI)
     {
         var reach = enemyAI.PatrolRadius;
         if (reach < judgeArriveOffset || actionZone is not [var minX, var maxX, var minZ, var maxZ]) return null;
         var at = Self.LocalPosition;
-        if (at.X < minX || at.X > maxX || at.Z < minZ || at.Z > maxZ) LogUtils.Error("当前npc位置不在限制范围内，AI巡逻坐标点计算可能有误！");
-        (minX, maxX, minZ, maxZ) = (MathF.Max(minX, at.X - reach), MathF.Min(maxX, at.X + reach), MathF.Max(minZ, at.Z - reach), MathF.Min(maxZ, at.Z + reach));
+        if (at.X < minX || at.X > maxX || at.Z < minZ || at.Z > maxZ)
+            LogUtils.Error("当前npc位置不在限制范围内，AI巡逻坐标点计算可能有误！");
+        minX = MathF.Max(minX, at.X - reach);
+        maxX = MathF.Min(maxX, at.X + reach);
+        minZ = MathF.Max(minZ, at.Z - reach);
+        maxZ = MathF.Min(maxZ, at.Z + reach);
         if (minX >= maxX || maxZ <= minZ) LogUtils.Error("NpcAI计算出的巡逻取点范围有误！");
-        return new Vector3(Any(minX, maxX), 0, Any(minZ, maxZ));
+        return new Vector3(Chance.Between(minX, maxX), 0, Chance.Between(minZ, maxZ));
     }
 }

@@ -1,13 +1,15 @@
+using System.Collections;
+
 namespace Mox.AI;
 
-/// <summary>Wanders from point to point when there is nothing else to do.</summary>
+/// <summary>Wanders from point to point when there is nothing else to do, and stands at each for a while.</summary>
 /// <param name="enemyAICfg">How far and how long; without it the unit stays where it is.</param>
 public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float walkSpeed) : BaseMoveAI(self)
 {
     protected readonly EnemyAIConfig? enemyAICfg = enemyAICfg;
     Vector3 patrolPoint;
+    Coroutine? standTimeCoroutine;
 
-    public float PatrolTime => enemyAICfg?.PatrolTime ?? 0;
     public virtual bool CheckCanPatrol() => enemyAICfg is { PatrolRadius: > 0 };
 
     /// <summary>Null when there is none.</summary>
@@ -28,5 +30,19 @@ public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float w
         return HasArrivedAt(patrolPoint);
     }
 
-    protected static float Any(float from, float to) => float.Lerp(from, to, Random.Shared.NextSingle());
+    /// <param name="callBack">Gets true when the unit has stood long enough.</param>
+    public void StartCountStandTime(Action<bool> callBack)
+    {
+        ClearPatrolPoint();
+        if (enemyAICfg != null) standTimeCoroutine = CoroutineMgr.Instance.StartCoroutine(CountDownStandTime(enemyAICfg.PatrolTime, callBack));
+    }
+
+    static IEnumerator CountDownStandTime(float delayTime, Action<bool> callBack)
+    {
+        yield return new IdleForSeconds(delayTime);
+        callBack(true);
+    }
+
+    /// <summary>Ends the standing without a word.</summary>
+    public void ClearPatrolPoint() => CoroutineMgr.Instance.CancelCoroutine(standTimeCoroutine);
 }

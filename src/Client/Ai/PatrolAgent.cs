@@ -3,8 +3,7 @@ namespace Mox.AI;
 /// <summary>What the trees of wandering units remember from one frame to the next.</summary>
 public abstract class PatrolAgent<T, TAI> : UnitAgent<T> where T : PatrolAgent<T, TAI> where TAI : PatrolAI
 {
-    readonly TimerSlot standTime = new();
-
+    /// <summary>Set before the tree first runs.</summary>
     protected TAI ai = null!;
 
     [NotData] public bool HaveTarget { get; set; }
@@ -15,18 +14,24 @@ public abstract class PatrolAgent<T, TAI> : UnitAgent<T> where T : PatrolAgent<T
 
     public bool CheckCanPatrol() => ai.CheckCanPatrol();
 
-    public void RandomPatrolPoint() { if (ai.RandomPatrolPoint()) (HavePatrolPoint, HaveArrivedPatrolPoint, HaveArrivedStandTime) = (true, false, false); }
+    public void RandomPatrolPoint()
+    {
+        if (!ai.RandomPatrolPoint()) return;
+        HavePatrolPoint = true;
+        HaveArrivedPatrolPoint = HaveArrivedStandTime = false;
+    }
 
     public void MoveToPatrolPoint()
     {
         if (!ai.MoveToPatrolPoint()) return;
-        (HaveArrivedPatrolPoint, HaveArrivedStandTime) = (true, false);
-        standTime.Start(ai.PatrolTime, () => HaveArrivedStandTime = true);
+        HaveArrivedPatrolPoint = true;
+        HaveArrivedStandTime = false;
+        ai.StartCountStandTime(value => HaveArrivedStandTime = value);
     }
 
     public void ClearPatrolPoint()
     {
         HavePatrolPoint = HaveArrivedPatrolPoint = HaveArrivedStandTime = false;
-        standTime.Cancel();
+        ai.ClearPatrolPoint();
     }
 }

@@ -6,12 +6,14 @@ namespace Mox.AI;
 public sealed class PetAI : BaseMoveAI
 {
     const float houseDistance = 2;
-    /// <summary>Nobody sees it from so far away, or come from so far.</summary>
-    const float Lost = 20, Found = 14;
-    const uint House = 5; // a type of furniture
+    /// <summary>A pet that is left this far behind is put nearer. Both distances are out of the picture.</summary>
+    const float LostDistance = 20, FoundDistance = 14;
+    /// <summary>Among the types of furniture.</summary>
+    const uint PetHouseType = 5;
 
     readonly EnemyConfig enemyCfg;
     readonly Trail trail = new();
+    readonly Patience patience = new();
     BuildingBase? petHouse;
 
     public PetAI(BaseUnit self, EnemyConfig enemyCfg) : base(self)
@@ -46,42 +48,55 @@ public sealed class PetAI : BaseMoveAI
         if (Target is not { IsDead: false } master) return false;
         if (Gap(master) > enemyCfg.FollowDistance) return true;
         trail.Clear();
+        patience.Clear();
         return false;
     }
 
-    float Gap(Unit master) => Vector3.Distance(Self.LocalPosition, master.LocalPosition);
+    float Gap(Unit master) => DistanceTo(master.LocalPosition);
 
     /// <summary>It catches up, and then keeps its master's pace, so that it needn't stop all the time.</summary>
     public void MoveToMaster()
     {
         if (Target is not { IsDead: false } master) return;
-        if (Gap(master) > Lost) ComeAfter(master);
+        if (Gap(master) > LostDistance) ComeAfter(master);
+        var next = trail.Next(Self.LocalPosition, master.LocalPosition);
         var keepsPace = Gap(master) < enemyCfg.FollowDistance + 1 && master.Speed > 0;
-        MoveTo(trail.Next(Self.LocalPosition, master.LocalPosition), keepsPace ? Math.Min(master.Speed, enemyCfg.RunSpeed) : enemyCfg.RunSpeed);
+        if (patience.IsWorthTrying(Self.LocalPosition, master.LocalPosition))
+            MoveTo(next, keepsPace ? Math.Min(master.Speed, enemyCfg.RunSpeed) : enemyCfg.RunSpeed);
+        else
+            Self.ForceStopUnitMove();
     }
 
-    /// <summary>A house that it can't enter held it back, say. Now it comes from where he did.</summary>
+    /// <summary>It can't pass doors, and would be lost for good behind a wall. Now it comes from behind its master.</summary>
     void ComeAfter(Unit master)
     {
         trail.Clear();
-        Self.LocalPosition = Self.ServerSyncPosition = master.LocalPosition - master.Forward * Found;
+        Self.LocalPosition = Self.ServerSyncPosition = master.LocalPosition - master.Forward * FoundDistance;
     }
 
-    public bool CheckOutOfHouseRange() => FindHouse() is { } house && Vector3.Distance(Self.LocalPosition, house.Position) > houseDistance;
+    Transform? House => petHouse?.GetBuildingGO()?.Transform;
+
+    public bool CheckOutOfHouseRange()
+    {
+        SetHouse();
+        return House is { } house && DistanceTo(house.Position) > houseDistance;
+    }
 
     public void MoveToHouse()
     {
         trail.Clear();
-        if (FindHouse() is { } house) MoveTo(house.Position, enemyCfg.RunSpeed);
+        if (House is { } house) MoveTo(house.Position, enemyCfg.RunSpeed);
     }
 
     /// <summary>The first one in the home; another when that has been taken away.</summary>
-    Transform? FindHouse()
+    public void SetHouse()
     {
-        if (petHouse?.GetBuildingGO() is { } known) return known.Transform;
+        if (House != null) return;
         foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
-            if (ItemConfig.GetConfig((uint)placed.GetItemId()) is { Categry: ItemCategryConstants.ItemCategry_3, Type: House })
-                return (petHouse = placed).GetBuildingGO()?.Transform;
-        return null;
+        {
+            if (ItemConfig.GetConfig((uint)placed.GetItemId()) is not { Categry: ItemCategryConstants.ItemCategry_3, Type: PetHouseType }) continue;
+            petHouse = placed;
+            return;
+        }
     }
 }

@@ -3,7 +3,8 @@ namespace Mox.AI;
 /// <summary>The way that somebody goes, for one who follows him: the straight one may lead through a house.</summary>
 sealed class Trail
 {
-    const int Longest = 40;
+    const int MostPlaces = 40;
+    /// <summary>Metres between two places, and how near to one the follower must come to have passed it.</summary>
     const float Stride = 1, Passed = 1.5f;
 
     readonly List<Vector3> places = [];
@@ -14,8 +15,9 @@ sealed class Trail
     public Vector3 Next(Vector3 from, Vector3 to)
     {
         if (places.Count == 0 || Vector3.Distance(places[^1], to) >= Stride) places.Add(to);
-        var passed = places.FindLastIndex(p => Vector3.Distance(p, from) < Passed) + 1;
-        places.RemoveRange(0, Math.Max(passed, places.Count - Longest));
+        var passed = places.Count;
+        while (passed > 0 && Vector3.Distance(places[passed - 1], from) >= Passed) passed--;
+        places.RemoveRange(0, Math.Max(passed, places.Count - MostPlaces));
         return places.Count > 0 ? places[0] : to;
     }
 }

@@ -8,6 +8,7 @@ public abstract class UnitAgent<T> : BehaviourAgent<T> where T : UnitAgent<T>
 {
     const string Trees = "Res/Trees/{0}.xml";
 
+    /// <summary>Nobody strikes while the game is paused.</summary>
     protected sealed override bool Rests => GameDataMgr.Instance.pauseGame;
 
     /// <summary>False when there is no such tree; the unit then stands around.</summary>

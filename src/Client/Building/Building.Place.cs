@@ -7,24 +7,34 @@ partial class Building
 {
     int tempPosGridX, tempPosGridZ;
     BUILDING_SIDE tempSide;
+    /// <summary>A new piece whose request is under way.</summary>
     bool isAskedFor;
 
     /// <summary>Whether the piece may stand there. A saved one may always stay where it is.</summary>
-    public abstract bool CheckCanPlace(int x, int z, BUILDING_SIDE side);
+    public virtual bool CheckCanPlace(int x, int z, BUILDING_SIDE side) => true;
     public virtual bool CheckCanRemove() => true;
-    public abstract Vector3 GetPosition(int x, int z, BUILDING_SIDE side);
+    public virtual Vector3 GetPosition(int x, int z, BUILDING_SIDE side) => Vector3.Zero;
     public virtual Vector3 GetRotation(BUILDING_SIDE side) => Vector3.Zero;
 
     /// <summary>Shows the piece at a place, which is not saved by that. Before its model has loaded it is only remembered.</summary>
     public void SetPosition(int x, int z, BUILDING_SIDE side)
     {
-        (tempPosGridX, tempPosGridZ, tempSide) = (x, z, side);
+        tempPosGridX = x;
+        tempPosGridZ = z;
+        tempSide = side;
         ApplyPlace();
     }
 
     public void SetRotation(BUILDING_SIDE side) => SetPosition(tempPosGridX, tempPosGridZ, side);
 
-    void ShowRecordedPlace() => SetPosition(GetBuildingData.x, GetBuildingData.z, (BUILDING_SIDE)GetBuildingData.side);
+    void ShowRecordedPlace() => SetPosition(GetBuildingData.x, GetBuildingData.z, Side);
+
+    void RecordPlace(int x, int z, int side)
+    {
+        GetBuildingData.x = x;
+        GetBuildingData.z = z;
+        GetBuildingData.side = side;
+    }
 
     void ApplyPlace()
     {
@@ -72,21 +82,19 @@ partial class Building
     /// <summary>Writes the shown place into the record, the way the server wants it: edges are named from the cell that holds them.</summary>
     public void ChangeDataForServer()
     {
-        var data = GetBuildingData;
-        var (x, z, side) = (tempPosGridX, tempPosGridZ, tempSide);
-        if (side != BUILDING_SIDE.BOTTOM && !Holds(x, z))
+        RecordPlace(tempPosGridX, tempPosGridZ, (int)tempSide);
+        if (tempSide != BUILDING_SIDE.BOTTOM && !Holds(tempPosGridX, tempPosGridZ))
         {
-            var beyond = BuildingUtils.GetOppositeGrid(x, z, side);
-            if (Holds(beyond.X, beyond.Z)) (x, z, side) = (beyond.X, beyond.Z, side.Opposite());
-            else LogUtils.Error(HoldFault);
+            var beyond = BuildingUtils.GetOppositeGrid(tempPosGridX, tempPosGridZ, tempSide);
+            if (Holds(beyond.X, beyond.Z)) RecordPlace(beyond.X, beyond.Z, (int)tempSide.Opposite());
+            else LogUtils.Error(NotHeldError);
         }
-        (data.x, data.z, data.side) = (x, z, (int)side);
         ShowRecordedPlace();
     }
 
     /// <summary>Whether that cell can hold the piece on its edges.</summary>
     protected virtual bool Holds(int x, int z) => !BuildingManager.Instance.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM);
-    protected virtual string HoldFault => "发送创建墙，门，窗户消息时检测有问题！！！";
+    protected virtual string NotHeldError => "发送创建墙，门，窗户消息时检测有问题！！！";
 
     /// <summary>The player lets go of the piece. A new one goes back into the bag, unless the server has been asked for it.</summary>
     public void CancelBuild()
@@ -105,13 +113,19 @@ partial class Building
         }
     }
 
-    public override void AfterBuildSucess() => isAskedFor = false;
+    /// <summary>The server has numbered the new piece.</summary>
+    public override void AfterBuildSucess()
+    {
+        isAskedFor = false;
+        NameModel();
+        OfferRepair();
+    }
 
     /// <summary>The server has refused: the piece is again as it was last confirmed.</summary>
     internal void GoBack()
     {
         isAskedFor = false;
-        (GetBuildingData.x, GetBuildingData.z, GetBuildingData.side) = (LastX, LastZ, LastSide);
+        RecordPlace(LastX, LastZ, LastSide);
         CancelBuild();
     }
 }

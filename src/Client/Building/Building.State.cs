@@ -1,28 +1,31 @@
+using System.Globalization;
+using JqClient.Constants;
 using Mox.GUI;
 using Mox.Manager;
 using Mox.Manager.Collision;
-using JqClient.Constants;
+using static Mox.Build.BUILDING_STATE;
 
 namespace Mox.Build;
 
 // From hit points to a state, and from the state to a model.
 partial class Building
 {
-    const int RepairableEntity = 2;
+    // What the building menu is told about its object.
+    const int PLACEING_NEW = 0, PLACEING_OLD_1 = 2, KindOfPiece = 1;
     const string PlainModel = "Prb_build_ground";
 
     public BUILDING_STATE GetBuildingStateByHp(int hp)
     {
-        if (hp == -1) return BUILDING_STATE.BUILDING_STATE_NORMAL;
-        if (hp == 0) return BUILDING_STATE.BUILDING_STATE_DESTROYED;
-        if (hp >= GetHpMax()) return BUILDING_STATE.BUILDING_STATE_NORMAL;
-        return hp > GetHpMax() * (Row?.HurtedPercent ?? 0) ? BUILDING_STATE.BUILDING_STATE_INJURED : BUILDING_STATE.BUILDING_STATE_DAMAGED;
+        if (hp == Unhurt) return BUILDING_STATE_NORMAL;
+        if (hp == 0) return BUILDING_STATE_DESTROYED;
+        if (hp >= GetHpMax()) return BUILDING_STATE_NORMAL;
+        return hp > GetHpMax() * (Row?.HurtedPercent ?? 0) ? BUILDING_STATE_INJURED : BUILDING_STATE_DAMAGED;
     }
 
     public string GetModelNameByState(BUILDING_STATE state)
     {
         var row = Row;
-        if (state == BUILDING_STATE.BUILDING_STATE_DESTROYED && !string.IsNullOrEmpty(row?.ObjDestroyMod)) return row.ObjDestroyMod;
+        if (state == BUILDING_STATE_DESTROYED && !string.IsNullOrEmpty(row?.ObjDestroyMod)) return row.ObjDestroyMod;
         if (!string.IsNullOrEmpty(row?.ObjMod)) return row.ObjMod;
         LogUtils.Error("building model is null : ", GetItemId());
         return PlainModel;
@@ -33,21 +36,22 @@ partial class Building
     {
         if (Row is not { } row) return;
         var state = GetBuildingStateByHp(GetBuildingData.hp);
-        if (state != _buildingState) Enter(state, row);
+        if (state != _buildingState) EnterState(state, row);
         var model = GetModelNameByState(state);
         if (IsShowing(model)) return;
         if (_showMenu) PanelManager.Close(PanelId.BUILDING_MENU);
         ShowModel(model);
     }
 
-    void Enter(BUILDING_STATE state, BuildingConfig row)
+    void EnterState(BUILDING_STATE state, BuildingConfig row)
     {
         var old = _buildingState;
         _buildingState = state;
-        RefreshCollision(old);
-        if (state == BUILDING_STATE.BUILDING_STATE_DESTROYED && old is BUILDING_STATE.BUILDING_STATE_NORMAL or BUILDING_STATE.BUILDING_STATE_INJURED)
+        if (!IsSolid) CollisionManager.Instance.RemoveStaticElementForBuilding((uint)GetBuildingId());
+        else if (old == BUILDING_STATE_DESTROYED) CollisionManager.Instance.AddStaticElement((uint)GetBuildingId(), this);
+        if (state == BUILDING_STATE_DESTROYED && old is BUILDING_STATE_NORMAL or BUILDING_STATE_INJURED)
             CoroutineMgr.Instance.StartCoroutine(AddBuildingDestroyEffectCoroutine(row.ObjBrokenMod));
-        if (state != BUILDING_STATE.BUILDING_STATE_NORMAL && old != BUILDING_STATE.BUILDING_STATE_NORMAL) return;
+        if (state != BUILDING_STATE_NORMAL && old != BUILDING_STATE_NORMAL) return;
         OfferRepair();
         ShowWhetherItFits();
         EventConstants.MESSAGE_BUILDINGMENU_REFRESH.Send(GetGlobalId());
@@ -56,31 +60,23 @@ partial class Building
     /// <summary>Some pieces can be walked over when they lie in ruins.</summary>
     internal bool IsSolid => GetBuildingData.hp != 0 || Row?.RemoveCollision != true;
 
-    void RefreshCollision(BUILDING_STATE old)
-    {
-        if (!IsSolid) CollisionManager.Instance.RemoveStaticElementForBuilding((uint)GetBuildingId());
-        else if (old == BUILDING_STATE.BUILDING_STATE_DESTROYED) CollisionManager.Instance.AddStaticElement((uint)GetBuildingId(), this);
-    }
-
     /// <summary>A damaged piece can be chosen for repair by who stands near.</summary>
     void OfferRepair()
     {
         if (!CanOpt()) GatherMgr.Instance.RemoveSceneEntityTransform(GetGlobalId());
-        else if (Box is { } box) GatherMgr.Instance.AddSceneEntityTransform(GetGlobalId(), box.Transform, RepairableEntity, objRange);
+        else if (Box is { } box) GatherMgr.Instance.AddSceneEntityTransform(GetGlobalId(), box.Transform, SceneEntityType.Piece, objRange);
     }
 
     protected override void OnLoadedModel()
     {
         base.OnLoadedModel();
-        if (_buildingObj.Alive()) Present();
-        BuildingManager.Instance.LoadComplete();
+        if (_buildingObj.Alive()) SetUpModel();
+        BuildingManager.Instance.LoadComplete(GetBuildingId());
     }
 
-    void Present()
+    void SetUpModel()
     {
-        if (Box is { } box) (box.Object.Tag, box.Object.Layer) = (TagConstants.Building, LayerConstants.Building);
-        else LogUtils.Error("建筑缺少BoxCollider:" + GetItemId());
-        Name = GetBuildingId().ToString(System.Globalization.CultureInfo.InvariantCulture);
+        MakeTouchable();
         ApplyPlace();
         if (IsNew || _upgradeToReloadModel)
         {
@@ -97,6 +93,21 @@ partial class Building
         OfferRepair();
     }
 
+    /// <summary>Build mode finds a piece by the tag of its box, and its number in the name of the model.</summary>
+    void MakeTouchable()
+    {
+        NameModel();
+        if (Box is not { } box)
+        {
+            LogUtils.Error("建筑缺少BoxCollider:" + GetItemId());
+            return;
+        }
+        box.Object.Tag = TagConstants.Building;
+        box.Object.Layer = LayerConstants.Building;
+    }
+
+    void NameModel() => Name = GetBuildingId().ToString(CultureInfo.InvariantCulture);
+
     protected override void DropModel()
     {
         base.DropModel();
@@ -107,9 +118,8 @@ partial class Building
     protected override void OnLoadedBuildingDestroyEffect()
     {
         base.OnLoadedBuildingDestroyEffect();
-        var side = (BUILDING_SIDE)GetBuildingData.side;
-        _destroyEffectTF!.Position = GetPosition(GetBuildingData.x, GetBuildingData.z, side);
-        _destroyEffectTF.LocalEulerAngles = GetRotation(side);
+        _destroyEffectTF!.Position = GetPosition(GetBuildingData.x, GetBuildingData.z, Side);
+        _destroyEffectTF.LocalEulerAngles = GetRotation(Side);
     }
 
     /// <summary>The buttons for what can be done with the piece.</summary>
@@ -117,6 +127,8 @@ partial class Building
     {
         if (Row is not { } row || !_buildingObj.Alive()) return;
         _showMenu = true;
-        PanelManager.CheckShow(PanelId.BUILDING_MENU, new object[] { GetItemId(), _buildingObj, IsNew ? 0 : 2, 1, GetBuildingId(), row.BuildingHeight, GetGlobalId() });
+        var placeState = IsNew ? PLACEING_NEW : PLACEING_OLD_1;
+        object[] about = [GetItemId(), _buildingObj, placeState, KindOfPiece, GetBuildingId(), row.BuildingHeight, GetGlobalId()];
+        PanelManager.CheckShow(PanelId.BUILDING_MENU, about);
     }
 }

@@ -8,11 +8,14 @@ namespace Mox.Build;
 /// A floor, wall, door or fence of the home. A new one is known to this client only, until the server accepts its place.
 /// The record holds the place last confirmed or asked for; while the player drags the piece it is shown elsewhere.
 /// </summary>
-public abstract partial class Building : BuildingBase
+public partial class Building : BuildingBase
 {
+    /// <summary>The hit points of a piece that has never been damaged.</summary>
+    const int Unhurt = -1;
+
     public readonly PlayerBuilding GetBuildingData;
 
-    /// <summary>What the server confirmed last, and the drawings know.</summary>
+    /// <summary>What the server confirmed last, and the blueprints know.</summary>
     public int LastItemId, LastX, LastZ, LastSide;
 
     /// <summary>Item id and count for the next level, none at the highest.</summary>
@@ -20,7 +23,7 @@ public abstract partial class Building : BuildingBase
 
     bool _upgradeToReloadModel, _showMenu;
 
-    protected Building(PlayerBuilding record)
+    public Building(PlayerBuilding record)
     {
         GetBuildingData = record;
         RememberConfirmed();
@@ -30,7 +33,8 @@ public abstract partial class Building : BuildingBase
 
     public bool IsNew => GetBuildingData.buildingId == 0;
 
-    ItemConfig? Item => ItemConfig.GetConfig((uint)GetBuildingData.itemId);
+    protected BUILDING_SIDE Side => (BUILDING_SIDE)GetBuildingData.side;
+
     protected BuildingConfig? Row => Item is { } item ? BuildingConfig.GetConfig(item.RelatedId) : null;
     internal bool HasRow => Row != null;
     /// <summary>The item that an upgrade makes of it, 0 at the highest level.</summary>
@@ -39,7 +43,7 @@ public abstract partial class Building : BuildingBase
     public override long GetGlobalId() => GetBuildingData.unitId;
     public override int GetBuildingId() => GetBuildingData.buildingId;
     public override int GetItemId() => GetBuildingData.itemId;
-    public override int GetHp() => GetBuildingData.hp == -1 ? GetHpMax() : GetBuildingData.hp;
+    public override int GetHp() => GetBuildingData.hp == Unhurt ? GetHpMax() : GetBuildingData.hp;
     public override int GetHpMax() => (int)(Row?.Durability ?? 1);
     public override BuildingBaseType GetBuildingBaseType() => BuildingBaseType.Building;
     public override float GetSelectAniOffPosSize() => 0.1f;
@@ -61,7 +65,8 @@ public abstract partial class Building : BuildingBase
         return needed;
     }
 
-    public void RefreshLevelUpNeedItems() => levelUpNeedItems = Row is { NextLevelId: > 0 } row ? ItemCounts.Parse(row.UpgradeStuff) : [];
+    public void RefreshLevelUpNeedItems() =>
+        levelUpNeedItems = Row is { NextLevelId: > 0 } row ? ItemCounts.Parse(row.UpgradeStuff) : [];
 
     public override void CreateBuildingObj()
     {
@@ -73,17 +78,19 @@ public abstract partial class Building : BuildingBase
     public void UpdateBuilding(PlayerBuilding record)
     {
         var data = GetBuildingData;
-        (data.buildingId, data.unitId) = (record.buildingId, record.unitId);
+        data.buildingId = record.buildingId;
+        data.unitId = record.unitId;
         if (record.itemId != data.itemId)
         {
-            (data.itemId, data.level) = (record.itemId, record.level);
+            data.itemId = record.itemId;
+            data.level = record.level;
             RefreshLevelUpNeedItems();
             _upgradeToReloadModel = true;
         }
         var moved = (data.x, data.z, data.side) != (record.x, record.z, record.side);
-        (data.x, data.z, data.side) = (record.x, record.z, record.side);
+        RecordPlace(record.x, record.z, record.side);
         RememberConfirmed();
-        // A piece that the player drags meanwhile stays in his hand.
+        // Other news, such as damage, leaves a piece that the player drags in his hand.
         if (moved) ShowRecordedPlace();
         CollisionManager.Instance.UpdateStaticElement((uint)GetBuildingId(), this);
         if (record.hp != data.hp)
@@ -101,8 +108,13 @@ public abstract partial class Building : BuildingBase
         }
     }
 
-    void RememberConfirmed() =>
-        (LastItemId, LastX, LastZ, LastSide) = (GetBuildingData.itemId, GetBuildingData.x, GetBuildingData.z, GetBuildingData.side);
+    void RememberConfirmed()
+    {
+        LastItemId = GetBuildingData.itemId;
+        LastX = GetBuildingData.x;
+        LastZ = GetBuildingData.z;
+        LastSide = GetBuildingData.side;
+    }
 
     public override void RemoveFromMap()
     {
@@ -110,10 +122,11 @@ public abstract partial class Building : BuildingBase
         CollisionManager.Instance.RemoveStaticElementForBuilding((uint)GetBuildingId());
     }
 
-    /// <summary>Only a sight: the server tells what it cost.</summary>
+    /// <summary>Only shows the hit; the server tells the damage.</summary>
     public override void OnAttack(float damage, ulong attackerUId)
     {
-        if (!_buildingObj.Alive() || Row is not { HurtedEffect: not 0 } || GameDataMgr.Instance.playerUnits.GetUnit(attackerUId) is not BaseUnit) return;
+        if (!_buildingObj.Alive() || Row is not { HurtedEffect: not 0 }) return;
+        if (GameDataMgr.Instance.playerUnits.GetUnit(attackerUId) is not BaseUnit) return;
         // TODO EffectMgr.PlayEffectsByTransform(HurtedEffect, the model, its place, the attacker's LocalEulerAngles, 0, 0)
     }
 

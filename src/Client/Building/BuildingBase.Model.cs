@@ -6,7 +6,7 @@ namespace Mox.Build;
 // The model: loaded by name, and swapped when another name is wanted.
 partial class BuildingBase
 {
-    const float BrokenTime = 1;
+    const float BrokenTime = 1, FadeTime = 0.1f;
 
     protected SceneObject? _buildingObj;
     protected AnimationPlayer? _animator;
@@ -24,7 +24,7 @@ partial class BuildingBase
     public string Name
     {
         get => _buildingObj.OrNull()?.Name ?? "";
-        set { if (_buildingObj.Alive()) _buildingObj.Name = value; }
+        set => _buildingObj.OrNull()?.Name = value;
     }
 
     internal bool IsLoading => _loadedModelCoroutine is { isDone: false };
@@ -37,18 +37,17 @@ partial class BuildingBase
         if (IsShowing(modelName)) return;
         _currentModelName = modelName;
         CoroutineMgr.Instance.CancelCoroutine(_loadedModelCoroutine);
-        _loadedModelCoroutine = null;
-        var task = CoroutineMgr.Instance.StartCoroutine(AddBuildingCoroutine());
-        if (!task.isDone) _loadedModelCoroutine = task;
+        _loadedModelCoroutine = CoroutineMgr.Instance.StartCoroutine(AddBuildingCoroutine());
     }
 
     IEnumerator AddBuildingCoroutine()
     {
         var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(ResourcePath, _currentModelName));
         yield return load;
+        // What follows asks whether all pieces have loaded.
         _loadedModelCoroutine = null;
         if (_buildingObj.Alive()) DropModel();
-        // The loader has named a missing one.
+        // A missing one has been logged by the loader.
         _buildingObj = (load.Resource as SceneObject)?.Clone(GameDataMgr.Instance.FurnitureLayer.Transform);
         OnLoadedModel();
     }
@@ -63,14 +62,17 @@ partial class BuildingBase
         if (_showXRay) SwitchXRayMat(true);
         ring.Refresh();
         frame.Refresh();
-        if (GetGlobalId() > 0 && FurnitureAndBuildingMgr.Instance.GetBuilding(GetGlobalId()) == null) FurnitureAndBuildingMgr.Instance.Add(this);
+        var registry = FurnitureAndBuildingMgr.Instance;
+        if (registry.GetBuilding(GetGlobalId()) == null) registry.Add(this);
     }
 
     /// <summary>Everything that hangs on the model goes with it, since the object leaves the scene or gets another model.</summary>
     protected virtual void DropModel()
     {
         GatherMgr.Instance.RemoveSceneEntityTransform(GetGlobalId());
-        (_rendererList, _normalMat, _xRayMat, _animator) = ([], null, null, null);
+        _rendererList = [];
+        _normalMat = _xRayMat = null;
+        _animator = null;
         ring.Remove();
         frame.Remove();
         _buildingObj.OrNull()?.Destroy();
@@ -81,18 +83,21 @@ partial class BuildingBase
     protected void Play(string? clip)
     {
         if (_animator.OrNull()?[clip ?? ""] is not { } state) return;
-        (state.Wrap, state.Time) = (WrapMode.HoldLast, 0);
-        _animator!.CrossFade(state.Name, 0.1f);
+        state.Wrap = WrapMode.HoldLast;
+        state.Time = 0;
+        _animator!.CrossFade(state.Name, FadeTime);
     }
 
     /// <summary>The pieces that fly when the object breaks.</summary>
     protected IEnumerator AddBuildingDestroyEffectCoroutine(string? modelName)
     {
         if (_destroyEffectTF.Alive() || string.IsNullOrEmpty(modelName)) yield break;
+        var layer = GameDataMgr.Instance.FurnitureLayer;
         var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.BUILDING_BROKEN_BUNDLE_PATH_FORMATTER, modelName));
         yield return load;
-        if (load.Resource is not SceneObject template) yield break;
-        _destroyEffectTF = template.Clone(GameDataMgr.Instance.FurnitureLayer.Transform).Transform;
+        // The scene may have been left meanwhile.
+        if (!layer.Alive() || load.Resource is not SceneObject template) yield break;
+        _destroyEffectTF = template.Clone(layer.Transform).Transform;
         OnLoadedBuildingDestroyEffect();
     }
 

@@ -12,7 +12,7 @@ public interface IDestructibleUnit
 /// Whatever the player places at home: pieces of the house, furniture, blueprints. It owns its model in the scene, and its
 /// managers, build mode and the server's messages drive it. The kinds answer from their records; the answers here are neutral.
 /// </summary>
-public abstract partial class BuildingBase : IDestructibleUnit
+public partial class BuildingBase : IDestructibleUnit
 {
     protected BUILDING_STATE _buildingState;
 
@@ -45,8 +45,11 @@ public abstract partial class BuildingBase : IDestructibleUnit
     public bool NeedRepair() => GetHp() < GetHpMax();
 
     /// <summary>Whether it is whole enough to be used.</summary>
-    public bool CanWork() => ItemConfig.GetConfig((uint)GetItemId()) is { } item
-        && GeneralBuildingConfig.GetConfig(item.RelatedId) is { } row && GetHp() >= GetHpMax() * row.StopWorkingPercent;
+    public bool CanWork() => GeneralRow is { } row && GetHp() >= GetHpMax() * row.StopWorkingPercent;
+
+    private protected ItemConfig? Item => ItemConfig.GetConfig((uint)GetItemId());
+    /// <summary>What the tables say of pieces and furniture alike.</summary>
+    internal GeneralBuildingConfig? GeneralRow => Item is { } item ? GeneralBuildingConfig.GetConfig(item.RelatedId) : null;
 
     /// <summary>Takes the object off the scene; it may be shown again.</summary>
     public virtual void RemoveFromMap()

@@ -2,48 +2,54 @@ using response;
 
 namespace Mox.Build;
 
-/// <summary>A wall that opens for whoever comes near, at home.</summary>
+/// <summary>A wall that opens for whoever comes near, at home. Who may walk through it is a matter of the collision model.</summary>
 public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 {
     const string Sound = "door";
 
+    /// <summary>Two movements each: for who comes from the front, and for who comes from behind.</summary>
     string[] openClips = [], closeClips = [];
-    float openTriggerRadius;
-    bool isCheckOpen, isOpenInFront;
+    float _openTriggerRadius;
+    bool _isCheckOpen, _isOpenInFront;
 
     public bool IsOpen { get; private set; }
 
     protected override void OnLoadedModel()
     {
         base.OnLoadedModel();
-        (isCheckOpen, IsOpen) = (false, false);
+        _isCheckOpen = IsOpen = false;
         if (!RaidUtils.CheckInHomeRaid(GameDataMgr.Instance.CurrentRaidId) || Row is not { IsDoor: true } row) return;
-        openTriggerRadius = row.OpenDoorRadius;
+        _openTriggerRadius = row.OpenDoorRadius;
         openClips = Names(row.OpenDoorAnimation);
         closeClips = Names(row.CloseDoorAnimation);
-        isCheckOpen = _buildingState != BUILDING_STATE.BUILDING_STATE_DESTROYED;
+        _isCheckOpen = _buildingState != BUILDING_STATE.BUILDING_STATE_DESTROYED;
     }
 
-    /// <summary>Two movements: for who comes from the front, and for who comes from behind.</summary>
     static string[] Names(string? text) => (text ?? "").Split(';', StringSplitOptions.TrimEntries);
 
     /// <summary>After a step of somebody. The door stays open as long as anybody stands before it.</summary>
     public void OnCheckDoorUpdate(BaseUnit unit)
     {
-        if (!isCheckOpen || _animator == null) return;
+        if (!_isCheckOpen || !_animator.Alive()) return;
         if (IsNear(unit)) OnOpen(unit);
-        else if (IsOpen && !GameDataMgr.Instance.playerUnits.GetUnits().Exists(u => u is PlayerUnit other && IsNear(other))) OnClose();
+        else if (IsOpen && !IsAnybodyNear()) OnClose();
     }
 
-    bool IsNear(BaseUnit unit) =>
-        Vector3.DistanceSquared(unit.LocalPosition, _buildingObj!.Transform.Position) <= openTriggerRadius * openTriggerRadius;
+    bool IsNear(Unit unit) => Vector3.Distance(unit.LocalPosition, _buildingObj!.Transform.Position) <= _openTriggerRadius;
+
+    bool IsAnybodyNear()
+    {
+        foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits())
+            if (!unit.IsDead && IsNear(unit)) return true;
+        return false;
+    }
 
     /// <summary>Away from who comes.</summary>
     public void OnOpen(BaseUnit unit)
     {
         if (IsOpen) return;
         IsOpen = true;
-        isOpenInFront = IsUnitInFront(unit);
+        _isOpenInFront = IsUnitInFront(unit);
         Swing(openClips);
     }
 
@@ -56,23 +62,14 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 
     void Swing(string[] clips)
     {
-        Play(isOpenInFront ? clips[0] : clips[^1]);
+        if (clips.Length > 0) Play(_isOpenInFront ? clips[0] : clips[^1]);
         var audio = AudioManager.Instance;
-        audio.PlayAudio(Sound, Sound, audio.OtherSoundInstance, _buildingObj.OrNull()?.Transform, audio.AudioVolume);
+        audio.PlayAudio(Sound, Sound, audio.OtherSoundInstance, GetBuildingGO()?.Transform, audio.AudioVolume);
     }
 
     public bool IsUnitInFront(BaseUnit unit)
     {
-        var (door, other) = (_buildingObj!.Transform.Position, unit.LocalPosition);
-        return (BUILDING_SIDE)GetBuildingData.side is BUILDING_SIDE.LEFT or BUILDING_SIDE.RIGHT ? door.X < other.X : door.Z > other.Z;
+        var door = GetPosition(GetBuildingData.x, GetBuildingData.z, Side);
+        return Side.RunsAlongX() ? door.Z > unit.LocalPosition.Z : door.X < unit.LocalPosition.X;
     }
-}
-
-/// <summary>Needs no floor. One that is a gate opens as a door does.</summary>
-public sealed class BuildingFence(PlayerBuilding record) : BuildingDoor(record)
-{
-    protected override bool Holds(int x, int z) => BuildingUtils.IsGridInMap(x, z);
-    protected override string HoldFault => "发送创建栅栏消息时检测有问题！！！";
-
-    // TODO GatherMgr.GetPointGatherResGlobalId: IsSpanned by a resource as well
 }

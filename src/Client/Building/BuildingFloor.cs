@@ -6,8 +6,6 @@ namespace Mox.Build;
 /// <summary>Covers a cell; walls and furniture stand on it and keep it where it is.</summary>
 public sealed class BuildingFloor(PlayerBuilding record) : Building(record)
 {
-    static readonly BUILDING_SIDE[] edges = [BUILDING_SIDE.FRONT, BUILDING_SIDE.RIGHT, BUILDING_SIDE.BACK, BUILDING_SIDE.LEFT];
-
     public override Vector3 GetPosition(int x, int z, BUILDING_SIDE side) => BuildingUtils.GetWorldPointByGridPt(x, z, 0, 1, 1);
     public override float GetMiniMapRotationY() => 45;
 
@@ -23,11 +21,12 @@ public sealed class BuildingFloor(PlayerBuilding record) : Building(record)
     public override bool CheckCanRemove()
     {
         // TODO FurnitureMgr.IsOnePointEmpty
-        foreach (var edge in edges) if (!CanRemoveByOneSide(edge)) return false;
-        return true;
+        return CanRemoveByOneSide(BUILDING_SIDE.FRONT) && CanRemoveByOneSide(BUILDING_SIDE.RIGHT)
+            && CanRemoveByOneSide(BUILDING_SIDE.BACK) && CanRemoveByOneSide(BUILDING_SIDE.LEFT);
     }
 
-    public bool CanRemoveByOneSide(BUILDING_SIDE side) => BuildingManager.Instance.IsPointSideEmpty(GetBuildingData.x, GetBuildingData.z, side);
+    public bool CanRemoveByOneSide(BUILDING_SIDE side) =>
+        BuildingManager.Instance.IsPointSideEmpty(GetBuildingData.x, GetBuildingData.z, side);
 
     public bool IsSideHaveFence(int x, int z, BUILDING_SIDE side) =>
         BuildingManager.Instance.GetBuildingByGrid(x, z, side)?.GetBuildingType() == BUILDING_TYPE.FENCE;

@@ -8,6 +8,8 @@ static class BuildingHud
     const string Panel = "raidHudPanel";
 
     /// <summary>The scripts hide a full bar themselves.</summary>
-    public static void ShowHp(BuildingBase building) => GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddBuildingHpHud", [building, true]);
+    public static void ShowHp(BuildingBase building) =>
+        GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddBuildingHpHud", [building, true]);
+
     public static void HideHp(long globalId) => GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "RemoveBuildingHpHud", [globalId]);
 }

@@ -50,11 +50,10 @@ partial class BuildingManager
     void Built(Building piece, PlayerBuilding record)
     {
         piece.UpdateBuilding(record);
-        piece.Name = record.buildingId.ToString(System.Globalization.CultureInfo.InvariantCulture);
         AddNewBuilding(piece);
+        piece.AfterBuildSucess();
         piece.ShowOperationMenu();
         piece.PlayChoosedAnim();
-        piece.AfterBuildSucess();
         // TODO BuildingBlueprintMgr.OnOptionBuilding(PLACE, itemId, x, z, side, true)
         EventConstants.ADD_FURNITURE.Send(piece);
     }
@@ -72,9 +71,9 @@ partial class BuildingManager
 
     public void RetrieveBuildingResponse(int buildingId)
     {
-        if (GetBuildingById(buildingId) is not { } piece) return;
+        if (GetBuildingById(buildingId) == null) return;
         // TODO BuildingBlueprintMgr.OnOptionBuilding(RETRIEVE, item, LastX, LastZ, LastSide, true)
-        RemoveBuilding(piece);
+        RemoveBuilding(buildingId);
         // TODO BuildModeMgr.AfterTakeFurniture
     }
 
@@ -88,6 +87,7 @@ partial class BuildingManager
 
     public void UpgradeBuildingResponse(PlayerBuilding record)
     {
+        // TODO FacebookMgr.LogAppEvent: "fb_mobile_achievement_unlocked" for building 10030062
         if (GetBuildingById(record.buildingId) is not { } piece || piece.NextItemId != record.itemId) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_LEVEL_UP_SUCCEED);
         // TODO BuildingBlueprintMgr.OnOptionBuilding(UPGRADE), once for the old item and once for the new one
@@ -103,8 +103,8 @@ partial class BuildingManager
     void Update(Building piece, PlayerBuilding record)
     {
         piece.UpdateBuilding(record);
-        places.Remove(record.buildingId);
-        places.Add(record.buildingId, record.x, record.z, (BUILDING_SIDE)record.side);
+        DeleteFromPointDic(record.buildingId);
+        AddToPointDic(piece);
     }
 
     public int GetBuildingLevelUpNeedItemsCount(int buildingId) => GetBuildingById(buildingId)?.levelUpNeedItems.Count ?? 0;
@@ -112,7 +112,7 @@ partial class BuildingManager
     /// <summary>Counted from 1; zeros when there is none.</summary>
     public void GetBuildingLevelUpNeedItemByIndex(int buildingId, int index, out int itemId, out int count)
     {
-        (itemId, count) = (0, 0);
-        if (GetBuildingById(buildingId)?.levelUpNeedItems is { } items && index >= 1 && index <= items.Count) (itemId, count) = items[index - 1];
+        var items = GetBuildingById(buildingId)?.levelUpNeedItems ?? [];
+        (itemId, count) = index >= 1 && index <= items.Count ? items[index - 1] : default;
     }
 }

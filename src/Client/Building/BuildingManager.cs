@@ -1,4 +1,6 @@
+using System.Linq;
 using Mox.Build;
+using Mox.Manager.Collision;
 using response;
 
 namespace Mox.Manager;
@@ -6,9 +8,12 @@ namespace Mox.Manager;
 /// <summary>The floors, walls, doors and fences of the home that is shown, the player's own or another's.</summary>
 public sealed partial class BuildingManager : Singleton<BuildingManager>
 {
+    const double ShareOfLoading = 0.1;
+
     readonly Dictionary<int, Building> _allBuildingDic = [];
     readonly List<BuildingDoor> doors = [];
     readonly BuildingPlaces places = new();
+    /// <summary>The loading screen waits for the models.</summary>
     bool isLoading;
 
     public BuildingManager() => EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
@@ -42,11 +47,19 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     void AddNewBuilding(Building piece)
     {
         _allBuildingDic[piece.GetBuildingId()] = piece;
-        places.Add(piece.GetBuildingId(), piece.GetBuildingData.x, piece.GetBuildingData.z, (BUILDING_SIDE)piece.GetBuildingData.side);
+        AddToPointDic(piece);
         if (piece is BuildingDoor door) doors.Add(door);
-        if (piece.IsSolid) Collision.CollisionManager.Instance.AddStaticElement((uint)piece.GetBuildingId(), piece);
+        if (piece.IsSolid) CollisionManager.Instance.AddStaticElement((uint)piece.GetBuildingId(), piece);
         FurnitureAndBuildingMgr.Instance.Add(piece);
     }
+
+    void AddToPointDic(Building piece)
+    {
+        var record = piece.GetBuildingData;
+        places.Add(record.buildingId, record.x, record.z, (BUILDING_SIDE)record.side);
+    }
+
+    void DeleteFromPointDic(int buildingId) => places.Remove(buildingId);
 
     public void ShowAllBuilding()
     {
@@ -56,22 +69,21 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     }
 
     /// <summary>A piece has got its model.</summary>
-    public void LoadComplete() => CheckLoadCompleted();
+    public void LoadComplete(int resGlobalId) => CheckLoadCompleted();
 
-    /// <summary>The loading screen waits until all stand. A piece that leaves meanwhile is waited for no longer.</summary>
+    /// <summary>Asks the pieces instead of counting loads: a piece may leave, or get another model, meanwhile.</summary>
     void CheckLoadCompleted()
     {
-        if (!isLoading) return;
-        foreach (var piece in _allBuildingDic.Values) if (piece.IsLoading) return;
+        if (!isLoading || _allBuildingDic.Values.Any(piece => piece.IsLoading)) return;
         isLoading = false;
         MoxMain.Instance.buildingResLoadCompleted = true;
-        MoxMain.AddProgress(0.1);
+        MoxMain.AddProgress(ShareOfLoading);
     }
 
-    void RemoveBuilding(Building piece)
+    void RemoveBuilding(int buildingId)
     {
-        places.Remove(piece.GetBuildingId());
-        _allBuildingDic.Remove(piece.GetBuildingId());
+        if (!_allBuildingDic.Remove(buildingId, out var piece)) return;
+        DeleteFromPointDic(buildingId);
         if (piece is BuildingDoor door) doors.Remove(door);
         piece.RemoveFromMap();
         CheckLoadCompleted();
@@ -97,12 +109,8 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     public int GetBuildingCount(int itemId) => Count(piece => piece.GetItemId() == itemId);
     public int GetBuildingCountByType(int type) => Count(piece => (int)piece.GetBuildingType() == type);
 
-    int Count(Func<Building, bool> counts)
-    {
-        var count = 0;
-        foreach (var piece in _allBuildingDic.Values) if (counts(piece)) count++;
-        return count;
-    }
+    /// <summary>With those that still wait for the server's answer.</summary>
+    int Count(Func<Building, bool> counts) => _allBuildingDic.Values.Concat(waiting).Count(counts);
 
     /// <summary>Somebody has made a step.</summary>
     public void OnCheckDoorUpdate(BaseUnit unit)
@@ -117,16 +125,16 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
 
     public void UpdateCollisionPosition()
     {
-        foreach (var (id, piece) in _allBuildingDic) Collision.CollisionManager.Instance.UpdateStaticElement((uint)id, piece);
+        foreach (var (id, piece) in _allBuildingDic) CollisionManager.Instance.UpdateStaticElement((uint)id, piece);
     }
 
-    /// <summary>A new small map has to learn of every piece.</summary>
+    /// <summary>A new mini-map has to learn of every piece.</summary>
     public void AfterMiniMapInited(Message msg)
     {
         foreach (var piece in _allBuildingDic.Values) EventConstants.ADD_FURNITURE.Send(piece);
     }
 
-    /// <summary>Shows one piece of the home to who asks; false without any.</summary>
+    /// <summary>Announces any one piece that can be seen; false without any.</summary>
     public bool sendOneBuilding()
     {
         foreach (var piece in _allBuildingDic.Values)

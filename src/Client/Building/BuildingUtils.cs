@@ -14,11 +14,8 @@ public static class BuildingUtils
     public static int GetMinGrid() => -(CellsPerSide / 2) + 1;
     public static int GetMaxGrid() => CellsPerSide / 2;
 
-    public static bool IsGridInMap(int gridX, int gridZ)
-    {
-        var (min, max) = (GetMinGrid(), GetMaxGrid());
-        return gridX >= min && gridX <= max && gridZ >= min && gridZ <= max;
-    }
+    public static bool IsGridInMap(int gridX, int gridZ) => IsInRange(gridX) && IsInRange(gridZ);
+    static bool IsInRange(int grid) => grid >= GetMinGrid() && grid <= GetMaxGrid();
 
     /// <summary>An edge on the home's border counts, whichever of its two cells names it.</summary>
     public static bool IsGridSideInMap(int gridX, int gridZ, BUILDING_SIDE side) =>
@@ -40,11 +37,12 @@ public static class BuildingUtils
     /// <summary>The edge nearest to a point inside the cell: its diagonals part it into four triangles.</summary>
     public static BUILDING_SIDE GetGridSideFromHitPoint(Vector3 hitPt, int gridX, int gridZ)
     {
-        var (left, front) = (gridX - hitPt.X / Grid, gridZ - hitPt.Z / Grid);
+        // How far the point lies toward these two edges, from 0 to 1.
+        var left = gridX - hitPt.X / Grid;
+        var front = gridZ - hitPt.Z / Grid;
         if (left is < 0 or > 1 || front is < 0 or > 1) LogUtils.Error("计算出的点位所属格子有问题！！！");
-        return left + front >= 1
-            ? left <= front ? BUILDING_SIDE.FRONT : BUILDING_SIDE.LEFT
-            : left <= front ? BUILDING_SIDE.RIGHT : BUILDING_SIDE.BACK;
+        if (left + front >= 1) return left <= front ? BUILDING_SIDE.FRONT : BUILDING_SIDE.LEFT;
+        return left <= front ? BUILDING_SIDE.RIGHT : BUILDING_SIDE.BACK;
     }
 
     /// <summary>The middle of a footprint that reaches from its cell towards +x and +z.</summary>

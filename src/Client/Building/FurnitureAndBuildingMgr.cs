@@ -11,7 +11,8 @@ public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
     public void Add(BuildingBase building)
     {
         var id = building.GetGlobalId();
-        if (id > 0 && !_allFurnitureAndBuildings.TryAdd(id, building)) LogUtils.Error("FurnitureAndBuildingMgr _allFurnitureAndBuildings has key : " + id);
+        if (id > 0 && !_allFurnitureAndBuildings.TryAdd(id, building))
+            LogUtils.Error("FurnitureAndBuildingMgr _allFurnitureAndBuildings has key : " + id);
     }
 
     public void Remove(long globalId) => _allFurnitureAndBuildings.Remove(globalId);

@@ -14,9 +14,9 @@ public static class ItemCounts
         if (known.TryGetValue(text, out var items)) return items;
         var found = new List<KeyValuePair<int, int>>();
         foreach (var part in text.Split(';'))
-            if (part.Split(',') is [var id, var count] && Number(id, out var i) && Number(count, out var n)) found.Add(new(i, n));
+            if (part.Split(',') is [var item, var count] && Number(item) is { } id && Number(count) is { } n) found.Add(new(id, n));
         return known[text] = [.. found];
     }
 
-    static bool Number(string text, out int n) => int.TryParse(text, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out n);
+    static int? Number(string text) => int.TryParse(text.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var n) ? n : null;
 }

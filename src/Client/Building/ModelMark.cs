@@ -4,7 +4,8 @@ namespace Mox.Build;
 
 /// <summary>A sign that hangs on a model while it is wanted. It loads with the first wish.</summary>
 /// <param name="place">Where it hangs; null while there is no model.</param>
-sealed class ModelMark(string path, string name, Func<Transform?> place, Action<Transform> fit)
+/// <param name="fit">Gives a new sign its size.</param>
+sealed class ModelMark(string path, string name, Func<Transform?> place, Action<Transform>? fit = null)
 {
     SceneObject? sign;
     bool wanted, loading;
@@ -45,7 +46,7 @@ sealed class ModelMark(string path, string name, Func<Transform?> place, Action<
         sign = template.Clone(at);
         sign.Name = name;
         sign.Transform.LocalPosition = Vector3.Zero;
-        fit(sign.Transform);
+        fit?.Invoke(sign.Transform);
         sign.SetActive(true);
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
 
     public void OnPlayerMove(Vector3 playerPt)
     {
-        if (IsBeyondEdge(playerPt)) return;
+        if (CheckFieldEdge(playerPt)) return;
         // TODO GuideController.GetCurrentGuideData, TutorialSystem.InitTutorial: the tutorial of the home's first resource
         // TODO GatherMgr.DispCutGrassSprite, GatherMgr.CheckOpt
     }

@@ -1,31 +1,38 @@
 namespace Mox.Manager;
 
+/// <summary>The kinds of things that the player can operate, by the numbers that scripts know.</summary>
+public static class SceneEntityType
+{
+    public const int Furniture = 1, Piece = 2, Resource = 3, OwnPet = 4, Vehicle = 5, Npc = 6;
+}
+
 /// <summary>Something the player can operate when he is within its range.</summary>
 public sealed class SceneEntityTFInfo
 {
     public long id;
-    /// <summary>1 furniture, 2 a piece of the house, 3 a resource, 4 the own pet, 5 a vehicle, 6 an NPC.</summary>
+    /// <summary>A <see cref="SceneEntityType"/>.</summary>
     public int entityType;
     public Transform? entityTransform;
     public float objRangeSquare;
 }
 
-/// <summary>All of these in the scene, by their numbers. Who gives up a place or a model reports it here.</summary>
+/// <summary>All of these in the scene, by their numbers.</summary>
 sealed class SceneEntities
 {
-    const float Nothing = 0.000001f;
+    const float NoRange = 0.000001f;
 
     readonly Dictionary<long, SceneEntityTFInfo> all = [];
 
     public SceneEntityTFInfo? this[long id] => all.GetValueOrDefault(id);
-    public IEnumerable<SceneEntityTFInfo> InOrder => all.Values;
 
     /// <summary>A known one is changed in place, so that it stays chosen.</summary>
     public void Add(long id, Transform? transform, int type, float range)
     {
-        if (id <= 0 || transform == null || range <= Nothing) return;
+        if (id <= 0 || transform == null || range <= NoRange) return;
         if (!all.TryGetValue(id, out var entity)) all[id] = entity = new SceneEntityTFInfo { id = id };
-        (entity.entityType, entity.entityTransform, entity.objRangeSquare) = (type, transform, range * range);
+        entity.entityType = type;
+        entity.entityTransform = transform;
+        entity.objRangeSquare = range * range;
     }
 
     public bool Remove(long id) => all.Remove(id);

@@ -1,5 +1,6 @@
 using JqClient.ColliderSlot;
 using JqClient.Constants;
+using Mox.Build;
 using Mox.GUI;
 
 namespace Mox.Units.Npc;
@@ -7,8 +8,9 @@ namespace Mox.Units.Npc;
 public enum NpcClientType { Normal, Target, Gather }
 
 /// <summary>What all NPCs of the client share. The kinds say what they do when they appear, are tapped and go.</summary>
-public abstract class BaseNpc : BaseUnit
+public class BaseNpc : BaseUnit
 {
+    /// <summary>The NPCs that a level places are numbered from their kind's id times this.</summary>
     internal const ulong PidsPerKind = 100;
     const float CHECK_INTERVAL = 0.25f, UsualRadius = 3;
 
@@ -17,10 +19,11 @@ public abstract class BaseNpc : BaseUnit
     public NpcPatroller? npcPatroller;
     public NpcChat? npcChat;
 
+    ModelMark? selectedCircle;
     float effectRadius, currentCheckTime;
     bool isLoadFirst = true, isShowSelectedCircle, isShowAssistIcon;
 
-    protected BaseNpc(ClientUnitData data, NpcClientType type, UnitStateMachine usm) : base(data, usm)
+    public BaseNpc(ClientUnitData data, NpcClientType type, UnitStateMachine usm) : base(data, usm)
     {
         NpcType = type;
         generalCfg = GeneralNpcConfig.GetConfig(NpcId);
@@ -44,8 +47,17 @@ public abstract class BaseNpc : BaseUnit
     public void SetSelectedCircle(bool show)
     {
         if (ModelCfg is { BodySize: 0 }) return;
-        // TODO EffectMgr.PlayEffectsForUnitId: the circle NpcSelectedCircle, made once and then only shown and hidden
         isShowSelectedCircle = show;
+        if (show) (selectedCircle ??= MakeCircle())?.Show();
+        else selectedCircle?.Hide();
+    }
+
+    // TODO EffectMgr.PlayEffectsForUnitId: takes this over, and selectedCircle becomes its EffectData
+    ModelMark? MakeCircle()
+    {
+        if (EffectConfig.GetConfig(EffectConfig.NpcSelectedCircle) is not { } effect) return null;
+        var path = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", effect.SrcName);
+        return new ModelMark(path, "selectedCircle", () => PlayerObj.OrNull());
     }
 
     /// <summary>The sign over his head that he can be dealt with.</summary>
@@ -77,6 +89,13 @@ public abstract class BaseNpc : BaseUnit
         HideOrShowAllRender(true, controlShadow: true, force: false);
     }
 
+    public override void DestroyUnit(bool noClearData)
+    {
+        npcPatroller.OrNull()?.DestroyNow();
+        npcPatroller = null;
+        base.DestroyUnit(noClearData);
+    }
+
     public override void OnUpdate(float deltaTime)
     {
         base.OnUpdate(deltaTime);
@@ -98,7 +117,8 @@ public abstract class BaseNpc : BaseUnit
     /// <summary>The same NPC under another number, with his place and his name plate.</summary>
     public void ReplacePid(ulong newPid)
     {
-        var (npcs, hasPlate) = (GameMgr.Instance.NpcMgr, hudController != null);
+        var npcs = GameMgr.Instance.NpcMgr;
+        var hasPlate = hudController != null;
         npcs.FindMgr.Remove(this);
         if (npcs.SpawnMgr.GetSpawn(Pid) is { } spawn) spawn.pid = newPid;
         ClientData.Pid = newPid;

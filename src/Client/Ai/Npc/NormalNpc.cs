@@ -2,7 +2,7 @@ using Mox.Spawn;
 
 namespace Mox.Units.Npc;
 
-/// <summary>Somebody who lives in the scene: he goes his way or stands around, has a word for those who come near, and can be talked to.</summary>
+/// <summary>Somebody who lives in the scene: he goes his way or stands around, and has a word for those who come near.</summary>
 public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Normal, usm)
 {
     public readonly NormalNpcConfig? cfg = NormalNpcConfig.GetConfig(data.SubType);
@@ -42,10 +42,13 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         NpcHelper.ShowNormalNpcDialog(NpcId);
     }
 
-    void Response() { if (npcAction is { canResponse: true }) npcAction.Play(NpcAction.ActionType.ResponseAction); }
+    void Response()
+    {
+        if (npcAction is { canResponse: true }) npcAction.Play(NpcAction.ActionType.ResponseAction);
+    }
 
     public override void OnDead() => GameDataMgr.Instance.playerUnits.RemoveNpc(Pid);
 
     /// <summary>A chosen spirit goes on moving while nobody sees it.</summary>
-    public void SelectLingNpc(bool isSelect) { } // TODO AnimationPlayer: animate only what is seen, as long as isSelect is false
+    public void SelectLingNpc(bool isSelect) => ModelBox.OrNull()?.GetComponentInChildren<AnimationPlayer>()?.PosesUnseen = isSelect;
 }

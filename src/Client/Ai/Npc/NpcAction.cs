@@ -1,4 +1,5 @@
 using System.Collections;
+using Mox.AI;
 
 namespace Mox.Units.Npc;
 
@@ -7,7 +8,7 @@ public sealed class NpcAction : Component
 {
     public enum ActionType { AppearAction, FunAction, ResponseAction }
 
-    const float FADE_IN_TIME = 0.2f, ShortestBreak = 8, LongestBreak = 12;
+    const float FADE_IN_TIME = 0.2f, BlendTime = 0.1f, ShortestBreak = 8, LongestBreak = 12;
 
     BaseNpc npc = null!;
     uint[] actions = [0, 0, 0];
@@ -20,7 +21,8 @@ public sealed class NpcAction : Component
     /// <param name="actions">One for each <see cref="ActionType"/>, 0 for none.</param>
     public void OnStart(BaseNpc npc, uint[] actions)
     {
-        (this.npc, this.actions) = (npc, actions);
+        this.npc = npc;
+        this.actions = actions;
         StartRoutine(InitNPC());
     }
 
@@ -29,7 +31,7 @@ public sealed class NpcAction : Component
     {
         var id = actions[(int)type];
         if (id == 0) return 0;
-        npc.AnimationControl.Play(id, false, 0.1f, false, false);
+        npc.AnimationControl.Play(id, false, BlendTime, false, false);
         return npc.AnimationControl.GetAnimationTime(id);
     }
 
@@ -43,6 +45,6 @@ public sealed class NpcAction : Component
         OnAppearDone?.Invoke(this, new() { data = ActionType.AppearAction });
         canResponse = true;
         while (actions[(int)ActionType.FunAction] != 0)
-            yield return new WaitSeconds(Play(ActionType.FunAction) + float.Lerp(ShortestBreak, LongestBreak, Random.Shared.NextSingle()));
+            yield return new WaitSeconds(Play(ActionType.FunAction) + Chance.Between(ShortestBreak, LongestBreak));
     }
 }

@@ -1,3 +1,4 @@
+using Mox.AI;
 using Mox.Language;
 
 namespace Mox.Units.Npc;
@@ -35,7 +36,11 @@ public sealed class NpcChat : Component
 
     public void OnUpdate(float deltaTime)
     {
-        if (cdTime > 0) { cdTime -= deltaTime; return; }
+        if (cdTime > 0)
+        {
+            cdTime -= deltaTime;
+            return;
+        }
         currentCheckTime += deltaTime;
         if (currentCheckTime < CHECK_INTERVAL) return;
         currentCheckTime = 0;
@@ -47,10 +52,14 @@ public sealed class NpcChat : Component
 
     void Say(uint line)
     {
-        if (ChatConfig.GetConfig(line) is not { Content.Length: > 0 } row) { LogUtils.Error("ChatConfig has nothing to say, ID =", line); return; }
+        if (ChatConfig.GetConfig(line) is not { Content.Length: > 0 } row)
+        {
+            LogUtils.Error("ChatConfig has nothing to say, ID =", line);
+            return;
+        }
         cdTime = row.CoolDown;
         chatInfo.ChatId = line;
-        chatInfo.Text = LanguageString.GetLang(row.Content[Random.Shared.Next(row.Content.Length)]);
+        chatInfo.Text = LanguageString.GetLang(Chance.OneOf(row.Content));
         chatInfo.Time = BASE_CHAT_TIME + TIME_PER_WORD * row.Content.Length;
         if (npc.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("ShowChat", hud, chatInfo.Text, chatInfo.Time);
     }

@@ -15,6 +15,8 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
     public BaseNpc? this[ulong pid] => npcPidDict.GetValueOrDefault(pid);
     public Link<BaseNpc>? Get(uint npcId) => this[npcId];
 
+    internal IEnumerable<BaseNpc> OfKind(uint npcId) => this[npcId] ?? (IEnumerable<BaseNpc>)[];
+
     /// <summary>The list itself, which the frame walks from its end.</summary>
     public List<BaseUnit> GetAllNpc() => unitList;
 
@@ -24,7 +26,7 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
     /// <summary>The one of that kind that a level has placed there.</summary>
     public BaseNpc? FindNonAOI(uint npcId, Vector3 position)
     {
-        foreach (var npc in this[npcId] ?? (IEnumerable<BaseNpc>)[])
+        foreach (var npc in OfKind(npcId))
             if (npc.IsNotAOI && NpcSpawnMgr.IsSamePlace(npc.LocalPosition, position)) return npc;
         return null;
     }
@@ -34,6 +36,7 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
         npcIdDict[npc.NpcId] = Link<BaseNpc>.Cons(npc, this[npc.NpcId]);
         npcPidDict[npc.Pid] = npc;
         unitList.Add(npc);
+        // Nobody walks through him.
         CollisionManager.Instance.AddMoveUnit(npc, npc.GetCollisionType());
     }
 

@@ -1,4 +1,7 @@
+using Mox.AI;
+using Mox.GUI;
 using Mox.Spawn;
+using SpawnInfo = Mox.Units.Npc.NpcSpawnMgr.SpawnInfo;
 
 namespace Mox.Units.Npc;
 
@@ -18,37 +21,48 @@ public static partial class NpcHelper
 
     static void Place(NpcSpawnPosition mark)
     {
-        var (id, at) = ((uint)mark.npcId, mark.Transform);
-        if (GeneralNpcConfig.GetConfig(id) is not { } row) { LogUtils.Debug("NpcConfig not found", id); return; }
-        Npcs.SpawnMgr.AddSpawnPos(id, at.LocalPosition);
+        var id = (uint)mark.npcId;
+        if (GeneralNpcConfig.GetConfig(id) is not { } row)
+        {
+            LogUtils.Debug("NpcConfig not found", id);
+            return;
+        }
+        Npcs.SpawnMgr.AddSpawnPos(id, mark.Transform.LocalPosition);
         if (row.Type != NormalKind) return;
         // A level's NPCs are numbered by kind: BaseNpc.IsNotAOI tells them by it.
-        var spawn = new NpcSpawnMgr.SpawnInfo((ulong)id * BaseNpc.PidsPerKind + (ulong)Npcs.SpawnMgr.GetSpawn(id).Count, id, at.LocalPosition, at.Forward);
-        Npcs.SpawnMgr.Add(spawn);
+        var spawn = AddSpawn(id * BaseNpc.PidsPerKind + (ulong)Npcs.SpawnMgr.GetSpawn(id).Count, id, mark.Transform);
         if (CheckTargetVisible(id)) CreateNpcFromSpawn(spawn);
+    }
+
+    static SpawnInfo AddSpawn(ulong pid, uint npcId, Transform mark)
+    {
+        var spawn = new SpawnInfo(pid, npcId, mark.LocalPosition, mark.Forward);
+        Npcs.SpawnMgr.Add(spawn);
+        return spawn;
     }
 
     /// <summary>Those that fight or guard stand around anywhere; the scripts get the places that are left.</summary>
     static void PlaceSpirits(List<LingSpawnPosition> places)
     {
-        var scripts = GUI.GuiMgr.Instance.lingSceneMgr;
-        foreach (var place in places) if (place.type == LingSpawnType.UNEQUIP_LING_POS && scripts != null) scripts["unEquipNpcPosition"] = place.Object;
-        places.RemoveAll(p => p.type == LingSpawnType.UNEQUIP_LING_POS);
+        var scripts = GuiMgr.Instance.lingSceneMgr;
+        if (places.FindLast(IsKeptFree) is { } kept) scripts?["unEquipNpcPosition"] = kept.Transform;
+        places.RemoveAll(IsKeptFree);
         foreach (var spirit in Data.myPlayerInfo.InfoSpirit.Spirits)
         {
             if (spirit.SpiritState == SpiritState.Normal) continue;
             if (places.Count == 0) break;
-            var place = places[Random.Shared.Next(places.Count)];
+            var place = Chance.OneOf(places);
             places.Remove(place);
             // A spirit's NPC rows have the number of its kind.
-            var spawn = new NpcSpawnMgr.SpawnInfo(spirit.SpiritTemplateId, spirit.SpiritTemplateId, place.Transform.LocalPosition, place.Transform.Forward);
-            Npcs.SpawnMgr.Add(spawn);
+            var spawn = AddSpawn(spirit.SpiritTemplateId, spirit.SpiritTemplateId, place.Transform);
             if (Data.playerUnits.CreateLingNpc(spawn.Describe(), spirit.SpiritInstanceId, true) is { } npc) npc.lingSpawn = place;
         }
         if (scripts != null) LuaUtils.CallLuaFunction("AddNoUseLingPosition", scripts, places);
+
+        static bool IsKeptFree(LingSpawnPosition place) => place.type == LingSpawnType.UNEQUIP_LING_POS;
     }
 
-    public static void CreateNpcFromSpawn(NpcSpawnMgr.SpawnInfo spawn)
+    public static void CreateNpcFromSpawn(SpawnInfo spawn)
     {
         Data.playerUnits.CreateNpcUncheck(spawn.Describe());
         LogUtils.Debug("CreateNpc", spawn.npcId, spawn.position);
@@ -65,7 +79,9 @@ public static partial class NpcHelper
     {
         var visible = CheckTargetVisible(npcId);
         foreach (var spawn in Npcs.SpawnMgr.GetSpawn(npcId))
+        {
             if (visible && !spawn.Instantiated) CreateNpcFromSpawn(spawn);
             else if (!visible && Npcs.FindMgr[spawn.pid] is { } npc) Npcs.FindMgr.RemoveAndDestroy(npc);
+        }
     }
 }

@@ -1,3 +1,5 @@
+using Mox.AI;
+
 namespace Mox.Units.Npc;
 
 /// <summary>What is done with NPCs from outside.</summary>
@@ -19,12 +21,14 @@ public static partial class NpcHelper
 
     public static void CheckAssistButtonDistance(BaseNpc npc)
     {
-        if (CheckEffectDistance(npc) is var near && near != npc.IsShowAssistIcon) npc.IsShowAssistIcon = near;
+        var near = CheckEffectDistance(npc);
+        if (near != npc.IsShowAssistIcon) npc.IsShowAssistIcon = near;
     }
 
     public static void LookAtMe(BaseNpc npc)
     {
-        if (Data.myPlayerUnit is { } me && me.LocalPosition != npc.LocalPosition) npc.Motor.FacingDirection = Vector3.Normalize(me.LocalPosition - npc.LocalPosition);
+        if (Data.myPlayerUnit is { } me && me.LocalPosition != npc.LocalPosition)
+            npc.Motor.FacingDirection = Vector3.Normalize(me.LocalPosition - npc.LocalPosition);
     }
 
     /// <summary>One of the things he has to say.</summary>
@@ -33,11 +37,18 @@ public static partial class NpcHelper
         // TODO QuestUtils.GetNpcQuestDialogs: a quest's dialogue goes first; several are options of this one
         if (NormalNpcConfig.GetConfig(npcId) is not { } row) return;
         if (row.Dialog.Length == 0) LogUtils.Warn("Npc不存在DialogId无法对话,NpcId=", npcId);
-        else GuiUtils.ShowDialog(row.Dialog[Random.Shared.Next(row.Dialog.Length)]);
+        else GuiUtils.ShowDialog(Chance.OneOf(row.Dialog));
     }
 
-    public static void RefreshNpcAction(uint npcId) { foreach (var npc in Npcs.FindMgr[npcId] ?? (IEnumerable<BaseNpc>)[]) npc.RefreshActionGroup(); }
-    public static void RefreshNpcAction() { foreach (var npc in Npcs.FindMgr) npc.RefreshActionGroup(); }
+    public static void RefreshNpcAction(uint npcId)
+    {
+        foreach (var npc in Npcs.FindMgr.OfKind(npcId)) npc.RefreshActionGroup();
+    }
+
+    public static void RefreshNpcAction()
+    {
+        foreach (var npc in Npcs.FindMgr) npc.RefreshActionGroup();
+    }
 
     /// <summary>Sends him along a route, instead of the one he may have.</summary>
     public static void AddWayPoints(ulong pid, uint waypointsId)
@@ -45,7 +56,11 @@ public static partial class NpcHelper
         if (Npcs.FindMgr[pid] is not { } npc) return;
         npc.npcPatroller?.DestroyNow();
         npc.npcPatroller = null;
-        if (WayPointsConfig.GetConfig(waypointsId) is not { } route) { LogUtils.Error("WayPointsConfig not found, ID =", waypointsId); return; }
+        if (WayPointsConfig.GetConfig(waypointsId) is not { } route)
+        {
+            LogUtils.Error("WayPointsConfig not found, ID =", waypointsId);
+            return;
+        }
         npc.npcPatroller = npc.PlayerObj.Object.AddComponent<NpcPatroller>();
         npc.npcPatroller.Init(npc, route);
         npc.npcPatroller.StartPatrol();
@@ -59,4 +74,6 @@ public static partial class NpcHelper
         npc.npcChat = npc.PlayerObj.Object.AddComponent<NpcChat>();
         npc.npcChat.Init(npc);
     }
+
+    // TODO GatherNpc, TargetNpc: IsNpcCanSing, ChangeRender, IsQuestCountMax, CheckRequireItem
 }

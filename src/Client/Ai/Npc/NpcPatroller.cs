@@ -1,23 +1,36 @@
+using Mox.AI;
 using Mox.GUI;
 
 namespace Mox.Units.Npc;
 
+/// <summary>The shapes of routes: there and back, round and round, anywhere between two circles.</summary>
+public enum PatrolType : uint { Return, Loop, Ring }
+
 /// <summary>Leads an NPC along his route, with a rest here and there. Who talks to him holds him up.</summary>
 public sealed class NpcPatroller : Component
 {
-    const uint Return = 0, Loop = 1, Ring = 2;
+    const float BlendInTime = 0.1f, BlendOutTime = 0.3f;
+    /// <summary>Whole seconds of a rest for which the route gives no time.</summary>
+    const int ShortestRest = 3, LongestRest = 5;
+    /// <summary>How much faster he walks to get back onto his route.</summary>
+    const float Hurry = 2;
 
     BaseNpc npc = null!;
     WayPointsConfig cfg = null!;
     BasePatrol? patrol;
     Vector3 center;
-    bool isReversed, isActive;
+    bool isReversed;
+    /// <summary>The player talks to him.</summary>
+    bool isActive;
     float pauseTime, currentWayPointDirection;
     uint idleAction;
 
+    PatrolType Shape => (PatrolType)cfg.Type;
+
     public void Init(BaseNpc npc, WayPointsConfig cfg)
     {
-        (this.npc, this.cfg) = (npc, cfg);
+        this.npc = npc;
+        this.cfg = cfg;
         npc.ClientData.Speed = cfg.Speed;
         EventConstants.DIALOG_SHOW.Listen(OnDialogPanelShow);
         EventConstants.DIALOG_HIDE.Listen(OnDialogPanelClose);
@@ -32,22 +45,23 @@ public sealed class NpcPatroller : Component
     /// <summary>From the beginning; or back again, when the route leads there and back.</summary>
     public void StartPatrol()
     {
-        var path = Array.ConvertAll(cfg.Points, p => (Vector3)p);
-        switch (cfg.Type)
+        isReversed = Shape == PatrolType.Return && patrol != null && !isReversed;
+        center = Shape == PatrolType.Ring ? npc.LocalPosition : Vector3.Zero;
+        patrol = Shape switch
         {
-            case Return:
-                isReversed = patrol != null && !isReversed;
-                if (isReversed) Array.Reverse(path);
-                patrol = new PathPatrol(path, cfg.Speed);
-                break;
-            case Loop: patrol = new PathPatrol(path, cfg.Speed); break;
-            case Ring:
-                center = npc.LocalPosition;
-                patrol = new RingPatrol(new Vector3(cfg.PatrolMinRadius, 0, 0), cfg.PatrolMinRadius, cfg.PatrolMaxRadius, cfg.Speed);
-                break;
-            default: return;
-        }
-        patrol.onWaypoint = OnArriveWaypoint;
+            PatrolType.Return or PatrolType.Loop => new PathPatrol(ParseWaypoints(), cfg.Speed),
+            PatrolType.Ring => new RingPatrol(new Vector3(cfg.PatrolMinRadius, 0, 0), cfg.PatrolMinRadius, cfg.PatrolMaxRadius, cfg.Speed),
+            _ => null,
+        };
+        patrol?.onWaypoint = OnArriveWaypoint;
+    }
+
+    /// <summary>In the order in which he walks them.</summary>
+    Vector3[] ParseWaypoints()
+    {
+        var path = Array.ConvertAll(cfg.Points, point => (Vector3)point);
+        if (isReversed) Array.Reverse(path);
+        return path;
     }
 
     public void OnUpdate(float deltaTime)
@@ -60,11 +74,11 @@ public sealed class NpcPatroller : Component
             StopIdleAction();
         }
         patrol.MoveStep(deltaTime);
-        if (patrol.IsDone()) { StartPatrol(); return; }
-        WalkTo(center + patrol.GetPosition(), 2 * cfg.Speed * deltaTime);
+        if (patrol.IsDone()) StartPatrol();
+        else WalkTo(center + patrol.GetPosition(), Hurry * cfg.Speed * deltaTime);
     }
 
-    /// <summary>Normally that is just the next step. Who stands beside his route hurries to it. He walks round others and looks where he goes.</summary>
+    /// <summary>Usually the place is just one step ahead. He walks round others, and looks where he goes.</summary>
     void WalkTo(Vector3 place, float reach)
     {
         var from = npc.LocalPosition;
@@ -78,37 +92,41 @@ public sealed class NpcPatroller : Component
 
     void OnArriveWaypoint(int index)
     {
-        var count = cfg.Points.Length;
-        if (cfg.Type == Ring || Array.IndexOf(cfg.Sequence, (uint)(isReversed ? count - index : index + 1)) >= 0) TakeRest();
+        // The table counts the points from 1, whichever way he walks.
+        var point = (uint)(isReversed ? cfg.Points.Length - index : index + 1);
+        if (Shape == PatrolType.Ring || Array.IndexOf(cfg.Sequence, point) >= 0) TakeRest();
     }
 
-    /// <summary>A few seconds, as long as what he does meanwhile wants.</summary>
+    /// <summary>Each of the things he may do meanwhile has its own span of time.</summary>
     void TakeRest()
     {
-        pauseTime = Random.Shared.Next(3, 6);
+        pauseTime = Random.Shared.Next(ShortestRest, LongestRest + 1);
         if (cfg.IdleAction.Length == 0) return;
         var at = Random.Shared.Next(cfg.IdleAction.Length);
         idleAction = cfg.IdleAction[at];
-        npc.AnimationControl.Play(idleAction, false, 0.1f, false, false);
+        npc.AnimationControl.Play(idleAction, false, BlendInTime, false, false);
         if (cfg.IdleActionIntervalMin.Length > at && cfg.IdleActionIntervalMax.Length > at)
-            pauseTime = float.Lerp(cfg.IdleActionIntervalMin[at], cfg.IdleActionIntervalMax[at], Random.Shared.NextSingle());
+            pauseTime = Chance.Between(cfg.IdleActionIntervalMin[at], cfg.IdleActionIntervalMax[at]);
     }
 
     void StopIdleAction()
     {
-        if (idleAction != 0) npc.AnimationControl.FadeOrStopAction(idleAction, 0.3f, false);
+        if (idleAction != 0) npc.AnimationControl.FadeOrStopAction(idleAction, BlendOutTime, false);
         idleAction = 0;
     }
 
     void RotateToTarget(float yaw) => npc.Motor.FacingDirection = Angles.Direction(yaw);
 
-    void OnDialogPanelShow(Message message) { if (!isActive && !npc.IsDestroy && GuiMgr.Instance.ActiveNpc == npc) ChangeNpcActive(true); }
+    void OnDialogPanelShow(Message message)
+    {
+        if (!isActive && GuiMgr.Instance.ActiveNpc == npc) ChangeNpcActive(true);
+    }
 
     /// <summary>Somebody else may have been chosen meanwhile, but there is one dialogue at a time.</summary>
     void OnDialogPanelClose(Message message)
     {
         var goesOn = message.Body is IConvertible id && DialogConfig.GetConfig(Convert.ToUInt32(id, null)) is { NextDialog: not 0 };
-        if (isActive && !npc.IsDestroy && !goesOn) ChangeNpcActive(false);
+        if (isActive && !goesOn) ChangeNpcActive(false);
     }
 
     /// <summary>He turns to who talks to him, and back when it is over. A rest goes on where it was.</summary>

@@ -8,7 +8,7 @@ public sealed class NpcQuestMgr
     readonly QuestWishes<bool> visibleNpc = new();
     readonly QuestWishes<uint> actionGroungNpc = new();
 
-    /// <summary>The quest whose wishes the three operations below note, or withdraw.</summary>
+    /// <summary>The quest whose wishes ShowNpc, HideNpc and ChangeNpcAction note, or withdraw.</summary>
     public uint questIdTemp;
     public bool isRemoveNpcScript;
 
@@ -17,7 +17,8 @@ public sealed class NpcQuestMgr
     public void RemoveNpcVisible(uint npcId, uint questId) => visibleNpc.Remove(npcId, questId);
     public bool GetNpcVisible(uint npcId) => !visibleNpc.TryGet(npcId, out var visible) || visible;
 
-    public void SetNpcAction(uint npcId, uint sortId, uint actionGroup, uint questId) => actionGroungNpc.Set(npcId, sortId, questId, actionGroup);
+    public void SetNpcAction(uint npcId, uint sortId, uint actionGroup, uint questId) =>
+        actionGroungNpc.Set(npcId, sortId, questId, actionGroup);
     public void RemoveNpcAction(uint npcId, uint questId) => actionGroungNpc.Remove(npcId, questId);
     public uint GetNpcAction(uint npcId) => actionGroungNpc.TryGet(npcId, out var group) ? group : 0;
 
@@ -48,49 +49,4 @@ public sealed class NpcQuestMgr
     }
 
     // TODO TargetNpc, PlayerQuestDataMgr: OnQuestStateChange, IsNpcActive; the states, dialogues and branches that quests have with NPCs
-}
-
-/// <summary>One value per NPC, out of what several quests want.</summary>
-sealed class QuestWishes<T>
-{
-    readonly Dictionary<uint, List<((uint Sort, uint Quest) Rank, T Value)>> wishes = [];
-    readonly List<uint> changed = [];
-
-    public bool TryGet(uint npc, out T value)
-    {
-        var known = wishes.TryGetValue(npc, out var list);
-        value = known ? list![0].Value : default!;
-        return known;
-    }
-
-    public void Set(uint npc, uint sort, uint quest, T value)
-    {
-        if (!wishes.TryGetValue(npc, out var list)) wishes[npc] = list = [];
-        var at = list.FindIndex(w => w.Rank.CompareTo((sort, quest)) <= 0);
-        if (at < 0) at = list.Count;
-        else if (list[at].Rank == (sort, quest)) list.RemoveAt(at);
-        list.Insert(at, ((sort, quest), value));
-        if (at == 0) Note(npc);
-    }
-
-    public void Remove(uint npc, uint quest)
-    {
-        if (!wishes.TryGetValue(npc, out var list) || list.FindIndex(w => w.Rank.Quest == quest) is not (>= 0 and var at)) return;
-        list.RemoveAt(at);
-        if (list.Count == 0) wishes.Remove(npc);
-        if (at == 0) Note(npc);
-    }
-
-    void Note(uint npc) { if (!changed.Contains(npc)) changed.Add(npc); }
-
-    /// <summary>Those whose value may be another since the last call.</summary>
-    public uint[] TakeChanged()
-    {
-        if (changed.Count == 0) return [];
-        var all = changed.ToArray();
-        changed.Clear();
-        return all;
-    }
-
-    public void Clear() => wishes.Clear();
 }

@@ -31,7 +31,10 @@ public sealed class NpcSpawnMgr
     public SpawnInfo? FindSpawn(uint npcId, Vector3 pos) => spawnList.Find(s => s.npcId == npcId && IsSamePlace(s.position, pos));
     public void Add(SpawnInfo spawn) => spawnList.Add(spawn);
 
-    public void Remove(ulong pid) { if (GetSpawn(pid) is { } spawn) spawnList.Remove(spawn); }
+    public void Remove(ulong pid)
+    {
+        if (GetSpawn(pid) is { } spawn) spawnList.Remove(spawn);
+    }
 
     /// <summary>The level's place for such an NPC, also for kinds that only the server makes.</summary>
     public bool TryGetSpawnPos(uint npcId, out Vector3 pos)

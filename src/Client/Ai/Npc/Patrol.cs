@@ -1,3 +1,5 @@
+using Mox.AI;
+
 namespace Mox.Units.Npc;
 
 /// <summary>From one point to another at a steady pace.</summary>
@@ -41,8 +43,12 @@ public sealed class PathPatrol(Vector3[] path, float speed) : BasePatrol
 
     public Vector3[] Path => path;
 
-    protected override StraightMove? NextMove() =>
-        index >= path.Length - 2 ? null : new StraightMove(path[++index], path[index + 1], speed);
+    protected override StraightMove? NextMove()
+    {
+        if (index >= path.Length - 2) return null;
+        index++;
+        return new StraightMove(path[index], path[index + 1], speed);
+    }
 }
 
 /// <summary>Wanders about between two radii, without an end. All points are seen from the centre.</summary>
@@ -54,10 +60,10 @@ public sealed class RingPatrol(Vector3 start, float r1, float r2, float speed) :
     {
         var from = target;
         var most = MathF.Asin(r1 / r2);
-        var turn = float.Lerp(-most, most, Random.Shared.NextSingle());
-        // At least so far out that the straight way there stays clear of the inner circle; a narrow ring has no such place, only its rim.
+        var turn = Chance.Between(-most, most);
+        // Far enough out for the straight way to clear the inner circle, but never beyond the outer one.
         var nearest = r1 / MathF.Max(MathF.Cos(turn), r1 / r2);
-        var radius = float.Lerp(nearest, r2, Random.Shared.NextSingle());
+        var radius = Chance.Between(nearest, r2);
         var (sin, cos) = MathF.SinCos(MathF.Atan2(from.Z, from.X) + turn);
         target = new Vector3(radius * cos, 0, radius * sin);
         return new StraightMove(from, target, speed);

@@ -1,70 +1,85 @@
 using Mox.Build;
+using ScopeType = Mox.Manager.Collision.CollisionStaticElementBase.ScopeType;
 
 namespace Mox.Manager.Collision;
 
 // What stands: pieces of the house, furniture, resources.
 partial class CollisionManager
 {
-    /// <summary>Pieces are numbered apart from furniture and resources; this keeps their keys apart.</summary>
+    /// <summary>Pieces are numbered apart from furniture and resources; this bit keeps their keys apart.</summary>
     const ulong Piece = 1UL << 32;
 
     readonly Dictionary<ulong, CollisionStaticElementBase> staticElements = [];
 
-    // TODO GatherRes, Furniture: AddStaticElement and UpdateStaticElement of these; their keys are plain ids
-
-    /// <summary>Floors lie flat and get none.</summary>
-    public void AddStaticElement(uint buildingId, Building building)
+    /// <summary>Null when there is one under that number already, or the shape has no size.</summary>
+    /// <param name="collideType">A <see cref="ScopeType"/>; any other number is a circle.</param>
+    public CollisionStaticElementBase? AddStaticElement(ulong globalId, int collideType, float positionX, float positionZ,
+        float offsetX, float offsetZ, float width, float height, float radius, int rotation, float disL, float disR, bool haveDoor)
     {
-        var key = Piece | buildingId;
-        if (staticElements.ContainsKey(key)) LogUtils.Debug($"StaticElement already Added! globalId = {buildingId}");
-        else if (Make(key, building) is { } element) staticElements.Add(key, element);
+        if (staticElements.ContainsKey(globalId))
+        {
+            LogUtils.Debug($"StaticElement already Added! globalId = {globalId}");
+            return null;
+        }
+        var at = new Vector3(positionX, 0, positionZ);
+        switch ((ScopeType)collideType)
+        {
+            case ScopeType.Rectangle or ScopeType.RectangleEdge when width <= 0 || height <= 0:
+                return null;
+            case ScopeType.Rectangle:
+                var rectangle = new CollisionStaticElementRectangle(globalId) { Position = at };
+                rectangle.SetRect(offsetX, offsetZ, width, height, rotation);
+                return staticElements[globalId] = rectangle;
+            case ScopeType.RectangleEdge:
+                var edge = new CollisionStaticElementRectangleEdge(globalId) { Position = at };
+                edge.SetRect(offsetX, offsetZ, width, height, rotation, disL, disR, haveDoor);
+                return staticElements[globalId] = edge;
+            default:
+                if (radius <= 0) return null;
+                var centre = at + new Vector3(offsetX, 0, offsetZ);
+                return staticElements[globalId] = new CollisionStaticElementCircle(globalId) { Position = centre, Radius = radius };
+        }
     }
 
-    /// <summary>The piece was moved or became another one.</summary>
-    public void UpdateStaticElement(uint buildingId, Building building)
+    // TODO GatherRes, Furniture, BuildingBlueprint: AddStaticElement and UpdateStaticElement of these; their keys are plain ids
+
+    /// <summary>Floors lie flat and get none.</summary>
+    public CollisionStaticElementBase? AddStaticElement(uint globalId, Building building)
     {
-        var key = Piece | buildingId;
-        if (staticElements.ContainsKey(key) && Make(key, building) is { } element) staticElements[key] = element;
+        var data = building.GetBuildingData;
+        var side = (BUILDING_SIDE)data.side;
+        if (RowOf(data.itemId) is not { } row || side == BUILDING_SIDE.BOTTOM) return null;
+        var at = building.GetPosition(data.x, data.z, side);
+        return AddStaticElement(Piece | globalId, (int)row.CollisionType, at.X, at.Z, row.OffsetX, row.OffsetZ,
+            row.CollisionX, row.CollisionZ, row.CollisionRadius, side.RunsAlongX() ? 0 : 90, row.DisLeft, row.DisRight, row.IsDoor);
+    }
+
+    static BuildingConfig? RowOf(int itemId)
+    {
+        if (ItemConfig.GetConfig((uint)itemId) is not { } item)
+        {
+            LogUtils.Error("ItemConfig not found, ID =", itemId);
+            return null;
+        }
+        var row = BuildingConfig.GetConfig(item.RelatedId);
+        if (row == null) LogUtils.Error("BuildingConfig not found, ID =", item.RelatedId);
+        return row;
+    }
+
+    /// <summary>The piece was moved or became another one. When that has no shape, the old one stays.</summary>
+    public void UpdateStaticElement(uint globalId, Building building)
+    {
+        if (!staticElements.Remove(Piece | globalId, out var old)) return;
+        if (AddStaticElement(globalId, building) == null) staticElements[old.GlobalId] = old;
     }
 
     public void RemoveStaticElement(uint globalId) => staticElements.Remove(globalId);
-    public void RemoveStaticElementForBuilding(uint buildingId) => staticElements.Remove(Piece | buildingId);
+    public void RemoveStaticElementForBuilding(uint globalId) => staticElements.Remove(Piece | globalId);
 
     public void LogCurrentStaticElements()
     {
         LogUtils.Debug("LogCurrentStaticElements begin");
         foreach (var key in staticElements.Keys) LogUtils.Debug(key);
         LogUtils.Debug("LogCurrentStaticElements end");
-    }
-
-    static CollisionStaticElementBase? Make(ulong key, Building building)
-    {
-        var data = building.GetBuildingData;
-        var side = (BUILDING_SIDE)data.side;
-        if (side == BUILDING_SIDE.BOTTOM) return null;
-        if (ItemConfig.GetConfig((uint)data.itemId) is not { } item) LogUtils.Error("ItemConfig not found, ID =", data.itemId);
-        else if (BuildingConfig.GetConfig(item.RelatedId) is not { } row) LogUtils.Error("BuildingConfig not found, ID =", item.RelatedId);
-        else return Make(key, row, building.GetPosition(data.x, data.z, side), side is BUILDING_SIDE.FRONT or BUILDING_SIDE.BACK ? 0 : 90);
-        return null;
-    }
-
-    /// <summary>A shape without a size blocks nothing, and there is none.</summary>
-    static CollisionStaticElementBase? Make(ulong key, GeneralBuildingConfig row, Vector3 at, int rotation)
-    {
-        if (row.CollisionType is not (1 or 2))
-        {
-            var centre = new Vector3(at.X + row.OffsetX, 0, at.Z + row.OffsetZ);
-            return row.CollisionRadius > 0 ? new CollisionStaticElementCircle(key) { Radius = row.CollisionRadius, Position = centre } : null;
-        }
-        if (row.CollisionX <= 0 || row.CollisionZ <= 0) return null;
-        if (row.CollisionType == 1)
-        {
-            var rectangle = new CollisionStaticElementRectangle(key) { Position = at };
-            rectangle.SetRect(row.OffsetX, row.OffsetZ, row.CollisionX, row.CollisionZ, rotation);
-            return rectangle;
-        }
-        var edge = new CollisionStaticElementRectangleEdge(key) { Position = at };
-        edge.SetRect(row.OffsetX, row.OffsetZ, row.CollisionX, row.CollisionZ, rotation, row.DisLeft, row.DisRight, row.IsDoor);
-        return edge;
     }
 }

@@ -1,3 +1,5 @@
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
 namespace Mox.Manager.Collision;
 
 /// <summary>
@@ -6,19 +8,23 @@ namespace Mox.Manager.Collision;
 /// </summary>
 public sealed partial class CollisionManager : Singleton<CollisionManager>
 {
-    /// <summary>In one leap a unit would be beyond a thin wall before anything held it. Longer ways than some steps are no walking.</summary>
-    const float Stride = 0.15f, LongestStep = 3;
+    /// <summary>A step is checked in parts of this length, or a long frame would carry a unit through a thin wall.</summary>
+    const float Stride = 0.15f;
+    /// <summary>Who gets farther in one step does not walk: he is being put somewhere.</summary>
+    const float LongestStep = 3;
 
     readonly Dictionary<ulong, CollisionStaticElementBase> allMoveUnits = [];
 
     /// <summary>Only units of one collision type keep out of each other.</summary>
     readonly Dictionary<uint, Dictionary<ulong, CollisionStaticElementBase>> moveUnits = [];
 
-    public void AddMoveUnit(BaseUnit unit, uint type)
+    /// <summary>Null for a unit that is there already.</summary>
+    public CollisionStaticElementBase? AddMoveUnit(BaseUnit unit, uint type)
     {
         var circle = new CollisionStaticElementCircle(unit.Pid) { Radius = unit.BodyRadius, Position = unit.LocalPosition };
-        if (allMoveUnits.TryAdd(unit.Pid, circle)) GetColliderLayer(type)[unit.Pid] = circle;
-        else LogUtils.Debug($"MoveUnit already Added! Pid = {unit.Pid}");
+        if (allMoveUnits.TryAdd(unit.Pid, circle)) return GetColliderLayer(type)[unit.Pid] = circle;
+        LogUtils.Debug($"MoveUnit already Added! Pid = {unit.Pid}");
+        return null;
     }
 
     public void RemoveMoveUnit(ulong unitId)
@@ -33,33 +39,34 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return layer;
     }
 
-    /// <summary>After a unit has stepped. Whoever lies in bed or stands under the shower is in the way of nothing.</summary>
+    /// <summary>After a unit has stepped. Doors let only the own hero through, and only at home.</summary>
     public void CheckPlayerCollision(BaseUnit unit, Vector3 oldPos)
     {
-        if (unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.Shower) || unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sleep)) return;
+        // He is inside the bed or the shower on purpose.
+        if (unit.StateMachine.HasState(Row.Shower) || unit.StateMachine.HasState(Row.Sleep)) return;
         var game = GameDataMgr.Instance;
         var walker = new Walker(unit.BodyRadius, PassesDoors: unit.Pid == game.myId && RaidUtils.CheckInHomeRaid(game.CurrentRaidId));
         var target = unit.LocalPosition;
-        var free = Walk(walker, oldPos, PastOthers(unit, walker, target));
+        // Things have the last word, so that no crowd presses anybody into a wall.
+        var free = Walk(walker, oldPos, OutOfUnits(unit, walker, target));
         if (Vector3.DistanceSquared(free, target) > 1e-8f) unit.LocalPosition = free with { Y = 0 };
     }
 
-    /// <summary>Where the unit would end up if it stood at a point; it stays where it is.</summary>
+    /// <summary>Where the unit would end up if it stood at a point, with all doors open; it stays where it is.</summary>
     public Vector3 CheckPlayerCollision(BaseUnit unit, Vector3 targetPos, Vector3 oldPos)
     {
         var walker = new Walker(unit.BodyRadius, PassesDoors: true);
-        return PastThings(walker, PastOthers(unit, walker, targetPos));
+        return OutOfThings(walker, OutOfUnits(unit, walker, targetPos));
     }
 
-    Vector3 PastOthers(BaseUnit unit, in Walker walker, Vector3 at)
+    Vector3 OutOfUnits(BaseUnit unit, in Walker walker, Vector3 at)
     {
-        if (moveUnits.TryGetValue(unit.GetCollisionType(), out var layer))
-            foreach (var (id, other) in layer)
-                if (id != unit.Pid) at = other.SeparateFrom(walker, at);
+        foreach (var (id, other) in GetColliderLayer(unit.GetCollisionType()))
+            if (id != unit.Pid) at = other.SeparateFrom(walker, at);
         return at;
     }
 
-    Vector3 PastThings(in Walker walker, Vector3 at)
+    Vector3 OutOfThings(in Walker walker, Vector3 at)
     {
         foreach (var thing in staticElements.Values) at = thing.SeparateFrom(walker, at);
         return at;
@@ -68,10 +75,10 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     Vector3 Walk(in Walker walker, Vector3 from, Vector3 to)
     {
         var distance = BaseUnitUtils.GetXZDistance(from, to);
-        if (distance is <= Stride or > LongestStep) return PastThings(walker, to);
+        if (distance is <= Stride or > LongestStep) return OutOfThings(walker, to);
         var strides = (int)MathF.Ceiling(distance / Stride);
         var stride = (to - from) / strides;
-        for (var i = 0; i < strides; i++) from = PastThings(walker, from + stride);
+        for (var i = 0; i < strides; i++) from = OutOfThings(walker, from + stride);
         return from;
     }
 

@@ -1,0 +1,57 @@
+namespace Mox.Units.Npc;
+
+/// <summary>One value per kind of NPC, out of what several quests want. The quest that comes latest in the story has its way.</summary>
+sealed class QuestWishes<T>
+{
+    readonly record struct Wish(uint SortId, uint QuestId, T Value)
+    {
+        public bool Beats(Wish other) => SortId != other.SortId ? SortId > other.SortId : QuestId > other.QuestId;
+    }
+
+    /// <summary>No list is empty, and each has its winner first.</summary>
+    readonly Dictionary<uint, List<Wish>> wishes = [];
+    readonly List<uint> changed = [];
+
+    public bool TryGet(uint npcId, out T value)
+    {
+        var known = wishes.TryGetValue(npcId, out var list);
+        value = known ? list![0].Value : default!;
+        return known;
+    }
+
+    public void Set(uint npcId, uint sortId, uint questId, T value)
+    {
+        if (!wishes.TryGetValue(npcId, out var list)) wishes[npcId] = list = [];
+        list.RemoveAll(old => old.SortId == sortId && old.QuestId == questId);
+        var wish = new Wish(sortId, questId, value);
+        var at = list.FindIndex(wish.Beats);
+        if (at < 0) at = list.Count;
+        list.Insert(at, wish);
+        if (at == 0) NoteChange(npcId);
+    }
+
+    public void Remove(uint npcId, uint questId)
+    {
+        if (!wishes.TryGetValue(npcId, out var list)) return;
+        var at = list.FindIndex(wish => wish.QuestId == questId);
+        if (at < 0) return;
+        list.RemoveAt(at);
+        if (list.Count == 0) wishes.Remove(npcId);
+        if (at == 0) NoteChange(npcId);
+    }
+
+    void NoteChange(uint npcId)
+    {
+        if (!changed.Contains(npcId)) changed.Add(npcId);
+    }
+
+    /// <summary>Those whose value may be another since the last call.</summary>
+    public uint[] TakeChanged()
+    {
+        var all = changed.ToArray();
+        changed.Clear();
+        return all;
+    }
+
+    public void Clear() => wishes.Clear();
+}
