@@ -2,7 +2,7 @@ using response;
 
 namespace Mox.Build;
 
-/// <summary>A wall that opens for whoever comes near, at home. Who may walk through it is a matter of the collision model.</summary>
+/// <summary>A wall that opens for heroes who come near, at home. Who may walk through it is a matter of the collision model.</summary>
 public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 {
     const string Sound = "door";
@@ -27,20 +27,20 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 
     static string[] Names(string? text) => (text ?? "").Split(';', StringSplitOptions.TrimEntries);
 
-    /// <summary>After a step of somebody. The door stays open as long as anybody stands before it.</summary>
+    /// <summary>After a step of a hero. The door stays open as long as any stands before it.</summary>
     public void OnCheckDoorUpdate(BaseUnit unit)
     {
         if (!_isCheckOpen || !_animator.Alive()) return;
         if (IsNear(unit)) OnOpen(unit);
-        else if (IsOpen && !IsAnybodyNear()) OnClose();
+        else if (IsOpen && !IsAnyHeroNear()) OnClose();
     }
 
     bool IsNear(Unit unit) => Vector3.Distance(unit.LocalPosition, _buildingObj!.Transform.Position) <= _openTriggerRadius;
 
-    bool IsAnybodyNear()
+    bool IsAnyHeroNear()
     {
         foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits())
-            if (!unit.IsDead && IsNear(unit)) return true;
+            if (unit is PlayerUnit { IsDead: false } && IsNear(unit)) return true;
         return false;
     }
 

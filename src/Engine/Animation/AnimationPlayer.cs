@@ -15,6 +15,8 @@ public sealed partial class AnimationPlayer : Component
     /// <summary>The clip to play when the object wakes, if <see cref="PlayAutomatically"/>.</summary>
     public string DefaultClip = "";
     public bool PlayAutomatically = true;
+    /// <summary>Moves the bones also while no camera sees the model.</summary>
+    public bool PosesUnseen;
 
     /// <summary>All clips by their names. Copies of the object share the keys, each with states of its own.</summary>
     public Clip[] Clips

@@ -28,7 +28,7 @@ static class AnimationStep
     /// <summary>Without any camera everything counts as seen.</summary>
     static bool Seen(AnimationPlayer player)
     {
-        if (views.Count == 0) return true;
+        if (views.Count == 0 || player.PosesUnseen) return true;
         var bounds = new Bounds(player.Transform.Position, player.Transform.Position).Grow(player.Reach * player.Transform.Scale.Y);
         foreach (var view in views) if (view.Sees(bounds)) return true;
         return false;

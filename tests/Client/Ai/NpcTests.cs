@@ -6,6 +6,7 @@ using JqClient.Utils;
 using Mox.Engine;
 using Mox.Constants;
 using Mox.GUI;
+using Mox.Lua;
 using Mox.Spawn;
 using Mox.Units.Npc;
 using Nerrin.Engine;
@@ -86,6 +87,30 @@ public sealed class NpcTests : IDisposable
         EventConstants.DIALOG_HIDE.Send(7u);
         game.Until("a walk again", () => Moves(Bert)); // he may have come to a resting place
         Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void Who_is_chosen_stands_in_a_circle_and_scripts_can_renumber_and_remove_him()
+    {
+        game.WalkIn();
+        game.Until("the villager", () => Bert is { CanUseRes: true, hudController: not null });
+        var (bert, oldPid) = (Bert!, Bert!.Pid);
+        GuiMgr.Instance.ActiveNpc = bert;
+        game.Until("a circle", () => Shows("selectedCircle"));
+        GuiMgr.Instance.ActiveNpc = null;
+        Assert.False(Shows("selectedCircle"));
+
+        Script("bert.EffectRadius = 0; bert:SelectLingNpc(true); bert:ReplacePid(10100); assert(bert.IsNotAOI and bert.EffectRadius == 3)");
+        Assert.Equal((null, bert), (Npcs.FindMgr[oldPid], Npcs.FindMgr[10100ul]));
+        Assert.Equal(10100ul, Assert.Single(Npcs.SpawnMgr.GetSpawn(Villager)).pid);
+        Assert.NotNull(bert.hudController);
+
+        Script("bert:OnDead()");
+        NpcHelper.RefreshNpcVisible(Villager);
+        GameLoop.RunFrame(0.02f);
+        Assert.Equal((null, 0), (Bert, Npcs.ChatList.Count));
+
+        static void Script(string text) => ScriptState.Current!.RunText($"local bert = Mox.Utils.LuaUtils.GetNpc({Villager}); {text}");
     }
 
     [Fact]

@@ -62,7 +62,8 @@ public sealed class PetTests : IDisposable
 
         // It can't open the door, and he leaves by a window.
         Put(new Vector3(1, 0, 3));
-        Play(2);
+        Play(4);
+        Assert.Equal(0, Dog!.CurrentSpeed); // it waits, and doesn't run against the wall
         Put(new Vector3(1, 0, -20));
         Play(5);
         Assert.True(Gap < 3.1f);

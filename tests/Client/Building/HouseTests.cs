@@ -6,6 +6,7 @@ using Jq.ConfigGen;
 using JqClient.Utils;
 using Mox.Build;
 using Mox.GUI;
+using Mox.Lua;
 using Mox.Manager;
 using Mox.Network;
 using Mox.Units;
@@ -23,6 +24,7 @@ namespace Nerrin.Client.Tests.Building;
 public sealed class HouseTests : IDisposable
 {
     const int Floor = 40001, Wall = 40011, Fence = 40031;
+    const uint DryCreek = 23000104;
 
     readonly PlayedGame game = new();
 
@@ -74,6 +76,54 @@ public sealed class HouseTests : IDisposable
     }
 
     [Fact]
+    public void However_he_runs_against_walls_and_corners_the_door_is_the_only_way_in_and_out()
+    {
+        var dice = new Random(1);
+        var passages = 0;
+        Vector3[] aims = [new(-2, 0, 0), new(4, 0, 0), new(-2, 0, 6), new(4, 0, 6), new(0, 0, 0), new(2, 0, 0), new(1, 0, -2), new(1, 0, 3)];
+        for (var run = 0; run < 600; run++)
+        {
+            var aim = aims[dice.Next(aims.Length)] + new Vector3(dice.NextSingle() - 0.5f, 0, dice.NextSingle() - 0.5f) * 3;
+            var frame = (run % 3) switch { 0 => 0.016f, 1 => 0.07f, _ => 0.5f };
+            for (var step = 0; step < 20; step++)
+            {
+                var from = Hero.LocalPosition;
+                var next = from + Vector3.Normalize(aim - from + new Vector3(0.001f, 0, 0)) * 2.5f; // twice as fast as he can
+                Hero.UpdateMoveData(true, next.X, next.Z, 0);
+                Hero.OnUpdate(frame);
+                var to = Hero.LocalPosition;
+                Assert.True(Vector3.Distance(from, to) < 1.1f, $"he is thrown from {from} to {to}");
+                if (IsInside(from) == IsInside(to)) continue;
+                Assert.True(Vector3.Distance((from + to) / 2, new Vector3(1, 0, 0)) < 0.9f, $"he goes from {from} to {to}");
+                passages++;
+            }
+        }
+        Assert.True(passages > 10);
+
+        static bool IsInside(Vector3 at) => at is { X: > -2 and < 4, Z: > 0 and < 6 };
+    }
+
+    [Fact]
+    public void Scripts_ask_what_stands_and_what_an_upgrade_needs()
+    {
+        var wall = House.GetBuildingByGrid(0, 1, BUILDING_SIDE.FRONT)!;
+        wall.ShowSelectEffect();
+        wall.ShowCanOptEffect();
+        wall.ShowCanOptEffect();
+        game.Until("frame and ring", () => Scenes.Find("Furniture_select") != null && Scenes.Find("_canOptEffect") != null);
+        ScriptState.Current!.RunText($$"""
+            local house, id = Mox.Manager.BuildingManager.Instance, {{wall.GetBuildingId()}}
+            local wall = house:GetBuildingById(id)
+            assert(wall.Name == tostring(id) and wall:CanWork() and not wall:NeedRepair())
+            assert(house:GetBuildingCountByType(3) == 1 and house:GetBuildingLevelUpNeedItemsCount(id) == 1)
+            local item, count = house:GetBuildingLevelUpNeedItemByIndex(id, 1)
+            assert(item == 1002 and count == 4)
+            assert(house:GetBuildingLevelUpNeedItemByIndex(id, 0) == 0)
+            assert(Mox.Build.BuildingBase.New():GetHpMax() == 1)
+            """);
+    }
+
+    [Fact]
     public void Pieces_are_moved_taken_up_and_set_again_as_the_server_allows()
     {
         var fence = House.GetBuildingByGrid(-2, 1, BUILDING_SIDE.FRONT)!;
@@ -97,7 +147,8 @@ public sealed class HouseTests : IDisposable
         Assert.Null(FurnitureAndBuildingMgr.Instance.GetBuilding(fence.GetGlobalId()));
         var again = new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = -5, z = -5, side = 1 });
         again.DoBuild();
-        game.Until("building", () => House.GetBuildingCount(Fence) == fences);
+        game.Until("building", () => !again.IsNew);
+        Assert.Equal(fences, House.GetBuildingCount(Fence));
         Assert.Same(again, House.GetBuildingByGrid(-5, -6, BUILDING_SIDE.BACK));
 
         // The bag is empty now.
@@ -140,6 +191,23 @@ public sealed class HouseTests : IDisposable
         Walk(Hero, 1, -21);
         Assert.Equal(RaidConfig.Home, Data.CurrentRaidId);
         Walk(Hero, 1, -22.9f);
+        game.Until("journey", () => Data.CurrentRaidId == RaidConfig.World);
+    }
+
+    [Fact]
+    public void In_a_field_a_line_shows_its_edge_to_who_comes_near()
+    {
+        game.TravelTo(DryCreek);
+        var gather = GatherMgr.Instance;
+        var lastQuiet = gather.GetFieldLengthHalf() - (float)GameConfig.GridLength;
+        game.Until("a line", () => Data.HomeLineLayer.Transform.ChildCount > 0);
+        foreach (var (x, shows) in new[] { (lastQuiet, false), (lastQuiet + 0.1f, true), (gather.GetFieldEdgeHalf(), true), (0, false) })
+        {
+            gather.OnPlayerMove(new Vector3(-x, 0, 0));
+            Assert.Equal(shows, Data.HomeLineLayer.ActiveSelf);
+        }
+        Assert.True(GuiMgr.Instance.uiTrans!.Object.ActiveSelf); // the edge itself is inside
+        gather.OnPlayerMove(new Vector3(0, 0, gather.GetFieldEdgeHalf() + 0.1f));
         game.Until("journey", () => Data.CurrentRaidId == RaidConfig.World);
     }
 

@@ -47,6 +47,7 @@ public sealed class Stage : IDisposable
         {
             GameLoop.RunFrame(frame);
             TimerMgr.Instance.OnUpdate();
+            CoroutineMgr.Instance.Update();
             everyFrame?.Invoke();
             foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits().ToArray()) unit.OnUpdate(frame);
         }
