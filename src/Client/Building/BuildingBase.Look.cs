@@ -5,20 +5,23 @@ namespace Mox.Build;
 partial class BuildingBase
 {
     const string XRayShader = "Mox/Other/XRayBuilding", XRayMatName = "XRayMat";
+    /// <summary>Metres across the ring as it is made.</summary>
     const float RingSize = 3;
+    static readonly string RingPath = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_3m_1");
 
     List<Renderer> _rendererList = [];
     Material? _normalMat, _xRayMat;
     protected bool _showXRay;
     readonly ModelMark frame, ring;
 
-    protected BuildingBase()
+    public BuildingBase()
     {
-        frame = new ModelMark(BundleConsts.FURNITURE_SELECT_BUNDLE_PATH, "Furniture_select", () => _buildingObj.OrNull()?.Transform, made =>
-            made.Object.GetComponent<FurnitureSelectAni>()?.Init(GetSelectAniOffPosSize(), Vector3.Zero));
-        ring = new ModelMark(string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_3m_1"), "_canOptEffect", () => Box?.Transform, made =>
-            made.LocalScale = new Vector3(GetOpCircleDiameter() / RingSize, 1, GetOpCircleDiameter() / RingSize));
+        frame = new ModelMark(BundleConsts.FURNITURE_SELECT_BUNDLE_PATH, "Furniture_select", () => GetBuildingGO()?.Transform, FitFrame);
+        ring = new ModelMark(RingPath, "_canOptEffect", () => Box?.Transform, FitRing);
     }
+
+    void FitFrame(Transform made) => made.Object.GetComponent<FurnitureSelectAni>()?.Init(GetSelectAniOffPosSize(), Vector3.Zero);
+    void FitRing(Transform made) => made.LocalScale = new Vector3(GetOpCircleDiameter() / RingSize, 1, GetOpCircleDiameter() / RingSize);
 
     /// <summary>The model's first box, by which it is touched and measured.</summary>
     protected BoxCollider? Box => _buildingObj.OrNull()?.GetComponentInChildren<BoxCollider>(includeInactive: true);
@@ -53,10 +56,16 @@ partial class BuildingBase
     /// <summary>Only while the player builds.</summary>
     public virtual void SetXRaYState(bool canPlace)
     {
-        if (!_showXRay) return; // TODO BuildModeMgr.CurBuildMode: nothing while it is NO_BUILD
+        // TODO BuildModeMgr.CurBuildMode: nothing while it is NO_BUILD
+        if (!_showXRay) return;
         if (canPlace) SetxRayMatNormalColor();
         else Tint(GameConfig.ForbibBuildColor);
     }
 
-    void Tint(uint[] rgba) => _xRayMat?.Set("_MaskColor", new Color((byte)rgba[0] / 255f, (byte)rgba[1] / 255f, (byte)rgba[2] / 255f, (byte)rgba[3] / 255f));
+    void Tint(uint[] rgba)
+    {
+        _xRayMat?.Set("_MaskColor", new Color(Channel(0), Channel(1), Channel(2), Channel(3)));
+
+        float Channel(int at) => (byte)rgba[at] / 255f;
+    }
 }
