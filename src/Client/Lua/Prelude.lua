@@ -151,7 +151,6 @@ function findGlobal(name)
   if kind == 'enumeration' then
     return makeConstants(name, setmetatable(found, { __index = { IntToEnum = function(n) return n end } }))
   end
-  if kind == 'constants' then return makeConstants(name, found) end
   return found
 end
 setmetatable(_G, getmetatable(makeModule('')))

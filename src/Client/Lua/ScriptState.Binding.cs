@@ -58,23 +58,20 @@ public sealed partial class ScriptState
     {
         var name = l.ToString(1, false);
         if (ScriptSurface.Shared.IsModule(name) && ScriptSurface.Shared.Class(name) == null) return Answer(l, "module");
-        if (ScriptSurface.Shared.Constants(name) is { } constants) return AnswerConstants(l, constants, "constants");
         var type = ScriptSurface.Shared.Class(name);
-        if (type is not { IsEnum: true }) return Answer(l, type);
-        var values = Enum.GetNames(type).ToDictionary(value => value, value => Convert.ToInt64(Enum.Parse(type, value)));
-        return AnswerConstants(l, values, "enumeration");
+        return type is { IsEnum: true } ? AnswerEnumeration(l, type) : Answer(l, type);
     }
 
-    static int AnswerConstants(LuaStack l, Dictionary<string, long> constants, string kind)
+    static int AnswerEnumeration(LuaStack l, Type type)
     {
         l.PushBoolean(true);
         l.NewTable();
-        foreach (var (key, value) in constants)
+        foreach (var name in Enum.GetNames(type))
         {
-            l.PushInteger(value);
-            l.SetField(-2, key);
+            l.PushInteger(Convert.ToInt64(Enum.Parse(type, name)));
+            l.SetField(-2, name);
         }
-        l.PushString(kind);
+        l.PushString("enumeration");
         return 3;
     }
 

@@ -41,7 +41,7 @@ public sealed class SurfaceTests
     public void A_listed_class_that_the_client_has_is_found()
     {
         var names = typeof(Mox.Main).Assembly.GetTypes().Select(type => type.Name).ToHashSet();
-        var unknown = Surface.Listed.Where(name => Surface.Class(name) == null && Surface.Constants(name) == null);
+        var unknown = Surface.Listed.Where(name => Surface.Class(name) == null);
         Assert.DoesNotContain(unknown, name => names.Contains(name.Split('.')[^1]));
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.IO;
 
 namespace Mox.Lua.Binding;
@@ -47,11 +46,6 @@ partial class ScriptSurface
             case [var name, "prefers", .. var forms]:
                 foreach (var form in forms)
                     if (form.Split('(', ')') is [var method, var firstParameter, _]) Named(name).Preferred[method] = firstParameter;
-                break;
-            case [var name, "has", .. var pairs]:
-                var constants = Named(name).Constants ??= [];
-                foreach (var pair in pairs)
-                    if (pair.Split('=') is [var key, var value]) constants[key] = long.Parse(value, CultureInfo.InvariantCulture);
                 break;
             case var names:
                 foreach (var name in names) Named(name);

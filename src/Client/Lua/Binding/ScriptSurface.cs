@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 namespace Mox.Lua.Binding;
 
 /// <summary>
-/// What scripts may reach of the client, from Surface.txt: classes by module, members kept from scripts, constants,
+/// What scripts may reach of the client, from Surface.txt: classes by module, members kept from scripts,
 /// and which form of a method is meant where numbers alone don't tell. Everything else doesn't exist for scripts.
 /// </summary>
 sealed partial class ScriptSurface
@@ -17,7 +17,6 @@ sealed partial class ScriptSurface
         public HashSet<string> Hidden { get; } = [];
         /// <summary>Method → the type of the first parameter of its preferred form.</summary>
         public Dictionary<string, string> Preferred { get; } = [];
-        public Dictionary<string, long>? Constants { get; set; }
         /// <summary>Null while the client has no such class.</summary>
         public Type? Type { get => field ??= FindType(ClientName); set; }
     }
@@ -33,8 +32,6 @@ sealed partial class ScriptSurface
     internal IEnumerable<string> Listed => classes.Keys;
 
     public bool IsModule(string name) => modules.Contains(name);
-
-    public Dictionary<string, long>? Constants(string name) => classes.GetValueOrDefault(name)?.Constants;
 
     public string NameOf(Type type) => Of(type)?.Name ?? type.Name;
 

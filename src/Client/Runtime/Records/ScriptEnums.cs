@@ -1,6 +1,6 @@
 namespace Jq.Game;
 
-// Numbers that only the scripts use.
+// Numbers of the tables and the server that are mostly of use to scripts.
 
 public enum MoxItemType { None = 0, Property = 1, Equipment = 2, Building = 3 }
 public enum WarehouseType { Player = 0, Bag = 1, SafeBox = 2 }
