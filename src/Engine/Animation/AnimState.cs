@@ -45,8 +45,9 @@ public sealed partial class AnimState
             weight = 0;
             Enabled = true;
         }
-        if (seconds <= 0) { End(target); return; }
-        if (weight == target) { fadeSpeed = 0; return; }
+        // A clip that was to fade in and has not begun to yet has nothing to fade out.
+        if (seconds <= 0 || weight == target && fadeSpeed > 0) { End(target); return; }
+        if (weight == target) return;
         var speed = MathF.Abs(target - weight) / seconds;
         fadeSpeed = fadeSpeed > 0 && fadeTarget == target ? Math.Max(fadeSpeed, speed) : speed;
         fadeTarget = target;

@@ -7,6 +7,7 @@ public sealed partial class AnimationPlayer
     readonly List<(int Bone, Quaternion Turn)> turns = [];
     BoneList? bones;
     bool changed = true;
+    float? reach;
 
     internal void StatesChanged() => changed = true;
 
@@ -37,25 +38,26 @@ public sealed partial class AnimationPlayer
 
     BoneList Bones => bones ??= new BoneList(Transform);
 
-    /// <summary>Radius around the object that holds the model in any usual pose, before scaling.</summary>
-    internal float Reach
+    /// <summary>Radius around the object that holds the model in any usual pose, before scaling; 0 when it has nothing to show.</summary>
+    internal float Reach => reach ??= MeasureReach();
+
+    float MeasureReach()
     {
-        get
-        {
-            if (reach > 0) return reach;
-            var (at, scale) = (Transform.Position, Math.Max(0.001f, Transform.Scale.Y));
-            foreach (var renderer in Object.GetComponentsInChildren<Renderer>(includeInactive: true))
-                reach = Math.Max(reach, Math.Max(Vector3.Distance(renderer.Bounds.Min, at), Vector3.Distance(renderer.Bounds.Max, at)) / scale);
-            return reach = reach * 1.5f + 1;
-        }
+        var at = Transform.Position;
+        var far = 0f;
+        foreach (var renderer in Object.GetComponentsInChildren<Renderer>(includeInactive: true))
+            if (renderer is MeshRenderer or SkinnedRenderer)
+                far = Math.Max(far, Vector3.Distance(renderer.Bounds.Center, at) + renderer.Bounds.Size.Length() / 2);
+        // Limbs swing out further than they rest.
+        return far == 0 ? 0 : far / Math.Max(0.001f, Transform.LargestScale) * 1.5f + 1;
     }
 
-    float reach;
-
-    internal void Advance(float seconds)
+    /// <returns>False when no clip was running: the bones stay as they are then, and belong to whoever else moves them.</returns>
+    internal bool Advance(float seconds)
     {
         Collect();
         for (var i = 0; i < running.Count; i++) running[i].Advance(seconds);
+        return running.Count > 0;
     }
 
     void Collect()
@@ -76,7 +78,7 @@ public sealed partial class AnimationPlayer
     {
         var bone = Bones[index];
         if (bone.Transform.IsDestroyed) return;
-        var position = new Mix(); var rotation = new Mix(); var scale = new Mix();
+        Mix position = new(), rotation = new(), scale = new();
         for (int from = 0, to; from < running.Count; from = to)
         {
             // One layer: its clips share what the layers above have left.
@@ -89,7 +91,9 @@ public sealed partial class AnimationPlayer
                 if (track.Scale != null) s += running[to].Weight;
             }
             if (p + r + s == 0) continue;
-            position.Share(p); rotation.Share(r); scale.Share(s);
+            position.Share(p);
+            rotation.Share(r);
+            scale.Share(s);
             for (var i = from; i < to; i++)
             {
                 if (Mixed(running[i], index) is not { } track) continue;
@@ -99,18 +103,25 @@ public sealed partial class AnimationPlayer
                 if (track.Scale != null) scale.Add(track.Scale.At(time), weight);
             }
         }
-        var (newPosition, newRotation, newScale) = (position.Vector(bone.Position), rotation.Rotation(bone.Rotation), scale.Vector(bone.Scale));
-        for (var i = 0; i < running.Count; i++)
-        {
-            if (running[i] is not { Blend: BlendMode.Additive, Weight: > 0 } state || state.TrackOf(index) is not { } track) continue;
-            if (track.Position != null) newPosition += (track.Position.At(state.KeyTime) - track.Position.Values[0]) * state.Weight;
-            if (track.Rotation != null)
-                newRotation *= Quaternion.Slerp(Quaternion.Identity, Quaternion.Conjugate(track.Rotation.Values[0]) * track.Rotation.At(state.KeyTime), state.Weight);
-        }
-        bone.Transform.SetLocal(newPosition, newRotation, newScale);
+        SetWithAdditives(index, position.Vector(bone.Position), rotation.Rotation(bone.Rotation), scale.Vector(bone.Scale));
     }
 
-    Track? Mixed(AnimState state, int bone) =>
+    /// <summary>An additive clip adds how far it has come from its first key.</summary>
+    void SetWithAdditives(int bone, Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        for (var i = 0; i < running.Count; i++)
+        {
+            if (running[i] is not { Blend: BlendMode.Additive, Weight: > 0 } state || state.TrackOf(bone) is not { } track) continue;
+            if (track.Position is { } places) position += (places.At(state.KeyTime) - places.Values[0]) * state.Weight;
+            if (track.Scale is { } sizes) scale += (sizes.At(state.KeyTime) - sizes.Values[0]) * state.Weight;
+            if (track.Rotation is not { } angles) continue;
+            var turn = Quaternion.Conjugate(angles.Values[0]) * angles.At(state.KeyTime);
+            rotation *= Quaternion.Slerp(Quaternion.Identity, turn, state.Weight);
+        }
+        Bones[bone].Transform.SetLocal(position, rotation, scale);
+    }
+
+    static Track? Mixed(AnimState state, int bone) =>
         state is { Blend: BlendMode.Normal, Weight: > 0 } ? state.TrackOf(bone) : null;
 
     /// <summary>A weighted mean that fills up to 1, layer by layer; the pose at rest takes what is left over.</summary>

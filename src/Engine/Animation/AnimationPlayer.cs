@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Nerrin.Engine;
 
 /// <summary>The numbers are those of the action table. Once stops and rewinds at the end, HoldLast stays there.</summary>
@@ -15,13 +17,13 @@ public sealed partial class AnimationPlayer : Component
     /// <summary>The clip to play when the object wakes, if <see cref="PlayAutomatically"/>.</summary>
     public string DefaultClip = "";
     public bool PlayAutomatically = true;
-    /// <summary>Moves the bones also while no camera sees the model.</summary>
+    /// <summary>Poses the bones also while no camera sees the model.</summary>
     public bool PosesUnseen;
 
     /// <summary>All clips by their names. Copies of the object share the keys, each with states of its own.</summary>
     public Clip[] Clips
     {
-        get { var clips = new List<Clip>(); foreach (var s in states.Values) clips.Add(s.Clip); return [.. clips]; }
+        get => [.. states.Values.Select(s => s.Clip)];
         set
         {
             StopAll();

@@ -1,35 +1,29 @@
 namespace Nerrin.Engine;
 
-/// <summary>Moves all players on, once a frame. Models that the camera doesn't see keep their time, but are not posed.</summary>
+/// <summary>Moves all players on, once a frame. Models that no camera sees keep their time, but are not posed.</summary>
 static class AnimationStep
 {
     public static readonly List<AnimationPlayer> Players = [];
-
-    static AnimationStep()
-    {
-        GameLoop.Animate += Run;
-        GameLoop.Resetting += Players.Clear;
-    }
-
     static readonly List<Frustum> views = [];
 
-    static void Run()
+    public static void Run()
     {
         views.Clear();
         // The interface's own camera shows no world.
         foreach (var camera in Camera.InOrder) if (camera.CullingMask != 0) views.Add(camera.Frustum);
         for (var i = 0; i < Players.Count; i++)
         {
-            Players[i].Advance(Clock.Delta);
-            if (Seen(Players[i])) Players[i].Sample();
+            var player = Players[i];
+            if (player.Advance(Clock.Delta) && Seen(player)) player.Sample();
         }
     }
 
-    /// <summary>Without any camera everything counts as seen.</summary>
+    /// <summary>Without any camera everything counts as seen; so does what shows nothing itself, such as a camera's carrier.</summary>
     static bool Seen(AnimationPlayer player)
     {
-        if (views.Count == 0 || player.PosesUnseen) return true;
-        var bounds = new Bounds(player.Transform.Position, player.Transform.Position).Grow(player.Reach * player.Transform.Scale.Y);
+        if (views.Count == 0 || player.PosesUnseen || player.Reach == 0) return true;
+        var at = player.Transform.Position;
+        var bounds = new Bounds(at, at).Grow(player.Reach * player.Transform.LargestScale);
         foreach (var view in views) if (view.Sees(bounds)) return true;
         return false;
     }

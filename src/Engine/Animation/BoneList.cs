@@ -21,8 +21,7 @@ sealed class BoneList(Transform root)
 
     public int Add(Transform node)
     {
-        var at = bones.FindIndex(b => b.Transform == node);
-        if (at >= 0) return at;
+        for (var i = 0; i < bones.Count; i++) if (bones[i].Transform == node) return i;
         bones.Add(new Bone(node, node.LocalPosition, node.LocalRotation, node.LocalScale));
         return bones.Count - 1;
     }

@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>Keys of one movement by node path; an empty clip moves nothing, but takes part in fades.</summary>
-public sealed partial class Clip : EngineObject
+public sealed class Clip : EngineObject
 {
     public float Length;
     public WrapMode Wrap;

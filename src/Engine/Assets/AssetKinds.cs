@@ -5,7 +5,8 @@ namespace Nerrin.Engine;
 
 static class AssetKinds
 {
-    static readonly HashSet<string> endings = [".prefab", ".scene", ".panel", ".glb", ".mat", ".tex", ".png", ".jpg", ".anim", ".mesh", ".wav", ".ogg", ".mp3"];
+    static readonly HashSet<string> endings =
+        [".prefab", ".scene", ".panel", ".glb", ".mat", ".tex", ".png", ".jpg", ".sprites", ".anim", ".mesh", ".wav", ".ogg", ".mp3"];
 
     /// <summary>Names of bones and other objects may look like files, too.</summary>
     public static bool IsAsset(string path) => endings.Contains(Path.GetExtension(path));
@@ -15,7 +16,8 @@ static class AssetKinds
     {
         if (type == null || type.IsInstanceOfType(asset)) return asset;
         if (asset is not SceneObject o) return null;
-        if (type == typeof(Mesh)) return o.GetComponentInChildren<MeshRenderer>(true)?.Mesh ?? o.GetComponentInChildren<SkinnedRenderer>(true)?.Mesh;
+        if (type == typeof(Mesh))
+            return o.GetComponentInChildren<MeshRenderer>(true)?.Mesh ?? o.GetComponentInChildren<SkinnedRenderer>(true)?.Mesh;
         if (type == typeof(Material)) return o.GetComponentInChildren<Renderer>(true)?.SharedMaterials.FirstOrDefault();
         if (type == typeof(Clip)) return o.GetComponentInChildren<AnimationPlayer>(true)?.Clips.FirstOrDefault();
         return type.IsSubclassOf(typeof(Component)) ? o.GetComponent(type) : null;

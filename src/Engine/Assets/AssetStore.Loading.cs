@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.IO;
 using System.Linq;
-using System.Runtime.CompilerServices;
 
 namespace Nerrin.Engine;
 
@@ -36,7 +35,10 @@ public static partial class AssetStore
 
         public void Continue()
         {
-            if (fault == null && !partsAsked) { partsAsked = true; AskForParts(); if (missing > 0) return; }
+            // It was begun before a reset.
+            if (loading.GetValueOrDefault(key) != this) return;
+            if (fault == null && !partsAsked) AskForParts();
+            if (missing > 0) return;
             loading.Remove(key);
             object? asset = null;
             if (fault == null)
@@ -49,12 +51,18 @@ public static partial class AssetStore
 
         void AskForParts()
         {
+            partsAsked = true;
+            // One more than there are, so that a part which is there at once does not end the wait.
             missing = 1;
             foreach (var path in file!.Parts)
             {
                 var part = Key(path);
                 if (parts.ContainsKey(part) || !AssetKinds.IsAsset(part)) continue;
-                if (loading.TryGetValue(part, out var other) && other.Needs(this)) { Log.Error($"the assets '{key}' and '{part}' name each other"); continue; }
+                if (loading.TryGetValue(part, out var other) && other.Needs(this))
+                {
+                    Log.Error($"the assets '{key}' and '{part}' name each other");
+                    continue;
+                }
                 missing++;
                 // The handle keeps the part alive until the whole stands.
                 parts[part] = Load(part);
@@ -68,19 +76,19 @@ public static partial class AssetStore
         bool Needs(Loading other) => this == other || parts.Keys.Any(p => loading.TryGetValue(p, out var part) && part.Needs(other));
 
         object? Part(string path, Type type) =>
-            parts.GetValueOrDefault(Key(path))?.Resource is { } asset && AssetKinds.As(asset, type) is { } wanted ? wanted : AssetKinds.StandIn(type);
+            parts.GetValueOrDefault(Key(path))?.Resource is { } asset && AssetKinds.As(asset, type) is { } wanted
+                ? wanted
+                : AssetKinds.StandIn(type);
     }
 
-#pragma warning disable CA2255 // the services join the frame on their own, with a window or without
-    [ModuleInitializer]
-    internal static void Join()
+    internal static void Reset()
     {
-        GameLoop.BeforeSteps += FinishLoads;
-        GameLoop.Resetting += () => { ready.Clear(); loading.Clear(); loaded.Clear(); };
+        ready.Clear();
+        loading.Clear();
+        loaded.Clear();
     }
-#pragma warning restore CA2255
 
-    static void FinishLoads()
+    internal static void FinishLoads()
     {
         var from = Stopwatch.GetTimestamp();
         while (ready.TryDequeue(out var load))

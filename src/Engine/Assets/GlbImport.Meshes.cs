@@ -13,7 +13,8 @@ public static partial class GlbImport
         (Mesh Mesh, Material[] Materials)? MeshOf(SharpGLTF.Schema2.Mesh source)
         {
             if (meshes.TryGetValue(source, out var known)) return known;
-            var parts = source.Primitives.Where(p => p.DrawPrimitiveType >= PrimitiveType.TRIANGLES && p.VertexAccessors.ContainsKey("POSITION")).ToList();
+            var parts = source.Primitives
+                .Where(p => p.DrawPrimitiveType >= PrimitiveType.TRIANGLES && p.VertexAccessors.ContainsKey("POSITION")).ToList();
             var count = parts.Sum(p => p.VertexAccessors["POSITION"].Count);
             if (count is 0 or > ushort.MaxValue + 1)
             {
@@ -102,13 +103,23 @@ public static partial class GlbImport
             {
                 var c = color.Color;
                 material.Color = new Color(c.X, c.Y, c.Z, c.W);
-                if (color.Texture?.PrimaryImage is { } image) material.MainTexture = TextureOf(image);
+                if (color.Texture?.PrimaryImage != null) material.MainTexture = TextureOf(color.Texture);
             }
-            if (source?.Alpha == AlphaMode.BLEND) material.Queue = 3000;
-            else if (source?.Alpha == AlphaMode.MASK) { material.Queue = 2450; material.Set("_Cutoff", source.AlphaCutoff); }
+            if (source?.Alpha == AlphaMode.BLEND) material.MakeTransparent();
+            else if (source?.Alpha == AlphaMode.MASK)
+            {
+                material.Queue = Queues.CutOut;
+                material.Set("_Cutoff", source.AlphaCutoff);
+            }
             return materials[key] = material;
         }
 
-        static Texture TextureOf(Image image) => Texture.Decode(image.Content.Content.Span, image.Name ?? "");
+        static Texture TextureOf(SharpGLTF.Schema2.Texture source)
+        {
+            var texture = Texture.Decode(source.PrimaryImage.Content.Content.Span, source.PrimaryImage.Name ?? "");
+            texture.Repeat = source.Sampler?.WrapS != TextureWrapMode.CLAMP_TO_EDGE;
+            texture.Smooth = source.Sampler?.MagFilter != TextureInterpolationFilter.NEAREST;
+            return texture;
+        }
     }
 }

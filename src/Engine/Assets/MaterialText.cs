@@ -5,14 +5,17 @@ namespace Nerrin.Engine;
 
 /// <summary>
 /// Materials as text:
-/// <code>{ "shader": "Mox/Player/Diffuse", "queue": 3000, "keywords": ["_ALPHABLEND_ON"], "_Color": "ffaa00", "_MainTex": "Res/Textures/A.tex", "_RimPower": 2 }</code>
+/// <code>
+/// { "shader": "LitAlpha", "queue": 3000, "keywords": ["_ALPHABLEND_ON"],
+///   "_Color": "ffaa00", "_MainTex": "Res/Textures/A.tex", "_RimPower": 2 }
+/// </code>
 /// Text is a colour or a picture's path, a number is a number, a list of up to four numbers is a vector.
 /// </summary>
 static class MaterialText
 {
     public static Material Build(string json, string source, Func<string, Type, object?> asset)
     {
-        using var document = JsonDocument.Parse(json, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        using var document = JsonDocument.Parse(json, SceneText.Relaxed);
         var material = new Material("Lit", System.IO.Path.GetFileNameWithoutExtension(source));
         foreach (var p in document.RootElement.EnumerateObject())
             try { Set(material, p.Name, p.Value, asset); }
@@ -31,7 +34,9 @@ static class MaterialText
         switch (value.ValueKind)
         {
             case JsonValueKind.Number: material.Set(name, value.GetSingle()); break;
-            case JsonValueKind.String when value.GetString()!.Contains('/'): material.Set(name, (Texture?)asset(value.GetString()!, typeof(Texture))); break;
+            case JsonValueKind.String when value.GetString()!.Contains('/'):
+                material.Set(name, (Texture?)asset(value.GetString()!, typeof(Texture)));
+                break;
             case JsonValueKind.String: material.Set(name, Color.Parse(value.GetString()!)); break;
             default:
                 var n = value.EnumerateArray().Select(v => v.GetSingle()).Concat([0, 0, 0, 0]).ToArray();

@@ -11,23 +11,31 @@ public static partial class SceneText
     {
         object? Convert(JsonElement v, Type type, SceneObject from, SceneObject root)
         {
-            if (Nullable.GetUnderlyingType(type) is { } inner) return v.ValueKind == JsonValueKind.Null ? null : Convert(v, inner, from, root);
-            if (type == typeof(string)) return v.ValueKind == JsonValueKind.Null ? null : v.ValueKind == JsonValueKind.String ? v.GetString() : v.GetRawText();
+            var isNull = v.ValueKind == JsonValueKind.Null;
+            var isText = v.ValueKind == JsonValueKind.String;
+            if (Nullable.GetUnderlyingType(type) is { } inner) return isNull ? null : Convert(v, inner, from, root);
+            if (type == typeof(string)) return isNull || isText ? v.GetString() : v.GetRawText();
             if (type == typeof(bool)) return v.GetBoolean();
             if (type == typeof(float)) return v.GetSingle();
             if (type == typeof(double)) return v.GetDouble();
-            if (type.IsEnum) return v.ValueKind == JsonValueKind.Number ? Enum.ToObject(type, v.GetInt32()) : Enum.Parse(type, v.GetString()!, ignoreCase: true);
+            if (type.IsEnum) return isText ? Enum.Parse(type, v.GetString()!, ignoreCase: true) : Enum.ToObject(type, v.GetInt32());
             if (type.IsPrimitive) return System.Convert.ChangeType(v.GetDecimal(), type, CultureInfo.InvariantCulture);
-            if (type == typeof(Vector2)) { var n = Numbers(v, 2); return new Vector2(n[0], n[1]); }
+            if (type == typeof(Vector2)) return new Vector2(Numbers(v, 2));
             if (type == typeof(Vector3)) return Vector(v);
-            if (type == typeof(Vector4)) { var n = Numbers(v, 4); return new Vector4(n[0], n[1], n[2], n[3]); }
-            if (type == typeof(Color)) return v.ValueKind == JsonValueKind.String ? Color.Parse(v.GetString()!) : Numbers(v, 3) is var n ? new Color(n[0], n[1], n[2], n.Length > 3 ? n[3] : 1) : default;
+            if (type == typeof(Vector4)) return new Vector4(Numbers(v, 4));
+            if (type == typeof(Color)) return isText ? Color.Parse(v.GetString()!) : Channels(Numbers(v, 3));
             if (type.IsArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return Several(v, type, from, root);
-            if (v.ValueKind == JsonValueKind.Null) return null;
-            if (type == typeof(SceneObject) || type == typeof(Transform) || type.IsSubclassOf(typeof(Component))) return Refer(v.GetString()!, type, from, root);
-            if (type.IsSubclassOf(typeof(EngineObject))) return asset(v.GetString()!, type) ?? throw new FormatException($"there is no {type.Name} at '{v.GetString()}'");
+            if (isNull) return null;
+            if (type == typeof(SceneObject) || type == typeof(Transform) || type.IsSubclassOf(typeof(Component)))
+                return Refer(v.GetString()!, type, from, root);
+            if (type.IsSubclassOf(typeof(EngineObject)))
+                return asset(v.GetString()!, type) ?? throw new FormatException($"there is no {type.Name} at '{v.GetString()}'");
+            return Record(v, type, from, root);
+        }
 
-            // A plain record: its members by name.
+        /// <summary>A plain class or struct: its members by name.</summary>
+        object Record(JsonElement v, Type type, SceneObject from, SceneObject root)
+        {
             var made = Activator.CreateInstance(type)!;
             foreach (var p in v.EnumerateObject())
             {
@@ -51,14 +59,17 @@ public static partial class SceneText
             if (IsAssetPath(path) && asset(path, typeof(SceneObject)) is SceneObject template) return As(template);
             var at = path.StartsWith('/') ? root.Transform : from.Transform;
             foreach (var step in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
-                at = (step == "." ? at : step == ".." ? at.Parent : at.FindChild(step)) ?? throw new FormatException($"there is no '{step}' on the way to '{path}'");
+                at = (step == "." ? at : step == ".." ? at.Parent : at.FindChild(step))
+                    ?? throw new FormatException($"there is no '{step}' on the way to '{path}'");
             return As(at.Object);
 
             object As(SceneObject o) => type == typeof(SceneObject) ? o : type == typeof(Transform) ? o.Transform
                 : o.GetComponent(type) ?? throw new FormatException($"'{path}' has no {type.Name}");
         }
 
-        static Vector3 Vector(JsonElement v) { var n = Numbers(v, 3); return new Vector3(n[0], n[1], n[2]); }
+        static Vector3 Vector(JsonElement v) => new(Numbers(v, 3));
+
+        static Color Channels(float[] n) => new(n[0], n[1], n[2], n.Length > 3 ? n[3] : 1);
 
         static float[] Numbers(JsonElement v, int least)
         {

@@ -14,18 +14,19 @@ namespace Nerrin.Engine;
 ///   "children": [ … ] }
 /// </code>
 /// A component's values go to its public members by name; members that are objects or components take a path:
-/// "." is the object itself, "a/b" a descendant, "../a" a sibling, "/a/b" starts at the file's root. Members that are assets take an asset path.
-/// A wrong value is reported with its place in the file and left out; the rest is built.
+/// "." is the object itself, "a/b" a descendant, "../a" a sibling, "/a/b" starts at the file's root.
+/// Members that are assets take an asset path. A wrong value is reported with its place and left out; the rest is built.
 /// </summary>
 public static partial class SceneText
 {
-    static readonly JsonDocumentOptions relaxed = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    /// <summary>People write these files.</summary>
+    internal static readonly JsonDocumentOptions Relaxed = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <param name="source">Named in messages.</param>
     /// <param name="asset">Gives the asset at a path, already loaded, as the wanted type; null when there is none.</param>
     public static SceneObject Build(string json, string source, Func<string, Type, object?> asset, bool asTemplate = true)
     {
-        using var document = JsonDocument.Parse(json, relaxed);
+        using var document = JsonDocument.Parse(json, Relaxed);
         var builder = new Builder(source, asset, asTemplate);
         var root = builder.Build(document.RootElement, null);
         builder.Connect(root);
@@ -35,7 +36,7 @@ public static partial class SceneText
     /// <summary>Every string in the file that looks like an asset path, so that these can be loaded first.</summary>
     public static IEnumerable<string> AssetPaths(string json)
     {
-        using var document = JsonDocument.Parse(json, relaxed);
+        using var document = JsonDocument.Parse(json, Relaxed);
         var found = new HashSet<string>();
         Walk(document.RootElement);
         return found;
@@ -55,6 +56,7 @@ public static partial class SceneText
     {
         readonly List<(Component Component, DataMember Member, JsonElement Value)> values = [];
         readonly List<(SceneObject Object, bool Active)> waking = [];
+        readonly HashSet<Component> touched = [];
 
         public SceneObject Build(JsonElement e, SceneObject? parent)
         {
@@ -65,31 +67,41 @@ public static partial class SceneText
             foreach (var p in e.EnumerateObject())
                 try
                 {
-                    switch (p.Name)
-                    {
-                        case "name": o.Name = p.Value.GetString()!; break;
-                        case "active": active = p.Value.GetBoolean(); break;
-                        case "layer": o.SetLayerOfTree(Layer(o, p.Value)); break;
-                        case "tag": o.Tag = p.Value.GetString()!; break;
-                        case "position": o.Transform.LocalPosition = Vector(p.Value); break;
-                        case "rotation": o.Transform.LocalEulerAngles = Vector(p.Value); break;
-                        case "scale": o.Transform.LocalScale = p.Value.ValueKind == JsonValueKind.Number ? new Vector3(p.Value.GetSingle()) : Vector(p.Value); break;
-                        case "components": foreach (var c in p.Value.EnumerateArray()) Add(o, c); break;
-                        case "children": foreach (var c in p.Value.EnumerateArray()) Build(c, o); break;
-                        case "template": break;
-                        default: Complain(o, $"unknown entry '{p.Name}'"); break;
-                    }
+                    if (p.Name == "active") active = p.Value.GetBoolean();
+                    else Take(o, p.Name, p.Value);
                 }
-                catch (Exception fault) when (fault is InvalidOperationException or FormatException or InvalidCastException) { Complain(o, $"'{p.Name}': {fault.Message}"); }
+                catch (Exception fault) when (fault is InvalidOperationException or FormatException or InvalidCastException)
+                {
+                    Complain(o, $"'{p.Name}': {fault.Message}");
+                }
             waking.Add((o, active));
             return o;
+        }
+
+        void Take(SceneObject o, string entry, JsonElement value)
+        {
+            switch (entry)
+            {
+                case "name": o.Name = value.GetString()!; break;
+                case "layer": o.SetLayerOfTree(Layer(o, value)); break;
+                case "tag": o.Tag = value.GetString()!; break;
+                case "position": o.Transform.LocalPosition = Vector(value); break;
+                case "rotation": o.Transform.LocalEulerAngles = Vector(value); break;
+                case "scale" when value.ValueKind == JsonValueKind.Number: o.Transform.LocalScale = new Vector3(value.GetSingle()); break;
+                case "scale": o.Transform.LocalScale = Vector(value); break;
+                case "components": foreach (var c in value.EnumerateArray()) Add(o, c); break;
+                case "children": foreach (var c in value.EnumerateArray()) Build(c, o); break;
+                case "template": break;
+                default: Complain(o, $"unknown entry '{entry}'"); break;
+            }
         }
 
         SceneObject Start(JsonElement e)
         {
             if (e.TryGetProperty("template", out var path))
             {
-                if (asset(path.GetString()!, typeof(SceneObject)) is SceneObject template) return asTemplate ? template.CloneAsAsset() : template.Clone();
+                if (asset(path.GetString()!, typeof(SceneObject)) is SceneObject template)
+                    return asTemplate ? template.CloneAsAsset() : template.Clone();
                 Log.Error($"{source}: there is no template '{path}'");
             }
             return new SceneObject("", asTemplate);
@@ -103,12 +115,18 @@ public static partial class SceneText
             return Math.Max(0, layer);
         }
 
-        /// <summary>A component that the object has from its template is changed instead of added.</summary>
+        /// <summary>A component that the object has from its template is changed instead of added, unless it says "own": true.</summary>
         void Add(SceneObject o, JsonElement e)
         {
-            var name = e.GetProperty("type").GetString()!;
-            if (DataMembers.ComponentType(name) is not { } type) { Complain(o, $"there is no component '{name}'"); return; }
-            var fromTemplate = e.TryGetProperty("own", out _) ? null : o.Components.FirstOrDefault(c => c.GetType() == type && !touched.Contains(c));
+            var name = e.TryGetProperty("type", out var given) ? given.ToString() : "";
+            if (DataMembers.ComponentType(name) is not { } type)
+            {
+                Complain(o, name == "" ? "a component needs a type" : $"there is no component '{name}'");
+                return;
+            }
+            var fromTemplate = e.TryGetProperty("own", out _)
+                ? null
+                : o.Components.FirstOrDefault(c => c.GetType() == type && !touched.Contains(c));
             var component = fromTemplate ?? o.AddComponent(type);
             touched.Add(component);
             var members = DataMembers.Of(type);
@@ -120,14 +138,16 @@ public static partial class SceneText
             }
         }
 
-        readonly HashSet<Component> touched = [];
-
-        /// <summary>The components get their values when the whole tree stands, since these may point anywhere in it. Then all wake, parents last.</summary>
+        /// <summary>The components get their values when the whole tree stands, since these may point anywhere in it.</summary>
         public void Connect(SceneObject root)
         {
             foreach (var (component, member, value) in values)
                 try { member.Set(component, Convert(value, member.Type, component.Object, root)); }
-                catch (Exception fault) { Complain(component.Object, $"{component.GetType().Name}.{member.Name}: {(fault.InnerException ?? fault).Message}"); }
+                catch (Exception fault)
+                {
+                    Complain(component.Object, $"{component.GetType().Name}.{member.Name}: {(fault.InnerException ?? fault).Message}");
+                }
+            // The root comes last, and wakes them all at once.
             foreach (var (o, active) in waking) if (o != root) o.SetActive(active);
             root.SetActive(waking[^1].Active);
         }

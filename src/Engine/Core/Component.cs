@@ -15,7 +15,7 @@ public abstract class Component : EngineObject
     /// <summary>The object that carries this component; set before <see cref="Awake"/>.</summary>
     [NotData] public SceneObject Object { get; internal set; } = null!;
     public Transform Transform => Object.Transform;
-    [NotData] public new string Name { get => Object.Name; set => Object.Name = value; }
+    [NotData] public override string Name { get => Object.Name; set => Object.Name = value; }
 
     public bool Enabled
     {

@@ -11,7 +11,7 @@ public sealed record DataMember(string Name, Type Type, Func<object, object?> Ge
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class NotDataAttribute : Attribute;
 
-/// <summary>A plain class that components hold, such as the entries of a list: scene files fill it, and a copied component gets copies of its own.</summary>
+/// <summary>A plain class that components hold, such as a list's entries: a copied component gets copies of its own.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class DataAttribute : Attribute;
 
@@ -19,6 +19,9 @@ public sealed class DataAttribute : Attribute;
 public static class DataMembers
 {
     static readonly Dictionary<Type, Dictionary<string, DataMember>> known = [];
+    static readonly Dictionary<string, Type> types = [];
+
+    static DataMembers() => Register(typeof(DataMembers).Assembly);
 
     public static IReadOnlyDictionary<string, DataMember> Of(Type type)
     {
@@ -41,10 +44,12 @@ public static class DataMembers
     {
         var target = Expression.Parameter(typeof(object));
         var value = Expression.Parameter(typeof(object));
-        var access = Expression.MakeMemberAccess(Expression.Convert(target, member.DeclaringType!), member);
-        return new DataMember(member.Name, type,
-            Expression.Lambda<Func<object, object?>>(Expression.Convert(access, typeof(object)), target).Compile(),
-            Expression.Lambda<Action<object, object?>>(Expression.Assign(access, Expression.Convert(value, type)), target, value).Compile());
+        // A struct is changed in its box; a conversion would change a copy.
+        var owner = member.DeclaringType!;
+        var access = Expression.MakeMemberAccess(owner.IsValueType ? Expression.Unbox(target, owner) : Expression.Convert(target, owner), member);
+        var get = Expression.Lambda<Func<object, object?>>(Expression.Convert(access, typeof(object)), target);
+        var set = Expression.Lambda<Action<object, object?>>(Expression.Assign(access, Expression.Convert(value, type)), target, value);
+        return new DataMember(member.Name, type, get.Compile(), set.Compile());
     }
 
     /// <summary>The component type with that name in any assembly that was registered; case matters.</summary>
@@ -52,10 +57,6 @@ public static class DataMembers
     {
         lock (types) return types.GetValueOrDefault(name);
     }
-
-    static readonly Dictionary<string, Type> types = [];
-
-    static DataMembers() => Register(typeof(DataMembers).Assembly);
 
     /// <summary>Makes an assembly's components known to scene files by their short names.</summary>
     public static void Register(Assembly assembly)

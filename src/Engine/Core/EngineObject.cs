@@ -2,12 +2,15 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Nerrin.Engine;
 
-/// <summary>What scenes and assets are made of; assets may be made on any thread. Others may hold a reference to it after it was destroyed: ask <see cref="Life.Alive"/>.</summary>
+/// <summary>
+/// What scenes and assets are made of; assets may be made on any thread.
+/// Others may hold a reference to it after it was destroyed: ask <see cref="Life.Alive"/>.
+/// </summary>
 public abstract class EngineObject
 {
     static int lastId;
 
-    public string Name { get; set; } = "";
+    public virtual string Name { get; set; } = "";
 
     /// <summary>Unique within this run, never 0.</summary>
     public int InstanceId { get; } = System.Threading.Interlocked.Increment(ref lastId);

@@ -1,15 +1,15 @@
 namespace Nerrin.Engine;
 
-/// <summary>
-/// One frame, always in this order: messages, fixed steps, frame steps, routines, animations, late steps, destruction, drawing.
-/// The same with and without a window.
-/// </summary>
+/// <summary>One frame, always in the order of <see cref="RunFrame"/>; the same with and without a window.</summary>
 public static class GameLoop
 {
+    /// <summary>Seconds. After a longer frame the world goes on from where it was instead of catching up step by step.</summary>
+    const float MostFixedDebt = 0.1f;
+
     static float fixedDebt;
 
-    /// <summary>Steps of the engine's own services, filled by the folders that have one.</summary>
-    public static event Action? BeforeSteps, AfterFixedStep, Animate, AfterLateSteps, Draw;
+    /// <summary>At the end of <see cref="Reset"/>, for whoever keeps something between frames.</summary>
+    public static event Action? Resetting;
 
     public static bool QuitAsked { get; private set; }
 
@@ -20,25 +20,31 @@ public static class GameLoop
     {
         Clock.Advance(seconds);
         MainThread.RunPosted();
-        Serve(BeforeSteps);
+        Serve(AssetStore.FinishLoads);
+        Serve(Touches.Step);
+        Serve(Tweens.Step);
         Lifecycle.StartNewcomers();
 
-        // After a long pause the world goes on from where it was instead of catching up step by step.
-        fixedDebt = Math.Min(fixedDebt + Clock.Delta, 0.1f);
+        fixedDebt = Math.Min(fixedDebt + Clock.Delta, MostFixedDebt);
         while (fixedDebt >= Clock.FixedDelta)
         {
             fixedDebt -= Clock.FixedDelta;
             Lifecycle.Fixed.Walk("FixedStep", static c => c.FixedStep());
-            Serve(AfterFixedStep);
+            Serve(Bodies.Step);
+            Serve(Triggers.Step);
         }
 
         Lifecycle.Frame.Walk("FrameStep", static c => c.FrameStep());
         Routine.StepAll();
-        Serve(Animate);
+        Serve(AnimationStep.Run);
+        Serve(Bodies.Pose); // ragdolls have the last word on their bones
         Lifecycle.Late.Walk("LateStep", static c => c.LateStep());
-        Serve(AfterLateSteps);
+        Serve(SoundInstance.StepAll);
         Scenes.DestroyTheDying();
-        Serve(Draw);
+
+        Serve(Painter.DrawFrame);
+        Keys.EndFrame();
+        RawInput.EndFrame();
         Routine.StepAll(frameEnd: true);
     }
 
@@ -54,7 +60,7 @@ public static class GameLoop
     public static void TellFocus(bool focused) => Lifecycle.Application.Walk("OnFocus", c => c.OnFocus(focused));
     public static void TellQuit() => Lifecycle.Application.Walk("OnQuit", static c => c.OnQuit());
 
-    /// <summary>Drops every object and clock. The engine's services stay subscribed: they reset themselves on <see cref="Resetting"/>.</summary>
+    /// <summary>Drops every object, clock and setting, as tests do between two games.</summary>
     public static void Reset()
     {
         Scenes.Reset();
@@ -63,10 +69,17 @@ public static class GameLoop
         MainThread.Reset();
         Clock.Reset();
         Layers.Reset();
+        AssetStore.Reset();
+        Touches.Reset();
+        RawInput.Reset();
+        Tweens.Reset();
+        Triggers.Reset();
+        SoundInstance.StopAll();
+        Lighting.Reset();
+        ScreenEffects.Reset();
+        ShaderValues.Reset();
         fixedDebt = 0;
         QuitAsked = false;
         Resetting?.Invoke();
     }
-
-    public static event Action? Resetting;
 }

@@ -7,6 +7,8 @@ public enum LogLevel { Debug, Info, Warning, Error }
 /// <summary>The readable log: to the console, and to whoever listens. Any thread may write.</summary>
 public static class Log
 {
+    const int ShownRepeats = 3;
+
     static readonly ConcurrentDictionary<string, int> repeats = new();
 
     /// <summary>Level, text, and the exception's details when there was one.</summary>
@@ -28,11 +30,19 @@ public static class Log
     static void Print(LogLevel level, string text, Exception? e)
     {
         // A fault that comes back every frame would bury everything else.
-        var times = level >= LogLevel.Warning ? repeats.AddOrUpdate(text + e?.Message, 1, (_, n) => n + 1) : 1;
-        if (times > 3 && times % 1000 != 0) return;
+        var times = level >= LogLevel.Warning ? CountRepeat(text + e?.Message) : 1;
+        if (times > ShownRepeats && times % 1000 != 0) return;
         var mark = level switch { LogLevel.Error => "ERROR ", LogLevel.Warning => "warning ", _ => "" };
-        var line = $"[{Clock.RealNow,8:F2}] {mark}{text}{(e == null || text.EndsWith(e.Message, StringComparison.Ordinal) ? "" : ": " + e.Message)}{(times == 3 ? " (further repeats are not shown)" : "")}";
-        (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine(line);
+        var reason = e == null || text.EndsWith(e.Message, StringComparison.Ordinal) ? "" : ": " + e.Message;
+        var last = times == ShownRepeats ? " (further repeats are not shown)" : "";
+        (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine($"[{Clock.RealNow,8:F2}] {mark}{text}{reason}{last}");
         if (e != null && times == 1) Console.Error.WriteLine(e.StackTrace);
+    }
+
+    static int CountRepeat(string text)
+    {
+        // Texts with changing numbers in them would pile up for hours.
+        if (repeats.Count > 10_000) repeats.Clear();
+        return repeats.AddOrUpdate(text, 1, static (_, n) => n + 1);
     }
 }

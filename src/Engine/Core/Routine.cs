@@ -11,7 +11,11 @@ public sealed class Routine : IWait
     IWait? wait;
     long resumeAfter;
 
-    Routine(Component owner, IEnumerator steps) { this.owner = owner; stack.Push(steps); }
+    Routine(Component owner, IEnumerator steps)
+    {
+        this.owner = owner;
+        stack.Push(steps);
+    }
 
     public bool IsDone { get; private set; }
     internal static bool AtFrameEnd { get; private set; }
@@ -22,6 +26,8 @@ public sealed class Routine : IWait
         (owner.Routines ??= []).Add(r);
         running.Add(r);
         r.Advance();
+        // Nothing would ever end it.
+        if (owner.IsDestroyed || owner.Ending) r.Stop();
         return r;
     }
 
@@ -42,7 +48,7 @@ public sealed class Routine : IWait
             if (frameEnd ? r.wait is WaitEndOfFrame : r.wait?.IsDone ?? Clock.Frame > r.resumeAfter) r.Advance();
         }
         AtFrameEnd = false;
-        running.RemoveAll(r => r.IsDone);
+        running.RemoveAll(static r => r.IsDone);
     }
 
     void Advance()
@@ -58,7 +64,7 @@ public sealed class Routine : IWait
                 {
                     case null: return;
                     case IEnumerator inner: stack.Push(inner); continue;
-                    case IWait w when w.IsDone: continue;
+                    case IWait w when w.IsDone && w is not WaitEndOfFrame: continue;
                     case IWait w: wait = w; return;
                     default: throw new InvalidOperationException($"a routine can't wait for a {steps.Current.GetType().Name}");
                 }

@@ -43,7 +43,7 @@ public sealed partial class SceneObject
     {
         if (!includeInactive && !ActiveInHierarchy) return;
         foreach (var c in components) if (c is T t) into.Add(t);
-        foreach (var child in Transform.Children) child.Object.CollectComponents(into, includeInactive);
+        for (var i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).Object.CollectComponents(into, includeInactive);
     }
 
     /// <summary>The object itself counts, then its parents upwards.</summary>
@@ -54,14 +54,17 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>Calls the public method of that name on every component that has one; none is no error. One may be given to methods without parameters too.</summary>
+    /// <summary>
+    /// Calls the public method of that name on every component that has one; none is no error.
+    /// A method without a parameter is called without the argument.
+    /// </summary>
     public void SendMessage(string method, object? argument = null)
     {
         foreach (var c in components.ToArray())
         {
             if (c.IsDestroyed) continue;
             var m = MessageMethods.Find(c.GetType(), method);
-            if (m != null) Lifecycle.Guard(c, method, () => m.Invoke(c, m.GetParameters().Length == 0 ? null : [argument]));
+            if (m != null) Lifecycle.Guard(c, method, receiver => m.Invoke(receiver, m.GetParameters().Length == 0 ? null : [argument]));
         }
     }
 

@@ -3,6 +3,10 @@ namespace Nerrin.Engine;
 /// <summary>A named node of the scene tree with components. Everything in a scene is one, widgets and bones included.</summary>
 public sealed partial class SceneObject : EngineObject
 {
+    /// <summary>Whose components are to wake at the end of <see cref="WakeTogether"/>.</summary>
+    static List<SceneObject>? waiting;
+    static readonly Stack<List<Component>> spareLists = new();
+
     readonly List<Component> components = [];
     bool active = true;
 
@@ -79,8 +83,6 @@ public sealed partial class SceneObject : EngineObject
         Transform.DetachFromParent();
     }
 
-    static List<SceneObject>? waiting;
-
     /// <summary>First the whole tree counts as active, then its components wake, parents first: so each finds the others.</summary>
     internal void RefreshActive()
     {
@@ -98,10 +100,14 @@ public sealed partial class SceneObject : EngineObject
         return true;
     }
 
+    // Whoever wakes may destroy or move the others, so they are listed first.
     void RefreshComponents()
     {
-        for (var i = 0; i < components.Count; i++) Lifecycle.Refresh(components[i]);
-        for (var i = 0; i < Transform.Children.Count; i++) Transform.Children[i].Object.RefreshComponents();
+        var all = spareLists.TryPop(out var spare) ? spare : [];
+        CollectComponents(all, includeInactive: true);
+        foreach (var component in all) Lifecycle.Refresh(component);
+        all.Clear();
+        spareLists.Push(all);
     }
 
     /// <summary>What the change makes active wakes after it, when all of it is in place.</summary>

@@ -16,11 +16,11 @@ public sealed class Transform : EngineObject
     public IReadOnlyList<Transform> Children => children;
     public int ChildCount => children.Count;
 
-    public new string Name { get => Object.Name; set => Object.Name = value; }
+    public override string Name { get => Object.Name; set => Object.Name = value; }
 
-    public Vector3 LocalPosition { get => localPosition; set { if (localPosition != value) { localPosition = value; Touch(); } } }
-    public Quaternion LocalRotation { get => localRotation; set { if (localRotation != value) { localRotation = value; Touch(); } } }
-    public Vector3 LocalScale { get => localScale; set { if (localScale != value) { localScale = value; Touch(); } } }
+    public Vector3 LocalPosition { get => localPosition; set => SetLocal(value, localRotation, localScale); }
+    public Quaternion LocalRotation { get => localRotation; set => SetLocal(localPosition, value, localScale); }
+    public Vector3 LocalScale { get => localScale; set => SetLocal(localPosition, localRotation, value); }
     public Vector3 LocalEulerAngles { get => Angles.ToEuler(localRotation); set => LocalRotation = Angles.FromEuler(value); }
 
     /// <summary>All three at once, which spares work on deep trees.</summary>
@@ -28,7 +28,7 @@ public sealed class Transform : EngineObject
     {
         if (localPosition == position && localRotation == rotation && localScale == scale) return;
         (localPosition, localRotation, localScale) = (position, rotation, scale);
-        Touch();
+        MarkStale();
     }
 
     /// <summary>Object space to world space, for row vectors.</summary>
@@ -62,6 +62,16 @@ public sealed class Transform : EngineObject
     /// <summary>The product of all scales above; exact while no parent is both turned and scaled unevenly.</summary>
     public Vector3 Scale => Parent == null ? localScale : localScale * Parent.Scale;
 
+    /// <summary>What a ball around the object grows by.</summary>
+    internal float LargestScale
+    {
+        get
+        {
+            var scale = Vector3.Abs(Scale);
+            return Math.Max(scale.X, Math.Max(scale.Y, scale.Z));
+        }
+    }
+
     public Vector3 Forward { get => Vector3.Transform(Vector3.UnitZ, Rotation); set => Rotation = Angles.Look(value, Vector3.UnitY); }
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
@@ -86,27 +96,30 @@ public sealed class Transform : EngineObject
 
     public void Translate(Vector3 worldOffset) => Position += worldOffset;
 
+    /// <summary>A destroyed object stays where it is; one that is hung below a destroyed one shares its fate at the frame's end.</summary>
     /// <param name="keepWorld">true keeps the place in the world, false keeps the local values.</param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
-        if (parent == Parent) return;
+        if (parent == Parent || IsDestroyed) return;
+        if (parent is { IsDestroyed: true }) Object.Destroy();
         for (var p = parent; p != null; p = p.Parent)
             if (p == this) throw new InvalidOperationException($"'{Name}' can't hang below itself");
         var (position, rotation, scale) = (Position, Rotation, Scale);
-        Parent?.children.Remove(this);
-        if (Parent == null) Scenes.RemoveRoot(Object);
+        DetachFromParent();
         Parent = parent;
         Parent?.children.Add(this);
         if (Parent == null) Scenes.AddRoot(Object);
-        Touch();
+        MarkStale();
         if (keepWorld)
         {
             Position = position;
             Rotation = rotation;
             var above = Parent?.Scale ?? Vector3.One;
-            LocalScale = new Vector3(above.X == 0 ? scale.X : scale.X / above.X, above.Y == 0 ? scale.Y : scale.Y / above.Y, above.Z == 0 ? scale.Z : scale.Z / above.Z);
+            LocalScale = new Vector3(Undo(scale.X, above.X), Undo(scale.Y, above.Y), Undo(scale.Z, above.Z));
         }
         Object.RefreshActive();
+
+        static float Undo(float own, float above) => above == 0 ? own : own / above;
     }
 
     public Transform GetChild(int index) => children[index];
@@ -114,20 +127,24 @@ public sealed class Transform : EngineObject
     public int SiblingIndex
     {
         get => Parent?.children.IndexOf(this) ?? 0;
-        set { if (Parent != null) { Parent.children.Remove(this); Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this); } }
+        set
+        {
+            if (Parent?.children.Remove(this) == true) Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
+        }
     }
 
     /// <summary>A descendant by path: "a/b" is the child b of the child a. Names match exactly.</summary>
     public Transform? FindChild(string path)
     {
         var at = this;
-        foreach (var name in path.Split('/'))
-        {
-            var next = at.children.Find(c => c.Name == name);
-            if (next == null) return null;
-            at = next;
-        }
+        foreach (var name in path.AsSpan().Split('/')) at = at?.ChildNamed(path.AsSpan(name));
         return at;
+    }
+
+    Transform? ChildNamed(ReadOnlySpan<char> name)
+    {
+        foreach (var child in children) if (name.SequenceEqual(child.Name)) return child;
+        return null;
     }
 
     internal void DetachFromParent()
@@ -136,10 +153,10 @@ public sealed class Transform : EngineObject
         Parent?.children.Remove(this);
     }
 
-    void Touch()
+    void MarkStale()
     {
         stale = true;
         foreach (var child in children)
-            if (!child.stale) child.Touch();
+            if (!child.stale) child.MarkStale();
     }
 }

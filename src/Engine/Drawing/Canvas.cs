@@ -14,8 +14,8 @@ public readonly record struct CanvasVertex(Vector2 Position, Vector2 Uv, uint Rg
 }
 
 /// <summary>
-/// Flat pictures over the finished world, in the order of the calls. Draw inside <see cref="Drawing"/>, which comes once a frame after all cameras.
-/// Points are pixels from the lower left of the screen.
+/// Flat pictures over the finished world, in the order of the calls. Draw inside <see cref="Drawing"/>, which comes once a frame,
+/// after the widgets. Points are pixels from the lower left of the screen.
 /// </summary>
 public static partial class Canvas
 {
@@ -77,8 +77,8 @@ public static partial class Canvas
     {
         vertexCount = batchCount = 0;
         clips.Clear();
-        try { Drawing?.Invoke(); }
-        catch (Exception e) { Log.Error("drawing the interface failed", e); }
+        GameLoop.Serve(WidgetTree.Draw);
+        GameLoop.Serve(Drawing);
         Cost = (vertexCount / 4, batchCount);
         if (Gpu.Ready) Show();
     }

@@ -12,7 +12,7 @@ public sealed partial class Material
     static readonly Dictionary<string, int> ids = [];
 
     internal static readonly int MainTex = Property("_MainTex"), MainTexPlace = Property("_MainTex_ST"),
-        SourceBlend = Property("_SrcBlend"), TargetBlend = Property("_DstBlend"), DepthWrite = Property("_ZWrite"),
+        TargetBlend = Property("_DstBlend"), DepthWrite = Property("_ZWrite"),
         Cutoff = Property("_Cutoff"), Dissolved = Property("_Amount");
 
     /// <summary>The number of a property name, to spare the look-up where a value is set often.</summary>

@@ -1,12 +1,15 @@
 namespace Nerrin.Engine;
 
-/// <summary>Who wants to hear of something. One may join or leave during a call; one that fails costs itself.</summary>
+/// <summary>Who wants to hear of something. One may join or leave during a call, joins only once, and one that fails costs itself.</summary>
 sealed class Listeners<T>(string what)
 {
     readonly List<Action<T>?> items = [];
     int calling;
 
-    public void Add(Action<T> listener) => items.Add(listener);
+    public void Add(Action<T> listener)
+    {
+        if (!items.Contains(listener)) items.Add(listener);
+    }
 
     public void Remove(Action<T> listener)
     {

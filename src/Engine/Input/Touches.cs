@@ -31,7 +31,7 @@ public sealed class Touch
 /// <summary>
 /// The fingers on the screen, hit-tested against the widgets before the world sees them. Listeners may leave while they are called.
 /// </summary>
-public static partial class Touches
+public static class Touches
 {
     static readonly List<Touch> all = [];
     static readonly List<(int Finger, TouchPhase Phase, Vector2 Position)> fed = [];
@@ -51,61 +51,84 @@ public static partial class Touches
     /// <summary>The touch whose event is being handled, else the last one.</summary>
     public static Touch? Current { get; internal set; }
 
-#pragma warning disable CA2255 // the services join the frame on their own, with a window or without
-    [System.Runtime.CompilerServices.ModuleInitializer]
-#pragma warning restore CA2255
-    internal static void Hook()
-    {
-        GameLoop.BeforeSteps += Step;
-        GameLoop.Resetting += () =>
-        {
-            all.Clear(); fed.Clear(); started.Clear(); held.Clear(); ended.Clear(); pinched.Clear();
-            (Current, mouseDown) = (null, false);
-        };
-    }
-
     /// <summary>For tests and scripted play: takes effect with the next frame, in the order of the calls.</summary>
     public static void Feed(int finger, TouchPhase phase, Vector2 position) => fed.Add((finger, phase, position));
 
-    static void Step()
+    internal static void Step()
     {
-        if (RawInput.Left != mouseDown) Feed(0, (mouseDown = RawInput.Left) ? TouchPhase.Start : TouchPhase.End, RawInput.Pointer);
-        else if (mouseDown) Feed(0, TouchPhase.Held, RawInput.Pointer);
-
+        FeedMouse();
         for (var i = 0; i < all.Count; i++) all[i].Delta = Vector2.Zero;
         for (var i = 0; i < fed.Count; i++) Take(fed[i].Finger, fed[i].Phase, fed[i].Position);
         fed.Clear();
-        for (var i = 0; i < all.Count; i++)
-        {
-            if (all[i].Phase == TouchPhase.Start) { all[i].Phase = TouchPhase.Held; continue; }
-            WidgetEvents.Hold(all[i]);
-            held.Call(Current = all[i]);
-        }
+        for (var i = 0; i < all.Count; i++) Hold(all[i]);
         if (all.Count == 0) WidgetEvents.Hover(RawInput.Pointer);
         if (RawInput.Wheel != 0 && !WidgetEvents.Scroll(RawInput.Pointer, RawInput.Wheel)) pinched.Call(RawInput.Wheel);
     }
 
+    static void FeedMouse()
+    {
+        if (RawInput.Left) Feed(0, mouseDown ? TouchPhase.Held : TouchPhase.Start, RawInput.Pointer);
+        else if (mouseDown) Feed(0, TouchPhase.End, RawInput.Pointer);
+        mouseDown = RawInput.Left;
+    }
+
     static void Take(int finger, TouchPhase phase, Vector2 position)
     {
-        var touch = all.Find(t => t.Finger == finger);
+        var touch = Of(finger);
         if (phase == TouchPhase.Start)
         {
-            if (touch != null) return;
-            touch = new Touch { Finger = finger, Phase = phase, Start = position, Position = position, StartTime = Clock.RealNow };
-            all.Add(touch);
-            Current = touch;
-            WidgetEvents.Press(touch);
-            started.Call(touch);
+            if (touch == null) Begin(finger, position);
             return;
         }
         if (touch == null) return;
         touch.Delta += position - touch.Position;
         touch.Position = position;
-        if (phase != TouchPhase.End) return;
+        if (phase == TouchPhase.End) End(touch);
+    }
+
+    static Touch? Of(int finger)
+    {
+        foreach (var touch in all) if (touch.Finger == finger) return touch;
+        return null;
+    }
+
+    static void Begin(int finger, Vector2 position)
+    {
+        var touch = new Touch { Finger = finger, Start = position, Position = position, StartTime = Clock.RealNow };
+        all.Add(touch);
+        Current = touch;
+        WidgetEvents.Press(touch);
+        started.Call(touch);
+    }
+
+    static void Hold(Touch touch)
+    {
+        var isNew = touch.Phase == TouchPhase.Start;
+        touch.Phase = TouchPhase.Held;
+        if (isNew) return;
+        Current = touch;
+        WidgetEvents.Hold(touch);
+        held.Call(touch);
+    }
+
+    static void End(Touch touch)
+    {
         touch.Phase = TouchPhase.End;
         all.Remove(touch);
         Current = touch;
         WidgetEvents.Release(touch);
         ended.Call(touch);
+    }
+
+    internal static void Reset()
+    {
+        all.Clear();
+        fed.Clear();
+        started.Clear();
+        held.Clear();
+        ended.Clear();
+        pinched.Clear();
+        Current = null;
+        mouseDown = false;
     }
 }

@@ -21,15 +21,6 @@ static class Bodies
     static readonly Dictionary<Collider, Jitter2.Dynamics.RigidBody> scenery = [];
     static World? world;
 
-    static Bodies()
-    {
-        // Whoever subscribes later steps later: ragdolls have the last word on their bones.
-        _ = AnimationStep.Players.Count;
-        GameLoop.AfterFixedStep += Step;
-        GameLoop.Animate += Pose;
-        GameLoop.Resetting += Close;
-    }
-
     /// <summary>Parents stand before their children, since moving one moves the others.</summary>
     public static void Add(RigidBody body)
     {
@@ -112,7 +103,7 @@ static class Bodies
         }
     }
 
-    static void Step()
+    public static void Step()
     {
         if (all.Count == 0) return;
         foreach (var body in all)
@@ -148,7 +139,7 @@ static class Bodies
         joint.Parts = [socket, cone, twist];
     }
 
-    static void Pose()
+    public static void Pose()
     {
         foreach (var body in all)
         {

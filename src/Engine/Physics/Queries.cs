@@ -8,12 +8,6 @@ public static class Queries
 {
     internal static readonly List<Collider> Colliders = [];
 
-    static Queries()
-    {
-        GameLoop.Resetting += Colliders.Clear;
-        GameLoop.AfterFixedStep += Triggers.Step;
-    }
-
     /// <summary>The nearest collider on the ray.</summary>
     public static bool Raycast(Ray ray, float max, int mask, out RayHit hit)
     {

@@ -20,11 +20,7 @@ public static class Triggers
     static readonly int[] masks = new int[32];
     static long step;
 
-    static Triggers()
-    {
-        GameLoop.Resetting += Reset;
-        Reset();
-    }
+    static Triggers() => Reset();
 
     /// <summary>Which layers a trigger on the given layer takes notice of; at first all.</summary>
     public static void SetMask(int layer, int mask) => masks[layer] = mask;
@@ -70,7 +66,7 @@ public static class Triggers
                 catch (Exception e) { Log.Error($"{listener}: a trigger event failed", e); }
     }
 
-    static void Reset()
+    internal static void Reset()
     {
         touching.Clear();
         Array.Fill(masks, -1);

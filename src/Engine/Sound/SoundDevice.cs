@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
@@ -42,13 +41,4 @@ static class SoundDevice
         if (tried && Raylib.IsAudioDeviceReady()) Raylib.CloseAudioDevice();
         tried = false;
     }
-
-#pragma warning disable CA2255 // the services join the frame on their own, with a window or without
-    [ModuleInitializer]
-    internal static void Join()
-    {
-        GameLoop.AfterLateSteps += SoundInstance.StepAll;
-        GameLoop.Resetting += SoundInstance.StopAll;
-    }
-#pragma warning restore CA2255
 }

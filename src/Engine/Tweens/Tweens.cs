@@ -14,12 +14,6 @@ public static class Tweens
 
     static readonly List<Running> running = [];
 
-    static Tweens()
-    {
-        GameLoop.BeforeSteps += Step;
-        GameLoop.Resetting += running.Clear;
-    }
-
     /// <summary>Gives the eased share from 0 to exactly 1, once a frame, then completes.</summary>
     public static void Run(SceneObject owner, float seconds, Action<float> onUpdate, Func<float, float>? ease = null, float delay = 0, Action? onComplete = null, bool unscaled = false)
     {
@@ -71,7 +65,9 @@ public static class Tweens
         if (below) foreach (var child in owner.Transform.Children) Stop(child.Object, true);
     }
 
-    static void Step()
+    internal static void Reset() => running.Clear();
+
+    internal static void Step()
     {
         var count = running.Count;
         for (var i = 0; i < count; i++)

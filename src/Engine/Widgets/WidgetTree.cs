@@ -15,12 +15,7 @@ static class WidgetTree
     static int panels;
     static readonly Brush brush = new();
 
-#pragma warning disable CA2255 // the services join the frame on their own, with a window or without
-    [System.Runtime.CompilerServices.ModuleInitializer]
-#pragma warning restore CA2255
-    internal static void Start() => Canvas.Drawing += Draw;
-
-    static void Draw()
+    public static void Draw()
     {
         InkAtlas.BeginFrame();
         Collect();

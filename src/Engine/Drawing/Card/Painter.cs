@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Raylib_cs;
 
 namespace Nerrin.Engine;
@@ -13,16 +12,7 @@ static class Painter
     static RenderTexture? picture;
     static Material? composite;
 
-#pragma warning disable CA2255 // the services join the frame on their own, with a window or without
-    [ModuleInitializer]
-    internal static void Join()
-    {
-        GameLoop.Draw += DrawFrame;
-        GameLoop.Resetting += () => { Lighting.Reset(); ScreenEffects.Reset(); ShaderValues.Reset(); RawInput.Reset(); };
-    }
-#pragma warning restore CA2255
-
-    static void DrawFrame()
+    public static void DrawFrame()
     {
         if (Gpu.Ready)
         {
@@ -41,8 +31,6 @@ static class Painter
             Window.TakeCaptures();
             Raylib.EndDrawing();
         }
-        Keys.EndFrame();
-        RawInput.EndFrame();
     }
 
     static void World()

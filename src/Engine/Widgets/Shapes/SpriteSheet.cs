@@ -43,7 +43,7 @@ public sealed class SpriteSheet : EngineObject
     /// <summary>Adds the file's sprites; a name that is there already is replaced. A faulty one is named and left out.</summary>
     public void Add(string json, string source)
     {
-        using var document = JsonDocument.Parse(json, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        using var document = JsonDocument.Parse(json, SceneText.Relaxed);
         foreach (var sprite in document.RootElement.EnumerateObject())
             try { shapes[sprite.Name] = Read(sprite.Name, sprite.Value); }
             catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException or IndexOutOfRangeException) { Log.Error($"{source}: sprite '{sprite.Name}': {e.Message}"); }

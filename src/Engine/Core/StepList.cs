@@ -1,0 +1,55 @@
+namespace Nerrin.Engine;
+
+/// <summary>Components in step order. One may leave while the list is walked; one that joins then is first called in the next walk.</summary>
+sealed class StepList
+{
+    readonly List<Component?> items = [];
+    readonly List<Component> joining = [];
+    bool walking, gaps;
+
+    public int Count => items.Count;
+
+    public void Add(Component c)
+    {
+        if (walking)
+        {
+            joining.Add(c);
+            return;
+        }
+        var at = items.Count;
+        while (at > 0 && items[at - 1]!.StepOrder > c.StepOrder) at--;
+        items.Insert(at, c);
+    }
+
+    public void Remove(Component c)
+    {
+        joining.Remove(c);
+        var at = items.IndexOf(c);
+        if (at < 0) return;
+        if (walking) items[at] = null;
+        else items.RemoveAt(at);
+        gaps |= walking;
+    }
+
+    public void Walk(string step, Action<Component> call)
+    {
+        walking = true;
+        for (var i = 0; i < items.Count; i++)
+        {
+            // It may have joined in an earlier part of this frame, and may leave again as it starts.
+            if (items[i] is { Started: false, WasEnabled: true } newcomer) Lifecycle.Start(newcomer);
+            if (items[i] is { } c) Lifecycle.Guard(c, step, call);
+        }
+        walking = false;
+        if (gaps) items.RemoveAll(static c => c == null);
+        gaps = false;
+        foreach (var c in joining) Add(c);
+        joining.Clear();
+    }
+
+    public void Clear()
+    {
+        items.Clear();
+        joining.Clear();
+    }
+}
