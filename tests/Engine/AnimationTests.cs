@@ -140,10 +140,59 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
+    public void A_carrier_that_shows_nothing_moves_also_behind_the_camera()
+    {
+        Add("flight", 1);
+        player.Play("flight");
+        new SceneObject("eye").AddComponent<Camera>().Transform.LocalPosition = new Vector3(0, 0, 50);
+        Run(0.05f);
+        Assert.Equal(1, arm.LocalPosition.Y);
+    }
+
+    [Fact]
+    public void When_all_clips_are_stopped_the_bones_stay_for_whoever_takes_them_over()
+    {
+        Add("fall", 1);
+        player.Play("fall");
+        Run(0.05f);
+        player.StopAll();
+        hand.LocalPosition = new Vector3(0, 7, 0);
+        Run(0.1f);
+        Assert.Equal((1, 7), (arm.LocalPosition.Y, hand.LocalPosition.Y));
+    }
+
+    [Fact]
+    public void A_clip_that_is_faded_in_and_out_within_a_frame_stops()
+    {
+        Add("a", 1);
+        Add("b", 2);
+        player.CrossFade("a");
+        player.CrossFade("b");
+        Run(0.5f);
+        Assert.False(player.IsPlaying("a"));
+    }
+
+    [Fact]
+    public void A_baked_pose_stays_when_the_bones_move_on()
+    {
+        var skin = model.AddComponent<SkinnedRenderer>();
+        skin.Mesh = new Mesh { Positions = [Vector3.UnitX], BoneIndices = [0, 1, 0, 0], BoneWeights = [0.5f, 0.5f, 0, 0] };
+        (skin.Bones, skin.BindPoses) = ([arm, hand], [Matrix4x4.Identity, Matrix4x4.Identity]);
+        model.Transform.LocalPosition = new Vector3(10, 0, 0);
+        Add("raise", 1);
+        player.Play("raise");
+        player.Sample();
+        var baked = skin.Bake();
+        arm.LocalPosition = default;
+        Assert.Equal(new Vector3(1, 1.5f, 0), baked.Positions[0]);
+    }
+
+    [Fact]
     public void A_model_out_of_sight_keeps_its_time_and_is_not_posed()
     {
         var walk = Add("walk", 1);
         player.Play("walk");
+        model.AddComponent<MeshRenderer>().Mesh = Shapes.Box(Vector3.One);
         new SceneObject("eye").AddComponent<Camera>().Transform.LocalPosition = new Vector3(0, 0, 50);
         var ui = new SceneObject("ui").AddComponent<Camera>();
         (ui.Orthographic, ui.OrthographicSize, ui.Near, ui.CullingMask) = (true, 375, -1000, 0);

@@ -59,6 +59,15 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
+    public void APanelComesWithASpriteSheetOfItsOwn()
+    {
+        Write("res/icons.sprites", """{ "Axe": { "size": 8, "layers": [] } }""");
+        Write("res/a.panel", """{ "components": [{ "type": "Sprite", "atlas": "Res/Icons.sprites", "spriteName": "Axe" }] }""");
+        var panel = (SceneObject)Finish(AssetStore.Load("res/a.panel")).Resource!;
+        Assert.Equal("Axe", panel.GetComponent<Sprite>()!.Shape?.Name);
+    }
+
+    [Fact]
     public void AssetsThatNameEachOtherStillEnd()
     {
         Write("res/a.prefab", """{ "name": "A", "children": [{ "template": "Res/b.prefab" }] }""");

@@ -1,117 +1,210 @@
 using System;
-using System.Linq;
 using System.Numerics;
+using System.Threading.Tasks;
 using Xunit;
 
 namespace Nerrin.Engine.Tests;
 
 /// <summary>Looks at real pixels, where there is a display.</summary>
-public sealed class PictureTests : IDisposable
+public sealed class PictureTests(Studio studio) : IClassFixture<Studio>
 {
-    const int Width = 160, Height = 90;
+    static readonly Color green = new(0, 1, 0), blue = new(0, 0, 1);
 
-    public void Dispose()
+    /// <summary>Five metres before the origin, looking at black.</summary>
+    static Camera Eye(string tag = "MainCamera")
     {
-        GameLoop.Reset();
-        Window.Close();
+        var camera = new SceneObject("camera") { Tag = tag }.AddComponent<Camera>();
+        camera.Clear = ClearMode.Color;
+        camera.Background = Color.Black;
+        camera.Transform.LocalPosition = new Vector3(0, 0, -5);
+        return camera;
     }
 
-    static byte[] Take()
-    {
-        byte[]? picture = null;
-        Window.Capture((_, _, rgba) => picture = rgba);
-        GameLoop.RunFrame(0.01f);
-        return picture!;
-    }
-
-    /// <summary>What shows at a point, in parts of the picture from its lower left.</summary>
-    static string At(byte[] picture, float x, float y)
-    {
-        var i = ((int)((1 - y) * Height) * Width + (int)(x * Width)) * 4;
-        var (r, g, b) = (picture[i], picture[i + 1], picture[i + 2]);
-        return r > 150 && g > 150 && b > 150 ? "white" : r > g + 40 && r > b + 40 ? "red" : g > r + 40 && g > b + 40 ? "green" : b > r + 40 && b > g + 40 ? "blue" : "dark";
-    }
-
-    static MeshRenderer Box(Vector3 at, Color color, float size = 1)
+    static MeshRenderer Box(Vector3 at, Color color, float size = 1, string shader = "Unlit")
     {
         var box = new SceneObject("box").AddComponent<MeshRenderer>();
         box.Transform.LocalPosition = at;
         box.Mesh = Shapes.Box(new Vector3(size));
-        box.SharedMaterials = [new Material("Unlit") { Color = color }];
+        box.SharedMaterials = [new Material(shader) { Color = color }];
         return box;
     }
 
-    [Fact]
-    public void TheWorldStandsTheRightWayRound()
+    static SkinnedRenderer Figure(Vector3 boneAt, Color color)
     {
-        Assert.SkipWhen(OperatingSystem.IsMacOS() || OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "", "there is no display for tests");
-        Assert.True(Window.Open("test", Width, Height));
-        ScreenEffects.Vignette = 0;
-        var camera = new SceneObject("camera") { Tag = "MainCamera" }.AddComponent<Camera>();
-        (camera.Clear, camera.Background) = (ClearMode.Color, Color.Black);
-        camera.Transform.LocalPosition = new Vector3(0, 0, -5);
+        var bone = new SceneObject("bone").Transform;
+        bone.LocalPosition = boneAt;
+        var skin = new SceneObject("skin").AddComponent<SkinnedRenderer>();
+        var mesh = skin.Mesh = Shapes.Box(Vector3.One);
+        mesh.BoneIndices = new byte[mesh.Positions.Length * 4];
+        mesh.BoneWeights = new float[mesh.Positions.Length * 4];
+        for (var i = 0; i < mesh.BoneWeights.Length; i += 4) mesh.BoneWeights[i] = 1;
+        skin.Bones = [bone];
+        skin.BindPoses = [Matrix4x4.Identity];
+        skin.SharedMaterials = [new Material("Unlit") { Color = color }];
+        return skin;
+    }
 
+    /// <summary>An interface of one pixel a unit.</summary>
+    static T Widget<T>() where T : Widget, new()
+    {
+        if (UIRoot.All.Count == 0)
+        {
+            var root = new SceneObject("UIRoot");
+            var camera = new SceneObject("Camera", root.Transform).AddComponent<Camera>();
+            (camera.Near, camera.Depth, camera.CullingMask, camera.Clear) = (-1000, 50, 0, ClearMode.Nothing);
+            root.AddComponent<UIRoot>().DesignHeight = Studio.Height;
+        }
+        return new SceneObject("widget", UIRoot.All[0].Transform).AddComponent<T>();
+    }
+
+    [Fact]
+    public Task The_world_stands_the_right_way_round() => studio.Run(() =>
+    {
+        var camera = Eye();
         // x goes right, y up, z away: the red box hides the white one behind it.
         Box(new Vector3(2, 0, 0), Color.Red);
         Box(new Vector3(3, 0, 3), Color.White, 1.5f);
-        Box(new Vector3(0, 2, 0), new Color(0, 1, 0));
+        Box(new Vector3(0, 2, 0), green);
         // A skinned mesh stands where its bone is, not its object.
-        var bone = new SceneObject("bone").Transform;
-        bone.LocalPosition = new Vector3(-2, 0, 0);
-        var skin = new SceneObject("skin").AddComponent<SkinnedRenderer>();
-        skin.Mesh = Shapes.Box(Vector3.One);
-        skin.Mesh.BoneIndices = new byte[skin.Mesh.Positions.Length * 4];
-        skin.Mesh.BoneWeights = new float[skin.Mesh.Positions.Length * 4];
-        for (var i = 0; i < skin.Mesh.BoneWeights.Length; i += 4) skin.Mesh.BoneWeights[i] = 1;
-        (skin.Bones, skin.BindPoses, skin.SharedMaterials) = ([bone], [Matrix4x4.Identity], [new Material("Unlit") { Color = new Color(0, 0, 1) }]);
-        Action canvas = () => Canvas.Quad(null, Vector2.Zero, new Vector2(20, 20), Vector2.Zero, Vector2.One, Color.White);
-        Canvas.Drawing += canvas;
-        try
-        {
-            Take();
-            var picture = Take();
-            Assert.Equal(("red", "green", "blue", "dark", "white"),
-                (At(picture, 0.69f, 0.5f), At(picture, 0.5f, 0.84f), At(picture, 0.31f, 0.5f), At(picture, 0.5f, 0.5f), At(picture, 0.05f, 0.1f)));
-            // Where drawing puts a thing, pointing finds it.
-            var at = camera.WorldToScreen(new Vector3(2, 0, 0));
-            Assert.Equal("red", At(picture, at.X / Screen.Width, at.Y / Screen.Height));
-            Assert.True(Vector3.Distance(camera.ScreenRay(new Vector2(at.X, at.Y)).At(5.385f), new Vector3(2, 0, 0)) < 0.01f);
+        Figure(new Vector3(-2, 0, 0), blue);
+        var shot = Shot.Take();
+        Assert.Equal(("red", "green", "blue", "dark"), (shot.At(0.69f, 0.5f), shot.At(0.5f, 0.84f), shot.At(0.31f, 0.5f), shot.At(0.5f, 0.5f)));
 
-            ScreenEffects.Gray = 1;
-            Assert.Equal("dark", At(Take(), 0.69f, 0.5f));
-        }
-        finally { Canvas.Drawing -= canvas; }
-        // A process has one window, and so one test.
-        EffectsBlurOutlineAndGlow(camera);
-    }
+        // Where drawing puts a thing, pointing finds it.
+        var at = camera.WorldToScreen(new Vector3(2, 0, 0));
+        Assert.Equal("red", shot.At(at.X / Screen.Width, at.Y / Screen.Height));
+        Assert.True(Vector3.Distance(camera.ScreenRay(at.AsVector2()).At(5.385f), new Vector3(2, 0, 0)) < 0.01f);
+    });
 
-    static void EffectsBlurOutlineAndGlow(Camera camera)
+    [Fact]
+    public Task A_figure_shows_through_a_wall_but_not_through_itself() => studio.Run(() =>
     {
-        ScreenEffects.Gray = 0;
-        ScreenEffects.SmoothEdges = false;
-        camera.Transform.LocalPosition = new Vector3(0, 50, -5);
-        Box(new Vector3(0, 50, 0), Color.White, 2);
-        var plain = Lit();
+        Eye();
+        var figure = Figure(default, Color.Red);
+        var xray = new Material("XRay");
+        xray.Set("_MaskColor", green with { A = 3 });
+        figure.SharedMaterials = [.. figure.SharedMaterials, xray];
+        Box(new Vector3(0.5f, 0, -2), blue);
+        var shot = Shot.Take();
+        Assert.Equal(("red", "green", "blue"), (shot.At(0.47f, 0.5f), shot.At(0.53f, 0.5f), shot.At(0.62f, 0.5f)));
+    });
 
-        var focus = camera.Object.AddComponent<DepthOfField>();
-        focus.MaxBlurSpread = 10;
-        focus.FocalPoint = 30;
-        Assert.True(Lit().White < plain.White - 4);
-        focus.FocalPoint = 4;
-        Assert.Equal(plain.White, Lit().White);
-        focus.Enabled = false;
+    [Fact]
+    public Task A_thing_casts_a_shadow_until_it_has_dissolved() => studio.Run(() =>
+    {
+        Eye();
+        Lighting.Direction = Vector3.Normalize(new Vector3(-1, 0, 1));
+        Box(new Vector3(0, 0, 12), Color.White, 20, "Lit");
+        var thing = Box(new Vector3(2, 0, 0), Color.Red, 1, "Lit").SharedMaterials[0];
+        var whole = Shot.Take();
+        Assert.True(whole.Light(0.5f, 0.5f) < whole.Light(0.2f, 0.5f) - 20);
 
-        camera.Object.AddComponent<EdgeDetection>();
-        Assert.Equal(plain.White - 2, Lit().White);
-        camera.Object.AddComponent<Bloom>().Intensity = 5;
-        Assert.True(Lit().Any > plain.Any);
+        thing.Set("_Amount", 0.5f);
+        Assert.InRange(Shot.Take().Count("red"), whole.Count("red") / 5, whole.Count("red") * 4 / 5);
+        thing.Set("_Amount", 1);
+        var gone = Shot.Take();
+        Assert.Equal(0, gone.Count("red"));
+        Assert.Equal(gone.Light(0.45f, 0.9f), gone.Light(0.5f, 0.5f), 8f);
+    });
 
-        // Pixels of the middle row.
-        static (int White, int Any) Lit()
+    [Fact]
+    public Task Transparent_things_lie_over_each_other_from_far_to_near() => studio.Run(() =>
+    {
+        Eye();
+        Box(new Vector3(0, 0, -1), green with { A = 0.8f }).SharedMaterials[0].MakeTransparent();
+        Box(new Vector3(0, 0, 3), Color.Red with { A = 0.8f }, 4).SharedMaterials[0].MakeTransparent();
+        var shot = Shot.Take();
+        Assert.Equal(("green", "red"), (shot.At(0.5f, 0.5f), shot.At(0.62f, 0.5f)));
+        Assert.Equal((204 + 41) / 3, shot.Light(0.5f, 0.5f), 3f);
+    });
+
+    [Fact]
+    public Task Particles_and_trails_show_where_they_fly() => studio.Run(() =>
+    {
+        Eye();
+        var sparks = new SceneObject("sparks").AddComponent<ParticleSystem>();
+        sparks.Transform.LocalPosition = new Vector3(0, 2, 0);
+        (sparks.Rate, sparks.Speed, sparks.Size, sparks.Color) = (200, Vector2.Zero, Vector2.One, green);
+        var trail = new SceneObject("trail").AddComponent<TrailRenderer>();
+        (trail.Width, trail.EndWidth, trail.Color, trail.EndColor) = (1, 1, Color.Red, Color.Red);
+        for (var x = -2; x <= 2; x++)
         {
-            var picture = Take();
-            var row = Enumerable.Range(Height / 2 * Width, Width).Select(pixel => picture[pixel * 4]).ToArray();
-            return (row.Count(red => red > 250), row.Count(red => red > 5));
+            trail.Transform.LocalPosition = new Vector3(x, 0, 0);
+            GameLoop.RunFrame(0.01f);
         }
-    }
+        var shot = Shot.Take();
+        Assert.Equal(("green", "red", "dark"), (shot.At(0.5f, 0.84f), shot.At(0.4f, 0.5f), shot.At(0.8f, 0.5f)));
+    });
+
+    [Fact]
+    public Task Effects_spare_the_interface_and_a_high_camera_draws_over_it() => studio.Run(() =>
+    {
+        Eye().CullingMask = 1;
+        Box(default, Color.Red, 4);
+        Widget<PlainBox>().Color = blue;
+        var high = Eye(tag: "");
+        (high.Depth, high.Clear, high.CullingMask) = (90, ClearMode.Depth, 2);
+        Box(default, green).Object.Layer = 1;
+        Assert.Equal("red", Shot.Take().At(0.7f, 0.5f));
+
+        ScreenEffects.Gray = 1;
+        var shot = Shot.Take();
+        Assert.Equal(("green", "blue", "dark"), (shot.At(0.5f, 0.5f), shot.At(0.62f, 0.5f), shot.At(0.7f, 0.5f)));
+    });
+
+    [Fact]
+    public Task Pictures_of_a_camera_and_of_the_window_show_upright() => studio.Run(() =>
+    {
+        var main = Eye();
+        Box(new Vector3(2, 2, 0), Color.Red, 1.5f);
+        Texture? captured = null;
+        Window.CaptureTexture(texture => captured = texture);
+        Shot.Take();
+        main.CullingMask = 0;
+        var second = Eye(tag: "");
+        second.Target = new RenderTexture(160, 90);
+
+        var picture = Widget<Picture>();
+        picture.Stretch = Stretch.Both;
+        foreach (var texture in new[] { captured, second.Target })
+        {
+            picture.Texture = texture;
+            var shot = Shot.Take();
+            Assert.Equal(("red", "dark", "dark"), (shot.At(0.69f, 0.84f), shot.At(0.69f, 0.16f), shot.At(0.31f, 0.84f)));
+        }
+    });
+
+    [Fact]
+    public Task Sprites_fill_and_panels_cut() => studio.Run(() =>
+    {
+        SpriteSheet.Default.Add("""{ "Block": { "size": 8, "layers": [ { "box": [-1, -1, 10, 10], "fill": "ff0000" } ] } }""", "test");
+        var sprite = Widget<Sprite>();
+        (sprite.SpriteName, sprite.Style, sprite.FillAmount) = ("Block", SpriteStyle.Filled, 0.25f);
+        var bar = Shot.Take();
+        Assert.Equal((2500, "red"), (bar.Count("red"), bar.At(0.37f, 0.5f)));
+
+        sprite.FillDirection = FillDirection.Ring;
+        var ring = Shot.Take();
+        Assert.Equal((2500, "red"), (ring.Count("red"), ring.At(0.55f, 0.6f)));
+
+        sprite.Transform.Parent!.Object.AddComponent<Panel>().Clips = true;
+        sprite.Transform.LocalPosition = new Vector3(40, 0, 0);
+        Assert.Equal(10 * 50, Shot.Take().Count("red"));
+    });
+
+    [Fact]
+    public Task A_screen_with_more_than_the_atlas_holds_is_shown_whole() => studio.Run(() =>
+    {
+        SpriteSheet.Default.Add("""{ "Block": { "size": 8, "layers": [ { "box": [-1, -1, 10, 10] } ] } }""", "test");
+        for (var i = 0; i < 5; i++)
+        {
+            var sprite = Widget<Sprite>();
+            (sprite.SpriteName, sprite.Width, sprite.Height, sprite.Color) = ("Block", 1000 + i, 1000, i == 4 ? green : Color.Red);
+        }
+        var label = Widget<Label>();
+        label.Text = "Hill";
+        var shot = Shot.Take();
+        Assert.Equal("green", shot.At(0.1f, 0.1f));
+        Assert.InRange(shot.Count("white"), 60, 250);
+    });
 }

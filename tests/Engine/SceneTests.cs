@@ -21,6 +21,7 @@ public sealed class SceneTests : System.IDisposable
         public List<Stop> Stops = [];
         public Vector3 Offset;
         public float Speed = 1;
+        public Curve? Way;
         [NotData] public string Seen = "";
 
         public override void Awake() => Seen += $"awake {Target?.Name} ";
@@ -106,6 +107,15 @@ public sealed class SceneTests : System.IDisposable
         Assert.Equal("awake eye.l start step step gone ", follower.Seen);
         Assert.False(follower.Alive());
         Assert.True(template.Alive());
+    }
+
+    [Fact]
+    public void A_curve_comes_from_a_file_also_beside_a_component_without_a_type()
+    {
+        var o = SceneText.Build("""
+            { "components": [ { "speed": 2 }, { "type": "Follower", "way": { "keys": [ { "value": 1 }, { "time": 2, "value": 3 } ] } } ] }
+            """, "a.prefab", (_, _) => null);
+        Assert.Equal(2, o.GetComponent<Follower>()!.Way!.Evaluate(1));
     }
 
     [Fact]

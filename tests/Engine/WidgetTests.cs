@@ -59,6 +59,12 @@ public sealed class WidgetTests : IDisposable
         GameLoop.RunFrame(Frame);
     }
 
+    static void Click(float x, float y)
+    {
+        Touch(TouchPhase.Start, x, y);
+        Touch(TouchPhase.End, x, y);
+    }
+
     [Fact]
     public void The_front_widget_alone_takes_the_touch_and_the_world_is_told()
     {
@@ -135,7 +141,7 @@ public sealed class WidgetTests : IDisposable
         Touches.Started += Once;
         Touches.Started += Faulty;
         Touches.Started += _ => calls.Add("always");
-        for (var i = 0; i < 2; i++) { Touch(TouchPhase.Start, 0, 0); Touch(TouchPhase.End, 0, 0); }
+        for (var i = 0; i < 2; i++) Click(0, 0);
         Assert.Equal(["once", "always", "always"], calls);
     }
 
@@ -197,17 +203,51 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(new Vector3(-750, -375, 0), anchor.Transform.Position);
     }
 
-    [Fact]
-    public void A_list_scrolls_as_far_as_its_content_and_a_drag_is_no_click()
+    /// <summary>A view of 100 by 200 on a column of boxes.</summary>
+    ScrollView List(int count, out List<Ear> items)
     {
         var view = new SceneObject("view", ui.Transform);
         var panel = view.AddComponent<Panel>();
         (panel.Clips, panel.ClipRegion) = (true, new Vector4(0, 0, 100, 200));
-        var content = new SceneObject("content", view.Transform);
-        var items = new List<Ear>();
-        for (var i = 0; i < 5; i++) items.Add(Box("item" + i, default, parent: content));
-        content.AddComponent<Grid>().MaxPerLine = 1;
         var scroll = view.AddComponent<ScrollView>();
+        var content = new SceneObject("content", view.Transform);
+        items = [];
+        for (var i = 0; i < count; i++) items.Add(Box("item" + i, default, parent: content));
+        content.AddComponent<Grid>().MaxPerLine = 1;
+        return scroll;
+    }
+
+    [Fact]
+    public void A_list_and_its_slider_follow_each_other()
+    {
+        var scroll = List(5, out var items);
+        var bar = scroll.VerticalBar = new SceneObject("bar", ui.Transform).AddComponent<Slider>();
+        GameLoop.RunFrame(Frame);
+        Assert.Equal(0, bar.Value);
+        scroll.Scroll(-1);
+        Assert.Equal(0.2f, bar.Value, 0.001f);
+        bar.Value = 1;
+        Assert.Equal(-100, items[4].Transform.Position.Y - 50, 3);
+    }
+
+    [Fact]
+    public void A_list_springs_back_also_when_the_dragged_item_has_gone()
+    {
+        List(5, out var items);
+        GameLoop.RunFrame(Frame);
+        Touch(TouchPhase.Start, 0, -50);
+        Touch(TouchPhase.Held, 0, -90);
+        Assert.Equal(10, items[0].Transform.Position.Y, 3);
+        items[1].Object.DestroyNow();
+        Touch(TouchPhase.End, 0, -90);
+        for (var i = 0; i < 90; i++) GameLoop.RunFrame(Frame);
+        Assert.Equal(50, items[0].Transform.Position.Y, 3);
+    }
+
+    [Fact]
+    public void A_list_scrolls_as_far_as_its_content_and_a_drag_is_no_click()
+    {
+        var scroll = List(5, out var items);
         GameLoop.RunFrame(Frame);
         Assert.Equal(100, items[0].Transform.Position.Y + 50, 3);
 
@@ -236,6 +276,79 @@ public sealed class WidgetTests : IDisposable
 
         Touch(TouchPhase.Start, 400, 0);
         Assert.True(Keys.Held(Key.W));
+    }
+
+    [Fact]
+    public void A_field_gets_and_gives_up_the_keyboard_however_it_is_asked()
+    {
+        var field = Box("field", default).Object.AddComponent<InputField>();
+        field.IsSelected = true;
+        Click(400, 0);
+        Assert.False(Keys.Typing);
+
+        Click(0, 0);
+        field.Object.SetActive(false);
+        Assert.False(Keys.Typing);
+        field.Object.SetActive(true);
+        Click(0, 0);
+        Assert.True(Keys.Typing);
+
+        // Escape leaves the field, and no more than that.
+        var seen = false;
+        var game = new SceneObject().AddComponent<LifecycleTests.Actor>();
+        game.Stepping = _ => seen |= Keys.Pressed(Key.Escape);
+        Keys.Feed(Key.Escape, true);
+        RawInput.Strokes.Add(Key.Escape);
+        GameLoop.RunFrame(Frame);
+        Assert.Equal((false, false), (Keys.Typing, seen));
+    }
+
+    [Fact]
+    public void A_pressed_button_comes_back_to_the_size_and_colour_that_its_owner_gave_it()
+    {
+        var box = Box("button", default).Object;
+        box.AddComponent<Button>();
+        box.Transform.LocalScale = new Vector3(2);
+        box.GetComponent<Widget>()!.Color = Color.Red;
+        Touch(TouchPhase.Start, 0, 0);
+        Assert.True(box.Transform.LocalScale.X < 2);
+        Touch(TouchPhase.End, 0, 0);
+        GameLoop.RunFrame(1);
+        Assert.Equal((new Vector3(2), Color.Red), (box.Transform.LocalScale, box.GetComponent<Widget>()!.Color));
+    }
+
+    [Fact]
+    public void Toggles_of_a_group_take_turns_and_a_slider_follows_the_finger()
+    {
+        var (a, b) = (Box("a", new Vector2(-200, 0)).Object.AddComponent<Toggle>(), Box("b", new Vector2(200, 0)).Object.AddComponent<Toggle>());
+        a.Group = b.Group = 1;
+        Click(-200, 0);
+        Click(200, 0);
+        Click(200, 0);
+        Assert.Equal((false, true), (a.Value, b.Value));
+
+        var slider = Box("slider", default).Object.AddComponent<Slider>();
+        Touch(TouchPhase.Start, -25, 0);
+        Assert.Equal(0.25f, slider.Value, 0.001f);
+        Touch(TouchPhase.Held, 300, 0);
+        Assert.Equal(1, slider.Value);
+    }
+
+    [Fact]
+    public void A_code_in_a_text_shows_as_a_picture_that_may_move()
+    {
+        SpriteSheet.Default.Add("""{ "007b": { "size": 8, "layers": [] }, "007a": { "size": 8, "layers": [] } }""", "test");
+        var template = new SceneObject("emotion").AddComponent<Sprite>();
+        template.Object.AddComponent<SpriteAnimation>().FramesPerSecond = 1;
+        var label = Text("hi #7");
+        (label.useEmotion, label.emotionTemplate) = (true, template);
+        label.ProcessEmotions();
+        var shown = label.Object.GetComponentInChildren<Sprite>()!;
+        foreach (var name in new[] { "007a", "007b", "007a" })
+        {
+            GameLoop.RunFrame(1);
+            Assert.Equal(name, shown.SpriteName);
+        }
     }
 
     [Fact]

@@ -2,7 +2,7 @@ namespace Nerrin.Engine;
 
 public enum ClearMode { Sky = 1, Color = 2, Depth = 3, Nothing = 4 }
 
-/// <summary>Looks along its object's forward axis. Cameras are drawn from low to high depth.</summary>
+/// <summary>Looks along its object's forward axis. Cameras are drawn from low to high depth, the interface at that of its own.</summary>
 public sealed partial class Camera : Component
 {
     public float FieldOfView = 60, Near = 0.3f, Far = 1000;
@@ -28,7 +28,7 @@ public sealed partial class Camera : Component
 
     static Camera? main;
 
-    public float Aspect => Target != null ? (float)Target.Width / Target.Height : Screen.Height > 0 ? (float)Screen.Width / Screen.Height : 1;
+    public float Aspect => Target != null ? (float)Target.Width / Target.Height : (float)Screen.Width / Screen.Height;
 
     /// <summary>World to camera: x right, y up, z *forward*, as everywhere in the game.</summary>
     public Matrix4x4 ViewMatrix
@@ -55,7 +55,7 @@ public sealed partial class Camera : Component
         var x = (point.X / Math.Max(1, Screen.Width) * 2 - 1) * Aspect;
         var y = point.Y / Math.Max(1, Screen.Height) * 2 - 1;
         if (Orthographic)
-            return new Ray(Transform.Position + Transform.Right * x * OrthographicSize + Transform.Up * y * OrthographicSize, Transform.Forward);
+            return new Ray(Transform.Position + (Transform.Right * x + Transform.Up * y) * OrthographicSize, Transform.Forward);
         var half = MathF.Tan(FieldOfView * Angles.ToRadians / 2);
         return new Ray(Transform.Position, Vector3.Normalize(Transform.ToWorldDirection(new Vector3(x * half, y * half, 1))));
     }

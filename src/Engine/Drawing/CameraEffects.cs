@@ -41,6 +41,6 @@ static class CameraEffects
         composite.Set("_Focus", focus);
         composite.Set("_Bloom", Working<Bloom>() is { } b ? new Vector4(b.Threshold, b.Intensity, 0, 0) : Vector4.Zero);
         composite.Set("_Outline", Working<EdgeDetection>() != null ? 1 : 0);
-        composite.Set("_SmoothEdges", camera.GetComponent<Antialiasing>() is { Enabled: false } ? 0 : 1);
+        if (camera.GetComponent<Antialiasing>() is { Enabled: false }) composite.Set("_SmoothEdges", 0);
     }
 }

@@ -5,7 +5,7 @@ namespace Nerrin.Engine;
 
 public static unsafe partial class Canvas
 {
-    const int QuadsAtOnce = 16384;
+    const int QuadsAtOnce = QuadMesh.MostQuads;
 
     static readonly int stride = Marshal.SizeOf<CanvasVertex>();
     static uint array, buffer;
@@ -23,8 +23,9 @@ public static unsafe partial class Canvas
         Blending.Set(Blend.Alpha);
         foreach (ref var batch in batches.AsSpan(0, batchCount))
         {
-            var (left, bottom) = ((int)MathF.Round(batch.ClipMin.X), (int)MathF.Round(batch.ClipMin.Y));
-            Rlgl.Scissor(left, bottom, Math.Max(0, (int)MathF.Round(batch.ClipMax.X) - left), Math.Max(0, (int)MathF.Round(batch.ClipMax.Y) - bottom));
+            var corner = Vector2.Round(batch.ClipMin);
+            var size = Vector2.Round(batch.ClipMax) - corner;
+            Rlgl.Scissor((int)corner.X, (int)corner.Y, (int)size.X, (int)size.Y);
             var material = batch.Material ?? plain;
             material.Program.Use();
             material.Program.Apply(material, batch.Texture);
@@ -60,11 +61,10 @@ public static unsafe partial class Canvas
 
     static void PointAt(int first)
     {
-        const int floats = 0x1406, bytes = 0x1401;
         Rlgl.EnableVertexBuffer(buffer);
-        Rlgl.SetVertexAttribute(0, 2, floats, false, stride, first * stride);
-        Rlgl.SetVertexAttribute(2, 2, floats, false, stride, first * stride + 8);
-        Rlgl.SetVertexAttribute(4, 4, bytes, true, stride, first * stride + 16);
+        Rlgl.SetVertexAttribute(0, 2, Gl.Floats, false, stride, first * stride);
+        Rlgl.SetVertexAttribute(2, 2, Gl.Floats, false, stride, first * stride + 8);
+        Rlgl.SetVertexAttribute(4, 4, Gl.Bytes, true, stride, first * stride + 16);
         Rlgl.EnableVertexAttribute(0);
         Rlgl.EnableVertexAttribute(2);
         Rlgl.EnableVertexAttribute(4);

@@ -72,11 +72,17 @@ public static partial class Canvas
 
     public static void PopClip() => clips.Pop();
 
-    /// <summary>Collects the frame's quads and shows them, if there is a window.</summary>
-    internal static void DrawFrame()
+    /// <summary>Forgets what this frame has drawn so far.</summary>
+    internal static void Wipe()
     {
         vertexCount = batchCount = 0;
         clips.Clear();
+    }
+
+    /// <summary>Collects the frame's quads and shows them, if there is a window.</summary>
+    internal static void DrawFrame()
+    {
+        Wipe();
         GameLoop.Serve(WidgetTree.Draw);
         GameLoop.Serve(Drawing);
         Cost = (vertexCount / 4, batchCount);

@@ -5,9 +5,10 @@ namespace Nerrin.Engine;
 /// <summary>A picture that cameras draw into.</summary>
 public sealed class RenderTexture : Texture
 {
-    readonly GpuTexture color = new(), depth = new();
+    readonly GpuTexture color = new();
     readonly bool depthOnly;
-    uint frame;
+    // raylib frees the depth picture together with its frame.
+    uint frame, depthId;
 
     public RenderTexture(int width, int height, string name = "") : this(width, height, false) => Name = name;
 
@@ -15,14 +16,22 @@ public sealed class RenderTexture : Texture
 
     ~RenderTexture() => Gpu.FreeLater(Rlgl.UnloadFramebuffer, frame);
 
-    internal override uint GpuId { get { Make(); return depthOnly ? depth.Id : color.Id; } }
+    /// <summary>Plain white until something has been drawn into it.</summary>
+    internal override uint GpuId => frame == 0 ? White.GpuId : depthOnly ? depthId : color.Id;
+
+    internal override void Release()
+    {
+        Gpu.FreeLater(Rlgl.UnloadFramebuffer, frame);
+        frame = 0;
+        color.Release();
+    }
 
     /// <summary>How far each pixel is from the camera, as the card has noted it.</summary>
     internal Texture Depth => field ??= new DepthOf(this);
 
     sealed class DepthOf(RenderTexture picture) : Texture
     {
-        internal override uint GpuId => picture.depth.Id;
+        internal override uint GpuId => picture.depthId;
     }
 
     /// <summary>From now on everything is drawn into it, until <see cref="End"/>.</summary>
@@ -47,13 +56,12 @@ public sealed class RenderTexture : Texture
         if (!depthOnly)
         {
             color.Id = Rlgl.LoadTexture(null, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
-            color.Size = Width * Height * 4;
             color.Configure(Repeat, Smooth);
             Rlgl.FramebufferAttach(frame, color.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         }
-        depth.Id = Rlgl.LoadTextureDepth(Width, Height, false);
-        depth.Size = Width * Height * 4;
-        Rlgl.FramebufferAttach(frame, depth.Id, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        depthId = Rlgl.LoadTextureDepth(Width, Height, false);
+        color.Size = Width * Height * (depthOnly ? 4 : 8);
+        Rlgl.FramebufferAttach(frame, depthId, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         if (!Rlgl.FramebufferComplete(frame)) Log.Error($"the card can't draw into a picture of {Width} x {Height}");
     }
 }

@@ -3,6 +3,8 @@ namespace Nerrin.Engine;
 /// <summary>What is done to the finished picture of the world; the interface stays as it is.</summary>
 public static class ScreenEffects
 {
+    const float UsualVignette = 0.3f;
+
     /// <summary>0 colour, 1 grey.</summary>
     public static float Gray { get; set; }
     /// <summary>Laid over the picture by its alpha.</summary>
@@ -12,13 +14,39 @@ public static class ScreenEffects
     public static Texture? BlendTexture { get; set; }
     public static float BlendAmount { get; set; }
     /// <summary>Darker corners.</summary>
-    public static float Vignette { get; set; } = 0.3f;
+    public static float Vignette { get; set; } = UsualVignette;
 
     /// <summary>The player's choice. The dark corners come and go with them.</summary>
     public static bool SmoothEdges { get; set; } = true;
 
     // Without a graphics card they would cost half of the frame.
-    internal static bool Wanted => SmoothEdges && !Gpu.DrawsInSoftware || Gray > 0 || RadialBlur > 0 || Overlay.A > 0 || BlendAmount > 0;
+    static bool Polished => SmoothEdges && !Gpu.DrawsInSoftware;
 
-    internal static void Reset() { Gray = RadialBlur = BlendAmount = 0; Overlay = Color.Clear; BlendTexture = null; (Vignette, SmoothEdges) = (0.3f, true); }
+    internal static bool Wanted => Polished || Gray > 0 || RadialBlur > 0 || Overlay.A > 0 || BlendAmount > 0;
+
+    /// <summary>The composite shader with the values of this moment.</summary>
+    internal static Material Material
+    {
+        get
+        {
+            field ??= new Material("Composite");
+            field.Set("_SmoothEdges", Polished ? 1 : 0);
+            field.Set("_Vignette", Polished ? Vignette : 0);
+            field.Set("_LuminosityAmount", Gray);
+            field.Set("_Blur", RadialBlur);
+            field.Set("_Overlay", Overlay);
+            field.Set("_BlendAmount", BlendTexture == null ? 0 : BlendAmount);
+            field.Set("_BlendTexture", BlendTexture);
+            return field;
+        }
+    }
+
+    internal static void Reset()
+    {
+        Gray = RadialBlur = BlendAmount = 0;
+        Overlay = Color.Clear;
+        BlendTexture = null;
+        Vignette = UsualVignette;
+        SmoothEdges = true;
+    }
 }

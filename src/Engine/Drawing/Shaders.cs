@@ -5,7 +5,8 @@ namespace Nerrin.Engine;
 public enum Blend { Opaque, Alpha, Additive }
 
 /// <summary>How a surface meets what was drawn before it, and in which queue it stands unless its material says otherwise.</summary>
-public sealed record Surface(Blend Blend = Blend.Opaque, bool WritesDepth = true, bool TwoSided = false, bool WhereHidden = false, int Queue = 2000);
+public sealed record Surface(
+    Blend Blend = Blend.Opaque, bool WritesDepth = true, bool TwoSided = false, bool WhereHidden = false, int Queue = Queues.Opaque);
 
 /// <summary>
 /// Shaders by name. The engine's own: Lit, LitAlpha, Unlit, UnlitAlpha, Particle, Additive, XRay, Marker, Canvas.
@@ -19,7 +20,7 @@ public static class Shaders
 
     static Shaders()
     {
-        Surface alpha = new(Blend.Alpha, WritesDepth: false, TwoSided: true, Queue: 3000), additive = alpha with { Blend = Blend.Additive };
+        Surface alpha = new(Blend.Alpha, WritesDepth: false, TwoSided: true, Queue: Queues.Transparent), additive = alpha with { Blend = Blend.Additive };
         Add("Lit", "mesh", "lit", new Surface());
         Add("LitAlpha", "mesh", "lit", alpha with { TwoSided = false });
         Add("Unlit", "mesh", "unlit", new Surface());

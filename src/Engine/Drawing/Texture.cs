@@ -3,10 +3,10 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>A picture on the graphics card; without a window only its size is known. Texture point (0, 0) is the picture's lower left.</summary>
-public partial class Texture : EngineObject
+public class Texture : EngineObject
 {
     byte[]? waiting;
-    bool uploadedRepeat, uploadedSmooth;
+    (bool Repeat, bool Smooth)? configured;
     readonly GpuTexture gpu = new();
 
     public Texture() { }
@@ -14,7 +14,8 @@ public partial class Texture : EngineObject
     /// <summary>Four bytes a pixel (red, green, blue, alpha), the top row first. Any thread may make one: it reaches the card when first drawn.</summary>
     public Texture(int width, int height, byte[] rgba, string name = "")
     {
-        if (rgba.Length != width * height * 4) throw new ArgumentException($"{width} x {height} pixels are {width * height * 4} bytes, not {rgba.Length}");
+        if (rgba.Length != width * height * 4)
+            throw new ArgumentException($"{width} x {height} pixels are {width * height * 4} bytes, not {rgba.Length}");
         (Width, Height, waiting, Name) = (width, height, rgba, name);
     }
 
@@ -38,16 +39,21 @@ public partial class Texture : EngineObject
     /// <summary>Replaces a part. x and y count from the top left, as the rows do.</summary>
     public unsafe void Update(int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
     {
-        if (x < 0 || y < 0 || x + width > Width || y + height > Height) throw new ArgumentOutOfRangeException(nameof(width), "the part lies outside the picture");
+        if (x < 0 || y < 0 || x + width > Width || y + height > Height)
+            throw new ArgumentOutOfRangeException(nameof(width), "the part lies outside the picture");
         if (waiting != null)
             for (var row = 0; row < height; row++)
                 rgba.Slice(row * width * 4, width * 4).CopyTo(waiting.AsSpan(((y + row) * Width + x) * 4));
         else if (gpu.Id != 0)
         {
             Gpu.SpareSlots();
-            fixed (byte* p = BottomFirst(rgba, width, height)) Rlgl.UpdateTexture(gpu.Id, x, Height - y - height, width, height, PixelFormat.UncompressedR8G8B8A8, p);
+            fixed (byte* p = BottomFirst(rgba, width, height))
+                Rlgl.UpdateTexture(gpu.Id, x, Height - y - height, width, height, PixelFormat.UncompressedR8G8B8A8, p);
         }
     }
+
+    /// <summary>Gives its room on the card back now, instead of when it is collected. It must not be drawn again.</summary>
+    internal virtual void Release() => gpu.Release();
 
     // The card's first row is the lowest one.
     static byte[] BottomFirst(ReadOnlySpan<byte> rgba, int width, int height)
@@ -66,14 +72,14 @@ public partial class Texture : EngineObject
             if (waiting != null)
             {
                 Gpu.SpareSlots();
-                fixed (byte* p = BottomFirst(waiting, Width, Height)) gpu.Id = Rlgl.LoadTexture(p, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
+                fixed (byte* p = BottomFirst(waiting, Width, Height))
+                    gpu.Id = Rlgl.LoadTexture(p, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
                 waiting = null;
                 gpu.Size = Width * Height * 4;
-                (uploadedRepeat, uploadedSmooth) = (!Repeat, !Smooth);
             }
-            if (uploadedRepeat != Repeat || uploadedSmooth != Smooth)
+            if (configured != (Repeat, Smooth))
             {
-                (uploadedRepeat, uploadedSmooth) = (Repeat, Smooth);
+                configured = (Repeat, Smooth);
                 Gpu.SpareSlots();
                 gpu.Configure(Repeat, Smooth);
             }

@@ -10,7 +10,7 @@ public enum Key
     Shift = 304, Control = 306, Alt = 308,
 }
 
-/// <summary>The keyboard as of this frame. While a text field has the focus, the game sees no keys but Escape and the function keys.</summary>
+/// <summary>The keyboard as of this frame. While a text field has the focus, the game sees no keys but the function keys.</summary>
 public static class Keys
 {
     static readonly HashSet<Key> held = [], pressed = [];
@@ -24,7 +24,7 @@ public static class Keys
 
     public static bool AnyPressed => pressed.Count > 0;
 
-    static bool Reaches(Key key) => !Typing || key is Key.Escape or >= Key.F1 and <= Key.F12;
+    static bool Reaches(Key key) => !Typing || key is >= Key.F1 and <= Key.F12;
 
     internal static bool RawHeld(Key key) => held.Contains(key);
     internal static bool RawPressed(Key key) => pressed.Contains(key);
@@ -35,6 +35,9 @@ public static class Keys
         if (down) { if (held.Add(key)) pressed.Add(key); }
         else held.Remove(key);
     }
+
+    /// <summary>A press that has done its work is not seen by those who ask later in the frame.</summary>
+    internal static void Swallow(Key key) => pressed.Remove(key);
 
     internal static void EndFrame() => pressed.Clear();
     internal static void ReleaseAll() { held.Clear(); pressed.Clear(); }

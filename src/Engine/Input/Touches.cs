@@ -23,8 +23,6 @@ public sealed class Touch
     /// <summary>A listener that made something else of the touch sets it, and no click follows.</summary>
     public bool NoClick { get; set; }
 
-    internal ScrollView? Scrolls;
-
     public double Seconds => Clock.RealNow - StartTime;
 }
 

@@ -10,13 +10,17 @@ public static partial class Window
     {
         var map = new Dictionary<KeyboardKey, Key>
         {
-            [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Tab] = Key.Tab, [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter,
-            [KeyboardKey.Escape] = Key.Escape, [KeyboardKey.Space] = Key.Space, [KeyboardKey.Comma] = Key.Comma, [KeyboardKey.Period] = Key.Period,
-            [KeyboardKey.Delete] = Key.Delete, [KeyboardKey.Insert] = Key.Insert, [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End,
+            [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Escape] = Key.Escape,
+            [KeyboardKey.Tab] = Key.Tab, [KeyboardKey.Space] = Key.Space,
+            [KeyboardKey.Comma] = Key.Comma, [KeyboardKey.Period] = Key.Period,
+            [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Delete] = Key.Delete, [KeyboardKey.Insert] = Key.Insert,
+            [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End,
             [KeyboardKey.Up] = Key.Up, [KeyboardKey.Down] = Key.Down, [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right,
-            [KeyboardKey.LeftShift] = Key.Shift, [KeyboardKey.RightShift] = Key.Shift, [KeyboardKey.LeftAlt] = Key.Alt, [KeyboardKey.RightAlt] = Key.Alt,
+            [KeyboardKey.LeftShift] = Key.Shift, [KeyboardKey.RightShift] = Key.Shift,
+            [KeyboardKey.LeftAlt] = Key.Alt, [KeyboardKey.RightAlt] = Key.Alt,
             [KeyboardKey.LeftControl] = Key.Control, [KeyboardKey.RightControl] = Key.Control,
         };
+        if (OperatingSystem.IsMacOS()) map[KeyboardKey.LeftSuper] = map[KeyboardKey.RightSuper] = Key.Control;
         for (var i = 0; i < 26; i++) map[KeyboardKey.A + i] = Key.A + i;
         for (var i = 0; i < 10; i++) map[KeyboardKey.Zero + i] = (Key)('0' + i);
         for (var i = 0; i < 12; i++) map[KeyboardKey.F1 + i] = Key.F1 + i;

@@ -32,14 +32,7 @@ public static partial class Window
     public static bool Open(string title, int width, int height)
     {
         if (IsOpen) return true;
-        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
-        Raylib.InitWindow(width, height, title);
-        if (!Raylib.IsWindowReady())
-        {
-            Log.Error("no window could be opened: is there a display with OpenGL 3.3?");
-            return false;
-        }
+        if (!Display.TryOpenWindow(title, width, height)) return false;
         IsOpen = true;
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(Math.Min(width, 640), Math.Min(height, 360));

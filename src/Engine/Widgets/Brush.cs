@@ -1,11 +1,14 @@
 namespace Nerrin.Engine;
 
-/// <summary>Puts a widget's rectangles on the canvas. An upright widget is laid on whole pixels, so that its edges and letters stay sharp.</summary>
+/// <summary>
+/// Puts a widget's rectangles on the canvas. An upright widget is laid on whole pixels, so that its edges and letters stay sharp.
+/// Points are in the widget's own space.
+/// </summary>
 sealed class Brush
 {
-    Matrix4x4 world;
-    Vector2 origin;
-    float alpha;
+    /// <summary>Where the widget's origin and axes lie on the screen, in pixels.</summary>
+    Vector2 origin, right, up;
+    Color tint;
 
     /// <summary>Pixels for a unit of the widget's own space.</summary>
     public Vector2 Scale { get; private set; }
@@ -13,98 +16,81 @@ sealed class Brush
 
     public void MoveTo(Widget widget, UIRoot root, float alpha)
     {
-        world = widget.Transform.WorldMatrix;
-        this.alpha = alpha;
-        var pixels = root.PixelsPerUnit;
-        Upright = world.M12 == 0 && world.M21 == 0 && world.M11 > 0 && world.M22 > 0;
+        var world = widget.Transform.WorldMatrix;
+        tint = widget.Tint.WithAlpha(widget.Tint.A * alpha);
         origin = root.ToPixels(world.Translation);
-        Scale = Upright ? new Vector2(world.M11, world.M22) * pixels
-            : new Vector2(new Vector2(world.M11, world.M12).Length(), new Vector2(world.M21, world.M22).Length()) * pixels;
-        if (!Upright) { world.M11 *= pixels; world.M12 *= pixels; world.M21 *= pixels; world.M22 *= pixels; }
+        right = new Vector2(world.M11, world.M12) * root.PixelsPerUnit;
+        up = new Vector2(world.M21, world.M22) * root.PixelsPerUnit;
+        Upright = right is { X: > 0, Y: 0 } && up is { X: 0, Y: > 0 };
+        Scale = Upright ? new Vector2(right.X, up.Y) : new Vector2(right.Length(), up.Length());
     }
 
-    Vector2 ToPixels(Vector2 local) => Upright ? origin + local * Scale
-        : origin + new Vector2(local.X * world.M11 + local.Y * world.M21, local.X * world.M12 + local.Y * world.M22);
+    Vector2 ToPixels(Vector2 local) => origin + right * local.X + up * local.Y;
 
-    public static Vector2 Round(Vector2 v) => new(MathF.Round(v.X), MathF.Round(v.Y));
-
-    /// <summary>The widget's size on the screen, never empty.</summary>
-    public Vector2 PixelSize(Vector2 size) => Vector2.Max(Round(size * Scale), Vector2.One);
-
-    /// <summary>The rectangle's lower left corner on whole pixels; its size is rounded apart, so that a moving widget keeps it.</summary>
-    public Vector2 PixelCorner(Vector2 min) => Round(ToPixels(min));
+    /// <summary>A size on the screen, never empty. It is rounded apart from the place, so that a moving widget keeps it.</summary>
+    public Vector2 PixelSize(Vector2 size) => Vector2.Max(Vector2.Round(size * Scale), Vector2.One);
 
     public void Quad(Texture? texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color, Material? material = null)
     {
-        color = color.WithAlpha(color.A * alpha);
-        if (color.A <= 0) return;
+        if (color.A * tint.A <= 0) return;
         if (Upright)
         {
-            var corner = PixelCorner(min);
-            Canvas.Quad(texture, corner, corner + PixelSize(max - min), uvMin, uvMax, color, material);
-            return;
+            var corner = Vector2.Round(ToPixels(min));
+            Canvas.Quad(texture, corner, corner + PixelSize(max - min), uvMin, uvMax, color * tint, material);
         }
-        var rgba = CanvasVertex.Pack(color);
-        Canvas.Quads(texture,
-        [
-            new(ToPixels(min), uvMin, rgba), new(ToPixels(new Vector2(max.X, min.Y)), new Vector2(uvMax.X, uvMin.Y), rgba),
-            new(ToPixels(max), uvMax, rgba), new(ToPixels(new Vector2(min.X, max.Y)), new Vector2(uvMin.X, uvMax.Y), rgba),
-        ], material);
+        else
+            Corners(texture, [min, new(max.X, min.Y), max, new(min.X, max.Y)],
+                [uvMin, new(uvMax.X, uvMin.Y), uvMax, new(uvMin.X, uvMax.Y)], color, material);
     }
 
-    /// <summary>Nine parts of a region whose inner edges fall on whole pixels: xs and ys are edges in the widget's space, us and vs shares of the region.</summary>
-    public void Slices(Vector2 min, ReadOnlySpan<float> xs, ReadOnlySpan<float> ys, ReadOnlySpan<float> us, ReadOnlySpan<float> vs, in InkRegion region, Color color, bool mirrored, Material? material)
+    /// <summary>Nine parts of the atlas, between four points on the diagonal. Their common edges fall on the same pixels.</summary>
+    public void Slices(ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color color, Material? material)
     {
-        color = color.WithAlpha(color.A * alpha);
-        if (color.A <= 0) return;
-        var corner = PixelCorner(min);
-        var (uv, uvSize) = (region.UvMin, region.UvMax - region.UvMin);
-        Span<Vector2> at = stackalloc Vector2[4], texture = stackalloc Vector2[4];
-        for (var i = 0; i < 4; i++)
-        {
-            at[i] = corner + Round((new Vector2(xs[i], ys[i]) - min) * Scale);
-            texture[i] = uv + uvSize * new Vector2(mirrored ? 1 - us[i] : us[i], vs[i]);
-        }
+        if (color.A * tint.A <= 0) return;
+        var corner = Vector2.Round(ToPixels(points[0]));
+        Span<Vector2> at = stackalloc Vector2[4];
+        for (var i = 0; i < 4; i++) at[i] = Upright ? corner + Vector2.Round((points[i] - points[0]) * Scale) : points[i];
         for (var row = 0; row < 3; row++)
             for (var column = 0; column < 3; column++)
-                if (at[column + 1].X > at[column].X && at[row + 1].Y > at[row].Y)
-                    Canvas.Quad(InkAtlas.Picture, new(at[column].X, at[row].Y), new(at[column + 1].X, at[row + 1].Y),
-                        new(texture[column].X, texture[row].Y), new(texture[column + 1].X, texture[row + 1].Y), color, material);
+            {
+                Vector2 min = new(at[column].X, at[row].Y), max = new(at[column + 1].X, at[row + 1].Y);
+                if (max.X <= min.X || max.Y <= min.Y) continue;
+                Vector2 uvMin = new(uvs[column].X, uvs[row].Y), uvMax = new(uvs[column + 1].X, uvs[row + 1].Y);
+                if (Upright) Canvas.Quad(InkAtlas.Picture, min, max, uvMin, uvMax, color * tint, material);
+                else Quad(InkAtlas.Picture, min, max, uvMin, uvMax, color, material);
+            }
     }
 
-    /// <summary>A part of the shared picture at its own size: offsets are pixels from the widget's origin.</summary>
-    public void Ink(in InkRegion region, Vector2 offset, Color color, float stretch = 1)
+    /// <summary>A part of the atlas at its own size, at whole pixels from the widget's origin.</summary>
+    public void Ink(in InkRegion region, Vector2 pixels, Color color, float stretch)
     {
-        if (region.Width == 0) return;
-        color = color.WithAlpha(color.A * alpha);
-        if (color.A <= 0) return;
+        if (color.A * tint.A <= 0) return;
         var size = new Vector2(region.Width, region.Height) * stretch;
         if (Upright)
         {
-            var corner = Round(origin + offset);
-            Canvas.Quad(InkAtlas.Picture, corner, corner + size, region.UvMin, region.UvMax, color);
-            return;
+            // The origin is rounded by itself, or the letters of a moving text would take turns in stepping.
+            var corner = Vector2.Round(origin) + pixels;
+            Canvas.Quad(InkAtlas.Picture, corner, corner + size, region.UvMin, region.UvMax, color * tint);
         }
-        var to = offset / Scale;
-        Quad(InkAtlas.Picture, to, to + size / Scale, region.UvMin, region.UvMax, color.WithAlpha(color.A / alpha));
+        else if (Scale is { X: > 0, Y: > 0 })
+            Quad(InkAtlas.Picture, pixels / Scale, (pixels + size) / Scale, region.UvMin, region.UvMax, color);
     }
 
-    /// <summary>A plain upright strip between two heights at each end, from one colour at the top to another at the bottom.</summary>
-    public void Strip(float left, float right, float bottom, float leftTop, float rightTop, Color leftColor, Color rightColor, Color low)
+    /// <summary>A plain strip from a level bottom up to two points, with a colour at each of them.</summary>
+    public void Strip(Vector2 topLeft, Vector2 topRight, float bottom, Color left, Color right, Color low)
     {
-        uint Pack(Color c) => CanvasVertex.Pack(c.WithAlpha(c.A * alpha));
         Canvas.Quads(InkAtlas.Picture,
-        [
-            new(ToPixels(new(left, bottom)), InkAtlas.White, Pack(low)), new(ToPixels(new(right, bottom)), InkAtlas.White, Pack(low)),
-            new(ToPixels(new(right, rightTop)), InkAtlas.White, Pack(rightColor)), new(ToPixels(new(left, leftTop)), InkAtlas.White, Pack(leftColor)),
-        ]);
+            [Plain(topLeft with { Y = bottom }, low), Plain(topRight with { Y = bottom }, low), Plain(topRight, right), Plain(topLeft, left)]);
+
+        CanvasVertex Plain(Vector2 point, Color color) => new(ToPixels(point), InkAtlas.White, color * tint);
     }
 
-    public void Corners(Texture texture, ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color color)
+    /// <summary>Any four corners, as they fall.</summary>
+    public void Corners(Texture? texture, ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color color, Material? material)
     {
-        var rgba = CanvasVertex.Pack(color.WithAlpha(color.A * alpha));
-        Span<CanvasVertex> corners = stackalloc CanvasVertex[points.Length];
-        for (var i = 0; i < points.Length; i++) corners[i] = new CanvasVertex(ToPixels(points[i]), uvs[i], rgba);
-        Canvas.Quads(texture, corners);
+        var rgba = CanvasVertex.Pack(color * tint);
+        Span<CanvasVertex> corners = stackalloc CanvasVertex[4];
+        for (var i = 0; i < 4; i++) corners[i] = new CanvasVertex(ToPixels(points[i]), uvs[i], rgba);
+        Canvas.Quads(texture, corners, material);
     }
 }

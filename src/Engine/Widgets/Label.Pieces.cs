@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Linq;
 
 namespace Nerrin.Engine;
 
@@ -36,7 +37,11 @@ public partial class Label
     /// <summary>The pictures keep their own proportions, up to the height of a line.</summary>
     public bool isEmoResizeFreely;
 
-    TextStyle Style => new(shownSize, Weight, Spacing, LineSpacing, Markup) { Ellipsis = useEllipsisEachLine, PictureSize = useEmotion && emotionTemplate != null ? PictureSize : null };
+    TextStyle Style => new(shownSize, Weight, Spacing, LineSpacing, Markup)
+    {
+        Ellipsis = useEllipsisEachLine,
+        PictureSize = useEmotion && emotionTemplate != null ? PictureSize : null,
+    };
 
     [NotData]
     public IReadOnlyList<HyperLinkLabelInfo> HyperLinkLabelInfoList
@@ -59,7 +64,7 @@ public partial class Label
 
     Vector2 PictureSize(int code)
     {
-        if (isEmoResizeFreely && (emotionTemplate!.Atlas ?? SpriteSheet.Default).Find(SpriteOf(code)) is { } shape)
+        if (isEmoResizeFreely && emotionTemplate!.Sheet.StartingWith(SpriteOf(code)).FirstOrDefault() is { } shape)
             return shape.Size * Math.Min(1, FontSize / shape.Size.Y);
         return new Vector2(MathF.Round(FontSize * 1.2f));
     }
@@ -75,10 +80,17 @@ public partial class Label
         {
             if (layout.Glyphs[i] is not { Picture: >= 0 } g) continue;
             var size = PictureSize(g.Picture);
-            var line = MathF.Floor(g.Y / lineHeight);
-            emotionInfoList.Add(new EmotionInfo { imgIndex = SpriteOf(g.Picture), x = (int)g.X, y = (int)-(line * lineHeight), vertsIndex = i, size = size, offsetY = (size.Y - lineHeight) / 2 });
+            var top = MathF.Floor(g.Y / lineHeight) * lineHeight;
+            emotionInfoList.Add(new EmotionInfo
+            {
+                imgIndex = SpriteOf(g.Picture), x = (int)g.X, y = (int)-top, vertsIndex = i, size = size, offsetY = (size.Y - lineHeight) / 2,
+            });
         }
-        for (var i = emotions.Count - 1; i >= emotionInfoList.Count; i--) { emotions[i].Object.DestroyNow(); emotions.RemoveAt(i); }
+        for (var i = emotions.Count - 1; i >= emotionInfoList.Count; i--)
+        {
+            emotions[i].Object.DestroyNow();
+            emotions.RemoveAt(i);
+        }
         for (var i = 0; i < emotionInfoList.Count; i++) Place(i, emotionInfoList[i]);
     }
 
@@ -86,9 +98,22 @@ public partial class Label
     {
         if (index == emotions.Count) emotions.Add(emotionTemplate!.Object.Clone(Transform).GetComponent<Sprite>()!);
         var sprite = emotions[index];
-        (sprite.SpriteName, sprite.Width, sprite.Height, sprite.Pivot, sprite.Depth) = (info.imgIndex, (int)info.size.X, (int)info.size.Y, Side.TopLeft, Depth + 1);
-        var (min, max) = Rectangle;
-        sprite.Transform.LocalPosition = new Vector3(min.X + info.x, max.Y + info.y + info.offsetY, 0);
+        Show(sprite, info.imgIndex);
+        sprite.Width = (int)info.size.X;
+        sprite.Height = (int)info.size.Y;
+        sprite.Pivot = Side.TopLeft;
+        sprite.Depth = Depth + 1;
+        sprite.Transform.LocalPosition = new Vector3(TextCorner + new Vector2(info.x, info.y + info.offsetY), 0);
         sprite.Object.SetActive(true);
+    }
+
+    /// <summary>A name that the sheet lacks may be the beginning of several: those move.</summary>
+    static void Show(Sprite sprite, string name)
+    {
+        var still = sprite.Sheet.Find(name) != null;
+        sprite.SpriteName = still ? name : "";
+        if (sprite.GetComponent<SpriteAnimation>() is not { } animation) return;
+        animation.NamePrefix = name;
+        animation.Enabled = !still;
     }
 }

@@ -18,12 +18,18 @@ public enum TextEffect { None, Shadow, Outline }
 /// <summary>A text. Its size is known as soon as it is set, also without a window.</summary>
 public partial class Label : Widget
 {
-    readonly TextLayout layout = new();
-    (string, float, FontWeight, float, float, Overflow, int, int, int, bool, float, bool, bool) arranged;
-    float shownSize = 1;
+    /// <summary>All that decides where the letters stand.</summary>
+    readonly record struct Setting(
+        string Text, float Size, FontWeight Weight, Vector2 Spacing, Overflow Overflow, int Width, int Height, int MaxLines,
+        float Alignment, bool Markup, bool Ellipsis, bool Pictures);
 
-    DrawnGlyph[] inks = [], effects = [];
-    (int Pixels, int Effect, int Generation, int Version) drawnAs, wantedAs;
+    const float LeastFontSize = 6, ShrinkStep = 0.94f;
+
+    readonly TextLayout layout = new();
+    Setting arranged;
+    float shownSize = 1;
+    int width = 100, height = 30;
+    /// <summary>Counts the arrangements.</summary>
     int version;
 
     public float FontSize = 22;
@@ -41,7 +47,6 @@ public partial class Label : Widget
     /// <summary>The outline's width, or how far the shadow falls to the right and down.</summary>
     public float EffectDistance = 1.5f;
 
-    int width = 100, height = 30;
     public override int Width { get { if (Overflow == Overflow.Free) Arrange(); return width; } set => width = value; }
     public override int Height { get { if (Overflow is Overflow.Free or Overflow.Height) Arrange(); return height; } set => height = value; }
 
@@ -90,70 +95,36 @@ public partial class Label : Widget
 
     float Alignment => Align switch { TextAlign.Left => 0, TextAlign.Center => 0.5f, TextAlign.Right => 1, _ => (Pivot.Direction().X + 1) / 2 };
 
+    Setting Now => new(text, FontSize, Weight, new Vector2(Spacing, LineSpacing), Overflow, width, height, MaxLines,
+        Alignment, Markup, useEllipsisEachLine, useEmotion);
+
+    bool HasFixedHeight => Overflow is Overflow.Clamp or Overflow.Shrink;
+
+    /// <summary>Where the first line begins: in a box that is higher than the text, the text stands at the pivot's side.</summary>
+    Vector2 TextCorner
+    {
+        get
+        {
+            var (min, max) = Rectangle;
+            var spare = HasFixedHeight ? height - layout.Size.Y : 0;
+            return new Vector2(min.X, max.Y - spare * (1 - Pivot.Direction().Y) / 2);
+        }
+    }
+
     void Arrange()
     {
-        var now = (text, FontSize, Weight, Spacing, LineSpacing, Overflow, width, height, MaxLines, Markup, Alignment, useEllipsisEachLine, useEmotion);
-        if (now == arranged) return;
-        shownSize = FontSize;
-        var room = new Vector2(Overflow == Overflow.Free ? float.PositiveInfinity : width, Overflow is Overflow.Clamp or Overflow.Shrink ? height : float.PositiveInfinity);
-        Run(room);
-        for (; Overflow == Overflow.Shrink && layout.Cut && shownSize > 6; Run(room)) shownSize *= 0.94f;
+        if (Now == arranged) return;
+        var roomX = Overflow == Overflow.Free ? float.PositiveInfinity : width;
+        var roomY = HasFixedHeight ? height : float.PositiveInfinity;
+        for (shownSize = FontSize; ; shownSize *= ShrinkStep)
+        {
+            layout.Arrange(text, Style, roomX, roomY, MaxLines, Alignment);
+            if (Overflow != Overflow.Shrink || !layout.Cut || shownSize <= LeastFontSize) break;
+        }
         if (Overflow == Overflow.Free) width = (int)MathF.Ceiling(layout.Size.X);
-        if (Overflow is Overflow.Free or Overflow.Height) height = (int)MathF.Ceiling(layout.Size.Y);
-        arranged = (text, FontSize, Weight, Spacing, LineSpacing, Overflow, width, height, MaxLines, Markup, Alignment, useEllipsisEachLine, useEmotion);
+        if (!HasFixedHeight) height = (int)MathF.Ceiling(layout.Size.Y);
+        arranged = Now;
         version++;
         needProcess = useEmotion;
-
-        void Run(Vector2 room) => layout.Arrange(text, Style, room.X, room.Y, MaxLines, Alignment);
-    }
-
-    internal override void Paint(Brush brush)
-    {
-        Arrange();
-        if (needProcess) ProcessEmotions();
-        if (layout.Glyphs.Count == 0) return;
-        var pixels = Math.Clamp((int)MathF.Round(shownSize * brush.Scale.Y * 4), 4, 1600);
-        var effect = Effect == TextEffect.Outline ? Math.Max(1, (int)MathF.Round(EffectDistance * brush.Scale.Y * 4)) : 0;
-        var now = (pixels, effect, InkAtlas.Generation, version);
-        // While the text grows or shrinks its last letters are stretched; it is set anew when it rests.
-        if (now != drawnAs && (now == wantedAs || drawnAs.Generation != now.Generation || drawnAs.Version != version)) { Ink(pixels, effect); drawnAs = now; }
-        wantedAs = now;
-
-        var (min, max) = Rectangle;
-        var top = new Vector2(min.X, max.Y - (Overflow is Overflow.Clamp or Overflow.Shrink ? (max.Y - min.Y - layout.Size.Y) * (1 - (Pivot.Direction().Y + 1) / 2) : 0));
-        var stretch = (float)pixels / drawnAs.Pixels;
-        if (Effect != TextEffect.None) Draw(brush, top, stretch, shadow: true);
-        Draw(brush, top, stretch, shadow: false);
-    }
-
-    void Ink(int pixels, int effect)
-    {
-        var glyphs = layout.Glyphs;
-        if (inks.Length < glyphs.Count) inks = new DrawnGlyph[glyphs.Count];
-        if (effect > 0 && effects.Length < glyphs.Count) effects = new DrawnGlyph[glyphs.Count];
-        for (var i = 0; i < glyphs.Count; i++)
-        {
-            var g = glyphs[i];
-            inks[i] = g.Picture >= 0 ? default : GlyphCache.Get(g.Font, g.Rune, pixels);
-            if (effect > 0) effects[i] = g.Picture >= 0 ? default : GlyphCache.Get(g.Font, g.Rune, pixels, effect);
-        }
-    }
-
-    void Draw(Brush brush, Vector2 top, float stretch, bool shadow)
-    {
-        var glyphs = layout.Glyphs;
-        var outline = shadow && Effect == TextEffect.Outline;
-        var shift = shadow && !outline ? new Vector2(EffectDistance, -EffectDistance) * brush.Scale : Vector2.Zero;
-        for (var i = 0; i < glyphs.Count; i++)
-        {
-            var ink = outline ? effects[i] : inks[i];
-            if (ink.Region.Width == 0) continue;
-            var g = glyphs[i];
-            if (g.Link > 0) continue;
-            var color = shadow ? EffectColor.WithAlpha(EffectColor.A * Color.A) : g.Color is { } own ? own.WithAlpha(own.A * Color.A) : Color;
-            var pen = new Vector2(top.X + g.X, top.Y - g.Y) * brush.Scale + shift;
-            // The baseline is on whole pixels for the whole line, else letters would dance.
-            brush.Ink(ink.Region, pen + new Vector2(ink.X, ink.Top - ink.Region.Height) * stretch, color, stretch);
-        }
     }
 }

@@ -14,6 +14,16 @@ public sealed class Panel : Component
     /// <summary>Centre x and y, width and height, in the panel's own space.</summary>
     public Vector4 ClipRegion = new(0, 0, 100, 100);
 
+    /// <summary>The clip region's lower left and upper right corner.</summary>
+    internal (Vector2 Min, Vector2 Max) ClipRectangle
+    {
+        get
+        {
+            Vector2 center = new(ClipRegion.X, ClipRegion.Y), half = new(ClipRegion.Z / 2, ClipRegion.W / 2);
+            return (center - half, center + half);
+        }
+    }
+
     [NotData] public Vector2 ViewSize => Clips ? new Vector2(ClipRegion.Z, ClipRegion.W)
         : UIRoot.Of(this) is { } root ? new Vector2(root.ActiveWidth, root.ActiveHeight) : default;
 

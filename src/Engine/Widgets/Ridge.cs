@@ -25,7 +25,8 @@ public sealed class Ridge : Widget
             var (a, b) = (Heights[at], Heights[at + 1]);
             if (left < min.X) (a, left) = (a + (b - a) * (min.X - left) / step, min.X);
             if (right > max.X) (b, right) = (b + (a - b) * (right - max.X) / step, max.X);
-            brush.Strip(left, right, min.Y, min.Y + a * (max.Y - min.Y), min.Y + b * (max.Y - min.Y), Color.Lerp(Low, Color, a), Color.Lerp(Low, Color, b), Low);
+            Vector2 from = new(left, float.Lerp(min.Y, max.Y, a)), to = new(right, float.Lerp(min.Y, max.Y, b));
+            brush.Strip(from, to, min.Y, Color.Lerp(Low, Color, a), Color.Lerp(Low, Color, b), Low);
         }
     }
 }

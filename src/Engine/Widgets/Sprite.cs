@@ -6,14 +6,19 @@ public enum SpriteStyle
     Auto,
     Simple, Sliced, Filled,
 }
+
 public enum FillDirection { Horizontal, Vertical, Ring }
 
 /// <summary>A picture of a sprite sheet: stretched, sliced so that its border keeps its width, or filled in part like a bar or a clock.</summary>
 public class Sprite : Widget
 {
+    /// <summary>A larger sprite is stretched from this size.</summary>
+    const int MostPixels = 1024;
+
     InkRegion region;
     int generation;
     InkKey shown, wanted;
+    string? missed;
 
     /// <summary>None: the game's common sheet.</summary>
     public SpriteSheet? Atlas;
@@ -33,7 +38,9 @@ public class Sprite : Widget
 
     bool Slices(SpriteShape shape) => Style == SpriteStyle.Sliced || Style == SpriteStyle.Auto && shape.Border != Vector4.Zero;
 
-    public SpriteShape? Shape => SpriteName == "" ? null : (Atlas ?? SpriteSheet.Default).Find(SpriteName);
+    internal SpriteSheet Sheet => Atlas ?? SpriteSheet.Default;
+
+    public SpriteShape? Shape => SpriteName == "" ? null : Sheet.Find(SpriteName);
 
     /// <summary>Takes the size in which the sprite was drawn.</summary>
     public void MakePixelPerfect()
@@ -43,19 +50,13 @@ public class Sprite : Widget
 
     internal override void Paint(Brush brush)
     {
-        if (Shape is not { } shape || Width <= 0 || Height <= 0) return;
-        var sliced = Slices(shape);
-        var size = sliced ? brush.PixelSize(shape.Size) : brush.PixelSize(Size);
-        // A sprite that is growing or shrinking is painted anew only when it has come to rest, or when it has outgrown its picture.
-        size = Vector2.Min(size, new Vector2(1024));
-        var key = new InkKey(shape, (int)size.X, (int)size.Y, 0);
-        if (generation != InkAtlas.Generation || key != shown && (key == wanted || size.X > 1.5f * shown.Width || size.Y > 1.5f * shown.Height) && generation != 0)
+        if (Shape is not { } shape)
         {
-            if (!InkAtlas.TryGet(key, out region) && !InkAtlas.Add(key, (int)size.X, (int)size.Y, shape.Paint((int)size.X, (int)size.Y), out region)) { generation = 0; return; }
-            (shown, generation) = (key, InkAtlas.Generation);
+            if (SpriteName != "" && SpriteName != missed) Log.Warning($"{this}: there is no sprite '{missed = SpriteName}'");
+            return;
         }
-        else if (shown.Source != shape) { generation = 0; Paint(brush); return; }
-        wanted = key;
+        var sliced = Slices(shape);
+        if (Width <= 0 || Height <= 0 || !Ink(shape, brush.PixelSize(sliced ? shape.Size : Size))) return;
 
         var (min, max) = Rectangle;
         if (sliced) PaintSlices(brush, shape, min, max);
@@ -63,34 +64,37 @@ public class Sprite : Widget
         else Part(brush, min, max, Vector2.Zero, Vector2.One);
     }
 
-    /// <summary>A part of the region, given in shares from its lower left.</summary>
-    void Part(Brush brush, Vector2 min, Vector2 max, Vector2 from, Vector2 to)
+    /// <summary>Has the shape in the atlas at that size; false when there is no room.</summary>
+    bool Ink(SpriteShape shape, Vector2 pixels)
     {
-        var (a, size) = (region.UvMin, region.UvMax - region.UvMin);
-        var (uvMin, uvMax) = (a + size * from, a + size * to);
-        if (Mirrored) (uvMin.X, uvMax.X) = (2 * a.X + size.X - uvMin.X, 2 * a.X + size.X - uvMax.X);
-        brush.Quad(InkAtlas.Picture, min, max, uvMin, uvMax, Color, DrawnMaterial);
+        var key = new InkKey(shape, Math.Min((int)pixels.X, MostPixels), Math.Min((int)pixels.Y, MostPixels), 0);
+        // One that is growing or shrinking is painted anew only when it has come to rest, or has outgrown its picture.
+        var resting = key == wanted;
+        var outgrown = key.Width > 1.5f * shown.Width || key.Height > 1.5f * shown.Height;
+        wanted = key;
+        if (generation == InkAtlas.Generation && shown.Source == shape && (key == shown || !resting && !outgrown)) return true;
+        var found = InkAtlas.TryGet(key, out region)
+            || !InkAtlas.IsFull && InkAtlas.Add(key, key.Width, key.Height, shape.Paint(key.Width, key.Height), out region);
+        shown = key;
+        generation = found ? InkAtlas.Generation : 0;
+        return found;
     }
+
+    /// <summary>The texture point of a share of the picture, from its lower left.</summary>
+    Vector2 Uv(Vector2 share) => region.UvMin + (region.UvMax - region.UvMin) * (Mirrored ? share with { X = 1 - share.X } : share);
+
+    void Part(Brush brush, Vector2 min, Vector2 max, Vector2 from, Vector2 to) =>
+        brush.Quad(InkAtlas.Picture, min, max, Uv(from), Uv(to), Color, DrawnMaterial);
 
     void PaintSlices(Brush brush, SpriteShape shape, Vector2 min, Vector2 max)
     {
-        var b = shape.Border;
-        var size = max - min;
+        Vector2 low = new(shape.Border.X, shape.Border.Y), high = new(shape.Border.Z, shape.Border.W);
+        if (Mirrored) (low.X, high.X) = (high.X, low.X);
         // A widget smaller than its borders shrinks them, alike on all sides: round ends stay round.
-        b *= Math.Min(1, Math.Min(size.X / Math.Max(1, b.X + b.Z), size.Y / Math.Max(1, b.Y + b.W)));
-        ReadOnlySpan<float> xs = [min.X, min.X + b.X, max.X - b.Z, max.X];
-        ReadOnlySpan<float> ys = [min.Y, min.Y + b.Y, max.Y - b.W, max.Y];
-        b = shape.Border;
-        ReadOnlySpan<float> us = [0, b.X / shape.Size.X, 1 - b.Z / shape.Size.X, 1];
-        ReadOnlySpan<float> vs = [0, b.Y / shape.Size.Y, 1 - b.W / shape.Size.Y, 1];
-        if (!brush.Upright)
-        {
-            for (var row = 0; row < 3; row++)
-                for (var column = 0; column < 3; column++)
-                    Part(brush, new(xs[column], ys[row]), new(xs[column + 1], ys[row + 1]), new(us[column], vs[row]), new(us[column + 1], vs[row + 1]));
-            return;
-        }
-        brush.Slices(min, xs, ys, us, vs, region, Color, Mirrored, DrawnMaterial);
+        var room = (max - min) / Vector2.Max(Vector2.One, low + high);
+        var fit = Math.Min(1, Math.Min(room.X, room.Y));
+        brush.Slices([min, min + low * fit, max - high * fit, max],
+            [Uv(Vector2.Zero), Uv(low / shape.Size), Uv(Vector2.One - high / shape.Size), Uv(Vector2.One)], Color, DrawnMaterial);
     }
 
     void PaintPart(Brush brush, Vector2 min, Vector2 max)
@@ -116,9 +120,9 @@ public class Sprite : Widget
             {
                 var share = InvertFill ? shares[i] with { X = 1 - shares[i].X } : shares[i];
                 points[i] = min + (max - min) * share;
-                uvs[i] = region.UvMin + (region.UvMax - region.UvMin) * share;
+                uvs[i] = Uv(share);
             }
-            brush.Corners(InkAtlas.Picture, points, uvs, Color);
+            brush.Corners(InkAtlas.Picture, points, uvs, Color, DrawnMaterial);
             at = next;
         }
 

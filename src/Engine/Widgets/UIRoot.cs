@@ -19,12 +19,15 @@ public sealed class UIRoot : Component
         Screen.Resized += () =>
         {
             foreach (var root in all.ToArray()) root.Rescale();
-            ScreenResized?.Invoke();
+            GameLoop.Serve(ScreenResized);
         };
-        GameLoop.Resetting += () => { all.Clear(); ScreenResized = null; };
+        GameLoop.Resetting += () => ScreenResized = null;
     }
 
     public static IReadOnlyList<UIRoot> All => all;
+
+    /// <summary>Cameras of a higher depth draw over the interface.</summary>
+    internal static float CameraDepth => all.Count > 0 && all[^1].Camera is { } own ? own.Depth : float.MaxValue;
 
     /// <summary>UI units over the screen's height, and over its width.</summary>
     public float ActiveHeight => DesignHeight;
@@ -33,21 +36,32 @@ public sealed class UIRoot : Component
 
     public Camera? Camera => camera.OrNull() ?? (camera = Object.GetComponentInChildren<Camera>(includeInactive: true));
 
-    public override void OnEnable() { all.Add(this); Rescale(); }
+    public override void OnEnable()
+    {
+        all.Add(this);
+        Rescale();
+    }
+
     public override void OnDisable() => all.Remove(this);
 
     public void Rescale(bool updateAnchors = true)
     {
-        if (Camera is { } c) { c.Orthographic = true; c.OrthographicSize = ActiveHeight / 2; }
+        if (Camera is { } c)
+        {
+            c.Orthographic = true;
+            c.OrthographicSize = ActiveHeight / 2;
+        }
         if (!updateAnchors) return;
         foreach (var anchor in Object.GetComponentsInChildren<Anchor>(includeInactive: true)) anchor.UpdateNow();
     }
 
-    public Vector2 Center => Camera is { } c ? new Vector2(c.Transform.Position.X, c.Transform.Position.Y) : default;
+    public Vector2 Center => Camera?.Transform.Position.AsVector2() ?? default;
 
     /// <summary>World point of the interface to pixels from the lower left, and back.</summary>
-    public Vector2 ToPixels(Vector3 world) => (new Vector2(world.X, world.Y) - Center) * PixelsPerUnit + new Vector2(Screen.Width, Screen.Height) / 2;
-    public Vector3 FromPixels(Vector2 pixels) => new((pixels - new Vector2(Screen.Width, Screen.Height) / 2) / PixelsPerUnit + Center, 0);
+    public Vector2 ToPixels(Vector3 world) => (world.AsVector2() - Center) * PixelsPerUnit + ScreenMiddle;
+    public Vector3 FromPixels(Vector2 pixels) => new((pixels - ScreenMiddle) / PixelsPerUnit + Center, 0);
+
+    static Vector2 ScreenMiddle => new Vector2(Screen.Width, Screen.Height) / 2;
 
     /// <summary>The root above an object, or the first one.</summary>
     internal static UIRoot? Of(Component c) => c.Object.GetComponentInParent<UIRoot>() ?? (all.Count > 0 ? all[0] : null);

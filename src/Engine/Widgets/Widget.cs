@@ -21,7 +21,9 @@ public class Widget : Component
     public Vector4 Margins;
     /// <summary>The pivot stays at the same point of what surrounds the widget: the lower left one in the lower left corner.</summary>
     public bool Docked;
-    internal bool Follows => Stretch != Stretch.None || Docked;
+
+    /// <summary>What a button does to the colour for the moment; the colour itself stays its owner's.</summary>
+    internal Color Tint = Color.White;
 
     [NotData] public Vector2 Size => new(Width, Height);
 
@@ -41,15 +43,23 @@ public class Widget : Component
     /// <summary>Applies <see cref="Stretch"/> and <see cref="Docked"/> now; every frame does it again.</summary>
     public void ResetAnchors()
     {
-        if (!Follows) return;
+        if (Stretch == Stretch.None && !Docked) return;
         var (min, max) = Surroundings();
         (min, max) = (min + new Vector2(Margins.X, Margins.Y), max - new Vector2(Margins.Z, Margins.W));
         var at = Transform.LocalPosition;
         var pivot = (min + max) / 2 + Pivot.Direction() * (max - min) / 2;
         // The surroundings are measured outside of the object's own scale.
         var scale = Transform.LocalScale;
-        if ((Stretch is Stretch.Width or Stretch.Both) && scale.X > 0) { Width = (int)MathF.Ceiling((max.X - min.X) / scale.X); at.X = pivot.X; }
-        if ((Stretch is Stretch.Height or Stretch.Both) && scale.Y > 0) { Height = (int)MathF.Ceiling((max.Y - min.Y) / scale.Y); at.Y = pivot.Y; }
+        if (Stretch is Stretch.Width or Stretch.Both && scale.X > 0)
+        {
+            Width = (int)MathF.Ceiling((max.X - min.X) / scale.X);
+            at.X = pivot.X;
+        }
+        if (Stretch is Stretch.Height or Stretch.Both && scale.Y > 0)
+        {
+            Height = (int)MathF.Ceiling((max.Y - min.Y) / scale.Y);
+            at.Y = pivot.Y;
+        }
         if (Docked) (at.X, at.Y) = (pivot.X, pivot.Y);
         Transform.LocalPosition = at;
     }
@@ -62,8 +72,7 @@ public class Widget : Component
         if (UIRoot.Of(this) is not { } root) return default;
         var half = new Vector3(root.ActiveWidth, root.ActiveHeight, 0) / 2;
         var center = new Vector3(root.Center, 0);
-        var (a, b) = (parent.ToLocal(center - half), parent.ToLocal(center + half));
-        return (new Vector2(a.X, a.Y), new Vector2(b.X, b.Y));
+        return (parent.ToLocal(center - half).AsVector2(), parent.ToLocal(center + half).AsVector2());
     }
 
     /// <summary>Draws the widget with a brush that stands in its own space.</summary>

@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Turns touches into calls by name on all components of the touched object: OnPress(bool), OnClick, OnHover(bool), OnDragStart, OnDrag(delta),
-/// OnDragEnd, OnDragOver(dragged), OnDragOut(dragged), OnDrop(dragged), OnSelect(bool), OnScroll(notches).
+/// Turns touches into calls by name on all components of the touched object: OnPress(bool), OnClick, OnHover(bool), OnDragStart,
+/// OnDrag(delta), OnDragEnd, OnDragOver(dragged), OnDragOut(dragged), OnDrop(dragged), OnSelect(bool), OnScroll(notches).
 /// The release goes to the pressed object; a click is a release over it.
 /// </summary>
 public static class WidgetEvents
@@ -66,20 +66,15 @@ public static class WidgetEvents
         if (!touch.Dragging && Vector2.Distance(touch.Position, touch.Start) > Tremble) StartDrag(touch, pressed);
         if (!touch.Dragging) return;
         Follow(touch, pressed);
-        if (touch.Delta == Vector2.Zero) return;
-        pressed.SendMessage("OnDrag", touch.Delta);
-        touch.Scrolls.OrNull()?.Drag(touch);
+        if (touch.Delta != Vector2.Zero) pressed.SendMessage("OnDrag", touch.Delta);
     }
 
     static void StartDrag(Touch touch, SceneObject pressed)
     {
         touch.Dragging = true;
         // What lies in a scroll view moves the view, unless it wants to be dragged itself.
-        if (pressed.GetComponent<IHoldsDrag>() == null && pressed.GetComponentInParent<ScrollView>() is { ActiveAndEnabled: true } view && view.Accepts(touch))
-        {
-            touch.Scrolls = view;
-            touch.NoClick = true;
-        }
+        var view = pressed.GetComponent<IHoldsDrag>() == null ? pressed.GetComponentInParent<ScrollView>() : null;
+        if (view is { ActiveAndEnabled: true } && view.Takes(touch)) touch.NoClick = true;
         pressed.SendMessage("OnDragStart");
     }
 
@@ -98,7 +93,6 @@ public static class WidgetEvents
         var over = touch.Over = Hit(touch.Position);
         if (touch.Dragging)
         {
-            touch.Scrolls.OrNull()?.Release();
             if (over != null && over != pressed) over.SendMessage("OnDrop", pressed);
             if (pressed.Alive()) pressed.SendMessage("OnDragEnd");
         }
@@ -120,7 +114,7 @@ public static class WidgetEvents
     internal static bool Scroll(Vector2 point, float notches)
     {
         if (Hit(point) is not { } over) return false;
-        over.GetComponentInParent<ScrollView>()?.Scroll(notches);
+        if (over.GetComponentInParent<ScrollView>() is { ActiveAndEnabled: true } view) view.Scroll(notches);
         over.SendMessage("OnScroll", notches);
         return true;
     }

@@ -3,49 +3,65 @@ namespace Nerrin.Engine;
 /// <summary>Walks the active interface: what is drawn, what can be touched, and in which order.</summary>
 static class WidgetTree
 {
-    readonly record struct Clip(Vector2 Min, Vector2 Max);
+    /// <summary>In pixels.</summary>
+    readonly record struct Clip(Vector2 Min, Vector2 Max)
+    {
+        public bool Contains(Vector2 point) => Vector2.Max(point, Min) == point && Vector2.Min(point, Max) == point;
+    }
+
+    /// <summary>What an object takes over from those above it. Clip 0 is the whole screen.</summary>
+    readonly record struct Place(UIRoot Root, float Near, float Far, float Alpha, ulong Panel, int Clip)
+    {
+        public bool Shows(SceneObject o) => o.Transform.Position.Z is var z && z >= Near && z <= Far;
+    }
+
     readonly record struct Drawn(Widget Widget, UIRoot Root, float Alpha, int Clip);
     readonly record struct Touched(TouchArea Area, UIRoot Root, int Clip);
 
-    static readonly List<Drawn> drawn = [];
-    static readonly List<Touched> touched = [];
+    const int NoDepth = int.MinValue;
+    const float LeastAlpha = 0.001f;
+
+    static readonly ByDepth<Drawn> drawn = new();
+    static readonly ByDepth<Touched> touched = new();
     static readonly List<Clip> clips = [];
-    static ulong[] drawKeys = new ulong[256], touchKeys = new ulong[64];
-    static int[] drawOrder = new int[256], touchOrder = new int[64];
-    static int panels;
     static readonly Brush brush = new();
+    static int panels;
 
     public static void Draw()
     {
-        InkAtlas.BeginFrame();
         Collect();
-        Array.Sort(drawKeys, drawOrder, 0, drawn.Count);
-        var clip = -1;
+        drawn.Sort();
+        Paint();
+        // The atlas makes room, first by forgetting what is not shown any more, then by growing.
+        for (var grow = false; InkAtlas.IsFull && (!grow || InkAtlas.CanGrow); grow = true)
+        {
+            InkAtlas.Renew(grow);
+            Canvas.Wipe();
+            Paint();
+        }
+    }
+
+    static void Paint()
+    {
         for (var i = 0; i < drawn.Count; i++)
         {
-            var d = drawn[drawOrder[i]];
-            if (d.Clip != clip)
-            {
-                if (clip > 0) Canvas.PopClip();
-                if (d.Clip > 0) Canvas.PushClip(clips[d.Clip].Min, clips[d.Clip].Max);
-                clip = d.Clip;
-            }
-            brush.MoveTo(d.Widget, d.Root, d.Alpha);
-            d.Widget.Paint(brush);
+            var (widget, root, alpha, clip) = drawn[i];
+            if (clip > 0) Canvas.PushClip(clips[clip].Min, clips[clip].Max);
+            brush.MoveTo(widget, root, alpha);
+            Lifecycle.Guard(widget, "drawing", static c => ((Widget)c).Paint(brush));
+            if (clip > 0) Canvas.PopClip();
         }
-        if (clip > 0) Canvas.PopClip();
     }
 
     /// <summary>All touchable objects under a point of the screen, front to back.</summary>
     public static void HitAll(Vector2 point, List<SceneObject> into)
     {
         Collect();
-        Array.Sort(touchKeys, touchOrder, 0, touched.Count);
+        touched.Sort();
         for (var i = touched.Count - 1; i >= 0; i--)
         {
-            var (area, root, clip) = touched[touchOrder[i]];
-            if (clip > 0 && (Vector2.Max(point, clips[clip].Min) != point || Vector2.Min(point, clips[clip].Max) != point)) continue;
-            if (area.Contains(root.FromPixels(point))) into.Add(area.Object);
+            var (area, root, clip) = touched[i];
+            if ((clip == 0 || clips[clip].Contains(point)) && area.Contains(root.FromPixels(point))) into.Add(area.Object);
         }
     }
 
@@ -60,17 +76,16 @@ static class WidgetTree
         {
             var root = UIRoot.All[i];
             if (root.Camera is not { } camera) continue;
-            Walk(root.Object, new Place(root, camera.Transform.Position.Z + camera.Near, camera.Transform.Position.Z + camera.Far, 1, 0, 0));
+            var z = camera.Transform.Position.Z;
+            Walk(root.Object, new Place(root, z + camera.Near, z + camera.Far, Alpha: 1, Panel: 0, Clip: 0));
         }
     }
-
-    readonly record struct Place(UIRoot Root, float Near, float Far, float Alpha, ulong Panel, int Clip);
 
     /// <returns>The highest widget depth in the subtree.</returns>
     static int Walk(SceneObject o, Place at)
     {
-        if (!o.ActiveSelf) return int.MinValue;
-        var depth = int.MinValue;
+        if (!o.ActiveSelf) return NoDepth;
+        var own = NoDepth;
         TouchArea? area = null;
         var components = o.Components;
         for (var i = 0; i < components.Count; i++)
@@ -81,20 +96,18 @@ static class WidgetTree
             else if (c is TouchArea t) area = t;
             else if (c is Widget widget)
             {
-                if (widget.Follows) widget.ResetAnchors();
+                widget.ResetAnchors();
                 at = at with { Alpha = at.Alpha * widget.Alpha };
-                depth = Math.Max(depth, widget.Depth);
-                var z = o.Transform.Position.Z;
-                if (at.Alpha > 0.001f && z >= at.Near && z <= at.Far) Add(new Drawn(widget, at.Root, at.Alpha, at.Clip), Key(at.Panel, widget.Depth, drawn.Count));
+                own = Math.Max(own, widget.Depth);
+                if (at.Alpha > LeastAlpha && at.Shows(o)) drawn.Add(new Drawn(widget, at.Root, at.Alpha, at.Clip), at.Panel, widget.Depth);
             }
         }
-        var own = depth;
-        var children = o.Transform.Children;
-        for (var i = 0; i < children.Count; i++) depth = Math.Max(depth, Walk(children[i].Object, at));
+        var highest = own;
+        for (var i = 0; i < o.Transform.ChildCount; i++) highest = Math.Max(highest, Walk(o.Transform.GetChild(i).Object, at));
         // An area without a widget of its own lies where its highest widget lies.
-        if (area != null && o.Transform.Position.Z is var areaZ && areaZ >= at.Near && areaZ <= at.Far)
-            Add(new Touched(area, at.Root, at.Clip), Key(at.Panel, own != int.MinValue ? own : depth == int.MinValue ? 0 : depth, touched.Count));
-        return depth;
+        var depth = own != NoDepth ? own : highest != NoDepth ? highest : 0;
+        if (area != null && at.Shows(o)) touched.Add(new Touched(area, at.Root, at.Clip), at.Panel, depth);
+        return highest;
     }
 
     static Place Inside(Panel panel, Place at)
@@ -102,32 +115,14 @@ static class WidgetTree
         var clip = at.Clip;
         if (panel.Clips)
         {
-            var r = panel.ClipRegion;
-            var a = at.Root.ToPixels(panel.Transform.ToWorld(new Vector3(r.X - r.Z / 2, r.Y - r.W / 2, 0)));
-            var b = at.Root.ToPixels(panel.Transform.ToWorld(new Vector3(r.X + r.Z / 2, r.Y + r.W / 2, 0)));
-            var (min, max) = (Brush.Round(Vector2.Min(a, b)), Brush.Round(Vector2.Max(a, b)));
+            var (low, high) = panel.ClipRectangle;
+            var a = at.Root.ToPixels(panel.Transform.ToWorld(new Vector3(low, 0)));
+            var b = at.Root.ToPixels(panel.Transform.ToWorld(new Vector3(high, 0)));
+            var (min, max) = (Vector2.Round(Vector2.Min(a, b)), Vector2.Round(Vector2.Max(a, b)));
             if (clip > 0) (min, max) = (Vector2.Max(min, clips[clip].Min), Vector2.Min(max, clips[clip].Max));
             clips.Add(new Clip(min, max));
             clip = clips.Count - 1;
         }
-        // 16 bits of depth, then 14 that keep two panels of one depth apart.
-        var key = (ulong)(ushort)(Math.Clamp(panel.Depth, short.MinValue, short.MaxValue) - short.MinValue) << 48 | (ulong)(++panels & 0x3FFF) << 34;
-        return at with { Alpha = at.Alpha * panel.Alpha, Panel = key, Clip = clip };
-    }
-
-    static ulong Key(ulong panel, int depth, int sequence) => panel | (ulong)(Math.Clamp(depth, -0x20000, 0x1FFFF) + 0x20000) << 16 | (uint)sequence & 0xFFFF;
-
-    static void Add(Drawn d, ulong key)
-    {
-        if (drawn.Count == drawKeys.Length) { Array.Resize(ref drawKeys, drawKeys.Length * 2); Array.Resize(ref drawOrder, drawOrder.Length * 2); }
-        (drawKeys[drawn.Count], drawOrder[drawn.Count]) = (key, drawn.Count);
-        drawn.Add(d);
-    }
-
-    static void Add(Touched t, ulong key)
-    {
-        if (touched.Count == touchKeys.Length) { Array.Resize(ref touchKeys, touchKeys.Length * 2); Array.Resize(ref touchOrder, touchOrder.Length * 2); }
-        (touchKeys[touched.Count], touchOrder[touched.Count]) = (key, touched.Count);
-        touched.Add(t);
+        return at with { Alpha = at.Alpha * panel.Alpha, Panel = ByDepth<Drawn>.PanelKey(panel.Depth, ++panels), Clip = clip };
     }
 }

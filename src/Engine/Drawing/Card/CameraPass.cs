@@ -6,23 +6,20 @@ namespace Nerrin.Engine;
 static class CameraPass
 {
     internal static readonly int ViewProjection = Material.Property("uViewProjection");
-    static readonly int eye = Material.Property("uEye"), forward = Material.Property("uEyeForward"),
-        corner = Material.Property("_Corner"), right = Material.Property("_Right"), up = Material.Property("_Up");
+    static readonly int eye = Material.Property("uEye"), forward = Material.Property("uEyeForward");
     static Material? sky;
 
     public static void Draw(Camera camera, DrawList list)
     {
+        // The interface's own camera only measures.
+        if (camera is { CullingMask: 0, Clear: ClearMode.Nothing }) return;
         var seen = camera.WorldToCameraMatrix * camera.ProjectionMatrix;
         var (at, way) = (camera.Transform.Position, camera.Transform.Forward);
         ShaderValues.Set(ViewProjection, seen);
         ShaderValues.Set(eye, new Vector4(at, 1));
         ShaderValues.Set(forward, new Vector4(way, 0));
-        switch (camera.Clear)
-        {
-            case ClearMode.Color: Painter.Clear(camera.Background); break;
-            case ClearMode.Depth: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); break;
-            case ClearMode.Sky: Rlgl.EnableDepthMask(); Gpu.ClearDepth(); break;
-        }
+        if (camera.Clear == ClearMode.Color) Painter.Clear(camera.Background);
+        else if (camera.Clear != ClearMode.Nothing) Gpu.ClearDepth();
         var frustum = new Frustum(seen);
         Pass.World(list, frustum, camera.CullingMask, at, way, transparent: false);
         if (camera.Clear == ClearMode.Sky) Sky(camera);

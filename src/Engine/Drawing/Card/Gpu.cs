@@ -12,16 +12,17 @@ static unsafe class Gpu
     /// <summary>A window is open. Without one nothing may touch the card.</summary>
     public static bool Ready { get; private set; }
 
-    static string Card => Marshal.PtrToStringAnsi(getString(0x1F01)) ?? "";
+    static string Card => Marshal.PtrToStringAnsi(Gl.GetString(Gl.Renderer)) ?? "";
 
     /// <summary>No graphics card: the processor computes every pixel, and everything costs a hundred times as much.</summary>
-    public static bool DrawsInSoftware => inSoftware ??= Card.Contains("llvmpipe") || Card.Contains("softpipe") || Card.Contains("SwiftShader") || Card.Contains("GDI");
-    static bool? inSoftware;
+    public static bool DrawsInSoftware { get; internal set; }
 
     public static void Open()
     {
         Ready = true;
-        Log.Info($"drawing with {Card}");
+        var card = Card;
+        DrawsInSoftware = Array.Exists(["llvmpipe", "softpipe", "SwiftShader", "GDI"], card.Contains);
+        Log.Info($"drawing with {card}");
         // Fronts are clockwise, so what the card calls the front is the back.
         Rlgl.SetCullFace(0);
         Rlgl.EnableBackfaceCulling();
@@ -61,40 +62,12 @@ static unsafe class Gpu
     /// <summary>To be called before a texture is made or changed: raylib unbinds whatever the active slot holds.</summary>
     public static void SpareSlots() => Rlgl.ActiveTextureSlot(15);
 
-    // raylib leaves these out; every system's own GL library has them.
-    static readonly nint library = NativeLibrary.Load(
-        OperatingSystem.IsWindows() ? "opengl32.dll" : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1");
-    static readonly delegate* unmanaged<uint, void> depthFunc = (delegate* unmanaged<uint, void>)NativeLibrary.GetExport(library, "glDepthFunc");
-    static readonly delegate* unmanaged<uint, nint> getString = (delegate* unmanaged<uint, nint>)NativeLibrary.GetExport(library, "glGetString");
-    static readonly delegate* unmanaged<uint, void> clear = (delegate* unmanaged<uint, void>)NativeLibrary.GetExport(library, "glClear");
-
     /// <summary>Draws what is nearer than the depth picture, or only what is hidden by it.</summary>
-    public static void DrawHidden(bool hidden) => depthFunc(hidden ? 0x0204u : 0x0203u);
+    public static void DrawHidden(bool hidden) => Gl.DepthFunc(hidden ? Gl.Greater : Gl.LessOrEqual);
 
-    public static void ClearDepth() => clear(0x0100);
-}
-
-/// <summary>A texture's place on the card, given back when nothing refers to it any more.</summary>
-sealed class GpuTexture
-{
-    public uint Id;
-    int size;
-
-    /// <summary>In bytes.</summary>
-    public int Size { set => size = Gpu.Resize(size, value); }
-
-    ~GpuTexture()
+    public static void ClearDepth()
     {
-        Gpu.FreeLater(Rlgl.UnloadTexture, Id);
-        Size = 0;
-    }
-
-    public void Configure(bool repeat, bool smooth)
-    {
-        const int wrapS = 0x2802, wrapT = 0x2803, magnify = 0x2800, minify = 0x2801, repeats = 0x2901, clamps = 0x812F, linear = 0x2601, nearest = 0x2600;
-        Rlgl.TextureParameters(Id, wrapS, repeat ? repeats : clamps);
-        Rlgl.TextureParameters(Id, wrapT, repeat ? repeats : clamps);
-        Rlgl.TextureParameters(Id, magnify, smooth ? linear : nearest);
-        Rlgl.TextureParameters(Id, minify, smooth ? linear : nearest);
+        Rlgl.EnableDepthMask();
+        Gl.Clear(Gl.DepthBits);
     }
 }

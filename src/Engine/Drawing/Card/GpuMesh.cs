@@ -7,7 +7,16 @@ namespace Nerrin.Engine;
 sealed unsafe class GpuMesh
 {
     [StructLayout(LayoutKind.Sequential)]
-    struct Vertex { public Vector3 Position, Normal; public Vector2 Uv, Uv2; public uint Color, Bones; public Vector4 Weights; }
+    struct Vertex
+    {
+        public Vector3 Position, Normal;
+        public Vector2 Uv, Uv2;
+        public uint Color, Bones;
+        public Vector4 Weights;
+    }
+
+    /// <summary>Where mesh.vert takes the four rows of an <see cref="Instance"/>.</summary>
+    const uint FirstInstanceRow = 7, InstanceRows = 4;
 
     static readonly int stride = sizeof(Vertex);
     static Vertex[] scratch = new Vertex[1024];
@@ -30,11 +39,11 @@ sealed unsafe class GpuMesh
         if (length == 0) return;
         Rlgl.EnableVertexArray(array);
         Rlgl.EnableVertexBuffer(instances);
-        for (uint i = 0; i < 4; i++) Rlgl.SetVertexAttribute(7 + i, 4, Floats, false, sizeof(Instance), firstInstance * sizeof(Instance) + (int)i * 16);
+        var offset = firstInstance * sizeof(Instance);
+        for (uint i = 0; i < InstanceRows; i++, offset += sizeof(Vector4))
+            Rlgl.SetVertexAttribute(FirstInstanceRow + i, 4, Gl.Floats, false, sizeof(Instance), offset);
         Rlgl.DrawVertexArrayElementsInstanced(first, length, null, count);
     }
-
-    const int Floats = 0x1406, Bytes = 0x1401;
 
     void Upload(Mesh mesh)
     {
@@ -62,14 +71,18 @@ sealed unsafe class GpuMesh
 
     static void Layout()
     {
-        Attribute(0, 3, Floats, false, 0);
-        Attribute(1, 3, Floats, false, 12);
-        Attribute(2, 2, Floats, false, 24);
-        Attribute(3, 2, Floats, false, 32);
-        Attribute(4, 4, Bytes, true, 40);
-        Attribute(5, 4, Bytes, false, 44);
-        Attribute(6, 4, Floats, false, 48);
-        for (uint i = 7; i < 11; i++) { Rlgl.EnableVertexAttribute(i); Rlgl.SetVertexAttributeDivisor(i, 1); }
+        Attribute(0, 3, Gl.Floats, false, 0);
+        Attribute(1, 3, Gl.Floats, false, 12);
+        Attribute(2, 2, Gl.Floats, false, 24);
+        Attribute(3, 2, Gl.Floats, false, 32);
+        Attribute(4, 4, Gl.Bytes, true, 40);
+        Attribute(5, 4, Gl.Bytes, false, 44);
+        Attribute(6, 4, Gl.Floats, false, 48);
+        for (var i = FirstInstanceRow; i < FirstInstanceRow + InstanceRows; i++)
+        {
+            Rlgl.EnableVertexAttribute(i);
+            Rlgl.SetVertexAttributeDivisor(i, 1);
+        }
 
         static void Attribute(uint at, int size, int type, bool normalized, int offset)
         {
@@ -91,14 +104,18 @@ sealed unsafe class GpuMesh
             v.Uv2 = i < mesh.Uv2.Length ? mesh.Uv2[i] : default;
             v.Color = i < mesh.Colors.Length ? CanvasVertex.Pack(mesh.Colors[i]) : uint.MaxValue;
             v.Bones = i * 4 + 3 < mesh.BoneIndices.Length ? MemoryMarshal.Read<uint>(mesh.BoneIndices.AsSpan(i * 4)) : 0;
-            v.Weights = i * 4 + 3 < mesh.BoneWeights.Length ? MemoryMarshal.Cast<float, Vector4>(mesh.BoneWeights.AsSpan(i * 4, 4))[0] : default;
+            v.Weights = i * 4 + 3 < mesh.BoneWeights.Length ? new Vector4(mesh.BoneWeights.AsSpan(i * 4)) : default;
         }
     }
 }
 
-/// <summary>Where one copy of a mesh stands: the columns of its world matrix, then 1 + the place of its pose (or 0) and whether shadows fall on it.</summary>
+/// <summary>
+/// Where one copy of a mesh stands: the columns of its world matrix,
+/// then 1 + the place of its pose (or 0) and whether shadows fall on it.
+/// </summary>
 [StructLayout(LayoutKind.Sequential)]
 readonly struct Instance(in Matrix4x4 m, int skin, bool shaded)
 {
-    public readonly Vector4 X = new(m.M11, m.M21, m.M31, m.M41), Y = new(m.M12, m.M22, m.M32, m.M42), Z = new(m.M13, m.M23, m.M33, m.M43), Skin = new(skin, shaded ? 1 : 0, 0, 0);
+    public readonly Vector4 X = new(m.M11, m.M21, m.M31, m.M41), Y = new(m.M12, m.M22, m.M32, m.M42), Z = new(m.M13, m.M23, m.M33, m.M43);
+    public readonly Vector4 Skin = new(skin, shaded ? 1 : 0, 0, 0);
 }

@@ -10,7 +10,6 @@ static unsafe class Pass
     static Instance[] instances = new Instance[1024];
     static readonly List<(uint Buffer, int Room)> buffers = [];
     static int passes, count;
-    static Material? shadow;
 
     /// <summary>Items and draw calls of the last frame.</summary>
     public static (int Items, int Calls) Cost { get; private set; }
@@ -19,15 +18,17 @@ static unsafe class Pass
 
     public static void Shadow(DrawList list, in Matrix4x4 view)
     {
-        shadow ??= new Material("Shadow");
         ShaderValues.Set(CameraPass.ViewProjection, view);
         var frustum = new Frustum(view);
         var items = list.Span;
         Begin(items.Length);
         for (var i = 0; i < items.Length; i++)
-            if (items[i].CastsShadow && items[i].Material.Queue < 2500 && frustum.Sees(items[i].Bounds)) Add(i, SameMesh(items[i]));
+        {
+            ref readonly var item = ref items[i];
+            if (item.CastsShadow && !IsTransparent(item) && !item.Material.State.WhereHidden && frustum.Sees(item.Bounds)) Add(i, SameMesh(item));
+        }
         Rlgl.DisableBackfaceCulling();
-        Submit(items, shadow);
+        Submit(items, shadow: true);
         Rlgl.EnableBackfaceCulling();
     }
 
@@ -38,15 +39,21 @@ static unsafe class Pass
         for (var i = 0; i < items.Length; i++)
         {
             ref readonly var item = ref items[i];
-            if ((mask >> item.Layer & 1) == 0 || item.Material.Queue >= 2500 != transparent || !frustum.Sees(item.Bounds)) continue;
+            if ((mask >> item.Layer & 1) == 0 || IsTransparent(item) != transparent || !frustum.Sees(item.Bounds)) continue;
             var queue = (ulong)Math.Clamp(item.Material.Queue, 0, 0xFFFF) << 48;
-            // Transparent things go from far to near, the others grouped by what they need.
-            if (transparent)
-                Add(i, queue | (ulong)(uint)(int.MaxValue - BitConverter.SingleToInt32Bits(Math.Max(0, Vector3.Dot(item.Bounds.Center - eye, forward)))) << 16);
+            // Transparent things go from far to near, and in the order of the list where they are equally far.
+            // The others are grouped by what they need.
+            if (transparent) Add(i, queue | Nearness(item, eye, forward) << 16 | (ushort)i);
             else Add(i, queue | Rank(item) << 46 | (ulong)(item.Material.InstanceId & 0x3FFFFF) << 24 | SameMesh(item));
         }
-        Submit(items, null);
+        Submit(items, shadow: false);
     }
+
+    static bool IsTransparent(in DrawItem item) => item.Material.Queue >= Queues.FirstSorted;
+
+    // The bits of positive floats sort as the numbers do.
+    static ulong Nearness(in DrawItem item, Vector3 eye, Vector3 forward) =>
+        (uint)(int.MaxValue - BitConverter.SingleToInt32Bits(Math.Max(0, Vector3.Dot(item.Bounds.Center - eye, forward))));
 
     // What shows through walls must be compared with the scenery alone, or a figure would shine through itself.
     static ulong Rank(in DrawItem item) => item.Material.State.WhereHidden ? 1u : item.Pose > 0 ? 2u : 0;
@@ -61,9 +68,13 @@ static unsafe class Pass
         (keys, order, instances) = (new ulong[room], new int[room], new Instance[room]);
     }
 
-    static void Add(int item, ulong key) { keys[count] = key; order[count++] = item; }
+    static void Add(int item, ulong key)
+    {
+        keys[count] = key;
+        order[count++] = item;
+    }
 
-    static void Submit(ReadOnlySpan<DrawItem> items, Material? with)
+    static void Submit(ReadOnlySpan<DrawItem> items, bool shadow)
     {
         if (count == 0) return;
         Array.Sort(keys, order, 0, count);
@@ -77,11 +88,12 @@ static unsafe class Pass
         for (int i = 0, end; i < count; i = end, calls++)
         {
             ref readonly var item = ref items[order[i]];
-            for (end = i + 1; end < count && Same(item, items[order[end]], with == null); end++) { }
-            var material = with ?? item.Material;
-            if (with == null) SetState(material);
-            material.Program.Use();
-            material.Program.Apply(material);
+            end = i + 1;
+            while (end < count && Same(item, items[order[end]], shadow)) end++;
+            if (!shadow) SetState(item.Material);
+            var program = shadow ? Shaders.Program("Shadow", item.Material.HasHoles) : item.Material.Program;
+            program.Use();
+            program.Apply(item.Material);
             item.Mesh.OnCard.Draw(item.Mesh, item.Part, buffer, i, end - i);
         }
         Cost = (Cost.Items + count, Cost.Calls + calls);
@@ -91,7 +103,9 @@ static unsafe class Pass
         Rlgl.EnableBackfaceCulling();
     }
 
-    static bool Same(in DrawItem a, in DrawItem b, bool material) => a.Mesh == b.Mesh && a.Part == b.Part && (!material || a.Material == b.Material);
+    /// <summary>Both can be drawn in one call. For a shadow, only the holes in a material count.</summary>
+    static bool Same(in DrawItem a, in DrawItem b, bool shadow) =>
+        a.Mesh == b.Mesh && a.Part == b.Part && (a.Material == b.Material || shadow && !a.Material.HasHoles && !b.Material.HasHoles);
 
     static void SetState(Material material)
     {

@@ -5,29 +5,34 @@ namespace Nerrin.Engine;
 /// <summary>All bone matrices of a frame in one picture, so that a pose is just a number and skinned meshes draw like others.</summary>
 static class PoseTexture
 {
+    /// <summary>mesh.vert counts on it.</summary>
     const int Width = 1024;
-    static readonly int name = Material.Property("uSkins");
-    static uint id;
+    const PixelFormat Format = PixelFormat.UncompressedR32G32B32A32;
+
+    static readonly Raw picture = new();
     static int rows;
+
+    sealed class Raw : Texture
+    {
+        public uint Number;
+        internal override uint GpuId => Number;
+    }
 
     public static unsafe void Upload(ReadOnlySpan<Vector4> poses)
     {
-        var wanted = Math.Max(16, (poses.Length + Width - 1) / Width);
+        var (whole, rest) = Math.DivRem(poses.Length, Width);
         Gpu.SpareSlots();
-        if (wanted > rows)
+        if (whole >= rows)
         {
-            if (id != 0) Rlgl.UnloadTexture(id);
-            id = Rlgl.LoadTexture(null, Width, rows = wanted + 16, PixelFormat.UncompressedR32G32B32A32, 1);
-            Holder.Number = id;
-            ShaderValues.Set("uSkins", Holder);
+            if (picture.Number != 0) Rlgl.UnloadTexture(picture.Number);
+            rows = whole + 32;
+            picture.Number = Rlgl.LoadTexture(null, Width, rows, Format, 1);
         }
+        ShaderValues.Set("uSkins", picture);
         fixed (Vector4* p = poses)
         {
-            if (poses.Length >= Width) Rlgl.UpdateTexture(id, 0, 0, Width, poses.Length / Width, PixelFormat.UncompressedR32G32B32A32, p);
-            if (poses.Length % Width != 0) Rlgl.UpdateTexture(id, 0, poses.Length / Width, poses.Length % Width, 1, PixelFormat.UncompressedR32G32B32A32, p + poses.Length / Width * Width);
+            if (whole > 0) Rlgl.UpdateTexture(picture.Number, 0, 0, Width, whole, Format, p);
+            if (rest > 0) Rlgl.UpdateTexture(picture.Number, 0, whole, rest, 1, Format, p + whole * Width);
         }
     }
-
-    static readonly Raw Holder = new();
-    sealed class Raw : Texture { public uint Number; internal override uint GpuId => Number; }
 }

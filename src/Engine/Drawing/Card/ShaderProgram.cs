@@ -14,7 +14,9 @@ sealed unsafe partial class ShaderProgram
 {
     sealed class Value
     {
-        public required int Id, Location, Size, Slot;
+        public required int Id, Location;
+        /// <summary>How many numbers it has; 0 for a picture, which is bound to the slot.</summary>
+        public required int Size, Slot;
         public required Vector4 Default;
         public Texture? Picture;
         public Vector4 Last = new(float.NaN);
@@ -40,9 +42,17 @@ sealed unsafe partial class ShaderProgram
     static uint Compile(string vertex, string fragment)
     {
         const string head = "#version 330\n";
-        fixed (byte* v = Encoding.ASCII.GetBytes(head + common + vertex + "\0"), f = Encoding.ASCII.GetBytes(head + common + fragment + "\0"))
-            return Rlgl.LoadShaderCode((sbyte*)v, (sbyte*)f);
+        // What the compiler has to say comes as a warning.
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        try
+        {
+            fixed (byte* v = Text(head + common + vertex), f = Text(head + common + fragment))
+                return Rlgl.LoadShaderCode((sbyte*)v, (sbyte*)f);
+        }
+        finally { Raylib.SetTraceLogLevel(TraceLogLevel.Error); }
     }
+
+    static byte[] Text(string text) => Encoding.ASCII.GetBytes(text + "\0");
 
     Value[] Declared(string source, ref int slot)
     {
@@ -50,12 +60,19 @@ sealed unsafe partial class ShaderProgram
         foreach (Match m in Uniform().Matches(source))
         {
             int location;
-            fixed (byte* name = Encoding.ASCII.GetBytes(m.Groups["name"].Value + "\0")) location = Rlgl.GetLocationUniform(id, (sbyte*)name);
+            fixed (byte* name = Text(m.Groups["name"].Value)) location = Rlgl.GetLocationUniform(id, (sbyte*)name);
             var size = m.Groups["type"].Value switch { "float" => 1, "vec2" => 2, "vec3" => 3, "vec4" => 4, "mat4" => 16, _ => 0 };
             // A shared picture has the same slot in every program, used or not, so that it stays bound.
             var ownSlot = size == 0 ? slot++ : 0;
             if (location < 0) continue;
-            var value = new Value { Id = Material.Property(m.Groups["name"].Value), Location = location, Size = size, Slot = ownSlot, Default = Numbers(m.Groups["default"].Value) };
+            var value = new Value
+            {
+                Id = Material.Property(m.Groups["name"].Value),
+                Location = location,
+                Size = size,
+                Slot = ownSlot,
+                Default = Numbers(m.Groups["default"].Value),
+            };
             if (size == 0)
             {
                 value.Picture = m.Groups["note"].Value == "noise" ? Pictures.Noise : Texture.White;
@@ -71,7 +88,7 @@ sealed unsafe partial class ShaderProgram
     {
         var n = text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
             .Select(t => float.Parse(t, CultureInfo.InvariantCulture)).ToArray();
-        return n.Length switch { 0 => default, 1 => new Vector4(n[0]), _ => new Vector4(n[0], n[1], n.ElementAtOrDefault(2), n.ElementAtOrDefault(3)) };
+        return n.Length == 1 ? new Vector4(n[0]) : new Vector4([.. n, 0, 0, 0, 0]);
     }
 
     [GeneratedRegex(@"uniform\s+(?<type>\w+)\s+(?<name>\w+)(\s*=\s*(vec\d\()?(?<default>[-\d., ]+)\)?)?;(\s*//\s*(?<note>\w+))?")]
@@ -85,8 +102,8 @@ sealed unsafe partial class ShaderProgram
         seen = ShaderValues.Version;
         foreach (var v in shared)
             if (v.Size == 0) Gpu.Bind(v.Slot, (ShaderValues.GetTexture(v.Id) ?? v.Picture!).GpuId);
-            else if (v.Size == 16) { if (ShaderValues.TryGet(v.Id, out Matrix4x4 m)) Rlgl.SetUniformMatrix(v.Location, Matrix4x4.Transpose(m)); }
-            else Set(v, ShaderValues.TryGet(v.Id, out Vector4 value) ? value : v.Default);
+            else if (v.Size < 16) Set(v, ShaderValues.TryGet(v.Id, out Vector4 value) ? value : v.Default);
+            else if (ShaderValues.TryGet(v.Id, out Matrix4x4 m)) Rlgl.SetUniformMatrix(v.Location, Matrix4x4.Transpose(m));
     }
 
     /// <summary>Takes the material's values, and the defaults for what it leaves open.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Nerrin.Engine;
 
 /// <summary>What the main light sees around the middle of the picture.</summary>
@@ -20,7 +18,6 @@ static class ShadowMap
         ShaderValues.Set(matrix, view);
         ShaderValues.Set("uShadowMap", map);
         map.Begin();
-        Rlgl.EnableDepthMask();
         Gpu.ClearDepth();
         Pass.Shadow(list, view);
         RenderTexture.End();

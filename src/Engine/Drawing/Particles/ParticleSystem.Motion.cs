@@ -2,7 +2,13 @@ namespace Nerrin.Engine;
 
 public sealed partial class ParticleSystem
 {
-    struct Particle { public Vector3 Position, Velocity; public float Age, Life, Size, Angle, Spin; }
+    struct Particle
+    {
+        public Vector3 Position, Velocity;
+        public float Age, Life, Size, Angle, Spin;
+    }
+
+    const float LongestStep = 0.1f;
 
     static readonly Random dice = new();
 
@@ -11,7 +17,7 @@ public sealed partial class ParticleSystem
 
     public override void LateStep()
     {
-        var seconds = Clock.Delta;
+        var seconds = Math.Min(Clock.Delta, LongestStep);
         if (seconds <= 0 || !IsAlive) return;
         Move(seconds);
         if (IsEmitting) Emit(seconds);
@@ -24,7 +30,12 @@ public sealed partial class ParticleSystem
         {
             ref var p = ref particles[i];
             p.Age += seconds;
-            if (p.Age >= p.Life) { p = particles[--Count]; i--; continue; }
+            if (p.Age >= p.Life)
+            {
+                p = particles[--Count];
+                i--;
+                continue;
+            }
             p.Velocity = (p.Velocity + Push * seconds) * slow;
             p.Position += p.Velocity * seconds;
             p.Angle += p.Spin * seconds;
@@ -33,15 +44,24 @@ public sealed partial class ParticleSystem
 
     void Emit(float seconds)
     {
-        var before = time;
-        time += seconds;
-        owed += Rate * EmissionMultiplier * seconds;
-        foreach (var burst in Bursts)
-            if (burst.X >= before && burst.X < time) owed += MathF.Round(Between(new Vector2(burst.Y, burst.Z)) * EmissionMultiplier);
+        var end = time + seconds;
+        Owe(time, Math.Min(end, Duration));
+        time = end;
+        if (end >= Duration)
+        {
+            IsEmitting = Loop;
+            time = Duration > 0 ? end % Duration : 0;
+            if (Loop) Owe(0, time);
+        }
         for (; owed >= 1; owed--) Add();
-        if (time < Duration) return;
-        if (Loop) time -= Duration;
-        else IsEmitting = false;
+    }
+
+    /// <summary>Counts the particles that are due between two times of one round.</summary>
+    void Owe(float from, float to)
+    {
+        owed += Rate * EmissionMultiplier * (to - from);
+        foreach (var burst in Bursts)
+            if (burst.X >= from && burst.X < to) owed += MathF.Round(Between(new Vector2(burst.Y, burst.Z)) * EmissionMultiplier);
     }
 
     void Add()
@@ -66,10 +86,12 @@ public sealed partial class ParticleSystem
         {
             case EmitterShape.Ball:
                 var up = dice.NextSingle() * 2 - 1;
-                var out3 = flat * MathF.Sqrt(1 - up * up) + Vector3.UnitZ * up;
-                return (out3 * Radius * MathF.Cbrt(dice.NextSingle()), out3);
+                var outward = flat * MathF.Sqrt(1 - up * up) + Vector3.UnitZ * up;
+                return (outward * Radius * MathF.Cbrt(dice.NextSingle()), outward);
             case EmitterShape.Disc: return (flat * Radius * MathF.Sqrt(dice.NextSingle()), flat);
-            case EmitterShape.Box: return ((new Vector3(dice.NextSingle(), dice.NextSingle(), dice.NextSingle()) - new Vector3(0.5f)) * Box, Vector3.UnitZ);
+            case EmitterShape.Box:
+                var inside = new Vector3(dice.NextSingle(), dice.NextSingle(), dice.NextSingle()) - new Vector3(0.5f);
+                return (inside * Box, Vector3.UnitZ);
             case EmitterShape.Cone:
                 var far = MathF.Sqrt(dice.NextSingle());
                 var tilt = ConeAngle * Angles.ToRadians * far;

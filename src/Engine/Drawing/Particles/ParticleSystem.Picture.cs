@@ -25,7 +25,8 @@ public sealed partial class ParticleSystem
             var at = Vector3.Transform(p.Position, place);
             var (sin, cos) = MathF.SinCos(p.Angle);
             Vector3 x = (right * cos + up * sin) * half, y = (up * cos - right * sin) * half;
-            if (Stretch > 0 && Along(Vector3.TransformNormal(p.Velocity, place), forward) is { } way) (x, y) = (Vector3.Cross(forward, Vector3.Normalize(way)) * half, way);
+            if (Stretch > 0 && Along(Vector3.TransformNormal(p.Velocity, place), forward) is { } way)
+                (x, y) = (Vector3.Cross(forward, Vector3.Normalize(way)) * half, way);
             quads.Add(at - x - y, at - x + y, at + x + y, at + x - y, Color.Lerp(Color, EndColor, age));
             var reach = new Vector3(x.Length() + y.Length());
             (min, max) = (Vector3.Min(min, at - reach), Vector3.Max(max, at + reach));

@@ -3,24 +3,29 @@ namespace Nerrin.Engine;
 /// <summary>A mesh of loose quads that is written anew each frame, in arrays that only grow.</summary>
 sealed class QuadMesh
 {
+    /// <summary>As many as 16-bit indices reach.</summary>
+    public const int MostQuads = 16384;
+
     readonly Mesh mesh = new() { Parts = [(0, 0)] };
     int count;
 
     public void Begin(int most)
     {
         count = 0;
-        if (mesh.Positions.Length >= most * 4) return;
-        var room = Math.Min(16383, Math.Max(16, most * 2));
-        (mesh.Positions, mesh.Uv, mesh.Colors, mesh.Indices) = (new Vector3[room * 4], new Vector2[room * 4], new Color[room * 4], Triangles(room));
+        if (mesh.Positions.Length >= Math.Min(most, MostQuads) * 4) return;
+        var room = Math.Clamp(most * 2, 16, MostQuads);
+        mesh.Positions = new Vector3[room * 4];
+        mesh.Uv = new Vector2[room * 4];
+        mesh.Colors = new Color[room * 4];
+        mesh.Indices = Triangles(room);
     }
 
     /// <summary>Two triangles for each four corners.</summary>
     internal static ushort[] Triangles(int quads)
     {
+        ReadOnlySpan<int> ofOne = [0, 1, 2, 0, 2, 3];
         var corners = new ushort[quads * 6];
-        for (int i = 0, v = 0; i < corners.Length; i += 6, v += 4)
-            (corners[i], corners[i + 1], corners[i + 2], corners[i + 3], corners[i + 4], corners[i + 5]) =
-                ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
+        for (var i = 0; i < corners.Length; i++) corners[i] = (ushort)(i / 6 * 4 + ofOne[i % 6]);
         return corners;
     }
 
@@ -32,10 +37,18 @@ sealed class QuadMesh
     {
         var v = count * 4;
         if (v + 4 > mesh.Positions.Length) return;
-        (mesh.Positions[v], mesh.Positions[v + 1], mesh.Positions[v + 2], mesh.Positions[v + 3]) = (a, b, c, d);
-        (mesh.Uv[v], mesh.Uv[v + 1], mesh.Uv[v + 2], mesh.Uv[v + 3]) = (new(uFrom, 0), new(uFrom, 1), new(uTo, 1), new(uTo, 0));
-        (mesh.Colors[v], mesh.Colors[v + 1], mesh.Colors[v + 2], mesh.Colors[v + 3]) = (start, start, end, end);
+        Corner(v, a, new Vector2(uFrom, 0), start);
+        Corner(v + 1, b, new Vector2(uFrom, 1), start);
+        Corner(v + 2, c, new Vector2(uTo, 1), end);
+        Corner(v + 3, d, new Vector2(uTo, 0), end);
         count++;
+    }
+
+    void Corner(int index, Vector3 position, Vector2 uv, Color color)
+    {
+        mesh.Positions[index] = position;
+        mesh.Uv[index] = uv;
+        mesh.Colors[index] = color;
     }
 
     public Mesh End()

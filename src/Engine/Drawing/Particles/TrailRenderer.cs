@@ -34,7 +34,7 @@ public sealed class TrailRenderer : Renderer
 
     internal override void Collect(DrawList into)
     {
-        if (points.Count < 2 || Camera.Main is not { } camera) return;
+        if (points.Count < 2 || Time <= 0 || Camera.Main is not { } camera) return;
         var eye = camera.Transform.Position;
         var now = Clock.Time;
         Vector3 min = points[0].Position, max = min, side = Side(0, eye);
@@ -43,7 +43,8 @@ public sealed class TrailRenderer : Renderer
         {
             Vector3 from = points[i - 1].Position, to = points[i].Position, next = Side(i, eye);
             float a = Age(i - 1), b = Age(i), wa = Wide(a), wb = Wide(b);
-            quads.Add(from - side * wa, from + side * wa, to + next * wb, to - next * wb, Color.Lerp(Color, EndColor, a), Color.Lerp(Color, EndColor, b), 1 - a, 1 - b);
+            quads.Add(from - side * wa, from + side * wa, to + next * wb, to - next * wb,
+                Color.Lerp(Color, EndColor, a), Color.Lerp(Color, EndColor, b), 1 - a, 1 - b);
             (min, max, side) = (Vector3.Min(min, to), Vector3.Max(max, to), next);
         }
         bounds = new Bounds(min, max).Grow(Width);

@@ -27,3 +27,6 @@ uniform vec4 Jq_4LightAtten;
 uniform vec4 Jq_LightCount;
 uniform vec4 _GlobalLightIntensity = vec4(1);
 uniform vec4 _HeroSideLightPos;
+
+// Models of plain colours have no texture points, so the place in the world counts too.
+vec2 dissolvePoint(vec2 uv, vec3 world) { return uv + world.xy * 0.7 + world.z * 0.4; }

@@ -58,7 +58,7 @@ void main()
     if (albedo.a < _Cutoff) discard;
     if (_Amount > 0.0)
     {
-        float pattern = texture(_DissolveSrc, vUv + vWorld.xy * 0.7 + vWorld.z * 0.4).r - _Amount;
+        float pattern = texture(_DissolveSrc, dissolvePoint(vUv, vWorld)).r - _Amount;
         if (pattern < 0.0) discard;
         albedo.rgb = mix(vec3(1.0, 0.55, 0.15), albedo.rgb, smoothstep(0.0, 0.06, pattern));
     }

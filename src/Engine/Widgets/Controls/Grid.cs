@@ -34,15 +34,17 @@ public class Grid : Component
     {
         GetChildList();
         var perLine = MaxPerLine > 0 ? MaxPerLine : Math.Max(1, placed.Count);
-        var (long_, lines) = (Math.Min(perLine, placed.Count), (placed.Count + perLine - 1) / perLine);
-        var size = Arrangement == Arrangement.Horizontal ? new Vector2(long_ * CellWidth, lines * CellHeight) : new Vector2(lines * CellWidth, long_ * CellHeight);
+        var (cells, lines) = (Math.Min(perLine, placed.Count), (placed.Count + perLine - 1) / perLine);
+        var cell = new Vector2(CellWidth, CellHeight);
+        var size = cell * (Arrangement == Arrangement.Horizontal ? new Vector2(cells, lines) : new Vector2(lines, cells));
         // From the pivot to the upper left corner of the whole.
         var corner = -(Pivot.Direction() + new Vector2(1, -1)) / 2 * size;
         for (var i = 0; i < placed.Count; i++)
         {
             var (column, row) = Arrangement == Arrangement.Horizontal ? (i % perLine, i / perLine) : (i / perLine, i % perLine);
-            placed[i].LocalPosition = new Vector3(corner.X + (column + 0.5f) * CellWidth, corner.Y - (row + 0.5f) * CellHeight, placed[i].LocalPosition.Z);
+            placed[i].LocalPosition = new Vector3(corner + cell * new Vector2(column + 0.5f, -row - 0.5f), placed[i].LocalPosition.Z);
         }
+        Object.GetComponentInParent<ScrollView>()?.InvalidateBounds();
         onReposition?.Invoke();
     }
 }

@@ -1,5 +1,4 @@
 using System.Linq;
-using System.Text;
 
 namespace Nerrin.Engine;
 
@@ -8,31 +7,32 @@ public enum InputKind { Text, Digits, Name }
 /// <summary>A line of text that the player types. While it has the keyboard the hero stands still.</summary>
 public sealed class InputField : Component
 {
+    /// <summary>Of each second the caret shows for this part.</summary>
+    const double Blink = 0.55;
+
     static InputField? focused;
     string value = "";
     int caret, firstShown;
+    /// <summary>When the caret last moved.</summary>
     double since;
     SceneObject? caretObject;
 
     public Label? Label;
     /// <summary>Shown while nothing is typed.</summary>
     public string Hint = "";
-    public Color HintColor = new(1, 1, 1, 0.35f);
+    public Color TextColor = Color.White, HintColor = new(1, 1, 1, 0.35f);
     public InputKind Kind;
     public int CharacterLimit;
     public bool Password;
 
     [NotData] public Action<InputField>? onChange, onSubmit;
 
-    static InputField() => GameLoop.Resetting += () => focused = null;
-
     public string Value
     {
         get => value;
         set
         {
-            var next = new string([.. (value ?? "").Where(Fits)]);
-            if (CharacterLimit > 0 && next.Length > CharacterLimit) next = next[..CharacterLimit];
+            var next = Allowed(value ?? "", besides: 0);
             if (next == this.value) return;
             this.value = next;
             caret = Math.Min(caret, next.Length);
@@ -47,8 +47,13 @@ public sealed class InputField : Component
         set
         {
             if (value == IsSelected) return;
-            if (value) { if (focused is { } other) other.IsSelected = false; focused = this; caret = this.value.Length; since = Clock.UnscaledTime; }
-            else focused = null;
+            if (value) focused?.IsSelected = false;
+            focused = value ? this : null;
+            caret = this.value.Length;
+            since = Clock.UnscaledTime;
+            // So that the next touch elsewhere takes the keyboard away, and the next one here brings it back.
+            if (value) WidgetEvents.Selected = Object;
+            else if (WidgetEvents.Selected == Object) WidgetEvents.Selected = null;
             Keys.Typing = focused != null;
             Show();
         }
@@ -78,8 +83,7 @@ public sealed class InputField : Component
 
     public void Insert(string text)
     {
-        var fitting = new string([.. text.Where(Fits)]);
-        if (CharacterLimit > 0) fitting = fitting[..Math.Min(fitting.Length, Math.Max(0, CharacterLimit - value.Length))];
+        var fitting = Allowed(text, besides: value.Length);
         if (fitting == "") return;
         var at = caret;
         caret += fitting.Length;
@@ -96,12 +100,25 @@ public sealed class InputField : Component
             case Key.Right: caret = Step(1); break;
             case Key.Home: caret = 0; break;
             case Key.End: caret = value.Length; break;
-            case Key.Backspace when caret > 0: { var from = Step(-1); var text = value.Remove(from, caret - from); caret = from; Value = text; break; }
-            case Key.Delete when caret < value.Length: Value = value.Remove(caret, Step(1) - caret); break;
+            case Key.Backspace when caret > 0: Erase(Step(-1), caret); break;
+            case Key.Delete when caret < value.Length: Erase(caret, Step(1)); break;
             case Key.V when Keys.RawHeld(Key.Control): Insert(Window.Clipboard); break;
-            case Key.Enter: Object.SendMessage("OnSubmit"); onSubmit?.Invoke(this); break;
-            case Key.Escape: WidgetEvents.Selected = null; IsSelected = false; break;
+            case Key.Enter:
+                Keys.Swallow(key);
+                Object.SendMessage("OnSubmit");
+                onSubmit?.Invoke(this);
+                break;
+            case Key.Escape:
+                Keys.Swallow(key);
+                IsSelected = false;
+                break;
         }
+    }
+
+    void Erase(int from, int to)
+    {
+        caret = from;
+        Value = value.Remove(from, to - from);
     }
 
     // One letter may be two characters long.
@@ -111,7 +128,21 @@ public sealed class InputField : Component
         return next > 0 && next < value.Length && char.IsLowSurrogate(value[next]) ? next + by : next;
     }
 
-    bool Fits(char c) => !char.IsControl(c) && Kind switch { InputKind.Digits => char.IsAsciiDigit(c), InputKind.Name => char.IsLetterOrDigit(c) || c is '_' or '-', _ => true };
+    /// <summary>What the field takes of a text when it holds so many characters already.</summary>
+    string Allowed(string text, int besides)
+    {
+        text = new string([.. text.Where(Takes)]);
+        var room = CharacterLimit > 0 ? Math.Max(0, CharacterLimit - besides) : int.MaxValue;
+        if (text.Length <= room) return text;
+        return text[..(room > 0 && char.IsLowSurrogate(text[room]) ? room - 1 : room)];
+    }
+
+    bool Takes(char c) => Kind switch
+    {
+        InputKind.Digits => char.IsAsciiDigit(c),
+        InputKind.Name => char.IsLetterOrDigit(c) || c is '_' or '-',
+        _ => !char.IsControl(c),
+    };
 
     void Show()
     {
@@ -119,7 +150,7 @@ public sealed class InputField : Component
         Label.Markup = false;
         var empty = value == "" && !IsSelected;
         Label.Text = empty ? Hint : Visible(Password ? new string('•', value.Length) : value);
-        Label.Color = empty ? HintColor : Color.White;
+        Label.Color = empty ? HintColor : TextColor;
         ShowCaret();
     }
 
@@ -144,14 +175,21 @@ public sealed class InputField : Component
     void ShowCaret()
     {
         if (Label == null) return;
-        if (!IsSelected) { caretObject.OrNull()?.SetActive(false); return; }
+        if (!IsSelected)
+        {
+            caretObject.OrNull()?.SetActive(false);
+            return;
+        }
         if (!caretObject.Alive())
         {
             caretObject = new SceneObject("Caret", Label.Transform) { Layer = Object.Layer };
             var bar = caretObject.AddComponent<PlainBox>();
-            (bar.Width, bar.Height, bar.Depth) = (2, (int)(Label.FontSize * 1.2f), Label.Depth + 1);
+            bar.Width = 2;
+            bar.Height = (int)(Label.FontSize * 1.2f);
+            bar.Depth = Label.Depth + 1;
+            bar.Color = TextColor;
         }
-        caretObject.SetActive((Clock.UnscaledTime - since) % 1 < 0.55);
+        caretObject.SetActive((Clock.UnscaledTime - since) % 1 < Blink);
         caretObject.Transform.LocalPosition = Label.CharacterPlace(caret - firstShown);
     }
 }

@@ -6,21 +6,27 @@ namespace Nerrin.Engine;
 /// </summary>
 public class ScrollView : Component
 {
-    Vector2 speed, min, max;
-    bool dragged;
+    /// <summary>UI units for a notch of the wheel, and a second below which gliding ends.</summary>
+    const float WheelStep = 60, LeastSpeed = 5;
+    /// <summary>How fast gliding dies down, within the ends and beyond them, and how fast the content comes back from there.</summary>
+    const float Friction = 5, FrictionBeyond = 20, Spring = 14;
+
+    Vector2 speed;
+    (Vector2 Min, Vector2 Max) bounds;
+    Touch? finger;
+    bool placed, showingBars;
     protected bool BoundsStale = true;
 
     public Transform? Content;
     public bool Horizontal, Vertical = true;
-    /// <summary>Shows, and sets, how far the view has moved.</summary>
+    /// <summary>They show how far the view has moved; a slider also moves it.</summary>
     public ProgressBar? HorizontalBar, VerticalBar;
-    /// <summary>Short content stays where it is.</summary>
+    /// <summary>Content that fits can't be dragged.</summary>
     public bool OnlyIfNeeded = true;
 
     /// <summary>Each time the content has moved.</summary>
     [NotData] public Action<ScrollView>? onClipMove;
 
-    Panel? Panel => GetComponent<Panel>();
     protected Transform? Moving => Content ?? (Transform.ChildCount > 0 ? Transform.GetChild(0) : null);
 
     /// <summary>Around all widgets of the content, in the content's own space. Kept until <see cref="InvalidateBounds"/>.</summary>
@@ -28,109 +34,125 @@ public class ScrollView : Component
     {
         get
         {
-            if (!BoundsStale || Moving is not { } content) return (min, max);
+            if (!BoundsStale || Moving is not { } content) return bounds;
             BoundsStale = false;
-            return (min, max) = WidgetBounds.Of(content.Object, content);
+            return bounds = WidgetBounds.Of(content.Object, content);
         }
     }
 
+    /// <summary>Grids and tables call it when they have laid out; so do the wheel and the start of a drag.</summary>
     public void InvalidateBounds() => BoundsStale = true;
 
-    public override void Start() => ResetPosition();
+    (Vector2 Min, Vector2 Max) View => GetComponent<Panel>()?.ClipRectangle ?? Bounds;
+
+    /// <summary>Where the content stands when its upper left end shows.</summary>
+    Vector2 Home => new(View.Min.X - Bounds.Min.X, View.Max.Y - Bounds.Max.Y);
+
+    /// <summary>How far the content can move from home: to the left and up.</summary>
+    Vector2 Travel => Vector2.Max(Vector2.Zero, Bounds.Max - Bounds.Min - (View.Max - View.Min)) * new Vector2(-1, 1);
+
+    Vector2 At => Moving?.LocalPosition.AsVector2() ?? default;
+    Vector2 Axes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
+
+    /// <summary>How the content must move to fill the view again; zero while it does.</summary>
+    Vector2 Beyond
+    {
+        get
+        {
+            var (home, end) = (Home, Home + Travel);
+            return (Vector2.Clamp(At, Vector2.Min(home, end), Vector2.Max(home, end)) - At) * Axes;
+        }
+    }
+
+    public override void Start()
+    {
+        HorizontalBar?.onChange += share => FollowBar(share, Vector2.UnitX);
+        VerticalBar?.onChange += share => FollowBar(share, Vector2.UnitY);
+    }
 
     /// <summary>Back to the upper left end of the content.</summary>
     public void ResetPosition()
     {
-        BoundsStale = true;
+        placed = true;
         speed = Vector2.Zero;
-        if (Panel is not { } panel || Moving is not { } content) return;
-        var (min, max) = Bounds;
-        var r = panel.ClipRegion;
-        var to = content.LocalPosition;
-        if (Horizontal) to.X = r.X - r.Z / 2 - min.X;
-        if (Vertical) to.Y = r.Y + r.W / 2 - max.Y;
-        MoveTo(to);
+        InvalidateBounds();
+        MoveRelative(Home - At);
+        UpdateScrollbars(false);
     }
 
-    internal bool Accepts(Touch touch)
+    public void Scroll(float notches)
     {
+        speed = Vector2.Zero;
+        InvalidateBounds();
+        MoveRelative(Vertical ? new Vector2(0, -notches * WheelStep) : new Vector2(notches * WheelStep, 0));
+        MoveRelative(Beyond);
+    }
+
+    public void MoveRelative(Vector2 by)
+    {
+        by *= Axes;
+        if (Moving is not { } content || by == Vector2.Zero) return;
+        content.LocalPosition += new Vector3(by, 0);
+        UpdateScrollbars(false);
+        onClipMove?.Invoke(this);
+    }
+
+    /// <summary>The view follows the touch from now on, if it goes the view's way.</summary>
+    internal bool Takes(Touch touch)
+    {
+        InvalidateBounds();
         var way = Vector2.Abs(touch.Position - touch.Start);
-        return way.X >= way.Y ? Horizontal : Vertical;
+        var axis = way.X >= way.Y ? Vector2.UnitX : Vector2.UnitY;
+        if (axis * Axes == Vector2.Zero || OnlyIfNeeded && axis * Travel == Vector2.Zero) return false;
+        finger = touch;
+        return true;
     }
 
-    internal void Drag(Touch touch)
+    public override void LateStep()
     {
-        if (UIRoot.Of(this) is not { } root) return;
-        var by = touch.Delta / root.PixelsPerUnit / new Vector2(Transform.Scale.X, Transform.Scale.Y);
-        dragged = true;
+        // Only now have the grids and tables inside had their start.
+        if (!placed) ResetPosition();
+        if (finger is { Phase: not TouchPhase.End }) Drag(finger.Delta);
+        else Glide();
+    }
+
+    void Drag(Vector2 pixels)
+    {
+        if (UIRoot.Of(this) is not { } root || Transform.Scale is not { X: not 0, Y: not 0 } scale) return;
+        var by = pixels / root.PixelsPerUnit / scale.AsVector2();
         // Beyond the ends the content follows half as far.
-        var beyond = Beyond();
+        var beyond = Beyond;
         if (beyond.X * by.X < 0) by.X /= 2;
         if (beyond.Y * by.Y < 0) by.Y /= 2;
         MoveRelative(by);
         speed = Vector2.Lerp(speed, by / Math.Max(Clock.UnscaledDelta, 0.001f), 0.5f);
     }
 
-    internal void Release() => dragged = false;
-
-    public void Scroll(float notches)
+    void Glide()
     {
-        var by = Vertical ? new Vector2(0, -notches * 60) : new Vector2(notches * 60, 0);
-        speed = Vector2.Zero;
-        MoveRelative(by);
-        MoveRelative(Beyond());
-    }
-
-    public void MoveRelative(Vector2 by)
-    {
-        if (Moving is not { } content) return;
-        MoveTo(content.LocalPosition + new Vector3(Horizontal ? by.X : 0, Vertical ? by.Y : 0, 0));
-    }
-
-    void MoveTo(Vector3 to)
-    {
-        if (Moving is not { } content || content.LocalPosition == to) return;
-        content.LocalPosition = to;
-        UpdateScrollbars(false);
-        onClipMove?.Invoke(this);
-    }
-
-    public override void LateStep()
-    {
-        if (dragged) return;
-        var back = Beyond();
-        if (speed.LengthSquared() < 25 && back == Vector2.Zero) { speed = Vector2.Zero; return; }
+        finger = null;
+        if (speed.Length() < LeastSpeed) speed = Vector2.Zero;
+        var back = Beyond;
         var seconds = Math.Min(Clock.UnscaledDelta, 0.05f);
-        speed *= MathF.Exp(-seconds * (back == Vector2.Zero ? 5 : 20));
-        MoveRelative(speed * seconds + back * Math.Min(1, seconds * 14));
-        if (back != Vector2.Zero && Beyond().LengthSquared() < 0.25f) MoveRelative(Beyond());
-    }
-
-    /// <summary>How the content must move to fill the view again; zero while it does.</summary>
-    protected Vector2 Beyond()
-    {
-        if (Panel is not { } panel || Moving is not { } content) return Vector2.Zero;
-        var (min, max) = Bounds;
-        var r = panel.ClipRegion;
-        var at = new Vector2(content.LocalPosition.X, content.LocalPosition.Y);
-        return new Vector2(
-            Horizontal ? Axis(at.X + min.X, at.X + max.X, r.X - r.Z / 2, r.X + r.Z / 2, toLow: true) : 0,
-            Vertical ? Axis(at.Y + min.Y, at.Y + max.Y, r.Y - r.W / 2, r.Y + r.W / 2, toLow: false) : 0);
-
-        static float Axis(float low, float high, float viewLow, float viewHigh, bool toLow)
-        {
-            if (high - low <= viewHigh - viewLow) return toLow ? viewLow - low : viewHigh - high;
-            return low > viewLow ? viewLow - low : high < viewHigh ? viewHigh - high : 0;
-        }
+        speed *= MathF.Exp(-seconds * (back == Vector2.Zero ? Friction : FrictionBeyond));
+        // The last half unit at once, or it would never arrive.
+        MoveRelative(speed * seconds + (back.Length() < 0.5f ? back : back * seconds * Spring));
     }
 
     public virtual void UpdateScrollbars(bool recalculateBounds)
     {
-        if (recalculateBounds) BoundsStale = true;
-        if (Panel is not { } panel || Moving is not { } content) return;
-        var (min, max) = Bounds;
-        var r = panel.ClipRegion;
-        if (HorizontalBar != null) HorizontalBar.Value = (r.X - r.Z / 2 - content.LocalPosition.X - min.X) / Math.Max(1, max.X - min.X - r.Z);
-        if (VerticalBar != null) VerticalBar.Value = (content.LocalPosition.Y + max.Y - r.Y - r.W / 2) / Math.Max(1, max.Y - min.Y - r.W);
+        if (recalculateBounds) InvalidateBounds();
+        var share = (At - Home) * new Vector2(-1, 1) / Vector2.Max(Vector2.One, Vector2.Abs(Travel));
+        showingBars = true;
+        HorizontalBar?.Value = share.X;
+        VerticalBar?.Value = share.Y;
+        showingBars = false;
+    }
+
+    void FollowBar(float share, Vector2 axis)
+    {
+        if (showingBars) return;
+        speed = Vector2.Zero;
+        MoveRelative((Home + Travel * share - At) * axis);
     }
 }

@@ -8,24 +8,36 @@ public sealed class Toggle : Component
     /// <summary>Shown while it is on.</summary>
     public Widget? Mark;
     public int Group;
-    public bool Value { get => on; set => Set(value, tell: true); }
 
     [NotData] public Action<Toggle>? onChange;
 
-    public override void OnEnable() => Show();
-
-    public void OnClick() { if (Group == 0 || !on) Value = !on; }
-
-    void Set(bool value, bool tell)
+    public bool Value
     {
-        if (on == value) { Show(); return; }
-        on = value;
-        Show();
-        if (on && Group != 0 && Object != null && Transform.Parent is { } parent)
-            foreach (var other in parent.Object.GetComponentsInChildren<Toggle>(includeInactive: true))
-                if (other != this && other.Group == Group) other.Set(false, tell: true);
-        if (tell) onChange?.Invoke(this);
+        get => on;
+        set
+        {
+            var changes = on != value;
+            on = value;
+            Show();
+            if (!changes) return;
+            if (on && Group != 0) SwitchOthersOff();
+            onChange?.Invoke(this);
+        }
     }
 
-    void Show() { if (Mark != null) Mark.Enabled = on; }
+    public override void OnEnable() => Show();
+
+    public void OnClick()
+    {
+        if (Group == 0 || !on) Value = !on;
+    }
+
+    void SwitchOthersOff()
+    {
+        if (Object?.Transform.Parent is not { } parent) return;
+        foreach (var other in parent.Object.GetComponentsInChildren<Toggle>(includeInactive: true))
+            if (other != this && other.Group == Group) other.Value = false;
+    }
+
+    void Show() => Mark?.Enabled = on;
 }

@@ -20,7 +20,7 @@ public class WidgetTable : Component
         var children = Transform.Children.Where(c => c.Object.ActiveSelf).ToList();
         if (onCustomSort != null) children.Sort(onCustomSort);
         var columns = Math.Max(1, Columns);
-        var bounds = children.Select(c => WidgetBounds.Of(c.Object, c)).ToArray();
+        var bounds = children.Select(Around).ToArray();
         var widths = new float[columns];
         for (var i = 0; i < bounds.Length; i++) widths[i % columns] = Math.Max(widths[i % columns], bounds[i].Max.X - bounds[i].Min.X);
 
@@ -31,13 +31,21 @@ public class WidgetTable : Component
             var x = 0f;
             for (var i = first; i < Math.Min(first + columns, children.Count); i++)
             {
-                var scale = children[i].LocalScale;
                 var top = Upwards ? y + line - Padding.Y : y - Padding.Y;
-                children[i].LocalPosition = new Vector3(x + Padding.X - bounds[i].Min.X * scale.X, top - bounds[i].Max.Y * scale.Y, children[i].LocalPosition.Z);
+                children[i].LocalPosition = children[i].LocalPosition with { X = x + Padding.X - bounds[i].Min.X, Y = top - bounds[i].Max.Y };
                 x += widths[i % columns] + 2 * Padding.X;
             }
             y += Upwards ? line : -line;
         }
+        Object.GetComponentInParent<ScrollView>()?.InvalidateBounds();
         onReposition?.Invoke();
+    }
+
+    /// <summary>The room that a child takes, measured from its own place.</summary>
+    static (Vector2 Min, Vector2 Max) Around(Transform child)
+    {
+        var (min, max) = WidgetBounds.Of(child.Object, child);
+        var scale = child.LocalScale.AsVector2();
+        return (min * scale, max * scale);
     }
 }

@@ -12,23 +12,52 @@ readonly record struct InkKey(object Source, int Width, int Height, int Detail);
 
 /// <summary>
 /// All glyphs and shapes at the exact sizes in which the screen shows them, in one picture, so that a whole screen draws in a few batches.
-/// When it is full it starts anew with the next frame: whoever keeps a region compares <see cref="Generation"/>.
+/// When it is full it starts anew: whoever keeps a region compares <see cref="Generation"/>.
 /// </summary>
 static class InkAtlas
 {
-    public const int Size = 2048;
+    const int LeastSize = 2048, MostSize = 8192;
 
     static readonly Dictionary<InkKey, InkRegion> regions = [];
     static int x, y, rowHeight;
-    static bool full;
 
-    public static Texture Picture { get; private set; } = Blank();
-    public static int Generation { get; private set; } = 1;
+    public static int Size { get; private set; } = LeastSize;
+    public static Texture Picture { get; private set; } = new();
+    public static int Generation { get; private set; }
+
+    /// <summary>Something found no room, and was not drawn.</summary>
+    public static bool IsFull { get; private set; }
+    public static bool CanGrow => Size < MostSize;
 
     /// <summary>A single white point, for plain areas.</summary>
     public static Vector2 White { get; private set; }
 
-    static InkAtlas() { GameLoop.Resetting += Clear; Clear(); }
+    static InkAtlas()
+    {
+        GameLoop.Resetting += () =>
+        {
+            if (regions.Count == 0) return;
+            Size = LeastSize;
+            Renew(grow: false);
+        };
+        Renew(grow: false);
+    }
+
+    public static void Renew(bool grow)
+    {
+        if (grow) Size *= 2;
+        regions.Clear();
+        x = y = 1;
+        rowHeight = 0;
+        IsFull = false;
+        Generation++;
+        Picture.Release();
+        Picture = Blank();
+        Span<byte> white = stackalloc byte[4 * 4 * 4];
+        white.Fill(255);
+        var dot = Place(4, 4, white) ?? default;
+        White = (dot.UvMin + dot.UvMax) / 2;
+    }
 
     static Texture Blank()
     {
@@ -38,23 +67,9 @@ static class InkAtlas
         return new Texture(Size, Size, pixels, "ink");
     }
 
-    public static void BeginFrame() { if (full) Clear(); }
-
-    static void Clear()
-    {
-        regions.Clear();
-        (x, y, rowHeight, full) = (1, 1, 0, false);
-        Generation++;
-        Picture = Blank();
-        Span<byte> white = stackalloc byte[4 * 4 * 4];
-        white.Fill(255);
-        var dot = Place(4, 4, white) ?? default;
-        White = (dot.UvMin + dot.UvMax) / 2;
-    }
-
     public static bool TryGet(in InkKey key, out InkRegion region) => regions.TryGetValue(key, out region);
 
-    /// <summary>False when there is no room left in this frame.</summary>
+    /// <summary>False when there is no room left.</summary>
     public static bool Add(in InkKey key, int width, int height, ReadOnlySpan<byte> rgba, out InkRegion region)
     {
         var placed = width == 0 || height == 0 ? default(InkRegion) : Place(width, height, rgba);
@@ -66,7 +81,8 @@ static class InkAtlas
     static InkRegion? Place(int width, int height, ReadOnlySpan<byte> rgba)
     {
         if (x + width + 1 > Size) (x, y, rowHeight) = (1, y + rowHeight + 1, 0);
-        if (width + 2 > Size || y + height + 1 > Size) { full = true; return null; }
+        IsFull |= width + 2 > Size || y + height + 1 > Size;
+        if (IsFull) return null;
         var region = new InkRegion(x, y, width, height);
         Picture.Update(x, y, width, height, rgba);
         x += width + 1;

@@ -40,13 +40,20 @@ public sealed class SpriteSheet : EngineObject
 
     public SpriteShape? Find(string name) => shapes.GetValueOrDefault(name);
 
+    /// <summary>In the order of their names.</summary>
+    public IEnumerable<SpriteShape> StartingWith(string prefix) =>
+        Shapes.Where(s => s.Name.StartsWith(prefix, StringComparison.Ordinal)).OrderBy(s => s.Name, StringComparer.Ordinal);
+
     /// <summary>Adds the file's sprites; a name that is there already is replaced. A faulty one is named and left out.</summary>
     public void Add(string json, string source)
     {
         using var document = JsonDocument.Parse(json, SceneText.Relaxed);
         foreach (var sprite in document.RootElement.EnumerateObject())
             try { shapes[sprite.Name] = Read(sprite.Name, sprite.Value); }
-            catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException or IndexOutOfRangeException) { Log.Error($"{source}: sprite '{sprite.Name}': {e.Message}"); }
+            catch (Exception e) when (e is FormatException or InvalidOperationException or KeyNotFoundException or IndexOutOfRangeException)
+            {
+                Log.Error($"{source}: sprite '{sprite.Name}': {e.Message}");
+            }
     }
 
     static SpriteShape Read(string name, JsonElement e)
@@ -78,12 +85,16 @@ public sealed class SpriteSheet : EngineObject
                 case "stroke": stroke = p.Value.GetSingle(); break;
                 case "blur": blur = p.Value.GetSingle(); break;
                 case "cut": cut = p.Value.GetBoolean(); break;
-                case "box": { var n = Numbers(p.Value); outline = new ShapeOutline.Box(n[0], n[1], n[2], n[3], n.Length > 4 ? n[4] : 0); break; }
-                case "circle": { var n = Numbers(p.Value); outline = new ShapeOutline.Circle(n[0], n[1], n[2]); break; }
+                case "box": outline = Box(Numbers(p.Value)); break;
+                case "circle": outline = Circle(Numbers(p.Value)); break;
                 case "path": outline = new ShapeOutline.Path(p.Value.GetString()!, filled: !e.TryGetProperty("stroke", out _)); break;
                 default: throw new FormatException($"unknown entry '{p.Name}'");
             }
-        return new ShapeLayer(outline ?? throw new FormatException("a layer needs a box, a circle or a path"), top, bottom ?? top, stroke, blur, cut);
+        if (outline == null) throw new FormatException("a layer needs a box, a circle or a path");
+        return new ShapeLayer(outline, top, bottom ?? top, stroke, blur, cut);
+
+        static ShapeOutline Box(float[] n) => new ShapeOutline.Box(n[0], n[1], n[2], n[3], n.ElementAtOrDefault(4));
+        static ShapeOutline Circle(float[] n) => new ShapeOutline.Circle(n[0], n[1], n[2]);
     }
 
     static float[] Numbers(JsonElement e) =>

@@ -21,10 +21,9 @@ sealed unsafe class FontFile
     public float Ascent { get; }
     public float Descent { get; }
 
-    public FontFile(byte[] file)
+    public FontFile(string path)
     {
-        data = GC.AllocateUninitializedArray<byte>(file.Length, pinned: true);
-        file.CopyTo(data, 0);
+        data = File.ReadAllBytes(path);
         if (Encoding.ASCII.GetString(data, 0, 4) == "ttcf") OpenFirstOfCollection();
         em = U16(Table("head") + 18);
         var hhea = Table("hhea");
@@ -105,7 +104,8 @@ sealed unsafe class FontFile
 
     public GlyphInk Rasterize(int rune, float pixelSize)
     {
-        if (Rune.IsWhiteSpace(new Rune(rune))) return default;
+        if (Letters.IsBlank(rune)) return default;
+        if (!Has(rune)) return EmptyBox(Advance(rune) * pixelSize, pixelSize);
         // The rasteriser measures from the highest to the lowest point of a line, not by the font size.
         var lineHeight = Math.Max(1, (int)MathF.Round(pixelSize * (Ascent + Descent)));
         fixed (byte* p = data)
@@ -119,6 +119,18 @@ sealed unsafe class FontFile
             Raylib.UnloadFontData(glyph, 1);
             return result;
         }
+    }
+
+    /// <summary>In the place of a letter that no font has, so that the gap is seen.</summary>
+    static GlyphInk EmptyBox(float advance, float pixelSize)
+    {
+        var width = Math.Max(3, (int)(advance * 0.7f));
+        var height = Math.Max(3, (int)(pixelSize * 0.72f));
+        var ink = new byte[width * height];
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                if (x == 0 || y == 0 || x == width - 1 || y == height - 1) ink[y * width + x] = 200;
+        return new GlyphInk((int)((advance - width) / 2), height, width, height, ink);
     }
 
     int U16(int at) => BinaryPrimitives.ReadUInt16BigEndian(data.AsSpan(at));

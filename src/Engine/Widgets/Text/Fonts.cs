@@ -8,17 +8,20 @@ public enum FontWeight { Regular, SemiBold, Bold, ExtraBold }
 /// <summary>The game's font in its weights, and the system's fonts for the characters that it lacks.</summary>
 static class Fonts
 {
-    static readonly FontFile[] weights = [.. Enum.GetNames<FontWeight>().Select(w => new FontFile(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "fonts", $"OpenSans-{w}.ttf"))))];
+    static readonly FontFile[] weights = [.. Enum.GetNames<FontWeight>().Select(Own)];
     static readonly Dictionary<(int, FontWeight), FontFile> chosen = [];
     static readonly List<FontFile> substitutes = [];
     static Queue<string>? unopened;
 
-    // Wide ones first: together they hold most living scripts. Chinese comes with every system, under one of these names.
+    // Beginnings of file names, wide ones first: together they hold most living scripts. Chinese comes with most systems.
     static readonly string[] wanted =
     [
-        "msyh", "simhei", "deng", "malgun", "leelawui", "segoeui", "arial unicode", "pingfang", "hiragino sans gb", "stheiti", "applesdgothicneo",
-        "notosanscjk", "sourcehansans", "wqy", "droidsansfallback", "notosansthai", "notosans-", "dejavusans.", "freesans.",
+        "msyh.", "simhei", "deng.", "pingfang", "hiragino sans gb", "stheiti", "notosanscjk", "notosanssc", "sourcehansans", "wqy",
+        "droidsansfallback", "malgun.", "leelawui.", "segoeui.", "arial unicode", "applesdgothicneo", "notosansthai-", "notosans-",
+        "dejavusans.", "freesans.",
     ];
+
+    static FontFile Own(string weight) => new(Path.Combine(AppContext.BaseDirectory, "fonts", $"OpenSans-{weight}.ttf"));
 
     public static FontFile Get(FontWeight weight) => weights[(int)weight];
 
@@ -38,11 +41,14 @@ static class Fonts
         while (unopened.TryDequeue(out var path))
             try
             {
-                var font = new FontFile(File.ReadAllBytes(path));
+                var font = new FontFile(path);
                 substitutes.Add(font);
                 if (font.Has(rune)) return font;
             }
-            catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException) { Log.Debug($"font {path}: {e.Message}"); }
+            catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException)
+            {
+                Log.Debug($"font {path}: {e.Message}");
+            }
         return null;
     }
 
@@ -50,14 +56,21 @@ static class Fonts
     {
         string[] folders =
         [
-            Environment.GetFolderPath(Environment.SpecialFolder.Fonts), "/usr/share/fonts", "/usr/local/share/fonts", "/System/Library/Fonts", "/Library/Fonts",
+            Environment.GetFolderPath(Environment.SpecialFolder.Fonts), "/usr/share/fonts", "/usr/local/share/fonts",
+            "/System/Library/Fonts", "/Library/Fonts",
             Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".local/share/fonts"),
         ];
         var options = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
-        return folders.Where(f => f != "" && Directory.Exists(f)).Distinct()
+        var files = folders.Where(f => f != "" && Directory.Exists(f)).Distinct()
             .SelectMany(f => Directory.EnumerateFiles(f, "*", options))
             .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
-            .Select(f => (Path: f, Rank: Array.FindIndex(wanted, w => Path.GetFileName(f).StartsWith(w, StringComparison.OrdinalIgnoreCase))))
-            .Where(f => f.Rank >= 0).OrderBy(f => f.Rank).ThenBy(f => f.Path, StringComparer.Ordinal).Select(f => f.Path);
+            .Order(StringComparer.Ordinal).ToList();
+        // One file of each family, in its plain weight: a single one may have 20 MB.
+        foreach (var start in wanted)
+        {
+            var family = files.FindAll(f => Path.GetFileName(f).StartsWith(start, StringComparison.OrdinalIgnoreCase));
+            if ((family.Find(f => f.Contains("regular", StringComparison.OrdinalIgnoreCase)) ?? family.FirstOrDefault()) is { } file)
+                yield return file;
+        }
     }
 }

@@ -1,0 +1,24 @@
+using System.Runtime.InteropServices;
+
+namespace Nerrin.Engine;
+
+/// <summary>The numbers and the few calls of OpenGL that raylib leaves out. Only with an open window.</summary>
+static unsafe class Gl
+{
+    public const int Floats = 0x1406, Bytes = 0x1401;
+    public const int One = 1, SourceAlpha = 0x0302, RestOfSourceAlpha = 0x0303, Add = 0x8006;
+    public const int WrapS = 0x2802, WrapT = 0x2803, Repeat = 0x2901, ClampToEdge = 0x812F;
+    public const int Magnify = 0x2800, Minify = 0x2801, Linear = 0x2601, Nearest = 0x2600;
+    public const uint Greater = 0x0204, LessOrEqual = 0x0203, DepthBits = 0x0100, Renderer = 0x1F01;
+
+    static readonly nint library = NativeLibrary.Load(
+        OperatingSystem.IsWindows() ? "opengl32.dll"
+        : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL"
+        : "libGL.so.1");
+
+    public static readonly delegate* unmanaged<uint, void> DepthFunc = (delegate* unmanaged<uint, void>)Find("glDepthFunc");
+    public static readonly delegate* unmanaged<uint, void> Clear = (delegate* unmanaged<uint, void>)Find("glClear");
+    public static readonly delegate* unmanaged<uint, nint> GetString = (delegate* unmanaged<uint, nint>)Find("glGetString");
+
+    static nint Find(string name) => NativeLibrary.GetExport(library, name);
+}

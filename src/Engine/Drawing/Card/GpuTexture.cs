@@ -1,0 +1,31 @@
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>A texture's place on the card, given back when nothing refers to it any more.</summary>
+sealed class GpuTexture
+{
+    public uint Id;
+    int size;
+
+    /// <summary>In bytes.</summary>
+    public int Size { set => size = Gpu.Resize(size, value); }
+
+    ~GpuTexture() => Release();
+
+    /// <summary>It is gone with the next frame. Any thread.</summary>
+    public void Release()
+    {
+        Gpu.FreeLater(Rlgl.UnloadTexture, Id);
+        Id = 0;
+        Size = 0;
+    }
+
+    public void Configure(bool repeat, bool smooth)
+    {
+        Rlgl.TextureParameters(Id, Gl.WrapS, repeat ? Gl.Repeat : Gl.ClampToEdge);
+        Rlgl.TextureParameters(Id, Gl.WrapT, repeat ? Gl.Repeat : Gl.ClampToEdge);
+        Rlgl.TextureParameters(Id, Gl.Magnify, smooth ? Gl.Linear : Gl.Nearest);
+        Rlgl.TextureParameters(Id, Gl.Minify, smooth ? Gl.Linear : Gl.Nearest);
+    }
+}

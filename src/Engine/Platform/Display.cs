@@ -1,0 +1,42 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>raylib crashes when it gets no window. This finds out before, and says so in words.</summary>
+static unsafe class Display
+{
+    public static bool TryOpenWindow(string title, int width, int height)
+    {
+        if (OperatingSystem.IsLinux() && !HasXServer())
+        {
+            Log.Error("no window can be opened: there is no display");
+            return false;
+        }
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogCallback(&EndAtFailure);
+        Raylib.InitWindow(width, height, title);
+        Raylib.SetTraceLogCallback(null);
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        return true;
+    }
+
+    static bool HasXServer()
+    {
+        if (!NativeLibrary.TryLoad("libX11.so.6", out var x11)) return false;
+        var connection = ((delegate* unmanaged<nint, nint>)NativeLibrary.GetExport(x11, "XOpenDisplay"))(0);
+        // It stays open: a server that loses its last client starts anew, and is not there for a moment.
+        return connection != 0;
+    }
+
+    // Whether the driver will do shows only in the attempt, and there is no way back from it.
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void EndAtFailure(int level, sbyte* text, sbyte* arguments)
+    {
+        if (!new string(text).StartsWith("GLFW: Failed to initialize", StringComparison.Ordinal)) return;
+        Log.Error("no window can be opened: the game needs a graphics driver with OpenGL 3.3");
+        Environment.Exit(1);
+    }
+}

@@ -1,0 +1,67 @@
+namespace Nerrin.Engine;
+
+// From placed letters to ink on the screen.
+public partial class Label
+{
+    /// <summary>All that decides how the letters look. Sizes are quarters of a pixel.</summary>
+    readonly record struct Inking(int Size, int Outline, int Generation, int Version);
+
+    const int MostQuarters = 1600;
+
+    DrawnGlyph[] inks = [], outlines = [];
+    Inking inked, wanted;
+
+    internal override void Paint(Brush brush)
+    {
+        Arrange();
+        if (needProcess) ProcessEmotions();
+        if (layout.Glyphs.Count == 0) return;
+        var outline = Effect == TextEffect.Outline ? Quarters(EffectDistance) : 0;
+        var now = new Inking(Quarters(shownSize), outline, InkAtlas.Generation, version);
+        // While the text grows or shrinks its last letters are stretched; it is set anew when it rests.
+        var onlyScaled = now.Generation == inked.Generation && now.Version == inked.Version && now.Outline > 0 == inked.Outline > 0;
+        if (now != inked && (now == wanted || !onlyScaled)) Ink(now);
+        wanted = now;
+
+        var stretch = (float)now.Size / inked.Size;
+        if (Effect != TextEffect.None) Draw(brush, stretch, behind: true);
+        Draw(brush, stretch, behind: false);
+
+        int Quarters(float units) => Math.Clamp((int)MathF.Round(units * brush.Scale.Y * 4), 1, MostQuarters);
+    }
+
+    void Ink(Inking look)
+    {
+        inked = look;
+        var glyphs = layout.Glyphs;
+        if (inks.Length < glyphs.Count) inks = new DrawnGlyph[glyphs.Count];
+        if (look.Outline > 0 && outlines.Length < glyphs.Count) outlines = new DrawnGlyph[glyphs.Count];
+        for (var i = 0; i < glyphs.Count; i++)
+        {
+            var g = glyphs[i];
+            // Others draw in the place of pictures and links.
+            var blank = g.Picture >= 0 || g.Link > 0;
+            inks[i] = blank ? default : GlyphCache.Get(g.Font, g.Rune, look.Size);
+            if (look.Outline > 0) outlines[i] = blank ? default : GlyphCache.Get(g.Font, g.Rune, look.Size, look.Outline);
+        }
+    }
+
+    /// <param name="behind">The shadow or the outline instead of the letters.</param>
+    void Draw(Brush brush, float stretch, bool behind)
+    {
+        var glyphs = layout.Glyphs;
+        var drawn = behind && Effect == TextEffect.Outline ? outlines : inks;
+        var corner = TextCorner;
+        var fall = behind && Effect == TextEffect.Shadow ? Vector2.Round(new Vector2(EffectDistance, -EffectDistance) * brush.Scale) : default;
+        for (var i = 0; i < glyphs.Count; i++)
+        {
+            var ink = drawn[i];
+            if (ink.Region.Width == 0) continue;
+            var g = glyphs[i];
+            var own = behind ? EffectColor : g.Color;
+            var color = own is { } c ? c.WithAlpha(c.A * Color.A) : Color;
+            var pen = Vector2.Round((corner + new Vector2(g.X, -g.Y)) * brush.Scale) + fall;
+            brush.Ink(ink.Region, pen + new Vector2(ink.X, ink.Top - ink.Region.Height) * stretch, color, stretch);
+        }
+    }
+}

@@ -1,0 +1,40 @@
+using System.Linq;
+
+namespace Nerrin.Engine;
+
+/// <summary>Shows in turn, in the order of their names, all sprites of the sheet whose names begin alike.</summary>
+public sealed class SpriteAnimation : Component
+{
+    string[]? frames;
+    float seconds;
+
+    public float FramesPerSecond = 12;
+    /// <summary>Otherwise the last one stays.</summary>
+    public bool Loop = true;
+
+    public string NamePrefix
+    {
+        get;
+        set
+        {
+            field = value;
+            Restart();
+        }
+    } = "";
+
+    public void Restart()
+    {
+        frames = null;
+        seconds = 0;
+    }
+
+    public override void FrameStep()
+    {
+        if (GetComponent<Sprite>() is not { } sprite) return;
+        frames ??= [.. sprite.Sheet.StartingWith(NamePrefix).Select(shape => shape.Name)];
+        if (frames.Length == 0) return;
+        var frame = (int)(seconds * FramesPerSecond);
+        sprite.SpriteName = frames[Loop ? frame % frames.Length : Math.Min(frame, frames.Length - 1)];
+        seconds += Clock.UnscaledDelta;
+    }
+}

@@ -1,0 +1,89 @@
+using System;
+using System.Collections.Concurrent;
+using System.Threading;
+using System.Threading.Tasks;
+using Xunit;
+
+namespace Nerrin.Engine.Tests;
+
+/// <summary>A small window for all tests of a class. A program opens only one, and only the thread that opened it may draw.</summary>
+public sealed class Studio : IDisposable
+{
+    public const int Width = 320, Height = 180;
+
+    readonly BlockingCollection<Task> work = [];
+    readonly Thread thread;
+
+    public Studio()
+    {
+        thread = new Thread(() =>
+        {
+            foreach (var task in work.GetConsumingEnumerable()) task.RunSynchronously();
+            Window.Close();
+            Screen.Resize(1280, 720);
+        });
+        thread.Start();
+    }
+
+    public async Task Run(Action test)
+    {
+        Assert.SkipWhen(OperatingSystem.IsMacOS(), "only a program's first thread gets a window here");
+        var task = new Task(() =>
+        {
+            Assert.SkipUnless(Window.Open("test", Width, Height), "there is no display for tests");
+            Window.FrameRate = 0;
+            try { test(); }
+            finally { GameLoop.Reset(); }
+        }, TaskCreationOptions.RunContinuationsAsynchronously);
+        work.Add(task);
+        await task;
+    }
+
+    public void Dispose()
+    {
+        work.CompleteAdding();
+        thread.Join();
+    }
+}
+
+/// <summary>A finished frame. Points are parts of the picture from its lower left.</summary>
+public sealed class Shot
+{
+    byte[] rgba = [];
+
+    public static Shot Take()
+    {
+        var shot = new Shot();
+        Window.Capture((_, _, rgba) => shot.rgba = rgba);
+        GameLoop.RunFrame(0.01f);
+        return shot;
+    }
+
+    public string At(float x, float y) => Name(Index(x, y));
+
+    /// <summary>0 to 255.</summary>
+    public int Light(float x, float y)
+    {
+        var i = Index(x, y);
+        return (rgba[i] + rgba[i + 1] + rgba[i + 2]) / 3;
+    }
+
+    /// <summary>The number of pixels of a colour.</summary>
+    public int Count(string color)
+    {
+        var count = 0;
+        for (var i = 0; i < rgba.Length; i += 4) if (Name(i) == color) count++;
+        return count;
+    }
+
+    static int Index(float x, float y) => ((int)((1 - y) * Studio.Height) * Studio.Width + (int)(x * Studio.Width)) * 4;
+
+    string Name(int i)
+    {
+        var (r, g, b) = (rgba[i], rgba[i + 1], rgba[i + 2]);
+        if (r > 150 && g > 150 && b > 150) return "white";
+        if (r > g + 40 && r > b + 40) return "red";
+        if (g > r + 40 && g > b + 40) return "green";
+        return b > r + 40 && b > g + 40 ? "blue" : "dark";
+    }
+}
