@@ -1,4 +1,4 @@
-using System;
+using System.Linq;
 using System.Numerics;
 using System.Threading.Tasks;
 using Xunit;
@@ -150,6 +150,33 @@ public sealed class PictureTests(Studio studio) : IClassFixture<Studio>
         ScreenEffects.Gray = 1;
         var shot = Shot.Take();
         Assert.Equal(("green", "blue", "dark"), (shot.At(0.5f, 0.5f), shot.At(0.62f, 0.5f), shot.At(0.7f, 0.5f)));
+    });
+
+    [Fact]
+    public Task A_cameras_effects_blur_outline_and_glow() => studio.Run(() =>
+    {
+        var camera = Eye();
+        Box(default, Color.White, 2);
+        var plain = Lit();
+
+        var focus = camera.Object.AddComponent<DepthOfField>();
+        focus.MaxBlurSpread = 10;
+        focus.FocalPoint = 30;
+        Assert.True(Lit().White < plain.White - 4);
+        focus.FocalPoint = 4;
+        Assert.Equal(plain.White, Lit().White);
+        focus.Enabled = false;
+
+        camera.Object.AddComponent<EdgeDetection>();
+        Assert.Equal(plain.White - 2, Lit().White);
+        camera.Object.AddComponent<Bloom>().Intensity = 5;
+        Assert.True(Lit().Any > plain.Any);
+
+        static (int White, int Any) Lit()
+        {
+            var row = Shot.Take().MiddleRow();
+            return (row.Count(red => red > 250), row.Count(red => red > 5));
+        }
     });
 
     [Fact]

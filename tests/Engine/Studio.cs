@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Concurrent;
+using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
 using Xunit;
@@ -32,6 +33,7 @@ public sealed class Studio : IDisposable
         {
             Assert.SkipUnless(Window.Open("test", Width, Height), "there is no display for tests");
             Window.FrameRate = 0;
+            ScreenEffects.SmoothEdges = false; // so that all cards give the same pixels
             try { test(); }
             finally { GameLoop.Reset(); }
         }, TaskCreationOptions.RunContinuationsAsynchronously);
@@ -75,6 +77,9 @@ public sealed class Shot
         for (var i = 0; i < rgba.Length; i += 4) if (Name(i) == color) count++;
         return count;
     }
+
+    /// <summary>The red of each pixel in the middle row.</summary>
+    public byte[] MiddleRow() => [.. Enumerable.Range(Studio.Height / 2 * Studio.Width, Studio.Width).Select(pixel => rgba[pixel * 4])];
 
     static int Index(float x, float y) => ((int)((1 - y) * Studio.Height) * Studio.Width + (int)(x * Studio.Width)) * 4;
 

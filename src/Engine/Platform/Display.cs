@@ -7,6 +7,9 @@ namespace Nerrin.Engine;
 /// <summary>raylib crashes when it gets no window. This finds out before, and says so in words.</summary>
 static unsafe class Display
 {
+    /// <summary>The window library's numbers for: no OpenGL, one that is too old, no fitting pixel format.</summary>
+    static readonly string[] fatalErrors = ["65542", "65543", "65545"];
+
     public static bool TryOpenWindow(string title, int width, int height)
     {
         if (OperatingSystem.IsLinux() && !HasXServer())
@@ -35,8 +38,10 @@ static unsafe class Display
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void EndAtFailure(int level, sbyte* text, sbyte* arguments)
     {
-        if (!new string(text).StartsWith("GLFW: Failed to initialize", StringComparison.Ordinal)) return;
-        Log.Error("no window can be opened: the game needs a graphics driver with OpenGL 3.3");
+        if (!new string(text).StartsWith("GLFW: Error", StringComparison.Ordinal)) return;
+        var message = Logging.GetLogMessage((nint)text, (nint)arguments);
+        if (!Array.Exists(fatalErrors, message.Contains)) return;
+        Log.Error($"no window can be opened: the game needs a graphics driver with OpenGL 3.3 ({message})");
         Environment.Exit(1);
     }
 }

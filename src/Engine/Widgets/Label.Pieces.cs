@@ -110,10 +110,10 @@ public partial class Label
     /// <summary>A name that the sheet lacks may be the beginning of several: those move.</summary>
     static void Show(Sprite sprite, string name)
     {
-        var still = sprite.Sheet.Find(name) != null;
-        sprite.SpriteName = still ? name : "";
+        sprite.SpriteName = name;
         if (sprite.GetComponent<SpriteAnimation>() is not { } animation) return;
         animation.NamePrefix = name;
-        animation.Enabled = !still;
+        animation.Enabled = sprite.Shape == null;
+        if (animation.Enabled) sprite.SpriteName = "";
     }
 }
