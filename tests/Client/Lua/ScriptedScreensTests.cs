@@ -75,6 +75,23 @@ public sealed class ScriptedScreensTests : IDisposable
     }
 
     [Fact]
+    public void A_question_that_another_message_covers_is_still_asked_once()
+    {
+        List<bool> answers = [];
+        game.Until("login screen", () => Scenes.Find("Login/Card/Enter") != null);
+        var question = new MessageBox("", "Try again?") { No = "No", Answered = answers.Add };
+        question.Show();
+        game.Until("question", () => Scenes.Find("MessageBox") != null);
+        question.Show();
+        new MessageBox("", "By the way").Show();
+        Assert.Equal("By the way", Text("MessageBox/Window/Text"));
+        Click("MessageBox/Window/Yes");
+        Click("MessageBox/Window/No");
+        Assert.Equal([false], answers);
+        Assert.Null(Scenes.Find("MessageBox"));
+    }
+
+    [Fact]
     public void After_leaving_the_account_the_login_screen_works_again()
     {
         for (var round = 0; round < 3; round++)

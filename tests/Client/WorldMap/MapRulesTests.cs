@@ -10,6 +10,8 @@ namespace Nerrin.Client.Tests.WorldMap;
 
 public sealed class MapRulesTests : IDisposable
 {
+    const uint DryCreek = 23000104;
+
     static readonly Vector2 Screen = new(1334, 750);
 
     readonly Stage stage = new();
@@ -46,6 +48,35 @@ public sealed class MapRulesTests : IDisposable
 
     [Fact]
     public void A_block_stands_at_its_centre() => Assert.Equal(new Vector3(10, 3, 5), WorldMapUtils.GetWorldPosByGrid(1, 1, 2, 1, 3));
+
+    [Theory]
+    [InlineData(" 3,-4 ;5,6", true)]
+    [InlineData("3;4,5", false)]
+    [InlineData("3,-4,5", false)]
+    [InlineData("3,x", false)]
+    [InlineData(null, false)]
+    public void Only_the_first_cell_of_a_list_counts(string? cells, bool isCell) =>
+        Assert.Equal(isCell, WorldMapUtils.TryReadCell(cells, out var x, out var z) && (x, z) == (3, -4));
+
+    [Fact]
+    public void Away_from_the_map_only_the_map_and_the_home_can_be_entered()
+    {
+        var raids = RaidManager.Instance;
+        Assert.Equal((true, true, false), (raids.CanEnterRaid(RaidConfig.Home), raids.CanEnterRaid(RaidConfig.World), raids.CanEnterRaid(DryCreek)));
+    }
+
+    [Fact]
+    public void Chapters_list_only_their_raids_and_any_mode_but_the_normal_one_is_elite()
+    {
+        var raids = RaidManager.Instance;
+        Assert.Null(raids.GetRaidIDList(0, RaidMode.Elite));
+        raids.InitChatperData();
+        raids.InitChatperData();
+        var elite = raids.GetRaidIDList(0, RaidMode.Elite)!;
+        Assert.Single(elite, DryCreek);
+        Assert.DoesNotContain(RaidConfig.Home, elite);
+        Assert.False(raids.HasRaidData(0, RaidMode.Normal));
+    }
 
     [Theory]
     [InlineData(2, 2)]

@@ -1,0 +1,192 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+using JqClient.Engine;
+using JqClient.Utils;
+using Mox.Constants;
+using Mox.GUI;
+using Mox.Manager;
+using Mox.World;
+using Nerrin.Engine;
+using response;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.WorldMap;
+
+/// <summary>What the map shows of the server's news. Marches last hours here, and the tests turn the clock.</summary>
+public sealed class MapScreenTests : IDisposable
+{
+    const int DryCreek = 23000104, QuietHollow = 23000201, Run = 1, Walk = 2, Ride = 3, Hour = 3600;
+
+    readonly PlayedGame game = new();
+
+    public MapScreenTests()
+    {
+        Prefs.SetInt("player_first_goto_world", 1);
+        game.WalkIn();
+        GoToMap();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static WorldMapMgr Map => WorldMapMgr.Instance;
+    static int Home => (int)RaidConfig.Home;
+    static int Now => (int)Data.GetClientSeconds();
+    static Vector3 PlaceOf(int raid) => Map.GetWorldCityById(raid)!.cityTransform!.Position;
+    static bool Shows(string path) => Scenes.Find(path) != null;
+    static string? Text(string path) => Scenes.Find(path)?.GetComponent<Label>()?.Text;
+    static void Click(string path) => WidgetEvents.Execute(Scenes.Find(path)!, "OnClick");
+    static List<T> Lines<T>() where T : Component => Data.WorldLineLayer.GetComponentsInChildren<T>();
+
+    static SceneObject[] Plates(string template) =>
+        [.. GuiMgr.Instance.centerAnchor!.Children.Select(child => child.Object).Where(o => o.Name.StartsWith(template, StringComparison.Ordinal))];
+
+    static string[] Texts(string template) => [.. Plates(template).SelectMany(p => p.GetComponentsInChildren<Label>()).Select(l => l.Text)];
+
+    /// <summary>Half of it lies behind.</summary>
+    static WorldMoveResp March(int from, int to, int pace, long player = 0) => new()
+    {
+        fromRaidId = from, toRaidId = to, toRaidType = pace, startTime = Now - Hour, endTime = Now + Hour, uid = player, uname = $"No. {player}",
+    };
+
+    void GoToMap()
+    {
+        RaidManager.Instance.TryEnterRaid(RaidConfig.World);
+        game.UntilHome();
+        game.Until("names of the cities", () => Shows("WorldHud") && Texts("CityPlate").Contains("Dry Creek"));
+    }
+
+    void CloseTip()
+    {
+        game.Until("tip", () => Shows("MessageBox"));
+        Click("MessageBox/Window/Yes");
+        game.Until("end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
+    }
+
+    [Fact]
+    public void The_own_march_is_drawn_by_the_clock_and_ends_at_the_gate()
+    {
+        List<object?> told = [];
+        EventConstants.MESSAGE_START_MOVE_TO_RAID.Listen(m => told.Add(m.Body));
+        EventConstants.MESSAGE_END_MOVE_TO_RAID.Listen(m => told.Add(m.Body));
+        var wholeWay = Map.GetGotoRaidUseInfo(Map.GetWorldCityById(DryCreek)!.Name)[0];
+
+        Map.HandleWorldMovePush(March(Home, DryCreek, Ride));
+        Map.HandleWorldMovePush(new WorldMoveResp { toRaidId = Home });
+        Assert.Equal((WorldMoveLineType.WorldMoveLineTypeMotor, DryCreek), (Lines<WorldMoveLine>().Single().lineType, Map.GetWorldMoveTargetID()));
+        Assert.False(Shows("WorldHud/Journey/Run"));
+
+        Map.HandleWorldMovePush(March(Home, DryCreek, Walk));
+        Assert.IsType<WorldMoveLineWalk>(Lines<WorldMoveLine>().Single());
+        var halfway = (PlaceOf(Home) + PlaceOf(DryCreek)) / 2 + new Vector3(0, 2, 0);
+        Assert.InRange(Vector3.Distance(halfway, Scenes.Find("_hudTarget")!.Transform.Position), 0, 0.5f);
+        Assert.InRange(Map.GetGotoRaidLeftEnergy(""), wholeWay / 2 - 1, wholeWay / 2 + 1);
+        Assert.Equal("On the way to Dry Creek", Text("WorldHud/Journey/Text"));
+        Click("WorldHud/Flights/Home");
+        Assert.Equal((true, false), (Shows("WorldHud/Card"), Shows("WorldHud/Card/Enter")));
+
+        Data.ServerDeltaTime += Hour;
+        game.Until("arrival", () => Data.LastRaidId == DryCreek);
+        Assert.Equal([DryCreek, DryCreek, (uint)DryCreek], told);
+        Assert.Equal(("Dry Creek", true, false), (Text("WorldHud/Card/Title"), Shows("WorldHud/Card/Enter"), Shows("WorldHud/Journey")));
+        Assert.Empty(Lines<WorldMoveLine>());
+    }
+
+    [Fact]
+    public void Others_come_from_homes_around_the_raid_until_it_is_full()
+    {
+        var capacity = (int)RaidConfig.GetConfig(DryCreek)!.Weight;
+        var over = March(0, DryCreek, Run, player: 98);
+        over.endTime = Now - 1;
+        Map.HandleOtherWorldMoveLinePush([over, .. Enumerable.Range(1, capacity + 2).Select(player => March(0, DryCreek, Run, player))]);
+        Map.HandleOtherWorldMoveLinePush([March(DryCreek, 0, Walk, player: 2), March(Home, DryCreek, Run, player: 99)]);
+        game.UntilFault("起始点只能有一个为0");
+
+        var lines = Lines<OtherWorldMoveLine>();
+        Assert.Equal(Enumerable.Range(1, capacity - 1), lines.Select(line => (int)line.playerId));
+        // The second of eight lives a quarter turn from the own home, and is on his way back.
+        var spoke = PlaceOf(Home) - PlaceOf(DryCreek);
+        var hisHome = PlaceOf(DryCreek) + new Vector3(-spoke.Z, spoke.Y + 2, spoke.X);
+        Assert.InRange(Vector3.Distance(hisHome, Assert.IsType<OtherWorldMoveLineWalk>(lines[1]).endPos), 0, 0.01f);
+        game.Until("a plate for each", () => Plates("MarchPlate").Length == lines.Count);
+
+        Data.ServerDeltaTime += Hour;
+        game.Until("their arrival", () => Lines<OtherWorldMoveLine>().Count == 0 && Plates("MarchPlate").Length == 0);
+    }
+
+    [Fact]
+    public void Zombies_take_a_day_to_reach_the_home()
+    {
+        Map.HomeEnemyNextTime = Now + 6 * Hour;
+        Map.CreateWorldHud();
+        Assert.Equal(0.75f, Lines<ZombieWorldMoveLine>().Single().Progress(Now), 0.01f);
+        game.Until("their plate", () => Plates("MarchPlate").Length == 1);
+
+        Data.ServerDeltaTime += 6 * Hour;
+        game.Until("warning", () => Texts("CityPlate").Contains("The dead are here!") && Plates("MarchPlate").Length == 0);
+    }
+
+    [Fact]
+    public void A_place_that_is_open_for_a_time_is_announced_once_and_closes()
+    {
+        CloseTip();
+        Assert.Equal("Quiet Hollow", Text("WorldHud/Card/Title"));
+        Assert.True(RaidManager.Instance.CanEnterRaid(QuietHollow));
+        EventConstants.MESSAGE_ON_CLOSE_LOADING.Send();
+        Assert.False(Shows("MessageBox"));
+
+        Map.HandleRaidTimingList([new common.Timer { id = DryCreek, para1 = "3", end = Now + Hour }]);
+        game.Until("count of visitors", () => Texts("CityPlate").Any(text => text.StartsWith("3/8", StringComparison.Ordinal)));
+
+        Data.SyncTime(Map.worldTimingRaidList.Single().end + Hour);
+        Assert.False(RaidManager.Instance.CanEnterRaid(QuietHollow));
+        game.Until("closed place", () => Texts("CityPlate").Contains("Closed"));
+        Assert.Null(Map.GetRaidTimer(DryCreek));
+    }
+
+    [Fact]
+    public void A_trembling_tap_chooses_and_the_wheel_stops_at_its_limits()
+    {
+        CloseTip();
+        Map.QuickMoveToHome();
+        game.Until("end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
+        var eye = Data.MainCamera!;
+
+        Swipe(new Vector2(5, Screen.Height / 2f), pixels: 30);
+        Assert.True(Shows("WorldHud/Card"));
+        Swipe(new Vector2(5, Screen.Height / 2f), pixels: 29);
+        Assert.False(Shows("WorldHud/Card"));
+
+        foreach (var (notches, limit) in new[] { (100, GameConfig.WorldMapScaleMin), (-100, GameConfig.WorldMapScaleMax) })
+        {
+            RawInput.Wheel = notches;
+            GameLoop.RunFrame(0.02f);
+            Assert.Equal(limit, eye.FieldOfView);
+        }
+
+        static void Swipe(Vector2 from, float pixels)
+        {
+            Touches.Feed(0, TouchPhase.Start, from);
+            Touches.Feed(0, TouchPhase.End, from + new Vector2(pixels, 0));
+            GameLoop.RunFrame(0.02f);
+        }
+    }
+
+    [Fact]
+    public void The_map_works_again_after_a_logout_on_it()
+    {
+        CloseTip();
+        Map.HandleWorldMovePush(March(Home, DryCreek, Walk));
+        Click("WorldHud/Flights/Home");
+        CoroutineMgr.Instance.StartCoroutine(Data.LoadLogin());
+        game.Until("login screen", () => Shows("Login/Card/Enter"));
+        game.WalkIn();
+        game.Until("names of the cities", () => Shows("WorldHud") && Texts("CityPlate").Contains("Dry Creek"));
+        Assert.False(Shows("WorldHud/Journey"));
+        Click("WorldHud/Flights/Home");
+        Assert.True(Shows("WorldHud/Card/Enter"));
+    }
+}
