@@ -162,6 +162,8 @@ partial class GameDataMgr
         AudioManager.Instance.StopAllAudio();
         ResourceMgr.Instance.ClearCache();
         ClearGameData();
+        // While the interface still stands: the map takes its names and markers out of it.
+        WorldMapMgr.Instance.OnSwitchScene();
         GuiMgr.panelCache.HidePanels();
         Scenes.Find("UIRoot")?.DestroyNow();
         // It brings the interface's new root, below which the login screen is to hang.
