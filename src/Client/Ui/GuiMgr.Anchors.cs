@@ -1,5 +1,3 @@
-using Mox.Engine;
-
 namespace Mox.GUI;
 
 // The places where panels hang.
@@ -30,16 +28,17 @@ public partial class GuiMgr
     /// <summary>In the order of <see cref="AnchorType"/>.</summary>
     static readonly string[] anchorPaths =
     [
-        ANCHOR_CENTER, ANCHOR_TOP, ANCHOR_TOPRIGHT, ANCHOR_RIGHT, ANCHOR_BOTTOMRIGHT, ANCHOR_BOTTOM, ANCHOR_BOTTOMLEFT, ANCHOR_LEFT, ANCHOR_TOPLEFT,
-        ANCHOR_CENTER_FRONT, ANCHOR_TOP_FRONT, ANCHOR_TOPRIGHT_FRONT, ANCHOR_RIGHT_FRONT, ANCHOR_BOTTOMRIGHT_FRONT, ANCHOR_BOTTOM_FRONT,
-        ANCHOR_BOTTOMLEFT_FRONT, ANCHOR_LEFT_FRONT, ANCHOR_TOPLEFT_FRONT,
+        ANCHOR_CENTER, ANCHOR_TOP, ANCHOR_TOPRIGHT, ANCHOR_RIGHT, ANCHOR_BOTTOMRIGHT,
+        ANCHOR_BOTTOM, ANCHOR_BOTTOMLEFT, ANCHOR_LEFT, ANCHOR_TOPLEFT,
+        ANCHOR_CENTER_FRONT, ANCHOR_TOP_FRONT, ANCHOR_TOPRIGHT_FRONT, ANCHOR_RIGHT_FRONT, ANCHOR_BOTTOMRIGHT_FRONT,
+        ANCHOR_BOTTOM_FRONT, ANCHOR_BOTTOMLEFT_FRONT, ANCHOR_LEFT_FRONT, ANCHOR_TOPLEFT_FRONT,
     ];
 
     public Transform? uiTrans, frontUiTrans;
-    readonly Transform?[] anchors = new Transform?[18];
+    readonly Transform?[] anchors = new Transform?[anchorPaths.Length];
 
     public Transform? GetAnchor(AnchorType anchorType) => GetAnchor((int)anchorType);
-    public Transform? GetAnchor(int anchorType) => anchorType is >= 0 and < 18 ? anchors[anchorType].OrNull() : null;
+    public Transform? GetAnchor(int anchorType) => anchorType >= 0 && anchorType < anchors.Length ? anchors[anchorType].OrNull() : null;
 
     /// <summary>Binds to the interface that stands in the scene now. The scripts call it for every new root.</summary>
     public void ResetAnchors()

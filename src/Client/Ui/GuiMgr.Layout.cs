@@ -1,5 +1,3 @@
-using Mox.Engine;
-
 namespace Mox.GUI;
 
 // How the interface fits the window.
@@ -11,7 +9,7 @@ public partial class GuiMgr
     public bool IsScreenVertical
     {
         get => isScreenVertical;
-        set { if (value != isScreenVertical) SetUIOrientation(value, false); }
+        set => SetUIOrientation(value, false);
     }
 
     /// <summary>Swaps the design's width and height and lays everything out again.</summary>
@@ -20,7 +18,10 @@ public partial class GuiMgr
         if (!isInit && isVertical == isScreenVertical) return;
         isScreenVertical = isVertical;
         if (uiRoot.Alive())
-            (uiRoot.DesignWidth, uiRoot.DesignHeight) = isVertical ? ((int)commonUIHeight, (int)commonUIWidth) : ((int)commonUIWidth, (int)commonUIHeight);
+        {
+            uiRoot.DesignWidth = (int)(isVertical ? commonUIHeight : commonUIWidth);
+            uiRoot.DesignHeight = (int)(isVertical ? commonUIWidth : commonUIHeight);
+        }
         if (isInit) uiRoot.OrNull()?.Rescale();
         else OnUIScreenResize();
     }
@@ -28,19 +29,20 @@ public partial class GuiMgr
     /// <summary>How much panels shrink on a screen whose shape isn't the design's. An upright window has the upright design.</summary>
     public static void FitToScreen()
     {
-        float width = Math.Max(Screen.Width, Screen.Height), height = Math.Min(Screen.Width, Screen.Height);
-        var (wider, narrower) = (width / height / (commonUIWidth / commonUIHeight), commonUIWidth / commonUIHeight / (width / height));
-        baseUISizeRate = Math.Min(wider, narrower);
-        fitByHeight = wider <= narrower;
+        var screenAspect = (float)Math.Max(Screen.Width, Screen.Height) / Math.Min(Screen.Width, Screen.Height);
+        var designAspect = commonUIWidth / commonUIHeight;
+        fitByHeight = screenAspect <= designAspect;
+        baseUISizeRate = fitByHeight ? screenAspect / designAspect : designAspect / screenAspect;
     }
 
-    /// <summary>A window takes any shape at any time, as a device turns: all that is open follows.</summary>
+    /// <summary>A window can take any shape at any time; the open panels follow.</summary>
     void OnWindowResize()
     {
         var before = baseUISizeRate;
         FitToScreen();
         if (before != baseUISizeRate) panelCache.Rescale(before, baseUISizeRate);
-        if (Screen.Height > Screen.Width != isScreenVertical) SetUIOrientation(!isScreenVertical, false);
+        var isVertical = Screen.Height > Screen.Width;
+        if (isVertical != isScreenVertical) SetUIOrientation(isVertical, false);
         else OnUIScreenResize();
     }
 
@@ -51,7 +53,8 @@ public partial class GuiMgr
         uiRoot.Rescale();
         foreach (var widget in uiRoot.Object.GetComponentsInChildren<Widget>(includeInactive: true)) widget.ResetAnchors();
         SwitchOrientation(uiRoot.Object);
-        foreach (var tracker in uiRoot.Object.GetComponentsInChildren<HUD.TargetPosition>(includeInactive: true)) tracker.OnUIScreenResize();
+        foreach (var tracker in uiRoot.Object.GetComponentsInChildren<HUD.TargetPosition>(includeInactive: true))
+            tracker.OnUIScreenResize();
     }
 
     /// <summary>Tells all below an object how the screen stands, and which look the player chose for it.</summary>
@@ -59,6 +62,7 @@ public partial class GuiMgr
     {
         var profile = GameDataMgr.Instance.devProfile;
         var style = isScreenVertical ? profile.extendUIStyleVer : profile.extendUIStyleHor;
-        foreach (var part in root.GetComponentsInChildren<Orientation.BaseUIOrientation>(includeInactive: true)) part.OnSwitchOrientation(isScreenVertical, style);
+        foreach (var part in root.GetComponentsInChildren<Orientation.BaseUIOrientation>(includeInactive: true))
+            part.OnSwitchOrientation(isScreenVertical, style);
     }
 }

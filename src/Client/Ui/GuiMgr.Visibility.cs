@@ -1,7 +1,8 @@
-using Mox.Utils;
+using System.Linq;
 
 namespace Mox.GUI;
 
+// Requests to hide parts of the interface. The one made at the highest depth holds.
 public partial class GuiMgr
 {
     readonly Dictionary<int, GuiUtils.UIVisibleMode> uiVisibleDepths = [];
@@ -14,10 +15,7 @@ public partial class GuiMgr
     {
         if (mode == GuiUtils.UIVisibleMode.ALL) uiVisibleDepths.Remove(depth);
         else uiVisibleDepths[depth] = mode;
-        uiVisibleMode = GuiUtils.UIVisibleMode.ALL;
-        var highest = int.MinValue;
-        foreach (var (at, asked) in uiVisibleDepths)
-            if (at >= highest) (highest, uiVisibleMode) = (at, asked);
+        uiVisibleMode = uiVisibleDepths.Count == 0 ? GuiUtils.UIVisibleMode.ALL : uiVisibleDepths[uiVisibleDepths.Keys.Max()];
         return uiVisibleMode;
     }
 

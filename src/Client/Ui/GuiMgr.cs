@@ -1,6 +1,3 @@
-using Mox.Engine;
-using Mox.Utils;
-
 namespace Mox.GUI;
 
 /// <summary>
@@ -10,7 +7,7 @@ namespace Mox.GUI;
 public partial class GuiMgr
 {
     public static PanelCache panelCache { get; private set; } = new();
-    public static JqClient.Engine.JqBehaviourMgr luaComponentsMgr = new();
+    public static JqBehaviourMgr luaComponentsMgr = new();
     /// <summary>Applied to newly placed panels, so that they fit a screen of another shape.</summary>
     public static float baseUISizeRate = 1;
     public static bool fitByHeight = true;
@@ -18,8 +15,9 @@ public partial class GuiMgr
 
     static GuiMgr? instance;
 
-    /// <summary>The scripts' interface manager, and its function that reaches every panel's table.</summary>
+    /// <summary>Script modules: for panels by name, for short messages, and for a scene's spawn places.</summary>
     public ScriptTable? luaGuiMgr, displayMgr, lingSceneMgr;
+    /// <summary>Calls a function of any panel's table.</summary>
     public ScriptFunction? callLuaGuiMgrFunc;
     /// <summary>Stored here by the scripts.</summary>
     public ScriptTable? loadingPanel, loadingSwitchPanel;
@@ -45,7 +43,9 @@ public partial class GuiMgr
         Singletons.OnReset(() =>
         {
             UIRoot.ScreenResized -= made.OnWindowResize;
-            (instance, panelCache, luaComponentsMgr) = (null, new PanelCache(), new JqClient.Engine.JqBehaviourMgr());
+            instance = null;
+            panelCache = new PanelCache();
+            luaComponentsMgr = new JqBehaviourMgr();
         });
         made.luaGuiMgr = Require("Mox/GUI/Engine/LuaUIMgr");
         made.displayMgr = Require("Mox/GUI/Message/DisplayMessageMgr");
@@ -59,8 +59,15 @@ public partial class GuiMgr
     // The interface stands without a module too: what needs it does nothing.
     static ScriptTable? Require(string module)
     {
-        try { return LuaUtils.RequireLuaFile(module); }
-        catch (Exception e) { LogUtils.Error("GuiMgr:", module, e); return null; }
+        try
+        {
+            return LuaUtils.RequireLuaFile(module);
+        }
+        catch (Exception e)
+        {
+            LogUtils.Error("GuiMgr:", module, e);
+            return null;
+        }
     }
 
     /// <summary>Calls a function of a panel's script table; null when the scripts have no such manager.</summary>
@@ -70,22 +77,24 @@ public partial class GuiMgr
     public void SetLoadingContent(string message, bool isLogin)
     {
         LogUtils.Debug(message);
-        if (loadingSwitchPanel.Alive()) LuaUtils.CallLuaFunction("SetLoadingContent", loadingSwitchPanel, Language.LanguageString.Phrase(message));
+        if (loadingSwitchPanel.Alive())
+            LuaUtils.CallLuaFunction("SetLoadingContent", loadingSwitchPanel, Language.LanguageString.Phrase(message));
     }
 
     /// <summary>Outlives the NPC: one with this id that comes back is selected again.</summary>
     public uint activeNpcId;
     Units.Npc.BaseNpc? activeNpc;
 
-    /// <summary>The selected one, who stands in a circle.</summary>
+    /// <summary>The selected NPC; a circle shows at his feet.</summary>
     public Units.Npc.BaseNpc? ActiveNpc
     {
         get => activeNpc;
         set
         {
-            if (activeNpc != null) activeNpc.IsShowSelectedCircle = false;
-            (activeNpc, activeNpcId) = (value, value?.NpcId ?? 0);
-            if (value != null) value.IsShowSelectedCircle = true;
+            activeNpc?.IsShowSelectedCircle = false;
+            activeNpc = value;
+            activeNpcId = value?.NpcId ?? 0;
+            activeNpc?.IsShowSelectedCircle = true;
         }
     }
 }

@@ -1,5 +1,6 @@
 namespace Mox.Utils;
 
+// Playing all tweens on and below an object at once.
 public static partial class GuiUtils
 {
     public static void PlayTweenForward(Tweener tween, bool resetToBegin)
@@ -14,10 +15,10 @@ public static partial class GuiUtils
         tween.PlayReverse();
     }
 
-    public static void PlayTweensForward(SceneObject go, bool resetToBegin) { foreach (var t in Tweens(go)) PlayTweenForward(t, resetToBegin); }
-    public static void PlayTweensReverse(SceneObject go, bool resetToBegin) { foreach (var t in Tweens(go)) PlayTweenReverse(t, resetToBegin); }
-    public static void StopTweens(SceneObject go) { foreach (var t in Tweens(go)) t.Enabled = false; }
-    public static void SetTweeensFactor(SceneObject go, float factor) { foreach (var t in Tweens(go)) SetFactor(t, factor, true); }
+    public static void PlayTweensForward(SceneObject go, bool resetToBegin) => Tweens(go).ForEach(t => PlayTweenForward(t, resetToBegin));
+    public static void PlayTweensReverse(SceneObject go, bool resetToBegin) => Tweens(go).ForEach(t => PlayTweenReverse(t, resetToBegin));
+    public static void StopTweens(SceneObject go) => Tweens(go).ForEach(t => t.Enabled = false);
+    public static void SetTweeensFactor(SceneObject go, float factor) => Tweens(go).ForEach(t => SetFactor(t, factor, true));
 
     static List<Tweener> Tweens(SceneObject go) => go.GetComponentsInChildren<Tweener>();
 

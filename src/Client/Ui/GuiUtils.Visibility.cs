@@ -2,7 +2,7 @@ using Mox.GUI;
 
 namespace Mox.Utils;
 
-/// <summary>Small services of the interface, for client and scripts; one file per topic.</summary>
+// Which layers of the interface show.
 public static partial class GuiUtils
 {
     public enum UIVisibleMode { ALL, FRONT, ONLYJOYSTICK, ALLBUTJOYSTICK, NONE }
@@ -10,6 +10,7 @@ public static partial class GuiUtils
     public static void SetUIVisibleMode(UIVisibleMode mode) => SetUIVisibleMode(mode, 0);
     public static void SetUIVisibleMode(UIVisibleMode mode, UIVisibleModeState state) => SetUIVisibleMode(mode, (int)state);
 
+    /// <summary>Asks for a mode at a depth; ALL withdraws the request. Dropped while there is no interface.</summary>
     public static void SetUIVisibleMode(UIVisibleMode mode, int depth)
     {
         var gui = GuiMgr.Instance;
@@ -17,11 +18,11 @@ public static partial class GuiUtils
         var now = gui.SaveUIVisibleModeDepth(mode, depth);
         LogUtils.Debug("UIVisibleMode Change", now, depth);
         if (now > UIVisibleMode.NONE) return;
-        var main = now is UIVisibleMode.ALL or UIVisibleMode.ALLBUTJOYSTICK;
-        gui.uiTrans.Object.SetActive(main);
-        if (!main) OnMainUIClose();
+        var showsMain = now is UIVisibleMode.ALL or UIVisibleMode.ALLBUTJOYSTICK;
+        gui.uiTrans.Object.SetActive(showsMain);
+        if (!showsMain) OnMainUIClose();
         gui.frontUiTrans.Object.SetActive(now != UIVisibleMode.NONE);
-        if (gui.staticJoystick is { } stick) stick.Visible = now is UIVisibleMode.ALL or UIVisibleMode.ONLYJOYSTICK;
+        gui.staticJoystick?.Visible = now is UIVisibleMode.ALL or UIVisibleMode.ONLYJOYSTICK;
     }
 
     /// <summary>In front, the HUD stays when the main interface is hidden.</summary>
@@ -35,7 +36,7 @@ public static partial class GuiUtils
     public static void OnMainUIClose()
     {
         // TODO GatherMgr.IsPressingGatherBtn
-        if (Engine.GameDataMgr.Instance.myPlayerUnit is not { State: { } state }) return;
+        if (GameDataMgr.Instance.myPlayerUnit is not { State: { } state }) return;
         state.OpenNormalAttack = false;
         state.MoveTweenRate = 0;
     }

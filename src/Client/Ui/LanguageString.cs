@@ -1,5 +1,4 @@
 using System.Globalization;
-using Jq.ConfigGen;
 
 namespace Mox.Language;
 
@@ -19,7 +18,10 @@ public static class LanguageString
     {
         var text = GetLang(id);
         if (text == "" || parameters is not { Length: > 0 }) return text;
-        try { return string.Format(CultureInfo.InvariantCulture, text, parameters); }
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, text, parameters);
+        }
         catch (FormatException)
         {
             LogUtils.Warn($"text {id} does not fit its {parameters.Length} values: {text}");
@@ -30,8 +32,11 @@ public static class LanguageString
     // Sentences that the client itself says, each with the number of its text.
     static readonly Dictionary<string, string> phrases = new()
     {
-        ["正在重连中..."] = "1009001", ["初始化场景触发器,寻路网格"] = "1009002", ["预加载特效, 模型"] = "1009003",
-        ["进行中..."] = "1009004", ["正在自动前往"] = "1009005",
+        ["正在重连中..."] = "1009001",
+        ["初始化场景触发器,寻路网格"] = "1009002",
+        ["预加载特效, 模型"] = "1009003",
+        ["进行中..."] = "1009004",
+        ["正在自动前往"] = "1009005",
     };
 
     /// <summary>The client's own sentence in the player's language; any other text as it is.</summary>

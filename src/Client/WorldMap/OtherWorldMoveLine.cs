@@ -1,6 +1,6 @@
 namespace Mox.World;
 
-/// <summary>Another player's march between a raid and his home. The map doesn't show that home: it is given a place around the raid.</summary>
+/// <summary>Another player's march between a raid and his home, which is given an unmarked place near the raid.</summary>
 public class OtherWorldMoveLine : WorldMoveLineBase
 {
     /// <summary>One of the two is 0: his home.</summary>

@@ -34,9 +34,10 @@ static class ScreenEdges
         return points;
     }
 
-    public static bool Holds(Vector2 point, Vector2 screen) => point.X >= 0 && point.Y >= 0 && point.X <= screen.X && point.Y <= screen.Y;
+    public static bool Holds(Vector2 point, Vector2 screen) =>
+        point.X >= 0 && point.Y >= 0 && point.X <= screen.X && point.Y <= screen.Y;
 
-    /// <summary>For a point outside: where an arrow toward it stands, seen from the screen's centre, and its angle, 0 up and clockwise.</summary>
+    /// <summary>The arrow toward a point off the screen: its place from the screen's centre, and its angle, clockwise from up.</summary>
     public static bool Arrow(Vector2 target, Vector2 screen, float bottom, out float angle, out Vector2 place)
     {
         angle = 0;

@@ -36,7 +36,8 @@ public sealed class WorldCity
         _timingRaid = timingRaid;
         _raidSelectObj = new ModelMark(BundleConsts.WORLD_SELECT_BUNDLE_PATH, "World_select", () => Node,
             frame => frame.Object.GetComponent<FurnitureSelectAni>()?.Init(FrameGap, new Vector3(0, FrameTurn, 0)));
-        _raidPickBodyLightObj = new ModelMark(BundleConsts.WORLD_PICK_BODY_LIGHT_BUNDLE_PATH, "World_Pick_Body_Light", () => Node, _ => { });
+        _raidPickBodyLightObj = new ModelMark(BundleConsts.WORLD_PICK_BODY_LIGHT_BUNDLE_PATH, "World_Pick_Body_Light",
+            () => Node, _ => { });
 
         var number = cityType == CITY_TYPE.CITY_TYPE_PLAYER ? playerId : raidId;
         cityTransform = new SceneObject($"{cityType}_{number}", GameDataMgr.Instance.WorldCityLayer.Transform).Transform;

@@ -6,7 +6,9 @@ namespace Mox.GUI.BubbleMsg;
 // Where each kind of text appears.
 public partial class BubbleMsg
 {
-    const float OffWidth = 10, HalfWidthWithoutPanel = 753.24f / 2;
+    /// <summary>The marquee's width where it has no panel, and how far beyond its edges a text begins and ends.</summary>
+    const float LANTERN_DISP_AREA_WIDTH = 753.24f, LANTERN_DISP_AREA_OFF_WIDTH = 10;
+    const int BillboardMargin = 40;
 
     bool isLanternMove;
     Panel? lanternPanel;
@@ -20,9 +22,11 @@ public partial class BubbleMsg
             case MsgType.BILLBOARD:
                 Owner?.LiftBillboards();
                 Transform.LocalPosition = Vector3.Zero;
-                if (m_MessageBG != null && label != null) m_MessageBG.Width = label.Width + 40;
+                if (m_MessageBG != null && label != null) m_MessageBG.Width = label.Width + BillboardMargin;
                 break;
-            case MsgType.CHAT_BUBBLE: Transform.LocalPosition = Transform.LocalPosition with { Y = Owner?.GetChatBubbleTotalHeight() ?? 0 }; break;
+            case MsgType.CHAT_BUBBLE:
+                Transform.LocalPosition = Transform.LocalPosition with { Y = Owner?.GetChatBubbleTotalHeight() ?? 0 };
+                break;
             case MsgType.REVOLVING_SCENIC_LANTERN: PlaceLantern(); break;
         }
     }
@@ -32,22 +36,25 @@ public partial class BubbleMsg
         textMsgPosIndex = Owner?.TakeLine() ?? 0;
         if (diff?.GetComponent<TweenPosition>() is not { } way) return;
         var below = new Vector3(0, textMsgPosIndex * (label?.Height ?? 0) * 2, 0);
-        (way.From, way.To) = (fixedMsgBaseStartPos - below, fixedMsgBaseEndPos - below);
+        way.From = fixedMsgBaseStartPos - below;
+        way.To = fixedMsgBaseEndPos - below;
     }
 
     void PlaceOver(BaseUnit? unit)
     {
-        if (diff != null) diff.Transform.LocalPosition = new Vector3(Between(randomOffsetMinX, randomOffsetMaxX), Between(randomOffsetMinY, randomOffsetMaxY), 0);
+        diff?.Transform.LocalPosition =
+            new Vector3(Between(randomOffsetMinX, randomOffsetMaxX), Between(randomOffsetMinY, randomOffsetMaxY), 0);
         if (unit == null || GetComponent<TargetPosition>() is not { } follower) return;
         follower.unit = unit;
-        follower.targetHeight = (unit.ModelSlot?.headSlot.OrNull()?.Position.Y - unit.LocalPosition.Y ?? 0) + (GeneralModelConfig.GetConfig(unit.GeneralModelId)?.DamageTextHeightOffset ?? 0);
+        var headHeight = unit.ModelSlot?.headSlot.OrNull()?.Position.Y - unit.LocalPosition.Y ?? 0;
+        follower.targetHeight = headHeight + (GeneralModelConfig.GetConfig(unit.GeneralModelId)?.DamageTextHeightOffset ?? 0);
         follower.OnUIScreenResize();
         follower.ForceUpdate();
 
         static float Between(float min, float max) => min + (max - min) * Random.Shared.NextSingle();
     }
 
-    float LanternEdge => (lanternPanel?.ViewSize.X / 2 ?? HalfWidthWithoutPanel) + OffWidth;
+    float LanternEdge => (lanternPanel?.ViewSize.X ?? LANTERN_DISP_AREA_WIDTH) / 2 + LANTERN_DISP_AREA_OFF_WIDTH;
 
     void PlaceLantern()
     {
@@ -56,7 +63,7 @@ public partial class BubbleMsg
         isLanternMove = true;
     }
 
-    void MoveLantern(float x) { if (label != null) label.Transform.LocalPosition = label.Transform.LocalPosition with { X = x }; }
+    void MoveLantern(float x) => label?.Transform.LocalPosition = label.Transform.LocalPosition with { X = x };
 
     /// <summary>The marquee runs from the right edge until its end has left on the left.</summary>
     public override void FrameStep()

@@ -5,12 +5,18 @@ namespace Mox.GUI.BubbleMsg;
 // Copies of the templates: on the screen, or waiting for the next text.
 public partial class BubbleMsgPanel
 {
-    readonly MoreSameCacheMgr<MsgType, SceneObject> bubbleCache = new(static o => o.Destroy(), 99);
+    const int CacheSize = 99;
+    const float BillboardSpacing = 60;
+
+    readonly MoreSameCacheMgr<MsgType, SceneObject> bubbleCache = new(static o => o.Destroy(), CacheSize);
     int fontLayer = 1;
 
     /// <summary>Copies hang beside their template.</summary>
     IEnumerable<BubbleMsg> Shown(MsgType type) =>
-        (GetTemplate(type)?.Transform.Parent?.Children ?? []).Where(c => c.Object.ActiveSelf).Select(c => c.Object.GetComponent<BubbleMsg>()).OfType<BubbleMsg>().Where(b => b.msgType == type);
+        (GetTemplate(type)?.Transform.Parent?.Children ?? [])
+            .Select(child => child.Object.GetComponent<BubbleMsg>())
+            .OfType<BubbleMsg>()
+            .Where(bubble => bubble.Object.ActiveSelf && bubble.msgType == type);
 
     public override void FrameStep()
     {
@@ -27,7 +33,8 @@ public partial class BubbleMsgPanel
     bool ShowMsg(MsgType type, BaseUnit? unit, string context)
     {
         if (!Data.devProfile.isShowBubble || Data.InSimpleChatMode) return false;
-        if (type == MsgType.BILLBOARD && Shown(MsgType.BILLBOARD).Count() >= maxBillboardMsgCount) Shown(MsgType.BILLBOARD).MinBy(b => b.curBillboardNum)!.ForceFinish();
+        if (type == MsgType.BILLBOARD && Shown(type).Count() >= maxBillboardMsgCount)
+            Shown(type).MinBy(b => b.curBillboardNum)!.ForceFinish();
         if ((bubbleCache.Get(type) ?? Copy(type))?.GetComponent<BubbleMsg>() is not { } bubble) return false;
         if (type == MsgType.BILLBOARD) bubble.curBillboardNum = ++currentPioneerBillboard;
         bubble.Show(unit, type, context, fontLayer);
@@ -57,7 +64,11 @@ public partial class BubbleMsgPanel
         return line;
     }
 
-    internal void LiftBillboards() { foreach (var bubble in Shown(MsgType.BILLBOARD)) bubble.Transform.LocalPosition = new Vector3(0, bubble.Transform.LocalPosition.Y + 60, 0); }
+    internal void LiftBillboards()
+    {
+        foreach (var bubble in Shown(MsgType.BILLBOARD))
+            bubble.Transform.LocalPosition = new Vector3(0, bubble.Transform.LocalPosition.Y + BillboardSpacing, 0);
+    }
 
     public float GetChatBubbleTotalHeight() => Shown(MsgType.CHAT_BUBBLE).Sum(b => b.GetHeight());
 

@@ -10,8 +10,8 @@ public class BlinkChildrenEffect : Component
     public float oneBlinkDuration = 0.5f;
     public int blinkTimes = 1;
 
-    /// <summary>Another course of the flash than an even one.</summary>
-    [NotData] public Func<float, float> tweenCurve = t => t;
+    /// <summary>The easing of one flash.</summary>
+    [NotData] public Func<float, float> tweenCurve = Ease.Linear;
     readonly List<(Widget Widget, Color Color)> parts = [];
 
     public override void Awake()
@@ -49,6 +49,6 @@ public class BlinkChildrenEffect : Component
 
     void Paint(float share)
     {
-        foreach (var (widget, color) in parts) if (widget.Alive()) widget.Color = Color.Lerp(color, targetBlinkColor, share);
+        foreach (var (widget, color) in parts) widget.OrNull()?.Color = Color.Lerp(color, targetBlinkColor, share);
     }
 }

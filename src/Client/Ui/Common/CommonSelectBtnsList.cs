@@ -24,7 +24,7 @@ public class CommonSelectBtnsList : Component
 
     public override void Awake()
     {
-        if (btnRoot != null) btnRoot.onCustomSort = (a, b) => IndexOf(a).CompareTo(IndexOf(b));
+        btnRoot?.onCustomSort = (a, b) => IndexOf(a).CompareTo(IndexOf(b));
         static int IndexOf(Transform t) => t.Object.GetComponent<CommonSelectBtn>()?.index ?? 0;
     }
 
@@ -35,23 +35,31 @@ public class CommonSelectBtnsList : Component
         selectDelegate = action;
         panel!.SetActive(true);
         panel.Transform.LocalPosition = pos;
-        foreach (var btn in btns) { btn.Object.SetActive(false); cache.Push(btn); }
+        foreach (var btn in btns)
+        {
+            btn.Object.SetActive(false);
+            cache.Push(btn);
+        }
         btns.Clear();
         for (var i = 0; i < labelName.Length; i++) btns.Add(Show(i, labelName[i]));
-        if (bg != null) bg.Height = Math.Max(bgMinHeight, extraBgHeight + everyBtnHeight * labelName.Length);
+        bg?.Height = Math.Max(bgMinHeight, extraBgHeight + everyBtnHeight * labelName.Length);
         btnRoot!.Reposition();
     }
 
     CommonSelectBtn Show(int index, string text)
     {
-        var btn = cache.TryPop(out var idle) ? idle : Mox.Utils.GuiUtils.Instantiate(btnRoot!.Transform, btnTemplate!).GetComponent<CommonSelectBtn>()!;
-        (btn.index, btn.onClick) = (index, OnSelect);
-        if (btn.label != null) btn.label.Text = text;
+        if (!cache.TryPop(out var btn)) btn = GuiUtils.Instantiate(btnRoot!.Transform, btnTemplate!).GetComponent<CommonSelectBtn>()!;
+        btn.index = index;
+        btn.onClick = OnSelect;
+        btn.label?.Text = text;
         btn.Object.SetActive(true);
         return btn;
     }
 
-    void OnSelect(int index) { if (selectDelegate?.Invoke(index) == true) Hide(); }
+    void OnSelect(int index)
+    {
+        if (selectDelegate?.Invoke(index) == true) Hide();
+    }
 
     public void Hide() => panel?.SetActive(false);
 }

@@ -43,14 +43,15 @@ public class NumberFromTo : Component
     void Show(float value)
     {
         var whole = (int)MathF.Floor(value);
-        if (type == NumberType.FILLCIRCLE) { if (sprite != null) sprite.FillAmount = max != 0 ? value / max : 0; }
-        else if (label != null)
-            label.Text = type == NumberType.TIME ? string.Format(CultureInfo.InvariantCulture, format, whole / 60, whole % 60) : string.Format(CultureInfo.InvariantCulture, format, whole);
+        if (type == NumberType.FILLCIRCLE) sprite?.FillAmount = max != 0 ? value / max : 0;
+        else if (type == NumberType.TIME) label?.Text = string.Format(CultureInfo.InvariantCulture, format, whole / 60, whole % 60);
+        else label?.Text = string.Format(CultureInfo.InvariantCulture, format, whole);
     }
 
     public void Reset()
     {
         Show(0);
-        (from, to, isPlaying) = (0, 0, false);
+        from = to = 0;
+        isPlaying = false;
     }
 }

@@ -24,8 +24,10 @@ public class UIScrollViewWithArrow : ScrollView
     {
         base.UpdateScrollbars(recalculateBounds);
         if (GetComponent<Panel>() is not { } panel || Moving is not { } content) return;
-        var (view, at) = (panel.ClipRegion, content.LocalPosition.Y);
-        upArrow?.SetActive(view.Y + view.W / 2 < at + Bounds.Max.Y - SHOW_ARROW_OFFSET_MIN);
-        downArrow?.SetActive(view.Y - view.W / 2 > at + Bounds.Min.Y + SHOW_ARROW_OFFSET_MIN);
+        // The view's edges, measured from the content's origin as the bounds are.
+        var middle = panel.ClipRegion.Y - content.LocalPosition.Y;
+        var half = panel.ClipRegion.W / 2;
+        upArrow?.SetActive(middle + half < Bounds.Max.Y - SHOW_ARROW_OFFSET_MIN);
+        downArrow?.SetActive(middle - half > Bounds.Min.Y + SHOW_ARROW_OFFSET_MIN);
     }
 }

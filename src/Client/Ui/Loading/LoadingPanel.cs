@@ -1,7 +1,5 @@
 using System.Collections;
-using Mox.Constants;
-using Mox.Engine;
-using Mox.Manager;
+using System.Globalization;
 
 namespace Mox.GUI;
 
@@ -16,7 +14,11 @@ public class LoadingPanel : Component
     const string BG_IMAGE_PATH_FORMATTER_BUNDLE = "Res/Textures/UI/Content/Loading/loading_image{0}_720.tex";
     const string BG_ARENA_PATH_FORMATTER = "Res/Textures/UI/Content/Loading/ArenaLoading.png";
     const string BG_ARENA_PATH_FORMATTER_BUNDLE = "Res/Textures/UI/Content/Loading/ArenaLoading.tex";
-    const float FrameShare = 0.015f;
+
+    /// <summary>Shares of the bar: gained in a frame, and done once picture and tip are there.</summary>
+    const float FrameShare = 0.015f, BeginShare = 0.7f;
+    /// <summary>When the work ends before the bar is nearly full, each frame covers a third of the rest.</summary>
+    const float NearlyFull = 0.955f, Third = 0.334f;
 
     public Picture? bgTexture, campACharacterTexture, campBCharacterTexture;
     public ArenaCharacterInfo? campAInfo, campBInfo;
@@ -34,7 +36,7 @@ public class LoadingPanel : Component
     public override void Awake()
     {
         if (progressBarHead != null) tempPos = progressBarHead.LocalPosition;
-        MessageManager.AddMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, LoadComplete);
+        EventConstants.PLAYER_AND_SCENE_LOADED.Listen(LoadComplete);
     }
 
     public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, LoadComplete);
@@ -46,16 +48,32 @@ public class LoadingPanel : Component
         if (currentProgress > targetProgress) return;
         currentProgress += stepProgress;
         tempPos.X += stepLength;
-        if (progressBarHead != null) progressBarHead.LocalPosition = tempPos;
+        progressBarHead?.LocalPosition = tempPos;
     }
+
+    void SetStep(float share)
+    {
+        stepProgress = share;
+        stepLength = share * (endX - startX);
+    }
+
+    Picture?[] CampPictures => [campACharacterTexture, campBCharacterTexture];
 
     public void Reset()
     {
-        (stepProgress, stepLength, tempPos.X) = (FrameShare, (endX - startX) * FrameShare, startX);
-        if (progressBarHead != null) progressBarHead.LocalPosition = tempPos;
-        (targetProgress, currentProgress, isLoadCompleted) = (0, 0, false);
-        foreach (var picture in (ReadOnlySpan<Picture?>)[campACharacterTexture, campBCharacterTexture])
-            if (picture != null) (picture.Mirrored, picture.UpsideDown, picture.Texture) = (false, false, null);
+        SetStep(FrameShare);
+        tempPos.X = startX;
+        progressBarHead?.LocalPosition = tempPos;
+        targetProgress = currentProgress = 0;
+        isLoadCompleted = false;
+        foreach (var picture in CampPictures)
+        {
+            if (picture == null) continue;
+            picture.Mirrored = picture.UpsideDown = false;
+            picture.Texture = null;
+        }
+        campAInfo?.Object.SetActive(false);
+        campBInfo?.Object.SetActive(false);
         loadingTips?.Object.SetActive(false);
     }
 
@@ -66,33 +84,39 @@ public class LoadingPanel : Component
         Transform.LocalScale = Vector3.One;
         var load = ResourceMgr.Instance.Load<Texture>(Background());
         yield return load;
-        if (bgTexture != null) bgTexture.Texture = load.Resource as Texture;
+        bgTexture?.Texture = load.Resource as Texture;
         if (loadingTips != null)
         {
             loadingTips.Text = LuaUtils.CallLuaFunction("GetRandomTips", GuiMgr.Instance.displayMgr) is [string tip, ..] ? tip : "";
             loadingTips.Object.SetActive(true);
         }
         progressBar?.SetActive(true);
-        targetProgress += 0.7f;
+        targetProgress += BeginShare;
     }
 
     static string Background()
     {
         var packed = ResourceMgr.Instance.UseBundle;
-        if (GameDataMgr.Instance.CurrentRaidId == RaidConfig.Ladder) return packed ? BG_ARENA_PATH_FORMATTER_BUNDLE : BG_ARENA_PATH_FORMATTER;
-        var number = GuiMgr.Instance.IsScreenVertical ? 1 : Random.Shared.Next(2, 4);
-        return (packed ? BG_IMAGE_PATH_FORMATTER_BUNDLE : number == 1 ? BG_IMAGE_PATH_FORMATTER : BG_IMAGE_PATH_FORMATTER_JPG).Replace("{0}", $"{number}");
+        if (GameDataMgr.Instance.CurrentRaidId == RaidConfig.Ladder)
+            return packed ? BG_ARENA_PATH_FORMATTER_BUNDLE : BG_ARENA_PATH_FORMATTER;
+        var isVertical = GuiMgr.Instance.IsScreenVertical;
+        var format = packed ? BG_IMAGE_PATH_FORMATTER_BUNDLE : isVertical ? BG_IMAGE_PATH_FORMATTER : BG_IMAGE_PATH_FORMATTER_JPG;
+        // Picture 1 is upright; 2 and 3 are wide.
+        return string.Format(CultureInfo.InvariantCulture, format, isVertical ? 1 : Random.Shared.Next(2, 4));
     }
 
     public void LoadComplete(Message msg)
     {
-        (targetProgress, isLoadCompleted) = (1, true);
-        // The rest of the way takes three frames.
-        if (currentProgress < 0.955f) (stepProgress, stepLength) = ((1 - currentProgress) * 0.334f, (1 - currentProgress) * 0.334f * (endX - startX));
+        targetProgress = 1;
+        isLoadCompleted = true;
+        if (currentProgress < NearlyFull) SetStep((1 - currentProgress) * Third);
         progressBar?.SetActive(false);
-        if (bgTexture != null) bgTexture.Texture = null;
-        foreach (var picture in (ReadOnlySpan<Picture?>)[campACharacterTexture, campBCharacterTexture])
-            if (picture != null) { picture.Texture = null; picture.Object.SetActive(false); }
+        bgTexture?.Texture = null;
+        foreach (var picture in CampPictures)
+        {
+            picture?.Texture = null;
+            picture?.Object.SetActive(false);
+        }
         PanelManager.Close(PanelId.LOADING);
     }
 }

@@ -3,8 +3,9 @@ namespace Mox.GUI;
 /// <summary>A notice or a question in the scripts' message box. Texts are numbers of texts, or texts as they stand.</summary>
 public sealed class MessageBox(string? title, string? text)
 {
-    /// <summary>The buttons' texts. With <see cref="No"/> it is a question; without <see cref="Yes"/> the scripts choose the word.</summary>
+    /// <summary>The agreeing button's text; without one the scripts choose it.</summary>
     public string? Yes { get; init; }
+    /// <summary>A second button makes it a question.</summary>
     public string? No { get; init; }
     /// <summary>Up to three, for the text's placeholders.</summary>
     public string[] Values { get; init; } = [];

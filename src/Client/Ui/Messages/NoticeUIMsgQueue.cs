@@ -1,11 +1,11 @@
-using Mox.Constants;
-using Mox.Manager;
-
 namespace Mox.GUI;
 
-public enum NoticeUIMsgQueueType { RAID_BEGIN, DIALOG, BLACK_SUBTITLE, CAMP_LOGO, QUEST_COMPLETE, LEVEL_UP, FIGHT_CAPACITY_CHANGE, SKILL_UNLOCK, GET_EQUIP }
+public enum NoticeUIMsgQueueType
+{
+    RAID_BEGIN, DIALOG, BLACK_SUBTITLE, CAMP_LOGO, QUEST_COMPLETE, LEVEL_UP, FIGHT_CAPACITY_CHANGE, SKILL_UNLOCK, GET_EQUIP,
+}
 
-/// <summary>Keeps notices in order that are shown one at a time. Who shows one reports its end with <see cref="PanelClose"/>.</summary>
+/// <summary>Notices that show one at a time. The panel that shows one reports its end with <see cref="PanelClose"/>.</summary>
 public class NoticeUIMsgQueue
 {
     public static NoticeUIMsgQueue? Instance { get; private set; }
@@ -41,7 +41,7 @@ public class NoticeUIMsgQueue
         ShowNext();
     }
 
-    /// <summary>The other kinds are shown by who asks for them.</summary>
+    /// <summary>Kinds without a panel here are shown by whoever queued them.</summary>
     void ShowNext()
     {
         if (showQueue.Count == 0) return;

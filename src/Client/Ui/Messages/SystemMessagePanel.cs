@@ -1,6 +1,3 @@
-using Mox.Constants;
-using Mox.Manager;
-
 namespace Mox.GUI;
 
 /// <summary>One text from the system, in place of a waiting message.</summary>
@@ -13,7 +10,7 @@ public class SystemMessagePanel : BasePanel
     public void ShowMessage(string? content)
     {
         EventConstants.HIDE_WAITING_PANEL.Send();
-        if (contentLabel != null) contentLabel.Text = content ?? "";
+        contentLabel?.Text = content ?? "";
     }
 
     public override void OnDestroy() => ClearHandlers();
@@ -22,5 +19,5 @@ public class SystemMessagePanel : BasePanel
 /// <summary>Shows its object only in a build that isn't under a store's review.</summary>
 public class MxReviewOpen : Component
 {
-    public override void Start() => Object.SetActive(!Engine.GameDataMgr.Instance.IsReviewPkg);
+    public override void Start() => Object.SetActive(!GameDataMgr.Instance.IsReviewPkg);
 }

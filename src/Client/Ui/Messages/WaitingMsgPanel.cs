@@ -1,12 +1,8 @@
-using JqClient.Engine;
-using Mox.Constants;
-using Mox.Manager;
-
 namespace Mox.GUI.WaitingMsg;
 
 /// <summary>
-/// Shown while the client waits for something: dots come one after the other and go again. Anyone shows it with event 600, with or without
-/// a text, and hides it with 601. A text that ends with "-dbc" lets touches through.
+/// Shown while the client waits for something: dots come one after the other and go again. Anyone shows it with SHOW_WAITING_PANEL,
+/// with or without a text, and hides it with HIDE_WAITING_PANEL. A text that ends with "-dbc" lets touches through.
 /// </summary>
 public class WaitingMsgPanel : BasePanel
 {
@@ -33,16 +29,25 @@ public class WaitingMsgPanel : BasePanel
         defaultContent = contentLabel?.Text ?? "";
         for (var i = 0; i < stars.Count; i++)
         {
-            var (alpha, scale) = (stars[i].Object.AddComponent<TweenAlpha>(), stars[i].Object.AddComponent<TweenScale>());
-            (alpha.From, alpha.To, scale.From, scale.To) = (0, 1, Vector3.Zero, Vector3.One);
-            foreach (var tween in (ReadOnlySpan<Tweener>)[alpha, scale])
-            {
-                (tween.Duration, tween.Delay, tween.Enabled) = (duration, i * duration, false);
-                tweenerList.Add(tween);
-            }
+            var alpha = AddTween<TweenAlpha>(i);
+            alpha.From = 0;
+            alpha.To = 1;
+            var scale = AddTween<TweenScale>(i);
+            scale.From = Vector3.Zero;
+            scale.To = Vector3.One;
         }
         MessageManager.AddMessageListener(EventConstants.SHOW_WAITING_PANEL, Show);
         MessageManager.AddMessageListener(EventConstants.HIDE_WAITING_PANEL, Hide);
+    }
+
+    T AddTween<T>(int star) where T : Tweener, new()
+    {
+        var tween = stars[star].Object.AddComponent<T>();
+        tween.Duration = duration;
+        tween.Delay = star * duration;
+        tween.Enabled = false;
+        tweenerList.Add(tween);
+        return tween;
     }
 
     public override void OnDestroy()
@@ -55,22 +60,25 @@ public class WaitingMsgPanel : BasePanel
     {
         var text = message?.Body as string;
         if (text?.EndsWith(TouchesPass, StringComparison.Ordinal) == true) LetTouchesPass(true);
-        if (contentLabel != null) contentLabel.Text = text == null ? defaultContent : Mox.Language.LanguageString.Phrase(text.Replace(TouchesPass, ""));
+        contentLabel?.Text = text == null ? defaultContent : Language.LanguageString.Phrase(text.Replace(TouchesPass, ""));
         Object.SetActive(true);
         Play(true);
     }
 
     // By its own clock: a change of scene drops all timers.
-    public override void FrameStep() { if (Clock.Time >= turnsAt) Play(!forward); }
+    public override void FrameStep()
+    {
+        if (Clock.Time >= turnsAt) Play(!forward);
+    }
 
     void Play(bool forward)
     {
-        (this.forward, turnsAt) = (forward, Clock.Time + duration * (stars.Count + 1));
+        this.forward = forward;
+        turnsAt = Clock.Time + duration * (stars.Count + 1);
         foreach (var tween in tweenerList)
         {
-            tween.Factor = forward ? 0 : 1;
-            tween.Sample(tween.Factor, false);
-            tween.Play(forward);
+            if (forward) GuiUtils.PlayTweenForward(tween, true);
+            else GuiUtils.PlayTweenReverse(tween, true);
         }
     }
 

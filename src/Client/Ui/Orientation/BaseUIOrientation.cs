@@ -10,6 +10,14 @@ public class BaseUIOrientation : Component
     /// <summary>Keeps what the widget shows now as the value for that orientation and style.</summary>
     public virtual void OnCopyValue(bool isVertical, uint extendType) { }
     public virtual void OnClearExtendStyle() { }
+
+    protected static T Read<T>(uint style, T baseValue, T[]? styles) => GuiUtils.GetValueListAt(styles, (int)style - 1, baseValue);
+
+    protected static void Write<T>(uint style, ref T baseValue, ref T[]? styles, T value)
+    {
+        if (style == 0) baseValue = value;
+        else styles = GuiUtils.CopyValueToListAt(styles, value, (int)style - 1, baseValue);
+    }
 }
 
 /// <summary>Marks what has styles.</summary>
@@ -24,13 +32,10 @@ public abstract class VectorOrientation : BaseUIOrientation
     protected abstract ref Vector3[]? Styles(bool isVertical);
 
     public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex) =>
-        Current = Mox.Utils.GuiUtils.GetValueListAt(Styles(isVertical), (int)extendTypeIndex - 1, Base(isVertical));
+        Current = Read(extendTypeIndex, Base(isVertical), Styles(isVertical));
 
-    public override void OnCopyValue(bool isVertical, uint extendType)
-    {
-        if (extendType == 0) Base(isVertical) = Current;
-        else Styles(isVertical) = Mox.Utils.GuiUtils.CopyValueToListAt(Styles(isVertical), Current, (int)extendType - 1, Base(isVertical));
-    }
+    public override void OnCopyValue(bool isVertical, uint extendType) =>
+        Write(extendType, ref Base(isVertical), ref Styles(isVertical), Current);
 
     public override void OnClearExtendStyle() => Styles(true) = Styles(false) = null;
 }

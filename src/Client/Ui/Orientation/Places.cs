@@ -9,8 +9,9 @@ public sealed class UIOrientationAnchor : BaseUIOrientation
 
     public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex)
     {
-        var type = isVertical ? Mox.Utils.GuiUtils.GetValueListAt(typeListVertical, (int)extendTypeIndex - 1, typeVertical)
-            : Mox.Utils.GuiUtils.GetValueListAt(typeListHorizontal, (int)extendTypeIndex - 1, typeHorizontal);
+        var type = isVertical
+            ? Read(extendTypeIndex, typeVertical, typeListVertical)
+            : Read(extendTypeIndex, typeHorizontal, typeListHorizontal);
         Transform.SetParent(GuiMgr.Instance.GetAnchor(type), keepWorld: false);
         if (!posChange.Alive()) posChange = GetComponent<UIOrientationPosition>();
         posChange?.OnSwitchOrientation(isVertical, extendTypeIndex);

@@ -1,7 +1,5 @@
 namespace Mox.GUI.Orientation;
 
-using GuiUtils = Mox.Utils.GuiUtils;
-
 public sealed class UIOrientaionWidgetSize : BaseUIOrientation
 {
     public int widthVertical, heightVertical, widthHorizontal, heightHorizontal;
@@ -10,22 +8,23 @@ public sealed class UIOrientaionWidgetSize : BaseUIOrientation
     public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex)
     {
         if (GetComponent<Widget>() is not { } widget) return;
-        var at = (int)extendTypeIndex - 1;
-        widget.Width = isVertical ? GuiUtils.GetValueListAt(widthVerList, at, widthVertical) : GuiUtils.GetValueListAt(widthHoriList, at, widthHorizontal);
-        widget.Height = isVertical ? GuiUtils.GetValueListAt(heightVerList, at, heightVertical) : GuiUtils.GetValueListAt(heightHoriList, at, heightHorizontal);
+        var style = extendTypeIndex;
+        widget.Width = isVertical ? Read(style, widthVertical, widthVerList) : Read(style, widthHorizontal, widthHoriList);
+        widget.Height = isVertical ? Read(style, heightVertical, heightVerList) : Read(style, heightHorizontal, heightHoriList);
     }
 
     public override void OnCopyValue(bool isVertical, uint extendType)
     {
         if (GetComponent<Widget>() is not { } widget) return;
-        if (isVertical) Copy(ref widthVertical, ref widthVerList, ref heightVertical, ref heightVerList);
-        else Copy(ref widthHorizontal, ref widthHoriList, ref heightHorizontal, ref heightHoriList);
-
-        void Copy(ref int width, ref int[]? widths, ref int height, ref int[]? heights)
+        if (isVertical)
         {
-            if (extendType == 0) { (width, height) = (widget.Width, widget.Height); return; }
-            widths = GuiUtils.CopyValueToListAt(widths, widget.Width, (int)extendType - 1, width);
-            heights = GuiUtils.CopyValueToListAt(heights, widget.Height, (int)extendType - 1, height);
+            Write(extendType, ref widthVertical, ref widthVerList, widget.Width);
+            Write(extendType, ref heightVertical, ref heightVerList, widget.Height);
+        }
+        else
+        {
+            Write(extendType, ref widthHorizontal, ref widthHoriList, widget.Width);
+            Write(extendType, ref heightHorizontal, ref heightHoriList, widget.Height);
         }
     }
 

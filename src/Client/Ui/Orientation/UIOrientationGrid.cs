@@ -1,7 +1,5 @@
 namespace Mox.GUI.Orientation;
 
-using GuiUtils = Mox.Utils.GuiUtils;
-
 /// <summary>Another lay-out of a grid. A value of -1 leaves the grid's own.</summary>
 public sealed class UIOrientationGrid : BaseUIOrientation
 {
@@ -13,30 +11,34 @@ public sealed class UIOrientationGrid : BaseUIOrientation
     public override void OnSwitchOrientation(bool isVertical, uint extendTypeIndex)
     {
         if (GetComponent<Nerrin.Engine.Grid>() is not { } grid) return;
-        var at = (int)extendTypeIndex - 1;
-        grid.MaxPerLine = Pick(columnCunVerList, columnCunHorList, columnCunVer, columnCunHor);
-        if (Pick(arrangementVerList, arrangementHoriList, arrangementVer, arrangementHori) is >= 0 and var arrangement) grid.Arrangement = (Arrangement)arrangement;
-        if (Pick(pivotVerList, pivotHoriList, pivotVer, pivotHori) is >= 0 and var pivot) grid.Pivot = (Side)pivot;
-        if (Pick(cellHeightVerList, cellHeightHorList, cellHeightVer, cellHeightHor) is var height && height != -1) grid.CellHeight = height;
-        if (Pick(cellWidthVerList, cellWidthHorList, cellWidthVer, cellWidthHor) is var width && width != -1) grid.CellWidth = width;
+        grid.MaxPerLine = Pick(columnCunVer, columnCunVerList, columnCunHor, columnCunHorList);
+        var arrangement = Pick(arrangementVer, arrangementVerList, arrangementHori, arrangementHoriList);
+        var pivot = Pick(pivotVer, pivotVerList, pivotHori, pivotHoriList);
+        var height = Pick(cellHeightVer, cellHeightVerList, cellHeightHor, cellHeightHorList);
+        var width = Pick(cellWidthVer, cellWidthVerList, cellWidthHor, cellWidthHorList);
+        if (arrangement != -1) grid.Arrangement = (Arrangement)arrangement;
+        if (pivot != -1) grid.Pivot = (Side)pivot;
+        if (height != -1) grid.CellHeight = height;
+        if (width != -1) grid.CellWidth = width;
         grid.Reposition();
 
-        T Pick<T>(T[]? upright, T[]? wide, T uprightBase, T wideBase) => GuiUtils.GetValueListAt(isVertical ? upright : wide, at, isVertical ? uprightBase : wideBase);
+        T Pick<T>(T upright, T[]? uprightStyles, T wide, T[]? wideStyles) =>
+            isVertical ? Read(extendTypeIndex, upright, uprightStyles) : Read(extendTypeIndex, wide, wideStyles);
     }
 
     public override void OnCopyValue(bool isVertical, uint extendType)
     {
         if (GetComponent<Nerrin.Engine.Grid>() is not { } grid) return;
-        Copy(ref isVertical ? ref columnCunVer : ref columnCunHor, ref isVertical ? ref columnCunVerList : ref columnCunHorList, grid.MaxPerLine);
-        Copy(ref isVertical ? ref arrangementVer : ref arrangementHori, ref isVertical ? ref arrangementVerList : ref arrangementHoriList, (int)grid.Arrangement);
-        Copy(ref isVertical ? ref pivotVer : ref pivotHori, ref isVertical ? ref pivotVerList : ref pivotHoriList, (int)grid.Pivot);
-        Copy(ref isVertical ? ref cellHeightVer : ref cellHeightHor, ref isVertical ? ref cellHeightVerList : ref cellHeightHorList, grid.CellHeight);
-        Copy(ref isVertical ? ref cellWidthVer : ref cellWidthHor, ref isVertical ? ref cellWidthVerList : ref cellWidthHorList, grid.CellWidth);
+        Copy(grid.MaxPerLine, ref columnCunVer, ref columnCunVerList, ref columnCunHor, ref columnCunHorList);
+        Copy((int)grid.Arrangement, ref arrangementVer, ref arrangementVerList, ref arrangementHori, ref arrangementHoriList);
+        Copy((int)grid.Pivot, ref pivotVer, ref pivotVerList, ref pivotHori, ref pivotHoriList);
+        Copy(grid.CellHeight, ref cellHeightVer, ref cellHeightVerList, ref cellHeightHor, ref cellHeightHorList);
+        Copy(grid.CellWidth, ref cellWidthVer, ref cellWidthVerList, ref cellWidthHor, ref cellWidthHorList);
 
-        void Copy<T>(ref T normal, ref T[]? styles, T now)
+        void Copy<T>(T value, ref T upright, ref T[]? uprightStyles, ref T wide, ref T[]? wideStyles)
         {
-            if (extendType == 0) normal = now;
-            else styles = GuiUtils.CopyValueToListAt(styles, now, (int)extendType - 1, normal);
+            if (isVertical) Write(extendType, ref upright, ref uprightStyles, value);
+            else Write(extendType, ref wide, ref wideStyles, value);
         }
     }
 

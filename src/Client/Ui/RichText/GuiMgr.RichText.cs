@@ -1,6 +1,4 @@
 using System.Globalization;
-using Jq.ConfigGen;
-using Mox.Engine;
 using Mox.Game;
 using Mox.Language;
 using Value = Mox.GUI.RichTextUtil.RichTextValue;
@@ -35,15 +33,23 @@ public partial class GuiMgr
     // The tables name things by the number of a text.
     static string? Named(string? name) => LanguageString.GetLang(name) is { Length: > 0 } text ? text : name;
 
-    static string BySex(string forms) => forms.IndexOf('|') is > 0 and var at ? Profile.sex == 0 ? forms[..at] : forms[(at + 1)..] : forms;
+    static string BySex(string forms)
+    {
+        var bar = forms.IndexOf('|');
+        if (bar <= 0) return forms;
+        return Profile.sex == 0 ? forms[..bar] : forms[(bar + 1)..];
+    }
 
     /// <summary>Makes the markup known, to texts that are parsed and to labels.</summary>
     public void InitRichText()
     {
         RichTextUtil.Forget();
         foreach (var e in entities) RichTextUtil.PushNewMainParamType(e.Name, e.Kind, e.Reads);
-        foreach (var (name, kind, reads) in new[] { ("item", 101, Value._uint), ("npc", 102, Value._uint), ("raid", 104, Value._uint), ("color", ColorParam, Value.color), ("name", 105, Value._string) })
-            RichTextUtil.PushNewSubParamType(name, kind, reads);
+        RichTextUtil.PushNewSubParamType("item", 101, Value._uint);
+        RichTextUtil.PushNewSubParamType("npc", 102, Value._uint);
+        RichTextUtil.PushNewSubParamType("raid", 104, Value._uint);
+        RichTextUtil.PushNewSubParamType("color", ColorParam, Value.color);
+        RichTextUtil.PushNewSubParamType("name", 105, Value._string);
         RichTextUtil.ParseResultFunc = ParseToString;
         Label.Parser = (text, label) => RichTextUtil.ParseText(text, label);
         Label.Localizer = LanguageString.GetLang;
@@ -55,7 +61,8 @@ public partial class GuiMgr
         var entity = entities[main.type];
         if (entity.Reads != Value.none && main.value == null || entity.Text(main.value) is not { Length: > 0 } text) return "";
         var color = entity.Color;
-        foreach (var sub in subs) if (sub is { type: ColorParam, value: int rgb }) color = (uint)rgb;
+        foreach (var sub in subs)
+            if (sub is { type: ColorParam, value: int rgb }) color = (uint)rgb;
         return color == null ? text : string.Create(CultureInfo.InvariantCulture, $"[{color:x6}]{text}[-]");
     }
 }

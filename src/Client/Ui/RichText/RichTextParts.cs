@@ -6,7 +6,8 @@ public readonly record struct StringSplit(string text, int start, int length)
     /// <summary>The character 0 beyond either end.</summary>
     public char this[int index] => index < 0 || index >= length ? '\0' : text[start + index];
 
-    public StringSplit? Sub(int startIndex, int textLength) => startIndex + textLength > length ? null : new StringSplit(text, start + startIndex, textLength);
+    public StringSplit? Sub(int startIndex, int textLength) =>
+        startIndex + textLength > length ? null : new StringSplit(text, start + startIndex, textLength);
 
     public override string ToString() => text.Substring(start, length);
 }

@@ -30,24 +30,35 @@ public static partial class RichTextUtil
 
     internal static void Forget()
     {
-        paramTypeToValueType.Clear(); mainParamNameToParamType.Clear(); subParamNameToParamType.Clear();
+        paramTypeToValueType.Clear();
+        mainParamNameToParamType.Clear();
+        subParamNameToParamType.Clear();
         ParseResultFunc = null;
     }
 
     public static string ParseText(string? str, Label? uiLabel = null, List<RichTextLink>? richTextLinkArr = null)
     {
         if (string.IsNullOrEmpty(str)) return "";
-        if (ParseResultFunc == null) { LogUtils.Warn("Richtext not init"); return str; }
+        if (ParseResultFunc == null)
+        {
+            LogUtils.Warn("Richtext not init");
+            return str;
+        }
         if (!str.AsSpan().ContainsAny('<', '#')) return str;
         var result = new StringBuilder(str.Length);
         for (var i = 0; i < str.Length; i++)
         {
-            if (str[i] == '<' && str.IndexOf('>', i) is > 0 and var end && ParseEntity(new StringSplit(str, i, end - i + 1), uiLabel) is { } entity)
+            var end = str[i] == '<' ? str.IndexOf('>', i) : -1;
+            if (end > 0 && ParseEntity(new StringSplit(str, i, end - i + 1), uiLabel) is { } entity)
             {
                 result.Append(entity);
                 i = end;
             }
-            else if (str[i] == '#' && i + 1 < str.Length && str[i + 1] == 'n') { result.Append('\n'); i++; }
+            else if (str[i] == '#' && i + 1 < str.Length && str[i + 1] == 'n')
+            {
+                result.Append('\n');
+                i++;
+            }
             else result.Append(str[i]);
         }
         return result.ToString();
@@ -60,34 +71,38 @@ public static partial class RichTextUtil
         List<RichTextParam> subs = [];
         var token = 0;
         for (var i = 0; i < view.length; i++)
-            switch (view[i])
+        {
+            if (view[i] is not ('<' or '=' or ' ' or '>')) continue;
+            var word = view.Sub(token, i - token)!.Value.ToString();
+            token = i + 1;
+            var isRead = view[i] switch
             {
-                case '<': token = i + 1; break;
-                case '=':
-                    if (!Name(i)) return null;
-                    token = i + 1;
-                    break;
-                case ' ' or '>':
-                    if (i >= 2 && view[i - 1] == ' ') { token = i + 1; break; }
-                    if (pending != null)
-                    {
-                        if (!TryReadValue(view.Sub(token, i - token)!.Value.ToString(), paramTypeToValueType[pending.type], out pending.value)) return null;
-                    }
-                    else if (!Name(i)) return null;
-                    pending = null;
-                    token = i + 1;
-                    break;
-            }
+                '<' => true,
+                '=' => ReadName(word),
+                // Runs of spaces, and a space before the end.
+                _ when i >= 2 && view[i - 1] == ' ' => true,
+                _ => EndParameter(word),
+            };
+            if (!isRead) return null;
+        }
         return main == null ? null : ParseResultFunc!(main, [.. subs], uiLabel, out _);
 
-        bool Name(int end)
+        bool ReadName(string name)
         {
             var names = main == null ? mainParamNameToParamType : subParamNameToParamType;
-            if (end < token || !names.TryGetValue(view.Sub(token, end - token)!.Value.ToString(), out var type)) return false;
+            if (!names.TryGetValue(name, out var type)) return false;
             pending = new RichTextParam { type = type };
             if (main == null) main = pending;
             else subs.Add(pending);
             return true;
+        }
+
+        // The word is the value of the name before it, or a name without a value.
+        bool EndParameter(string word)
+        {
+            var isRead = pending == null ? ReadName(word) : TryReadValue(word, paramTypeToValueType[pending.type], out pending.value);
+            pending = null;
+            return isRead;
         }
     }
 
@@ -102,7 +117,8 @@ public static partial class RichTextUtil
                 return read;
             case RichTextValue.color:
                 if (token.Length < 6 || !token.AsSpan().TrimStart("0123456789abcdefABCDEF").IsEmpty) return false;
-                value = int.Parse(token.AsSpan(Math.Max(0, token.Length - 8)), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture);
+                var lastDigits = token.AsSpan(Math.Max(0, token.Length - 8));
+                value = int.Parse(lastDigits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture);
                 return true;
             case RichTextValue._string:
                 value = token;
@@ -111,7 +127,8 @@ public static partial class RichTextUtil
                 var parts = token.Split(',');
                 var numbers = new uint[4];
                 if (parts.Length != 5) return false;
-                for (var i = 0; i < 4; i++) if (!TryReadNumber(parts[i], out numbers[i])) return false;
+                for (var i = 0; i < 4; i++)
+                    if (!TryReadNumber(parts[i], out numbers[i])) return false;
                 value = numbers;
                 return true;
             default: return false;
@@ -124,12 +141,15 @@ public static partial class RichTextUtil
         return token == "" || token.Length <= 9 && uint.TryParse(token, NumberStyles.None, CultureInfo.InvariantCulture, out number);
     }
 
-    public static bool TryParseEmo(string str, int startIndex, out int length, out int emo) => EmotionInfo.TryParse(str, startIndex, out length, out emo);
+    public static bool TryParseEmo(string str, int startIndex, out int length, out int emo) =>
+        EmotionInfo.TryParse(str, startIndex, out length, out emo);
 
-    public static bool IsCharsEquel(string str, int start, int count, string compareStr) => string.CompareOrdinal(str, start, compareStr, 0, count) == 0;
+    public static bool IsCharsEquel(string str, int start, int count, string compareStr) =>
+        string.CompareOrdinal(str, start, compareStr, 0, count) == 0;
 
     /// <summary>Writes a link into a text that is being built; the list keeps what belongs to it.</summary>
-    public static RichTextLink? AddLinkItem(List<RichTextLink>? richTextLinkArr, StringBuilder sb, string name, uint color, string? preText)
+    public static RichTextLink? AddLinkItem(
+        List<RichTextLink>? richTextLinkArr, StringBuilder sb, string name, uint color, string? preText)
     {
         if (richTextLinkArr == null) return null;
         var link = new RichTextLink { text = name, color = color, preText = preText, index = richTextLinkArr.Count };

@@ -49,13 +49,17 @@ public class UIRichText : Component
         needForceRefresh = false;
         if (!mainLabel.Alive()) return;
         // Whoever writes links into the text has put their records here; the pieces are laid out anew.
-        foreach (var link in richTextLinkArr) { link.rectList.Clear(); link.textList.Clear(); }
+        foreach (var link in richTextLinkArr)
+        {
+            link.rectList.Clear();
+            link.textList.Clear();
+        }
         mainLabel.Text = RichTextUtil.ParseText(mText, mainLabel, richTextLinkArr);
         foreach (var piece in mainLabel.HyperLinkLabelInfoList)
         {
-            if (piece.text == "" || !int.TryParse(piece.sign, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number >= richTextLinkArr.Count) continue;
-            richTextLinkArr[number].rectList.Add(new Vector4(piece.x, piece.y, piece.width, (int)piece.height));
-            richTextLinkArr[number].textList.Add(piece.text);
+            if (piece.text == "" || LinkNumbered(piece.sign) is not { } link) continue;
+            link.rectList.Add(new Vector4(piece.x, piece.y, piece.width, (int)piece.height));
+            link.textList.Add(piece.text);
         }
         var used = 0;
         for (var i = 0; i < richTextLinkArr.Count; i++)
@@ -67,7 +71,9 @@ public class UIRichText : Component
     {
         if (index == linkLabelList.Count)
         {
-            var o = labelTemplate.Alive() ? Mox.Utils.GuiUtils.Instantiate(Transform, labelTemplate.Object) : new SceneObject(LinkLabel, Transform) { Layer = Object.Layer };
+            var o = labelTemplate.Alive()
+                ? GuiUtils.Instantiate(Transform, labelTemplate.Object)
+                : new SceneObject(LinkLabel, Transform) { Layer = Object.Layer };
             linkLabelList.Add(o.GetComponent<Label>() ?? o.AddComponent<Label>());
             (o.GetComponent<UIHyperLink>() ?? o.AddComponent<UIHyperLink>()).richText = this;
         }
@@ -82,14 +88,23 @@ public class UIRichText : Component
     {
         var main = mainLabel!;
         label.Name = string.Create(CultureInfo.InvariantCulture, $"{LinkLabel}{i}_{j}");
-        (label.Enabled, label.FontSize, label.Weight, label.Spacing) = (main.Enabled, main.FontSize, main.Weight, main.Spacing);
-        (label.Effect, label.EffectColor, label.EffectDistance) = (main.Effect, main.EffectColor, main.EffectDistance);
-        (label.Overflow, label.MaxLines, label.Pivot, label.Depth) = (Overflow.Free, 1, Side.TopLeft, main.Depth + 1);
+        label.Enabled = main.Enabled;
+        label.FontSize = main.FontSize;
+        label.Weight = main.Weight;
+        label.Spacing = main.Spacing;
+        label.Effect = main.Effect;
+        label.EffectColor = main.EffectColor;
+        label.EffectDistance = main.EffectDistance;
+        label.Overflow = Overflow.Free;
+        label.MaxLines = 1;
+        label.Pivot = Side.TopLeft;
+        label.Depth = main.Depth + 1;
         label.Color = Color.FromRgba(link.color << 8 | 0xFF);
         label.Text = link.GetNormalText(j) ?? "";
         // The pieces are measured from the text's upper left corner.
         var (min, max) = main.Rectangle;
-        label.Transform.LocalPosition = main.Transform.LocalPosition + new Vector3(min.X + link.rectList[j].X, max.Y + link.rectList[j].Y, 0);
+        var piece = link.rectList[j];
+        label.Transform.LocalPosition = main.Transform.LocalPosition + new Vector3(min.X + piece.X, max.Y + piece.Y, 0);
         label.GetComponent<UIHyperLink>()!.Init();
     }
 
@@ -97,9 +112,13 @@ public class UIRichText : Component
     public RichTextLink? GetRichLink(SceneObject go)
     {
         var end = go.Name.IndexOf('_');
-        return end > LinkLabel.Length && int.TryParse(go.Name.AsSpan(LinkLabel.Length, end - LinkLabel.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var index)
-            && index < richTextLinkArr.Count ? richTextLinkArr[index] : null;
+        return end > LinkLabel.Length ? LinkNumbered(go.Name[LinkLabel.Length..end]) : null;
     }
+
+    RichTextLink? LinkNumbered(string digits) =>
+        int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out var index) && index < richTextLinkArr.Count
+            ? richTextLinkArr[index]
+            : null;
 }
 
 /// <summary>On each link's label. Whoever makes links act derives from it.</summary>

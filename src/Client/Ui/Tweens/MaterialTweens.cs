@@ -2,13 +2,9 @@
 public abstract class MaterialTween : Tweener
 {
     Material? mMat;
-    bool mCached;
 
-    protected Material? Cached()
-    {
-        if (!mCached) (mCached, mMat) = (true, GetComponent<Renderer>()?.Materials is [var first, ..] ? first : null);
-        return mMat;
-    }
+    /// <summary>Null on an object without a renderer.</summary>
+    protected Material? Target => mMat ??= GetComponent<Renderer>()?.Materials is [var first, ..] ? first : null;
 }
 
 /// <summary>Fades one colour of the renderer's material.</summary>
@@ -23,8 +19,8 @@ public sealed class TweenAlphaForMaterial : MaterialTween
     [NotData]
     public float value
     {
-        get => Cached()?.GetColor(Property).A ?? 1;
-        set { if (Cached() is { } m) m.Set(Property, m.GetColor(Property).WithAlpha(value)); }
+        get => Target?.GetColor(Property).A ?? 1;
+        set => Target?.Set(Property, Target.GetColor(Property).WithAlpha(value));
     }
 
     protected override void OnUpdate(float factor, bool isFinished) => value = from + (to - from) * factor;
@@ -46,12 +42,15 @@ public sealed class TweenUVOffset : MaterialTween
     [NotData]
     public Vector2 value
     {
-        get => Cached() is not { } m ? Vector2.Zero : TextureName == "" ? m.TextureOffset : m.GetVector(TextureName + "_Offset") is var v ? new Vector2(v.X, v.Y) : default;
+        get
+        {
+            if (Target == null) return Vector2.Zero;
+            return TextureName == "" ? Target.TextureOffset : Target.GetVector(TextureName + "_Offset").AsVector2();
+        }
         set
         {
-            if (Cached() is not { } m) return;
-            if (TextureName == "") m.TextureOffset = value;
-            else m.Set(TextureName + "_Offset", new Vector4(value, 0, 0));
+            if (TextureName == "") Target?.TextureOffset = value;
+            else Target?.Set(TextureName + "_Offset", new Vector4(value, 0, 0));
         }
     }
 
@@ -69,15 +68,15 @@ public sealed class TweenUV : Tweener
 {
     public Vector4 from, to;
     Picture? mTexture;
-    bool mCached;
 
-    Picture? Cached()
+    Picture? Target => mTexture ??= GetComponent<Picture>();
+
+    [NotData]
+    public Vector4 value
     {
-        if (!mCached) (mCached, mTexture) = (true, GetComponent<Picture>());
-        return mTexture;
+        get => Target?.UvRect ?? Vector4.Zero;
+        set => Target?.UvRect = value;
     }
-
-    [NotData] public Vector4 value { get => Cached()?.UvRect ?? default; set { if (Cached() is { } p) p.UvRect = value; } }
 
     protected override void OnUpdate(float factor, bool isFinished) => value = Vector4.Lerp(from, to, factor);
 

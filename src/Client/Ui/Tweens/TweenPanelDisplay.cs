@@ -10,7 +10,7 @@ public sealed class TweenPanelDisplay : Tweener
     [NotData] public float value { get => shown; set => Show(value); }
 
     /// <summary>The panel's resting size has changed.</summary>
-    public void Fit(float scale) { if (mCached) oriScaleX = oriScaleY = scale; }
+    public void Fit(float scale) => oriScaleX = oriScaleY = scale;
 
     protected override void OnUpdate(float factor, bool isFinished) => value = factor;
 
@@ -21,9 +21,14 @@ public sealed class TweenPanelDisplay : Tweener
         {
             mCached = true;
             mPanels = [.. Object.GetComponentsInChildren<Panel>(includeInactive: true)];
-            (oriScaleX, oriScaleY) = (Transform.LocalScale.X, Transform.LocalScale.Y);
+            oriScaleX = Transform.LocalScale.X;
+            oriScaleY = Transform.LocalScale.Y;
             // The panel has only just got its place: it must not flash up at full strength.
-            if (now < 1 && !Reversed) { Fade(alphaFrom); return; }
+            if (now < 1 && !Reversed)
+            {
+                Fade(alphaFrom);
+                return;
+            }
         }
         var scale = scaleFrom + (scaleTo - scaleFrom) * now;
         Transform.LocalScale = new Vector3(oriScaleX * scale, oriScaleY * scale, 1);
@@ -31,5 +36,8 @@ public sealed class TweenPanelDisplay : Tweener
         if (now <= 0 && Reversed) Object.SetActive(false);
     }
 
-    void Fade(float alpha) { foreach (var panel in mPanels) if (panel.Alive()) panel.Alpha = alpha; }
+    void Fade(float alpha)
+    {
+        foreach (var panel in mPanels) panel.OrNull()?.Alpha = alpha;
+    }
 }

@@ -1,0 +1,51 @@
+using System.Linq;
+
+namespace Mox.GUI;
+
+// A text with dots that come one after the other, for something that goes on.
+public partial class StateMsgPanel
+{
+    public SceneObject? pureTextRoot;
+    public Label? tipLabel;
+    public bool allowShowText = true;
+    /// <summary>Seconds until the next dot.</summary>
+    public float TEXT_UPDATE_INTERNAL = 0.8f;
+    public char suffix = '.';
+    public int suffixNumber = 3;
+
+    string[] tipTextPool = [];
+    int currentSuffixNumber;
+    float updateTime;
+    bool isShowText;
+
+    /// <summary>The first text stays until it is over.</summary>
+    void ShowText(string text)
+    {
+        if (isShowText) return;
+        text = Language.LanguageString.Phrase(text);
+        tipTextPool = [.. Enumerable.Range(0, suffixNumber + 1).Select(n => text + new string(suffix, n))];
+        currentSuffixNumber = 0;
+        SetText(true);
+        NextDot();
+    }
+
+    void SetText(bool shown)
+    {
+        isShowText = shown;
+        pureTextRoot?.SetActive(shown);
+    }
+
+    void NextDot()
+    {
+        tipLabel?.Text = tipTextPool[currentSuffixNumber];
+        currentSuffixNumber = (currentSuffixNumber + 1) % tipTextPool.Length;
+        updateTime = 0;
+    }
+
+    public override void FrameStep()
+    {
+        if (isShowText && (updateTime += Clock.Delta) > TEXT_UPDATE_INTERNAL) NextDot();
+    }
+
+    void OnNavEnd(Message message) => SetText(false);
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+using System.Globalization;
+using System.Linq;
+
+namespace Mox.GUI;
+
+/// <summary>The hero's picture for his greatest skill: uncovered frame by frame, then the skill's name, then a white flash.</summary>
+public sealed class AwesomeSkillPicEffect : BasePanel
+{
+    const int FRAME_SPRITE_COUNT = 6;
+    const string ClipPath = "Res/Textures/UI/AwesomeSkill/ClipTextures/{0}.png";
+    const string ClipPathBundle = "Res/Textures/UI/AwesomeSkill/ClipTextures/{0}.tex";
+
+    /// <summary>A sprite shows where the picture _MaskTex does, which is laid over the screen's rectangle _MaskRect.</summary>
+    internal const string MaskShader = "Mox/UI/MaskedSprite", MaskFragment = """
+        in vec2 vUv;
+        in vec4 vColor;
+        in vec2 vPixel;
+        out vec4 color;
+
+        uniform sampler2D _MainTex;
+        uniform sampler2D _MaskTex;
+        uniform vec4 _MaskRect = vec4(0, 0, 1, 1);
+
+        void main()
+        {
+            color = texture(_MainTex, vUv) * vColor;
+            color.a *= texture(_MaskTex, (vPixel - _MaskRect.xy) / _MaskRect.zw).a;
+        }
+        """;
+
+    /// <summary>Its rectangle is what the frame's clip picture covers.</summary>
+    public Panel? headMaskPanel;
+    public Sprite? headSprite, frameSprite, skillNameSprite;
+    public TweenPlayer? whiteCoverTweenPlayer;
+    public Transform? spriteTweenRoot;
+    /// <summary>Seconds of a frame, and what each is multiplied with.</summary>
+    public float frameDelta = 0.075f;
+    public int[]? frameFactors;
+    /// <summary>The frames with which the name and the flash begin.</summary>
+    public int TextShowIndex = 4, whiteCoverShowIndex = 5;
+
+    string[] frameSpriteNames = [];
+    Texture?[]? clipTexs;
+    readonly Material mask = new(MaskShader);
+
+    public override void Awake()
+    {
+        frameSpriteNames = [.. (frameSprite?.Atlas ?? SpriteSheet.Default).Shapes.Select(s => s.Name).Order(StringComparer.Ordinal)];
+        if (headSprite != null) headSprite.Material = mask;
+        ShowSkillOfHero();
+    }
+
+    void ShowSkillOfHero()
+    {
+        var hero = (uint)(GameDataMgr.Instance.myProfile?.mainHeroId ?? 0);
+        if (JobConfig.GetConfig(hero) is not { } job)
+            LogUtils.Error("My JobConfig not found, ID =", hero);
+        else if (JobStateConfig.GetConfig(job.JobStateID) is not { } state)
+            LogUtils.Error("My jobstate not found, ID =", job.JobStateID);
+        else if (SkillConfig.GetConfig(state.AwesSkillId) is not { } skill)
+            LogUtils.Error("Awesome skill not found, skill config ID =", state.AwesSkillId);
+        else
+        {
+            SetPicture(headSprite, skill.AwesomeSkillImage, "AwesomeSkillImage");
+            SetPicture(skillNameSprite, skill.AwesomeSkillName, "AwesomeSkillName");
+        }
+    }
+
+    static void SetPicture(Sprite? sprite, uint image, string column)
+    {
+        if (ImageConfig.GetConfig(image) is not { } row) LogUtils.Error($"{column} not found, image config ID =", image);
+        else if (sprite != null) sprite.SpriteName = row.ImgName ?? "";
+    }
+
+    public override void OnShow(PanelMessage msg)
+    {
+        Reset(1);
+        StopRoutines();
+        StartRoutine(Play());
+    }
+
+    public override void OnDisable() => Reset(0);
+
+    void Reset(float alpha)
+    {
+        spriteTweenRoot?.LocalScale = Vector3.One;
+        headSprite?.Color = Color.White.WithAlpha(alpha);
+        frameSprite?.Color = Color.White.WithAlpha(alpha);
+        skillNameSprite?.Color = Color.White.WithAlpha(0);
+    }
+
+    IEnumerator Play()
+    {
+        if (clipTexs == null) yield return LoadClips();
+        for (var i = 0; i < FRAME_SPRITE_COUNT; i++)
+        {
+            if (i == TextShowIndex) ShowName(true);
+            if (i == whiteCoverShowIndex) whiteCoverTweenPlayer?.Play(true);
+            if (frameSprite != null) frameSprite.SpriteName = frameSpriteNames.ElementAtOrDefault(i) ?? "";
+            Cover(clipTexs![i]);
+            yield return new WaitSeconds(frameDelta * GuiUtils.GetValueListAt(frameFactors, i, 1));
+        }
+        if (spriteTweenRoot != null) GuiUtils.PlayTweensForward(spriteTweenRoot.Object, true);
+        ShowName(false);
+    }
+
+    IEnumerator LoadClips()
+    {
+        var clips = new Texture?[FRAME_SPRITE_COUNT];
+        for (var i = 0; i < clips.Length; i++)
+        {
+            var format = ResourceMgr.Instance.UseBundle ? ClipPathBundle : ClipPath;
+            var path = string.Format(CultureInfo.InvariantCulture, format, frameSpriteNames.ElementAtOrDefault(i));
+            if (!AssetStore.Has(path)) continue;
+            var load = ResourceMgr.Instance.Load<Texture>(path);
+            yield return load;
+            clips[i] = load.Resource as Texture;
+        }
+        clipTexs = clips;
+    }
+
+    void ShowName(bool coming)
+    {
+        if (skillNameSprite == null) return;
+        skillNameSprite.Color = Color.White;
+        if (coming && skillNameSprite.GetComponent<TweenPlayer>() is { } player) player.Play(true);
+        else if (coming) GuiUtils.PlayTweensForward(skillNameSprite.Object, true);
+        else GuiUtils.PlayTweensReverse(skillNameSprite.Object, true);
+    }
+
+    /// <summary>Without a clip picture the whole head shows.</summary>
+    void Cover(Texture? clip)
+    {
+        mask.Set("_MaskTex", clip);
+        if (headMaskPanel == null || Object.GetComponentInParent<UIRoot>() is not { } root) return;
+        var region = headMaskPanel.ClipRegion;
+        var center = headMaskPanel.Transform.ToWorld(new Vector3(region.X, region.Y, 0));
+        var size = new Vector2(region.Z, region.W) * headMaskPanel.Transform.Scale.X * root.PixelsPerUnit;
+        var corner = root.ToPixels(center) - size / 2;
+        mask.Set("_MaskRect", new Vector4(corner.X, corner.Y, size.X, size.Y));
+    }
+}

@@ -1,0 +1,62 @@
+using Mox.GUI.HUD;
+
+namespace Mox.GUI;
+
+/// <summary>
+/// A ring that fills over something in the world. Opened with the seconds, the thing, the height above it and an icon; two more values,
+/// "true" and the whole time, show a countdown that began earlier. The full ring stays until it is closed.
+/// </summary>
+public sealed class GatherProgress : BasePanel
+{
+    public TargetPosition? _targetPosition;
+    public Sprite? _iconSpr, _progressSpr;
+    public Label? _labTimer;
+
+    float _time, _processTime;
+    int totalTimer;
+    bool _showTimer;
+
+    public override void OnShow(PanelMessage msg)
+    {
+        if (msg.Values is not { Length: >= 4 } data)
+        {
+            LogUtils.Error("GatherProgress wants a time, a target, a height and an icon");
+            return;
+        }
+        _processTime = 0.01f;
+        _time = msg.Number(0);
+        _showTimer = data is [_, _, _, _, true, _, ..];
+        totalTimer = (int)msg.Number(5);
+        if (_targetPosition != null)
+        {
+            _targetPosition.target = data[1] as Transform ?? (data[1] as SceneObject)?.Transform;
+            _targetPosition.targetHeight = msg.Number(2);
+            _targetPosition.ForceUpdate();
+        }
+        if (_iconSpr != null)
+        {
+            _iconSpr.SpriteName = data[3] as string ?? "";
+            _iconSpr.Object.SetActive(_iconSpr.SpriteName != "");
+        }
+        _labTimer?.Object.SetActive(_showTimer);
+        Draw();
+    }
+
+    /// <summary>The panel outlives the thing.</summary>
+    public override void OnClose(PanelMessage msg) => _targetPosition?.target = null;
+
+    public override void FrameStep()
+    {
+        if (_processTime <= 0) return;
+        _processTime += Clock.Delta;
+        Draw();
+    }
+
+    void Draw()
+    {
+        if (_showTimer && _labTimer != null) _labTimer.Text = TimeUtils.GetDDHHMMSS((int)Math.Max(0, _time - _processTime), ':');
+        if (_progressSpr == null) return;
+        var (done, whole) = _showTimer ? (_processTime + totalTimer - _time, totalTimer) : (_processTime, _time);
+        _progressSpr.FillAmount = whole > 0 ? Math.Clamp(done / whole, 0, 1) : 1;
+    }
+}

@@ -1,0 +1,62 @@
+namespace Mox.GUI;
+
+/// <summary>The red edge of the screen: it flashes at a hit, and pulses while the hero has less than a quarter of his health.</summary>
+public sealed class HurtEffectPanel : BasePanel
+{
+    const float PulseAlpha = 0.4f, LowHealth = 0.25f;
+
+    /// <summary>On the red edge. Its end is how strongly a hit shows.</summary>
+    public TweenAlpha? hpHurt;
+    bool isShowHpLackEffect;
+    float flashAlpha = -1;
+
+    public override void Initialize()
+    {
+        GuiMgr.Instance.hurtEffectPanel = this;
+        isShowHpLackEffect = false;
+        if (hpHurt == null) return;
+        if (flashAlpha < 0) flashAlpha = hpHurt.To;
+        hpHurt.Value = 0;
+        hpHurt.Enabled = false;
+    }
+
+    public override void OnShow(PanelMessage msg) => Initialize();
+
+    public override void FrameStep()
+    {
+        var game = GameDataMgr.Instance;
+        if (game.myPlayerUnit is not { } hero) return;
+        IsShowHpLackEffect = !game.IsLeaveScene && hero.ClientData.Hp < hero.ClientData.MaxHp * LowHealth;
+    }
+
+    [NotData]
+    public bool IsShowHpLackEffect
+    {
+        get => isShowHpLackEffect;
+        set
+        {
+            if (isShowHpLackEffect == value) return;
+            isShowHpLackEffect = value;
+            if (value) Pulse();
+            // From wherever the pulse is, it fades away.
+            else Play(hpHurt?.Value ?? 0, 0, TweenStyle.Once);
+        }
+    }
+
+    public void ShowHurtEffect()
+    {
+        if (isShowHpLackEffect) Pulse();
+        else Play(flashAlpha, 0, TweenStyle.Once);
+    }
+
+    void Pulse() => Play(0, PulseAlpha, TweenStyle.PingPong);
+
+    void Play(float from, float to, TweenStyle style)
+    {
+        if (hpHurt == null) return;
+        hpHurt.From = from;
+        hpHurt.To = to;
+        hpHurt.Style = style;
+        GuiUtils.PlayTweenForward(hpHurt, true);
+    }
+}

@@ -1,0 +1,128 @@
+namespace Mox.GUI;
+
+// What a push means: the hero walks, or a skill's mark moves.
+public partial class ScreenJoystick
+{
+    /// <summary>A hair less than a quarter turn, so that straight up never lies between two directions.</summary>
+    const float ScreenTurn = -90.001f;
+
+    bool isStickPress, isOnMove, isScreenPanelShow, isPressNotDrag, isPushedByKeys;
+
+    public bool IsOnMove
+    {
+        get => isOnMove;
+        set
+        {
+            if (isOnMove == value) return;
+            isOnMove = value;
+            if (value) OnMoveStart();
+            else OnMoveEnd();
+        }
+    }
+
+    /// <summary>A panel covers the screen: nobody walks behind it.</summary>
+    [NotData]
+    public bool IsScreenPanelShow
+    {
+        get => isScreenPanelShow;
+        set
+        {
+            isScreenPanelShow = value;
+            CheckIsOnMove();
+        }
+    }
+
+    public void CheckIsOnMove() => IsOnMove = !isScreenPanelShow && isStickPress;
+
+    public void OnJsMoveStart()
+    {
+        isStickPress = true;
+        isPressNotDrag = false;
+        CheckIsOnMove();
+        Data.myPlayerUnit?.State.OnMoveStart();
+        Data.IsUseSmallCheckRange = false;
+        Data.CanCheckLockUnit = true;
+        // TODO GatherMgr.ClearGatherLock
+    }
+
+    public void OnJsMoveEnd()
+    {
+        isStickPress = false;
+        IsOnMove = false;
+    }
+
+    public void OnJsPressDown() => isPressNotDrag = true;
+
+    public void OnJsPressUp()
+    {
+        if (isPressNotDrag) TouchPickMgr.Instance.OnClickOnJoyStick();
+        isPressNotDrag = false;
+        TouchPickMgr.Instance.CheckUnholdSkill(false);
+    }
+
+    public void OnMoveStart()
+    {
+        GuiMgr.Instance.isOnJoystickMove = true;
+        if (joyStick is { Visible: true }) EventConstants.ON_SCREENJOYSTICK_TOUCH_START.Send();
+        TouchPickMgr.Instance.CheckUnholdSkill(false);
+        TouchPickMgr.HideCircle();
+        Fade(1);
+    }
+
+    public void OnMoveEnd()
+    {
+        GuiMgr.Instance.isOnJoystickMove = false;
+        if (Data.myPlayerUnit is { IsDestroy: false } hero)
+        {
+            hero.State.OnMoveEnd();
+            if (hero.State.CanIdle()) hero.State.PlayerEnterIdle();
+        }
+        if (Data.touchCast == TouchCastType.Joystick) AimAt(new Vector2(Screen.Width / 2, Screen.Height / 2), 0);
+        if (joyStick is { Visible: true }) EventConstants.ON_SCREENJOYSTICK_TOUCH_END.Send();
+        Fade(Resting);
+    }
+
+    /// <summary>In every frame of a push: right and up, no longer than 1.</summary>
+    public void OnMove(Vector2 direction)
+    {
+        if (!isOnMove || !Object.ActiveInHierarchy) return;
+        TouchPickMgr.Instance.CheckUnholdSkill(false);
+        if (Data.touchCast == TouchCastType.Joystick)
+        {
+            var screen = new Vector2(Screen.Width, Screen.Height);
+            AimAt(Vector2.Clamp((Vector2.One + direction) / 2 * screen, Vector2.Zero, screen), Data.mousePosition.Z);
+            return;
+        }
+        if (Data.myPlayerUnit is not { IsDestroy: false } hero) return;
+        var angle = Heading(direction, Data.cameraManager?.cameraHorizonAngle ?? -90);
+        var ahead = BaseUnitUtils.GetVectorByAngleY(angle);
+        hero.State.EnterWASDMove(ahead, true);
+        hero.State.OnMoving(angle, ahead);
+        if (Data.IsInAuto) Data.SendServerToChangeAutoState();
+    }
+
+    /// <summary>The way in the world that a push means: right on the screen is right.</summary>
+    public static float Heading(Vector2 push, float cameraHorizonAngle) =>
+        BaseUnitUtils.GetAngleYByDirection(push) + ScreenTurn - cameraHorizonAngle;
+
+    static void AimAt(Vector2 point, float z)
+    {
+        Data.mousePosition = new Vector3(point, z);
+        PanelManager.CheckShow(PanelId.TOUCH_CAST);
+    }
+
+    /// <summary>Pushes the stick as the keys do; (0, 0) lets go. A finger on it comes first, and a hidden stick does nothing.</summary>
+    public void Push(Vector2 direction)
+    {
+        if (joyStick is { Visible: false } or { IsHeld: true } || Data.IsLeaveScene || !Object.ActiveInHierarchy) direction = Vector2.Zero;
+        if (direction == Vector2.Zero && !isPushedByKeys) return;
+        if (direction.LengthSquared() > 1) direction = Vector2.Normalize(direction);
+        joyStick?.ShowThumb(direction * joyStick.moveRaius);
+        if (direction == Vector2.Zero) OnJsMoveEnd();
+        else if (!isPushedByKeys) OnJsMoveStart();
+        isPushedByKeys = direction != Vector2.Zero;
+        if (isPushedByKeys) OnMove(direction);
+    }
+
+    public override void OnDisable() => Push(Vector2.Zero);
+}

@@ -1,0 +1,107 @@
+using Mox.GUI.Common;
+
+namespace Mox.GUI;
+
+/// <summary>The stick that walks the own hero: it places the thumb stick and says what a push means. The keys push it, too.</summary>
+public sealed partial class ScreenJoystick : BasePanel
+{
+    public enum Mode { NONE, LEFT, RIGHT, SCREEN }
+
+    const float ScreenRadius = 1200, Resting = 0.4f;
+
+    /// <summary>Where the panel waits while the stick is hidden: out of the camera's sight.</summary>
+    public static Vector3 farAway = new(0, 0, -10000);
+
+    [NotData] public Mode mode;
+    public SimpleJoyStick? joyStick;
+    /// <summary>Faint at rest, bright while the hero walks.</summary>
+    public Widget? thumb;
+    public Transform? posLeft, posRight;
+    /// <summary>Of the area that takes touches, around the parent of posLeft or posRight.</summary>
+    public float joystickRadius = 1080;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public override void Awake()
+    {
+        GuiMgr.Instance.screenJoystick = this;
+        GuiMgr.Instance.staticJoystick = joyStick;
+        Fade(Resting);
+        mode = (Mode)Data.devProfile.joystickMode;
+        if (joyStick == null) return;
+        joyStick.onMoveStart += OnJsMoveStart;
+        joyStick.onMove += OnMove;
+        joyStick.onMoveEnd += OnJsMoveEnd;
+        joyStick.onTouchStart += OnJsPressDown;
+        joyStick.onTouchUp += OnJsPressUp;
+        joyStick.ignorePressDelegate += () => mode == Mode.SCREEN && TouchPickMgr.Instance.IsDraggingCard();
+    }
+
+    public override void Start() => RefreshJoystickEvent(null);
+
+    /// <summary>Takes the player's settings again.</summary>
+    public void RefreshJoystickEvent(Message? msg) =>
+        SetJoystickMode(mode, Data.devProfile.isJoystickDynamic, Data.devProfile.isJoystickDragMove);
+
+    /// <summary>From a script's event: the mode, then the two flags.</summary>
+    public void SetJoystickMode(Message msg)
+    {
+        if (msg.Body is ScriptTable t) SetJoystickMode((Mode)Convert.ToInt32(t[1]), t[2] is true, t[3] is true);
+    }
+
+    public void SetJoystickMode(Mode mode, bool isDynamic, bool isDragMove)
+    {
+        if (!isDynamic && isDragMove)
+        {
+            LogUtils.Error("isDynamic is false, but isDragMove is true, please modefy");
+            return;
+        }
+        this.mode = mode;
+        if (joyStick == null) return;
+        if (mode == Mode.NONE) joyStick.Object.SetActive(false);
+        else if (mode is Mode.LEFT or Mode.RIGHT or Mode.SCREEN)
+        {
+            joyStick.unPressHide = mode == Mode.SCREEN;
+            joyStick.isDynamic = isDynamic || mode == Mode.SCREEN;
+            joyStick.isDragMove = isDragMove;
+            if (mode == Mode.SCREEN) Place(joyStick, Transform, ScreenRadius, Vector3.Zero);
+            else if ((mode == Mode.LEFT ? posLeft : posRight) is { } side) Place(joyStick, side, joystickRadius, -side.LocalPosition);
+        }
+        joyStick.DragEnd();
+    }
+
+    static void Place(SimpleJoyStick stick, Transform parent, float touchRadius, Vector3 touchCenter)
+    {
+        stick.Object.SetActive(true);
+        stick.Transform.SetParent(parent, keepWorld: false);
+        if (stick.GetComponent<TouchArea>() is not { } area) return;
+        area.Radius = touchRadius;
+        area.Center = new Vector2(touchCenter.X, touchCenter.Y);
+    }
+
+    public override void Initialize()
+    {
+        joyStick?.DragEnd();
+        Push(Vector2.Zero);
+        IsScreenPanelShow = false;
+    }
+
+    /// <summary>Showing a panel that is open already does not stop the hero.</summary>
+    public override void OnShow(PanelMessage msg) => IsScreenPanelShow = false;
+
+    public override void FrameStep()
+    {
+        Transform.LocalPosition = joyStick is { Visible: true } ? Vector3.Zero : farAway;
+        if (!isOnMove) Data.myPlayerUnit?.State.decreaseTween();
+    }
+
+    void Fade(float alpha) => thumb?.Alpha = alpha;
+}
+
+/// <summary>Names one of the control schemes on a button.</summary>
+public sealed class JoystickModeButton : Component
+{
+    public JoystickMode type;
+
+    public void OnClick() => LogUtils.Debug("JoystickModeButton OnClick");
+}

@@ -1,0 +1,89 @@
+using System.Globalization;
+using System.Linq;
+
+namespace Mox.GUI;
+
+/// <summary>
+/// The ring in which a skill is aimed: the finger that pressed the skill's button pulls a dot in it.
+/// Letting go inside casts the skill, outside gives it up. Its parent must have its origin in the screen's lower left corner.
+/// </summary>
+public sealed class SkillAreaPanel : Component
+{
+    const string Inside = "JinengAnniuKexuanfangxiang_02", Outside = "JinengAnniuKexuanfangxiang_03";
+
+    public Sprite? areaBg, areaDot;
+    public float radius = 138;
+    /// <summary>From the ring's centre to the finger; 1 is the rim.</summary>
+    [NotData] public Vector2 currentDir;
+
+    int touchId = int.MinValue;
+    uint skillId;
+    Vector2 pressedAt;
+    bool isShow;
+
+    /// <summary>From an event with three values: the finger, the skill, and where the ring appears.</summary>
+    public void OnShow(Message msg)
+    {
+        if (isShow || msg.Body is not object?[] { Length: >= 3 } data) return;
+        skillId = Convert.ToUInt32(data[1], CultureInfo.InvariantCulture);
+        // TODO FightManager.CheckSkill(skillId, me, my place): the selection begins
+        if (Find(Convert.ToInt32(data[0], CultureInfo.InvariantCulture)) is { } touch)
+        {
+            touchId = touch.Finger;
+            pressedAt = touch.Position;
+        }
+        isShow = true;
+        currentDir = Vector2.Zero;
+        if (areaBg != null)
+        {
+            areaBg.Transform.Position = (Vector3)data[2]!;
+            areaBg.Object.SetActive(true);
+        }
+        ShowDot(Vector2.Zero);
+        GameDataMgr.Instance.SetMousePositionAndDir(Vector2.Zero, 0, true);
+    }
+
+    static Touch? Find(int finger) => Touches.All.FirstOrDefault(t => t.Finger == finger);
+
+    public override void FrameStep()
+    {
+        if (!isShow) return;
+        if (Find(touchId) is { } touch) Aim(touch.Position);
+        else End(cast: currentDir.Length() <= 1);
+        GameDataMgr.Instance.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
+    }
+
+    void Aim(Vector2 finger)
+    {
+        if (areaBg == null || Object.GetComponentInParent<UIRoot>() is not { } root) return;
+        currentDir = Vector2.Zero;
+        if (finger == pressedAt) return;
+        var center = areaBg.Transform.LocalPosition;
+        var offset = finger / root.PixelsPerUnit - new Vector2(center.X, center.Y);
+        currentDir = offset / radius;
+        ShowDot(offset);
+    }
+
+    void ShowDot(Vector2 offset)
+    {
+        var outside = offset.Length() > radius;
+        if (outside) offset = Vector2.Normalize(offset) * radius;
+        areaBg?.Color = outside ? Color.Red : Color.White;
+        if (areaDot == null) return;
+        areaDot.SpriteName = outside ? Outside : Inside;
+        areaDot.Transform.LocalPosition = new Vector3(offset, 0);
+    }
+
+    void End(bool cast)
+    {
+        isShow = false;
+        areaBg.OrNull()?.Object.SetActive(false);
+        // TODO FightManager.CheckSkill: at the projector's target, if cast and a skill circle is active
+        // TODO FightManager.CancelSelectSkill: otherwise
+    }
+
+    public override void OnDisable()
+    {
+        if (isShow) End(cast: false);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Mox.GUI;
+
+/// <summary>Marks where a skill cast by touch will land. It follows the pointer, and goes soon after the finger.</summary>
+public sealed class TouchCastIcon : BasePanel
+{
+    public SceneObject? icon;
+    public float delayHideTime = 0.1f;
+
+    double hideTime = -1;
+    bool isShow;
+
+    public override void Awake()
+    {
+        Touches.Ended += OnTouchEnd;
+        EventConstants.ON_SCREENJOYSTICK_TOUCH_END.Listen(HideIcon);
+    }
+
+    public override void OnDestroy()
+    {
+        Touches.Ended -= OnTouchEnd;
+        MessageManager.RemoveMessageListener(EventConstants.ON_SCREENJOYSTICK_TOUCH_END, HideIcon);
+    }
+
+    /// <summary>Again with every move of the pointer.</summary>
+    public override void OnShow(PanelMessage msg)
+    {
+        if (icon == null || Object.GetComponentInParent<UIRoot>() is not { } root) return;
+        if (!isShow) hideTime = -1;
+        isShow = true;
+        icon.SetActive(true);
+        icon.Transform.LocalPosition = GameDataMgr.Instance.mousePosition / root.PixelsPerUnit;
+    }
+
+    void OnTouchEnd(Touch touch)
+    {
+        if (!touch.OverUI) HideIcon(null);
+    }
+
+    public void HideIcon(Message? msg) => hideTime = Clock.UnscaledTime + delayHideTime;
+
+    public override void FrameStep()
+    {
+        if (!isShow || hideTime < 0 || Clock.UnscaledTime <= hideTime) return;
+        isShow = false;
+        icon?.SetActive(false);
+        PanelManager.Close(PanelId.TOUCH_CAST);
+    }
+}

@@ -1,0 +1,29 @@
+using JqClient.Constants;
+
+namespace Mox.GUI;
+
+// What a touch can find: units always, and what build mode and the world map ask for.
+public partial class TouchPickMgr
+{
+    int pickMask;
+
+    public void InitPickAbleLayer()
+    {
+        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) AddFurnitureLayerPickAble();
+        else ResetPickAbleLayer();
+    }
+
+    public void ResetPickAbleLayer() => pickMask = Units;
+    public void AddDrawingLayerPickAble() => pickMask = Units | 1 << LayerConstants.Drawing;
+    public void AddBuildingLayerPickAble() => pickMask = Units | 1 << LayerConstants.Building;
+    public void AddFurnitureLayerPickAble() => pickMask = Units | 1 << LayerConstants.Furniture;
+
+    static int Units => 1 << LayerConstants.Enemy | 1 << LayerConstants.Player | 1 << LayerConstants.HelpAim;
+
+    /// <summary>The nearest thing under the finger.</summary>
+    internal SceneObject? Pick(Touch touch)
+    {
+        if (Data.MainCamera is not { } camera) return null;
+        return Queries.Raycast(camera.ScreenRay(touch.Position), camera.Far, pickMask, out var hit) ? hit.Collider.Object : null;
+    }
+}

@@ -1,0 +1,46 @@
+using JqClient.ColliderSlot;
+using Mox.Units.Npc;
+
+namespace Mox.GUI;
+
+// What a tap on somebody does.
+public partial class TouchPickMgr
+{
+    public void OnHit(ColliderSource cc)
+    {
+        switch (cc.info.type)
+        {
+            case ColliderType.PLAYER: OnHitPlayer(cc.info); break;
+            case ColliderType.ENEMY: OnHitEnemy(cc.info); break;
+            case ColliderType.NPC: OnHitNpc(cc.info); break;
+            default: return;
+        }
+        if (Data.myPlayerUnit is { } me) me.State.NoMoveTime = StandStill;
+    }
+
+    public void OnHitPlayer(ColliderInfo info)
+    {
+        if (info.pid == Data.myId) return;
+        LuaUtils.clickPid = info.pid;
+        Select(info.pid);
+    }
+
+    public void OnHitEnemy(ColliderInfo info) => Select(info.pid);
+
+    static void Select(ulong pid)
+    {
+        if (Data.GetPlayerUnit(pid) is not { } unit) return;
+        unit.OnHit();
+        // TODO FightManager.CheckSkill: while AutoSkillAimId is set, the normal skill at the unit's place; noSetAim for an enemy
+    }
+
+    public void OnHitNpc(ColliderInfo info) => OnHitNpc(info.pid);
+
+    /// <summary>Selects the NPC; only one within reach answers.</summary>
+    public void OnHitNpc(ulong npcPid)
+    {
+        if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;
+        GuiMgr.Instance.ActiveNpc = npc;
+        if (NpcHelper.CheckEffectDistance(npc)) npc.OnHit();
+    }
+}

@@ -1,0 +1,52 @@
+using System.Linq;
+
+namespace Mox.GUI.Grid;
+
+/// <summary>Slots for items, filled and answered by scripts. A slot holds one thing, and one picture of it made from a template.</summary>
+public class ZrGrid : ZrGridBase
+{
+    /// <summary>In slot order.</summary>
+    public List<ZrCell> cells = [];
+    public SceneObject? itemTemplate;
+
+    public override SceneObject? CreateItem(ZrCell cell) =>
+        itemTemplate == null ? null : GuiUtils.Instantiate(cell.Transform, itemTemplate);
+
+    /// <summary>What goes beyond the slots is left out; without any data the grid is cleared.</summary>
+    public void RefreshData(object?[]? data)
+    {
+        if (data == null)
+        {
+            Clear();
+            return;
+        }
+        for (var i = 0; i < cells.Count; i++) RefreshCellData(cells[i], data.ElementAtOrDefault(i));
+    }
+
+    /// <summary>Raises no events.</summary>
+    public void Clear()
+    {
+        foreach (var cell in cells) cell.Empty();
+    }
+
+    /// <summary>Counted from 1; 0 when all are taken.</summary>
+    public int GetFirstEmptyCellPosition() => cells.FindIndex(c => c.data == null) + 1;
+
+    /// <summary>Two places, counted from 1.</summary>
+    public void ExchangeCellItem(int positionX, int positionY)
+    {
+        var (x, y) = (cells[positionX - 1], cells[positionY - 1]);
+        var kept = y.data;
+        RefreshCellData(y, x.data);
+        RefreshCellData(x, kept);
+    }
+
+    public void AddClickHandler(ScriptFunction luafunc) => OnClick += (grid, e) => luafunc.Call(grid, e);
+    public void AddRefreshCellHandler(ScriptFunction luafunc) => OnRefreshCell += (grid, e) => luafunc.Call(grid, e);
+    public void AddRemoveCellDataHandler(ScriptFunction luafunc) => OnRemoveCellData += (grid, e) => luafunc.Call(grid, e);
+    public void AddDragStartHandler(ScriptFunction luafunc) => OnDragStart += (grid, e) => luafunc.Call(grid, e);
+    public void AddDragEndHandler(ScriptFunction luafunc) => OnDragEnd += (grid, e) => luafunc.Call(grid, e);
+    public void AddDragDropHandler(ScriptFunction luafunc) => OnDragDrop += (grid, e) => luafunc.Call(grid, e);
+    public void AddDragOverHandler(ScriptFunction luafunc) => OnDragOver += (grid, e) => luafunc.Call(grid, e);
+    public void AddDragOutHandler(ScriptFunction luafunc) => OnDragOut += (grid, e) => luafunc.Call(grid, e);
+}

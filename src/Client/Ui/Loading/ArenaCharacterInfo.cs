@@ -1,0 +1,18 @@
+using System.Globalization;
+
+namespace Mox.GUI;
+
+/// <summary>Level, name and strength of a fighter.</summary>
+public sealed class ArenaCharacterInfo : Component
+{
+    const string LEVLE_PREFIX = "Lv.{0}";
+
+    public Label? characterLevel, characterName, characterPower;
+
+    public void SetCharacterInfo(string level, string name, string power)
+    {
+        characterLevel?.Text = string.Format(CultureInfo.InvariantCulture, LEVLE_PREFIX, level);
+        characterName?.Text = name;
+        characterPower?.Text = power;
+    }
+}

@@ -1,0 +1,28 @@
+namespace Mox.GUI;
+
+/// <summary>A panel that the client itself drives. It may drop all its button handlers at once.</summary>
+public class BasePanel : Component
+{
+    public readonly record struct Entry(EventConstants eventId, Action<ButtonMessage> handler);
+
+    protected readonly List<Entry> eventHandlerList = [];
+
+    /// <summary>Once, when the panel has been placed.</summary>
+    public virtual void Initialize() { }
+    public virtual void OnShow(PanelMessage msg) { }
+    public virtual void OnClose(PanelMessage msg) { }
+
+    public void RegisterHandler(EventConstants eventId, Action<ButtonMessage> handler)
+    {
+        _ = GuiMgr.Instance;
+        eventHandlerList.Add(new Entry(eventId, handler));
+        MessageManager.AddButtonMessageListener(eventId, handler);
+    }
+
+    /// <summary>A panel that registers handlers must call this when it is destroyed.</summary>
+    public void ClearHandlers()
+    {
+        foreach (var (eventId, handler) in eventHandlerList) MessageManager.RemoveButtonMessageListener(eventId, handler);
+        eventHandlerList.Clear();
+    }
+}

@@ -1,0 +1,127 @@
+using System.Collections;
+
+namespace Mox.GUI;
+
+/// <summary>What happens to a panel's object when the panel is closed.</summary>
+public enum UICacheType { Normal, DynamicCache, DontDestroy, DestroyWhenClose, None = 9 }
+
+/// <summary>
+/// All panels of the game by number: where each one's template lies and hangs, and its object once it exists.
+/// The scripts fill it once.
+/// </summary>
+public partial class PanelCache
+{
+    /// <summary>Stays shared with the scripts.</summary>
+    public class Entry
+    {
+        public string? path, name;
+        public AnchorType anchor;
+        public Vector3 startPosition;
+        public SceneObject? panelObject;
+        public int depth;
+        public UICacheType cacheType;
+        /// <summary>Grows and fades in and out.</summary>
+        public bool displayEffect;
+        public bool changeVisibleOnDragCard = true;
+    }
+
+    public readonly Dictionary<int, Entry> panelDict = [];
+    public readonly Dictionary<int, bool> panelOriginalVisible = [];
+
+    public SceneObject? this[int id] => GetUICacheObject(id);
+    public SceneObject? GetUICacheObject(int id) => GetUICacheEntry(id)?.panelObject.OrNull();
+    public Entry? GetUICacheEntry(int id) => panelDict.GetValueOrDefault(id);
+    public string? GetPath(int id) => GetUICacheEntry(id)?.path;
+
+    public void LoadUIEntriesFromLua(int[] panelIds, Entry[] entries)
+    {
+        for (var i = 0; i < entries.Length; i++)
+        {
+            panelDict.Add(panelIds[i], entries[i]);
+            panelOriginalVisible[panelIds[i]] = false;
+        }
+    }
+
+    public void SavePanelVisibleState(int id, bool vi) => panelOriginalVisible[id] = vi;
+
+    public void Destroy(int id)
+    {
+        if (GetUICacheEntry(id) is not { } entry) return;
+        entry.panelObject.OrNull()?.DestroyNow();
+        SavePanelVisibleState(id, false);
+        entry.panelObject = null;
+    }
+
+    /// <summary>The task that makes a panel ready: loads, places and initialises it, or hangs a kept one up again.</summary>
+    public IEnumerator Touch(int panel)
+    {
+        if (GetUICacheEntry(panel) is not { } entry) yield break;
+        if (!entry.panelObject.Alive())
+        {
+            var load = ResourceMgr.Instance.Load<SceneObject>(entry.path ?? "");
+            yield return load;
+            // Another task may have placed it meanwhile.
+            if (entry.panelObject.Alive() || load.Resource is not SceneObject template) yield break;
+            Place(entry, template.Clone()).SetActive(true);
+        }
+        else if (entry.panelObject.Transform.Parent == null) HangUpAgain(entry).SetActive(true);
+        Ready(panel, entry.panelObject!, shown: true);
+    }
+
+    /// <summary>The same for a template that the caller has loaded; without one a kept object is hung up again.</summary>
+    public void UILoadComplete(int panel, object? newObj, bool notShowAfterLoad = false)
+    {
+        if (GetUICacheEntry(panel) is not { } entry) return;
+        if (newObj is SceneObject template) Place(entry, template.Clone());
+        else if (!entry.panelObject.Alive()) return;
+        else if (entry.panelObject.Transform.Parent == null) HangUpAgain(entry);
+        entry.panelObject!.SetActive(!notShowAfterLoad);
+        Ready(panel, entry.panelObject, !notShowAfterLoad);
+    }
+
+    static SceneObject Place(Entry entry, SceneObject made)
+    {
+        // Switched off until it hangs in its place and has its size, so that nothing wakes elsewhere.
+        made.SetActive(false);
+        made.Name = entry.name ?? made.Name;
+        entry.panelObject = made;
+        HangUp(entry, made);
+        return made;
+    }
+
+    static SceneObject HangUpAgain(Entry entry)
+    {
+        var kept = entry.panelObject!;
+        HangUp(entry, kept);
+        foreach (var panel in kept.GetComponentsInChildren<Panel>(includeInactive: true)) panel.ResetAnchors();
+        return kept;
+    }
+
+    static void HangUp(Entry entry, SceneObject go)
+    {
+        go.Transform.SetParent(GuiMgr.Instance.GetAnchor(entry.anchor), keepWorld: false);
+        go.Transform.LocalPosition = entry.startPosition;
+        go.Transform.LocalScale = new Vector3(GuiMgr.baseUISizeRate, GuiMgr.baseUISizeRate, 1);
+    }
+
+    void Ready(int id, SceneObject go, bool shown)
+    {
+        SavePanelVisibleState(id, shown);
+        GuiMgr.Instance.SwitchOrientation(go);
+        foreach (var panel in go.GetComponentsInChildren<BasePanel>()) Guard(panel, "Initialize", panel.Initialize);
+        foreach (var script in go.GetComponentsInChildren<LuaComponent>()) Guard(script, "Initialize", script.Initialize);
+    }
+
+    /// <summary>One faulty panel part must not keep the others from hearing.</summary>
+    internal static void Guard(Component part, string step, Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e)
+        {
+            LogUtils.Error($"{part}: {step} failed", e);
+        }
+    }
+}

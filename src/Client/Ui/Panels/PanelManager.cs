@@ -1,0 +1,133 @@
+using System.Collections;
+using Mox.GUI;
+
+namespace Mox.Manager;
+
+/// <summary>
+/// Opens and closes panels by number. The scripts decide: the client asks with <see cref="CheckShow"/> and <see cref="Close"/>,
+/// and they answer with <see cref="CheckShowFromLua"/> and <see cref="CloseFromLua"/>.
+/// </summary>
+public partial class PanelManager : Singleton<PanelManager>
+{
+    static ScriptFunction? checkShow, close, closeScreenPanel;
+
+    /// <summary>Set by the scripts before the first panel opens.</summary>
+    public ScriptTable? luaPanelMgr;
+    public bool needUnloadAssets;
+    public readonly PanelCacheQueue dynamicCacheQueue = new();
+    /// <summary>Loads under way. A second request for such a panel waits for its load.</summary>
+    readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
+
+    public PanelCache panelCache => GuiMgr.panelCache;
+
+    public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
+    public static void Close(PanelId panelId, object? data = null) => Ask(ref close, "Close", (int)panelId, data);
+    public static void CloseScreenPanel() => Ask(ref closeScreenPanel, "CloseScreenPanel");
+
+    static void Ask(ref ScriptFunction? handle, string function, params object?[] args)
+    {
+        if (!handle.Alive()) handle = Instance.luaPanelMgr.OrNull()?.Function(function);
+        if (handle == null) LogUtils.Warn("PanelManager: the scripts have no", function);
+        else handle.Call(args);
+    }
+
+    public static bool HasScreenPanel() =>
+        LuaUtils.CallLuaFunctionWithSelf("HasScreenPanel", Instance.luaPanelMgr) is [bool has, ..] && has;
+
+    Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
+
+    public static bool IsPanelOpened(PanelId panelId) => GuiMgr.panelCache[(int)panelId] is { ActiveSelf: true };
+
+    public void CheckShowFromLua(PanelId panelId, object? data = null)
+    {
+        var go = panelCache[(int)panelId];
+        dynamicCacheQueue.RemoveUICacheQueue(panelId);
+        // One that was put away at logout hangs nowhere: it must be placed again first.
+        if (go == null || panelCache.IsPutAway((int)panelId))
+        {
+            var task = LoadOf(panelId) is { } pending ? DelayCheckShow(panelId, data, pending) : TouchAndShow(panelId, data);
+            CoroutineMgr.Instance.StartCoroutine(task);
+            return;
+        }
+        SetUIVisible(panelId, go, true);
+        NoticePanelMsg(go, panelId, data, true);
+    }
+
+    /// <summary>Loads and places the panel if needed, then shows it.</summary>
+    public IEnumerator TouchAndShow(PanelId panelId, object? data)
+    {
+        var load = CoroutineMgr.Instance.StartCoroutine(panelCache.Touch((int)panelId));
+        loadingQueue.Add((panelId, load));
+        yield return load;
+        loadingQueue.Remove((panelId, load));
+        if (load.Cancelled) yield break;
+        var go = panelCache[(int)panelId];
+        SetUIVisible(panelId, go, true);
+        NoticePanelMsg(go, panelId, data, true);
+    }
+
+    /// <summary>Asks the scripts again when no load of the panel is pending any more.</summary>
+    public IEnumerator DelayCheckShow(PanelId panelId, object? data, Coroutine? wait)
+    {
+        while (wait != null)
+        {
+            yield return wait;
+            // Closed while it was loading: the request died with the load.
+            if (wait.Cancelled) yield break;
+            var next = LoadOf(panelId);
+            // Loaded, but the first request has not shown it yet.
+            if (next == wait) yield return null;
+            wait = next;
+        }
+        CheckShow(panelId, data);
+    }
+
+    public void CloseFromLua(PanelId panelId, object? data = null)
+    {
+        var go = panelCache[(int)panelId];
+        if (go is { ActiveSelf: true } && !IsHiding(go))
+        {
+            NoticePanelMsg(go, panelId, data, false);
+            SetUIVisible(panelId, go, false);
+            if (!dynamicCacheQueue.IsInCacheQueue(panelId)) ApplyCacheType(panelId);
+        }
+        if (LoadOf(panelId) is not { } load) return;
+        loadingQueue.Remove((panelId, load));
+        CoroutineMgr.Instance.CancelCoroutine(load);
+    }
+
+    static bool IsHiding(SceneObject go) => go.GetComponent<TweenPanelDisplay>() is { Enabled: true, Reversed: true };
+
+    void ApplyCacheType(PanelId panelId)
+    {
+        var cacheType = panelCache.GetUICacheEntry((int)panelId)?.cacheType;
+        if (cacheType == UICacheType.DynamicCache) dynamicCacheQueue.AddUICacheQueue(panelId);
+        else if (cacheType == UICacheType.DestroyWhenClose) DestroyPanel(panelId);
+        else return;
+        CheckClearUICache();
+    }
+
+    void DestroyPanel(PanelId panelId)
+    {
+        panelCache.Destroy((int)panelId);
+        needUnloadAssets = true;
+    }
+
+    /// <summary>Destroys the closed panels that have waited too long, and unloads what only they used.</summary>
+    public void CheckClearUICache()
+    {
+        if (dynamicCacheQueue.CheckClearCache(out var needDestroy)) needDestroy!.ForEach(DestroyPanel);
+        if (!needUnloadAssets) return;
+        ResourceMgr.Instance.UnloadUnusedResource();
+        needUnloadAssets = false;
+    }
+
+    /// <summary>At logout: no closed panel is remembered, no load goes on. The objects stay.</summary>
+    public void ClearAll()
+    {
+        dynamicCacheQueue.ClearAll();
+        needUnloadAssets = false;
+        foreach (var (_, load) in loadingQueue) CoroutineMgr.Instance.CancelCoroutine(load);
+        loadingQueue.Clear();
+    }
+}

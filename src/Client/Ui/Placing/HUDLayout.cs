@@ -1,0 +1,77 @@
+namespace Mox.GUI.HUD;
+
+/// <summary>
+/// Stacks widgets above its object: five rows of three columns, slots 3r, 3r + 1 and 3r + 2 from the left.
+/// Only the middle column makes a row taller.
+/// </summary>
+public class HUDLayout : Component
+{
+    const int Rows = 5, Columns = 3;
+
+    public struct Dimension
+    {
+        public float x, y, width, height;
+
+        public readonly float YMax => y + height / 2;
+
+        public void Up(float width, float height)
+        {
+            this.width = Math.Max(this.width, width);
+            this.height += height;
+            y += height / 2;
+        }
+    }
+
+    public abstract class Entry
+    {
+        public int anchor;
+        public Transform? target;
+        public virtual Dimension Dim => default;
+    }
+
+    public class WidgetEntry : Entry
+    {
+        public Widget? widget;
+
+        /// <summary>A hidden widget takes no room.</summary>
+        public override Dimension Dim => widget.Alive() && widget.ActiveAndEnabled
+            ? new Dimension { x = widget.Width / 2f, y = widget.Height / 2f, width = widget.Width, height = widget.Height }
+            : default;
+    }
+
+    public readonly List<Entry> items = [];
+
+    public void Add(Widget widget, int anchor) =>
+        items.Add(new WidgetEntry { widget = widget, target = widget.Transform, anchor = anchor });
+
+    public void AutoLayout()
+    {
+        items.RemoveAll(i => !i.target.Alive());
+        var stack = new Dimension();
+        for (var middle = 1; middle < Rows * Columns; middle += Columns)
+        {
+            stack = new Dimension { y = stack.YMax };
+            foreach (var item in items)
+            {
+                if (item.anchor != middle) continue;
+                var size = item.Dim;
+                item.target!.LocalPosition = new Vector3(stack.x, stack.YMax + size.height / 2, 0);
+                stack.Up(size.width, size.height);
+            }
+            Beside(middle - 1, -1);
+            Beside(middle + 1, 1);
+        }
+
+        void Beside(int anchor, int side)
+        {
+            var x = side * stack.width / 2;
+            foreach (var item in items)
+            {
+                if (item.anchor != anchor) continue;
+                var width = item.Dim.width;
+                item.target!.LocalPosition = new Vector3(x + side * width / 2, stack.y, 0);
+                x += side * width;
+            }
+        }
+    }
+}
