@@ -1,0 +1,205 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using JqClient.Utils;
+using Mox.Constants;
+using Mox.GUI;
+using Mox.GUI.Common;
+using Mox.GUI.HUD;
+using Mox.GUI.Orientation;
+using Mox.Language;
+using Mox.Manager;
+using Mox.Utils;
+using Nerrin.Client.Tests.Units;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Ui;
+
+/// <summary>The small components that panels are made of. A pixel is a UI unit here.</summary>
+public sealed class WidgetTests : IDisposable
+{
+    const EventConstants Click = EventConstants.BC_SETTING_MUSIC_ON, Hold = EventConstants.BC_SETTING_LOGOUT;
+    static readonly Vector2 Middle = new(667, 375);
+
+    readonly Stage stage = new();
+    readonly SceneObject root = new("UIRoot");
+
+    public WidgetTests()
+    {
+        Screen.Resize(1334, 750);
+        new SceneObject("Camera", root.Transform).AddComponent<Nerrin.Engine.Camera>().Near = -10;
+        root.AddComponent<UIRoot>();
+    }
+
+    public void Dispose()
+    {
+        LanguageString.languageType = LANGUAGE_TYPE.EN;
+        stage.Dispose();
+    }
+
+    T Add<T>(SceneObject? parent = null) where T : Component, new() => new SceneObject("part", (parent ?? root).Transform).AddComponent<T>();
+
+    [Theory]
+    [InlineData(0.5f, 0, new[] { Click })]
+    [InlineData(1.2f, 0, new[] { Hold })]
+    [InlineData(1.2f, 200, new EventConstants[0])]
+    public void A_button_tells_a_click_or_a_long_press_but_never_both(float seconds, float slip, EventConstants[] expected)
+    {
+        var button = Add<Widget>().Object;
+        button.AddComponent<TouchArea>();
+        button.AddComponent<ButtonEvent>().eventId = Click;
+        button.AddComponent<ButtonEventLongPress>().eventId = Hold;
+        List<EventConstants> heard = [];
+        var panel = Add<BasePanel>();
+        panel.RegisterHandler(Click, message => heard.Add(message.eventId));
+        panel.RegisterHandler(Hold, message => heard.Add(message.eventId));
+
+        Press();
+        Assert.Equal(expected, heard);
+        panel.ClearHandlers();
+        Press();
+        Assert.Equal(expected, heard);
+
+        void Press()
+        {
+            var end = Middle + new Vector2(slip, 0);
+            Touches.Feed(0, TouchPhase.Start, Middle);
+            stage.Run(0.1f);
+            Touches.Feed(0, TouchPhase.Held, end);
+            stage.Run(seconds);
+            Touches.Feed(0, TouchPhase.End, end);
+            stage.Run(0.1f);
+        }
+    }
+
+    [Fact]
+    public void Widgets_stack_in_rows_and_hidden_ones_take_no_room()
+    {
+        var layout = Add<HUDLayout>();
+        Widget Slot(int anchor, int width, int height)
+        {
+            var widget = Add<Widget>(layout.Object);
+            (widget.Width, widget.Height) = (width, height);
+            layout.Add(widget, anchor);
+            return widget;
+        }
+
+        Slot(1, 500, 500).Object.SetActive(false);
+        Widget[] shown = [Slot(1, 100, 40), Slot(1, 80, 60), Slot(4, 10, 20), Slot(0, 50, 10), Slot(0, 30, 10), Slot(2, 20, 10)];
+        layout.AutoLayout();
+        Assert.Equal([(0, 20), (0, 70), (0, 110), (-75, 50), (-115, 50), (60, 50)],
+            shown.Select(w => ((int)w.Transform.LocalPosition.X, (int)w.Transform.LocalPosition.Y)));
+    }
+
+    [Theory]
+    [InlineData(29, true)]
+    [InlineData(31, false)]
+    [InlineData(-5, false)]
+    public void A_name_stands_over_its_target_while_that_is_ahead_and_near(float ahead, bool shows)
+    {
+        var eye = new SceneObject("eye") { Tag = "MainCamera" }.AddComponent<Nerrin.Engine.Camera>();
+        var follower = Add<TargetPosition>();
+        follower.target = new SceneObject("target").Transform;
+        follower.target.Position = new Vector3(4, 0, ahead);
+        stage.Run(0.04f);
+
+        var place = follower.Transform.LocalPosition;
+        Assert.Equal(shows, place.Z == 0);
+        if (!shows) return;
+        var head = eye.WorldToScreen(new Vector3(4, follower.targetHeight, ahead));
+        Assert.InRange(Vector2.Distance(new Vector2(head.X, head.Y), Middle + new Vector2(place.X, place.Y)), 0, 1);
+    }
+
+    [Fact]
+    public void A_list_of_answers_reuses_its_buttons_and_closes_only_on_an_accepted_one()
+    {
+        var list = Add<CommonSelectBtnsList>();
+        list.panel = new SceneObject("panel", root.Transform);
+        list.btnRoot = Add<WidgetTable>(list.panel);
+        list.bg = Add<Sprite>(list.panel);
+        list.btnTemplate = Add<CommonSelectBtn>().Object;
+
+        list.Init(["a", "b", "c"], _ => true);
+        Assert.Equal(431, list.bg.Height);
+        list.Init(["no", "yes"], index => index == 1);
+        var buttons = list.btnRoot.Object.GetComponentsInChildren<CommonSelectBtn>().OrderBy(b => b.index).ToArray();
+        Assert.Equal((328, 2, 3), (list.bg.Height, buttons.Length, list.btnRoot.Transform.ChildCount));
+        buttons[0].OnClick();
+        Assert.True(list.panel.ActiveSelf);
+        buttons[1].OnClick();
+        Assert.False(list.panel.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_counter_waits_counts_and_stops_at_its_end()
+    {
+        var label = Add<Label>();
+        var counter = label.Object.AddComponent<NumberFromTo>();
+        (counter.type, counter.format, counter.to, counter.time, counter.delay) = (NumberType.TIME, "{0}:{1:D2}", 125, 1, 0.5f);
+        counter.Play();
+        stage.Run(0.4f);
+        Assert.Equal("", label.Text);
+        stage.Run(0.6f);
+        Assert.StartsWith("1:0", label.Text);
+        stage.Run(1);
+        Assert.Equal(("2:05", false), (label.Text, counter.isPlaying));
+    }
+
+    [Fact]
+    public void A_style_that_was_never_recorded_falls_back_to_the_base_look()
+    {
+        var widget = Add<Widget>();
+        var size = widget.Object.AddComponent<UIOrientaionWidgetSize>();
+        (size.widthVertical, size.widthHorizontal, widget.Width) = (10, 20, 77);
+        size.OnCopyValue(true, 2);
+
+        int WidthIn(bool isVertical, uint style)
+        {
+            size.OnSwitchOrientation(isVertical, style);
+            return widget.Width;
+        }
+        Assert.Equal([10, 10, 77, 10, 20], [WidthIn(true, 0), WidthIn(true, 1), WidthIn(true, 2), WidthIn(true, 3), WidthIn(false, 2)]);
+    }
+
+    [Fact]
+    public void A_loading_bar_stops_past_the_work_done_and_ends_in_three_frames()
+    {
+        var loading = Add<LoadingPanel>();
+        loading.progressBarHead = Add<Widget>().Transform;
+        loading.campAInfo = Add<ArenaCharacterInfo>();
+        (loading.startX, loading.endX) = (-100, 100);
+        loading.Reset();
+        Assert.False(loading.campAInfo.Object.ActiveSelf);
+
+        loading.AddProgress(0.5f);
+        stage.Run(2);
+        Assert.InRange(loading.progressBarHead.LocalPosition.X, 0, 3);
+        EventConstants.PLAYER_AND_SCENE_LOADED.Send();
+        for (var i = 0; i < 3; i++) GameLoop.RunFrame(0.02f);
+        Assert.InRange(loading.progressBarHead.LocalPosition.X, 100, 101);
+    }
+
+    [Theory]
+    [InlineData("1000376", "Not enough: Wood")]
+    [InlineData("1000376x", "")]
+    [InlineData("100037600", "")]
+    [InlineData(null, "")]
+    public void A_text_that_a_language_lacks_comes_in_English_and_a_bad_number_gives_none(string? id, string text)
+    {
+        LanguageString.languageType = LANGUAGE_TYPE.TR;
+        Assert.Equal(text, LanguageString.GetLang(id, ["Wood"]));
+    }
+
+    [Fact]
+    public void Widgets_keep_their_distances_in_depth()
+    {
+        var group = Add<Widget>();
+        Widget[] all = [group, Add<Widget>(group.Object), Add<Widget>(group.Object)];
+        (all[0].Depth, all[1].Depth, all[2].Depth) = (7, 5, 12);
+        all[1].Object.SetActive(false);
+        GuiUtils.SetDepthRecursively(group.Object, 20);
+        Assert.Equal([22, 20, 27], all.Select(w => w.Depth));
+    }
+}
