@@ -1,126 +1,135 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
-using System.Threading;
-using JqClient.Engine;
+using Jq.ConfigGen;
+using JqClient.Actions;
 using JqClient.Utils;
 using Mox.Actions;
-using Mox.Engine;
-using Mox.Lua;
 using Mox.Units;
 using Nerrin.Engine;
 using Xunit;
 
 namespace Nerrin.Client.Tests.Units;
 
-/// <summary>Units with the packed models and tables.</summary>
+/// <summary>What the shipped models show while their units stand, walk, strike and fall.</summary>
 public sealed class AnimationTests : IDisposable
 {
-    const float Step = 1 / 60f;
+    const uint Villager = 2001, Zombie = 3001, Wolf = 3002, Dog = 4001;
 
-    public AnimationTests()
+    readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+
+    /// <summary>Straight ahead, as the stick or a behaviour tree drives a unit.</summary>
+    void Walk(BaseUnit unit, float speed, float seconds, Action? everyFrame = null, float frame = 1 / 50f) => stage.Run(seconds, () =>
     {
-        ScriptState.Start().RunText("JqConfig = {} package.loaded['Mox/LuaBaseUnit'] = { New = function() return {} end }");
-        ConfigMgr.Instance.Reload();
-        DataMembers.Register(typeof(BaseUnit).Assembly);
-        AssetStore.Root = Repo.File("artifacts/world");
-        ResourceMgr.Instance.StartUp();
-    }
+        unit.UpdateMoveData(true, 0, unit.LocalPosition.Z + speed * unit.ServerPushInterval, 0);
+        everyFrame?.Invoke();
+    }, frame);
 
-    public void Dispose()
+    /// <summary>The clips that can be seen, from the highest layer down.</summary>
+    static string Seen(BaseUnit unit) => string.Join(" ", unit.ModelSlot!.action!.States
+        .Where(s => s is { Enabled: true, Weight: > 0.5f, Length: > 0 }).OrderByDescending(s => s.Layer).Select(s => s.Name));
+
+    static Transform Bone(BaseUnit unit, string name) => BaseUnitUtils.GetAllChild(unit.ModelBox!.Transform).Single(t => t.Name == name);
+
+    [Theory]
+    [InlineData(ActionGroups.Normal)]
+    [InlineData(ActionGroups.Sneak)] // has no clips of its own
+    public void The_hero_breathes_walks_and_runs(uint posture)
     {
-        GameLoop.Reset();
-        Singletons.Reset();
-        AssetStore.Root = "";
-    }
-
-    static BaseUnit Load(BaseUnit unit, uint model)
-    {
-        unit.LoadModel(model, true);
-        for (var i = 0; i < 2000 && !unit.LoadComplete; i++)
-        {
-            Thread.Sleep(1);
-            Frame(unit, Vector3.Zero);
-        }
-        Assert.True(unit.LoadComplete);
-        return unit;
-    }
-
-    static BaseUnit Hero() => Load(new PlayerUnit(new ClientUnitData(7, "hero") { Speed = 4.5f }, null, new PlayerUnitStateMachine(7)), 1001);
-
-    static void Frame(BaseUnit unit, Vector3 walk)
-    {
-        PerformanceMgr.Instance.Reset(50);
-        CoroutineMgr.Instance.Update();
-        TimerMgr.Instance.OnUpdate();
-        unit.PlayerObj.LocalPosition += walk * Step;
-        unit.AnimationControl.OnUpdate(Step);
-        GameLoop.RunFrame(Step);
-        unit.AnimationControl.OnLateUpdate(Step);
-    }
-
-    static void Run(BaseUnit unit, float seconds, Vector3 walk = default)
-    {
-        for (var t = 0f; t < seconds; t += Step) Frame(unit, walk);
-    }
-
-    /// <summary>What can be seen, strongest first.</summary>
-    static string Seen(BaseUnit unit) =>
-        string.Join(" ", unit.ModelSlot!.action!.States.Where(s => s is { Enabled: true, Weight: > 0.5f, Length: > 0 }).OrderByDescending(s => s.Layer).Select(s => s.Name));
-
-    [Fact]
-    public void The_hero_breathes_walks_and_runs_at_his_pace()
-    {
-        var hero = Hero();
-        Run(hero, 0.5f);
+        var hero = stage.LoadedHero();
+        hero.SetActionGroupId(posture, false);
+        stage.Run(0.5f);
         Assert.Equal("idle", Seen(hero));
-        Run(hero, 1, new Vector3(0, 0, 4.5f));
+        Walk(hero, hero.Speed, 1);
         Assert.Equal("run", Seen(hero));
-        Assert.Equal(1, hero.ModelSlot!.action!["run"]!.Speed, 0.01f);
-        hero.ClientData.Speed = 1.2f;
-        Run(hero, 1, new Vector3(0, 0, 1.2f));
+        hero.ClientData.Speed = 1.5f;
+        Walk(hero, hero.Speed, 1);
         Assert.Equal("walk", Seen(hero));
-        Assert.Equal(1.2f / 1.6f, hero.ModelSlot!.action!["walk"]!.Speed, 0.01f);
-        Run(hero, 1);
+        stage.Run(1.2f);
         Assert.StartsWith("idle", Seen(hero));
-        // The run goes on below; no limb may follow it.
-        Assert.True(Quaternion.Dot(Quaternion.Identity, BaseUnitUtils.GetAllChild(hero.ModelBox!.Transform).Single(t => t.Name == "hips").LocalRotation) > 0.9999f);
+        // The walk goes on below; no limb may follow it.
+        Assert.True(Quaternion.Dot(Quaternion.Identity, Bone(hero, "hips").LocalRotation) > 0.9999f);
+    }
+
+    // The speeds are those of the tables: the unit's own, and the one at which it is driven.
+    [Theory]
+    [InlineData(Stage.HeroModel, "foot.l", 5.6f, 5.6f)]
+    [InlineData(Stage.HeroModel, "foot.l", 2.8f, 2.8f)]
+    [InlineData(Villager, "foot.l", 1.3f, 1.3f / BaseUnit.Arrival)]
+    [InlineData(Zombie, "foot.l", 1, 1)]
+    [InlineData(Zombie, "foot.l", 1, 3.5f)]
+    [InlineData(Wolf, "paw.l", 2, 2)]
+    [InlineData(Wolf, "paw.l", 2, 5.5f)]
+    [InlineData(Dog, "paw.l", 2, 2)]
+    [InlineData(Dog, "paw.l", 2, 6)]
+    public void A_foot_on_the_ground_stays_about_where_it_is(uint model, string foot, float ownSpeed, float speed)
+    {
+        var unit = model == Stage.HeroModel ? stage.LoadedHero() : stage.Figure(model);
+        unit.ClientData.Speed = ownSpeed;
+        var bone = Bone(unit, foot);
+        var sole = new SceneObject("sole", bone).Transform;
+        sole.Position = bone.Position with { Y = 0 };
+        Walk(unit, speed, 1);
+
+        const float frame = 0.01f;
+        var path = new List<Vector3>();
+        Walk(unit, speed, 4, () => path.Add(sole.Position), frame);
+        var lowest = path.Zip(path.Skip(1)).OrderBy(step => step.First.Y).Take(path.Count / 6);
+        var slips = lowest.Select(step => (step.Second.Z - step.First.Z) / frame / unit.CurrentSpeed).Order().ToArray();
+        var slip = slips[slips.Length / 2];
+        Assert.True(Math.Abs(slip) < 0.2f, $"the foot slides at {slip:P0} of the unit's speed; see Velocity in Action.json");
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(240)]
+    public void A_creature_that_stops_comes_to_rest_at_any_frame_rate(int framesPerSecond)
+    {
+        var wolf = stage.Figure(Wolf);
+        wolf.ClientData.Speed = 2;
+        Walk(wolf, 5.5f, 1, frame: 1f / framesPerSecond);
+        Assert.Equal("run", Seen(wolf));
+        stage.Run(1, frame: 1f / framesPerSecond);
+        Assert.InRange(wolf.ModelSlot!.action!["idle"]!.Weight, 0.99f, 1);
     }
 
     [Fact]
     public void An_attack_fades_out_and_leaves_the_legs_to_the_walk()
     {
-        var hero = Hero();
-        Run(hero, 0.3f, new Vector3(0, 0, 4.5f));
+        var hero = stage.LoadedHero();
+        Walk(hero, hero.Speed, 0.3f);
         hero.AnimationControl.Play(3000, true, 0.1f, false, false);
-        Run(hero, 0.2f, new Vector3(0, 0, 4.5f));
+        Walk(hero, hero.Speed, 0.2f);
         Assert.StartsWith("attack", Seen(hero));
         hero.AnimationControl.FadeOrStopAction(3000, 0.2f, false);
-        Run(hero, 0.1f, new Vector3(0, 0, 4.5f));
+        Walk(hero, hero.Speed, 0.1f);
         Assert.InRange(hero.ModelSlot!.action!["attack"]!.Weight, 0.3f, 0.7f);
-        Run(hero, 0.2f, new Vector3(0, 0, 4.5f));
+        Walk(hero, hero.Speed, 0.2f);
         Assert.Equal("run", Seen(hero));
     }
 
     [Fact]
-    public void A_model_asked_for_twice_is_whole_and_there_once()
+    public void A_hurt_plays_its_actions_in_turn_is_held_by_a_freeze_and_ends()
     {
-        Load(new BaseUnit(new ClientUnitData(8, "warms the cache"), new UnitStateMachine(8)), 1001).DestroyUnit(true);
-        // Each time more of the first load has arrived.
-        for (var framesBetween = 0; framesBetween < 12; framesBetween++)
-        {
-            var hero = new PlayerUnit(new ClientUnitData(7, "hero") { Speed = 4.5f }, null, new PlayerUnitStateMachine(7));
-            hero.LoadModel(1001, true);
-            for (var i = 0; i < framesBetween; i++) Frame(hero, Vector3.Zero);
-            hero.LoadModel(4711, true);
-            Load(hero, 1001);
-            Run(hero, 0.3f);
-            Assert.Equal(hero.ModelSlot!.handr, hero.weaponObj!.Transform.Parent);
-            Assert.Single(hero.PlayerObj.Object.GetComponentsInChildren<Mox.Share.ModelSlot>(true));
-            Assert.Equal(2, Scenes.FindAll<JqClient.Weapon.ItemSlot>(includeInactive: true).Count(slot => !slot.Object.IsAsset));
-            hero.DestroyUnit(true);
-            Frame(hero, Vector3.Zero);
-        }
+        var hero = stage.LoadedHero();
+        var hurt = new BeAttackData { ActionTime = 0.6f, NoControlTime = 0.6f };
+        hurt.SetActionIds(new HurtStiffConfig { ActionList = [ActionTypes.Flinch, 6006], ActionTimes = [0, 0.4f] }, movetime: 0.2f, 0);
+        hero.CastHurtState(hurt);
+        stage.Run(0.16f);
+        Assert.StartsWith("flinch", Seen(hero));
+        Assert.False(hero.State.CanMove(false) || hero.State.CanIdle());
+        stage.Run(0.2f);
+        Assert.StartsWith("hurt", Seen(hero));
+
+        hero.SetBuffIsFreezeAction(1);
+        stage.Run(1);
+        Assert.StartsWith("hurt", Seen(hero));
+        Assert.True(hero.State.InHurt());
+        stage.Run(0.6f);
+        Assert.Equal("idle", Seen(hero));
+        Assert.True(hero.State is { BeAttack: null } && hero.State.CanIdle());
     }
 
     [Fact]
@@ -128,22 +137,22 @@ public sealed class AnimationTests : IDisposable
     {
         var floor = new SceneObject("floor").AddComponent<BoxCollider>();
         (floor.Size, floor.Center) = (new Vector3(50, 1, 50), new Vector3(0, -0.5f, 0));
-        var zombie = Load(new BaseUnit(new ClientUnitData(8, "zombie"), new UnitStateMachine(8)), 3001);
+        var zombie = stage.Figure(Zombie);
         var (root, head) = (zombie.ModelSlot!.root!, zombie.ModelSlot.head!);
-        Run(zombie, 0.3f);
+        stage.Run(0.3f);
         var standing = head.Position;
 
         zombie.Ragdoll!.RagdollEnable = true;
         zombie.Ragdoll.AddForce(new Vector3(0, 2, 3), Vector3.UnitX);
-        Run(zombie, 3.2f);
+        stage.Run(3.2f);
         Assert.InRange(head.Position.Y, -0.05f, 0.4f);
         Assert.True(Vector3.Distance(head.Position, standing) > 0.8f);
         var lying = head.Position;
-        Run(zombie, 0.5f);
+        stage.Run(0.5f);
         Assert.Equal(lying, head.Position);
 
         zombie.Ragdoll.RagdollEnable = false;
-        Run(zombie, 0.5f);
+        stage.Run(0.5f);
         Assert.Equal(standing.Y, head.Position.Y, 0.05f);
         Assert.Empty(root.Object.GetComponentsInChildren<RigidBody>(true));
     }

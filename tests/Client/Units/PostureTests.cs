@@ -79,7 +79,7 @@ public sealed class PostureTests : IDisposable
         (hero.ModelSlot, var highest) = (hero.ModelBox.AddComponent<Mox.Share.ModelSlot>(), 0f);
         hero.ModelSlot.body = body;
         hero.SetBuffIsTriggerFloatAction(3);
-        void Watch() { JqClient.Engine.CoroutineMgr.Instance.Update(); highest = Math.Max(highest, body.LocalPosition.Y); }
+        void Watch() => highest = Math.Max(highest, body.LocalPosition.Y);
         stage.Run(1.5f, Watch);
         hero.SetBuffIsTriggerFloatAction(3);
         stage.Run(2.9f, Watch);

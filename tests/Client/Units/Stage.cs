@@ -1,38 +1,64 @@
 using System;
+using System.Collections.Generic;
+using System.Diagnostics;
 using System.IO;
+using System.Numerics;
+using System.Threading;
+using Jq.Game;
+using JqClient.Engine;
 using JqClient.Utils;
 using Mox.Engine;
 using Mox.Lua;
 using Mox.Units;
 using Nerrin.Engine;
-using JqClient.Engine;
+using Xunit;
 
 namespace Nerrin.Client.Tests.Units;
 
-/// <summary>A client without scene and server: tables, scripts, and units that a test steps by hand.</summary>
+/// <summary>A client without scene and server: the shipped tables and models, and units that a test steps on a clock of its own.</summary>
 public sealed class Stage : IDisposable
 {
     public const ulong Me = 7;
+    public const uint HeroModel = 1001;
+
+    readonly List<BaseUnit> unregistered = [];
 
     public Stage()
     {
         GameLoop.Reset();
         Clock.DriveByFrames();
         Storage.Open(Storage.Folder, Path.Combine(AppContext.BaseDirectory, "world"));
-        ScriptState.Start().RunText("JqConfig = {}; package.loaded['Mox/LuaBaseUnit'] = { New = function(pid) return { pid = pid } end }");
+        ScriptState.Start().RunText(
+            "JqConfig = {}; package.loaded['Mox/LuaBaseUnit'] = { New = function(pid) return { pid = pid, Init = function() end } end }");
         ConfigMgr.Instance.Reload();
+        DataMembers.Register(typeof(BaseUnit).Assembly);
+        AssetStore.Root = Repo.File("artifacts/world");
+        ResourceMgr.Instance.StartUp();
         GameDataMgr.Instance.myId = Me;
         GameDataMgr.Instance.CurrentRaidId = Jq.ConfigGen.RaidConfig.Home;
     }
 
-    public PlayerUnit Hero()
+    /// <summary>The own hero with an empty body.</summary>
+    public PlayerUnit Hero() => GameDataMgr.Instance.myPlayerUnit = Place(Player(Me));
+
+    /// <summary>A hero with his real model: the own, or with another id a visitor.</summary>
+    public PlayerUnit LoadedHero(ulong pid = Me)
     {
-        var data = new ClientUnitData(Me, "Ann") { Type = Jq.Game.EntityType.Player, Speed = 5, direction = System.Numerics.Vector3.UnitZ, job = 1 };
-        var hero = new PlayerUnit(data, null, new PlayerUnitStateMachine(Me));
-        return GameDataMgr.Instance.myPlayerUnit = Place(hero);
+        var hero = Player(pid);
+        if (pid == Me) GameDataMgr.Instance.myPlayerUnit = hero;
+        GameDataMgr.Instance.AddPlayerUnit(pid, hero);
+        return Load(hero, HeroModel);
     }
 
-    /// <summary>Registers the unit and gives it a body, so that it steps.</summary>
+    public static PlayerUnit Player(ulong pid) =>
+        new(new ClientUnitData(pid, "Ann") { Type = EntityType.Player, Speed = 5, direction = Vector3.UnitZ, job = 1 }, null,
+            new PlayerUnitStateMachine(pid));
+
+    /// <summary>A unit of no kind with a real model.</summary>
+    public BaseUnit Figure(uint model) =>
+        Load(new BaseUnit(new ClientUnitData(8, "figure") { direction = Vector3.UnitZ }, new UnitStateMachine(8)), model);
+
+    /// <summary>Registers the unit and gives it an empty body, so that it steps.</summary>
     public T Place<T>(T unit) where T : BaseUnit
     {
         unit.ModelBox = new SceneObject("model", unit.PlayerObj);
@@ -41,15 +67,36 @@ public sealed class Stage : IDisposable
         return unit;
     }
 
+    public T Load<T>(T unit, uint model) where T : BaseUnit
+    {
+        if (GameDataMgr.Instance.playerUnits.GetUnit(unit.Pid) != unit && !unregistered.Contains(unit)) unregistered.Add(unit);
+        unit.LoadModel(model, true);
+        Until(() => unit.LoadComplete);
+        return unit;
+    }
+
+    /// <summary>For what waits for files, which are read on another thread.</summary>
+    public void Until(Func<bool> condition)
+    {
+        for (var watch = Stopwatch.StartNew(); !condition(); Run(0.02f))
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < 60, "waited in vain");
+            Thread.Sleep(1);
+        }
+    }
+
     public void Run(float seconds, Action? everyFrame = null, float frame = 1 / 50f)
     {
         for (var left = seconds; left > frame / 2; left -= frame)
         {
+            PerformanceMgr.Instance.Reset(50);
             GameLoop.RunFrame(frame);
             TimerMgr.Instance.OnUpdate();
             CoroutineMgr.Instance.Update();
             everyFrame?.Invoke();
-            foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits().ToArray()) unit.OnUpdate(frame);
+            List<JqClient.Unit> units = [.. GameDataMgr.Instance.playerUnits.GetUnits(), .. unregistered];
+            units.ForEach(unit => unit.OnUpdate(frame));
+            units.ForEach(unit => unit.OnLateUpdate(frame));
         }
     }
 
@@ -57,5 +104,6 @@ public sealed class Stage : IDisposable
     {
         GameLoop.Reset();
         Singletons.Reset();
+        AssetStore.Root = "";
     }
 }

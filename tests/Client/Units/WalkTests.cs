@@ -71,6 +71,40 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
+    public void Another_hero_keeps_an_even_pace_though_his_reports_come_unevenly()
+    {
+        const float speed = 5, frame = 0.02f;
+        var visitor = stage.Place(Stage.Player(20));
+        float[] delays = [0, 0.04f, 0.02f, 0, 0.04f, 0];
+        var (now, reports, last) = (0f, 0, 0f);
+        stage.Run(4, () =>
+        {
+            now += frame;
+            var sent = reports * visitor.ServerPushInterval;
+            // He names the point one interval ahead of where he is.
+            if (now >= sent + delays[reports % delays.Length])
+            {
+                visitor.UpdateMoveData(true, 0, (sent * BaseUnit.Arrival + visitor.ServerPushInterval) * speed, 0);
+                reports++;
+            }
+            if (now > 0.5f) Assert.InRange((visitor.LocalPosition.Z - last) / frame / (speed * BaseUnit.Arrival), 0.75f, 1.25f);
+            last = visitor.LocalPosition.Z;
+        }, frame);
+    }
+
+    [Fact]
+    public void The_own_hero_stays_on_the_field_and_no_target_without_numbers_moves_him()
+    {
+        var hero = stage.Hero();
+        hero.UpdateMoveData(true, float.NaN, 0, 0);
+        stage.Run(0.1f);
+        Assert.Equal(Vector3.Zero, hero.LocalPosition);
+        hero.UpdateMoveData(true, 1000, 0, 90);
+        stage.Run(0.5f);
+        Assert.Equal(hero.GetFieldEdgeHalf() + 1, hero.LocalPosition.X);
+    }
+
+    [Fact]
     public void The_server_forbids_walking_by_a_state_and_a_lost_direction_is_mended()
     {
         var hero = stage.Hero();

@@ -1,0 +1,73 @@
+using System;
+using System.Linq;
+using JqClient.Weapon;
+using Mox.Share;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Units;
+
+public sealed class LoadingTests : IDisposable
+{
+    const uint Zombie = 3001, NoSuchRow = 4711;
+
+    readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void A_model_asked_for_twice_is_whole_and_there_once()
+    {
+        // From now on the model comes from the cache, in the same frames in every run.
+        stage.Figure(Stage.HeroModel).DestroyUnit(true);
+        for (var framesBetween = 0; framesBetween < 12; framesBetween++)
+        {
+            var hero = Stage.Player(9);
+            hero.LoadModel(Stage.HeroModel, true);
+            stage.Run(framesBetween * 0.02f);
+            hero.LoadModel(NoSuchRow, true);
+            stage.Load(hero, Stage.HeroModel);
+            stage.Run(0.3f);
+            Assert.Equal(hero.ModelSlot!.handr, hero.weaponObj!.Transform.Parent);
+            Assert.Single(hero.PlayerObj.Object.GetComponentsInChildren<ModelSlot>(true));
+            Assert.Equal(2, Scenes.FindAll<ItemSlot>(includeInactive: true).Count(slot => !slot.Object.IsAsset));
+            hero.DestroyUnit(true);
+        }
+    }
+
+    [Fact]
+    public void The_same_model_stays_and_another_takes_its_place_until_it_is_reset()
+    {
+        var unit = stage.Figure(Zombie);
+        var (first, loads, firstLoads) = (unit.ModelBox, 0, 0);
+        unit.OnLoadCompleteHandler += (_, _) => loads++;
+        unit.OnFirstLoadCompleteHandler += (_, _) => firstLoads++;
+        stage.Load(unit, Zombie);
+        Assert.Equal((first, 1, 1), (unit.ModelBox, loads, firstLoads));
+
+        stage.Load(unit, Stage.HeroModel);
+        Assert.Equal((false, 2, 1, 2), (first.Alive(), loads, firstLoads, unit.ItemSlotList.Count));
+
+        unit.ResetChangeModel();
+        stage.Until(() => unit.LoadComplete);
+        Assert.Equal((Zombie, 0), (unit.GeneralModelId, unit.ItemSlotList.Count));
+    }
+
+    [Fact]
+    public void A_unit_hidden_on_load_is_neither_seen_nor_hit_until_it_is_shown()
+    {
+        var hero = Stage.Player(9);
+        hero.HideOnLoad = true;
+        stage.Load(hero, Stage.HeroModel);
+        Assert.False(hero.HitCollider.Enabled || hero.weaponObj!.ActiveInHierarchy || hero.SkinMeshRenders.Any(r => r.Enabled));
+        hero.HideOrShowAllRender(true, true, false);
+        hero.SpawnActionComplete();
+        Assert.True(hero.HitCollider.Enabled && hero.weaponObj!.ActiveInHierarchy && hero.SkinMeshRenders.All(r => r.Enabled));
+    }
+
+    [Fact]
+    public void Units_of_one_model_have_materials_of_their_own()
+    {
+        var (one, other) = (stage.Figure(Zombie), stage.Figure(Zombie));
+        Assert.NotSame(one.SkinMeshRenders[0].SharedMaterials[0], other.SkinMeshRenders[0].SharedMaterials[0]);
+    }
+}

@@ -1,0 +1,93 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Jq.Game;
+using JqClient.Utils;
+using Mox.Constants;
+using Mox.Engine;
+using Mox.Units;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Units;
+
+/// <summary>Units as the server announces them.</summary>
+public sealed class RegistryTests : IDisposable
+{
+    const uint Zombie = 10700001, Dog = 10700009, Bert = 101;
+
+    readonly Stage stage = new();
+    readonly List<object?> announced = [];
+
+    public RegistryTests() => EventConstants.ADD_MAP_UNIT.Listen(message => announced.Add(message.Body));
+    public void Dispose() => stage.Dispose();
+
+    static MapUnitsManager Units => GameDataMgr.Instance.playerUnits;
+
+    static BaseUnit? Enter(ulong id, EntityType type, uint row, Vector3 at = default)
+    {
+        Units.EnterAOI(new() { Id = id, Type = type, SubType = row, ConfigId = row, Position = at, MovementDir = Vector3.UnitX, Hp = 1 }, null);
+        return (BaseUnit?)Units.GetUnit(id);
+    }
+
+    [Theory]
+    [InlineData(20, EntityType.Player, 0, typeof(PlayerUnit), true)]
+    [InlineData(20, EntityType.Robot, Zombie, typeof(RobotUnit), true)]
+    [InlineData(20, EntityType.Enemy, Zombie, typeof(EnemyUnit), true)]
+    [InlineData(20, EntityType.Pet, Dog, typeof(PetUnit), true)]
+    [InlineData(20, EntityType.Npc, Bert, typeof(NpcUnit), true)]
+    [InlineData(Stage.Me, EntityType.Player, 0, null, true)]
+    [InlineData(20, EntityType.Creation, 0, null, true)]
+    [InlineData(20, EntityType.Enemy, 9, null, false)] // no such row
+    [InlineData(20, EntityType.Trap, 9, null, false)]
+    public void A_record_makes_a_unit_of_its_kind(ulong id, EntityType type, uint row, Type? kind, bool isAnnounced)
+    {
+        var unit = Enter(id, type, row);
+        Assert.Equal(kind, unit?.GetType());
+        Assert.Equal(isAnnounced ? [unit] : [], announced);
+    }
+
+    [Fact]
+    public void Those_who_come_together_load_one_after_the_other_and_who_has_left_is_passed_over()
+    {
+        var units = Enumerable.Range(20, 3).Select(id => Enter((ulong)id, EntityType.Enemy, Zombie)!).ToArray();
+        string Loading() => string.Concat(units.Select(unit => unit.GeneralModelId == 0 ? '-' : 'x'));
+        Assert.Equal("---", Loading());
+        stage.Run(0.16f);
+        Assert.Equal("x--", Loading());
+        units[1].DestroyUnit(false);
+        stage.Run(0.3f);
+        Assert.Equal("x-x", Loading());
+        Assert.Same(units[0], Units.GetEnemyByCfgId((int)Zombie));
+    }
+
+    [Fact]
+    public void A_known_unit_is_revived_and_placed()
+    {
+        var zombie = Enter(20, EntityType.Enemy, Zombie)!;
+        stage.Until(() => zombie.CanUseRes);
+        zombie.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Death);
+        zombie.State.EnterDead(true);
+
+        Assert.Same(zombie, Enter(20, EntityType.Enemy, Zombie, new Vector3(3, 0, 4)));
+        Assert.Equal((new Vector3(3, 0, 4), false, true), (zombie.LocalPosition, zombie.IsDead, zombie.HitCollider.Enabled));
+        Assert.False(zombie.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Move));
+    }
+
+    [Fact]
+    public void The_steps_of_a_visitor_who_leaves_while_walking_fall_silent()
+    {
+        stage.Hero();
+        var visitor = stage.LoadedHero(20);
+        visitor.UpdateMoveData(true, 1, 0, 90);
+        stage.Run(0.1f);
+        var steps = Assert.Single(AudioManager.Instance.ActionSoundInstance.Values);
+        Assert.NotEqual(SoundState.Stopped, steps.State);
+
+        // In this order the server's word is carried out.
+        Units.RemoveUnit(20);
+        visitor.DestroyUnit(true);
+        Assert.Equal(SoundState.Stopped, steps.State);
+    }
+}
