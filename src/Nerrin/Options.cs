@@ -33,8 +33,8 @@ sealed record Options
     public bool WantsHelp { get; private set; }
 
     /// <summary>Everything that lasts: one folder per profile, and the server's own.</summary>
-    public static string Home =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "nerrin");
+    public static string Home => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "nerrin");
 
     public string ProfileFolder => Path.Combine(Home, "profiles", Profile);
 

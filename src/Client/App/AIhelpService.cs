@@ -32,7 +32,8 @@ public sealed class AIhelpService
 
     public void ShowFAQs() { }
     public void ShowElva(string playerName, string playerUid, string serverId, string showConversationFlag, object? config = null) { }
-    public void ShowElvaOP(string playerName, string playerUid, string serverId, string showConversationFlag, object? config = null, int tabIndex = 0) { }
+    public void ShowElvaOP(string playerName, string playerUid, string serverId, string showConversationFlag,
+        object? config = null, int tabIndex = 0) { }
     public void ShowConversation(string uid) { }
     public void ShowURL(string url) { }
     public void ShowVIPChat(string webAppId) { }

@@ -18,7 +18,8 @@ public sealed class FpsDisplay : Component
         if (_timePassed >= fpsMeasuringDelta)
         {
             _FPS = (int)(_frameCount / _timePassed);
-            (_timePassed, _frameCount) = (0, 0);
+            _timePassed = 0;
+            _frameCount = 0;
             _ping = new PingProbe(main.accountIP);
         }
         else if (_ping?.Milliseconds is { } time)

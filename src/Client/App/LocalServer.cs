@@ -21,8 +21,13 @@ public sealed class LocalServer : Singleton<LocalServer>
     public void ReconnectStart() => IsRunning = true;
     public void Start() { }
     public void OneLoop(float time) { }
-    public void Stop() => (IsRunning, IsLeaving) = (false, true);
     public void EndStop() => IsRunning = IsLeaving = false;
+
+    public void Stop()
+    {
+        IsRunning = false;
+        IsLeaving = true;
+    }
 
     public void RaidPass(object? summary)
     {

@@ -9,7 +9,8 @@ public sealed class MoviePlayer
     /// <param name="objName">The object whose "MoviePlayerFinishCallback" is to hear of the end.</param>
     public MoviePlayer(string fileName, string objName)
     {
-        (file, receiver) = (fileName, objName);
+        file = fileName;
+        receiver = objName;
         PlayMovie();
     }
 

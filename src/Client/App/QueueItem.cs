@@ -38,7 +38,9 @@ public sealed class QueueItem
     public void InitQueue(UserQueueResp p_userQueue)
     {
         m_userQueue = p_userQueue;
-        (m_qID, m_startTime, _lastTime) = (p_userQueue.qid, p_userQueue.startTime, p_userQueue.lastTime);
+        m_qID = p_userQueue.qid;
+        m_startTime = p_userQueue.startTime;
+        _lastTime = p_userQueue.lastTime;
         p_userQueue.endTime = p_userQueue.startTime + p_userQueue.lastTime;
         RemoveProcess();
     }
@@ -58,7 +60,11 @@ public sealed class QueueItem
         RemoveProcess();
     }
 
-    public void ClearQueue() => (m_startTime, _lastTime) = (Finished, 0);
+    public void ClearQueue()
+    {
+        m_startTime = Finished;
+        _lastTime = 0;
+    }
 
     public void CreateProcess(int p_type_ui) { }
 }

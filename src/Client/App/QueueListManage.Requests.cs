@@ -37,5 +37,8 @@ partial class QueueListManage
         Send(new BuildingReq { item1 = new ItemSpec { itemId = p_userQueue.qid }, isImmediately = false });
     }
 
+    // TODO alliance.AllianceReq: SendQueueAllianceHelp
+    public void SendTreatSolider<T>(T treatLst, OnReceiveServerMsgHandler? handler) where T : class => Send(treatLst);
+
     public void AnalysisMessage(UserQueueResp? p_userQueue) { }
 }

@@ -20,7 +20,11 @@ public sealed partial class QueueListManage : Singleton<QueueListManage>
     /// <summary>Brings a known job up to date, also one that had ended, or adds it.</summary>
     public void UpdateAddQueue(UserQueueResp p_userQueue)
     {
-        if (SearchQueueByID(p_userQueue.qid) is not { } item) { IntsertNewQueue(p_userQueue); return; }
+        if (SearchQueueByID(p_userQueue.qid) is not { } item)
+        {
+            IntsertNewQueue(p_userQueue);
+            return;
+        }
         item.InitQueue(p_userQueue);
         item.m_initIntervalTime = m_initIntervalTime;
     }

@@ -4,7 +4,7 @@ namespace Mox.Engine;
 
 using SoundMap = Dictionary<string, SoundInstance>;
 
-/// <summary>The client's one front for sounds: named sounds by category, which are reused, and a list of music with the scene's reverb.</summary>
+/// <summary>All sounds go through here: named ones by category, which are reused, and a list of music with the scene's reverb.</summary>
 public sealed partial class AudioManager
 {
     /// <summary>The groups of <see cref="ChangeVolume"/>.</summary>
@@ -78,7 +78,12 @@ public sealed partial class AudioManager
         var n = 0;
         while (map.TryGetValue($"{name}_{n}", out var busy) && busy.State is not (SoundState.Stopped or SoundState.Stopping)) n++;
         var key = $"{name}_{n}";
-        if (!map.TryGetValue(key, out var sound)) map[key] = sound = new SoundInstance("event:/" + audioName) { Volume = volume };
+        if (!map.TryGetValue(key, out var sound))
+        {
+            map[key] = sound = new SoundInstance("event:/" + audioName) { Volume = volume };
+            // A world may leave its hero without a voice.
+            if (!sound.IsValid && map != PlayerSoundInstance) LogUtils.Warn($"there is no sound '{audioName}'");
+        }
         sound.Place(ts.Alive() ? ts.Position : null);
         sound.Start();
     }

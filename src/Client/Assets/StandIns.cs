@@ -41,7 +41,7 @@ static class StandIns
         var model = AssetStore.MissingModel(name);
         var slot = model.AddComponent<ModelSlot>();
         slot.rendererList = [.. model.GetComponents<Renderer>()];
-        slot.root = slot.body = model.Transform;
+        slot.body = slot.headSlot = model.Transform;
         return model;
     }
 }

@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Mox.Lua;
 
 /// <summary>Writes what a designer set on a component into one text for its script, and puts the scripted component in its place.</summary>
@@ -8,7 +6,8 @@ public static class ComponentToLuaReplacer
     /// <summary>For the making of levels: afterwards the object carries one component of the replacing type instead.</summary>
     public static void ReplaceComponentToLua(Component? c)
     {
-        if (!c.Alive() || c.Object.GetComponent(c.GetType()) is not BaseClassNeedReplaceToLua source || source.GetExportType() is not { } type) return;
+        if (!c.Alive() || c.Object.GetComponent(c.GetType()) is not BaseClassNeedReplaceToLua source) return;
+        if (source.GetExportType() is not { } type) return;
         c.Object.GetComponent(type)?.DestroyNow();
         var target = c.Object.AddComponent(type);
         Fill(target, source, c.GetType().Name);
@@ -29,7 +28,7 @@ public static class ComponentToLuaReplacer
         Set("luaFile", $"Mox/Utils/ZrTool/{name}.lua");
         Set("eventName", name);
 
-        void Set(string field, string value) => target.GetType().GetField(field, BindingFlags.Public | BindingFlags.Instance)?.SetValue(target, value);
+        void Set(string field, string value) => target.GetType().GetField(field)?.SetValue(target, value);
     }
 
     /// <summary>The names from the top of the hierarchy down to the object.</summary>

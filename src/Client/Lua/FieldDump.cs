@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Linq;
 using System.Reflection;
@@ -18,42 +19,36 @@ static class FieldDump
     public static string Value(object? value, int depth, string name, bool last, bool inArray)
     {
         if (notForScripts.Contains(name)) return "";
-        var tabs = new string('\t', depth);
-        var end = last ? "\n" : ",\n";
-        if (value is null or EngineObject { IsDestroyed: true }) return tabs + (inArray ? "{\"UnknownType\":null}" : "\"UnknownType\":null") + end;
-        if (!inArray) tabs += $"\"{(name == "" ? value.GetType().FullName : name)}\":";
-
-        switch (value)
-        {
-            case string text: return $"{tabs}\"{text}\"{end}";
-            case bool flag: return tabs + (flag ? "true" : "false") + end;
-            case byte or sbyte: return FormattableString.Invariant($"{tabs}\"{value}\"{end}");
-            case Enum e: return tabs + Number(e) + end;
-            case double or float or ushort or short or uint or int or ulong or long: return FormattableString.Invariant($"{tabs}{value}{end}");
-            case Vector2 v: return tabs + Fields(("x", v.X), ("y", v.Y)) + end;
-            case Vector3 v: return tabs + Fields(("x", v.X), ("y", v.Y), ("z", v.Z)) + end;
-            case Vector4 v: return tabs + Fields(("x", v.X), ("y", v.Y), ("z", v.Z), ("w", v.W)) + end;
-            case Quaternion q: return tabs + Fields(("x", q.X), ("y", q.Y), ("z", q.Z), ("w", q.W)) + end;
-            case Matrix4x4 m: return tabs + Matrix(m) + end;
-            case IDictionary map: return tabs + "{\n" + Entries(map, depth) + new string('\t', depth) + "}" + end;
-            case IList list:
-                var items = list.Cast<object?>().Select((item, i) => Value(item, depth + 1, "", i == list.Count - 1, true));
-                return tabs + "[\n" + string.Concat(items) + new string('\t', depth) + "]" + end;
-        }
-        if (depth == 1) return tabs + "{\n" + Members(value) + "\t}" + end;
-        return value switch
-        {
-            SceneObject go => $"{tabs}\"{go.Path}\"{end}",
-            Transform t => $"{tabs}\"{t.Object.Path}\"{end}",
-            Component c => $"{tabs}\"{c.Object.Path}\"{end}",
-            // An object of no known kind has no text form; null keeps the rest readable.
-            _ => $"{tabs}null{end}",
-        };
+        var text = IsNone(value) ? (inArray ? "{\"UnknownType\":null}" : "\"UnknownType\":null")
+            : inArray ? Text(value, depth)
+            : $"\"{(name == "" ? value.GetType().FullName : name)}\":{Text(value, depth)}";
+        return Line(depth, text, last);
     }
 
-    static string Number(Enum e) => Enum.GetUnderlyingType(e.GetType()) is var type && (type == typeof(long) || type == typeof(ulong) || type == typeof(uint))
-        ? unchecked((ulong)Convert.ToInt64(e, CultureInfo.InvariantCulture)).ToString(CultureInfo.InvariantCulture)
-        : Convert.ToInt32(e, CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture);
+    static bool IsNone([NotNullWhen(false)] object? value) => value is null or EngineObject { IsDestroyed: true };
+    static string Line(int depth, string text, bool last) => new string('\t', depth) + text + (last ? "\n" : ",\n");
+
+    static string Text(object value, int depth) => value switch
+    {
+        string or byte or sbyte => FormattableString.Invariant($"\"{value}\""),
+        bool flag => flag ? "true" : "false",
+        Enum named => named.ToString("D"),
+        double or float or ushort or short or uint or int or ulong or long => FormattableString.Invariant($"{value}"),
+        Vector2 v => Fields(("x", v.X), ("y", v.Y)),
+        Vector3 v => Fields(("x", v.X), ("y", v.Y), ("z", v.Z)),
+        Vector4 v => Fields(("x", v.X), ("y", v.Y), ("z", v.Z), ("w", v.W)),
+        Quaternion q => Text(q.AsVector4(), depth),
+        Matrix4x4 m => Matrix(m),
+        IDictionary map => $"{{\n{Entries(map, depth)}{new string('\t', depth)}}}",
+        IList list => Items(list, depth),
+        Curve curve => Items(Array.ConvertAll(curve.Keys, key => new Vector4(key.Time, key.Value, key.InTangent, key.OutTangent)), depth),
+        _ when depth == 1 => $"{{\n{Members(value)}\t}}",
+        SceneObject go => $"\"{go.Path}\"",
+        Transform place => $"\"{place.Object.Path}\"",
+        Component part => $"\"{part.Object.Path}\"",
+        // An object of no known kind has no text form; null keeps the rest readable.
+        _ => "null",
+    };
 
     static string Fields(params (string Name, float Value)[] fields) =>
         "{" + string.Join(",", fields.Select(f => FormattableString.Invariant($"\"{f.Name}\":{f.Value}"))) + "}";
@@ -61,22 +56,33 @@ static class FieldDump
     /// <summary>Row by row, as for column vectors.</summary>
     static string Matrix(Matrix4x4 m) => Fields([.. Enumerable.Range(0, 16).Select(i => ($"m{i / 4}{i % 4}", m[i % 4, i / 4]))]);
 
+    static string Items(IList list, int depth)
+    {
+        var items = list.Cast<object?>().Select((item, i) => Value(item, depth + 1, "", last: i == list.Count - 1, inArray: true));
+        return $"[\n{string.Concat(items)}{new string('\t', depth)}]";
+    }
+
     static string Entries(IDictionary map, int depth)
     {
-        var (text, left) = (new StringBuilder(), map.Count);
+        var text = new StringBuilder();
+        var left = map.Count;
         foreach (DictionaryEntry entry in map)
-            text.Append('\t', depth + 1).Append(CultureInfo.InvariantCulture, $"\"{entry.Key}\":").Append(Value(entry.Value, depth + 2, "", --left == 0, true));
+        {
+            text.Append('\t', depth + 1).Append(CultureInfo.InvariantCulture, $"\"{entry.Key}\":");
+            text.Append(Value(entry.Value, depth + 2, "", last: --left == 0, inArray: true));
+        }
         return text.ToString();
     }
 
-    static string Members(object o)
+    static string Members(object owner)
     {
-        var (text, list) = (new StringBuilder(), MembersOf(o.GetType()));
-        foreach (var member in list)
+        var text = new StringBuilder();
+        var all = MembersOf(owner.GetType());
+        foreach (var member in all)
         {
-            var last = member == list[^1];
-            var value = member is FieldInfo f ? f.GetValue(o) : ((PropertyInfo)member).GetValue(o);
-            text.Append(value is null or EngineObject { IsDestroyed: true } ? $"\t\t\"{member.Name}\":null{(last ? "\n" : ",\n")}" : Value(value, 2, member.Name, last, false));
+            var last = member == all[^1];
+            var value = member is FieldInfo field ? field.GetValue(owner) : ((PropertyInfo)member).GetValue(owner);
+            text.Append(IsNone(value) ? Line(2, $"\"{member.Name}\":null", last) : Value(value, 2, member.Name, last, inArray: false));
         }
         return text.ToString();
     }
@@ -85,12 +91,14 @@ static class FieldDump
     static List<MemberInfo> MembersOf(Type type)
     {
         if (members.TryGetValue(type, out var known)) return known;
+        const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
         var chain = new List<Type>();
         for (var t = type; t != null && t != typeof(Component); t = t.BaseType) chain.Add(t);
-        const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
-        var properties = chain.SelectMany(t => t.GetProperties(Own | BindingFlags.Static)).Where(p => p.GetMethod is { IsPublic: true } && p.GetIndexParameters().Length == 0
-            && p.PropertyType != typeof(SceneObject) && p.PropertyType != typeof(Component));
+        var properties = chain.SelectMany(t => t.GetProperties(Own | BindingFlags.Static))
+            .Where(p => p.GetMethod is { IsPublic: true } && p.GetIndexParameters().Length == 0)
+            .Where(p => p.PropertyType != typeof(SceneObject) && p.PropertyType != typeof(Component));
         var fields = chain.SelectMany(t => t.GetFields(Own)).Where(f => f.FieldType != typeof(Component));
-        return members[type] = [.. properties.Cast<MemberInfo>().Concat(fields).Where(m => m.Name != "root" && !notForScripts.Contains(m.Name))];
+        MemberInfo[] all = [.. properties, .. fields];
+        return members[type] = [.. all.Where(m => m.Name != "root" && !notForScripts.Contains(m.Name))];
     }
 }

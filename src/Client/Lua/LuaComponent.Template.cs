@@ -3,18 +3,22 @@ using System.Text;
 
 namespace Mox.Lua;
 
-// A help for script writers: starts a panel's script, and writes the look-ups of its parts. It writes into the game data, so only in a developer's copy.
+// A help for script writers: starts a panel's script, and writes the look-ups of its parts.
+// It writes into the game data, so it is of use in a developer's copy only.
 partial class LuaComponent
 {
-    const string WRITE_ERROR_PREFIX = "尝试写入lua模板失败: ", VARIABLE_PREFIX = "--LuaTemplate Start", VARIABLE_POSTFIX = "--LuaTemplate End", GAME_OBJECT_POSTFIX = "Object";
+    const string WRITE_ERROR_PREFIX = "尝试写入lua模板失败: ";
+    const string VARIABLE_PREFIX = "--LuaTemplate Start", VARIABLE_POSTFIX = "--LuaTemplate End";
+    const string GAME_OBJECT_POSTFIX = "Object";
 
     /// <summary>The kinds of parts that get a variable, in the order in which they are written.</summary>
     static readonly (Type Type, string Suffix)[] UI_TYPES =
     [
-        (typeof(Sprite), "Sprite"), (typeof(Panel), "Panel"), (typeof(Anchor), "Anchor"), (typeof(Camera), "Camera"), (typeof(InputField), "Input"),
-        (typeof(Label), "Label"), (typeof(UIRoot), "Root"), (typeof(Picture), "Texture"), (typeof(Button), "Button"), (typeof(EventListener), "EventListener"),
-        (typeof(Grid), "Grid"), (typeof(PopupList), "PopupList"), (typeof(ProgressBar), "ProgressBar"), (typeof(ScrollView), "ScrollView"),
-        (typeof(Slider), "Slider"), (typeof(WidgetTable), "Table"), (typeof(Toggle), "Toggle"), (typeof(Widget), "Widget"), // TODO AdvancedSprite
+        (typeof(Sprite), "Sprite"), (typeof(Panel), "Panel"), (typeof(Anchor), "Anchor"), (typeof(Camera), "Camera"),
+        (typeof(InputField), "Input"), (typeof(Label), "Label"), (typeof(UIRoot), "Root"), (typeof(Picture), "Texture"),
+        (typeof(Button), "Button"), (typeof(EventListener), "EventListener"), (typeof(Grid), "Grid"), (typeof(PopupList), "PopupList"),
+        (typeof(ProgressBar), "ProgressBar"), (typeof(ScrollView), "ScrollView"), (typeof(Slider), "Slider"), (typeof(WidgetTable), "Table"),
+        (typeof(Toggle), "Toggle"), (typeof(Widget), "Widget"), (typeof(AdvancedSprite), "AdvancedSprite"),
     ];
 
     string TemplateFile => Storage.Within(Storage.Packaged, $"LuaScript/{luaScriptPath}.lua");
@@ -81,14 +85,18 @@ partial class LuaComponent
     public void GetLuaAffix(out string prefix, out string postfix)
     {
         var text = File.ReadAllText(TemplateFile);
-        int start = text.IndexOf(VARIABLE_PREFIX, StringComparison.Ordinal), end = text.IndexOf(VARIABLE_POSTFIX, StringComparison.Ordinal);
+        var start = text.IndexOf(VARIABLE_PREFIX, StringComparison.Ordinal);
+        var end = text.IndexOf(VARIABLE_POSTFIX, StringComparison.Ordinal);
         prefix = start < 0 ? "" : text[..(start + VARIABLE_PREFIX.Length)] + "\r\n";
         postfix = end < 0 ? "" : text[end..];
     }
 
     public string ParseObjectAndGenerateCode()
     {
-        var code = new StringBuilder("    this.gameObject = go\n    local transform = go.transform\n    this.LuaComponent = go:GetComponent(typeof(LuaComponent))\n");
+        var code = new StringBuilder()
+            .Append("    this.gameObject = go\n")
+            .Append("    local transform = go.transform\n")
+            .Append("    this.LuaComponent = go:GetComponent(typeof(LuaComponent))\n");
         Describe(Object, "", code);
         return code.ToString();
     }
@@ -104,7 +112,11 @@ partial class LuaComponent
             code.Append($"    {variable} = transform:FindChild('{path}').gameObject\n");
         }
         foreach (var (type, suffix) in UI_TYPES)
-            if (o.GetComponent(type) != null) code.Append($"    this.{o.Name}{suffix} = {variable}:GetComponent(typeof(Engine.{type.Name}))\n");
+        {
+            if (o.GetComponent(type) == null) continue;
+            var inScripts = type.Assembly == typeof(Widget).Assembly ? "Engine." + type.Name : type.Name;
+            code.Append($"    this.{o.Name}{suffix} = {variable}:GetComponent(typeof({inScripts}))\n");
+        }
         foreach (var child in o.Transform.Children) Describe(child.Object, path == "" ? child.Name : $"{path}/{child.Name}", code);
     }
 

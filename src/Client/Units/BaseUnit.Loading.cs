@@ -72,10 +72,10 @@ public partial class BaseUnit
         && EnemyConfig.GetConfig(ClientData.SubType) is { } enemy && !EnemyUnit.IsBossClass(enemy.EnemyClassType)
         && GeneralModelConfig.GetConfig(GeneralModelId) is { UseEffectShader: false };
 
-    /// <summary>Enemies come in crowds: warns of one that takes more than one call to draw.</summary>
+    /// <summary>Enemies come in crowds: notes one that takes more than one call to draw.</summary>
     static void CombineDrawCall(SceneObject resource)
     {
-        if (resource.GetComponent<ModelSlot>() is { rendererList.Count: > 1 and var count }) LogUtils.Warn("Render Count", count);
+        if (resource.GetComponent<ModelSlot>() is { rendererList.Count: > 1 and var count }) LogUtils.Debug("Render Count", count);
     }
 
     void CheckAllLoad()

@@ -6,8 +6,13 @@ local GameDataMgr = Mox.Engine.GameDataMgr
 PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
 require 'Mox/Utils/SceneLoading'
-require 'Mox/Manager/People'
 local notices = require 'Mox/GUI/Hud/Notices'
+
+-- The game goes on without one of these when it is broken.
+for _, feature in ipairs { 'Mox/Manager/People' } do
+  local ok, fault = pcall(require, feature)
+  if not ok then LogError(fault) end
+end
 
 local M = {}
 

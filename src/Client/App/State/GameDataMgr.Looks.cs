@@ -25,7 +25,8 @@ partial class GameDataMgr
 
     public static void LoadCardUnitCompleteHandler(BaseUnit battleUnit, EventArgs e)
     {
-        // TODO BaseUnit.ShowAllRenderer with shadows, BaseUnit.SwitchToAlphaShader, and the model's alpha at 0.3
+        battleUnit.HideOrShowAllRender(true, controlShadow: true, force: false);
+        // TODO BaseUnit.SwitchToAlphaShader, and the model's alpha at 0.3
     }
 
     /// <summary>Spare loot models by name; those given up are destroyed.</summary>

@@ -159,7 +159,6 @@ partial class GameDataMgr
         CheckNetwork = false;
         LogUtils.Debug("LoadLogin");
         MoxMain.Instance.GiveUpLoading();
-        AudioManager.Instance.StopAllAudio();
         ResourceMgr.Instance.ClearCache();
         ClearGameData();
         // While the interface still stands: the map takes its names and markers out of it.

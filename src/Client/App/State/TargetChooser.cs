@@ -31,7 +31,8 @@ static class TargetChooser
     }
 
     /// <summary>Nothing new is left: the round begins again.</summary>
-    public static bool AllSeen(IReadOnlyList<BaseUnit> units, IReadOnlyList<BaseUnit> seen) => units.Count <= seen.Count && units.All(u => IsSeen(u, seen));
+    public static bool AllSeen(IReadOnlyList<BaseUnit> units, IReadOnlyList<BaseUnit> seen) =>
+        units.Count <= seen.Count && units.All(u => IsSeen(u, seen));
 
     static bool IsSeen(BaseUnit unit, IReadOnlyList<BaseUnit> seen) => seen.Any(s => s.Pid == unit.Pid);
     static float DistanceTo(BaseUnit unit, Vector3 from) => Vector3.Distance(from, unit.LocalPosition) - unit.ColliderRadius;

@@ -32,13 +32,21 @@ sealed class ClientObjects(Action<LuaStack, Type> pushRules)
         l.RawGetInteger(LuaRegistry.Index, values);
         if (numbers.TryGetValue(o, out var number))
         {
-            if (l.RawGetInteger(-1, number) == LuaType.UserData) { l.Remove(-2); return; }
+            if (l.RawGetInteger(-1, number) == LuaType.UserData)
+            {
+                l.Remove(-2);
+                return;
+            }
             l.Pop(1);
         }
 
         var memory = l.NewUserData(sizeof(int));
         // The allocation may have collected others, so the number is taken after it.
-        if (!free.TryPop(out number)) { number = held.Count; held.Add(null); }
+        if (!free.TryPop(out number))
+        {
+            number = held.Count;
+            held.Add(null);
+        }
         Marshal.WriteInt32(memory, number);
         held[number] = o;
         if (!o.GetType().IsValueType) numbers[o] = number;

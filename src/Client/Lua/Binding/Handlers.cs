@@ -46,7 +46,8 @@ sealed class Handlers
         var callback = Expression.Parameter(typeof(ScriptCallback));
         var parameters = invoke.GetParameters().Select(p => Expression.Parameter(p.ParameterType)).ToArray();
         var args = Expression.NewArrayInit(typeof(object), parameters.Select(p => Expression.Convert(p, typeof(object))));
-        Expression body = Expression.Call(callback, nameof(ScriptCallback.Invoke), null, args, Expression.Constant(invoke.ReturnType, typeof(Type)));
+        var result = Expression.Constant(invoke.ReturnType, typeof(Type));
+        Expression body = Expression.Call(callback, nameof(ScriptCallback.Invoke), null, args, result);
         if (invoke.ReturnType != typeof(void)) body = Expression.Convert(body, invoke.ReturnType);
         return Expression.Lambda<Func<ScriptCallback, Delegate>>(Expression.Lambda(type, body, parameters), callback).Compile();
     }

@@ -22,6 +22,7 @@ function M.Login()
   PanelMgr.Prepare(PanelId.WAITING_MSG)
   PanelMgr.Prepare(PanelId.BUBBLE_MSG)
   PanelMgr.CheckShow(PanelMgr.LOGIN)
+  Mox.Engine.AudioManager.Instance:PlaySceneAudio('music_login', '')
   return { isDone = true }
 end
 
