@@ -8,6 +8,8 @@ namespace Mox;
 // From one scene to the next: tear-down, loading, the two messages to the server, and what follows.
 partial class MoxMain
 {
+    /// <summary>Of the loading bar, for each kind of things in a scene once all of that kind stand.</summary>
+    internal const double ShareOfAKind = 0.1;
     /// <summary>Seconds between the loading's steps, in which the loading panel shows its new text.</summary>
     const float Breather = 0.1f;
 
@@ -89,7 +91,7 @@ partial class MoxMain
         else
         {
             furnitureResLoadCompleted = buildingResLoadCompleted = drawingResLoadCompleted = true;
-            AddProgress(0.2);
+            AddProgress(2 * ShareOfAKind);
         }
     }
 

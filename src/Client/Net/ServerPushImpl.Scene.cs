@@ -37,12 +37,14 @@ partial class ServerPushImpl
     {
         // TODO GatherMgr.ParseServerData, which then sets the flag itself when all stands
         MoxMain.Instance.gatherResLoadCompleted = true;
+        MoxMain.AddProgress(MoxMain.ShareOfAKind);
     }
 
     public void OnSyncSceneGrass(SocketConnectEventArgs e) => e.Use<GrassList>(_ =>
     {
         // TODO CutGrassMgr.ParseServerData, which then sets the flag itself
         MoxMain.Instance.grassResLoadCompleted = true;
+        MoxMain.AddProgress(MoxMain.ShareOfAKind);
     });
 
     public void OnReceiveSceneFurnitureAndBuilding(SocketConnectEventArgs e) => e.Use<FurnitureAndBuildingList>(placed =>
@@ -53,6 +55,7 @@ partial class ServerPushImpl
         BuildingManager.Instance.SyncBuildingList(placed.buildingList);
         // TODO FurnitureMgr.ShowAllFurniture(), which then sets its flag itself, as the drawings do
         MoxMain.Instance.furnitureResLoadCompleted = MoxMain.Instance.drawingResLoadCompleted = true;
+        MoxMain.AddProgress(MoxMain.ShareOfAKind);
         BuildingManager.Instance.ShowAllBuilding();
     });
 

@@ -52,6 +52,19 @@ public sealed class SceneSwitchTests : IDisposable
     }
 
     [Fact]
+    public void The_steps_of_the_loading_fill_the_bar_between_them()
+    {
+        Script("""
+            local panel = require 'Mox/GUI/Panel/Loading'
+            local add = panel.AddProgress
+            Filled = 0
+            function panel.AddProgress(amount) Filled = Filled + amount; add(amount) end
+            """);
+        game.WalkIn();
+        Assert.Equal(1, Convert.ToDouble(ScriptState.Current!.Globals["Filled"]), tolerance: 0.001);
+    }
+
+    [Fact]
     public void The_hero_makes_his_entrance_into_a_field_but_not_at_home_or_after_a_reconnect()
     {
         game.WalkIn();
