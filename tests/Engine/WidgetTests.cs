@@ -267,11 +267,13 @@ public sealed class WidgetTests : IDisposable
         (field.Kind, field.CharacterLimit) = (InputKind.Digits, 4);
         Touch(TouchPhase.Start, 0, 0);
         Touch(TouchPhase.End, 0, 0);
-        RawInput.Text.Append("1w203");
-        RawInput.Strokes.AddRange([Key.Left, Key.Backspace]);
+        RawInput.Type("1w2035");
+        RawInput.Strike(Key.Left);
+        RawInput.Strike(Key.Backspace);
+        RawInput.Type("7");
         Keys.Feed(Key.W, true);
         GameLoop.RunFrame(Frame);
-        Assert.Equal("123", field.Value);
+        Assert.Equal("1273", field.Value);
         Assert.False(Keys.Held(Key.W));
 
         Touch(TouchPhase.Start, 400, 0);
@@ -298,7 +300,7 @@ public sealed class WidgetTests : IDisposable
         var game = new SceneObject().AddComponent<LifecycleTests.Actor>();
         game.Stepping = _ => seen |= Keys.Pressed(Key.Escape);
         Keys.Feed(Key.Escape, true);
-        RawInput.Strokes.Add(Key.Escape);
+        RawInput.Strike(Key.Escape);
         GameLoop.RunFrame(Frame);
         Assert.Equal((false, false), (Keys.Typing, seen));
     }
@@ -362,7 +364,7 @@ public sealed class WidgetTests : IDisposable
         field.Insert("abcdefghijklmnopqrstuvwxyz");
         Assert.EndsWith("xyz", field.Label.Text);
         Assert.InRange(field.Label.PrintedSize.X, 60, 90);
-        RawInput.Strokes.Add(Key.Home);
+        RawInput.Strike(Key.Home);
         GameLoop.RunFrame(Frame);
         Assert.StartsWith("abc", field.Label.Text);
     }

@@ -1,6 +1,7 @@
-using System.Text;
-
 namespace Nerrin.Engine;
+
+/// <summary>A key that went down or repeats, or else text as the keyboard layout gives it.</summary>
+readonly record struct Stroke(Key Key, string Text = "");
 
 /// <summary>
 /// What the pointer and the keyboard did since the last frame. The window feeds it; tests and scripted play may, too.
@@ -13,16 +14,15 @@ static class RawInput
     /// <summary>Notches since the last frame, away from the user is positive.</summary>
     public static float Wheel { get; set; }
 
-    /// <summary>Characters typed since the last frame, as the keyboard layout gives them.</summary>
-    public static readonly StringBuilder Text = new();
+    /// <summary>What an editing field wants, in the order of the typing.</summary>
+    public static readonly List<Stroke> Strokes = [];
 
-    /// <summary>Keys that went down or repeat while held: what an editing field wants.</summary>
-    public static readonly List<Key> Strokes = [];
+    public static void Type(string text) => Strokes.Add(new Stroke(Key.None, text));
+    public static void Strike(Key key) => Strokes.Add(new Stroke(key));
 
     internal static void EndFrame()
     {
         Wheel = 0;
-        Text.Clear();
         Strokes.Clear();
     }
 

@@ -29,22 +29,38 @@ public static partial class Window
 
     static void FeedInput()
     {
+        FeedKeys();
+        var mouse = Raylib.GetMousePosition();
+        RawInput.Pointer = new Vector2(mouse.X, Screen.Height - mouse.Y);
+        RawInput.Left = QuickClicks.Poll() || Raylib.IsMouseButtonDown(MouseButton.Left);
+        RawInput.Wheel = Raylib.GetMouseWheelMove();
+    }
+
+    static void FeedKeys()
+    {
         // A key may go down and up between two frames: the queue still knows it.
         KeyboardKey pressed;
         while ((pressed = (KeyboardKey)Raylib.GetKeyPressed()) != KeyboardKey.Null)
-            if (keys.TryGetValue(pressed, out var key)) { Keys.Feed(key, true); RawInput.Strokes.Add(key); }
+        {
+            // Characters wait in a queue of their own; taking one for each key that types keeps them in order with the editing keys.
+            if (pressed is <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and < KeyboardKey.KpEnter) FeedCharacter();
+            if (!keys.TryGetValue(pressed, out var key)) continue;
+            Keys.Feed(key, true);
+            RawInput.Strike(key);
+        }
+        while (FeedCharacter()) { }
         foreach (var (theirs, key) in keys)
         {
-            if (Raylib.IsKeyPressedRepeat(theirs)) RawInput.Strokes.Add(key);
+            if (Raylib.IsKeyPressedRepeat(theirs)) RawInput.Strike(key);
             if (Keys.RawHeld(key) && !Keys.RawPressed(key) && !HeldByAny(key)) Keys.Feed(key, false);
         }
-        int typed;
-        while ((typed = Raylib.GetCharPressed()) != 0) RawInput.Text.Append(new System.Text.Rune(typed).ToString());
+    }
 
-        var mouse = Raylib.GetMousePosition();
-        RawInput.Pointer = new Vector2(mouse.X, Screen.Height - mouse.Y);
-        RawInput.Left = Raylib.IsMouseButtonDown(MouseButton.Left);
-        RawInput.Wheel = Raylib.GetMouseWheelMove();
+    static bool FeedCharacter()
+    {
+        var typed = Raylib.GetCharPressed();
+        if (typed != 0) RawInput.Type(char.ConvertFromUtf32(typed));
+        return typed != 0;
     }
 
     static bool HeldByAny(Key key)

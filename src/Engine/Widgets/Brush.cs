@@ -76,13 +76,18 @@ sealed class Brush
             Quad(InkAtlas.Picture, pixels / Scale, (pixels + size) / Scale, region.UvMin, region.UvMax, color);
     }
 
-    /// <summary>A plain strip from a level bottom up to two points, with a colour at each of them.</summary>
+    /// <summary>A plain strip from a level bottom up to two points, with a colour at each of them. A slanted top gets a soft rim.</summary>
     public void Strip(Vector2 topLeft, Vector2 topRight, float bottom, Color left, Color right, Color low)
     {
+        Vector2 a = ToPixels(topLeft), b = ToPixels(topRight);
+        Vector2 footA = ToPixels(topLeft with { Y = bottom }), footB = ToPixels(topRight with { Y = bottom });
+        Canvas.Quads(InkAtlas.Picture, [Plain(footA, low), Plain(footB, low), Plain(b, right), Plain(a, left)]);
+        if (topLeft.Y == topRight.Y || a == b) return;
+        var rim = Vector2.Normalize(new Vector2(a.Y - b.Y, b.X - a.X));
         Canvas.Quads(InkAtlas.Picture,
-            [Plain(topLeft with { Y = bottom }, low), Plain(topRight with { Y = bottom }, low), Plain(topRight, right), Plain(topLeft, left)]);
+            [Plain(a, left), Plain(b, right), Plain(b + rim, right.WithAlpha(0)), Plain(a + rim, left.WithAlpha(0))]);
 
-        CanvasVertex Plain(Vector2 point, Color color) => new(ToPixels(point), InkAtlas.White, color * tint);
+        CanvasVertex Plain(Vector2 pixel, Color color) => new(pixel, InkAtlas.White, color * tint);
     }
 
     /// <summary>Any four corners, as they fall.</summary>

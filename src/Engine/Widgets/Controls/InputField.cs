@@ -75,8 +75,12 @@ public sealed class InputField : Component
     public override void FrameStep()
     {
         if (!IsSelected) return;
-        if (RawInput.Text.Length > 0) Insert(RawInput.Text.ToString());
-        for (var i = 0; i < RawInput.Strokes.Count && IsSelected; i++) Stroke(RawInput.Strokes[i]);
+        foreach (var (key, text) in RawInput.Strokes)
+        {
+            if (!IsSelected) break;
+            if (key == Key.None) Insert(text);
+            else Edit(key);
+        }
         if (RawInput.Strokes.Count > 0) Show();
         else ShowCaret();
     }
@@ -91,7 +95,7 @@ public sealed class InputField : Component
         since = Clock.UnscaledTime;
     }
 
-    void Stroke(Key key)
+    void Edit(Key key)
     {
         since = Clock.UnscaledTime;
         switch (key)
