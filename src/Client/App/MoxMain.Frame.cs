@@ -7,7 +7,8 @@ namespace Mox;
 partial class MoxMain
 {
     const int WorkPerFrame = 50;
-    const float LongestStep = 0.1f;
+    /// <summary>Seconds: no unit steps further in one frame.</summary>
+    public const float LongestStep = 0.1f;
     /// <summary>Reported, as milliseconds, for a probe that never came back.</summary>
     const int LostPing = 999;
 

@@ -8,8 +8,6 @@ namespace Mox.Manager;
 /// <summary>The floors, walls, doors and fences of the home that is shown, the player's own or another's.</summary>
 public sealed partial class BuildingManager : Singleton<BuildingManager>
 {
-    const double ShareOfLoading = 0.1;
-
     readonly Dictionary<int, Building> _allBuildingDic = [];
     readonly List<BuildingDoor> doors = [];
     readonly BuildingPlaces places = new();
@@ -77,7 +75,7 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
         if (!isLoading || _allBuildingDic.Values.Any(piece => piece.IsLoading)) return;
         isLoading = false;
         MoxMain.Instance.buildingResLoadCompleted = true;
-        MoxMain.AddProgress(ShareOfLoading);
+        MoxMain.AddProgress(MoxMain.ShareOfAKind);
     }
 
     void RemoveBuilding(int buildingId)

@@ -134,7 +134,9 @@ partial class Player
         if (!Enum.TryParse<Key>(name, ignoreCase: true, out var key)) throw new PlayException($"there is no key '{name}'");
         // At the start of a frame, so that the whole frame sees it go down.
         MainThread.Post(() => Keys.Feed(key, true));
-        yield return new WaitRealSeconds(seconds);
+        yield return null;
+        // Counted as units count it, so that a slow machine does not shorten the way.
+        for (var held = 0f; held < seconds; held += Math.Min(Clock.UnscaledDelta, Mox.MoxMain.LongestStep)) yield return null;
         Keys.Feed(key, false);
     }
 
