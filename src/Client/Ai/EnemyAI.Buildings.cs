@@ -40,7 +40,8 @@ partial class EnemyAI
     }
 
     public bool CheckInAttackBuildingRange() =>
-        PlaceOf(targetBuilding) is { } place && targetBuilding!.GeneralRow is { } row && Reaches(attackBuildingSkillCfg, place, row.CollisionRadius);
+        PlaceOf(targetBuilding) is { } place && targetBuilding!.GeneralRow is { } row
+        && Reaches(attackBuildingSkillCfg, place, row.CollisionRadius);
 
     public void AttackBuildingTarget()
     {

@@ -21,7 +21,8 @@ public sealed partial class EnemyAI : PatrolAI
 
     /// <summary>Who showers or sleeps is left alone.</summary>
     static bool IsValidTarget(Unit? unit) =>
-        unit is BaseUnit { IsDead: false, IsDestroy: false, StateMachine: var states } && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep);
+        unit is BaseUnit { IsDead: false, IsDestroy: false, StateMachine: var states }
+        && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep);
 
     public bool CheckSelfAlive() => IsSelfAlive;
 

@@ -59,12 +59,16 @@ public sealed class PetAI : BaseMoveAI
     {
         if (Target is not { IsDead: false } master) return;
         if (Gap(master) > LostDistance) ComeAfter(master);
-        var next = trail.Next(Self.LocalPosition, master.LocalPosition);
-        var keepsPace = Gap(master) < enemyCfg.FollowDistance + 1 && master.Speed > 0;
-        if (patience.IsWorthTrying(Self.LocalPosition, master.LocalPosition))
-            MoveTo(next, keepsPace ? Math.Min(master.Speed, enemyCfg.RunSpeed) : enemyCfg.RunSpeed);
-        else
+        if (!patience.IsWorthTrying(Self.LocalPosition, master.LocalPosition))
+        {
+            // His way is none for the pet. It waits, and then tries from where he is by then.
+            trail.Clear();
             Self.ForceStopUnitMove();
+            return;
+        }
+        var keepsPace = Gap(master) < enemyCfg.FollowDistance + 1 && master.Speed > 0;
+        var speed = keepsPace ? Math.Min(master.Speed, enemyCfg.RunSpeed) : enemyCfg.RunSpeed;
+        MoveTo(trail.Next(Self.LocalPosition, master.LocalPosition), speed);
     }
 
     /// <summary>It can't pass doors, and would be lost for good behind a wall. Now it comes from behind its master.</summary>
@@ -94,7 +98,8 @@ public sealed class PetAI : BaseMoveAI
         if (House != null) return;
         foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
         {
-            if (ItemConfig.GetConfig((uint)placed.GetItemId()) is not { Categry: ItemCategryConstants.ItemCategry_3, Type: PetHouseType }) continue;
+            var item = ItemConfig.GetConfig((uint)placed.GetItemId());
+            if (item is not { Categry: ItemCategryConstants.ItemCategry_3, Type: PetHouseType }) continue;
             petHouse = placed;
             return;
         }

@@ -32,7 +32,11 @@ public partial class BaseUnit
         ItemSlotList.Add(slot);
         ModelSlot!.shootPoint ??= slot.ShootPoint;
         ModelSlot.rendererList.AddRange(slot.RenderList);
-        foreach (var renderer in slot.RenderList) AddRenderPart(renderer);
+        foreach (var renderer in slot.RenderList)
+        {
+            AddRenderPart(renderer);
+            AddXrayPart(renderer);
+        }
 
         if (itemType == UnitResLoadData.RIGHT_HAND) Hang(item.Transform, ModelSlot.handr, ModelCfg!.WeaponModelAngle);
         else if (itemType == UnitResLoadData.BACK) Hang(item.Transform, ModelSlot.back, ModelCfg!.BagModelAngle);

@@ -48,7 +48,7 @@ public partial class PlayerUnit : BaseUnit
     void ForgetLastScene()
     {
         // TODO JqPointLight: AddPlayerPointLight
-        // TODO EffectMgr.Init, BaseUnit.SwitchToNormalShader, BaseUnit.AddXRayToRender
+        // TODO EffectMgr.Init, BaseUnit.SwitchToNormalShader and then AddXRayToRender again
         ForgetBuffs();
         if (State.ActionStateData is { } cast && cast.parkourResetPosition != Vector3.Zero) State.StopAllAction(0.1f);
         // TODO BaseUnit.CancelActionState, CameraManager.StopCameraAnimation
@@ -60,7 +60,8 @@ public partial class PlayerUnit : BaseUnit
     {
         base.AfterLoadComplete();
         if (IsDestroy) return;
-        // TODO JqPointLight, BaseUnit.AddXRayToRender, FightManager.CancelSelectSkill, EffectMgr: the own hero's light, outline and arrow
+        if (State.IsMe) AddXRayToRender();
+        // TODO JqPointLight, FightManager.CancelSelectSkill, EffectMgr: the own hero's light and arrow
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
         // Whoever loads last, rider or vehicle, brings the two together.

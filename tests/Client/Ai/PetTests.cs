@@ -64,6 +64,13 @@ public sealed class PetTests : IDisposable
         Put(new Vector3(1, 0, 3));
         Play(4);
         Assert.Equal(0, Dog!.CurrentSpeed); // it waits, and doesn't run against the wall
+        Put(new Vector3(-10, 0, 12));
+        Play(4);
+        Assert.True(Gap < 3.1f);
+
+        // Far away, and with the house between them.
+        Put(new Vector3(1, 0, 3));
+        Play(4);
         Put(new Vector3(1, 0, -20));
         Play(5);
         Assert.True(Gap < 3.1f);

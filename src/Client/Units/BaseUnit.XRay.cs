@@ -1,0 +1,45 @@
+using JqClient.Constants;
+
+namespace Mox.Units;
+
+// The outline by which the own hero is seen behind walls and trees.
+public partial class BaseUnit
+{
+    const string xrayMaterialName = "XRayMat";
+
+    bool addXrayShader;
+
+    /// <summary>May be called twice.</summary>
+    public void AddXRayToRender()
+    {
+        RemoveXRayEffect();
+        addXrayShader = true;
+        var main = ModelSlot?.mainRendererList is { Count: > 0 } body ? body : ModelSlot?.rendererList;
+        foreach (var renderer in main ?? []) SetXrayForTransform(renderer);
+    }
+
+    /// <summary>For a part that is put on later.</summary>
+    public void AddXrayPart(Renderer renderer)
+    {
+        if (addXrayShader) SetXrayForTransform(renderer);
+    }
+
+    public void SetXrayForTransform(Renderer renderer)
+    {
+        if (!renderer.Alive() || renderer.Materials is not [var first, ..] own) return;
+        // Drawn after the outline, or his own bag would count as something that hides him.
+        foreach (var material in own) material.Queue = Math.Max(material.Queue, Queues.Opaque + 1);
+        var outline = new Material(ShaderConstants.XRay, xrayMaterialName) { MainTexture = first.MainTexture };
+        outline.Set("_MaskColor", new Color(GameConfig.XRay_ShaerColor_R / 255f, GameConfig.XRay_ShaerColor_G / 255f,
+            GameConfig.XRay_ShaerColor_B / 255f, GameConfig.XRay_ShaerColor_A / 255f));
+        renderer.Materials = [.. own, outline];
+    }
+
+    public void RemoveXRayEffect()
+    {
+        if (!addXrayShader) return;
+        addXrayShader = false;
+        foreach (var renderer in ModelSlot?.rendererList ?? [])
+            renderer.OrNull()?.Materials = Array.FindAll(renderer.Materials, material => material.Name != xrayMaterialName);
+    }
+}
