@@ -242,4 +242,21 @@ public sealed class CameraTests : IDisposable
         Assert.Contains("CameraParameterConfig.CsVerticalAngle Length is invalid", said);
         Assert.Equal(before, rig.cameraVerticalAngle);
     }
+
+    [Fact]
+    public void A_scene_switches_the_effects_that_the_camera_has_and_takes_its_blur_along_when_it_goes()
+    {
+        var bloom = eye.Object.AddComponent<Bloom>();
+        var outline = eye.Object.AddComponent<EdgeDetection>();
+        rig.SetDepthOfField(false, 0.5f, 20, 4, 2);
+        var blur = eye.Object.GetComponent<DepthOfField>()!;
+        var light = new SceneObject("light").AddComponent<Mox.Scene.LightSettings>();
+        light.NeedDepthOfField = true;
+        light.BloomIntensity = 9; // counts only with CustomBloom
+        stage.Run(0.1f);
+        Assert.Equal((true, false, 2.2f), (blur.Enabled, outline.Enabled, bloom.Intensity));
+        light.Object.DestroyNow();
+        stage.Run(0.1f);
+        Assert.Equal((false, 0), (blur.Enabled, eye.ChildCount));
+    }
 }
