@@ -58,6 +58,7 @@ static class Curves
 
     static Vector3 V(float[] k) => new(k[1], k.Length > 2 ? k[2] : 0, k.Length > 3 ? k[3] : 0);
 
-    static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
+    /// <summary>The smooth way from b to c, coming from a and going on to d.</summary>
+    public static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
         0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
 }

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using System.Numerics;
 
@@ -10,24 +11,43 @@ using Triangle = (Vector3 A, Vector3 B, Vector3 C);
 /// <summary>Turns shapes into triangles whose normals (by the left-hand cross product of the game's space) point outwards.</summary>
 static class Forms
 {
-    public static List<Triangle> Of(Shape s)
+    const int DiscSides = 12;
+
+    public static List<Triangle> Of(Shape s, string place)
     {
-        var one = s.Loft != null ? Loft(s) : s.Blob != null ? Blob(s) : Box(s);
-        if (s.Turn is { } turn) one = Turned(one, turn, Pivot(s));
-        var all = new List<Triangle>(one);
-        foreach (var c in s.Copies ?? [])
+        var form = s switch
         {
-            var at = new Vector3(c[0], c[1], c[2]);
-            var spin = Quaternion.CreateFromAxisAngle(Vector3.UnitY, (c.Length > 3 ? c[3] : 0) * MathF.PI / 180);
-            var size = c.Length > 4 ? c[4] : 1;
-            var pivot = Pivot(s) with { Y = 0 };
-            all.AddRange(one.Select(t => (Move(t.A), Move(t.B), Move(t.C))));
-            Vector3 Move(Vector3 p) => Vector3.Transform((p - pivot) * size, spin) + pivot + at;
-        }
-        return all;
+            { Loft: [_, _, ..] } => Loft(s),
+            { Blob: not null } => Blob(s),
+            { Box: not null } => Box(s),
+            { Disc: not null } => Disc(s),
+            _ => throw new InvalidDataException($"{place}: a form needs a blob, a box, a disc or a loft of two rings or more"),
+        };
+        if (s.Turn is { } turn) form = Placed(form, [Moved(-s.Center) * Turned(turn[0], turn[1], turn[2]) * Moved(s.Center)]);
+        if (s.Copies is { } copies) form = Placed(form, [Matrix4x4.Identity, .. copies.Select(copy => Copy(copy, s.Center with { Y = 0 }))]);
+        foreach (var row in s.Repeat) form = Placed(form, Enumerable.Range(0, (int)row[0]).Select(i => Moved(new Vector3(row.AsSpan(1)) * i)));
+        return Placed(form, Enumerable.Range(0, s.Around).Select(i => Turned(0, 360f * i / s.Around, 0)));
     }
 
-    static Vector3 Pivot(Shape s) => new(s.Center[0], s.Center[1], s.Center[2]);
+    static Matrix4x4 Copy(float[] copy, Vector3 foot) =>
+        Moved(-foot) * Matrix4x4.CreateScale(copy.Length > 4 ? copy[4] : 1) * Turned(0, copy.ElementAtOrDefault(3), 0) * Moved(foot + new Vector3(copy));
+
+    static Matrix4x4 Moved(Vector3 by) => Matrix4x4.CreateTranslation(by);
+
+    static Matrix4x4 Turned(float x, float y, float z) =>
+        Matrix4x4.CreateFromYawPitchRoll(float.DegreesToRadians(y), float.DegreesToRadians(x), float.DegreesToRadians(z));
+
+    /// <summary>The form once for each place.</summary>
+    static List<Triangle> Placed(List<Triangle> form, IEnumerable<Matrix4x4> places) =>
+        [.. from m in places from t in form select (Vector3.Transform(t.A, m), Vector3.Transform(t.B, m), Vector3.Transform(t.C, m))];
+
+    /// <summary>Every triangle begins in the middle.</summary>
+    static List<Triangle> Disc(Shape s)
+    {
+        return [.. Enumerable.Range(0, DiscSides).Select(k => (s.Center, Rim(k + 1), Rim(k)))];
+
+        Vector3 Rim(int k) => s.Center + new Vector3(MathF.Cos(k * MathF.Tau / DiscSides) * s.Disc![3], 0, MathF.Sin(k * MathF.Tau / DiscSides) * s.Disc[4]);
+    }
 
     static List<Triangle> Loft(Shape s)
     {
@@ -45,7 +65,7 @@ static class Forms
                 // A square beam stands on its flat sides, its radius being half its width.
                 var angle = (k + (s.Sides == 4 ? 0.5f : 0)) * MathF.Tau / s.Sides;
                 var reach = (s.Sides == 4 ? MathF.Sqrt(2) : 1) * (1 + s.Rough * (2 * dice.NextSingle() - 1));
-                ring[k] = center + (side * MathF.Cos(angle) * r[3] + depth * MathF.Sin(angle) * (r.Length > 4 ? r[4] : r[3])) * reach;
+                ring[k] = center + (side * MathF.Cos(angle) * r[3] + depth * MathF.Sin(angle) * r[^1]) * reach;
             }
             rings.Add(ring);
         }
@@ -111,7 +131,7 @@ static class Forms
         int[] f = [0, 11, 5, 0, 5, 1, 0, 1, 7, 0, 7, 10, 0, 10, 11, 1, 5, 9, 5, 11, 4, 11, 10, 2, 10, 7, 6, 7, 1, 8,
                    3, 9, 4, 3, 4, 2, 3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4, 11, 6, 2, 10, 8, 6, 7, 9, 8, 1];
         var faces = new List<Triangle>();
-        for (var i = 0; i < f.Length; i += 3) faces.Add((Vector3.Normalize(v[f[i]]), Vector3.Normalize(v[f[i + 1]]), Vector3.Normalize(v[f[i + 2]])));
+        foreach (var face in f.Select(corner => Vector3.Normalize(v[corner])).Chunk(3)) faces.Add((face[0], face[1], face[2]));
         for (; detail > 0; detail--)
             faces = faces.SelectMany(x =>
             {
@@ -126,7 +146,6 @@ static class Forms
         var b = s.Box!;
         var (center, half) = (new Vector3(b[0], b[1], b[2]), new Vector3(b[3], b[4], b[5]) / 2);
         var made = new List<Triangle>();
-        Vector3 Corner(int x, int y, int z) => center + new Vector3(x * half.X * (y > 0 ? s.Taper : 1), y * half.Y, z * half.Z * (y > 0 ? s.Taper : 1));
         foreach (var sign in (ReadOnlySpan<int>)[-1, 1])
         {
             Quad(Corner(sign, -1, -1), Corner(sign, 1, -1), Corner(sign, 1, 1), Corner(sign, -1, 1));
@@ -135,13 +154,12 @@ static class Forms
         }
         return made;
 
-        void Quad(Vector3 p, Vector3 q, Vector3 r, Vector3 t) { Outward(made, p, q, r, center); Outward(made, p, r, t, center); }
-    }
+        Vector3 Corner(int x, int y, int z) => center + half * (y > 0 ? new Vector3(x * s.Taper, y, z * s.Taper) : new Vector3(x, y, z));
 
-    static List<Triangle> Turned(List<Triangle> triangles, float[] degrees, Vector3 pivot)
-    {
-        var q = Quaternion.CreateFromYawPitchRoll(degrees[1] * MathF.PI / 180, degrees[0] * MathF.PI / 180, degrees[2] * MathF.PI / 180);
-        return triangles.Select(t => (Spin(t.A), Spin(t.B), Spin(t.C))).ToList();
-        Vector3 Spin(Vector3 p) => Vector3.Transform(p - pivot, q) + pivot;
+        void Quad(Vector3 p, Vector3 q, Vector3 r, Vector3 t)
+        {
+            Outward(made, p, q, r, center);
+            Outward(made, p, r, t, center);
+        }
     }
 }

@@ -6,6 +6,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using SharpGLTF.Memory;
 using SharpGLTF.Schema2;
+using SharpGLTF.Transforms;
 
 namespace Nerrin.World.Models;
 
@@ -18,49 +19,51 @@ public static class GlbWriter
         var scene = root.UseScene(0);
         var skeleton = recipe.Bones.Count > 0 ? new Skeleton(recipe, place) : null;
         var top = scene.CreateNode("model");
-        if (recipe.Scale != 1) top.LocalTransform = new SharpGLTF.Transforms.AffineTransform(new Vector3(recipe.Scale), Quaternion.Identity, Vector3.Zero);
+        if (recipe.Scale != 1) top.LocalTransform = new AffineTransform(new Vector3(recipe.Scale), Quaternion.Identity, Vector3.Zero);
         var bones = skeleton == null ? [] : Bones(skeleton, top);
         var skin = skeleton == null ? null : root.CreateSkin("skin");
         skin?.BindJoints(bones.Select((b, i) => (b, Matrix4x4.CreateTranslation(-Mirror(skeleton!.Bones[i].At)))).ToArray());
 
-        var material = root.CreateMaterial("surface");
-        material.InitializePBRMetallicRoughness();
+        var materials = Enum.GetValues<Look>().ToDictionary(look => look, look => MaterialOf(root, look));
         foreach (var (name, shapes) in recipe.Parts)
-        {
-            var solid = new Solid();
-            foreach (var shape in shapes)
+            foreach (var alike in shapes.GroupBy(LookOf))
             {
-                solid.Add(shape, recipe, skeleton, $"{place}: part '{name}'");
-                if (shape.Mirror) solid.Add(Mirrored(shape), recipe, skeleton, $"{place}: part '{name}'");
+                var solid = new Solid();
+                foreach (var shape in alike.Concat(alike.Where(s => s.Mirror).Select(s => s.Mirrored())))
+                    solid.Add(shape, recipe, skeleton, $"{place}: part '{name}'");
+                Part(alike.Key == Look.Lit ? name : $"{name} {alike.Key}", solid, alike.Key);
             }
-            Part(name, solid);
-        }
         if (recipe.Ground is { } ground)
-            foreach (var (name, solid) in ground.Tiles(name => Solid.Paint(name, recipe, place))) Part(name, solid);
-        foreach (var (name, movement) in recipe.Clips) Clip(root, name, name == "idle" ? Whole(movement, recipe) : movement, skeleton!, bones, place);
+            foreach (var (name, solid) in new GroundMesh(ground, color => recipe.Paint(color, place)).Tiles()) Part(name, solid, Look.Lit);
+        foreach (var (name, movement) in recipe.Clips)
+            Clip(root, name, name == "idle" ? Whole(movement, recipe) : movement, skeleton!, bones, place);
         root.WriteGLB(to);
 
-        void Part(string name, Solid solid)
+        void Part(string name, Solid solid, Look look)
         {
-            if (solid.Positions.Count > ushort.MaxValue) throw new InvalidDataException($"{place}: part '{name}' has {solid.Positions.Count} corners; 65535 fit");
+            if (solid.Positions.Count > ushort.MaxValue)
+                throw new InvalidDataException($"{place}: part '{name}' has {solid.Positions.Count} corners; {ushort.MaxValue} fit");
             var node = top.CreateNode(name);
-            node.Mesh = Mesh(root, name, solid, material);
+            node.Mesh = Mesh(root, name, solid, materials[look]);
             if (skin != null) node.Skin = skin;
         }
     }
 
-    static Vector3 Mirror(Vector3 v) => v with { X = -v.X };
+    /// <summary>Each needs a material, and so a mesh, of its own.</summary>
+    enum Look { Lit, Glow, Stain }
 
-    static Shape Mirrored(Shape s)
+    static Look LookOf(Shape shape) => shape.Disc != null ? Look.Stain : shape.Glow ? Look.Glow : Look.Lit;
+
+    static Material MaterialOf(ModelRoot root, Look look)
     {
-        static float[]? Flip(float[]? v) { if (v == null) return null; var f = (float[])v.Clone(); f[0] = -f[0]; return f; }
-        return s with
-        {
-            Loft = s.Loft?.Select(r => Flip(r)!).ToArray(), Blob = Flip(s.Blob), Box = Flip(s.Box),
-            Turn = s.Turn == null ? null : [s.Turn[0], -s.Turn[1], -s.Turn[2]],
-            Bones = s.Bones?.Select(b => b.Replace(".l", ".r")).ToArray(),
-        };
+        var material = root.CreateMaterial(look.ToString());
+        if (look == Look.Lit) material.InitializePBRMetallicRoughness();
+        else material.InitializeUnlit();
+        if (look == Look.Stain) material.Alpha = AlphaMode.BLEND;
+        return material;
     }
+
+    static Vector3 Mirror(Vector3 v) => v with { X = -v.X };
 
     static Node[] Bones(Skeleton skeleton, Node top)
     {
@@ -70,7 +73,7 @@ public static class GlbWriter
             var (name, parent, at) = skeleton.Bones[i];
             nodes[i] = (parent < 0 ? top : nodes[parent]).CreateNode(name);
             var offset = parent < 0 ? at : at - skeleton.Bones[parent].At;
-            nodes[i].LocalTransform = new SharpGLTF.Transforms.AffineTransform(Vector3.One, Quaternion.Identity, Mirror(offset));
+            nodes[i].LocalTransform = new AffineTransform(Vector3.One, Quaternion.Identity, Mirror(offset));
         }
         return nodes;
     }
@@ -82,35 +85,42 @@ public static class GlbWriter
         primitive.Material = material;
         Attribute("POSITION", solid.Positions.Select(Mirror).ToArray(), AttributeFormat.Float3);
         Attribute("NORMAL", solid.Normals.Select(Mirror).ToArray(), AttributeFormat.Float3);
-        Attribute("COLOR_0", solid.Colors.SelectMany(c => new[] { Byte(c.X), Byte(c.Y), Byte(c.Z), Byte(c.W) }).ToArray(), new AttributeFormat(DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true));
+        Attribute("COLOR_0", Bytes(solid.Colors.Select(color => color * 255)), FourBytes(normalized: true));
         if (solid.Skin.Count > 0)
         {
-            Attribute("JOINTS_0", solid.Skin.SelectMany(s => new[] { (byte)s.Bones.X, (byte)s.Bones.Y, (byte)s.Bones.Z, (byte)s.Bones.W }).ToArray(), new AttributeFormat(DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, false));
+            Attribute("JOINTS_0", Bytes(solid.Skin.Select(s => s.Bones)), FourBytes(normalized: false));
             Attribute("WEIGHTS_0", solid.Skin.Select(s => s.Weights).ToArray(), AttributeFormat.Float4);
         }
         var indices = root.CreateAccessor("indices");
         // Mirroring turned every triangle inside out; the other order turns it back.
         var numbers = Enumerable.Range(0, solid.Positions.Count).Select(i => (ushort)(i % 3 == 0 ? i : i % 3 == 1 ? i + 1 : i - 1)).ToArray();
-        indices.SetIndexData(root.UseBufferView(MemoryMarshal.AsBytes<ushort>(numbers).ToArray(), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, numbers.Length, IndexEncodingType.UNSIGNED_SHORT);
+        indices.SetIndexData(View(numbers, BufferMode.ELEMENT_ARRAY_BUFFER), 0, numbers.Length, IndexEncodingType.UNSIGNED_SHORT);
         primitive.SetIndexAccessor(indices);
         return mesh;
 
-        static byte Byte(float f) => (byte)MathF.Round(f * 255);
+        BufferView View<T>(T[] values, BufferMode mode) where T : unmanaged =>
+            root.UseBufferView(MemoryMarshal.AsBytes<T>(values).ToArray(), 0, null, 0, mode);
 
         void Attribute<T>(string semantic, T[] values, AttributeFormat format) where T : unmanaged
         {
             var accessor = root.CreateAccessor(semantic);
-            accessor.SetVertexData(root.UseBufferView(MemoryMarshal.AsBytes<T>(values).ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER), 0, solid.Positions.Count, format);
+            accessor.SetVertexData(View(values, BufferMode.ARRAY_BUFFER), 0, solid.Positions.Count, format);
             primitive.SetVertexAccessor(semantic, accessor);
         }
     }
+
+    static AttributeFormat FourBytes(bool normalized) => new(DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, normalized);
+
+    static uint[] Bytes(IEnumerable<Vector4> values) =>
+        [.. values.Select(v => Vector4.Round(v)).Select(v => (uint)v.X | (uint)v.Y << 8 | (uint)v.Z << 16 | (uint)v.W << 24)];
 
     /// <summary>Who stands holds every limb still. What his clip left out would go on with the walk that runs below it.</summary>
     static Movement Whole(Movement idle, Recipe recipe)
     {
         var keys = new Dictionary<string, float[][]>(idle.Keys);
         var known = Curves.Bake(idle);
-        foreach (var track in recipe.Clips.Values.SelectMany(m => Curves.Bake(m).Keys)) if (!known.ContainsKey(track)) keys.TryAdd(track, [[0, 0]]);
+        foreach (var track in recipe.Clips.Values.SelectMany(m => Curves.Bake(m).Keys))
+            if (!known.ContainsKey(track)) keys.TryAdd(track, [[0, 0]]);
         return idle with { Keys = keys };
     }
 

@@ -1,5 +1,7 @@
 using System.Collections.Generic;
+using System.Globalization;
 using System.IO;
+using System.Numerics;
 using System.Text.Json;
 
 namespace Nerrin.World.Models;
@@ -10,7 +12,7 @@ public sealed record Recipe
     /// <summary>Starts from another recipe in the same folder; what is named here replaces or adds to it.</summary>
     public string? Based { get; init; }
     public Dictionary<string, string> Palette { get; init; } = [];
-    /// <summary>Name, parent ("" for the first), x, y, z in the model's space.</summary>
+    /// <summary>By name: the parent ("" for the first) and the place in the model's space.</summary>
     public Dictionary<string, BonePlace> Bones { get; init; } = [];
     /// <summary>Each part becomes a mesh of its own that can be switched on and off by its name.</summary>
     public Dictionary<string, Shape[]> Parts { get; init; } = [];
@@ -33,7 +35,9 @@ public sealed record Recipe
         Recipe recipe;
         try { recipe = JsonSerializer.Deserialize<Recipe>(File.ReadAllText(file), relaxed)!; }
         catch (JsonException e) { throw new InvalidDataException($"{file}({e.LineNumber + 1}): {e.Message}"); }
-        var under = recipe.Based == null ? new Recipe { Palette = palette } : Read(Path.Combine(Path.GetDirectoryName(file)!, recipe.Based + ".json"), palette);
+        var under = recipe.Based == null
+            ? new Recipe { Palette = palette }
+            : Read(Path.Combine(Path.GetDirectoryName(file)!, recipe.Based + ".json"), palette);
         return recipe with
         {
             Palette = Over(under.Palette, recipe.Palette),
@@ -41,6 +45,15 @@ public sealed record Recipe
             Parts = Over(under.Parts, recipe.Parts),
             Clips = Over(under.Clips, recipe.Clips),
         };
+    }
+
+    /// <summary>The colour of a name in the palette, or of rrggbb.</summary>
+    public Vector3 Paint(string name, string place)
+    {
+        var hex = Palette.GetValueOrDefault(name, name);
+        if (hex.Length != 6 || !int.TryParse(hex, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var rgb))
+            throw new InvalidDataException($"{place}: '{name}' is neither in the palette nor rrggbb");
+        return new Vector3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255f;
     }
 
     static Dictionary<string, T> Over<T>(Dictionary<string, T> under, Dictionary<string, T> over)

@@ -1,19 +1,22 @@
-using System.Text.Json.Serialization;
+using System.Linq;
+using System.Numerics;
 
 namespace Nerrin.World.Models;
 
 /// <summary>
-/// One closed form of a recipe. Exactly one of loft, blob and box is set.
+/// One form of a recipe. Exactly one of loft, blob, box and disc is set.
 /// Numbers are metres: x right, y up, z forward.
 /// </summary>
 public sealed record Shape
 {
-    /// <summary>Rings along a path: x, y, z, half width, half depth. A ring of 0 closes to a point.</summary>
+    /// <summary>Rings along a path: x, y, z, half width and, where it differs, half depth. A ring of 0 closes to a point.</summary>
     public float[][]? Loft { get; init; }
     /// <summary>A faceted ball: x, y, z, and one or three radii.</summary>
     public float[]? Blob { get; init; }
     /// <summary>A block: x, y, z of its centre, then its size.</summary>
     public float[]? Box { get; init; }
+    /// <summary>A stain on the ground that fades towards its rim, as the shade under a thing or the light around a fire: x, y, z, two radii.</summary>
+    public float[]? Disc { get; init; }
 
     /// <summary>Corners of a loft's rings; 4 gives square beams.</summary>
     public int Sides { get; init; } = 7;
@@ -38,12 +41,36 @@ public sealed record Shape
     /// <summary>Lit as if it lay flat: for blades and leaves, which would flicker dark and bright.</summary>
     public bool Flat { get; init; }
 
+    /// <summary>Shines by itself: neither light nor shadow changes it.</summary>
+    public bool Glow { get; init; }
+    /// <summary>In the middle of a disc.</summary>
+    public float Opacity { get; init; } = 0.5f;
+
     /// <summary>Bones that move the form. Several share it softly by distance.</summary>
     public string[]? Bones { get; init; }
     /// <summary>Once more on the other side: x is mirrored, ".l" bones become ".r".</summary>
     public bool Mirror { get; init; }
     /// <summary>Further copies: x, y, z, turn about y, scale.</summary>
     public float[][]? Copies { get; init; }
+    /// <summary>Rows of it: how many, and x, y, z from one to the next. A second entry repeats the whole row.</summary>
+    public float[][] Repeat { get; init; } = [];
+    /// <summary>So many of it in a circle around the model's upright axis.</summary>
+    public int Around { get; init; } = 1;
 
-    [JsonIgnore] public float[] Center => Blob ?? Box ?? Loft![0];
+    internal Vector3 Center => new(Blob ?? Box ?? Disc ?? Loft![0]);
+
+    /// <summary>Its twin on the other side.</summary>
+    internal Shape Mirrored() => this with
+    {
+        Loft = Loft?.Select(ring => Negated(ring, 0)!).ToArray(),
+        Blob = Negated(Blob, 0),
+        Box = Negated(Box, 0),
+        Disc = Negated(Disc, 0),
+        Turn = Negated(Negated(Turn, 1), 2),
+        Copies = Copies?.Select(copy => Negated(Negated(copy, 0), 3)!).ToArray(),
+        Repeat = [.. Repeat.Select(row => Negated(row, 1)!)],
+        Bones = Bones?.Select(bone => bone.Replace(".l", ".r")).ToArray(),
+    };
+
+    static float[]? Negated(float[]? numbers, int which) => numbers?.Select((n, i) => i == which ? -n : n).ToArray();
 }

@@ -2,10 +2,14 @@ using System;
 using System.IO;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Nerrin.World.Models;
 
 namespace Nerrin.World.Scenes;
 
-/// <summary>Scenes under world/scenes: object trees as they are, with "scatter" entries replaced by the many objects they stand for.</summary>
+/// <summary>
+/// Scenes under world/scenes: object trees as they are, with "scatter" entries replaced by the many objects they stand for.
+/// These stand on the recipe that the top object names as "ground".
+/// </summary>
 public static class SceneStep
 {
     public static string Run(Job job)
@@ -17,12 +21,25 @@ public static class SceneStep
             try
             {
                 var scene = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonCheck.Relaxed)!.AsObject();
-                objects += Scatter.Expand(scene, job.Source);
-                job.Write(AssetStep.Packed($"Res/Scenes/{name}/scene/{name}.scene"), scene.ToJsonString(new JsonSerializerOptions { WriteIndented = false }));
+                var gardener = new Gardener(TakeGround(scene, job));
+                gardener.Expand(scene);
+                objects += gardener.Planted;
+                job.Write(AssetStep.Packed($"Res/Scenes/{name}/scene/{name}.scene"), scene.ToJsonString());
             }
             catch (JsonException e) { job.Fault(file, (int)(e.LineNumber ?? 0) + 1, e.Message); }
-            catch (Exception e) when (e is InvalidDataException or InvalidOperationException or NullReferenceException) { job.Fault(file, 1, e.Message); }
+            catch (Exception e) when (e is InvalidDataException or IOException or InvalidOperationException or IndexOutOfRangeException)
+            {
+                job.Fault(file, 1, e.Message);
+            }
         }
         return $"{objects} scattered objects";
+    }
+
+    static Ground TakeGround(JsonObject scene, Job job)
+    {
+        if ((string?)scene["ground"] is not { } name) return new Ground();
+        scene.Remove("ground");
+        return Recipe.Read(Path.Combine(job.Source, "models", name + ".json"), palette: []).Ground
+            ?? throw new InvalidDataException($"the recipe '{name}' has no ground");
     }
 }

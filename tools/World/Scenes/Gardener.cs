@@ -1,0 +1,91 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+using Nerrin.World.Models;
+
+namespace Nerrin.World.Scenes;
+
+/// <summary>Replaces the "scatter" entries of one scene by the objects they stand for.</summary>
+sealed class Gardener(Ground ground)
+{
+    const int TriesForEach = 80;
+    /// <summary>About how far it is from one group to the next, in metres.</summary>
+    const float GroupSize = 7;
+
+    static readonly JsonSerializerOptions strict = new()
+    {
+        PropertyNameCaseInsensitive = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+    };
+
+    readonly List<(Vector2 At, float Radius)> taken = [];
+
+    public int Planted { get; private set; }
+
+    public void Expand(JsonObject parent)
+    {
+        foreach (var child in parent["children"]?.AsArray() ?? []) Expand(child!.AsObject());
+        if (parent["scatter"] is not JsonArray entries) return;
+        parent.Remove("scatter");
+        var children = (parent["children"] ??= new JsonArray()).AsArray();
+        foreach (var entry in entries.Deserialize<Scatter[]>(strict)!)
+        {
+            if (entry.Of.Length == 0) throw new InvalidDataException("an entry of \"scatter\" names nothing in \"of\"");
+            foreach (var (i, place) in entry.At.Concat(Strew(entry)).Index()) children.Add((JsonNode)Plant(entry, entry.Of[i % entry.Of.Length], place));
+        }
+    }
+
+    /// <summary>Places as <see cref="Scatter.At"/> writes them.</summary>
+    List<float[]> Strew(Scatter entry)
+    {
+        var dice = new Random(entry.Seed);
+        var places = new List<float[]>();
+        for (var tries = 0; places.Count < entry.Count && tries < entry.Count * TriesForEach; tries++)
+        {
+            var at = new Vector2(Between(entry.Within[0], entry.Within[2]), Between(entry.Within[1], entry.Within[3]));
+            if (Fits(entry, at) && !places.Exists(other => Vector2.Distance(new Vector2(other), at) < entry.Apart))
+                places.Add([at.X, at.Y, Between(0, 360), Between(entry.Scale[0], entry.Scale[1])]);
+        }
+        return places;
+
+        float Between(float least, float most) => float.Lerp(least, most, dice.NextSingle());
+    }
+
+    bool Fits(Scatter entry, Vector2 at)
+    {
+        var (x, z) = (at.X, at.Y);
+        if (entry.Outside.Any(box => x > box[0] && z > box[1] && x < box[2] && z < box[3])) return false;
+        if (Noise.At(x / GroupSize + entry.Seed * 17, z / GroupSize) < entry.Groups) return false;
+        var area = entry.On == null ? null
+            : ground.Areas.GetValueOrDefault(entry.On) ?? throw new InvalidDataException($"the ground has no area '{entry.On}'");
+        if (area?.Inside(x, z) is { } inside && (inside < entry.Inside[0] || inside > entry.Inside[1])) return false;
+        if (ground.Areas.Values.Any(other => other.Bare && !ReferenceEquals(other, area) && other.Inside(x, z) > -entry.Room)) return false;
+        return !taken.Exists(other => Vector2.DistanceSquared(other.At, at) < other.Radius * other.Radius);
+    }
+
+    JsonObject Plant(Scatter entry, string model, float[] place)
+    {
+        var (x, z, scale) = (place[0], place[1], place.Length > 3 ? place[3] : 1);
+        if (Math.Max(entry.Room, entry.Solid) is > 0 and var room) taken.Add((new Vector2(x, z), room * scale));
+        Planted++;
+
+        var components = entry.Components?.DeepClone().AsArray() ?? [];
+        if (entry.Solid > 0) components.Add((JsonNode)new JsonObject { ["type"] = "Obstacle", ["radius"] = Round(entry.Solid * scale) });
+        return new JsonObject
+        {
+            ["name"] = Path.GetFileNameWithoutExtension(model),
+            ["template"] = model.Contains('/') ? model : $"Res/Models/{model}.glb",
+            ["position"] = new JsonArray(Round(x), Round(ground.HeightAt(x, z)), Round(z)),
+            ["rotation"] = new JsonArray(0, Round(place.ElementAtOrDefault(2)), 0),
+            ["scale"] = Round(scale),
+            ["components"] = components,
+        };
+    }
+
+    static double Round(float f) => Math.Round(f, 2);
+}
