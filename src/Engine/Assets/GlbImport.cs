@@ -1,5 +1,7 @@
 using System.IO;
 using System.Linq;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using SharpGLTF.Schema2;
 
 namespace Nerrin.Engine;
@@ -60,6 +62,8 @@ public static partial class GlbImport
                 var plain = o.AddComponent<MeshRenderer>();
                 plain.Mesh = made.Mesh;
                 plain.SharedMaterials = made.Materials;
+                // The format has no word for it, so it stands among a node's extras.
+                plain.CastsShadow = (node.Extras as JsonObject)?["castsShadow"]?.GetValueKind() != JsonValueKind.False;
                 return;
             }
             var bent = o.AddComponent<SkinnedRenderer>();

@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text.Json.Nodes;
 using SharpGLTF.Memory;
 using SharpGLTF.Schema2;
 using SharpGLTF.Transforms;
@@ -46,6 +47,7 @@ public static class GlbWriter
             var node = top.CreateNode(name);
             node.Mesh = Mesh(root, name, solid, materials[look]);
             if (skin != null) node.Skin = skin;
+            if (!recipe.CastsShadow) node.Extras = new JsonObject { ["castsShadow"] = false };
         }
     }
 
@@ -93,7 +95,7 @@ public static class GlbWriter
         }
         var indices = root.CreateAccessor("indices");
         // Mirroring turned every triangle inside out; the other order turns it back.
-        var numbers = Enumerable.Range(0, solid.Positions.Count).Select(i => (ushort)(i % 3 == 0 ? i : i % 3 == 1 ? i + 1 : i - 1)).ToArray();
+        var numbers = solid.Indices.Select(i => (ushort)i).Reverse().ToArray();
         indices.SetIndexData(View(numbers, BufferMode.ELEMENT_ARRAY_BUFFER), 0, numbers.Length, IndexEncodingType.UNSIGNED_SHORT);
         primitive.SetIndexAccessor(indices);
         return mesh;

@@ -9,8 +9,8 @@ namespace Nerrin.World.Models;
 sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
 {
     const int TileCells = 20;
-    /// <summary>Corners leave the grid by this part of a cell, and faces differ in brightness by this much: the facets look made by hand.</summary>
-    const float Stray = 0.5f, Vary = 0.035f;
+    /// <summary>Corners leave the grid by this part of a cell and differ in brightness by this much, so that no pattern shows.</summary>
+    const float Stray = 0.4f, Vary = 0.045f;
 
     /// <param name="Inside">For each area, how far inside its edge the corner lies.</param>
     sealed record Corner(Vector3 At, float[] Inside);
@@ -62,8 +62,6 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     void AddTriangle(Solid solid, List<Corner> rest)
     {
         var normal = Vector3.Normalize(Vector3.Cross(rest[1].At - rest[0].At, rest[2].At - rest[0].At));
-        var middle = (rest[0].At + rest[1].At + rest[2].At) / 3;
-        var light = 1 + Vary * (2 * Noise.At(middle.X * 9, middle.Z * 9) - 1);
         for (var band = bands.Length - 1; band >= 0; band--)
         {
             var (area, from, _) = bands[band];
@@ -77,7 +75,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         {
             for (var i = 2; i < polygon.Count; i++)
                 foreach (var corner in (ReadOnlySpan<Corner>)[polygon[0], polygon[i - 1], polygon[i]])
-                    solid.AddCorner(corner.At, normal, new Vector4(ColorAt(corner, band) * light, 1));
+                    solid.AddCorner(corner.At, normal, new Vector4(ColorAt(corner, band), 1));
         }
     }
 
@@ -88,7 +86,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         var shown = band < 0 ? Vector3.Lerp(color, other, mottle) : bands[band].Color * (0.95f + 0.1f * mottle);
         foreach (var (area, from, over) in bands.AsSpan(band + 1))
             if (areas[area].Soft > 0) shown = Vector3.Lerp(shown, over, Noise.Smooth((corner.Inside[area] - from) / areas[area].Soft));
-        return shown;
+        return shown * (1 + Vary * (2 * Noise.At(corner.At.X * 1.7f, corner.At.Z * 1.7f) - 1));
     }
 
     /// <summary>The part of a polygon where a value is above 0.</summary>

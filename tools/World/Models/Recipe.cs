@@ -20,6 +20,8 @@ public sealed record Recipe
     /// <summary>Land, as parts named "ground 0 0", "ground 0 1" …</summary>
     public Ground? Ground { get; init; }
     public float Scale { get; init; } = 1;
+    /// <summary>Grounds and small plants do without; that saves drawing them twice.</summary>
+    public bool CastsShadow { get; init; } = true;
 
     static readonly JsonSerializerOptions relaxed = new()
     {
@@ -40,6 +42,7 @@ public sealed record Recipe
             : Read(Path.Combine(Path.GetDirectoryName(file)!, recipe.Based + ".json"), palette);
         return recipe with
         {
+            CastsShadow = under.CastsShadow && recipe.CastsShadow,
             Palette = Over(under.Palette, recipe.Palette),
             Bones = Over(under.Bones, recipe.Bones),
             Parts = Over(under.Parts, recipe.Parts),

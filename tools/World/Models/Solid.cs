@@ -11,6 +11,12 @@ public sealed class Solid
     public readonly List<Vector3> Positions = [], Normals = [];
     public readonly List<Vector4> Colors = [];
     public readonly List<(Vector4 Bones, Vector4 Weights)> Skin = [];
+    /// <summary>Three for each triangle. Triangles in one plane share their corners.</summary>
+    public readonly List<int> Indices = [];
+
+    readonly Dictionary<Corner, int> known = [];
+
+    readonly record struct Corner(Vector3 At, Vector3 Normal, Vector4 Color, (Vector4, Vector4)? Skin);
 
     /// <param name="place">Named in faults.</param>
     public void Add(Shape shape, Recipe recipe, Skeleton? skeleton, string place)
@@ -30,9 +36,8 @@ public sealed class Solid
             before = normal;
             foreach (var corner in (ReadOnlySpan<Vector3>)[a, b, c])
             {
-                if (shape.Disc != null) AddCorner(corner, normal, new Vector4(bottom, corner == a ? shape.Opacity : 0));
-                else AddCorner(corner, shape.Flat ? Vector3.UnitY : normal, new Vector4(ColorAt(corner.Y) * light, 1));
-                if (skeleton != null) Skin.Add(skeleton.Weigh(corner, shape.Bones, place));
+                var color = shape.Disc == null ? new Vector4(ColorAt(corner.Y) * light, 1) : new Vector4(bottom, corner == a ? shape.Opacity : 0);
+                AddCorner(corner, shape.Flat ? Vector3.UnitY : normal, color, skeleton?.Weigh(corner, shape.Bones, place));
             }
         }
 
@@ -43,8 +48,13 @@ public sealed class Solid
         }
     }
 
-    internal void AddCorner(Vector3 at, Vector3 normal, Vector4 color)
+    internal void AddCorner(Vector3 at, Vector3 normal, Vector4 color, (Vector4, Vector4)? skin = null)
     {
+        var corner = new Corner(at, Vector3.Round(normal * 100), color, skin);
+        var isNew = known.TryAdd(corner, Positions.Count);
+        Indices.Add(known[corner]);
+        if (!isNew) return;
+        if (skin != null) Skin.Add(skin.Value);
         Positions.Add(at);
         Normals.Add(normal);
         Colors.Add(Vector4.Clamp(color, Vector4.Zero, Vector4.One));

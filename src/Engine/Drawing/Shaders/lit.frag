@@ -24,7 +24,9 @@ uniform float _Amount = 0.0;
 
 float sunlight(vec3 normal)
 {
-    vec4 at = uShadowMatrix * vec4(vWorld + normal * 0.03, 1);
+    // Asked a little off the surface, as far as the soft edge reaches, or the surface would shade itself in stripes.
+    float texel = 2.0 * uShadow.y / length(vec3(uShadowMatrix[0].x, uShadowMatrix[1].x, uShadowMatrix[2].x));
+    vec4 at = uShadowMatrix * vec4(vWorld + normal * texel * (1.0 + uShadow.w * 0.5), 1);
     vec3 p = at.xyz * 0.5 + 0.5;
     if (uShadow.x <= 0.0 || vShaded < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
     // Texels around the place, weighted by how much of each a soft square covers.
