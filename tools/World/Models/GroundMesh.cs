@@ -9,11 +9,13 @@ namespace Nerrin.World.Models;
 sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
 {
     const int TileCells = 20;
+    /// <summary>Over so many metres the slope of a bank is measured.</summary>
+    const float Step = 0.3f;
     /// <summary>Corners leave the grid by this part of a cell and differ in brightness by this much, so that no pattern shows.</summary>
     const float Stray = 0.4f, Vary = 0.045f;
 
     /// <param name="Inside">For each area, how far inside its edge the corner lies.</param>
-    sealed record Corner(Vector3 At, float[] Inside);
+    sealed record Corner(Vector3 At, Vector3 Normal, float[] Inside);
 
     /// <summary>What is painted from so many metres inside an area on.</summary>
     sealed record Band(int Area, float From, Vector3 Color);
@@ -55,13 +57,17 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     {
         var x = (column + (Noise.At(column * 3.1f, row * 7.7f) - 0.5f) * Stray) * ground.Size[2] - ground.Size[0] / 2;
         var z = (row + (Noise.At(column * 5.3f + 40, row * 2.9f) - 0.5f) * Stray) * ground.Size[2] - ground.Size[1] / 2;
-        return new Corner(new Vector3(x, ground.HeightAt(x, z), z), [.. areas.Select(area => area.Inside(x, z))]);
+        var height = ground.HeightAt(x, z);
+        var normal = height >= 0 ? Vector3.UnitY : new Vector3(height - ground.HeightAt(x + Step, z), Step, height - ground.HeightAt(x, z + Step));
+        return new Corner(new Vector3(x, height, z), Vector3.Normalize(normal), [.. areas.Select(area => area.Inside(x, z))]);
     }
 
     /// <summary>Each sharp band, the topmost first, takes its share of the triangle; what is left is plain ground.</summary>
     void AddTriangle(Solid solid, List<Corner> rest)
     {
-        var normal = Vector3.Normalize(Vector3.Cross(rest[1].At - rest[0].At, rest[2].At - rest[0].At));
+        // Hills show their facets. Banks don't: these would look like the teeth of a saw.
+        var facet = Vector3.Normalize(Vector3.Cross(rest[1].At - rest[0].At, rest[2].At - rest[0].At));
+        if (rest.Exists(corner => corner.At.Y > 0)) rest = rest.ConvertAll(corner => corner with { Normal = facet });
         for (var band = bands.Length - 1; band >= 0; band--)
         {
             var (area, from, _) = bands[band];
@@ -75,7 +81,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         {
             for (var i = 2; i < polygon.Count; i++)
                 foreach (var corner in (ReadOnlySpan<Corner>)[polygon[0], polygon[i - 1], polygon[i]])
-                    solid.AddCorner(corner.At, normal, new Vector4(ColorAt(corner, band), 1));
+                    solid.AddCorner(corner.At, corner.Normal, new Vector4(ColorAt(corner, band), 1));
         }
     }
 
@@ -99,7 +105,8 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
             if (value(a) > 0) kept.Add(a);
             if (value(a) > 0 == value(b) > 0) continue;
             var t = value(a) / (value(a) - value(b));
-            kept.Add(new Corner(Vector3.Lerp(a.At, b.At, t), [.. a.Inside.Zip(b.Inside, (p, q) => float.Lerp(p, q, t))]));
+            var normal = Vector3.Normalize(Vector3.Lerp(a.Normal, b.Normal, t));
+            kept.Add(new Corner(Vector3.Lerp(a.At, b.At, t), normal, [.. a.Inside.Zip(b.Inside, (p, q) => float.Lerp(p, q, t))]));
         }
         return kept;
     }

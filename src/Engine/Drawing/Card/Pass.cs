@@ -56,7 +56,8 @@ static unsafe class Pass
         (uint)(int.MaxValue - BitConverter.SingleToInt32Bits(Math.Max(0, Vector3.Dot(item.Bounds.Center - eye, forward))));
 
     // What shows through walls must be compared with the scenery alone, or a figure would shine through itself.
-    static ulong Rank(in DrawItem item) => item.Material.State.WhereHidden ? 1u : item.Pose > 0 ? 2u : 0;
+    // What casts no shadow is mostly the ground: drawn last, it needs no light where something stands on it.
+    static ulong Rank(in DrawItem item) => item.Material.State.WhereHidden ? 1u : item.Pose > 0 ? 2u : item.CastsShadow ? 0u : 3u;
 
     static ulong SameMesh(in DrawItem item) => (ulong)(item.Mesh.InstanceId * 8 + item.Part & 0xFFFFFF);
 

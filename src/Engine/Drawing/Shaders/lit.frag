@@ -22,6 +22,32 @@ uniform sampler2D _DissolveSrc;    // noise
 uniform float _Amount = 0.0;
 #endif
 
+float unshaded(ivec2 texel, float depth) { return step(depth, texelFetch(uShadowMap, texel, 0).r); }
+
+// How much of a square the sun reaches that is one texel wide.
+float square(vec2 at, float depth)
+{
+    ivec2 first = ivec2(at);
+    vec2 part = fract(at);
+    return mix(mix(unshaded(first, depth), unshaded(first + ivec2(1, 0), depth), part.x),
+               mix(unshaded(first + ivec2(0, 1), depth), unshaded(first + ivec2(1, 1), depth), part.x), part.y);
+}
+
+// The same for a wider square: each texel counts by how much of it is covered.
+float softSquare(vec2 at, float depth)
+{
+    int reach = int(uShadow.w) / 2;
+    vec2 part = fract(at);
+    float lit = 0.0;
+    for (int y = -reach; y <= reach + 1; y++)
+        for (int x = -reach; x <= reach + 1; x++)
+        {
+            vec2 cover = clamp(float(reach + 1) - abs(vec2(x, y) - part), 0.0, 1.0);
+            lit += cover.x * cover.y * unshaded(ivec2(at) + ivec2(x, y), depth);
+        }
+    return lit / ((uShadow.w + 1.0) * (uShadow.w + 1.0));
+}
+
 float sunlight(vec3 normal)
 {
     // Asked a little off the surface, as far as the soft edge reaches, or the surface would shade itself in stripes.
@@ -29,18 +55,8 @@ float sunlight(vec3 normal)
     vec4 at = uShadowMatrix * vec4(vWorld + normal * texel * (1.0 + uShadow.w * 0.5), 1);
     vec3 p = at.xyz * 0.5 + 0.5;
     if (uShadow.x <= 0.0 || vShaded < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
-    // Texels around the place, weighted by how much of each a soft square covers.
-    vec2 t = p.xy / uShadow.y - 0.5, part = fract(t);
-    ivec2 first = ivec2(t);
-    int wide = int(uShadow.w);
-    float lit = 0.0, sum = float((wide + 1) * (wide + 1));
-    for (int y = -wide / 2; y <= wide / 2 + 1; y++)
-        for (int x = -wide / 2; x <= wide / 2 + 1; x++)
-        {
-            vec2 cover = vec2(x == -wide / 2 ? 1.0 - part.x : x == wide / 2 + 1 ? part.x : 1.0, y == -wide / 2 ? 1.0 - part.y : y == wide / 2 + 1 ? part.y : 1.0);
-            lit += cover.x * cover.y * step(p.z - uShadow.z, texelFetch(uShadowMap, first + ivec2(x, y), 0).r);
-        }
-    lit /= sum;
+    vec2 t = p.xy / uShadow.y - 0.5;
+    float lit = uShadow.w > 0.0 ? softSquare(t, p.z - uShadow.z) : square(t, p.z - uShadow.z);
     // The shadow fades out where the map ends.
     vec2 edge = smoothstep(vec2(0), vec2(0.1), p.xy) * smoothstep(vec2(0), vec2(0.1), 1.0 - p.xy);
     return 1.0 - uShadow.x * (1.0 - lit) * edge.x * edge.y;

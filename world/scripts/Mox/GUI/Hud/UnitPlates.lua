@@ -10,7 +10,7 @@ local Green, Red = Engine.Color.Parse('8fc46a'), Engine.Color.Parse('d8604a')
 local Own, Foe = { color = Green, bar = 'always' }, { color = Red, bar = 'always' }
 local Friend, Villager = { color = Green, bar = 'when hurt' }, { color = Green, bar = 'never' }
 
-local Above, WithoutBar = 0.45, 0.15   -- metres between the head and the plate
+local Above, WithoutBar = 0.7, 0.4   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
 
 local M = {}
