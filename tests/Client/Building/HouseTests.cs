@@ -124,6 +124,33 @@ public sealed class HouseTests : IDisposable
     }
 
     [Fact]
+    public void The_roof_lifts_for_who_comes_in_and_needs_its_walls()
+    {
+        game.Until("a roof", HasRoof);
+        Hero.LocalPosition = new Vector3(1, 0, 3);
+        game.Until("a look inside", () => !HasRoof());
+        Hero.LocalPosition = new Vector3(1, 0, -3);
+        game.Until("the roof again", HasRoof);
+        House.SendRetrieveBuilding(House.GetPointSideBuildingId(2, 3, BUILDING_SIDE.RIGHT));
+        game.Until("an open house", () => !HasRoof());
+
+        static bool HasRoof() => Scenes.Find("Roof/Tiles") != null;
+    }
+
+    [Theory]
+    [InlineData("well", 0.85f)]
+    [InlineData("woodpile", 0.45f)]
+    public void Scenery_stops_the_hero_also_after_a_journey(string name, float reach)
+    {
+        game.TravelTo(23000104);
+        game.TravelTo(RaidConfig.Home);
+        var thing = Scenes.Find(name)!.Transform.Position;
+        Hero.LocalPosition = thing + new Vector3(1.5f, 0, 0);
+        Walk(Hero, thing.X, thing.Z);
+        Assert.Equal(reach + Hero.BodyRadius, Vector3.Distance(thing, Hero.LocalPosition), 0.05f);
+    }
+
+    [Fact]
     public void Pieces_are_moved_taken_up_and_set_again_as_the_server_allows()
     {
         var fence = House.GetBuildingByGrid(-2, 1, BUILDING_SIDE.FRONT)!;
