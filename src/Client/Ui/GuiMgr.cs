@@ -44,6 +44,7 @@ public partial class GuiMgr
         {
             UIRoot.ScreenResized -= made.OnWindowResize;
             instance = null;
+            baseUISizeRate = 1;
             panelCache = new PanelCache();
             luaComponentsMgr = new JqBehaviourMgr();
         });

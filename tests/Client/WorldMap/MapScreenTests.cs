@@ -176,6 +176,24 @@ public sealed class MapScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_arrow_toward_home_stands_at_the_edge_of_a_window_of_any_shape()
+    {
+        var before = (Screen.Width, Screen.Height);
+        try
+        {
+            Screen.Resize(1600, 500);
+            Data.cameraManager!.moveOffPosition = new Vector3(150, 0, 0);
+            game.Until("arrow", () => Shows("WorldHud/Arrows/Home"));
+            var arrow = GuiMgr.Instance.uiRoot!.ToPixels(Scenes.Find("WorldHud/Arrows/Home")!.Transform.Position);
+            Assert.InRange(arrow.X, 10, 60);
+        }
+        finally
+        {
+            Screen.Resize(before.Width, before.Height);
+        }
+    }
+
+    [Fact]
     public void The_map_works_again_after_a_logout_on_it()
     {
         CloseTip();

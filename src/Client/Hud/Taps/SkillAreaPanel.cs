@@ -26,7 +26,7 @@ public sealed class SkillAreaPanel : Component
     {
         if (isShow || msg.Body is not object?[] { Length: >= 3 } data) return;
         skillId = Convert.ToUInt32(data[1], CultureInfo.InvariantCulture);
-        // TODO FightManager.CheckSkill(skillId, me, my place): the selection begins
+        // TODO FightManager.CheckSkill: at the hero's own place, which starts the skill's selection
         if (Find(Convert.ToInt32(data[0], CultureInfo.InvariantCulture)) is { } touch)
         {
             touchId = touch.Finger;

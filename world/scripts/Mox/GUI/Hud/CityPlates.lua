@@ -3,7 +3,8 @@ local View = require 'Mox/GUI/Engine/View'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
-local Margin = 34   -- on both sides of the name together
+local Margin = 34       -- on both sides of the name together
+local NoteHeight = 24   -- the pin makes room for a note
 
 local M = {}
 local plates = {}   -- city name → plate
@@ -26,7 +27,9 @@ local function show(plate)
   view:Text('Name', M.NameOf(plate.city))
   view:Component('Back', Engine.Sprite).Width = view:Component('Name', Engine.Label).Width + Margin
   view:Text('Note', plate.note or '')
-  view:Show('Here', not isMarching and not plate.note and WorldMapMgr.Instance:GetCurrentCityName() == plate.city.Name)
+  view:Show('Here', not isMarching and WorldMapMgr.Instance:GetCurrentCityName() == plate.city.Name)
+  local pin = plate.pinPlace
+  view:Find('Here').transform.localPosition = Engine.Vector3.New(pin.x, pin.y + (plate.note and NoteHeight or 0), 0)
 end
 
 function M.Add(name)
@@ -36,6 +39,7 @@ function M.Add(name)
   plates[name] = plate
   plate.follower = Follower.New('CityPlate', city.cityTransform, function(view)
     plate.view = view
+    plate.pinPlace = view:Find('Here').transform.localPosition
     show(plate)
   end)
 end

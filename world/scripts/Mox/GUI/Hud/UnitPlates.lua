@@ -1,7 +1,6 @@
 -- Name and health over units. The client makes a plate for each unit it shows and then talks to the unit's hudController.
-local View = require 'Mox/GUI/Engine/View'
+local Follower = require 'Mox/GUI/Hud/Follower'
 local Routines = require 'Mox/Utils/Routines'
-local Anchor, GuiMgr = Mox.GUI.AnchorType, Mox.GUI.GuiMgr
 local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
 
 local Green, Red = Engine.Color.Parse('8fc46a'), Engine.Color.Parse('d8604a')
@@ -15,7 +14,6 @@ local FindSeconds = 1.2     -- how long the "!" stays
 
 local M = {}
 local plates = {}           -- unit id → plate
-local template              -- asked for with the first unit
 
 local Plate = {}
 Plate.__index = Plate
@@ -25,14 +23,12 @@ local function health(unit)
   return data.MaxHp > 0 and data.Hp / data.MaxHp or 1
 end
 
-local function build(plate)
-  local go = template.Resource:Clone(GuiMgr.Instance:GetAnchor(Anchor.Center))
-  plate.view = View.New(go)
-  local place = go:GetComponent(typeof(TargetPosition))
-  place.unit, place.target = plate.unit, plate.unit.PlayerObj
-  plate.place = place
-  plate.view:Text('Name', plate.name)
-  plate.view:Find('Bar/Fill'):GetComponent(typeof(Sprite)).Color = plate.kind.color
+local function fill(plate, view)
+  plate.view = view
+  plate.place = view:Component('', TargetPosition)
+  plate.place.unit = plate.unit
+  view:Text('Name', plate.name)
+  view:Component('Bar/Fill', Sprite).Color = plate.kind.color
   plate:OnHpChange()
 end
 
@@ -41,11 +37,7 @@ local function create(unit, kind)
   local plate = setmetatable({ unit = unit, kind = kind, name = unit.ClientData.Name or '' }, Plate)
   plates[unit.Pid] = plate
   unit.hudController = plate
-  template = template or Mox.Engine.ResourceMgr.Instance:Load('Res/Prefab/GUI/UnitPlate.prefab', typeof(Engine.SceneObject), true)
-  Routines.Start(function()
-    Routines.WaitFor(function() return template.isDone end)
-    if template.Resource and plates[unit.Pid] == plate then build(plate) end
-  end)
+  plate.follower = Follower.New('UnitPlate', unit.PlayerObj, function(view) fill(plate, view) end)
 end
 
 function M.CreatePlayer(unit) create(unit, Own) end
@@ -56,8 +48,7 @@ function M.CreateRobot(unit) create(unit, Foe) end
 function M.CreateEnemy(unit) create(unit, Foe) end
 
 function M.DestroyTarget(pid)
-  local plate = plates[pid]
-  if plate and plate.view then plate.view.go:Destroy() end
+  if plates[pid] then plates[pid].follower:Destroy() end
   plates[pid] = nil
 end
 

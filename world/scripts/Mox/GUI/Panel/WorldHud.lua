@@ -27,15 +27,18 @@ local function showEnergy()
   view:Text('Energy/Value', math.min(energy.energyMax, energy.CurEnergy + rested) .. ' / ' .. energy.energyMax)
 end
 
+-- The client always says hours, minutes and seconds.
+local function short(time) return (time:gsub('^00:0?', '')) end
+
 local function showJourney()
   if not view then return end
   view:Show('Journey', journey ~= nil)
   if not journey then return end
   local city = Plates.CityOf(WorldMapMgr.Instance:GetWorldMoveTargetID())
   view:Text('Journey/Text', city.raidId == Ids.Raid.Home and 'On the way home' or 'On the way to ' .. Plates.NameOf(city))
-  view:Text('Journey/Time', journey.time)
+  view:Text('Journey/Time', short(journey.time))
   view:Show('Journey/Run', journey.energy > 0)
-  view:Text('Journey/Run/Cost', 'Run  (' .. journey.energy .. ')')
+  view:Text('Journey/Run/Cost', 'Run: ' .. journey.energy .. ' energy')
 end
 
 -- The card opens too, so that entering or setting out is one more click.
@@ -91,9 +94,9 @@ function M.RemoveWorldHud(name)
   Card.Forget(name)
 end
 
-function M.OnTickWorldHud(name, time) Plates.Note(name, time or 'Closed') end
+function M.OnTickWorldHud(name, time) Plates.Note(name, time and 'Open for ' .. short(time) or 'Closed') end
 
-function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and count .. '   ' .. time) end
+function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and count .. '   ' .. short(time)) end
 
 function M.RefreshZombieHome(arrived, node) Plates.Note(node.name, arrived and 'The dead are here!' or nil) end
 
@@ -112,7 +115,7 @@ function M.UpdateCurrentPos(shown, node, time, energy, oil)
     journey = nil
     return showJourney()
   end
-  Marches.Update('me', node, time, 'Person')
+  Marches.Update('me', node, short(time), 'Person')
   if journey and journey.time == time and journey.energy == energy then return end
   journey = { time = time, energy = energy }
   showJourney()
@@ -121,13 +124,13 @@ end
 function M.HideCurrentRaidInfo() Card.Choose('') end
 
 function M.UpdateOtherPlayerPos(raid, player, node, time, name, level)
-  Marches.Update(raid .. '/' .. player, node, name .. '\n' .. time, 'Person')
+  Marches.Update(raid .. '/' .. player, node, name .. '\n' .. short(time), 'Person')
 end
 
 function M.RemoveOtherPlayerPos(raid, player) Marches.Remove(raid .. '/' .. player) end
 
 function M.RefreshZombieComing(shown, node, time)
-  if shown then Marches.Update('zombies', node, time, 'Skull') else Marches.Remove('zombies') end
+  if shown then Marches.Update('zombies', node, short(time), 'Skull') else Marches.Remove('zombies') end
 end
 
 -- Arrows: the client says where the line to a place leaves the screen, in pixels from the centre.
@@ -136,8 +139,8 @@ local function point(name, shown, angle, offset)
   if not view then return end
   view:Show('Arrows/' .. name, shown)
   if not shown then return end
-  local root = GuiMgr.Instance.uiRoot
-  local scale = root.ActiveHeight / Engine.Screen.Height
+  -- From pixels to the panel's own units: it is shrunk in a window of another shape than the design's.
+  local scale = GuiMgr.Instance.uiRoot.ActiveHeight / Engine.Screen.Height / GuiMgr.baseUISizeRate
   local x, y = offset.x * scale, offset.y * scale
   local length = math.sqrt(x * x + y * y)
   local shorter = (length - ArrowInset) / length
