@@ -5,7 +5,8 @@ namespace JqClient.Expression
     {
         public uint Id, TypeId;
         public string? ModelId, LeftEyeModel, RightEyeModel, MouthModel;
-        public uint[] LeftEyeFrame = [], LeftEyeFrameData = [], RightEyeFrame = [], RightEyeFrameData = [], MouthFrame = [], MouthFrameData = [];
+        public uint[] LeftEyeFrame = [], LeftEyeFrameData = [], RightEyeFrame = [], RightEyeFrameData = [];
+        public uint[] MouthFrame = [], MouthFrameData = [];
     }
 
     /// <summary>A region of a texture.</summary>

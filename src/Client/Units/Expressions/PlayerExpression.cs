@@ -12,7 +12,8 @@ namespace Mox.Expression
             part.LastTexture = path;
             var load = ResourceMgr.Instance.Load<Texture>(path, true);
             yield return load;
-            if (part.LastTexture == path && part.Renderer.Alive() && part.Renderer.Materials is [var material, ..]) material.MainTexture = load.Resource as Texture;
+            if (part.LastTexture == path && part.Renderer.Alive() && part.Renderer.Materials is [var material, ..])
+                material.MainTexture = load.Resource as Texture;
         }
     }
 }

@@ -122,7 +122,8 @@ public class UnitExpression : Component
     {
         if (frames.Length != data.Length) return "关键帧数量和uv数据长度不一致！";
         for (var k = 0; k < frames.Length; k++)
-            if (frames[k] == currentFrame && expressionFrameData?.GetValueOrDefault(data[k]) is not { uvOffset.Length: >= 2, uvTiling.Length: >= 2 })
+            if (frames[k] == currentFrame
+                && expressionFrameData?.GetValueOrDefault(data[k]) is not { uvOffset.Length: >= 2, uvTiling.Length: >= 2 })
                 return "uvOffset或uvTiling数据有问题！";
         return null;
     }

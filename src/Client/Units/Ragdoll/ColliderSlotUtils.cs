@@ -21,7 +21,10 @@ public static class ColliderSlotUtils
         {
             case CapsuleCollider c:
                 var capsule = Need<CapsuleColliderSlot>(node);
-                (capsule.Center, capsule.Radius, capsule.Height, capsule.Direction) = (c.Center, c.Radius, c.Height, c.Direction);
+                capsule.Center = c.Center;
+                capsule.Radius = c.Radius;
+                capsule.Height = c.Height;
+                capsule.Direction = c.Direction;
                 c.DestroyNow();
                 break;
             case BoxCollider c:
@@ -49,8 +52,15 @@ public static class ColliderSlotUtils
     {
         if (node.GetComponent<CharacterJoint>() is not { } joint) return;
         var slot = Need<CharacterJointSlot>(node);
-        (slot.ConnectedBody, slot.ConnectedAnchor, slot.Anchor, slot.Axis, slot.SwingAxis) = (joint.ConnectedBody?.Object, joint.ConnectedAnchor, joint.Anchor, joint.Axis, joint.SwingAxis);
-        (slot.LowTwistLimit, slot.HighTwistLimit, slot.Swing1Limit, slot.Swing2Limit) = (joint.LowTwistLimit, joint.HighTwistLimit, joint.Swing1Limit, joint.Swing2Limit);
+        slot.ConnectedBody = joint.ConnectedBody?.Object;
+        slot.ConnectedAnchor = joint.ConnectedAnchor;
+        slot.Anchor = joint.Anchor;
+        slot.Axis = joint.Axis;
+        slot.SwingAxis = joint.SwingAxis;
+        slot.LowTwistLimit = joint.LowTwistLimit;
+        slot.HighTwistLimit = joint.HighTwistLimit;
+        slot.Swing1Limit = joint.Swing1Limit;
+        slot.Swing2Limit = joint.Swing2Limit;
         joint.DestroyNow();
     }
 
@@ -95,7 +105,10 @@ public static class ColliderSlotUtils
         if (node.GetComponent<CapsuleColliderSlot>() is { } capsule)
         {
             var c = Need<CapsuleCollider>(node);
-            (c.Center, c.Height, c.Radius, c.Direction) = (capsule.Center, capsule.Height, capsule.Radius, capsule.Direction);
+            c.Center = capsule.Center;
+            c.Height = capsule.Height;
+            c.Radius = capsule.Radius;
+            c.Direction = capsule.Direction;
         }
         else if (node.GetComponent<BoxColliderSlot>() is { } box)
         {
@@ -117,7 +130,11 @@ public static class ColliderSlotUtils
         else if (node.GetComponent<RigidBodySlot>() is { } slot)
         {
             var body = Need<RigidBody>(node);
-            (body.Mass, body.Drag, body.AngularDrag, body.UseGravity, body.IsKinematic) = (slot.Mass, slot.Drag, slot.AngularDrag, true, false);
+            body.Mass = slot.Mass;
+            body.Drag = slot.Drag;
+            body.AngularDrag = slot.AngularDrag;
+            body.UseGravity = true;
+            body.IsKinematic = false;
         }
     }
 
@@ -127,8 +144,14 @@ public static class ColliderSlotUtils
         else if (node.GetComponent<CharacterJointSlot>() is { } slot)
         {
             var joint = Need<CharacterJoint>(node);
-            (joint.Anchor, joint.Axis, joint.SwingAxis, joint.ConnectedAnchor) = (slot.Anchor, slot.Axis, slot.SwingAxis, slot.ConnectedAnchor);
-            (joint.LowTwistLimit, joint.HighTwistLimit, joint.Swing1Limit, joint.Swing2Limit) = (slot.LowTwistLimit, slot.HighTwistLimit, slot.Swing1Limit, slot.Swing2Limit);
+            joint.Anchor = slot.Anchor;
+            joint.Axis = slot.Axis;
+            joint.SwingAxis = slot.SwingAxis;
+            joint.ConnectedAnchor = slot.ConnectedAnchor;
+            joint.LowTwistLimit = slot.LowTwistLimit;
+            joint.HighTwistLimit = slot.HighTwistLimit;
+            joint.Swing1Limit = slot.Swing1Limit;
+            joint.Swing2Limit = slot.Swing2Limit;
             joint.ConnectedBody = slot.ConnectedBody.OrNull()?.GetComponent<RigidBody>();
         }
     }

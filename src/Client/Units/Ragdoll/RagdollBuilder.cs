@@ -8,8 +8,9 @@ static class RagdollBuilder
     /// <summary>The bones from the hips outwards; empty when the model lacks some.</summary>
     public static List<Transform> Build(RagdollSlot r)
     {
-        if (r is not { root: { } hips, middleSpine: { } spine, head: { } head, leftHips: { } thighL, rightHips: { } thighR, leftKnee: { } kneeL, rightKnee: { } kneeR,
-            leftFoot: { } footL, rightFoot: { } footR, leftArm: { } armL, rightArm: { } armR, leftElbow: { } elbowL, rightElbow: { } elbowR }) return [];
+        if (r is not { root: { } hips, middleSpine: { } spine, head: { } head, leftHips: { } thighL, rightHips: { } thighR,
+            leftKnee: { } kneeL, rightKnee: { } kneeR, leftFoot: { } footL, rightFoot: { } footR,
+            leftArm: { } armL, rightArm: { } armR, leftElbow: { } elbowL, rightElbow: { } elbowR }) return [];
         var wide = Vector3.Distance(armL.Position, armR.Position) / hips.Scale.Y;
         Trunk(hips, spine, wide * 0.7f);
         Trunk(spine, head, wide * 0.75f);

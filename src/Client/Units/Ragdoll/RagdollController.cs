@@ -41,7 +41,8 @@ public sealed class RagdollController : Component
         var found = new List<Transform>();
         BaseUnitUtils.ForEach(body, node => { if (node != body && ColliderSlotUtils.IsPhysicsBone(node)) found.Add(node); });
         ColliderSlotUtils.Record(found);
-        if (found.Count == 0 && Object.GetComponentInChildren<RagdollSlot>(includeInactive: true) is { } limbs) found = RagdollBuilder.Build(limbs);
+        if (found.Count == 0 && Object.GetComponentInChildren<RagdollSlot>(includeInactive: true) is { } limbs)
+            found = RagdollBuilder.Build(limbs);
         return found;
     }
 
@@ -83,7 +84,12 @@ public sealed class RagdollController : Component
     }
 
     /// <summary>Bones that take the blow as well, and come off by it.</summary>
-    public void AddHitTrasforms(Transform[]? ragdollBreakBones) { if (UseBreak && ragdollBreakBones != null) hitTrans.AddRange(ragdollBreakBones); }
+    public void AddHitTrasforms(Transform?[]? ragdollBreakBones)
+    {
+        if (!UseBreak) return;
+        foreach (var bone in ragdollBreakBones ?? [])
+            if (bone != null) hitTrans.Add(bone);
+    }
 
     /// <summary>Throws the body, once it has begun to fall.</summary>
     /// <param name="force">The speed that the hit bones take on.</param>
@@ -100,14 +106,19 @@ public sealed class RagdollController : Component
         {
             if (!bone.Alive()) { LogUtils.Debug($"模型id={ModelSlot!.Object}的分尸部件为null，名字为{bone}！！！"); continue; }
             // The root and the upper body of a model may lie between its physics bones.
-            if (Nearest(bone) is not { } body) { LogUtils.Warn($"模型id={ModelSlot!.Object}的死亡部件{bone}必须有collider和rigidbody！！！"); continue; }
+            if (Nearest(bone) is not { } body)
+            {
+                LogUtils.Warn($"模型id={ModelSlot!.Object}的死亡部件{bone}必须有collider和rigidbody！！！");
+                continue;
+            }
             body.Velocity = addforce;
             body.AddTorqueImpulse(addtorque);
             if (UseBreak && bone != ModelSlot!.root && bone != ModelSlot.upbody) bone.Object.GetComponent<CharacterJoint>()?.DestroyNow();
         }
     }
 
-    RigidBody? Nearest(Transform bone) => bone.Object.GetComponent<RigidBody>() ?? bone.Object.GetComponentInChildren<RigidBody>(includeInactive: true);
+    RigidBody? Nearest(Transform bone) =>
+        bone.Object.GetComponent<RigidBody>() ?? bone.Object.GetComponentInChildren<RigidBody>(includeInactive: true);
 
     /// <summary>Bursts the body. Without a point, from the model's own, or from where the unit stands.</summary>
     public void AddExplosionForce(BaseUnit unit, Vector3 p)

@@ -37,7 +37,8 @@ public sealed class CharacterJointSlot : Component
 /// <summary>The limbs of a model, for a ragdoll to be made of them.</summary>
 public sealed class RagdollSlot : Component
 {
-    public Transform? root, leftHips, leftKnee, leftFoot, rightHips, rightKnee, rightFoot, leftArm, leftElbow, rightArm, rightElbow, middleSpine, head;
+    public Transform? root, leftHips, leftKnee, leftFoot, rightHips, rightKnee, rightFoot;
+    public Transform? leftArm, leftElbow, rightArm, rightElbow, middleSpine, head;
     /// <summary>Parts may come off.</summary>
     public bool useBreak;
     public float totalMass = 20, strength;
