@@ -22,6 +22,8 @@ public sealed record Recipe
     public float Scale { get; init; } = 1;
     /// <summary>Grounds and small plants do without; that saves drawing them twice.</summary>
     public bool CastsShadow { get; init; } = true;
+    /// <summary>Joins all parts into one of this name, which is drawn in one call: for figures that come in crowds.</summary>
+    public string? JoinedAs { get; init; }
 
     static readonly JsonSerializerOptions relaxed = new()
     {
@@ -45,7 +47,7 @@ public sealed record Recipe
             CastsShadow = under.CastsShadow && recipe.CastsShadow,
             Palette = Over(under.Palette, recipe.Palette),
             Bones = Over(under.Bones, recipe.Bones),
-            Parts = Over(under.Parts, recipe.Parts),
+            Parts = Joined(Over(under.Parts, recipe.Parts), recipe.JoinedAs),
             Clips = Over(under.Clips, recipe.Clips),
         };
     }
@@ -66,6 +68,14 @@ public sealed record Recipe
             if (value == null) all.Remove(name);
             else all[name] = value;
         return all;
+    }
+
+    static Dictionary<string, Shape[]> Joined(Dictionary<string, Shape[]> parts, string? name)
+    {
+        if (name == null) return parts;
+        var all = new List<Shape>();
+        foreach (var shapes in parts.Values) all.AddRange(shapes);
+        return new() { [name] = [.. all] };
     }
 
     public static Dictionary<string, string> ReadPalette(string file) =>
