@@ -7,9 +7,6 @@ namespace Mox.Units;
 /// <summary>An NPC whom the server moves.</summary>
 public partial class NpcUnit : BaseUnit
 {
-    /// <summary>His kind among the things that the hero can deal with.</summary>
-    const int NpcEntity = 6;
-
     public NormalNpcConfig? normalNpcConfig;
     public bool VisibleUnit = true;
 
@@ -41,7 +38,7 @@ public partial class NpcUnit : BaseUnit
     {
         PlayerObj.Object.SetActive(value);
         VisibleUnit = value;
-        if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, NpcEntity, normalNpcConfig?.EffectRadius ?? 0);
+        if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, SceneEntityType.Npc, normalNpcConfig?.EffectRadius ?? 0);
         else GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
     }
 

@@ -7,9 +7,6 @@ namespace Mox.Units;
 /// <summary>An animal that belongs to a player. Nothing aims at it.</summary>
 public partial class PetUnit : BaseUnit
 {
-    /// <summary>Its kind among the things that the hero can deal with.</summary>
-    const int PetEntity = 4;
-
     public EnemyConfig? enemyConfig;
     public int hunger;
 
@@ -35,7 +32,7 @@ public partial class PetUnit : BaseUnit
         base.AfterLoadComplete();
         if (enemyConfig is not { } row) return;
         if (this == GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId))
-            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, PetEntity, row.ObjRange);
+            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, SceneEntityType.OwnPet, row.ObjRange);
         if (row.ClientBehaviourTreeName is { Length: > 0 } tree) AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
     }
 }

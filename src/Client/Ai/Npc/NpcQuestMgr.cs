@@ -3,7 +3,7 @@ namespace Mox.Units.Npc;
 /// <summary>
 /// What quests make of NPCs, by kind: shown or hidden, and how they behave. Changes take effect once per frame, never inside a call.
 /// </summary>
-public sealed class NpcQuestMgr
+public sealed partial class NpcQuestMgr
 {
     readonly QuestWishes<bool> visibleNpc = new();
     readonly QuestWishes<uint> actionGroungNpc = new();
@@ -47,6 +47,4 @@ public sealed class NpcQuestMgr
         visibleNpc.Clear();
         actionGroungNpc.Clear();
     }
-
-    // TODO TargetNpc, PlayerQuestDataMgr: OnQuestStateChange, IsNpcActive; the states, dialogues and branches that quests have with NPCs
 }

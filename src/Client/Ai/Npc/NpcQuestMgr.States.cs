@@ -1,0 +1,62 @@
+using QuestStatus = Mox.Utils.Pair<uint, Jq.Game.QuestState>;
+
+namespace Mox.Units.Npc;
+
+// What each kind of NPC has to do with the player's quests.
+partial class NpcQuestMgr
+{
+    readonly Dictionary<uint, List<QuestStatus>> questStatusDict = [];
+    readonly Dictionary<uint, List<uint>> dialogNpc = [], branchNpc = [];
+    /// <summary>How many running quests send the player to him; never 0.</summary>
+    readonly Dictionary<uint, uint> activeNpcDict = [];
+
+    // TODO QuestStateC, TargetNpc: OnQuestStateChange counts a quest's targets up and down; ConvertToGovernState
+
+    public bool IsNpcActive(uint npcConfigId) => activeNpcDict.ContainsKey(npcConfigId);
+    public void AddActiveNpc(uint npcConfigId) => activeNpcDict[npcConfigId] = activeNpcDict.GetValueOrDefault(npcConfigId) + 1;
+
+    public void RemoveActiveNpc(uint npcConfigId)
+    {
+        if (activeNpcDict.Remove(npcConfigId, out var count) && count > 1) activeNpcDict[npcConfigId] = count - 1;
+    }
+
+    /// <summary>His quests and their states: those to hand in, those to accept, then the others.</summary>
+    public List<QuestStatus> GetQuestList(uint npcId) => ListOf(questStatusDict, npcId);
+    public QuestStatus GetQuestStatus(uint npcId) => GetQuestList(npcId) is [var first, ..] ? first : new QuestStatus(0, QuestState.None);
+    public bool HasQuestWorking(uint npcId) => GetQuestList(npcId).Exists(quest => quest.Second == QuestState.Working);
+
+    public void SetQuestStatus(uint npcId, uint questId, QuestState state)
+    {
+        var quests = GetQuestList(npcId);
+        quests.RemoveAll(quest => quest.First == questId);
+        var status = new QuestStatus(questId, state);
+        var at = quests.FindIndex(quest => SortByState(quest, status) > 0);
+        quests.Insert(at < 0 ? quests.Count : at, status);
+    }
+
+    public static int SortByState(QuestStatus a, QuestStatus b) => (a.Second, b.Second) switch
+    {
+        (QuestState.Finished, _) => -1,
+        (_, QuestState.Finished) => 1,
+        (QuestState.Accept, _) => -1,
+        (_, QuestState.Accept) => 1,
+        _ => 0,
+    };
+
+    public void SetQuestDialog(uint npcId, uint dialogId) => AddOnce(ListOf(dialogNpc, npcId), dialogId);
+    public void RemoveQuestDialog(uint npcId, uint dialogId) => ListOf(dialogNpc, npcId).Remove(dialogId);
+    /// <summary>The oldest; 0 for none.</summary>
+    public uint GetQuestDialog(uint npcId) => ListOf(dialogNpc, npcId) is [var first, ..] ? first : 0;
+
+    public void SetQuestBranch(uint npcId, uint questId) => AddOnce(ListOf(branchNpc, npcId), questId);
+    public void RemoveQuestBranch(uint npcId, uint questId) => ListOf(branchNpc, npcId).Remove(questId);
+    /// <summary>The oldest; 0 for none.</summary>
+    public uint GetQuestBranch(uint npcId) => ListOf(branchNpc, npcId) is [var first, ..] ? first : 0;
+
+    static List<T> ListOf<T>(Dictionary<uint, List<T>> lists, uint npcId) => lists.TryGetValue(npcId, out var list) ? list : lists[npcId] = [];
+
+    static void AddOnce(List<uint> ids, uint id)
+    {
+        if (!ids.Contains(id)) ids.Add(id);
+    }
+}
