@@ -88,7 +88,12 @@ public sealed class MapScreenTests : IDisposable
         Click("WorldHud/Flights/Home");
         Assert.Equal((true, false), (Shows("WorldHud/Card"), Shows("WorldHud/Card/Enter")));
 
-        Data.ServerDeltaTime += Hour;
+        Data.ServerDeltaTime += Hour / 2;
+        GameLoop.RunFrame(0.02f);
+        var farther = Vector3.Lerp(PlaceOf(Home), PlaceOf(DryCreek), 0.75f) + new Vector3(0, 2, 0);
+        Assert.InRange(Vector3.Distance(farther, Scenes.Find("_hudTarget")!.Transform.Position), 0, 0.5f);
+
+        Data.ServerDeltaTime += Hour / 2;
         game.Until("arrival", () => Data.LastRaidId == DryCreek);
         Assert.Equal([DryCreek, DryCreek, (uint)DryCreek], told);
         Assert.Equal(("Dry Creek", true, false), (Text("WorldHud/Card/Title"), Shows("WorldHud/Card/Enter"), Shows("WorldHud/Journey")));
