@@ -17,6 +17,9 @@ sealed class Player(Account account, Session session)
     /// <summary>The client has loaded the place and may be told what is in it.</summary>
     public bool IsReady { get; set; }
 
+    /// <summary>The user ids of the neighbours that his client has been told of.</summary>
+    public long[] KnownNeighbors { get; set; } = [];
+
     public bool IsWalking { get; set; }
 
     /// <summary>Whether the others have yet to hear of his last move, and when they heard of the one before.</summary>

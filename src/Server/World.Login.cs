@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using common;
 using Mox.Network;
 using request;
@@ -40,7 +41,7 @@ partial class World
         account.Pet ??= FirstPet(account.Uid);
         var player = session.Player = players[account.Uid] = new Player(account, session);
         Log($"{Who(session)} logged in from {session.Name}");
-        player.Send(ClientRequestId.CMD_LOGIN_ON, Describe(account));
+        SendAccount(player);
         // Also after a mere loss of the connection: the client has thrown its scene away.
         if (FindRaid(account, account.RaidId) is not { } raid)
         {
@@ -71,8 +72,10 @@ partial class World
         return account;
     }
 
-    LoginResponse Describe(Account account)
+    /// <summary>The client takes it any number of times, as after a reconnect. A scene has to follow.</summary>
+    void SendAccount(Player player)
     {
+        var account = player.Account;
         var reply = new LoginResponse
         {
             gameUid = account.Uid,
@@ -87,7 +90,8 @@ partial class World
         };
         if (account.Pet != null) reply.userPetList.Add(account.Pet);
         reply.neighborList.AddRange(Neighbors(account));
-        return reply;
+        player.KnownNeighbors = [.. reply.neighborList.Select(neighbor => neighbor.uid)];
+        player.Send(ClientRequestId.CMD_LOGIN_ON, reply);
     }
 
     /// <summary>The status goes under a command without a handler: the client runs a handler whatever the status is.</summary>

@@ -18,6 +18,12 @@ partial class World
         where owner != null
         select new SharedUserInfo { uid = owner.Uid, name = owner.Name, bindRaidId = raid.Id };
 
+    /// <summary>Before the map is built. Only the answer to a login names neighbours, so who has got new ones is sent it again.</summary>
+    void IntroduceNewNeighbors(Player player)
+    {
+        if (!Neighbors(player.Account).Select(neighbor => neighbor.uid).SequenceEqual(player.KnownNeighbors)) SendAccount(player);
+    }
+
     /// <summary>Null when there is no such raid for this player.</summary>
     Raid? FindRaid(Account account, int id) =>
         rules.FindRaid(id) is { } raid && (!raid.IsNeighborHome || Neighbor(account, raid) != null) ? raid : null;

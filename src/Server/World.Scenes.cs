@@ -30,7 +30,11 @@ partial class World
         var account = player.Account;
         player.Place = FindOrOpenPlace(account, raid);
         player.Place.Players.Add(player);
-        if (IsMap(raid)) ShowOpenPlaces(player);
+        if (IsMap(raid))
+        {
+            IntroduceNewNeighbors(player);
+            ShowOpenPlaces(player);
+        }
         player.Send(ServerPushId.ENTER_SCENE, new S2C_sceneInfo
         {
             raidId = raid.Id, lastRaidId = account.MapPlace, actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle,

@@ -51,11 +51,11 @@ sealed partial class Player
         foreach (var step in steps)
         {
             var from = Clock.RealNow;
-            var run = Run(step);
+            IEnumerator? run = null;
             while (true)
             {
                 bool more;
-                try { more = run.MoveNext(); }
+                try { more = (run ??= Run(step)).MoveNext(); }
                 catch (Exception e)
                 {
                     Fail(step, e is PlayException ? e.Message : e.ToString());

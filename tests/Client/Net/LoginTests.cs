@@ -1,6 +1,7 @@
 using System;
 using System.Linq;
 using System.Threading.Tasks;
+using Jq.ConfigGen;
 using Mox.GUI.BubbleMsg;
 using Mox.Manager;
 using Mox.Network;
@@ -52,6 +53,16 @@ public sealed class LoginTests : IDisposable
         Assert.False(Data.IsReconnect, "the client's own try crossed the player's");
         game.UntilHome();
         Assert.False(Data.kickedByOthers);
+    }
+
+    [Fact]
+    public async Task Who_registers_later_is_a_neighbour_at_the_next_look_at_the_map()
+    {
+        game.WalkIn();
+        (await Peer.Enter(game.Server.Port, 2)).Dispose();
+        game.TravelTo(RaidConfig.neighbor1);
+        Assert.Equal("Survivor 2", WorldMapMgr.Instance.GetNeighborName(Data.CurrentRaidId));
+        Assert.Same(HeroMgr.Instance.GetHero(Data.myProfile!.mainHeroId), Data.myPlayerUnit!.userHeroData);
     }
 
     [Fact]
