@@ -7,7 +7,8 @@ namespace Mox.Manager;
 partial class NetworkManager
 {
     const int LostConnection = 112, LoggedInElsewhere = 115;
-    const string NoticeTitle = "1000266", LostConnectionText = "1000280";
+    const string NoticeTitle = "1000266";
+    internal const string LostConnectionText = "1000280";
 
     /// <summary>By command id. Sending a request with a handler of its own replaces an entry.</summary>
     public Dictionary<int, OnReceiveServerMsgHandler> m_msgHandlers { get; private set; } = [];

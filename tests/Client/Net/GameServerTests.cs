@@ -63,10 +63,12 @@ public sealed class GameServerTests : IDisposable
     {
         using var first = await Peer.Enter(server.Port, 1);
         using var second = await Peer.Enter(server.Port, 2);
-        foreach (var peer in new[] { first, second }) await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Arena });
+        foreach (var peer in new[] { first, second })
+            await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Arena });
         Assert.Empty((await first.Arrive()).units);
         Assert.Equal(1, Assert.Single((await second.Arrive()).units).actorId);
-        Assert.Equal(2, Assert.Single((await first.Expect<S2C_actorEnterScene>(ServerPushId.ENTER_SCENE_ACTOR_LIST)).units).actorId);
+        var arrival = await first.Expect<S2C_actorEnterScene>(ServerPushId.ENTER_SCENE_ACTOR_LIST);
+        Assert.Equal(2, Assert.Single(arrival.units).actorId);
 
         await second.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 5, y = 900, angle = 45, onMove = true });
         var step = await first.Expect<S2C_moveAction>(ServerPushId.SCENE_MOVE);
@@ -169,7 +171,7 @@ public sealed class GameServerTests : IDisposable
     {
         using (var peer = await Peer.Enter(server.Port, 1))
         {
-            var positions = new PosInfoArray { array = { new PosInfo { unitId = 99, pos = "?" }, new PosInfo { unitId = 1, pos = "1.5,0,-2.25" } } };
+            var positions = new PosInfoArray { array = { new() { unitId = 99, pos = "?" }, new() { unitId = 1, pos = "1.5,0,-2.25" } } };
             await peer.Send(ClientRequestId.CHANGE_POS, positions);
             await peer.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
             await peer.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
@@ -233,12 +235,6 @@ public sealed class GameServerTests : IDisposable
         clock.Shift = TimeSpan.FromSeconds(61);
         Assert.True(await peer.IsClosed());
         Assert.False(strict.Where(1)!.Value.IsOnline);
-    }
-
-    sealed class ShiftedClock : TimeProvider
-    {
-        public TimeSpan Shift { get; set; }
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Shift;
     }
 
     [Fact]

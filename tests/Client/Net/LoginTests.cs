@@ -30,6 +30,7 @@ public sealed class LoginTests : IDisposable
         game.Server.Stop();
         game.Until("loss", () => !Data.tcpClient.Connected);
         game.Until("reconnect", () => Data.IsReconnect);
+        Assert.Contains(Scenes.FindAll<BubbleMsg>(), bubble => bubble.label!.Text == "The connection to the server was lost.");
         game.Server.Restart();
         game.UntilHome();
         Assert.Equal((uid, false), (Data.LoginUid, Data.IsReconnect));
@@ -46,7 +47,8 @@ public sealed class LoginTests : IDisposable
             game.Until("end", () => Data.kickedByOthers);
             game.Play(seconds: 0.5);
             Assert.False(Data.tcpClient.Connected);
-            Assert.Equal("Someone else has logged in with your account.", Scenes.Find("MessageBox/Window/Text")!.GetComponent<Label>()!.Text);
+            var box = Scenes.Find("MessageBox/Window/Text")!.GetComponent<Label>()!;
+            Assert.Equal("Someone else has logged in with your account.", box.Text);
         }
         game.LogIn();
         GameLoop.RunFrame(0.02f);

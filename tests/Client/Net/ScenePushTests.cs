@@ -61,7 +61,10 @@ public sealed class ScenePushTests : IDisposable
             new() { actorId = 26, type = Player, hp = 50, mainHero = Hero("Ann's double") },
             new() { actorId = 27, type = Robot, configId = Shambler, hp = 50, mainHero = Hero("Bot") });
         Assert.Equal(
-            ["Player 21 has no hero", "NormalNpcConfig not found, ID =9", "VehicleConfig not found, ID =9", "EnemyConfig not found, ID =123"],
+            [
+                "Player 21 has no hero", "NormalNpcConfig not found, ID =9",
+                "VehicleConfig not found, ID =9", "EnemyConfig not found, ID =123",
+            ],
             game.TakeFaults().Select(fault => fault.Trim()));
         Assert.Equal((uint)Shambler, Unit(25)!.ClientData.SubType);
         Assert.Equal((100, 50), (Unit(26)!.ClientData.MaxHp, Unit(27)!.ClientData.MaxHp));

@@ -127,7 +127,7 @@ public sealed class TCPClientTests : IDisposable
         Assert.Equal(0, await peer.ReceiveAsync(new byte[1]));
     }
 
-    /// <summary>Timers that expire only when the test says so, also after they were stopped: a real one may be on its way by then.</summary>
+    /// <summary>Timers that expire when the test says so, even stopped ones: a real one may be on its way by then.</summary>
     sealed class HeldTimers : TimeProvider
     {
         readonly List<Action> callbacks = [];

@@ -31,7 +31,8 @@ public sealed class HeroTests : IDisposable
         var me = Data.myPlayerUnit!;
         var stored = Heroes.GetHero(Data.myProfile!.mainHeroId)!;
         var heard = new List<EventConstants>();
-        EventConstants[] events = [EventConstants.PLAYER_INFO_CHANGE, EventConstants.MESSAGE_HERO_UPDATE_STATE, EventConstants.PLAYER_HP_CHANGE];
+        EventConstants[] events =
+            [EventConstants.PLAYER_INFO_CHANGE, EventConstants.MESSAGE_HERO_UPDATE_STATE, EventConstants.PLAYER_HP_CHANGE];
         foreach (var what in events) what.Listen(_ => heard.Add(what));
         EventConstants.ENEMY_HP_CHANGE.Listen(_ => heard.Add(EventConstants.ENEMY_HP_CHANGE));
 

@@ -42,11 +42,6 @@ public sealed class MarchTests : IDisposable
         return peer;
     }
 
-    static async Task<short> Status(Peer peer, ClientRequestId command)
-    {
-        while (true) if (await peer.Next() is var (id, status, _) && id == (int)command) return status;
-    }
-
     static Task SetOut(Peer peer, int raid, int pace) => peer.Send(ClientRequestId.SCENE_MOVE_TO_RAID, new WorldMoveReq { toRaidId = raid, toRaidType = pace });
 
     [Fact]
@@ -54,7 +49,7 @@ public sealed class MarchTests : IDisposable
     {
         using var peer = await OnMap(1);
         await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Creek });
-        Assert.Equal(NotPossible, await Status(peer, ClientRequestId.SCENE_ENTER_RAID));
+        Assert.Equal(NotPossible, await peer.Status(ClientRequestId.SCENE_ENTER_RAID));
 
         await SetOut(peer, Creek, Run);
         var march = await peer.Expect<WorldMoveResp>(ServerPushId.SYNC_MOVE_TO_RAID);
@@ -64,7 +59,7 @@ public sealed class MarchTests : IDisposable
         // Halfway he has enough of running.
         clock.Shift += TimeSpan.FromSeconds(10);
         await SetOut(peer, Home, Walk);
-        Assert.Equal(NotPossible, await Status(peer, ClientRequestId.SCENE_MOVE_TO_RAID));
+        Assert.Equal(NotPossible, await peer.Status(ClientRequestId.SCENE_MOVE_TO_RAID));
         await SetOut(peer, Creek, Walk);
         var slower = await peer.Expect<WorldMoveResp>(ServerPushId.SYNC_MOVE_TO_RAID);
         Assert.InRange(slower.endTime - march.endTime, 8, 11);
@@ -76,7 +71,7 @@ public sealed class MarchTests : IDisposable
         await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Map });
         Assert.Equal(Creek, (await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE)).lastRaidId);
         await SetOut(peer, Home, Run);
-        Assert.Equal(TooTired, await Status(peer, ClientRequestId.SCENE_MOVE_TO_RAID));
+        Assert.Equal(TooTired, await peer.Status(ClientRequestId.SCENE_MOVE_TO_RAID));
     }
 
     [Fact]
@@ -99,11 +94,5 @@ public sealed class MarchTests : IDisposable
         using var late = await Peer.Connect(server.Port);
         await late.LogIn(1);
         Assert.Equal((Map, Creek), await late.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE) is var scene ? (scene.raidId, scene.lastRaidId) : default);
-    }
-
-    sealed class ShiftedClock : TimeProvider
-    {
-        public TimeSpan Shift { get; set; }
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Shift;
     }
 }

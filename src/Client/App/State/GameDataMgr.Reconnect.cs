@@ -78,7 +78,11 @@ partial class GameDataMgr
         {
             isReconnect = true;
             // At the login screen there is nothing to empty, and the screen stays.
-            if (MoxMain.Instance.HasEnterGame) beforeReconnect();
+            if (MoxMain.Instance.HasEnterGame)
+            {
+                beforeReconnect();
+                if (!notip) GuiUtils.ShowNotice(NetworkManager.LostConnectionText);
+            }
         }
         Login(false, notip);
     }
