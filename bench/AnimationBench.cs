@@ -15,7 +15,8 @@ static class AnimationBench
         var few = Crowd(template, 10);
         var many = Crowd(template, 200);
         Console.WriteLine($"  one figure among 200 beside one among 10: {Best.Ratio(() => Frames(many, 5), () => Frames(few, 100)):F2}");
-        Console.WriteLine($"  out of sight beside in sight: {Best.Ratio(() => Frames(many, 100, pose: false), () => Frames(many, 100)):F3}");
+        var unseen = Best.Ratio(() => Frames(many, 100, pose: false), () => Frames(many, 100));
+        Console.WriteLine($"  out of sight beside in sight: {unseen:F3}");
         GameLoop.Reset();
     }
 
@@ -42,10 +43,11 @@ static class AnimationBench
             path = path == "" ? at.Name : path + "/" + at.Name;
             var (times, turns) = (new float[30], new Quaternion[30]);
             for (var k = 0; k < 30; k++) (times[k], turns[k]) = (k / 30f, Angles.FromEuler(k * 3, b, 0));
-            tracks[b] = new Track { Path = path, Rotation = new Keys<Quaternion>(times, turns), Position = new Keys<Vector3>([0], [Vector3.UnitY]) };
+            tracks[b] = new Track { Path = path, Rotation = new(times, turns), Position = new([0], [Vector3.UnitY]) };
         }
         var player = root.AddComponent<AnimationPlayer>();
-        for (var c = 0; c < Clips; c++) player.AddClip(new Clip { Name = "c" + c, Length = 1, Wrap = WrapMode.Loop, Tracks = tracks }, "c" + c);
+        for (var c = 0; c < Clips; c++)
+            player.AddClip(new Clip { Name = "c" + c, Length = 1, Wrap = WrapMode.Loop, Tracks = tracks }, "c" + c);
         return root;
     }
 
@@ -55,7 +57,13 @@ static class AnimationBench
         for (var i = 0; i < count; i++)
         {
             var player = crowd[i] = template.Clone().GetComponent<AnimationPlayer>()!;
-            for (var layer = 0; layer < 3; layer++) (player["c" + layer]!.Layer, player["c" + layer]!.Enabled, player["c" + layer]!.Weight) = (layer, true, 0.5f);
+            for (var layer = 0; layer < 3; layer++)
+            {
+                var state = player["c" + layer]!;
+                state.Layer = layer;
+                state.Enabled = true;
+                state.Weight = 0.5f;
+            }
         }
         return crowd;
     }

@@ -63,7 +63,8 @@ sealed unsafe class BareScene : IDisposable
             VertexCount = source.Positions.Length, TriangleCount = source.Indices.Length / 3,
             Vertices = (float*)Copy(source.Positions), Normals = (float*)Copy(source.Normals), Indices = (ushort*)Copy(source.Indices),
             TexCoords = (float*)Copy(new Vector2[source.Positions.Length]),
-            Colors = (byte*)Copy(source.Positions.Select((_, i) => i < source.Colors.Length ? CanvasVertex.Pack(source.Colors[i]) : uint.MaxValue).ToArray()),
+            Colors = (byte*)Copy(source.Positions
+                .Select((_, i) => i < source.Colors.Length ? CanvasVertex.Pack(source.Colors[i]) : uint.MaxValue).ToArray()),
         };
         if (source.BoneIndices.Length > 0)
         {

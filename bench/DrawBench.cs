@@ -29,9 +29,11 @@ static class DrawBench
         Lighting.ShadowStrength = 0;
         using var bare = new BareScene(Scenes.FindAll<Renderer>());
         Frame();
-        Console.WriteLine($"  {Units} animated units and {Props} props beside the bare meshes: {Best.Ratio(Frame, bare.Draw):F2} (aim: 1.5 or less)");
+        var ratio = Best.Ratio(Frame, bare.Draw);
+        Console.WriteLine($"  {Units} animated units and {Props} props beside the bare meshes: {ratio:F2} (aim: 1.5 or less)");
         Lighting.ShadowStrength = 0.7f;
-        Console.WriteLine($"  the same with shadows: {Best.Ratio(Frame, bare.Draw):F2}");
+        ratio = Best.Ratio(Frame, bare.Draw);
+        Console.WriteLine($"  the same with shadows, a second pass into a million pixels or more that the bare ones lack: {ratio:F2}");
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++) Frame();
@@ -39,7 +41,8 @@ static class DrawBench
 
         foreach (var root in Scenes.Roots.ToArray()) if (root != camera.Object) root.DestroyNow();
         var empty = FrameWith(hero, 0);
-        Console.WriteLine($"  one drawn unit among 200 beside one among 10: {(FrameWith(hero, 200) - empty) / 20 / (FrameWith(hero, 10) - empty):F2} (aim: about 1)");
+        ratio = (FrameWith(hero, 200) - empty) / 200 / ((FrameWith(hero, 10) - empty) / 10);
+        Console.WriteLine($"  one drawn unit among 200 beside one among 10: {ratio:F2} (aim: about 1)");
         GameLoop.Reset();
         Window.Close();
     }

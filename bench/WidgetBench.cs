@@ -7,7 +7,9 @@ using Nerrin.Engine;
 
 namespace Nerrin.Bench;
 
-/// <summary>What a full screen of 500 widgets costs: laid out, hit-tested and put on the canvas. Needs no display; the card's part is a few calls.</summary>
+/// <summary>
+/// What a full screen of 500 widgets costs: laid out, hit-tested and put on the canvas. Needs no display; the card's part is a few calls.
+/// </summary>
 static class WidgetBench
 {
     const double Frame = 1000 / 60.0;

@@ -47,7 +47,10 @@ public sealed class AssetStoreTests : IDisposable
     {
         Write("res/a.mat", """{ "shader": "Unlit", "_Color": "ff0000", "_RimPower": 2.5 }""");
         Write("res/Box.prefab", """{ "name": "Box", "components": [{ "type": "MeshRenderer", "sharedMaterials": ["Res/A.mat"] }] }""");
-        Write("res/pair.prefab", """{ "name": "Pair", "children": [{ "template": "Res/Box.prefab", "position": [1, 0, 0] }, { "template": "Res/Gone.prefab", "name": "lost" }] }""");
+        Write("res/pair.prefab", """
+            { "name": "Pair", "children": [
+              { "template": "Res/Box.prefab", "position": [1, 0, 0] }, { "template": "Res/Gone.prefab", "name": "lost" } ] }
+            """);
 
         var load = Finish(AssetStore.Load<SceneObject>("RES/Pair.prefab.bundle"));
         var pair = Assert.IsType<SceneObject>(load.Resource);
@@ -108,7 +111,8 @@ public sealed class AssetStoreTests : IDisposable
         var old = new SceneObject("old");
         var root = new SceneObject("keeper");
         root.KeepAcrossScenes();
-        Write("res/home.scene", """{ "name": "home", "children": [{ "name": "Ground", "position": [0, 1, 0] }, { "name": "Off", "active": false }] }""");
+        Write("res/home.scene",
+            """{ "name": "home", "children": [{ "name": "Ground", "position": [0, 1, 0] }, { "name": "Off", "active": false }] }""");
         var template = (SceneObject)Finish(AssetStore.Load("res/home.scene")).Resource!;
         var opened = Scenes.Open(template, "home_Main");
         Assert.False(opened.IsDone || old.IsDestroyed);
@@ -116,6 +120,7 @@ public sealed class AssetStoreTests : IDisposable
         Assert.True(opened.IsDone && old.IsDestroyed);
         Assert.Equal("home_Main", Scenes.Current);
         Assert.Equal(["keeper", "Ground", "Off"], Scenes.Roots.Select(r => r.Name));
-        Assert.Equal((Vector3.UnitY, true, false), (Scenes.Find("Ground")!.Transform.Position, Scenes.Find("Ground")!.ActiveInHierarchy, Scenes.Find("Off", true)!.ActiveSelf));
+        Assert.Equal((Vector3.UnitY, true, false),
+            (Scenes.Find("Ground")!.Transform.Position, Scenes.Find("Ground")!.ActiveInHierarchy, Scenes.Find("Off", true)!.ActiveSelf));
     }
 }

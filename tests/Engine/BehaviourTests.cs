@@ -58,7 +58,8 @@ public sealed class BehaviourTests
     [InlineData("<parallel/>", "there is no node 'parallel'")]
     [InlineData("<succeed><succeed/></succeed>", "'succeed' can't hold other nodes")]
     public void A_slip_is_named_with_its_line(string node, string fault) =>
-        Assert.Equal($"guard.xml(3): {fault}", Assert.Throws<InvalidDataException>(() => Parse($"<tree>\n<sequence>\n{node}</sequence></tree>")).Message);
+        Assert.Equal($"guard.xml(3): {fault}",
+            Assert.Throws<InvalidDataException>(() => Parse($"<tree>\n<sequence>\n{node}</sequence></tree>")).Message);
 
     [Fact]
     public void Broken_files_are_named_too()

@@ -31,7 +31,8 @@ public sealed class GlbImportTests : IDisposable
         body.Skin = file.CreateSkin("skin");
         body.Skin.BindJoints(Matrix4x4.Identity, upper, lower);
         var wave = file.CreateAnimation("wave");
-        wave.CreateRotationChannel(lower, new Dictionary<float, Quaternion> { [0] = Quaternion.Identity, [1] = Quaternion.CreateFromYawPitchRoll(1, 0.5f, 0) }, true);
+        wave.CreateRotationChannel(lower,
+            new Dictionary<float, Quaternion> { [0] = Quaternion.Identity, [1] = Quaternion.CreateFromYawPitchRoll(1, 0.5f, 0) }, true);
         wave.CreateTranslationChannel(upper, new Dictionary<float, Vector3> { [0] = new(1, 2, 3), [1] = new(3, 4, 5) }, true);
         var stream = new MemoryStream();
         file.WriteGLB(stream);
@@ -46,7 +47,8 @@ public sealed class GlbImportTests : IDisposable
         var accessor = file.CreateAccessor();
         var joints = what == "JOINTS_0";
         if (joints) bytes = [.. numbers.Select(n => (byte)n)];
-        accessor.SetVertexData(file.UseBufferView(bytes, 0, bytes.Length, 0, BufferMode.ARRAY_BUFFER), 0, 3, new SharpGLTF.Memory.AttributeFormat(size, joints ? EncodingType.UNSIGNED_BYTE : EncodingType.FLOAT));
+        accessor.SetVertexData(file.UseBufferView(bytes, 0, bytes.Length, 0, BufferMode.ARRAY_BUFFER), 0, 3,
+            new SharpGLTF.Memory.AttributeFormat(size, joints ? EncodingType.UNSIGNED_BYTE : EncodingType.FLOAT));
         part.SetVertexAccessor(what, accessor);
     }
 
@@ -72,7 +74,8 @@ public sealed class GlbImportTests : IDisposable
                 var (joint, inverse) = skin.GetJoint(i);
                 var wanted = Vector3.Transform(point, inverse * joint.GetWorldMatrix(file.LogicalAnimations[0], time));
                 var found = Vector3.Transform(point with { X = -point.X }, renderer.BindPoses[i] * bone.WorldMatrix);
-                Assert.True(Vector3.Distance(found, wanted with { X = -wanted.X }) < 1e-3f, $"{bone.Name}: {found} instead of the mirror image of {wanted}");
+                Assert.True(Vector3.Distance(found, wanted with { X = -wanted.X }) < 1e-3f,
+                    $"{bone.Name}: {found} instead of the mirror image of {wanted}");
             }
         }
     }

@@ -1,3 +1,4 @@
+using System;
 using System.Linq;
 using System.Numerics;
 using System.Threading.Tasks;
@@ -68,7 +69,8 @@ public sealed class PictureTests(Studio studio) : IClassFixture<Studio>
         // A skinned mesh stands where its bone is, not its object.
         Figure(new Vector3(-2, 0, 0), blue);
         var shot = Shot.Take();
-        Assert.Equal(("red", "green", "blue", "dark"), (shot.At(0.69f, 0.5f), shot.At(0.5f, 0.84f), shot.At(0.31f, 0.5f), shot.At(0.5f, 0.5f)));
+        Assert.Equal(("red", "green", "blue", "dark"),
+            (shot.At(0.69f, 0.5f), shot.At(0.5f, 0.84f), shot.At(0.31f, 0.5f), shot.At(0.5f, 0.5f)));
 
         // Where drawing puts a thing, pointing finds it.
         var at = camera.WorldToScreen(new Vector3(2, 0, 0));
@@ -217,6 +219,38 @@ public sealed class PictureTests(Studio studio) : IClassFixture<Studio>
         sprite.Transform.Parent!.Object.AddComponent<Panel>().Clips = true;
         sprite.Transform.LocalPosition = new Vector3(40, 0, 0);
         Assert.Equal(10 * 50, Shot.Take().Count("red"));
+    });
+
+    [Fact]
+    public Task A_steady_frame_with_some_of_everything_makes_no_garbage() => studio.Run(() =>
+    {
+        Eye().Object.AddComponent<Shaker>().ShakeOnce(1, 1, 0, 100);
+        ScreenEffects.Gray = 0.5f;
+        var figure = Figure(default, blue);
+        var player = figure.Object.AddComponent<AnimationPlayer>();
+        player.AddClip(new Clip { Length = 1, Wrap = WrapMode.Loop, Tracks = [new Track { Position = new([0], [Vector3.One]) }] }, "a");
+        player.Play("a");
+        var box = Box(default, Color.Red, 1, "Lit").Object;
+        box.AddComponent<BoxCollider>().IsTrigger = true;
+        box.AddComponent<TrailRenderer>().Time = 0.05f;
+        box.AddComponent<ParticleSystem>().Life = new Vector2(0.1f);
+        Tweens.ShakePosition(box, Vector3.One, 100);
+        var label = Widget<Label>();
+        label.Text = "Hold me";
+        label.Object.AddComponent<TouchArea>();
+        label.Object.AddComponent<Button>();
+        TweenAlpha.Begin(label.Object, 100, 0.5f);
+        RawInput.Pointer = new Vector2(Studio.Width, Studio.Height) / 2;
+        RawInput.Left = true;
+
+        var least = long.MaxValue; // the first round warms up, and now and then the runtime itself makes some
+        for (var round = 0; round < 4; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 15; i++) GameLoop.RunFrame(0.02f);
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.Equal(0, least);
     });
 
     [Fact]

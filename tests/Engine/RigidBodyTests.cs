@@ -38,6 +38,23 @@ public sealed class RigidBodyTests : IDisposable
     }
 
     [Fact]
+    public void A_body_hangs_while_it_is_held_and_keeps_the_push_with_which_it_is_let_loose()
+    {
+        var body = Make<BoxCollider>(new Vector3(0, 10, 0));
+        body.FreezePosition = true;
+        Run(0.5f);
+        Assert.Equal(10, body.Transform.Position.Y, 0.001f);
+
+        body.FreezePosition = false;
+        body.IsKinematic = true;
+        GameLoop.RunFrame(0.02f);
+        body.IsKinematic = false;
+        body.AddImpulse(new Vector3(2, 0, 0));
+        Run(0.5f);
+        Assert.Equal(1, body.Transform.Position.X, 0.1f);
+    }
+
+    [Fact]
     public void Joined_limbs_stay_together_and_follow_a_push()
     {
         var body = Make<CapsuleCollider>(new Vector3(0, 2, 0));

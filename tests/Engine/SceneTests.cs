@@ -158,7 +158,8 @@ public sealed class SceneTests : System.IDisposable
     public void Those_who_wake_together_find_each_other()
     {
         var template = SceneText.Build("""
-            { "children": [ { "name": "early", "components": [ { "type": "Scout" } ], "children": [ { "components": [ { "type": "Scout" } ] } ] },
+            { "children": [ { "name": "early", "components": [ { "type": "Scout" } ],
+                              "children": [ { "components": [ { "type": "Scout" } ] } ] },
                             { "name": "late" } ] }
             """, "test", (_, _) => null);
         Scenes.Open(template, "test");

@@ -59,6 +59,7 @@ public sealed class TweenTests : IDisposable
         GameLoop.RunFrame(0.1f);
         Assert.NotEqual(Vector3.Zero, shaker.Transform.LocalPosition);
         for (var i = 0; i < 4; i++) GameLoop.RunFrame(0.1f);
-        Assert.Equal((Vector3.Zero, Quaternion.Identity, false), (shaker.Transform.LocalPosition, shaker.Transform.LocalRotation, shaker.Shaking));
+        Assert.Equal((Vector3.Zero, Quaternion.Identity, false),
+            (shaker.Transform.LocalPosition, shaker.Transform.LocalRotation, shaker.Shaking));
     }
 }

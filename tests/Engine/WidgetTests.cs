@@ -322,7 +322,8 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void Toggles_of_a_group_take_turns_and_a_slider_follows_the_finger()
     {
-        var (a, b) = (Box("a", new Vector2(-200, 0)).Object.AddComponent<Toggle>(), Box("b", new Vector2(200, 0)).Object.AddComponent<Toggle>());
+        var a = Box("a", new Vector2(-200, 0)).Object.AddComponent<Toggle>();
+        var b = Box("b", new Vector2(200, 0)).Object.AddComponent<Toggle>();
         a.Group = b.Group = 1;
         Click(-200, 0);
         Click(200, 0);

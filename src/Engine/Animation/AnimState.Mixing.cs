@@ -6,7 +6,9 @@ public sealed partial class AnimState
     Track?[] trackOfBone = [];
     bool bound;
 
-    /// <summary>Limits the clip to this bone, with all below it or alone; several add up. Without any the clip moves all its bones.</summary>
+    /// <summary>
+    /// Limits the clip to this bone, with all below it or alone; several add up. Without any the clip moves all its bones.
+    /// </summary>
     public void AddMixing(Transform bone, bool recursive = true)
     {
         mixing ??= [];

@@ -4,7 +4,10 @@ using System.Text;
 
 namespace Nerrin.Engine;
 
-/// <summary>A file being turned into an asset. <see cref="Decode"/> runs on any thread, <see cref="Finish"/> on the main thread with its parts loaded.</summary>
+/// <summary>
+/// A file being turned into an asset. <see cref="Decode"/> runs on any thread, <see cref="Finish"/> on the main thread with its parts
+/// loaded.
+/// </summary>
 sealed class AssetFile(string path, byte[] data)
 {
     Func<Func<string, Type, object?>, object>? finish;

@@ -11,7 +11,9 @@ public static partial class AssetStore
 
     static readonly ConcurrentQueue<Loading> ready = new();
 
-    /// <summary>One file on its way: read and decoded on another thread, then the assets it names, then put together on the main thread.</summary>
+    /// <summary>
+    /// One file on its way: read and decoded on another thread, then the assets it names, then put together on the main thread.
+    /// </summary>
     sealed class Loading(string key)
     {
         readonly Dictionary<string, LoadHandle> parts = [];

@@ -5,7 +5,8 @@ namespace Nerrin.Engine;
 
 /// <summary>
 /// The packaged assets, one file each, found by their path below <see cref="Root"/> (case and a trailing ".bundle" don't matter).
-/// Files are read and decoded off the main thread and finished on it. What failed is named in the log, and leaves its handle without a resource.
+/// Files are read and decoded off the main thread and finished on it.
+/// What failed is named in the log, and leaves its handle without a resource.
 /// The store keeps nothing alive: an asset lives as long as something refers to it, and until then a second load gives the same one.
 /// </summary>
 public static partial class AssetStore
@@ -58,7 +59,8 @@ public static partial class AssetStore
     }
 
     static object? Find(string key) =>
-        loaded.TryGetValue(key, out var reference) && reference.TryGetTarget(out var asset) && asset is not EngineObject { IsDestroyed: true } ? asset : null;
+        loaded.TryGetValue(key, out var reference) && reference.TryGetTarget(out var asset)
+        && asset is not EngineObject { IsDestroyed: true } ? asset : null;
 
     static LoadHandle Start(string key)
     {
@@ -100,7 +102,8 @@ public static partial class AssetStore
     {
         var found = new Dictionary<string, string>();
         if (!Directory.Exists(folder)) return found;
-        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)) found[Key(Path.GetRelativePath(folder, file))] = file;
+        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+            found[Key(Path.GetRelativePath(folder, file))] = file;
         return found;
     }
 }

@@ -22,7 +22,8 @@ public static partial class GlbImport
         {
             Name = source.Name ?? "clip" + source.LogicalIndex,
             Length = source.Duration,
-            Tracks = [.. source.Channels.Where(c => c.TargetNode != null && objects.ContainsKey(c.TargetNode)).GroupBy(c => c.TargetNode).Select(TrackOf)],
+            Tracks = [.. source.Channels.Where(c => c.TargetNode != null && objects.ContainsKey(c.TargetNode))
+                .GroupBy(c => c.TargetNode).Select(TrackOf)],
         };
 
         Track TrackOf(IGrouping<Node, AnimationChannel> channels)

@@ -19,7 +19,10 @@ static class MaterialText
         var material = new Material("Lit", System.IO.Path.GetFileNameWithoutExtension(source));
         foreach (var p in document.RootElement.EnumerateObject())
             try { Set(material, p.Name, p.Value, asset); }
-            catch (Exception e) when (e is FormatException or InvalidOperationException) { Log.Error($"{source}: '{p.Name}': {e.Message}"); }
+            catch (Exception e) when (e is FormatException or InvalidOperationException)
+            {
+                Log.Error($"{source}: '{p.Name}': {e.Message}");
+            }
         return material;
     }
 

@@ -24,7 +24,8 @@ public static partial class SceneText
             if (type == typeof(Vector3)) return Vector(v);
             if (type == typeof(Vector4)) return new Vector4(Numbers(v, 4));
             if (type == typeof(Color)) return isText ? Color.Parse(v.GetString()!) : Channels(Numbers(v, 3));
-            if (type.IsArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return Several(v, type, from, root);
+            if (type.IsArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+                return Several(v, type, from, root);
             if (isNull) return null;
             if (type == typeof(SceneObject) || type == typeof(Transform) || type.IsSubclassOf(typeof(Component)))
                 return Refer(v.GetString()!, type, from, root);

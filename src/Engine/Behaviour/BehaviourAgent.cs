@@ -14,7 +14,9 @@ public abstract class BehaviourAgent<T> : Component where T : BehaviourAgent<T>
     /// <summary>While it holds the tree does not run.</summary>
     protected virtual bool Rests => false;
 
-    /// <summary>From now on the agent follows the tree of that asset. One that can't be used is named in the log and leaves things as they are.</summary>
+    /// <summary>
+    /// From now on the agent follows the tree of that asset. One that can't be used is named in the log and leaves things as they are.
+    /// </summary>
     public bool Follow(string asset)
     {
         if (BehaviourTree<T>.Load(asset) is not { } loaded) return false;

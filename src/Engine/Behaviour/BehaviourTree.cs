@@ -7,7 +7,8 @@ using System.Xml.Linq;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// What an agent does, as a tree of questions and actions. Every run begins at the root and remembers nothing, so all agents of a kind share one tree.
+/// What an agent does, as a tree of questions and actions.
+/// Every run begins at the root and remembers nothing, so all agents of a kind share one tree.
 /// <code>
 /// selector, sequence           tries its nodes until one succeeds, until one fails
 /// is, not                      method="…" or property="…" holds, doesn't hold
@@ -72,15 +73,24 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
         {
             case "succeed": return static _ => true;
             case "is": return Question(e);
-            case "not": var ask = Question(e); return agent => !ask(agent);
+            case "not": return Not(Question(e));
             case "do": return Done(Member<Action<T>>(e, Text(e, "method"), "action"));
-            case "set":
-                var set = Member<Action<T, bool>>(e, "set_" + Text(e, "property"), "property");
-                var value = Text(e, "value") switch { "true" => true, "false" => false, var other => throw Fault(e, $"'{other}' is neither true nor false") };
-                return Done(agent => set(agent, value));
-            case "log": var text = Text(e, "text"); return Done(agent => Log.Debug($"{agent}: {text}"));
+            case "set": return Done(Setter(e));
+            case "log": return Done(Note(Text(e, "text")));
             default: throw Fault(e, $"there is no node '{e.Name}'");
         }
+    }
+
+    static Func<T, bool> Not(Func<T, bool> question) => agent => !question(agent);
+
+    static Action<T> Note(string text) => agent => Log.Debug($"{agent}: {text}");
+
+    static Action<T> Setter(XElement e)
+    {
+        var set = Member<Action<T, bool>>(e, "set_" + Text(e, "property"), "property");
+        var value = Text(e, "value");
+        if (value is not ("true" or "false")) throw Fault(e, $"'{value}' is neither true nor false");
+        return agent => set(agent, value == "true");
     }
 
     static Func<T, bool> Done(Action<T> action) => agent => { action(agent); return true; };
@@ -95,7 +105,8 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
     static TForm Member<TForm>(XElement e, string name, string kind) where TForm : Delegate
     {
         var form = typeof(TForm).GetMethod("Invoke")!;
-        var method = typeof(T).GetMethod(name, BindingFlags.Public | BindingFlags.Instance, form.GetParameters().Skip(1).Select(p => p.ParameterType).ToArray());
+        var parameters = form.GetParameters().Skip(1).Select(p => p.ParameterType).ToArray();
+        var method = typeof(T).GetMethod(name, BindingFlags.Public | BindingFlags.Instance, parameters);
         return method != null && method.ReturnType == form.ReturnType && method.DeclaringType!.Assembly != typeof(Component).Assembly
             ? method.CreateDelegate<TForm>()
             : throw Fault(e, $"{typeof(T).Name} has no {kind} '{(kind == "property" ? name[4..] : name)}'");

@@ -37,7 +37,9 @@ public static class Angles
         if (direction.LengthSquared() < 1e-12f) return Quaternion.Identity;
         var z = Vector3.Normalize(direction);
         var x = Vector3.Cross(up, z);
-        x = x.LengthSquared() < 1e-10f ? Vector3.Normalize(Vector3.Cross(MathF.Abs(z.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, z)) : Vector3.Normalize(x);
+        // Looking along "up" itself, any other axis has to serve.
+        if (x.LengthSquared() < 1e-10f) x = Vector3.Cross(MathF.Abs(z.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, z);
+        x = Vector3.Normalize(x);
         var y = Vector3.Cross(z, x);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Nerrin.Engine;
 
 /// <summary>What there is at this moment; two of them tell what was left behind between. Memory is in bytes.</summary>
@@ -15,7 +17,8 @@ public readonly record struct Census(int Objects, int Components, int Steps, int
         AssetStore.Sweep();
         var (objects, components) = (0, 0);
         foreach (var root in Scenes.Roots) Count(root.Transform);
-        return new Census(objects, components, Lifecycle.Count, Queries.Colliders.Count, AssetStore.Count, GC.GetTotalMemory(forceFullCollection: false), Gpu.Memory);
+        var memory = GC.GetTotalMemory(forceFullCollection: false);
+        return new Census(objects, components, Lifecycle.Count, Queries.Colliders.Count, AssetStore.Count, memory, Gpu.Memory);
 
         void Count(Transform at)
         {
@@ -25,6 +28,7 @@ public readonly record struct Census(int Objects, int Components, int Steps, int
         }
     }
 
-    public override string ToString() => FormattableString.Invariant(
-        $"{Objects} objects, {Components} components, {Steps} steps a frame, {Colliders} colliders, {Assets} assets, {Memory / 1e6:F1} MB, {GraphicsMemory / 1e6:F1} MB on the card");
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture,
+        $"{Objects} objects, {Components} components, {Steps} steps a frame, {Colliders} colliders, {Assets} assets, " +
+        $"{Memory / 1e6:F1} MB, {GraphicsMemory / 1e6:F1} MB on the card");
 }

@@ -46,7 +46,8 @@ public static class DataMembers
         var value = Expression.Parameter(typeof(object));
         // A struct is changed in its box; a conversion would change a copy.
         var owner = member.DeclaringType!;
-        var access = Expression.MakeMemberAccess(owner.IsValueType ? Expression.Unbox(target, owner) : Expression.Convert(target, owner), member);
+        var typed = owner.IsValueType ? Expression.Unbox(target, owner) : Expression.Convert(target, owner);
+        var access = Expression.MakeMemberAccess(typed, member);
         var get = Expression.Lambda<Func<object, object?>>(Expression.Convert(access, typeof(object)), target);
         var set = Expression.Lambda<Action<object, object?>>(Expression.Assign(access, Expression.Convert(value, type)), target, value);
         return new DataMember(member.Name, type, get.Compile(), set.Compile());

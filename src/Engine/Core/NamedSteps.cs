@@ -24,7 +24,9 @@ public sealed class NamedSteps(string title) : IEnumerable<string>
         }
     }
 
-    /// <summary>For steps that build on each other: a failing one ends the run with an error that names it. Logs the slow ones in one line.</summary>
+    /// <summary>
+    /// For steps that build on each other: a failing one ends the run with an error that names it. Logs the slow ones in one line.
+    /// </summary>
     public void RunOrThrow()
     {
         const double WorthNaming = 10;

@@ -1,6 +1,8 @@
 namespace Nerrin.Engine;
 
-/// <summary>Components in step order. One may leave while the list is walked; one that joins then is first called in the next walk.</summary>
+/// <summary>
+/// Components in step order. One may leave while the list is walked; one that joins then is first called in the next walk.
+/// </summary>
 sealed class StepList
 {
     readonly List<Component?> items = [];

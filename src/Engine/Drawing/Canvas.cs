@@ -32,7 +32,8 @@ public static partial class Canvas
     public static (int Quads, int Batches) Cost { get; private set; }
 
     /// <param name="uvMin">The texture point at the lower left corner.</param>
-    public static void Quad(Texture? texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color, Material? material = null)
+    public static void Quad(
+        Texture? texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color, Material? material = null)
     {
         var rgba = CanvasVertex.Pack(color);
         Quads(texture,

@@ -8,7 +8,7 @@ public readonly struct Frustum
     public Frustum(in Matrix4x4 viewProjection)
     {
         var m = Matrix4x4.Transpose(viewProjection);
-        Vector4 x = new(m.M11, m.M12, m.M13, m.M14), y = new(m.M21, m.M22, m.M23, m.M24), z = new(m.M31, m.M32, m.M33, m.M34), w = new(m.M41, m.M42, m.M43, m.M44);
+        Vector4 x = m.X, y = m.Y, z = m.Z, w = m.W;
         (left, right, bottom, top, near, far) = (w + x, w - x, w + y, w - y, w + z, w - z);
     }
 

@@ -8,7 +8,9 @@ public static class Lighting
     public static Color Color { get; set; }
     public static float Intensity { get; set; }
 
-    /// <summary>Light from everywhere. Setting it also sets <see cref="AmbientGround"/>, a warmer shade for surfaces that face down.</summary>
+    /// <summary>
+    /// Light from everywhere. Setting it also sets <see cref="AmbientGround"/>, a warmer shade for surfaces that face down.
+    /// </summary>
     public static Color Ambient { get; set { field = value; AmbientGround = value * new Color(1.0f, 0.84f, 0.74f); } }
     public static Color AmbientGround { get; set; }
 
@@ -48,18 +50,14 @@ public static class Lighting
         WithShadows = WithFog = true;
     }
 
-    static readonly int direction = Material.Property("uSunDirection"), color = Material.Property("uSunColor"), sky = Material.Property("uAmbientSky"),
-        ground = Material.Property("uAmbientGround"), fog = Material.Property("uFog"), top = Material.Property("uSkyTop"), horizon = Material.Property("uSkyHorizon");
-
     internal static void Publish()
     {
-        ShaderValues.Set(direction, new Vector4(Vector3.Normalize(Direction), 0));
-        ShaderValues.Set(color, Vector(Color * Intensity));
-        ShaderValues.Set(sky, Vector(Ambient));
-        ShaderValues.Set(ground, Vector(AmbientGround));
-        ShaderValues.Set(fog, new Vector4(FogStart, 1 / Math.Max(0.01f, FogEnd - FogStart), WithFog ? FogStrength : 0, 0));
-        ShaderValues.Set(top, Vector(SkyTop));
-        ShaderValues.Set(horizon, Vector(SkyHorizon));
-        static Vector4 Vector(Color c) => new(c.R, c.G, c.B, c.A);
+        ShaderValues.Set("uSunDirection", new Vector4(Vector3.Normalize(Direction), 0));
+        ShaderValues.Set("uSunColor", Color * Intensity);
+        ShaderValues.Set("uAmbientSky", Ambient);
+        ShaderValues.Set("uAmbientGround", AmbientGround);
+        ShaderValues.Set("uFog", new Vector4(FogStart, 1 / Math.Max(0.01f, FogEnd - FogStart), WithFog ? FogStrength : 0, 0));
+        ShaderValues.Set("uSkyTop", SkyTop);
+        ShaderValues.Set("uSkyHorizon", SkyHorizon);
     }
 }

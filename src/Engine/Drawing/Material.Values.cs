@@ -25,7 +25,7 @@ public sealed partial class Material
     public void Set(string property, float value) => Set(Property(property), value);
     public void Set(int property, float value) => Set(new Entry(property, Kind.Number, new Vector4(value, 0, 0, 0), null));
     public void Set(string property, Color value) => Set(Property(property), value);
-    public void Set(int property, Color value) => Set(new Entry(property, Kind.Color, new Vector4(value.R, value.G, value.B, value.A), null));
+    public void Set(int property, Color value) => Set(new Entry(property, Kind.Color, value.AsVector, null));
     public void Set(string property, Vector4 value) => Set(new Entry(Property(property), Kind.Vector, value, null));
     public void Set(string property, Texture? value)
     {
@@ -68,7 +68,8 @@ public sealed partial class Material
         return at >= 0 && values[at].Texture == null;
     }
 
-    Vector4? Get(string property, Kind kind) => IndexOf(Property(property)) is >= 0 and var at && values[at].Kind == kind ? values[at].Value : null;
+    Vector4? Get(string property, Kind kind) =>
+        IndexOf(Property(property)) is >= 0 and var at && values[at].Kind == kind ? values[at].Value : null;
 
     void Set(in Entry entry)
     {

@@ -60,7 +60,8 @@ public sealed partial class Material : EngineObject
         get
         {
             var (blend, writes) = (Surface.Blend, Surface.WritesDepth);
-            if (Number(TargetBlend, out var target)) blend = target.X switch { Zero => Blend.Opaque, One => Blend.Additive, _ => Blend.Alpha };
+            if (Number(TargetBlend, out var target))
+                blend = target.X switch { Zero => Blend.Opaque, One => Blend.Additive, _ => Blend.Alpha };
             if (Number(DepthWrite, out var depth)) writes = depth.X != 0;
             return (blend, writes, Surface.TwoSided, Surface.WhereHidden);
         }

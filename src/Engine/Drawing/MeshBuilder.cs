@@ -30,18 +30,23 @@ public sealed class MeshBuilder
     }
 
     /// <summary>A copy of another mesh at a place, in the present colour.</summary>
-    public void Add(Mesh mesh, in Matrix4x4 at)
+    public void Add(Mesh mesh, Matrix4x4 at)
     {
-        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
-            Triangle(Vector3.Transform(mesh.Positions[mesh.Indices[i]], at), Vector3.Transform(mesh.Positions[mesh.Indices[i + 1]], at), Vector3.Transform(mesh.Positions[mesh.Indices[i + 2]], at));
+        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3) Triangle(Corner(i), Corner(i + 1), Corner(i + 2));
+
+        Vector3 Corner(int i) => Vector3.Transform(mesh.Positions[mesh.Indices[i]], at);
     }
 
     public Mesh Build(string name = "")
     {
-        if (positions.Count > ushort.MaxValue) throw new InvalidOperationException($"'{name}' has {positions.Count} corners, more than a mesh takes");
+        if (positions.Count > ushort.MaxValue)
+            throw new InvalidOperationException($"'{name}' has {positions.Count} corners, more than a mesh takes");
         var indices = new ushort[positions.Count];
         for (var i = 0; i < indices.Length; i++) indices[i] = (ushort)i;
-        var mesh = new Mesh { Name = name, Positions = [.. positions], Normals = [.. normals], Uv = [.. uv], Colors = [.. colors], Indices = indices };
+        var mesh = new Mesh
+        {
+            Name = name, Positions = [.. positions], Normals = [.. normals], Uv = [.. uv], Colors = [.. colors], Indices = indices,
+        };
         mesh.Changed();
         return mesh;
     }

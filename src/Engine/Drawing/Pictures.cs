@@ -6,25 +6,30 @@ namespace Nerrin.Engine;
 /// <summary>Textures made in code.</summary>
 static class Pictures
 {
+    const int NoiseSize = 64;
+
     /// <summary>Soft repeating clouds, for dissolving: at every strength, that part of them is darker.</summary>
     public static Texture Noise { get; } = MakeNoise();
 
+    /// <summary>Stands in for a missing picture.</summary>
+    public static Texture Checker { get; } =
+        Make("missing", 8, static (x, y) => (x / 4 + y / 4) % 2 == 0 ? new Color(1, 0, 1) : new Color(0.12f, 0, 0.12f));
+
     static Texture MakeNoise()
     {
-        var clouds = new float[64 * 64];
+        var clouds = new float[NoiseSize * NoiseSize];
         for (var i = 0; i < clouds.Length; i++)
-            for (int cell = 16, weight = 4; weight > 0; cell /= 2, weight--) clouds[i] += weight * Smooth(i % 64, i / 64, cell);
+            for (int cell = 16, weight = 4; weight > 0; cell /= 2, weight--)
+                clouds[i] += weight * Smooth(i % NoiseSize, i / NoiseSize, cell);
         var sorted = (float[])clouds.Clone();
         Array.Sort(sorted);
-        return Make("noise", 64, (x, y) =>
+        return Make("noise", NoiseSize, (x, y) =>
         {
-            var b = (byte)(Array.BinarySearch(sorted, clouds[y * 64 + x]) * 250L / clouds.Length);
-            return (b, b, b);
+            // Never quite white, so that nothing is left at full strength.
+            var rank = 0.98f * Array.BinarySearch(sorted, clouds[y * NoiseSize + x]) / clouds.Length;
+            return new Color(rank, rank, rank);
         });
     }
-
-    /// <summary>Stands in for a missing picture.</summary>
-    public static Texture Checker { get; } = Make("missing", 8, static (x, y) => (x / 4 + y / 4) % 2 == 0 ? ((byte)255, (byte)0, (byte)255) : ((byte)30, (byte)0, (byte)30));
 
     public static unsafe void SavePng(string path, int width, int height, byte[] rgba)
     {
@@ -35,22 +40,20 @@ static class Pictures
         }
     }
 
-    static Texture Make(string name, int size, Func<int, int, (byte R, byte G, byte B)> pixel)
+    static Texture Make(string name, int size, Func<int, int, Color> pixel)
     {
         var rgba = new byte[size * size * 4];
-        for (var i = 0; i < size * size; i++)
-        {
-            (rgba[i * 4], rgba[i * 4 + 1], rgba[i * 4 + 2]) = pixel(i % size, i / size);
-            rgba[i * 4 + 3] = 255;
-        }
+        for (var i = 0; i < size * size; i++) BitConverter.TryWriteBytes(rgba.AsSpan(i * 4), CanvasVertex.Pack(pixel(i % size, i / size)));
         return new Texture(size, size, rgba, name) { Repeat = true, Smooth = size > 8 };
     }
 
     static float Smooth(int x, int y, int cell)
     {
-        int x0 = x / cell, y0 = y / cell, cells = 64 / cell;
+        int x0 = x / cell, y0 = y / cell, cells = NoiseSize / cell;
         float fx = Ease.Smooth((float)(x % cell) / cell), fy = Ease.Smooth((float)(y % cell) / cell);
-        return float.Lerp(float.Lerp(Random(x0, y0), Random(x0 + 1, y0), fx), float.Lerp(Random(x0, y0 + 1), Random(x0 + 1, y0 + 1), fx), fy);
+        var below = float.Lerp(Random(x0, y0), Random(x0 + 1, y0), fx);
+        var above = float.Lerp(Random(x0, y0 + 1), Random(x0 + 1, y0 + 1), fx);
+        return float.Lerp(below, above, fy);
 
         float Random(int a, int b)
         {

@@ -1,8 +1,12 @@
 namespace Nerrin.Engine;
 
 /// <summary>Draws something of its object. A further material than the mesh has parts draws the whole mesh once more.</summary>
-public abstract partial class Renderer : Component
+public abstract class Renderer : Component
 {
+    /// <summary>The enabled ones, each at its <see cref="place"/>.</summary>
+    internal static readonly List<Renderer> All = [];
+
+    int place = -1;
     Material[] shared = [];
     bool own;
 
@@ -34,19 +38,30 @@ public abstract partial class Renderer : Component
 
     /// <summary>Adds what is to be drawn in this frame.</summary>
     internal abstract void Collect(DrawList into);
-}
 
-public sealed partial class MeshRenderer : Renderer
-{
-    public Mesh? Mesh;
-    public override Bounds Bounds => Mesh?.Bounds.Transformed(Transform.WorldMatrix) ?? default;
-}
+    public override void OnEnable()
+    {
+        place = All.Count;
+        All.Add(this);
+    }
 
-/// <summary>A mesh bent by bones, which are scene objects anywhere; skinning uses their world places.</summary>
-public sealed partial class SkinnedRenderer : Renderer
-{
-    public Mesh? Mesh;
-    public Transform?[] Bones = [];
-    /// <summary>Mesh space to bone space in the bind pose, one for each bone.</summary>
-    public Matrix4x4[] BindPoses = [];
+    public override void OnDisable()
+    {
+        if (place < 0) return;
+        All[place] = All[^1];
+        All[place].place = place;
+        All.RemoveAt(All.Count - 1);
+        place = -1;
+    }
+
+    private protected void Collect(DrawList into, Mesh mesh, in Matrix4x4 world, in Bounds bounds, int pose)
+    {
+        var parts = Math.Max(1, mesh.Parts.Length);
+        for (var i = 0; i < shared.Length; i++)
+            if (shared[i] is { } material)
+                into.Add(new DrawItem(mesh, i < parts ? i : -1, material, world, Object.Layer, bounds)
+                {
+                    Pose = pose, CastsShadow = CastsShadow, ReceivesShadow = ReceivesShadow,
+                });
+    }
 }

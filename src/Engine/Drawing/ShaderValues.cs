@@ -1,6 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>Values that every shader sees, by name: lights, time, whatever a game publishes. A material's own value of the same name does not override them.</summary>
+/// <summary>
+/// Values that every shader sees, by name: lights, time, whatever a game publishes.
+/// A material's own value of the same name does not override them.
+/// </summary>
 public static class ShaderValues
 {
     static readonly Dictionary<int, Vector4> values = [];
@@ -11,7 +14,7 @@ public static class ShaderValues
     internal static int Version { get; private set; }
 
     public static void Set(string name, float value) => Set(Material.Property(name), new Vector4(value, 0, 0, 0));
-    public static void Set(string name, Color value) => Set(Material.Property(name), new Vector4(value.R, value.G, value.B, value.A));
+    public static void Set(string name, Color value) => Set(Material.Property(name), value.AsVector);
     public static void Set(string name, Vector4 value) => Set(Material.Property(name), value);
     public static void Set(string name, Texture? value) { textures[Material.Property(name)] = value; Version++; }
 

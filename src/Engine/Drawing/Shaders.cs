@@ -20,13 +20,13 @@ public static class Shaders
 
     static Shaders()
     {
-        Surface alpha = new(Blend.Alpha, WritesDepth: false, TwoSided: true, Queue: Queues.Transparent), additive = alpha with { Blend = Blend.Additive };
+        var alpha = new Surface(Blend.Alpha, WritesDepth: false, TwoSided: true, Queue: Queues.Transparent);
         Add("Lit", "mesh", "lit", new Surface());
         Add("LitAlpha", "mesh", "lit", alpha with { TwoSided = false });
         Add("Unlit", "mesh", "unlit", new Surface());
         Add("UnlitAlpha", "mesh", "unlit", alpha);
         Add("Particle", "mesh", "unlit", alpha);
-        Add("Additive", "mesh", "unlit", additive);
+        Add("Additive", "mesh", "unlit", alpha with { Blend = Blend.Additive });
         Add("XRay", "mesh", "xray", new Surface(Blend.Alpha, WritesDepth: false, WhereHidden: true));
         Add("Marker", "mesh", "marker", alpha);
         Add("Canvas", "canvas", "canvas", alpha);

@@ -37,7 +37,11 @@ public static class Shapes
         for (var i = 0; i < sides; i++)
         {
             Vector3 from = Angles.Direction(360f * i / sides), to = Angles.Direction(360f * (i + 1) / sides), rise = Vector3.UnitY * height;
-            if (top > 0) { b.Quad(to * bottom, to * top + rise, from * top + rise, from * bottom); b.Triangle(rise, from * top + rise, to * top + rise); }
+            if (top > 0)
+            {
+                b.Quad(to * bottom, to * top + rise, from * top + rise, from * bottom);
+                b.Triangle(rise, from * top + rise, to * top + rise);
+            }
             else b.Triangle(to * bottom, rise, from * bottom);
             if (bottom > 0) b.Triangle(Vector3.Zero, to * bottom, from * bottom);
         }
@@ -62,7 +66,8 @@ public static class Shapes
         {
             var pitch = MathF.PI * ring / rings;
             var dent = 1 - roughness * (MathF.Sin(ring * 12.9898f + side % sides * 78.233f) * 0.5f + 0.5f);
-            return (Angles.Direction(360f * (side + ring * 0.5f) / sides) * MathF.Sin(pitch) + Vector3.UnitY * MathF.Cos(pitch)) * radius * (ring == 0 || ring == rings ? 1 : dent);
+            var around = Angles.Direction(360f * (side + ring * 0.5f) / sides);
+            return (around * MathF.Sin(pitch) + Vector3.UnitY * MathF.Cos(pitch)) * radius * (ring == 0 || ring == rings ? 1 : dent);
         }
     }
 }

@@ -2,7 +2,9 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>A picture on the graphics card; without a window only its size is known. Texture point (0, 0) is the picture's lower left.</summary>
+/// <summary>
+/// A picture on the graphics card; without a window only its size is known. Texture point (0, 0) is the picture's lower left.
+/// </summary>
 public class Texture : EngineObject
 {
     byte[]? waiting;
@@ -11,7 +13,9 @@ public class Texture : EngineObject
 
     public Texture() { }
 
-    /// <summary>Four bytes a pixel (red, green, blue, alpha), the top row first. Any thread may make one: it reaches the card when first drawn.</summary>
+    /// <summary>
+    /// Four bytes a pixel (red, green, blue, alpha), the top row first. Any thread may make one: it reaches the card when first drawn.
+    /// </summary>
     public Texture(int width, int height, byte[] rgba, string name = "")
     {
         if (rgba.Length != width * height * 4)

@@ -1,6 +1,8 @@
 namespace Nerrin.Engine;
 
-/// <summary>Who wants to hear of something. One may join or leave during a call, joins only once, and one that fails costs itself.</summary>
+/// <summary>
+/// Who wants to hear of something. One may join or leave during a call, joins only once, and one that fails costs itself.
+/// </summary>
 sealed class Listeners<T>(string what)
 {
     readonly List<Action<T>?> items = [];

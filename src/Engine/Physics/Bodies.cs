@@ -56,9 +56,12 @@ static class Bodies
         world = null;
     }
 
-    public static Jitter2.Dynamics.RigidBody Make(RigidBody body)
+    static Jitter2.Dynamics.RigidBody Make(RigidBody body)
     {
-        world ??= new World { Gravity = new JVector(0, -9.81f, 0), SubstepCount = Substeps, BroadPhaseFilter = new Apart(), AllowDeactivation = false };
+        world ??= new World
+        {
+            Gravity = new JVector(0, -9.81f, 0), SubstepCount = Substeps, BroadPhaseFilter = new Apart(), AllowDeactivation = false,
+        };
         SetUpScenery(world);
         var made = body.Body = world.CreateRigidBody();
         made.Tag = body;
@@ -77,12 +80,14 @@ static class Bodies
         switch (collider)
         {
             case BoxCollider box: return new BoxShape(Vector3.Max(box.Size * scale, new Vector3(0.01f)));
-            case SphereCollider ball: return new SphereShape(Math.Max(0.01f, ball.Radius * Math.Max(scale.X, Math.Max(scale.Y, scale.Z))));
+            case SphereCollider ball: return new SphereShape(Math.Max(0.01f, ball.Radius * ball.Transform.LargestScale));
             case CapsuleCollider capsule:
                 var (radius, height) = capsule.WorldSize;
                 radius = Math.Max(0.01f, radius);
                 var shape = new CapsuleShape(radius, Math.Max(0.01f, height - 2 * radius));
-                return capsule.Direction == 1 ? shape : new TransformedShape(shape, JMatrix.CreateFromQuaternion(Angles.FromEuler(capsule.Direction == 2 ? 90 : 0, 0, capsule.Direction == 0 ? 90 : 0)));
+                if (capsule.Direction == 1) return shape;
+                var lying = capsule.Direction == 0 ? Angles.FromEuler(0, 0, 90) : Angles.FromEuler(90, 0, 0);
+                return new TransformedShape(shape, JMatrix.CreateFromQuaternion(lying));
             default: return new SphereShape(0.1f);
         }
     }
@@ -106,21 +111,29 @@ static class Bodies
     public static void Step()
     {
         if (all.Count == 0) return;
-        foreach (var body in all)
-        {
-            var real = body.Body ?? Make(body);
-            real.AffectedByGravity = body.UseGravity;
-            real.Damping = (Math.Clamp(body.Drag * Clock.FixedDelta, 0, 1), Math.Clamp(body.AngularDrag * Clock.FixedDelta, 0, 1));
-            var still = body.IsKinematic || body.FreezePosition && body.FreezeRotation;
-            if (still != (real.MotionType == MotionType.Kinematic)) (real.Velocity, real.AngularVelocity, real.MotionType) = (default, default, still ? MotionType.Kinematic : MotionType.Dynamic);
-            if (still) continue;
-            if (body.FreezePosition) real.Velocity = default;
-            if (body.FreezeRotation) real.AngularVelocity = default;
-            Vector3 spin = real.AngularVelocity;
-            if (spin.LengthSquared() > MostSpin * MostSpin) real.AngularVelocity = Vector3.Normalize(spin) * MostSpin;
-        }
+        foreach (var body in all) Configured(body);
         foreach (var joint in Joints) if (joint.Parts.Length == 0) Tie(joint);
         world!.Step(Clock.FixedDelta, false);
+    }
+
+    /// <summary>The body in the simulation, with the settings that the game has given it by now.</summary>
+    public static Jitter2.Dynamics.RigidBody Configured(RigidBody body)
+    {
+        var real = body.Body ?? Make(body);
+        real.AffectedByGravity = body.UseGravity;
+        real.Damping = (Math.Clamp(body.Drag * Clock.FixedDelta, 0, 1), Math.Clamp(body.AngularDrag * Clock.FixedDelta, 0, 1));
+        var still = body.IsKinematic || body.FreezePosition && body.FreezeRotation;
+        var motion = still ? MotionType.Kinematic : MotionType.Dynamic;
+        if (real.MotionType != motion)
+        {
+            real.MotionType = motion;
+            if (still) real.Velocity = real.AngularVelocity = default;
+        }
+        if (still) return real;
+        real.AllowedMotion = body.FreezePosition ? MotionAxes.Angular : body.FreezeRotation ? MotionAxes.Linear : MotionAxes.All;
+        Vector3 spin = real.AngularVelocity;
+        if (spin.LengthSquared() > MostSpin * MostSpin) real.AngularVelocity = Vector3.Normalize(spin) * MostSpin;
+        return real;
     }
 
     static void Tie(CharacterJoint joint)
@@ -160,6 +173,7 @@ static class Bodies
     sealed class Apart : IBroadPhaseFilter
     {
         public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b) =>
-            a is not RigidBodyShape { RigidBody.Tag: RigidBody x } || b is not RigidBodyShape { RigidBody.Tag: RigidBody y } || x.Group != y.Group;
+            a is not RigidBodyShape { RigidBody.Tag: RigidBody x } || b is not RigidBodyShape { RigidBody.Tag: RigidBody y }
+            || x.Group != y.Group;
     }
 }

@@ -1,6 +1,8 @@
 namespace Nerrin.Engine;
 
-/// <summary>Ties its body to another at a point, like a shoulder: it turns about its axis and swings away from it, both within limits in degrees.</summary>
+/// <summary>
+/// Ties its body to another at a point, like a shoulder: it turns about its axis and swings away from it, both within limits in degrees.
+/// </summary>
 public sealed class CharacterJoint : Component
 {
     public RigidBody? ConnectedBody;

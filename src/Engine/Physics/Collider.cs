@@ -42,14 +42,7 @@ public sealed class SphereCollider : Collider
 {
     public float Radius = 0.5f;
 
-    internal override Solid Solid
-    {
-        get
-        {
-            var (at, scale) = (Transform.ToWorld(Center), WorldScale);
-            return Solid.Capsule(at, at, Radius * Math.Max(scale.X, Math.Max(scale.Y, scale.Z)));
-        }
-    }
+    internal override Solid Solid => Solid.Ball(Transform.ToWorld(Center), Radius * Transform.LargestScale);
 }
 
 public sealed class CapsuleCollider : Collider

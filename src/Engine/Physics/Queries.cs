@@ -17,12 +17,16 @@ public static class Queries
         return hit.Collider != null;
     }
 
-    public static bool CheckSphere(Vector3 center, float radius, int mask) => Find(Solid.Capsule(center, center, radius), [], mask, any: true) > 0;
-    public static bool CheckBox(Vector3 center, Vector3 half, Quaternion rotation, int mask) => Find(Solid.Box(center, half, rotation), [], mask, any: true) > 0;
+    public static bool CheckSphere(Vector3 center, float radius, int mask) =>
+        Find(Solid.Ball(center, radius), [], mask, any: true) > 0;
+    public static bool CheckBox(Vector3 center, Vector3 half, Quaternion rotation, int mask) =>
+        Find(Solid.Box(center, half, rotation), [], mask, any: true) > 0;
 
     /// <summary>Fills the array as far as it goes and returns how many it holds.</summary>
-    public static int OverlapSphere(Vector3 center, float radius, Collider[] into, int mask) => Find(Solid.Capsule(center, center, radius), into, mask);
-    public static int OverlapBox(Vector3 center, Vector3 half, Quaternion rotation, Collider[] into, int mask) => Find(Solid.Box(center, half, rotation), into, mask);
+    public static int OverlapSphere(Vector3 center, float radius, Collider[] into, int mask) =>
+        Find(Solid.Ball(center, radius), into, mask);
+    public static int OverlapBox(Vector3 center, Vector3 half, Quaternion rotation, Collider[] into, int mask) =>
+        Find(Solid.Box(center, half, rotation), into, mask);
 
     static int Find(in Solid solid, Span<Collider> into, int mask, bool any = false)
     {

@@ -24,7 +24,8 @@ public sealed class RigidBody : Component
     [NotData] public Vector3 Velocity { get => Real.Velocity; set => Real.Velocity = value; }
     [NotData] public Vector3 AngularVelocity { get => Real.AngularVelocity; set => Real.AngularVelocity = value; }
 
-    Jitter2.Dynamics.RigidBody Real => Body ?? Bodies.Make(this);
+    // With the settings of this moment: a body is often let loose and pushed in one step.
+    Jitter2.Dynamics.RigidBody Real => Bodies.Configured(this);
 
     /// <summary>Mass times speed, at the body's centre.</summary>
     public void AddImpulse(Vector3 impulse) => Real.ApplyImpulse(impulse);

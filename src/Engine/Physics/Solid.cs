@@ -9,9 +9,11 @@ readonly struct Solid
     readonly Quaternion turn;
     readonly bool isBox;
 
-    Solid(Vector3 a, Vector3 b, float radius, Quaternion turn, bool isBox) => (this.a, this.b, this.radius, this.turn, this.isBox) = (a, b, radius, turn, isBox);
+    Solid(Vector3 a, Vector3 b, float radius, Quaternion turn, bool isBox) =>
+        (this.a, this.b, this.radius, this.turn, this.isBox) = (a, b, radius, turn, isBox);
 
     public static Solid Capsule(Vector3 from, Vector3 to, float radius) => new(from, to, radius, Quaternion.Identity, false);
+    public static Solid Ball(Vector3 center, float radius) => Capsule(center, center, radius);
     public static Solid Box(Vector3 center, Vector3 half, Quaternion turn) => new(center, half, 0, turn, true);
 
     public Bounds Bounds
@@ -50,7 +52,9 @@ readonly struct Solid
         return length < 1e-12f ? a : a + way * Math.Clamp(Vector3.Dot(point - a, way) / length, 0, 1);
     }
 
-    /// <summary>From this capsule's axis. The distance has one lowest point along the axis, so the range around it can be narrowed.</summary>
+    /// <summary>
+    /// From this capsule's axis. The distance has one lowest point along the axis, so the range around it can be narrowed.
+    /// </summary>
     float DistanceToBox(in Solid box)
     {
         var (low, high) = (0f, 1f);

@@ -29,9 +29,9 @@ public static class Triggers
     {
         step++;
         listening.Clear();
+        foreach (var c in Queries.Colliders) if (c.IsTrigger && c.Object.GetComponent<ITriggerListener>() != null) listening.Add(c);
         all.Clear();
-        all.AddRange(Queries.Colliders);
-        foreach (var c in all) if (c.IsTrigger && c.Object.GetComponent<ITriggerListener>() != null) listening.Add(c);
+        if (listening.Count > 0) all.AddRange(Queries.Colliders);
         foreach (var trigger in listening)
         {
             var solid = trigger.Solid;
@@ -40,7 +40,8 @@ public static class Triggers
             {
                 // A listener may switch off either of them at any moment.
                 if (!trigger.ActiveAndEnabled) break;
-                if (other.Object == trigger.Object || (mask & 1 << other.Object.Layer) == 0 || !other.ActiveAndEnabled || !solid.Overlaps(other.Solid)) continue;
+                if (other.Object == trigger.Object || (mask & 1 << other.Object.Layer) == 0) continue;
+                if (!other.ActiveAndEnabled || !solid.Overlaps(other.Solid)) continue;
                 var stays = touching.ContainsKey((trigger, other));
                 touching[(trigger, other)] = step;
                 Tell(trigger, other, stays ? Stay : Enter);

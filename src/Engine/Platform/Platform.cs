@@ -55,7 +55,8 @@ public static class Platform
 
     sealed class NoNotifications : INotifications
     {
-        public void Schedule(int id, int seconds, int group, string text, string sound) => Log.Debug($"no notification in {seconds} s: {text}");
+        public void Schedule(int id, int seconds, int group, string text, string sound) =>
+            Log.Debug($"no notification in {seconds} s: {text}");
         public void Cancel(int id) { }
         public void CancelAll() { }
         public string? Opened => null;

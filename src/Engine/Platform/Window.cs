@@ -21,11 +21,15 @@ public static partial class Window
     /// <summary>Off while something else feeds keys and touches, as scripted play does.</summary>
     public static bool TakesInput { get; set; } = true;
 
-    /// <summary>The game asks for 30 or 60.</summary>
+    /// <summary>The game asks for 30 or 60. With 0 nothing is waited for, not even the screen.</summary>
     public static int FrameRate
     {
         get;
-        set { field = value; if (IsOpen) Raylib.SetTargetFPS(value); }
+        set
+        {
+            field = value;
+            if (IsOpen) KeepPace();
+        }
     } = 60;
 
     /// <summary>Opens a resizable window, once in a program. False when there is no display; the reason is in the log.</summary>
@@ -36,7 +40,7 @@ public static partial class Window
         IsOpen = true;
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(Math.Min(width, 640), Math.Min(height, 360));
-        Raylib.SetTargetFPS(FrameRate);
+        KeepPace();
         Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         Gpu.Open();
         return true;
@@ -50,7 +54,7 @@ public static partial class Window
         set { if (IsOpen && value != FullScreen) Raylib.ToggleBorderlessWindowed(); }
     }
 
-    /// <summary>The size outside full screen, for whoever remembers it.</summary>
+    /// <summary>In pixels. Full screen keeps its own.</summary>
     public static (int Width, int Height) Size
     {
         get => (Screen.Width, Screen.Height);
@@ -61,9 +65,8 @@ public static partial class Window
     public static void Run()
     {
         var last = Stopwatch.GetTimestamp();
-        while (!GameLoop.QuitAsked)
+        while (!GameLoop.QuitAsked && !Raylib.WindowShouldClose())
         {
-            if (Raylib.WindowShouldClose()) break;
             FollowState();
             if (TakesInput) FeedInput();
             if (Keys.Pressed(Key.F11)) FullScreen = !FullScreen;
@@ -85,13 +88,20 @@ public static partial class Window
         Raylib.CloseWindow();
     }
 
+    static void KeepPace()
+    {
+        Raylib.SetTargetFPS(IsMinimized ? HiddenFrameRate : FrameRate);
+        if (FrameRate == 0) Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+        else Raylib.SetWindowState(ConfigFlags.VSyncHint);
+    }
+
     static void FollowState()
     {
         Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         if (Raylib.IsWindowMinimized() != IsMinimized)
         {
             IsMinimized = !IsMinimized;
-            Raylib.SetTargetFPS(IsMinimized ? HiddenFrameRate : FrameRate);
+            KeepPace();
             GameLoop.TellPause(IsMinimized);
         }
         if (Raylib.IsWindowFocused() == focused) return;

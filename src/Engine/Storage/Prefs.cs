@@ -9,6 +9,7 @@ public static class Prefs
 {
     static SortedDictionary<string, string> values = new(StringComparer.Ordinal);
     static bool changed;
+    static readonly JsonSerializerOptions pretty = new() { WriteIndented = true };
 
     static string FilePath => Path.Combine(Storage.Folder, "settings.json");
 
@@ -46,8 +47,6 @@ public static class Prefs
         changed = false;
     }
 
-    static readonly JsonSerializerOptions pretty = new() { WriteIndented = true };
-
     internal static void Load()
     {
         changed = false;
@@ -61,7 +60,13 @@ public static class Prefs
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
             Log.Error($"the settings in '{FilePath}' can't be read; they are kept beside it and start anew", e);
-            File.Copy(FilePath, FilePath + ".damaged", overwrite: true);
+            KeepDamaged();
         }
+    }
+
+    static void KeepDamaged()
+    {
+        try { File.Copy(FilePath, FilePath + ".damaged", overwrite: true); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error("nor can they be kept", e); }
     }
 }

@@ -33,8 +33,8 @@ public static class Storage
     public static string Within(string root, string relative)
     {
         var path = Path.GetFullPath(Path.Combine(root, relative));
-        return path.StartsWith(Path.TrimEndingDirectorySeparator(Path.GetFullPath(root)) + Path.DirectorySeparatorChar, StringComparison.Ordinal)
-            ? path : throw new IOException($"'{relative}' leads out of '{root}'");
+        var inside = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root)) + Path.DirectorySeparatorChar;
+        return path.StartsWith(inside, StringComparison.Ordinal) ? path : throw new IOException($"'{relative}' leads out of '{root}'");
     }
 
     /// <summary>The file holds either its old or its new content, also when the program dies meanwhile.</summary>

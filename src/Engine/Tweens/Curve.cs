@@ -15,7 +15,12 @@ public sealed class Curve
     public static Curve Through(params ReadOnlySpan<(float Time, float Value)> points)
     {
         var keys = new Keyframe[points.Length];
-        for (var i = 0; i < keys.Length; i++) keys[i] = new Keyframe(points[i].Time, points[i].Value, i == 0 ? 0 : Slope(points[i - 1], points[i]), i + 1 == keys.Length ? 0 : Slope(points[i], points[i + 1]));
+        for (var i = 0; i < keys.Length; i++)
+        {
+            var arriving = i == 0 ? 0 : Slope(points[i - 1], points[i]);
+            var leaving = i + 1 == keys.Length ? 0 : Slope(points[i], points[i + 1]);
+            keys[i] = new Keyframe(points[i].Time, points[i].Value, arriving, leaving);
+        }
         return new Curve(keys);
         static float Slope((float Time, float Value) a, (float Time, float Value) b) => (b.Value - a.Value) / (b.Time - a.Time);
     }

@@ -15,24 +15,29 @@ public static class Tweens
     static readonly List<Running> running = [];
 
     /// <summary>Gives the eased share from 0 to exactly 1, once a frame, then completes.</summary>
-    public static void Run(SceneObject owner, float seconds, Action<float> onUpdate, Func<float, float>? ease = null, float delay = 0, Action? onComplete = null, bool unscaled = false)
+    public static void Run(SceneObject owner, float seconds, Action<float> onUpdate,
+        Func<float, float>? ease = null, float delay = 0, Action? onComplete = null, bool unscaled = false)
     {
         ease ??= Ease.Smooth;
         running.Add(new Running(owner, seconds, delay, unscaled, t => onUpdate(t >= 1 ? 1 : ease(t)), onComplete));
     }
 
-    public static void Value(SceneObject owner, float from, float to, float seconds, Action<float> onUpdate, Func<float, float>? ease = null, float delay = 0, Action? onComplete = null) =>
+    public static void Value(SceneObject owner, float from, float to, float seconds, Action<float> onUpdate,
+        Func<float, float>? ease = null, float delay = 0, Action? onComplete = null) =>
         Run(owner, seconds, t => onUpdate(float.Lerp(from, to, t)), ease, delay, onComplete);
 
-    public static void Value(SceneObject owner, Vector3 from, Vector3 to, float seconds, Action<Vector3> onUpdate, Func<float, float>? ease = null, float delay = 0, Action? onComplete = null) =>
+    public static void Value(SceneObject owner, Vector3 from, Vector3 to, float seconds, Action<Vector3> onUpdate,
+        Func<float, float>? ease = null, float delay = 0, Action? onComplete = null) =>
         Run(owner, seconds, t => onUpdate(Vector3.Lerp(from, to, t)), ease, delay, onComplete);
 
     /// <summary>
     /// For scripts: the callbacks are named methods of the owner's components; a name that none has does nothing.
     /// from and to are both a number, a <see cref="Vector2"/> or a <see cref="Vector3"/>.
     /// </summary>
-    public static void ValueTo(SceneObject owner, object from, object to, float seconds, string onUpdate, string onComplete = "", EaseKind ease = EaseKind.Smooth, float delay = 0) =>
-        Run(owner, seconds, t => owner.SendMessage(onUpdate, Between(from, to, t)), Ease.Of(ease), delay, () => owner.SendMessage(onComplete));
+    public static void ValueTo(SceneObject owner, object from, object to, float seconds,
+        string onUpdate, string onComplete = "", EaseKind ease = EaseKind.Smooth, float delay = 0) =>
+        Run(owner, seconds, t => owner.SendMessage(onUpdate, Between(from, to, t)),
+            Ease.Of(ease), delay, () => owner.SendMessage(onComplete));
 
     static object Between(object from, object to, float t) => (from, to) switch
     {
@@ -54,8 +59,9 @@ public static class Tweens
         Run(owner, seconds, t => owner.Transform.LocalScale = home + Jolt(amount, t), Ease.Linear, unscaled: unscaled);
     }
 
-    static Vector3 Jolt(Vector3 amount, float t) =>
-        t >= 1 ? Vector3.Zero : amount * (1 - t) * new Vector3(Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle() * 2 - 1);
+    static Vector3 Jolt(Vector3 amount, float t) => amount * (1 - t) * new Vector3(Swing(), Swing(), Swing());
+
+    static float Swing() => Random.Shared.NextSingle() * 2 - 1;
 
     /// <summary>Stops all of an object's tweens where they are, without completing them.</summary>
     /// <param name="below">Those of all objects below it as well.</param>

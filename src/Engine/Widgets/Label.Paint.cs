@@ -52,7 +52,8 @@ public partial class Label
         var glyphs = layout.Glyphs;
         var drawn = behind && Effect == TextEffect.Outline ? outlines : inks;
         var corner = TextCorner;
-        var fall = behind && Effect == TextEffect.Shadow ? Vector2.Round(new Vector2(EffectDistance, -EffectDistance) * brush.Scale) : default;
+        var distance = behind && Effect == TextEffect.Shadow ? EffectDistance : 0;
+        var fall = Vector2.Round(new Vector2(distance, -distance) * brush.Scale);
         for (var i = 0; i < glyphs.Count; i++)
         {
             var ink = drawn[i];

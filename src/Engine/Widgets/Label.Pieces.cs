@@ -83,7 +83,8 @@ public partial class Label
             var top = MathF.Floor(g.Y / lineHeight) * lineHeight;
             emotionInfoList.Add(new EmotionInfo
             {
-                imgIndex = SpriteOf(g.Picture), x = (int)g.X, y = (int)-top, vertsIndex = i, size = size, offsetY = (size.Y - lineHeight) / 2,
+                imgIndex = SpriteOf(g.Picture), x = (int)g.X, y = (int)-top, vertsIndex = i,
+                size = size, offsetY = (size.Y - lineHeight) / 2,
             });
         }
         for (var i = emotions.Count - 1; i >= emotionInfoList.Count; i--)

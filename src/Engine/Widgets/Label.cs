@@ -47,16 +47,35 @@ public partial class Label : Widget
     /// <summary>The outline's width, or how far the shadow falls to the right and down.</summary>
     public float EffectDistance = 1.5f;
 
-    public override int Width { get { if (Overflow == Overflow.Free) Arrange(); return width; } set => width = value; }
-    public override int Height { get { if (Overflow is Overflow.Free or Overflow.Height) Arrange(); return height; } set => height = value; }
+    public override int Width
+    {
+        get
+        {
+            if (Overflow == Overflow.Free) Arrange();
+            return width;
+        }
+        set => width = value;
+    }
+
+    public override int Height
+    {
+        get
+        {
+            if (!HasFixedHeight) Arrange();
+            return height;
+        }
+        set => height = value;
+    }
 
     /// <summary>Of the text as it is shown, in UI units.</summary>
-    [NotData] public Vector2 PrintedSize { get { Arrange(); return layout.Size; } }
-    [NotData] public int LineCount { get { Arrange(); return layout.LineCount; } }
+    public Vector2 PrintedSize => Arranged().Size;
+    public int LineCount => Arranged().LineCount;
     /// <summary>Some of the text did not fit.</summary>
-    [NotData] public bool IsCut { get { Arrange(); return layout.Cut; } }
+    public bool IsCut => Arranged().Cut;
 
-    /// <summary>Where a character begins, in the label's own space, at half the height of its line; counted in the text as it is shown.</summary>
+    /// <summary>
+    /// Where a character begins, in the label's own space, at half the height of its line; counted in the text as it is shown.
+    /// </summary>
     public Vector3 CharacterPlace(int index)
     {
         Arrange();
@@ -93,7 +112,13 @@ public partial class Label : Widget
         return width;
     }
 
-    float Alignment => Align switch { TextAlign.Left => 0, TextAlign.Center => 0.5f, TextAlign.Right => 1, _ => (Pivot.Direction().X + 1) / 2 };
+    float Alignment => Align switch
+    {
+        TextAlign.Left => 0,
+        TextAlign.Center => 0.5f,
+        TextAlign.Right => 1,
+        _ => (Pivot.Direction().X + 1) / 2,
+    };
 
     Setting Now => new(text, FontSize, Weight, new Vector2(Spacing, LineSpacing), Overflow, width, height, MaxLines,
         Alignment, Markup, useEllipsisEachLine, useEmotion);
@@ -109,6 +134,12 @@ public partial class Label : Widget
             var spare = HasFixedHeight ? height - layout.Size.Y : 0;
             return new Vector2(min.X, max.Y - spare * (1 - Pivot.Direction().Y) / 2);
         }
+    }
+
+    TextLayout Arranged()
+    {
+        Arrange();
+        return layout;
     }
 
     void Arrange()

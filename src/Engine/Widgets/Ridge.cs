@@ -1,12 +1,17 @@
 namespace Nerrin.Engine;
 
-/// <summary>A skyline: an area below a line of heights, fading from one colour at its top to another at its foot. Two equal heights make a plain gradient.</summary>
+/// <summary>
+/// A skyline: an area below a line of heights, fading from one colour at its top to another at its foot.
+/// Two equal heights make a plain gradient.
+/// </summary>
 public sealed class Ridge : Widget
 {
     /// <summary>0 to 1 of the widget's height, at equal distances from left to right.</summary>
     public float[] Heights = [1, 1];
     public Color Low = Color.White;
-    /// <summary>Repeats the line at this width instead of stretching it, so that trees keep their shape on a wide screen; 0: stretches.</summary>
+    /// <summary>
+    /// Repeats the line at this width instead of stretching it, so that trees keep their shape on a wide screen; 0: stretches.
+    /// </summary>
     public int Period;
 
     internal override void Paint(Brush brush)

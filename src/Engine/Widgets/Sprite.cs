@@ -9,7 +9,9 @@ public enum SpriteStyle
 
 public enum FillDirection { Horizontal, Vertical, Ring }
 
-/// <summary>A picture of a sprite sheet: stretched, sliced so that its border keeps its width, or filled in part like a bar or a clock.</summary>
+/// <summary>
+/// A picture of a sprite sheet: stretched, sliced so that its border keeps its width, or filled in part like a bar or a clock.
+/// </summary>
 public class Sprite : Widget
 {
     /// <summary>A larger sprite is stretched from this size.</summary>

@@ -25,7 +25,8 @@ static unsafe class Pass
         for (var i = 0; i < items.Length; i++)
         {
             ref readonly var item = ref items[i];
-            if (item.CastsShadow && !IsTransparent(item) && !item.Material.State.WhereHidden && frustum.Sees(item.Bounds)) Add(i, SameMesh(item));
+            if (item.CastsShadow && !IsTransparent(item) && !item.Material.State.WhereHidden && frustum.Sees(item.Bounds))
+                Add(i, SameMesh(item));
         }
         Rlgl.DisableBackfaceCulling();
         Submit(items, shadow: true);

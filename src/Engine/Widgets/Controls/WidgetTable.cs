@@ -32,7 +32,8 @@ public class WidgetTable : Component
             for (var i = first; i < Math.Min(first + columns, children.Count); i++)
             {
                 var top = Upwards ? y + line - Padding.Y : y - Padding.Y;
-                children[i].LocalPosition = children[i].LocalPosition with { X = x + Padding.X - bounds[i].Min.X, Y = top - bounds[i].Max.Y };
+                var at = new Vector2(x + Padding.X - bounds[i].Min.X, top - bounds[i].Max.Y);
+                children[i].LocalPosition = new Vector3(at, children[i].LocalPosition.Z);
                 x += widths[i % columns] + 2 * Padding.X;
             }
             y += Upwards ? line : -line;

@@ -79,16 +79,26 @@ abstract class ShapeOutline
                     case 'L': LineTo(origin + Point()); break;
                     case 'H': LineTo(new Vector2(origin.X + Number(), pen.Y)); break;
                     case 'V': LineTo(new Vector2(pen.X, origin.Y + Number())); break;
-                    case 'Q': { var (a, c) = (origin + Point(), origin + Point()); Curve(pen, pen + (a - pen) * 2 / 3, c + (a - c) * 2 / 3, c); break; }
+                    case 'Q': Bend(origin + Point(), origin + Point()); break;
                     case 'C': Curve(pen, origin + Point(), origin + Point(), origin + Point()); break;
                     case 'Z': Close(drawn: true); break;
                     default: throw new FormatException($"'{command}' in '{text}' is no drawing command");
                 }
             }
 
-            void LineTo(Vector2 to) { lines.Add((pen, to, false)); pen = to; }
+            void LineTo(Vector2 to)
+            {
+                lines.Add((pen, to, false));
+                pen = to;
+            }
 
-            void Close(bool drawn) { if (pen != start) lines.Add((pen, start, !drawn)); pen = start; }
+            void Close(bool drawn)
+            {
+                if (pen != start) lines.Add((pen, start, !drawn));
+                pen = start;
+            }
+
+            void Bend(Vector2 towards, Vector2 to) => Curve(pen, pen + (towards - pen) * 2 / 3, to + (towards - to) * 2 / 3, to);
 
             void Curve(Vector2 a, Vector2 b, Vector2 c, Vector2 d)
             {

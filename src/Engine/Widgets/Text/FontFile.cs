@@ -5,7 +5,9 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>A glyph's ink at one pixel size: one byte a pixel, the top row first. X and Top are measured from the pen on the baseline, y up.</summary>
+/// <summary>
+/// A glyph's ink at one pixel size: one byte a pixel, the top row first. X and Top are measured from the pen on the baseline, y up.
+/// </summary>
 readonly record struct GlyphInk(int X, int Top, int Width, int Height, byte[] Ink);
 
 /// <summary>

@@ -10,7 +10,8 @@ static class Letters
 
     /// <summary>Spaces, and the marks that only steer their neighbours.</summary>
     public static bool IsBlank(int rune) =>
-        Rune.IsWhiteSpace(new Rune(rune)) || Rune.IsControl(new Rune(rune)) || rune is >= 0x200B and <= 0x200F or >= 0xFE00 and <= 0xFE0F or 0xFEFF;
+        Rune.IsWhiteSpace(new Rune(rune)) || Rune.IsControl(new Rune(rune))
+        || rune is >= 0x200B and <= 0x200F or >= 0xFE00 and <= 0xFE0F or 0xFEFF;
 
     /// <summary>No line begins with these.</summary>
     public static bool Closes(int rune) => rune <= 0xFFFF && "、。，．！？：；）」』】》〉”’…,.!?:;)".Contains((char)rune);

@@ -6,6 +6,9 @@ namespace Nerrin.Engine;
 // From a text with marks to letters with colours, links and small pictures.
 partial class TextLayout
 {
+    /// <summary>The character that stands for an object in a text.</summary>
+    const int PictureRune = 0xFFFC;
+
     void Read(string text, in TextStyle style)
     {
         var at = 0;
@@ -14,7 +17,8 @@ partial class TextLayout
             if (style.Markup && text[at] == '[' && ReadMark(text, ref at)) continue;
             if (style.PictureSize != null && EmotionInfo.TryParse(text, at, out var length, out var code))
             {
-                glyphs.Add(new PlacedGlyph { Rune = 0xFFFC, Font = Fonts.Get(style.Weight), Advance = style.PictureSize(code).X + style.Spacing, Picture = code });
+                var room = style.PictureSize(code).X + style.Spacing;
+                glyphs.Add(new PlacedGlyph { Rune = PictureRune, Font = Fonts.Get(style.Weight), Advance = room, Picture = code });
                 at += length;
                 continue;
             }
@@ -23,11 +27,15 @@ partial class TextLayout
             if (rune.Value == '\r') continue;
             var font = Fonts.For(rune.Value, style.Weight);
             var advance = rune.Value == '\n' ? 0 : font.Advance(rune.Value == '\t' ? ' ' : rune.Value) * style.Size + style.Spacing;
-            glyphs.Add(new PlacedGlyph { Rune = rune.Value, Font = font, Advance = advance, Color = colors.Count > 0 ? colors[^1] : null, Link = openLink, Picture = -1 });
+            Color? color = colors.Count > 0 ? colors[^1] : null;
+            glyphs.Add(new PlacedGlyph { Rune = rune.Value, Font = font, Advance = advance, Color = color, Link = openLink, Picture = -1 });
         }
     }
 
-    /// <summary>"[rrggbb]" and "[rrggbbaa]" open a colour, "[-]" returns to the one before; anything else in brackets is text.</summary>
+    /// <summary>
+    /// "[rrggbb]" and "[rrggbbaa]" open a colour, "[-]" returns to the one before. "[Xnnnnn]" opens a link, "[end]" drops it.
+    /// Anything else in brackets is text.
+    /// </summary>
     bool ReadMark(string text, ref int at)
     {
         if (text.AsSpan(at).StartsWith("[-]"))
@@ -55,7 +63,8 @@ partial class TextLayout
         foreach (var length in (ReadOnlySpan<int>)[6, 8])
         {
             if (at + length + 1 >= text.Length || text[at + length + 1] != ']') continue;
-            if (!uint.TryParse(text.AsSpan(at + 1, length), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var rgba)) continue;
+            var digits = text.AsSpan(at + 1, length);
+            if (!uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var rgba)) continue;
             colors.Add(Color.FromRgba(length == 6 ? rgba << 8 | 0xFF : rgba));
             at += length + 2;
             return true;

@@ -23,7 +23,9 @@ readonly record struct TextStyle(float Size, FontWeight Weight, float Spacing, f
     public bool Ellipsis { get; init; }
 }
 
-/// <summary>Breaks a text into lines and places its letters, in exact widths that don't depend on the screen. One instance serves one label.</summary>
+/// <summary>
+/// Breaks a text into lines and places its letters, in exact widths that don't depend on the screen. One instance serves one label.
+/// </summary>
 sealed partial class TextLayout
 {
     readonly List<PlacedGlyph> glyphs = [];
@@ -41,7 +43,10 @@ sealed partial class TextLayout
     /// <param name="align">0 left, 0.5 centred, 1 right.</param>
     public void Arrange(string text, in TextStyle style, float width, float height, int maxLines, float align)
     {
-        glyphs.Clear(); lines.Clear(); colors.Clear(); links.Clear();
+        glyphs.Clear();
+        lines.Clear();
+        colors.Clear();
+        links.Clear();
         openLink = 0;
         Cut = false;
         Read(text, style);
@@ -63,7 +68,8 @@ sealed partial class TextLayout
         Size = new Vector2(widest, lines.Count * lineHeight - style.LineSpacing);
     }
 
-    public static float LineHeight(in TextStyle style) => style.Size * (Fonts.Get(style.Weight).Ascent + Fonts.Get(style.Weight).Descent) + style.LineSpacing;
+    public static float LineHeight(in TextStyle style) =>
+        style.Size * (Fonts.Get(style.Weight).Ascent + Fonts.Get(style.Weight).Descent) + style.LineSpacing;
 
     void Shorten(float width, in TextStyle style)
     {
@@ -101,11 +107,13 @@ sealed partial class TextLayout
             // Room is judged without the space that ends a line.
             if (pen + g.Advance > width + 0.01f && i > first && g.Rune != ' ')
             {
-                if (breakAfter >= first) { var rest = pen - atBreak; End(breakAfter + 1, atBreak); pen = rest; }
-                else End(i, pen);
+                // The word that has begun goes down to the next line, unless it is all there is.
+                var begun = breakAfter >= first ? pen - atBreak : 0;
+                End(breakAfter >= first ? breakAfter + 1 : i, pen - begun);
+                pen = begun;
             }
             pen += g.Advance;
-            if ((g.Rune is ' ' or '\t' or '-' || g.Picture >= 0 || Letters.IsWide(g.Rune)) && !(i + 1 < glyphs.Count && Letters.Closes(glyphs[i + 1].Rune))) (breakAfter, atBreak) = (i, pen);
+            if (MayBreakAfter(i)) (breakAfter, atBreak) = (i, pen);
         }
         if (first < glyphs.Count || lines.Count == 0 || glyphs.Count > 0 && glyphs[^1].Rune == '\n') End(glyphs.Count, pen);
 
@@ -115,6 +123,13 @@ sealed partial class TextLayout
             lines.Add((first, next - first, Math.Max(0, used)));
             (first, pen, breakAfter) = (next, 0, -1);
         }
+    }
+
+    bool MayBreakAfter(int index)
+    {
+        if (index + 1 < glyphs.Count && Letters.Closes(glyphs[index + 1].Rune)) return false;
+        var g = glyphs[index];
+        return g.Rune is ' ' or '\t' or '-' || g.Picture >= 0 || Letters.IsWide(g.Rune);
     }
 
     /// <summary>The parts of all link runs, line by line.</summary>
@@ -131,7 +146,11 @@ sealed partial class TextLayout
                 if (g.Link != link) piece = null;
                 link = g.Link;
                 if (link == 0 || g.Rune == '\n') continue;
-                if (piece == null) into.Add(piece = new HyperLinkLabelInfo { sign = links[link - 1], lineIndex = l, x = g.X, y = -l * lineHeight, height = lineHeight, pixelX = (int)g.X });
+                if (piece == null)
+                    into.Add(piece = new HyperLinkLabelInfo
+                    {
+                        sign = links[link - 1], lineIndex = l, x = g.X, y = -l * lineHeight, height = lineHeight, pixelX = (int)g.X,
+                    });
                 piece.text += new Rune(g.Rune).ToString();
                 piece.width = g.X + g.Advance - spacing - piece.x;
                 piece.pixelWidth = (int)MathF.Ceiling(piece.width);

@@ -1,6 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>One line's part of a link run, "[Xnnnnn]…[-]". The run takes its room and is not drawn: others draw over it. Measured from the text's upper left corner, y up.</summary>
+/// <summary>
+/// One line's part of a link run, "[Xnnnnn]…[-]". The run takes its room and is not drawn: others draw over it.
+/// Measured from the text's upper left corner, y up.
+/// </summary>
 public sealed class HyperLinkLabelInfo
 {
     public string text = "";

@@ -19,7 +19,8 @@ public sealed class TweenAlpha : Tweener
 
     protected override void OnUpdate(float factor, bool isFinished) => Value = From + (To - From) * factor;
 
-    public static TweenAlpha Begin(SceneObject o, float duration, float alpha) => Begin<TweenAlpha>(o, duration, t => (t.From, t.To) = (t.Value, alpha));
+    public static TweenAlpha Begin(SceneObject o, float duration, float alpha) =>
+        Begin<TweenAlpha>(o, duration, t => (t.From, t.To) = (t.Value, alpha));
 }
 
 /// <summary>Moves its object within its parent.</summary>
@@ -29,7 +30,8 @@ public sealed class TweenPosition : Tweener
 
     protected override void OnUpdate(float factor, bool isFinished) => Transform.LocalPosition = Vector3.Lerp(From, To, factor);
 
-    public static TweenPosition Begin(SceneObject o, float duration, Vector3 to) => Begin<TweenPosition>(o, duration, t => (t.From, t.To) = (o.Transform.LocalPosition, to));
+    public static TweenPosition Begin(SceneObject o, float duration, Vector3 to) =>
+        Begin<TweenPosition>(o, duration, t => (t.From, t.To) = (o.Transform.LocalPosition, to));
 }
 
 public sealed class TweenScale : Tweener
@@ -38,7 +40,8 @@ public sealed class TweenScale : Tweener
 
     protected override void OnUpdate(float factor, bool isFinished) => Transform.LocalScale = Vector3.Lerp(From, To, factor);
 
-    public static TweenScale Begin(SceneObject o, float duration, Vector3 to) => Begin<TweenScale>(o, duration, t => (t.From, t.To) = (o.Transform.LocalScale, to));
+    public static TweenScale Begin(SceneObject o, float duration, Vector3 to) =>
+        Begin<TweenScale>(o, duration, t => (t.From, t.To) = (o.Transform.LocalScale, to));
 }
 
 /// <summary>Turns its object by angles; more than one full turn is possible.</summary>
@@ -48,7 +51,8 @@ public sealed class TweenRotation : Tweener
 
     protected override void OnUpdate(float factor, bool isFinished) => Transform.LocalEulerAngles = Vector3.Lerp(From, To, factor);
 
-    public static TweenRotation Begin(SceneObject o, float duration, Vector3 to) => Begin<TweenRotation>(o, duration, t => (t.From, t.To) = (o.Transform.LocalEulerAngles, to));
+    public static TweenRotation Begin(SceneObject o, float duration, Vector3 to) =>
+        Begin<TweenRotation>(o, duration, t => (t.From, t.To) = (o.Transform.LocalEulerAngles, to));
 }
 
 public sealed class TweenColor : Tweener
@@ -60,7 +64,8 @@ public sealed class TweenColor : Tweener
         if (GetComponent<Widget>() is { } widget) widget.Color = Color.Lerp(From, To, factor);
     }
 
-    public static TweenColor Begin(SceneObject o, float duration, Color to) => Begin<TweenColor>(o, duration, t => (t.From, t.To) = (o.GetComponent<Widget>()?.Color ?? to, to));
+    public static TweenColor Begin(SceneObject o, float duration, Color to) =>
+        Begin<TweenColor>(o, duration, t => (t.From, t.To) = (o.GetComponent<Widget>()?.Color ?? to, to));
 }
 
 public sealed class TweenFill : Tweener
@@ -72,7 +77,8 @@ public sealed class TweenFill : Tweener
         if (GetComponent<Sprite>() is { } sprite) sprite.FillAmount = From + (To - From) * factor;
     }
 
-    public static TweenFill Begin(SceneObject o, float duration, float to) => Begin<TweenFill>(o, duration, t => (t.From, t.To) = (o.GetComponent<Sprite>()?.FillAmount ?? 0, to));
+    public static TweenFill Begin(SceneObject o, float duration, float to) =>
+        Begin<TweenFill>(o, duration, t => (t.From, t.To) = (o.GetComponent<Sprite>()?.FillAmount ?? 0, to));
 }
 
 /// <summary>Starts the tweens of one group on an object, or on all below it.</summary>

@@ -4,11 +4,16 @@ public enum TweenMethod { Linear, EaseIn, EaseOut, EaseInOut, Overshoot }
 public enum TweenStyle { Once, Loop, PingPong }
 
 /// <summary>
-/// Moves a factor between 0 and 1 over a time and hands it to <see cref="OnUpdate"/>. Plays when it is enabled; a finished one disables itself.
+/// Moves a factor between 0 and 1 over a time and hands it to <see cref="OnUpdate"/>.
+/// Plays when it is enabled; a finished one disables itself.
 /// </summary>
 public abstract class Tweener : Component
 {
-    double startsAt = -1;
+    /// <summary>Swings a tenth past the end.</summary>
+    const float Overshoot = 1.70158f;
+
+    /// <summary>When the delay is over; unknown until the first step.</summary>
+    double? startsAt;
     List<Action>? onFinished;
 
     public TweenMethod Method;
@@ -35,14 +40,14 @@ public abstract class Tweener : Component
     public void Play(bool forward)
     {
         Reversed = !forward;
-        startsAt = -1;
+        startsAt = null;
         Enabled = true;
     }
 
     /// <summary>Back to where the present direction begins.</summary>
     public void ResetToBeginning()
     {
-        startsAt = -1;
+        startsAt = null;
         Factor = Reversed ? 1 : 0;
         Sample(Factor, false);
     }
@@ -53,12 +58,12 @@ public abstract class Tweener : Component
         Play(!Reversed);
     }
 
-    public override void OnDisable() => startsAt = -1;
+    public override void OnDisable() => startsAt = null;
 
     public override void FrameStep()
     {
         var now = IgnoreTimeScale ? Clock.UnscaledTime : Clock.Time;
-        if (startsAt < 0) startsAt = now + Delay;
+        startsAt ??= now + Delay;
         if (now < startsAt) return;
         var step = Duration > 0 ? (IgnoreTimeScale ? Clock.UnscaledDelta : Clock.Delta) / Duration : 1;
         Factor += Reversed ? -step : step;
@@ -71,17 +76,18 @@ public abstract class Tweener : Component
             if (finished) Finish();
             return;
         }
-        if (Factor is > 1 or < 0)
-        {
-            var whole = MathF.Floor(Factor);
-            if (Style == TweenStyle.PingPong)
-            {
-                Factor = Reversed ? Math.Min(1, -Factor) : Math.Max(0, 2 - Factor);
-                Reversed = !Reversed;
-            }
-            else Factor -= whole;
-        }
+        if (Factor is > 1 or < 0) GoRound();
         Sample(Factor, false);
+    }
+
+    void GoRound()
+    {
+        if (Style == TweenStyle.Loop) Factor -= MathF.Floor(Factor);
+        else
+        {
+            Factor = Reversed ? Math.Min(1, -Factor) : Math.Max(0, 2 - Factor);
+            Reversed = !Reversed;
+        }
     }
 
     void Finish()
@@ -103,7 +109,7 @@ public abstract class Tweener : Component
             TweenMethod.EaseIn => 1 - MathF.Sin((1 - f) * MathF.PI / 2),
             TweenMethod.EaseOut => MathF.Sin(f * MathF.PI / 2),
             TweenMethod.EaseInOut => f * f * (3 - 2 * f),
-            TweenMethod.Overshoot => 1 + 2.70158f * MathF.Pow(f - 1, 3) + 1.70158f * (f - 1) * (f - 1),
+            TweenMethod.Overshoot => 1 + (Overshoot + 1) * MathF.Pow(f - 1, 3) + Overshoot * (f - 1) * (f - 1),
             _ => f,
         }, finished);
     }
@@ -114,9 +120,11 @@ public abstract class Tweener : Component
     protected static T Begin<T>(SceneObject o, float duration, Action<T> setEnds) where T : Tweener, new()
     {
         var tween = o.GetComponent<T>() ?? o.AddComponent<T>();
-        (tween.Duration, tween.Style, tween.Delay, tween.Factor, tween.Reversed, tween.startsAt) = (duration, TweenStyle.Once, 0, 0, false, -1);
+        tween.Duration = duration;
+        tween.Style = TweenStyle.Once;
+        tween.Delay = tween.Factor = 0;
         setEnds(tween);
-        tween.Enabled = true;
+        tween.PlayForward();
         if (duration > 0) return tween;
         tween.Factor = 1;
         tween.Sample(1, true);

@@ -1,46 +1,16 @@
 namespace Nerrin.Engine;
 
-public abstract partial class Renderer
-{
-    internal static readonly List<Renderer> All = [];
-
-    int place = -1;
-
-    public override void OnEnable() { place = All.Count; All.Add(this); }
-
-    public override void OnDisable()
-    {
-        if (place < 0) return;
-        All[place] = All[^1];
-        All[place].place = place;
-        All.RemoveAt(All.Count - 1);
-        place = -1;
-    }
-
-    private protected void Collect(DrawList into, Mesh mesh, in Matrix4x4 world, in Bounds bounds, int pose)
-    {
-        var parts = Math.Max(1, mesh.Parts.Length);
-        for (var i = 0; i < shared.Length; i++)
-            if (shared[i] is { } material)
-                into.Add(new DrawItem(mesh, i < parts ? i : -1, material, world, Object.Layer, bounds) { Pose = pose, CastsShadow = CastsShadow, ReceivesShadow = ReceivesShadow });
-    }
-}
-
-public sealed partial class MeshRenderer
-{
-    internal override void Collect(DrawList into)
-    {
-        if (Mesh == null) return;
-        var world = Transform.WorldMatrix;
-        Collect(into, Mesh, world, Mesh.Bounds.Transformed(world), pose: 0);
-    }
-}
-
-public sealed partial class SkinnedRenderer
+/// <summary>A mesh bent by bones, which are scene objects anywhere; skinning uses their world places.</summary>
+public sealed class SkinnedRenderer : Renderer
 {
     static Matrix4x4[] skin = new Matrix4x4[128];
     Mesh? measured;
     float reach;
+
+    public Mesh? Mesh;
+    public Transform?[] Bones = [];
+    /// <summary>Mesh space to bone space in the bind pose, one for each bone.</summary>
+    public Matrix4x4[] BindPoses = [];
 
     public override Bounds Bounds
     {
@@ -48,7 +18,8 @@ public sealed partial class SkinnedRenderer
         {
             if (Mesh == null) return default;
             if (Bones.Length == 0) return Mesh.Bounds.Transformed(Transform.WorldMatrix);
-            if (measured != Mesh) { measured = Mesh; reach = Reach(Mesh); }
+            if (measured != Mesh) reach = Reach(Mesh);
+            measured = Mesh;
             Vector3 min = new(float.MaxValue), max = new(float.MinValue);
             var scale = 0f;
             foreach (var bone in Bones)
@@ -78,8 +49,8 @@ public sealed partial class SkinnedRenderer
     internal override void Collect(DrawList into)
     {
         if (Mesh == null) return;
-        if (Bones.Length == 0) { Collect(into, Mesh, Transform.WorldMatrix, Bounds, pose: 0); return; }
-        Collect(into, Mesh, Matrix4x4.Identity, Bounds, into.AddPose(Pose()));
+        if (Bones.Length == 0) Collect(into, Mesh, Transform.WorldMatrix, Bounds, pose: 0);
+        else Collect(into, Mesh, Matrix4x4.Identity, Bounds, into.AddPose(Pose()));
     }
 
     /// <summary>Mesh space to the world, for each bone. Valid until the next call for any renderer.</summary>
@@ -108,7 +79,8 @@ public sealed partial class SkinnedRenderer
             {
                 if (Mesh.BoneWeights[k] == 0 || Mesh.BoneIndices[k] >= pose.Length) continue;
                 position += Vector3.Transform(Mesh.Positions[v], pose[Mesh.BoneIndices[k]]) * Mesh.BoneWeights[k];
-                if (v < Mesh.Normals.Length) normal += Vector3.TransformNormal(Mesh.Normals[v], pose[Mesh.BoneIndices[k]]) * Mesh.BoneWeights[k];
+                if (v < Mesh.Normals.Length)
+                    normal += Vector3.TransformNormal(Mesh.Normals[v], pose[Mesh.BoneIndices[k]]) * Mesh.BoneWeights[k];
             }
             into.Positions[v] = Vector3.Transform(position, toLocal);
             if (v < into.Normals.Length) into.Normals[v] = Vector3.TransformNormal(normal, toLocal);

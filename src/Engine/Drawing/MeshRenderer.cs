@@ -1,0 +1,15 @@
+namespace Nerrin.Engine;
+
+/// <summary>A rigid mesh at its object's place.</summary>
+public sealed class MeshRenderer : Renderer
+{
+    public Mesh? Mesh;
+    public override Bounds Bounds => Mesh?.Bounds.Transformed(Transform.WorldMatrix) ?? default;
+
+    internal override void Collect(DrawList into)
+    {
+        if (Mesh == null) return;
+        var world = Transform.WorldMatrix;
+        Collect(into, Mesh, world, Mesh.Bounds.Transformed(world), pose: 0);
+    }
+}
