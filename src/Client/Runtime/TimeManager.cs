@@ -98,11 +98,16 @@ public sealed class TimeManager : Component
         timer.m_DeltaTime += Clock.Delta;
         try
         {
-            timer.m_UpdatePerformance.Send(timer.m_Key);
+            Post(timer.m_UpdatePerformance);
             if (timer.m_DeltaTime < timer.m_StepTime) return;
             timer.m_DeltaTime -= timer.m_StepTime;
-            timer.m_Callback.Send(timer.m_Key);
+            Post(timer.m_Callback);
         }
         catch (Exception e) { Log.Error($"a listener of the timer '{timer.m_Key}' failed", e); }
+
+        void Post(EventConstants id)
+        {
+            if (id != EventConstants.BC_NONE) id.Send(timer.m_Key);
+        }
     }
 }

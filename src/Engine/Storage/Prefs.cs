@@ -7,9 +7,12 @@ namespace Nerrin.Engine;
 /// <summary>Small settings by key, kept in the profile's folder. Main thread only; <see cref="Save"/> writes them.</summary>
 public static class Prefs
 {
-    static SortedDictionary<string, string> values = new(StringComparer.Ordinal);
+    static readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
     static bool changed;
     static readonly JsonSerializerOptions pretty = new() { WriteIndented = true };
+
+    // The settings go with their folder, or the next profile in this process would start with them.
+    static Prefs() => GameLoop.Resetting += Forget;
 
     static string FilePath => Path.Combine(Storage.Folder, "settings.json");
 
@@ -47,10 +50,15 @@ public static class Prefs
         changed = false;
     }
 
-    internal static void Load()
+    static void Forget()
     {
         changed = false;
-        values = new(StringComparer.Ordinal);
+        values.Clear();
+    }
+
+    internal static void Load()
+    {
+        Forget();
         if (!File.Exists(FilePath)) return;
         try
         {

@@ -96,6 +96,15 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void A_timer_without_events_posts_nothing()
+    {
+        EventConstants.BC_NONE.Listen(Hear);
+        timers.RegisterTimer("a", "key", 0.01f, 0, true, EventConstants.BC_NONE, EventConstants.BC_NONE);
+        GameLoop.RunFrame(0.05f);
+        Assert.Empty(heard);
+    }
+
+    [Fact]
     public void A_listener_may_swap_timers_and_a_name_is_free_only_after_the_step()
     {
         Timer? Register(string name) => timers.RegisterTimer(name, name, 0.01f, 0, true, Tick, EventConstants.BC_NONE);

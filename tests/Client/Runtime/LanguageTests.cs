@@ -21,11 +21,10 @@ public sealed class LanguageTests : IDisposable
 
     sealed record Machine(string Language, string Country = "", string Model = "", string System = "") : Platform.IMachine;
 
-    public LanguageTests() => GameLoop.Reset();
+    public LanguageTests() => Mox.Boot.TakeDown();
 
     public void Dispose()
     {
-        Prefs.DeleteAll();
         LanguageString.languageType = LANGUAGE_TYPE.EN;
         Mox.Boot.TakeDown();
     }
