@@ -62,9 +62,6 @@ partial class GameMgr
     /// <summary>As the scene wants it.</summary>
     public void ResetCameraDepthOfField() => Blur?.Enabled = GameDataMgr.Instance.depthOfFieldValue;
 
-    public void PlayCameraHurtEffect() { } // TODO CameraTextrueEffect: on, with hurtEnable
-    public void StopCameraHurtEffect() { } // TODO CameraTextrueEffect: off
-
-    public void PlayCameraTextrueBlend() { } // TODO CameraTextrueBlend: on
-    public void StopCameraTextrueBlend() { } // TODO CameraTextrueBlend: off
+    // TODO CameraTextrueEffect.hurtEnable: PlayCameraHurtEffect switches it and its component on, StopCameraHurtEffect the component off
+    // TODO CameraTextrueBlend.Enabled: PlayCameraTextrueBlend, StopCameraTextrueBlend
 }

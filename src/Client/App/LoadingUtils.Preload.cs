@@ -12,7 +12,8 @@ public static partial class LoadingUtils
     static readonly EffectWalk walk = new();
 
     /// <summary>The action groups that the hero can be in, without and with a weapon.</summary>
-    static readonly (uint Group, uint Equip)[] heroPostures = [(1, 0), (3, 0), (1, 1), (3, 1)];
+    static readonly (uint Group, uint Equip)[] heroPostures =
+        [(ActionGroups.Normal, 0), (ActionGroups.Skill, 0), (ActionGroups.Normal, 1), (ActionGroups.Skill, 1)];
 
     /// <summary>The raid's enemies and effects, what it drops, and all that the own hero can show.</summary>
     public static void LoadAllRes(uint stageId)

@@ -7,7 +7,6 @@ public static partial class LoadingUtils
 {
     const string Script = "Mox/Utils/LoadingUtils.lua";
     const string HeadCameraTemplate = "Res/Prefab/Character/UiHeadCamera.prefab";
-    const uint StandingIdle = 1001;
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
@@ -60,7 +59,7 @@ public static partial class LoadingUtils
         me.ClientData.euler = new Vector3(0, angle, 0);
         me.ClientData.direction = BaseUnitUtils.GetVectorByAngleY(angle);
         me.PlayerObj.Object.SetActive(true);
-        me.ChangeIdleActionAnim(StandingIdle);
+        me.ChangeIdleActionAnim(ActionTypes.Idle);
         me.InitReset(true);
         Data.AddPlayerUnit(me.Pid, me);
         Data.dontDestroyMy = false;

@@ -22,7 +22,7 @@ partial class MoxMain
         yield return moviePlayCo = tasks.StartCoroutine(PlayOverture());
         yield return tasks.StartCoroutine(LoadingUtils.LoadLogin());
         GUI.TouchPickMgr.Instance.InitTouch();
-        Lasting("HardwareCameraMgr").AddComponent<HardwareCameraManager>();
+        // TODO HardwareCameraManager.Start: on a lasting object "HardwareCameraMgr"
     }
 
     /// <summary>Any key or click ends the logo.</summary>

@@ -25,7 +25,7 @@ public partial class BaseUnit
     /// <summary>The row that the unit's sub type names; a missing one is logged.</summary>
     protected T? Expect<T>(T? row, string table) where T : class
     {
-        if (row == null) LogUtils.Error($"{table} not found, ID =", ClientData.SubType);
+        if (row == null) LogUtils.Error($"{table} not found, ID ={ClientData.SubType}");
         return row;
     }
 

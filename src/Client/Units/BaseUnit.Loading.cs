@@ -25,7 +25,9 @@ public partial class BaseUnit
         // An empty cell must not stop all turning.
         Motor.turningSmoothing = row.TurningSmoothing > 0 ? row.TurningSmoothing : FreeMovementMotor.UsualTurningSmoothing;
         AnimationControl.modelId = ModelCfg.Model;
-        if (LoadComplete) ClearModelEffect(); // TODO Unit.ClearLoadEffect
+        // TODO BaseUnit.ClearModelEffect, Unit.ClearLoadEffect: when the last load was complete
+        // Else the outline would be recorded as part of a kept model's normal look.
+        RemoveXRayEffect();
 
         BaseModelRes = ModelCfg.ModelLow != "" ? ModelCfg.ModelLow : ModelCfg.Model;
         GeneralModelId = modelId;
@@ -142,6 +144,6 @@ public partial class BaseUnit
 
     public virtual void RefreshAvatar() { }
     public virtual void AddUnitExpression() { }
-    public override void PlayModelCfgEffect() { } // TODO EffectMgr.PlayEffectsForUnit: the effects of the model's row
-    public void ClearModelEffect() { } // TODO EffectMgr.StopEffectAndSetCache
+
+    // TODO EffectMgr.PlayEffectsForUnit: PlayModelCfgEffect plays the effects of the model's row, and ClearModelEffect stops them
 }

@@ -51,6 +51,12 @@ public partial class BaseUnit
             renderer.OrNull()?.GetComponent<AnimationPlayer>()?.StopAll();
     }
 
+    // Scripts call these four, but show and hide names and bars themselves.
+    public void ShowName(bool enable, bool norecord) { }
+    public void ShowHpAndName(bool enable, bool norecord) { }
+    public void ResetNameVisiable() { }
+    public void ResetHpAndNameVisiable() { }
+
     protected void LayRenderersOn(int layer)
     {
         if (layer < 0 || ModelSlot == null) return;

@@ -6,9 +6,6 @@ namespace Mox.Units;
 // What it means for the unit when a state that the server gave comes or goes. The scripts tell of both.
 public partial class ClientUnitData
 {
-    /// <summary>In raids of this type skills are allowed only during a fight.</summary>
-    const int SharedPveRaid = 3;
-
     BaseUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid);
 
     public void OnStateAdd(uint state)
@@ -58,9 +55,10 @@ public partial class ClientUnitData
     /// <summary>Leaves the fighting posture.</summary>
     public void stopSkillGroupAction(object? data) => Unit?.AnimationControl.LeaveSkillGroup(false);
 
+    /// <summary>In shared raids skills are allowed only during a fight.</summary>
     static void ChangeFightRules(BaseUnit unit, bool on)
     {
-        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: SharedPveRaid }) unit.State.OpenNormalAttack = on;
+        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: RaidTypes.PveShare }) unit.State.OpenNormalAttack = on;
         // TODO FightManager.InitNormalSkillProjector
     }
 

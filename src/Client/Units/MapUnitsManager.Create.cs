@@ -40,29 +40,23 @@ public partial class MapUnitsManager
                 return new PlayerUnit(player, hero, new PlayerUnitStateMachine(id)) { MountPid = data.VehicleRelatedId };
             case EntityType.Robot:
                 return new RobotUnit(Record(data, hero?.name ?? "robot"), hero, new RobotUnitStateMachine(id));
-            case EntityType.Enemy when Row(EnemyConfig.GetConfig(type), type) is { } row:
+            case EntityType.Enemy when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
                 var enemy = Record(data, LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, (uint)row.Level);
                 return new EnemyUnit(enemy, new EnemyUnitStateMachine(id), data.MasterUnitId);
-            case EntityType.Pet when Row(EnemyConfig.GetConfig(type), type) is { } row:
+            case EntityType.Pet when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
                 var known = PetMgr.Instance.GetPet(id);
                 var pet = Record(data, known?.name ?? LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, level: 1);
                 pet.hunger = known?.hunger ?? 0;
                 return new PetUnit(pet, new PetUnitStateMachine(id));
-            case EntityType.Npc when Row(NormalNpcConfig.GetConfig(data.ConfigId), data.ConfigId) is { } row:
+            case EntityType.Npc when Rows.Found(NormalNpcConfig.GetConfig(data.ConfigId), data.ConfigId) is { } row:
                 return new NpcUnit(Record(data, "Npc", row.ModelId), new NPCUnitStateMachine(id));
-            case EntityType.Vehicle when Row(VehicleConfig.GetConfig(type), type) is { } row:
+            case EntityType.Vehicle when Rows.Found(VehicleConfig.GetConfig(type), type) is { } row:
                 var vehicle = Record(data, "Vehicle", row.ModelId);
                 return new VehicleUnit(vehicle, new VehicleUnitStateMachine(id)) { MasterMountPid = data.VehicleRelatedId };
-            case EntityType.Trap when Row(TrapConfig.GetConfig(type), type) is { } row:
+            case EntityType.Trap when Rows.Found(TrapConfig.GetConfig(type), type) is { } row:
                 return new TrapUnit(Record(data, "Trap", row.GeneralModelId), new UnitStateMachine(id)) { TrapEndTime = data.EndTrapTime };
             default: return null;
         }
-    }
-
-    static T? Row<T>(T? row, uint id) where T : class
-    {
-        if (row == null) LogUtils.Error($"{typeof(T).Name} not found, ID =", id);
-        return row;
     }
 
     static ClientUnitData Record(RaidBattleUnit data, string name, uint modelId = 0, uint level = 0)
@@ -101,7 +95,7 @@ public partial class MapUnitsManager
     {
         if (player.userHeroData is not { } hero) return;
         player.ClientData.job = (uint)hero.heroId;
-        player.ClientData.ModelId = Row(JobConfig.GetConfig(player.ClientData.job), player.ClientData.job)?.ModelId ?? 0;
+        player.ClientData.ModelId = Rows.Found(JobConfig.GetConfig(player.ClientData.job), player.ClientData.job)?.ModelId ?? 0;
         player.LoadModel(player.ClientData.ModelId, true);
         Hud(player is RobotUnit ? "CreateRobot" : "CreateOtherPlayer", player);
     }

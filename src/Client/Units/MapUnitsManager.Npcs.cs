@@ -23,7 +23,7 @@ public partial class MapUnitsManager
 
     public BaseNpc? CreateNpcUncheck(SceneNpcInfo npc)
     {
-        if (Row(GeneralNpcConfig.GetConfig(npc.NpcId), npc.NpcId) is not { } row) return null;
+        if (Rows.Found(GeneralNpcConfig.GetConfig(npc.NpcId), npc.NpcId) is not { } row) return null;
         var data = NpcData(npc, row.Name, row.ModelId);
         BaseNpc made = row.Type switch
         {
@@ -38,7 +38,7 @@ public partial class MapUnitsManager
 
     public NormalNpc? CreateLingNpc(SceneNpcInfo npc, ulong lingInstanceId, bool needDelay)
     {
-        if (Row(LingConfig.GetConfig((uint)npc.Id), (uint)npc.Id) is not { } row) return null;
+        if (Rows.Found(LingConfig.GetConfig((uint)npc.Id), (uint)npc.Id) is not { } row) return null;
         var data = NpcData(npc, row.Name, row.ModelID);
         var made = new NormalNpc(data, new UnitStateMachine(npc.Id)) { lingInstanceId = lingInstanceId };
         Introduce(made, needDelay);

@@ -61,6 +61,18 @@ public sealed class ExpressionTests : IDisposable
     }
 
     [Fact]
+    public void The_next_model_gets_a_face_of_its_own()
+    {
+        var next = model.Clone();
+        face.Play(1001);
+        face.Init("other", next);
+        face.Play(1001);
+        face.OnUpdate(0.001f);
+        Assert.False(next.Transform.FindChild("default")!.Object.ActiveSelf);
+        Assert.Equal(0.1f, next.Transform.FindChild("mouth")!.Object.GetComponent<MeshRenderer>()!.Materials[0].TextureOffset.X);
+    }
+
+    [Fact]
     public void Faulty_data_is_named_and_brings_the_face_to_rest()
     {
         var faults = new List<string>();

@@ -1,4 +1,3 @@
-using Manager.Camera;
 using Mox.Manager;
 
 namespace Mox.Engine;
@@ -7,9 +6,9 @@ partial class GameDataMgr
 {
     public Camera? mainCam;
     public CameraManager? cameraManager;
-    public HardwareCameraManager? hardwareCameraManager;
     public GameViewManager? gameViewManager;
-    public CameraEffectController? CameraEffectController, cameraEffect;
+    // TODO HardwareCameraManager.Start: it enters itself as hardwareCameraManager
+    // TODO CameraEffectController.Awake: the field CameraEffectController, and CameraEffect, the main camera's, found when first read
 
     /// <summary>The current scene's settings.</summary>
     public Color backGroundColor;
@@ -19,10 +18,4 @@ partial class GameDataMgr
     public bool resetTransformResetCamera, dontShowUIAfterCameraFocusEvent;
 
     public Camera? MainCamera => mainCam.Alive() ? mainCam : mainCam = Camera.Main;
-
-    public CameraEffectController? CameraEffect
-    {
-        get => cameraEffect.Alive() ? cameraEffect : cameraEffect = MainCamera?.GetComponent<CameraEffectController>();
-        set => cameraEffect = value;
-    }
 }

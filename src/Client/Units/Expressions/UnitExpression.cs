@@ -6,6 +6,9 @@ namespace JqClient.Expression;
 public class UnitExpression : Component
 {
     const float FrameTime = 1 / 30f;
+    const uint AtRest = 1000;
+    /// <summary>What a model shows of its face until the first expression.</summary>
+    const string DefaultNode = "default";
 
     protected sealed class FacePart(string name, bool switches)
     {
@@ -13,8 +16,15 @@ public class UnitExpression : Component
         public string Name => name;
         /// <summary>Expressions may show different nodes; else the first one stays.</summary>
         public bool Switches => switches;
-        public string LastModel = "default", LastTexture = "";
+        public string LastModel = DefaultNode, LastTexture = "";
         public Renderer? Renderer;
+
+        public void Forget()
+        {
+            LastModel = DefaultNode;
+            LastTexture = "";
+            Renderer = null;
+        }
     }
 
     /// <summary>Left eye, right eye, mouth.</summary>
@@ -32,7 +42,20 @@ public class UnitExpression : Component
     /// <summary>Seconds between two blinks.</summary>
     public float RandomExpressionDelay { get; set; }
 
-    public virtual void Init(string modelId, SceneObject model) => (this.modelId, unitModel) = (modelId, model);
+    /// <summary>Also for a unit's next model: nothing of the last face holds for it.</summary>
+    public virtual void Init(string modelId, SceneObject model)
+    {
+        this.modelId = modelId;
+        unitModel = model;
+        ForgetFace();
+    }
+
+    void ForgetFace()
+    {
+        currentPlayId = currentFrame = 0;
+        foreach (var part in parts) part.Forget();
+    }
+
     public virtual void SetExpressionData(Dictionary<uint, BaseExpressionConfigData>? data) => expressionData = data;
     public virtual void SetExpressionFrameData(Dictionary<uint, BaseExpressionFrameConfigData>? data) => expressionFrameData = data;
 
@@ -58,7 +81,9 @@ public class UnitExpression : Component
             return;
         }
         foreach (var part in parts) part.Renderer!.Object.SetActive(true);
-        (currentPlayId, currentFrame, waited) = (expressionId, 0, FrameTime);
+        currentPlayId = expressionId;
+        currentFrame = 0;
+        waited = FrameTime;
     }
 
     void FindNode(FacePart part, string path, SceneObject model)
@@ -70,18 +95,19 @@ public class UnitExpression : Component
             return;
         }
         if (part.LastModel != path) model.Transform.FindChild(part.LastModel)?.Object.SetActive(false);
-        (part.Renderer, part.LastModel) = (found, path);
+        part.Renderer = found;
+        part.LastModel = path;
     }
 
     /// <summary>Loads a part's texture and shows it; nothing here.</summary>
     /// <param name="pattern">0 left eye, 1 right eye, 2 mouth.</param>
     public virtual IEnumerator LoadTexture(string path, uint pattern) { yield return null; }
 
-    /// <summary>Back to the face at rest, type 1000, when the model has one.</summary>
+    /// <summary>Back to the face at rest, when the model has one.</summary>
     public virtual void Stop()
     {
         currentPlayId = currentFrame = 0;
-        Play(1000);
+        Play(AtRest);
     }
 
     public virtual void OnUpdate(float dt)
@@ -98,27 +124,32 @@ public class UnitExpression : Component
 
     void StepFrame()
     {
-        if (expressionData?.GetValueOrDefault(currentPlayId) is not { } expression) { currentPlayId = 0; return; }
+        if (expressionData?.GetValueOrDefault(currentPlayId) is not { } expression)
+        {
+            currentPlayId = 0;
+            return;
+        }
         uint end = 0;
         for (var i = 0; i < parts.Length; i++)
         {
             var (_, frames, data) = Row(expression, i);
-            if (Fault(parts[i], frames, data) is { } fault)
+            if (Fault(frames, data) is { } fault)
             {
                 LogUtils.Error($"表情id：{currentPlayId}, {parts[i].Name}{fault}");
                 // A faulty face at rest would start itself again without end.
-                if (currentPlayId == 1000) currentPlayId = 0;
+                if (currentPlayId == AtRest) currentPlayId = 0;
                 else Stop();
                 return;
             }
-            for (var k = 0; k < frames.Length; k++) if (frames[k] == currentFrame) Show(parts[i], (uint)i, expressionFrameData![data[k]]);
+            for (var k = 0; k < frames.Length; k++)
+                if (frames[k] == currentFrame) Show(parts[i], (uint)i, expressionFrameData![data[k]]);
             if (frames.Length > 0) end = Math.Max(end, frames[^1]);
         }
         if (currentFrame < end) currentFrame++;
         else currentPlayId = currentFrame = 0;
     }
 
-    string? Fault(FacePart part, uint[] frames, uint[] data)
+    string? Fault(uint[] frames, uint[] data)
     {
         if (frames.Length != data.Length) return "关键帧数量和uv数据长度不一致！";
         for (var k = 0; k < frames.Length; k++)
@@ -139,7 +170,9 @@ public class UnitExpression : Component
     /// <summary>Lets go of the model; the component itself stays.</summary>
     public new virtual void Destroy()
     {
-        (unitModel, expressionData, expressionFrameData, currentPlayId) = (null, null, null, 0);
-        foreach (var part in parts) part.Renderer = null;
+        unitModel = null;
+        expressionData = null;
+        expressionFrameData = null;
+        ForgetFace();
     }
 }
