@@ -21,7 +21,7 @@ public static partial class LoadingUtils
         var raid = PreloadRaidDataMgr.Instance.GetRaidData(stageId);
         LoadEnemyRes(raid);
         LoadEffectRes(raid);
-        // TODO RaidDropMgr: CacheConsumable for the templates of normal and boss drops
+        // TODO RaidDropMgr.normalDrop, RaidDropMgr.bossDrop: CacheConsumable for their templates
         LoadMyRes();
     }
 
@@ -93,7 +93,7 @@ public static partial class LoadingUtils
         }
     }
 
-    // TODO TeleportEvent: LoadTeleportRes
+    // TODO TeleportEvent.PlayerSkillState: LoadTeleportRes
 
     /// <summary>Once per scene, however often an effect asks.</summary>
     public static void LoadCameraAnimation(string bundleName)

@@ -109,7 +109,7 @@ partial class MoxMain
     public IEnumerator StartupScene(bool isLogin)
     {
         var watch = new Watch();
-        // TODO AutoHideOverlap.ClearAutoHide, and off
+        // TODO AutoHideOverlap.ClearAutoHide, AutoHideOverlap.Enabled = false
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.CallLuaLoadingCoroutine("LoadRaidSceneRes", isLogin));
         watch.Hit("scene");
 
@@ -130,7 +130,7 @@ partial class MoxMain
 
         // TODO FightManager.InitProjectors, CheckUpdateSkill
         AddProgress(0.1);
-        // TODO AutoHideOverlap: on
+        // TODO AutoHideOverlap.Enabled = true
         AddProgress(0.02);
         FreeCaches();
         watch.Hit("free cache and GC");

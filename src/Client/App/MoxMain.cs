@@ -125,6 +125,6 @@ public sealed partial class MoxMain : Main
 
     public void InitAutoHide()
     {
-        // TODO AutoHideOverlap: on the main camera, switched off; the scripts reach it as AutoHide
+        // TODO AutoHideOverlap.Enabled: one on the main camera, switched off; the scripts reach it as AutoHide
     }
 }

@@ -72,7 +72,7 @@ public sealed partial class ResourceMgr
         {
             var game = GameMgr.Instance;
             game.combineMeshTime = game.sceneVertexCount = game.sceneTrianglesCount = 0;
-            // TODO BatchStaticObjects: on that object, unless it is tagged "UnManaged"
+            // TODO BatchStaticObjects.Start: add one to that object, unless it is tagged "UnManaged"
         }
         // A scene's light stays switched off until the scene is the current one.
         if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;

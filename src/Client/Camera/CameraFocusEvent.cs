@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-// TODO CameraFocusEvent: the event of a level that calls CameraManager.SetCameraMove
+// TODO CameraFocusEvent.OnEnter: the event of a level that calls CameraManager.SetCameraMove
 public partial class CameraFocusEvent
 {
     /// <summary>What becomes of the interface while the camera is away.</summary>

@@ -79,7 +79,7 @@ public partial class CameraManager : Component
     public void Init(Message? msg)
     {
         mainCamera = Camera.Main;
-        // TODO CV_Camera: ShowColliderView(true) when the developer profile has showViewUnitCollider
+        // TODO CV_Camera.Toggle: ShowColliderView(true) when the developer profile has showViewUnitCollider
         changeTargetFixedInBattle = Data.devProfile.changeTargetFixedInBattle;
         inBattleFocusFactor = Data.devProfile.inBattleFocusFactor;
         // TODO CameraManager.StopAllCameraAnimation

@@ -25,7 +25,7 @@ public partial class GameViewManager : Component
 
     public void ChangeGameView(float duration, bool changeOrientation, bool forceChangeCamera, bool buildMode)
     {
-        // TODO CameraEvent: HasCameraEvent; a scene that has some keeps its view unless forceChangeCamera
+        // TODO GameViewManager.HasCameraEvent: a scene that has some keeps its view unless forceChangeCamera
         if (GetCameraParamsConfig(buildMode) is { } row) ChangeCameraParameters(row, duration);
     }
 

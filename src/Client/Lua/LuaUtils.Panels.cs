@@ -39,5 +39,5 @@ static partial class LuaUtils
     }
 
     // TODO CameraEffectController.cameraBlur: EnableCameraBlur(enable)
-    // TODO WrapContent: RegistLevelLimitUpdate(uiw, update)
+    // TODO LuaUtils.RegistLevelLimitUpdate(uiw, update): needs a list widget that wraps its content
 }

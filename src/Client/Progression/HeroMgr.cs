@@ -40,7 +40,7 @@ public partial class HeroMgr : Singleton<HeroMgr>
             _userHeroes[hero.heroId] = hero;
             hero.SyncHeroBuff();
         }
-        // TODO HeroMgr: rebuild the blueprint lists from userBluePrints and userBlueprintBoxList
+        // TODO HeroMgr.BluePrintItemAdd, HeroMgr.RefreshBluePrintDrawingItemData: from userBluePrints and userBlueprintBoxList
     }
 
     /// <summary>Others stay behind with their scene.</summary>

@@ -20,5 +20,5 @@ public class BaseGameDataMgr
 
     public virtual Unit? GetUnit(ulong pid) => pid == 0 ? null : basePlayerUnits?.GetUnit(pid);
 
-    // TODO EffectData: AddCreationUnit, GetCreationUnit, RemoveCreationUnit, ExplodeCreationUnit
+    // TODO BaseGameDataMgr.AddCreationUnit, GetCreationUnit, RemoveCreationUnit, ExplodeCreationUnit: they need EffectData
 }

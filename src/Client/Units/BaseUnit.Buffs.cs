@@ -77,7 +77,7 @@ public partial class BaseUnit
         State.IsFreezeActionTime = remainTime;
         AddHurtPause(remainTime, true, 0);
         // TODO BaseUnit.AddSkillPause(remainTime, 0, true): while a cast runs
-        // TODO FightManager: end the unit's action and skill effects
+        // TODO BaseFightManager.RemoveActionEffect(Pid), FightManager.StopSkillEffect(Pid)
     }
 
     public void SetBuffIsTriggerFloatAction(float remainTime)

@@ -19,7 +19,7 @@ public partial class BaseUnit
     {
         playEffectMax = (uint)GameConfig.EnemyEffectVisiableCount;
         playSoundMax = 3;
-        // TODO EffectData: canDestroyEffectList
+        // TODO Unit.canDestroyEffectList
     }
 
     /// <summary>The row that the unit's sub type names; a missing one is logged.</summary>
@@ -44,7 +44,7 @@ public partial class BaseUnit
     /// <summary>The same for a unit that needs one only: another model brings no second.</summary>
     protected T? AddOnlyAgent<T>() where T : UnitAgent<T>, new() => PlayerObj.Object.GetComponent<T>() == null ? AddAgent<T>() : null;
 
-    // TODO EffectMgr: ShowClickEffect of NPCs, pets and vehicles, the ring under a chosen one
+    // TODO BaseUnit.ShowClickEffect: the ring under a chosen NPC, pet or vehicle
 
     protected void SelectByTap()
     {

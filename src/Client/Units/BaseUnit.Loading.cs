@@ -118,7 +118,7 @@ public partial class BaseUnit
             DestroyUnit(true);
             return;
         }
-        // TODO UnitEffectControl: prepare it for the new model
+        // TODO UnitEffectControl.InitOnUnitLoadComplete
         ItemLoadComplete();
         RecordShader();
         LoadComplete = true;

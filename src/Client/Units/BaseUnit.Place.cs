@@ -95,7 +95,7 @@ public partial class BaseUnit
     public override void OnProbe(bool forceSetPos, Vector3 from, Vector3 to)
     {
         if (!State.IsMe || GameDataMgr.Instance.IsRaidCompleted || forceSetPos) return;
-        // TODO RoomMgr: test the way against the scene's rooms
+        // TODO RoomMgr.HitRoom(from, to), then the room's EnterRoom or LeaveRoom
     }
 
     public override void SetJumpY(float jumpY)

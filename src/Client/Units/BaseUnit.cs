@@ -49,7 +49,7 @@ public partial class BaseUnit : Unit
     public BaseUnit(ClientUnitData c, UnitStateMachine usm) : base(c)
     {
         luaBaseUnit = ScriptState.Current == null ? null : LuaUtils.CreateLuaBaseUnit(c.Pid);
-        // TODO UnitEffectControl: effectControl
+        // TODO BaseUnit.effectControl: a new UnitEffectControl
         base.Motor = PlayerObj.Object.AddComponent<FreeMovementMotor>();
         Motor.tr = PlayerObj;
         Motor.unit = Motor.baseunit = this;

@@ -12,7 +12,7 @@ public partial class ClientState
         if (IsMe)
         {
             GuiUtils.RefreshBattleState();
-            // TODO FightManager: switch the range marker of the normal skill off
+            // TODO FightManager.SetNormalSkillProjectorState(false)
             game.autoGetUnitListB.Clear();
         }
         if (IsMe || game.autoskillaimid == Unit.Pid) game.autoskillaimid = 0;
@@ -58,7 +58,7 @@ public partial class ClientState
 
     public void LeaveDead(bool isInitUnit)
     {
-        // TODO EffectMgr: remove the scale effects from the unit's scriptList
+        // TODO UnitScaleEffectBehaviour.OnRemove: each in the unit's scriptList, from the last
         Unit.TellHud("OnUnitLeaveDead");
         // First, since the dead keep their forced move.
         Unit.IsDead = false;

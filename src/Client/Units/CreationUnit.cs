@@ -25,5 +25,5 @@ public partial class TrapUnit : CreationUnit
     public override float GetMagicAttack() => trapConfig?.MagDam ?? 0;
     public override float GetDefense() => trapConfig?.PhyDef ?? 0;
     public override float GetMagicDefense() => trapConfig?.MagDef ?? 0;
-    // TODO TrapAgent
+    // TODO TrapAgent.InitAgent
 }

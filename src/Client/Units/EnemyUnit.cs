@@ -64,7 +64,7 @@ public partial class EnemyUnit : BaseUnit
     public override void DestroyUnit(bool noClearData)
     {
         var game = GameDataMgr.Instance;
-        // TODO EffectData: HideScanArea, end mifengEffect
+        // TODO EffectMgr.StopEffectAndSetCache: HideScanArea, mifengEffect
         // Only a body that was counted as lying is taken off the count.
         if (!isBoss && game.deathUnit.Remove(Pid)) game.deathBodyVisiableCount = Math.Max(0, game.deathBodyVisiableCount - 1);
         if (IsMinion) game.myMinionUnit.Remove(this);

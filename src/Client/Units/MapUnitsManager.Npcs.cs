@@ -28,7 +28,7 @@ public partial class MapUnitsManager
         BaseNpc made = row.Type switch
         {
             NormalType => new NormalNpc(data, new UnitStateMachine(npc.Id)),
-            // TODO GatherNpc, TargetNpc: types 2, which loads at once, and 3
+            // TODO GatherNpc.LoadModel, TargetNpc.LoadModel: type 2, which loads at once, and type 3
             _ => throw new InvalidOperationException("unknown npc type"),
         };
         Introduce(made, needDelay: true);

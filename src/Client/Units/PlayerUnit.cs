@@ -42,12 +42,12 @@ public partial class PlayerUnit : BaseUnit
         // TODO BaseUnit.GetShadowPlaneColor: SetShadowPlaneColor
         if (!State.IsMe) return;
         if (hasRes) ForgetLastScene();
-        // TODO RoomMgr.SetStartPosition, CameraEffectController: no radial blur
+        // TODO RoomMgr.SetStartPosition, CameraEffectController.radiaBlue: off
     }
 
     void ForgetLastScene()
     {
-        // TODO JqPointLight: AddPlayerPointLight
+        // TODO PlayerUnit.AddPlayerPointLight
         // TODO EffectMgr.Init, BaseUnit.SwitchToNormalShader and then AddXRayToRender again
         ForgetBuffs();
         if (State.ActionStateData is { } cast && cast.parkourResetPosition != Vector3.Zero) State.StopAllAction(0.1f);
@@ -61,12 +61,12 @@ public partial class PlayerUnit : BaseUnit
         base.AfterLoadComplete();
         if (IsDestroy) return;
         if (State.IsMe) AddXRayToRender();
-        // TODO JqPointLight, FightManager.CancelSelectSkill, EffectMgr: the own hero's light and arrow
+        // TODO PlayerUnit.AddPlayerPointLight, FightManager.CancelSelectSkill, PlayerUnit.LoadGuideDirection: for the own hero
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
         // Whoever loads last, rider or vehicle, brings the two together.
         if (GameDataMgr.Instance.GetPlayerUnit(MountPid) is { CanUseRes: true }) RideOnMount(MountPid, true);
-        // TODO PlayerAutoAgent: the own hero gets one, and SetAttacker tells it
+        // TODO PlayerAutoAgent.InitAgent: the own hero gets one, and SetAttacker tells it
     }
 
     public override void AddAnimationState()
@@ -103,7 +103,7 @@ public partial class RobotUnit : PlayerUnit
     public override void AfterLoadComplete()
     {
         base.AfterLoadComplete();
-        // TODO RobotAgent: for the tree "Robot_Aggressive"
+        // TODO RobotAgent.InitAgent: for the tree "Robot_Aggressive"
         if (enemyConfig is { ClientBehaviourTreeName: "Enemy_Aggressive" and var tree } row)
             AddOnlyAgent<EnemyAgent>()?.InitAgent(this, row, tree);
     }

@@ -52,6 +52,6 @@ public partial class Unit
         LoadModel(NormalModelId, true);
     }
 
-    // TODO EffectData: EffectList, ActionEffectList, ModelEffectList, LoadCompleteAddEffect, canDestroyEffectList,
-    // ClearActionEffect, ClearLoadEffect, CheckCanDestroyEffectList
+    // TODO Unit.EffectList, ActionEffectList, ModelEffectList, LoadCompleteAddEffect, canDestroyEffectList,
+    // ClearActionEffect, ClearLoadEffect, CheckCanDestroyEffectList: they need EffectData
 }

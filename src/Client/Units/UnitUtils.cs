@@ -62,5 +62,5 @@ public partial class UnitUtils : BaseUnitUtils
         return repeats.Count > 0 ? repeats : null;
     }
 
-    // TODO EffectData: SetEffectParent, SetBindBone
+    // TODO UnitUtils.SetEffectParent, UnitUtils.SetBindBone: they need EffectData
 }

@@ -39,7 +39,7 @@ public sealed class NpcAction : Component
     {
         var appearance = Play(ActionType.AppearAction);
         OnAppear?.Invoke(this, new() { data = ActionType.AppearAction });
-        // TODO GatherNpc: one with a vehicle is there at once
+        // TODO GatherNpc.AfterLoadComplete: one with a vehicle is there at once
         yield return new WaitSeconds(appearance > 0 ? appearance : FADE_IN_TIME);
         npc.SpawnActionComplete();
         OnAppearDone?.Invoke(this, new() { data = ActionType.AppearAction });

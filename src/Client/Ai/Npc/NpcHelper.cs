@@ -75,5 +75,5 @@ public static partial class NpcHelper
         npc.npcChat.Init(npc);
     }
 
-    // TODO GatherNpc, TargetNpc: IsNpcCanSing, ChangeRender, IsQuestCountMax, CheckRequireItem
+    // TODO NpcHelper.IsNpcCanSing, ChangeRender, IsQuestCountMax, CheckRequireItem: they need GatherNpc and TargetNpc
 }

@@ -10,7 +10,7 @@ partial class NpcQuestMgr
     /// <summary>How many running quests send the player to him; never 0.</summary>
     readonly Dictionary<uint, uint> activeNpcDict = [];
 
-    // TODO QuestStateC, TargetNpc: OnQuestStateChange counts a quest's targets up and down; ConvertToGovernState
+    // TODO TargetNpc.OnQuestUpdate: OnQuestStateChange counts a quest's targets up and down; ConvertToGovernState
 
     public bool IsNpcActive(uint npcConfigId) => activeNpcDict.ContainsKey(npcConfigId);
     public void AddActiveNpc(uint npcConfigId) => activeNpcDict[npcConfigId] = activeNpcDict.GetValueOrDefault(npcConfigId) + 1;

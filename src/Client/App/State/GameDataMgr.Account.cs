@@ -59,7 +59,7 @@ partial class GameDataMgr
         if (string.IsNullOrEmpty(newName) || myProfile == null) return;
         myProfile.name = newName;
         AIhelpService.Instance?.SetUserName(newName);
-        // TODO ChatController: the name of the own chat user
+        // TODO ChatController.Instance: the name of the own chat user
         EventConstants.PLAYER_NAME_CHANGE.Send();
     }
 

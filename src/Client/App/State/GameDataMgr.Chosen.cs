@@ -83,7 +83,7 @@ partial class GameDataMgr
         const float MostReach = 4, ScreenTurn = 90.001f;
         currentDirMagnitude = c;
         if (myPlayerUnit is not { CanUseRes: true } me) return;
-        // TODO FightManager: while isKeyDown, the projection of the current skill circle; a fixed range; the projector's skill range
+        // TODO FightManager.SetSkillProjectPosition while isKeyDown; FightManager.Projector: a fixed range, and its skill's range
         var horizon = cameraManager?.cameraHorizonAngle ?? 0;
         if (currentDir == Vector2.Zero)
         {

@@ -20,7 +20,7 @@ partial class GameDataMgr
         { "rooms", () => { } }, // TODO RoomMgr.Clear
         { "interface", () => GuiMgr.Instance.Clear() },
         { "ranks", () => { } }, // TODO RankManager.Clear
-        { "fight effects", () => { } }, // TODO FightManager: all action effects and sound-map effects
+        { "fight effects", () => { } }, // TODO BaseFightManager.ClearAllActionEffect, FightManager.ClearAllSoundMapEffect
         { "timers", () => TimerMgr.Instance.Clear() },
         { "body count", ResetBodyCount },
         { "effects", () => { } }, // TODO EffectMgr.ClearAllCache

@@ -62,7 +62,7 @@ partial class GameDataMgr
         return MainJob is { } job && JobStateConfig.GetConfig(job.JobStateID) is { NormalSkill: [var first, ..] } ? first : 0;
     }
 
-    // TODO FightManager: the projectors take the new scale when these change
+    // TODO FightManager.SetProjectorRate: for both range markers, when these change
     public float AddSkillRangeRate { get => addSkillRangeRate; set => addSkillRangeRate = value; }
     public float AddSkillRange { get => addSkillRange; set => addSkillRange = value; }
 }

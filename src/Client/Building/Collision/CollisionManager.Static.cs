@@ -41,7 +41,7 @@ partial class CollisionManager
         }
     }
 
-    // TODO GatherRes, Furniture, BuildingBlueprint: AddStaticElement and UpdateStaticElement of these; their keys are plain ids
+    // TODO CollisionManager.AddStaticElement, UpdateStaticElement: for GatherRes, Furniture and BuildingBlueprint, by plain ids
 
     /// <summary>Floors lie flat and get none.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Building building)
