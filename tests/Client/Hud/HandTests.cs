@@ -88,4 +88,45 @@ public sealed class HandTests : IDisposable
         game.Play(0.1);
         Assert.False(GuiMgr.Instance.isOnJoystickMove);
     }
+
+    [Theory]
+    [InlineData(PanelId.MESSAGE)]
+    [InlineData(PanelId.SYSTEMSETTING)]
+    public void Keys_rest_while_a_panel_covers_the_stick(PanelId panel)
+    {
+        Keys.Feed(Key.S, true);
+        ExpectWalk();
+        if (panel == PanelId.MESSAGE) new MessageBox("Notice", "Stand still.").Show();
+        else PanelManager.CheckShow(panel);
+        game.Until("stop", () => !GuiMgr.Instance.isOnJoystickMove, 10);
+        game.Play(0.3);
+        var place = Place;
+        game.Play(0.3);
+        Assert.Equal(place, Place);
+
+        PanelManager.Close(panel);
+        ExpectWalk();
+        Keys.Feed(Key.S, false);
+    }
+
+    [Fact]
+    public void A_newcomer_is_told_how_to_walk_and_then_where_to_go_until_he_has_been_there()
+    {
+        static string? Hint() => GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.FindChild("Hint/Text")?.Object is { ActiveInHierarchy: true } line
+            ? line.GetComponent<Label>()!.Text
+            : null;
+
+        Assert.Contains("W A S D", Hint());
+        Keys.Feed(Key.S, true);
+        ExpectWalk();
+        Keys.Feed(Key.S, false);
+        game.Until("next hint", () => Hint()?.Contains("map") == true, 3);
+
+        GatherMgr.Instance.GoToWorld();
+        game.Until("map", () => PanelManager.IsPanelOpened(PanelId.WorldHUD) && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING));
+        RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.Home);
+        game.Until("home", () => PanelManager.IsPanelOpened(PanelId.HUD));
+        Assert.Null(Hint());
+        Assert.Empty(game.TakeFaults());
+    }
 }

@@ -111,10 +111,10 @@ public partial class ScreenJoystick
         PanelManager.CheckShow(PanelId.TOUCH_CAST);
     }
 
-    /// <summary>Pushes the stick as the keys do; (0, 0) lets go. A finger on it comes first, and a hidden stick does nothing.</summary>
+    /// <summary>Pushes the stick as the keys do; (0, 0) lets go. It works only while a finger could take the stick.</summary>
     public void Push(Vector2 direction)
     {
-        if (joyStick is { Visible: false } or { IsHeld: true } || Data.IsLeaveScene || !Object.ActiveInHierarchy) direction = Vector2.Zero;
+        if (direction != Vector2.Zero && (Data.IsLeaveScene || joyStick is not { CanBeTouched: true })) direction = Vector2.Zero;
         if (direction == Vector2.Zero && !isPushedByKeys) return;
         if (direction.LengthSquared() > 1) direction = Vector2.Normalize(direction);
         joyStick?.ShowThumb(direction * joyStick.moveRaius);

@@ -71,6 +71,11 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         }
     }
 
+    /// <summary>It is switched on and shown, no finger holds it, and no other panel lies over it.</summary>
+    internal bool CanBeTouched =>
+        activated && visible && !IsHeld && Object.GetComponentInParent<UIRoot>() is { } root
+        && WidgetEvents.Hit(root.ToPixels(Transform.Position)) == Object;
+
     public void OnPress(bool isPress)
     {
         if (!activated || Touches.Current is not { } touch || (IsHeld && touch.Finger != TouchId)) return;

@@ -2,6 +2,7 @@
 local View = require 'Mox/GUI/Engine/View'
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
+local Hint = require 'Mox/GUI/Hud/Hint'
 local Plates = require 'Mox/GUI/Hud/UnitPlates'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local GameDataMgr, HeroMgr, Id = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr, Mox.GUI.PanelId
@@ -30,6 +31,7 @@ local watched = { Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.PLA
 
 function M:Awake(go)
   view = View.New(go)
+  Hint.Bind(view)
   view:Click('Menu/Map', function() Mox.Manager.GatherMgr.Instance:GoToWorld() end)
   view:Click('Menu/Options', function() PanelMgr.CheckShow(Id.SYSTEMSETTING) end)
   for _, event in ipairs(watched) do Messages.AddMessageListener(event, refresh) end
@@ -37,6 +39,7 @@ end
 
 function M:OnShow()
   refresh()
+  Hint.Show()
   PanelMgr.CheckShow(Id.JOYSTICK)
   PanelMgr.CheckShow(Id.HURT_EFFECT)
   local me = GameDataMgr.Instance.myPlayerUnit
@@ -44,6 +47,7 @@ function M:OnShow()
 end
 
 function M:OnDestroy()
+  Hint.Bind(nil)
   for _, event in ipairs(watched) do Messages.RemoveMessageListener(event, refresh) end
 end
 

@@ -38,7 +38,7 @@ end
 
 function M:Answer(confirmed)
   local asked = self.waiting[#self.waiting]
-  if not asked.stays then table.remove(self.waiting) end
+  if not (confirmed and asked.stays) then table.remove(self.waiting) end
   if #self.waiting > 0 then self:Refresh() else PanelMgr.Close(self.id) end
   local event = tonumber(asked.event)
   if confirmed and event and event ~= 0 then Messages.SendMessage(event) end
