@@ -14,6 +14,9 @@ public sealed class Sunlight : Component
     public Color Haze = new(0.93f, 0.83f, 0.69f);
     public float HazeStart = 30, HazeEnd = 140, HazeStrength = 0.7f;
 
+    /// <summary>At once, so that what starts with the scene finds this haze and not that of the scene before.</summary>
+    public override void OnEnable() => LateStep();
+
     public override void LateStep()
     {
         Lighting.Direction = Transform.Forward;

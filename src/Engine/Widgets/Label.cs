@@ -126,12 +126,12 @@ public partial class Label : Widget
     bool HasFixedHeight => Overflow is Overflow.Clamp or Overflow.Shrink;
 
     /// <summary>Where the first line begins: in a box that is higher than the text, the text stands at the pivot's side.</summary>
-    Vector2 TextCorner
+    public Vector2 TextCorner
     {
         get
         {
             var (min, max) = Rectangle;
-            var spare = HasFixedHeight ? height - layout.Size.Y : 0;
+            var spare = HasFixedHeight ? height - PrintedSize.Y : 0;
             return new Vector2(min.X, max.Y - spare * (1 - Pivot.Direction().Y) / 2);
         }
     }
@@ -156,6 +156,6 @@ public partial class Label : Widget
         if (!HasFixedHeight) height = (int)MathF.Ceiling(layout.Size.Y);
         arranged = Now;
         version++;
-        needProcess = useEmotion;
+        needProcess = useEmotion || emotions.Count > 0;
     }
 }

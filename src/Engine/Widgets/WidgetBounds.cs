@@ -23,4 +23,19 @@ public static class WidgetBounds
         }
         return min.X > max.X ? default : (min, max);
     }
+
+    /// <summary>The same around the children of an object; its own widget doesn't count.</summary>
+    public static (Vector2 Min, Vector2 Max) CalculateRelativeWidgetBoundsOnesChild(
+        Transform? relativeTo, Transform? content, bool considerInactive)
+    {
+        if (relativeTo == null || content == null) return default;
+        (Vector2 Min, Vector2 Max)? all = null;
+        foreach (var child in content.Children)
+        {
+            var one = Of(child.Object, relativeTo, considerInactive);
+            if (one == default) continue;
+            all = all is var (min, max) ? (Vector2.Min(min, one.Min), Vector2.Max(max, one.Max)) : one;
+        }
+        return all ?? default;
+    }
 }

@@ -58,6 +58,21 @@ public sealed class RichTextTests : IDisposable
     }
 
     [Fact]
+    public void A_link_lies_on_its_line_in_a_box_that_is_higher_than_the_text()
+    {
+        var rich = new SceneObject("rich").AddComponent<UIRichText>();
+        var main = rich.mainLabel!;
+        (main.Overflow, main.Pivot, main.Width, main.Height) = (Overflow.Clamp, Side.Center, 400, 300);
+        var text = new StringBuilder();
+        RichTextUtil.AddLinkItem(rich.richTextLinkArr, text, "the mill", 0x00FF00, null);
+        rich.text = text.ToString();
+
+        var place = rich.linkLabelList.Single().Transform.LocalPosition;
+        Assert.Equal(-main.PrintedSize.X / 2, place.X, 0.01f);
+        Assert.Equal(main.PrintedSize.Y / 2, place.Y, 0.01f);
+    }
+
+    [Fact]
     public void Codes_show_as_small_pictures_only_where_they_are_wanted()
     {
         var label = new SceneObject("label").AddComponent<Label>();

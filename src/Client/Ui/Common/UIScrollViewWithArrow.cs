@@ -16,21 +16,8 @@ public class UIScrollViewWithArrow : ScrollView
             if (boundRoot == null) return base.Bounds;
             if (!BoundsStale || Moving is not { } content) return kept;
             BoundsStale = false;
-            return kept = BoundsOfChildren(boundRoot, content);
+            return kept = WidgetBounds.CalculateRelativeWidgetBoundsOnesChild(content, boundRoot, considerInactive: false);
         }
-    }
-
-    /// <summary>Around the widgets on and below the children; the parent's own widget doesn't count.</summary>
-    static (Vector2 Min, Vector2 Max) BoundsOfChildren(Transform parent, Transform relativeTo)
-    {
-        (Vector2 Min, Vector2 Max)? all = null;
-        foreach (var child in parent.Children)
-        {
-            var one = WidgetBounds.Of(child.Object, relativeTo);
-            if (one == default) continue;
-            all = all is var (min, max) ? (Vector2.Min(min, one.Min), Vector2.Max(max, one.Max)) : one;
-        }
-        return all ?? default;
     }
 
     public override void UpdateScrollbars(bool recalculateBounds)

@@ -102,9 +102,7 @@ public class UIRichText : Component
         label.Color = Color.FromRgba(link.color << 8 | 0xFF);
         label.Text = link.GetNormalText(j) ?? "";
         // The pieces are measured from the text's upper left corner.
-        var (min, max) = main.Rectangle;
-        var piece = link.rectList[j];
-        label.Transform.LocalPosition = main.Transform.LocalPosition + new Vector3(min.X + piece.X, max.Y + piece.Y, 0);
+        label.Transform.LocalPosition = main.Transform.LocalPosition + new Vector3(main.TextCorner + link.rectList[j].AsVector2(), 0);
         label.GetComponent<UIHyperLink>()!.Init();
     }
 
