@@ -10,11 +10,6 @@ partial class EnemyAI
 
     bool IsZombie => enemyCfg.BehaviourTreeName == "Zombie";
 
-    /// <summary>It may run a little beyond the field that heroes walk in.</summary>
-    float EscapeHalf => GetFieldEdgeHalf() + (enemyAICfg?.OutFieldRange ?? 0);
-
-    public int GetFieldEdgeHalf() => Self.GetFieldEdgeHalf();
-    public bool IsOutOfEdge(Vector3 pt) => !Field.Holds(pt, EscapeHalf);
     public void ClearEscapeData() => escapePoints.Clear();
 
     /// <summary>Looks for a way to run. Asked again on the run, it finds a new one.</summary>
@@ -28,7 +23,7 @@ partial class EnemyAI
         var at = Self.LocalPosition;
         var away = at == hero.LocalPosition ? Self.Forward : Vector3.Normalize(at - hero.LocalPosition);
         var end = at + away * ESCAPE_DISTANCE;
-        if (!IsOutOfEdge(at)) escapePoints.Enqueue(Field.GetEdgePoint(at, end, EscapeHalf));
+        if (!IsOutOfEdge(at)) escapePoints.Enqueue(GetEdgePoint(at, end));
         // At the edge it has to turn back.
         if (IsOutOfEdge(at) || IsOutOfEdge(end)) escapePoints.Enqueue(Field.AnyPoint(GetFieldEdgeHalf()));
         return true;

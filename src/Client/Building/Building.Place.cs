@@ -116,6 +116,7 @@ partial class Building
     /// <summary>The server has numbered the new piece.</summary>
     public override void AfterBuildSucess()
     {
+        base.AfterBuildSucess();
         isAskedFor = false;
         NameModel();
         OfferRepair();

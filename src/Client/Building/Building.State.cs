@@ -10,8 +10,8 @@ namespace Mox.Build;
 // From hit points to a state, and from the state to a model.
 partial class Building
 {
-    // What the building menu is told about its object.
-    const int PLACEING_NEW = 0, PLACEING_OLD_1 = 2, KindOfPiece = 1;
+    /// <summary>The building menu also serves furniture and blueprints.</summary>
+    const int KindOfPiece = 1;
     const string PlainModel = "Prb_build_ground";
 
     public BUILDING_STATE GetBuildingStateByHp(int hp)
@@ -64,7 +64,8 @@ partial class Building
     void OfferRepair()
     {
         if (!CanOpt()) GatherMgr.Instance.RemoveSceneEntityTransform(GetGlobalId());
-        else if (Box is { } box) GatherMgr.Instance.AddSceneEntityTransform(GetGlobalId(), box.Transform, SceneEntityType.Piece, objRange);
+        else if (Box is { } box)
+            GatherMgr.Instance.AddSceneEntityTransform(GetGlobalId(), box.Transform, GatherMgr.SCENE_ENTITY_TYPE_2, objRange);
     }
 
     protected override void OnLoadedModel()
@@ -127,7 +128,7 @@ partial class Building
     {
         if (Row is not { } row || !_buildingObj.Alive()) return;
         _showMenu = true;
-        var placeState = IsNew ? PLACEING_NEW : PLACEING_OLD_1;
+        var placeState = (int)(IsNew ? FURNITURE_PLACE_STATE.PLACEING_NEW : FURNITURE_PLACE_STATE.PLACEING_OLD_1);
         object[] about = [GetItemId(), _buildingObj, placeState, KindOfPiece, GetBuildingId(), row.BuildingHeight, GetGlobalId()];
         PanelManager.CheckShow(PanelId.BUILDING_MENU, about);
     }

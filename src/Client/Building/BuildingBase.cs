@@ -8,6 +8,9 @@ public interface IDestructibleUnit
     DestructibleUnitType GetDestructibleUnitType();
 }
 
+/// <summary>Being placed for the first time, standing, picked up again.</summary>
+public enum FURNITURE_PLACE_STATE { PLACEING_NEW, PLACED, PLACEING_OLD_1 }
+
 /// <summary>
 /// Whatever the player places at home: pieces of the house, furniture, blueprints. It owns its model in the scene, and its
 /// managers, build mode and the server's messages drive it. The kinds answer from their records; the answers here are neutral.
@@ -15,6 +18,8 @@ public interface IDestructibleUnit
 public partial class BuildingBase : IDestructibleUnit
 {
     protected BUILDING_STATE _buildingState;
+    /// <summary>The place before the last request to move; zero for none. Pieces keep their confirmed place instead.</summary>
+    protected Vector3 _saveDateBak;
 
     public BUILDING_STATE BuildingState => _buildingState;
 
@@ -39,8 +44,8 @@ public partial class BuildingBase : IDestructibleUnit
     public virtual void OnAttack(float damage, ulong attackerUId) { }
 
     /// <summary>The server has accepted a new object, or a new place.</summary>
-    public virtual void AfterBuildSucess() { }
-    public virtual void AfterPlacedSucess() { }
+    public virtual void AfterBuildSucess() => _saveDateBak = Vector3.Zero;
+    public virtual void AfterPlacedSucess() => _saveDateBak = Vector3.Zero;
 
     public bool NeedRepair() => GetHp() < GetHpMax();
 

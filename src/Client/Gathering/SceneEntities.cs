@@ -1,16 +1,17 @@
 namespace Mox.Manager;
 
-/// <summary>The kinds of things that the player can operate, by the numbers that scripts know.</summary>
-public static class SceneEntityType
+partial class GatherMgr
 {
-    public const int Furniture = 1, Piece = 2, Resource = 3, OwnPet = 4, Vehicle = 5, Npc = 6;
+    /// <summary>What the player can operate: furniture, a piece of the house, a resource, the own pet, a vehicle, an NPC.</summary>
+    public const int SCENE_ENTITY_TYPE_1 = 1, SCENE_ENTITY_TYPE_2 = 2, SCENE_ENTITY_TYPE_3 = 3,
+        SCENE_ENTITY_TYPE_4 = 4, SCENE_ENTITY_TYPE_5 = 5, SCENE_ENTITY_TYPE_6 = 6;
 }
 
 /// <summary>Something the player can operate when he is within its range.</summary>
 public sealed class SceneEntityTFInfo
 {
     public long id;
-    /// <summary>A <see cref="SceneEntityType"/>.</summary>
+    /// <summary><see cref="GatherMgr.SCENE_ENTITY_TYPE_1"/> and the following.</summary>
     public int entityType;
     public Transform? entityTransform;
     public float objRangeSquare;

@@ -38,7 +38,8 @@ public partial class NpcUnit : BaseUnit
     {
         PlayerObj.Object.SetActive(value);
         VisibleUnit = value;
-        if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, SceneEntityType.Npc, normalNpcConfig?.EffectRadius ?? 0);
+        var reach = normalNpcConfig?.EffectRadius ?? 0;
+        if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, GatherMgr.SCENE_ENTITY_TYPE_6, reach);
         else GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
     }
 

@@ -32,7 +32,7 @@ public partial class PetUnit : BaseUnit
         base.AfterLoadComplete();
         if (enemyConfig is not { } row) return;
         if (this == GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId))
-            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, SceneEntityType.OwnPet, row.ObjRange);
+            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, GatherMgr.SCENE_ENTITY_TYPE_4, row.ObjRange);
         if (row.ClientBehaviourTreeName is { Length: > 0 } tree) AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
     }
 }

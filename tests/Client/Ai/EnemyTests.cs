@@ -121,8 +121,10 @@ public sealed class EnemyTests : IDisposable
     [InlineData(0, 0, 20, -20, 10, -10)]
     [InlineData(0, 0, -3, 4, -3, 4)]
     [InlineData(10, 0, 25, 0, 10, 0)]
+    [InlineData(10, 0, -5, 0, -5, 0)]
+    [InlineData(-10, 0, -10, 15, -10, 10)]
     public void A_run_ends_at_the_edge_of_the_field(float x, float z, float toX, float toZ, float endX, float endZ) =>
-        Assert.Equal(new Vector3(endX, 0, endZ), Field.GetEdgePoint(new Vector3(x, 0, z), new Vector3(toX, 0, toZ), 10));
+        Assert.Equal(new Vector3(endX, 0, endZ), EnemyAI.GetEdgePoint(new Vector3(x, 0, z), new Vector3(toX, 0, toZ), 10));
 
     [Fact]
     public void An_npc_wanders_in_his_zone_until_he_has_somebody_to_look_at()

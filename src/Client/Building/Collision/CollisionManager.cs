@@ -1,5 +1,3 @@
-using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
-
 namespace Mox.Manager.Collision;
 
 /// <summary>
@@ -39,36 +37,33 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return layer;
     }
 
-    /// <summary>After a unit has stepped. Doors let only the own hero through, and only at home.</summary>
+    /// <summary>After a unit has stepped: puts it outside of whatever it has walked into.</summary>
     public void CheckPlayerCollision(BaseUnit unit, Vector3 oldPos)
     {
-        // He is inside the bed or the shower on purpose.
-        if (unit.StateMachine.HasState(Row.Shower) || unit.StateMachine.HasState(Row.Sleep)) return;
-        var game = GameDataMgr.Instance;
-        var walker = new Walker(unit.BodyRadius, PassesDoors: unit.Pid == game.myId && RaidUtils.CheckInHomeRaid(game.CurrentRaidId));
+        if (Walker.Of(unit) is not { } walker) return;
         var target = unit.LocalPosition;
         // Things have the last word, so that no crowd presses anybody into a wall.
-        var free = Walk(walker, oldPos, OutOfUnits(unit, walker, target));
+        var free = Walk(walker, oldPos, OutOfUnits(unit, target, oldPos));
         if (Vector3.DistanceSquared(free, target) > 1e-8f) unit.LocalPosition = free with { Y = 0 };
     }
 
     /// <summary>Where the unit would end up if it stood at a point, with all doors open; it stays where it is.</summary>
     public Vector3 CheckPlayerCollision(BaseUnit unit, Vector3 targetPos, Vector3 oldPos)
     {
-        var walker = new Walker(unit.BodyRadius, PassesDoors: true);
-        return OutOfThings(walker, OutOfUnits(unit, walker, targetPos));
+        var at = OutOfUnits(unit, targetPos, oldPos);
+        foreach (var thing in staticElements.Values) at = thing.CheckSeparateFrom(unit, at, oldPos);
+        return at;
     }
 
-    Vector3 OutOfUnits(BaseUnit unit, in Walker walker, Vector3 at)
+    Vector3 OutOfUnits(BaseUnit unit, Vector3 at, Vector3 oldPos)
     {
-        foreach (var (id, other) in GetColliderLayer(unit.GetCollisionType()))
-            if (id != unit.Pid) at = other.SeparateFrom(walker, at);
+        foreach (var other in GetColliderLayer(unit.GetCollisionType()).Values) at = other.CheckSeparateFrom(unit, at, oldPos);
         return at;
     }
 
     Vector3 OutOfThings(in Walker walker, Vector3 at)
     {
-        foreach (var thing in staticElements.Values) at = thing.SeparateFrom(walker, at);
+        foreach (var thing in staticElements.Values) at = thing.Outside(walker, at);
         return at;
     }
 

@@ -1,8 +1,19 @@
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
 namespace Mox.Manager.Collision;
 
 /// <summary>What a shape must know of a unit that walks against it.</summary>
 /// <param name="PassesDoors">The gap of a door is open to it.</param>
-public readonly record struct Walker(float Radius, bool PassesDoors);
+public readonly record struct Walker(float Radius, bool PassesDoors)
+{
+    /// <summary>Doors let only the own hero through, and only at home. Null for one who is inside a bed or a shower on purpose.</summary>
+    public static Walker? Of(BaseUnit unit)
+    {
+        if (unit.StateMachine.HasState(Row.Shower) || unit.StateMachine.HasState(Row.Sleep)) return null;
+        var game = GameDataMgr.Instance;
+        return new Walker(unit.BodyRadius, PassesDoors: unit.Pid == game.myId && RaidUtils.CheckInHomeRaid(game.CurrentRaidId));
+    }
+}
 
 /// <summary>Something solid on the ground plane; heights don't count.</summary>
 public abstract class CollisionStaticElementBase(ulong globalId)
@@ -19,8 +30,20 @@ public abstract class CollisionStaticElementBase(ulong globalId)
     /// <summary>Nothing solid is farther from <see cref="Position"/>.</summary>
     protected abstract float Reach { get; }
 
+    /// <summary>Puts a unit outside of this shape, on the ground.</summary>
+    public void SeparateFrom(BaseUnit unit, Vector3 oldPos)
+    {
+        if (unit.Pid == GlobalId || Walker.Of(unit) is not { } walker) return;
+        var free = Outside(walker, unit.LocalPosition);
+        if (free != unit.LocalPosition) unit.LocalPosition = free with { Y = 0 };
+    }
+
+    /// <summary>Where the unit would end up if it stood at a point, with a door open; it stays where it is.</summary>
+    public Vector3 CheckSeparateFrom(BaseUnit unit, Vector3 targetPos, Vector3 oldPos) =>
+        unit.Pid == GlobalId ? targetPos : Outside(new Walker(unit.BodyRadius, PassesDoors: true), targetPos);
+
     /// <summary>Where a unit ends up that was put at a point: outside of this shape, at the same height.</summary>
-    public Vector3 SeparateFrom(in Walker unit, Vector3 at)
+    public Vector3 Outside(in Walker unit, Vector3 at)
     {
         var offset = new Vector2(at.X - Position.X, at.Z - Position.Z);
         var near = Reach + unit.Radius;
@@ -41,8 +64,14 @@ public sealed class CollisionStaticElementCircle(ulong globalId) : CollisionStat
     protected override float Reach => Radius;
 
     /// <summary>How far from the centre that unit has to stay.</summary>
-    public float GetSafeDis(in Walker unit) => Radius + unit.Radius;
+    public float GetSafeDis(BaseUnit unit) => Radius + unit.BodyRadius;
+
+    /// <summary>How much nearer than that it stands; 0 outside.</summary>
+    public float Overlap(BaseUnit unit) => Overlap(unit, unit.LocalPosition);
+    public float Overlap(BaseUnit unit, Vector3 targetPos) =>
+        Math.Max(0, GetSafeDis(unit) - BaseUnitUtils.GetXZDistance(Position, targetPos));
 
     /// <summary>Out along the line from the centre; who stands exactly there has no such line and stays.</summary>
-    protected override Vector2 Push(in Walker unit, Vector2 at) => at.LengthSquared() == 0 ? at : Vector2.Normalize(at) * GetSafeDis(unit);
+    protected override Vector2 Push(in Walker unit, Vector2 at) =>
+        at.LengthSquared() == 0 ? at : Vector2.Normalize(at) * (Radius + unit.Radius);
 }

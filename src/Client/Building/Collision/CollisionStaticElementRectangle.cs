@@ -10,6 +10,17 @@ public class CollisionStaticElementRectangle(ulong globalId) : CollisionStaticEl
     protected Sides Solid { get; private set; }
     protected override float Reach => reach;
 
+    // The corners in the scene, before the turn.
+    public Vector3 Pos00 => Corner(Solid.Left, Solid.Near);
+    public Vector3 Pos01 => Corner(Solid.Left, Solid.Far);
+    public Vector3 Pos10 => Corner(Solid.Right, Solid.Near);
+    public Vector3 Pos11 => Corner(Solid.Right, Solid.Far);
+
+    Vector3 Corner(float x, float z) => new(Position.X + x, 0, Position.Z + z);
+
+    public static bool CheckPointInRect(float x, float y, float left, float right, float bottom, float top) =>
+        x >= left && x <= right && y >= bottom && y <= top;
+
     public void SetRect(float offsetX, float offsetZ, float width, float height, float rotation)
     {
         Solid = new Sides(offsetX - width / 2, offsetX + width / 2, offsetZ - height / 2, offsetZ + height / 2);
@@ -33,13 +44,14 @@ public class CollisionStaticElementRectangle(ulong globalId) : CollisionStaticEl
         /// <summary>Where a round body ends up that was put at a point.</summary>
         public Vector2 Push(Vector2 at, float radius)
         {
+            // From inside it goes past the nearest corner.
+            if (CheckPointInRect(at.X, at.Y, Left, Right, Near, Far))
+                return new Vector2(
+                    at.X < (Left + Right) / 2 ? Left - radius : Right + radius,
+                    at.Y < (Near + Far) / 2 ? Near - radius : Far + radius);
             var nearest = Vector2.Clamp(at, new Vector2(Left, Near), new Vector2(Right, Far));
             var distance = Vector2.Distance(at, nearest);
-            if (distance > 0) return distance < radius ? nearest + (at - nearest) * radius / distance : at;
-            // From inside it goes past the nearest corner.
-            return new Vector2(
-                at.X < (Left + Right) / 2 ? Left - radius : Right + radius,
-                at.Y < (Near + Far) / 2 ? Near - radius : Far + radius);
+            return distance > 0 && distance < radius ? nearest + (at - nearest) * radius / distance : at;
         }
     }
 }
