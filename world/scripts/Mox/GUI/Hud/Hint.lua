@@ -6,7 +6,7 @@ local GameDataMgr, Prefs = Mox.Engine.GameDataMgr, Engine.Prefs
 
 local lessons = {
   'Walk with [ffc06a]W A S D[-], or pull the stick at the lower left.',
-  'To travel, follow the path out of the clearing, or press the [ffc06a]map[-] at the upper right.',
+  'To travel, follow the path or press the [ffc06a]map[-] at the upper right.',
 }
 local Walked, Travelled = 1, 2
 local Margin = 56   -- on both sides of the text together
