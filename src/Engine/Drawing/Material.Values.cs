@@ -11,7 +11,7 @@ public sealed partial class Material
     readonly HashSet<string> keywords = [];
     static readonly Dictionary<string, int> ids = [];
 
-    internal static readonly int MainTex = Property("_MainTex"), MainTexPlace = Property("_MainTex_ST"),
+    internal static readonly int Tint = Property("_Color"), MainTex = Property("_MainTex"), MainTexPlace = Property("_MainTex_ST"),
         TargetBlend = Property("_DstBlend"), DepthWrite = Property("_ZWrite"),
         Cutoff = Property("_Cutoff"), Dissolved = Property("_Amount");
 

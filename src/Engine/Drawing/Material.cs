@@ -17,7 +17,7 @@ public sealed partial class Material : EngineObject
 
     string shader;
     int? queue;
-    ShaderProgram? program, holed;
+    (ShaderProgram Program, Variant Variant)? compiled;
     Surface? surface;
 
     public Material(string shader, string name = "")
@@ -32,7 +32,7 @@ public sealed partial class Material : EngineObject
         set
         {
             shader = value;
-            program = holed = null;
+            compiled = null;
             surface = null;
         }
     }
@@ -50,7 +50,15 @@ public sealed partial class Material : EngineObject
 
     Surface Surface => surface ??= Shaders.SurfaceOf(shader);
 
-    internal ShaderProgram Program => HasHoles ? holed ??= Shaders.Program(shader, holes: true) : program ??= Shaders.Program(shader);
+    internal ShaderProgram Program
+    {
+        get
+        {
+            var variant = HasHoles ? Variant.Holes : values.TrueForAll(value => value.Id == Tint) ? Variant.Plain : Variant.Whole;
+            if (compiled?.Variant != variant) compiled = (Shaders.Program(shader, variant), variant);
+            return compiled.Value.Program;
+        }
+    }
 
     internal bool HasHoles => Number(Cutoff, out var cutoff) && cutoff.X > 0 || Number(Dissolved, out var amount) && amount.X > 0;
 

@@ -4,6 +4,12 @@ namespace Nerrin.Engine;
 
 public enum Blend { Opaque, Alpha, Additive }
 
+/// <summary>
+/// How much of its shader a material needs. Plain has a colour and nothing else, which spares a processor that draws much work;
+/// only Holes leaves out pixels, so that with the others the card can skip hidden ones early.
+/// </summary>
+enum Variant { Plain, Whole, Holes }
+
 /// <summary>How a surface meets what was drawn before it, and in which queue it stands unless its material says otherwise.</summary>
 public sealed record Surface(
     Blend Blend = Blend.Opaque, bool WritesDepth = true, bool TwoSided = false, bool WhereHidden = false, int Queue = Queues.Opaque);
@@ -14,7 +20,7 @@ public sealed record Surface(
 /// </summary>
 public static class Shaders
 {
-    sealed record Entry(string Vertex, string Fragment, Surface Surface) { public ShaderProgram? Whole, Holed; }
+    sealed record Entry(string Vertex, string Fragment, Surface Surface) { public readonly ShaderProgram?[] Programs = new ShaderProgram?[3]; }
 
     static readonly Dictionary<string, Entry> known = [];
 
@@ -53,12 +59,11 @@ public static class Shaders
 
     public static Surface SurfaceOf(string name) => Find(name).Surface;
 
-    /// <param name="holes">With the code that leaves out pixels; without it the card can skip hidden ones early.</param>
-    internal static ShaderProgram Program(string name, bool holes = false)
+    internal static ShaderProgram Program(string name, Variant variant)
     {
         var entry = Find(name);
-        return holes ? entry.Holed ??= new ShaderProgram(name, entry.Vertex, "#define HOLES\n" + entry.Fragment)
-            : entry.Whole ??= new ShaderProgram(name, entry.Vertex, entry.Fragment);
+        var switches = $"#define {variant.ToString().ToUpperInvariant()}\n" + (Gpu.DrawsInSoftware ? "" : "#define SOFT_SHADOWS\n");
+        return entry.Programs[(int)variant] ??= new ShaderProgram(name, entry.Vertex, switches + entry.Fragment);
     }
 
     static Entry Find(string name)

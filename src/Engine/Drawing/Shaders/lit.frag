@@ -56,22 +56,31 @@ float sunlight(vec3 normal)
     vec3 p = at.xyz * 0.5 + 0.5;
     if (uShadow.x <= 0.0 || vShaded < 0.5 || p.x <= 0.0 || p.y <= 0.0 || p.x >= 1.0 || p.y >= 1.0 || p.z >= 1.0) return 1.0;
     vec2 t = p.xy / uShadow.y - 0.5;
-    float lit = uShadow.w > 0.0 ? softSquare(t, p.z - uShadow.z) : square(t, p.z - uShadow.z);
+#ifdef SOFT_SHADOWS
+    float lit = softSquare(t, p.z - uShadow.z);
+#else
+    float lit = square(t, p.z - uShadow.z);
+#endif
     // The shadow fades out where the map ends.
     vec2 edge = smoothstep(vec2(0), vec2(0.1), p.xy) * smoothstep(vec2(0), vec2(0.1), 1.0 - p.xy);
     return 1.0 - uShadow.x * (1.0 - lit) * edge.x * edge.y;
 }
 
-vec3 pointLight(vec3 normal, vec3 at, vec3 tint, float falloff)
+vec3 pointLight(vec3 normal, int number)
 {
-    vec3 way = at - vWorld;
+    vec4 pick = vec4(equal(ivec4(number), ivec4(0, 1, 2, 3)));
+    vec3 tint = (mat4(Jq_PointColor0, Jq_PointColor1, Jq_PointColor2, Jq_PointColor3) * pick).rgb;
+    vec3 way = vec3(dot(Jq_LightPosX, pick), dot(Jq_LightPosY, pick), dot(Jq_LightPosZ, pick)) - vWorld;
     float far = dot(way, way);
-    return tint * max(0.0, dot(normal, way * inversesqrt(max(far, 1e-4)))) / (1.0 + far * falloff);
+    return tint * max(0.0, dot(normal, way * inversesqrt(max(far, 1e-4)))) / (1.0 + far * dot(Jq_4LightAtten, pick));
 }
 
 void main()
 {
-    vec4 albedo = texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw) * _Color * vColor;
+    vec4 albedo = _Color * vColor;
+#ifndef PLAIN
+    albedo *= texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw);
+#endif
 #ifdef HOLES
     if (albedo.a < _Cutoff) discard;
     if (_Amount > 0.0)
@@ -95,21 +104,21 @@ void main()
     float facing = max(0.0, (0.25 - dot(normal, uSunDirection.xyz)) / 1.25);
     vec3 light = mix(uAmbientGround.rgb, uAmbientSky.rgb, normal.y * 0.5 + 0.5);
     light += uSunColor.rgb * facing * sunlight(normal);
-    if (Jq_LightCount.x > 0.5) light += pointLight(normal, vec3(Jq_LightPosX.x, Jq_LightPosY.x, Jq_LightPosZ.x), Jq_PointColor0.rgb, Jq_4LightAtten.x);
-    if (Jq_LightCount.x > 1.5) light += pointLight(normal, vec3(Jq_LightPosX.y, Jq_LightPosY.y, Jq_LightPosZ.y), Jq_PointColor1.rgb, Jq_4LightAtten.y);
-    if (Jq_LightCount.x > 2.5) light += pointLight(normal, vec3(Jq_LightPosX.z, Jq_LightPosY.z, Jq_LightPosZ.z), Jq_PointColor2.rgb, Jq_4LightAtten.z);
-    if (Jq_LightCount.x > 3.5) light += pointLight(normal, vec3(Jq_LightPosX.w, Jq_LightPosY.w, Jq_LightPosZ.w), Jq_PointColor3.rgb, Jq_4LightAtten.w);
+    for (int i = 0; i < int(Jq_LightCount.x); i++) light += pointLight(normal, i);
 
     // Figures stand out from the ground: some light from the viewer's side, and a bright edge against the sky.
     float away = 1.0 - max(0.0, dot(normal, view));
     light += vAlive * ((1.0 - away) * 0.22 * uSunColor.rgb + away * away * away * max(0.0, normal.y + 0.4) * 0.9 * uSkyHorizon.rgb);
     if (dot(_HeroSideLightPos, _HeroSideLightPos) > 0.0) light += vAlive * 0.12 * max(0.0, dot(normal, normalize(_HeroSideLightPos.xyz)));
 
-    vec3 shown = albedo.rgb * light * _GlobalLightIntensity.x + _Emission.rgb;
-    shown += _RimColor.rgb * _RimColor.a * pow(away, _RimPower);
+    vec3 shown = albedo.rgb * light * _GlobalLightIntensity.x;
+#ifndef PLAIN
+    shown += _Emission.rgb + _RimColor.rgb * _RimColor.a * pow(away, _RimPower);
     shown = mix(shown, vec3(dot(shown, vec3(0.3, 0.59, 0.11))), _Gray);
+#endif
     // Bright surfaces run softly into white instead of losing their colour at once.
-    shown = min(shown, 0.82) + 0.18 * (1.0 - exp(-max(shown - 0.82, 0.0) / 0.18));
+    vec3 over = clamp((shown - 0.82) / 0.36, 0.0, 1.0);
+    shown = min(shown, 0.82) + 0.18 * over * (2.0 - over);
     float fog = clamp((vDepth - uFog.x) * uFog.y, 0.0, 1.0) * uFog.z;
     color = vec4(mix(shown, uSkyHorizon.rgb, fog), albedo.a);
 }
