@@ -50,11 +50,13 @@ public sealed partial class Material : EngineObject
 
     Surface Surface => surface ??= Shaders.SurfaceOf(shader);
 
+    internal Variant Variant => HasHoles ? Variant.Holes : values.TrueForAll(value => value.Id == Tint) ? Variant.Plain : Variant.Whole;
+
     internal ShaderProgram Program
     {
         get
         {
-            var variant = HasHoles ? Variant.Holes : values.TrueForAll(value => value.Id == Tint) ? Variant.Plain : Variant.Whole;
+            var variant = Variant;
             if (compiled?.Variant != variant) compiled = (Shaders.Program(shader, variant), variant);
             return compiled.Value.Program;
         }

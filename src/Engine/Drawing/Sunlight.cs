@@ -10,6 +10,8 @@ public sealed class Sunlight : Component
     /// <summary>How far around the middle of the picture shadows fall.</summary>
     public float ShadowRadius = 22;
 
+    /// <summary>Overhead; towards the horizon it turns into the haze.</summary>
+    public Color Sky = new(0.36f, 0.55f, 0.76f);
     /// <summary>What distance fades into, from <see cref="HazeStart"/> to <see cref="HazeEnd"/> metres before the camera.</summary>
     public Color Haze = new(0.93f, 0.83f, 0.69f);
     public float HazeStart = 30, HazeEnd = 140, HazeStrength = 0.7f;
@@ -24,6 +26,7 @@ public sealed class Sunlight : Component
         Lighting.Intensity = Intensity;
         Lighting.ShadowStrength = ShadowStrength;
         Lighting.ShadowRadius = ShadowRadius;
+        Lighting.SkyTop = Sky;
         Lighting.SkyHorizon = Haze;
         Lighting.FogStart = HazeStart;
         Lighting.FogEnd = HazeEnd;

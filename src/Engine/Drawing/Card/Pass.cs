@@ -93,7 +93,7 @@ static unsafe class Pass
             end = i + 1;
             while (end < count && Same(item, items[order[end]], shadow)) end++;
             if (!shadow) SetState(item.Material);
-            var program = shadow ? Shaders.Program("Shadow", item.Material.HasHoles) : item.Material.Program;
+            var program = shadow ? Shaders.Program("Shadow", item.Material.Variant) : item.Material.Program;
             program.Use();
             program.Apply(item.Material);
             item.Mesh.OnCard.Draw(item.Mesh, item.Part, buffer, i, end - i);

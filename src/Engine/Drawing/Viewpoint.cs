@@ -1,0 +1,16 @@
+namespace Nerrin.Engine;
+
+/// <summary>Holds the main camera at its object, for a scene that is only looked at.</summary>
+public sealed class Viewpoint : Component
+{
+    public float FieldOfView = 35, Far = 300;
+
+    public override void LateStep()
+    {
+        if (Camera.Main is not { } camera) return;
+        camera.Transform.Position = Transform.Position;
+        camera.Transform.Rotation = Transform.Rotation;
+        camera.FieldOfView = FieldOfView;
+        camera.Far = Far;
+    }
+}
