@@ -62,9 +62,11 @@ public static class Shaders
     internal static ShaderProgram Program(string name, Variant variant)
     {
         var entry = Find(name);
-        var switches = $"#define {variant.ToString().ToUpperInvariant()}\n" + (Gpu.DrawsInSoftware ? "" : "#define SOFT_SHADOWS\n");
-        return entry.Programs[(int)variant] ??= new ShaderProgram(name, entry.Vertex, switches + entry.Fragment);
+        return entry.Programs[(int)variant] ??= new ShaderProgram(name, entry.Vertex, Switches(variant) + entry.Fragment);
     }
+
+    static string Switches(Variant variant) =>
+        $"#define {variant.ToString().ToUpperInvariant()}\n" + (Gpu.DrawsInSoftware ? "" : "#define SOFT_SHADOWS\n");
 
     static Entry Find(string name)
     {
