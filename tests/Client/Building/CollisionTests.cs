@@ -1,5 +1,6 @@
 using System.Numerics;
 using Mox.Manager.Collision;
+using Nerrin.Client.Tests.Units;
 using Xunit;
 
 namespace Nerrin.Client.Tests.Building;
@@ -49,5 +50,23 @@ public sealed class CollisionTests
     {
         var tree = new CollisionStaticElementCircle(1) { Radius = 0.5f, Position = new Vector3(1, 0, 0) };
         Ends(tree, 0.5f, false, (1.4f, 0, 2, 0), (1, -0.4f, 1, -1), (1, 0, 1, 0), (2.1f, 0, 2.1f, 0));
+    }
+
+    [Fact]
+    public void A_shape_moves_a_unit_only_when_it_is_told_to_and_never_its_owner()
+    {
+        using var stage = new Stage();
+        var hero = stage.Hero();
+        var inside = hero.LocalPosition = new Vector3(5.4f, 0, 0);
+        var tree = new CollisionStaticElementCircle(hero.Pid + 1) { Position = new Vector3(5, 0, 0), Radius = 1 };
+        var rim = 6 + hero.BodyRadius;
+
+        Assert.Equal(rim - 5.4f, tree.Overlap(hero), 0.001f);
+        Assert.Equal(rim, tree.CheckSeparateFrom(hero, inside, inside).X, 0.001f);
+        new CollisionStaticElementCircle(hero.Pid) { Position = tree.Position, Radius = 1 }.SeparateFrom(hero, inside);
+        Assert.Equal(inside, hero.LocalPosition);
+
+        tree.SeparateFrom(hero, inside);
+        Assert.Equal(rim, hero.LocalPosition.X, 0.001f);
     }
 }

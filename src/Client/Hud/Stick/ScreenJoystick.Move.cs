@@ -111,10 +111,12 @@ public partial class ScreenJoystick
         PanelManager.CheckShow(PanelId.TOUCH_CAST);
     }
 
+    bool TakesKeys => Object.ActiveInHierarchy && !Data.IsLeaveScene && joyStick is not { CanBeTouched: false };
+
     /// <summary>Pushes the stick as the keys do; (0, 0) lets go. It works only while a finger could take the stick.</summary>
     public void Push(Vector2 direction)
     {
-        if (direction != Vector2.Zero && (Data.IsLeaveScene || joyStick is not { CanBeTouched: true })) direction = Vector2.Zero;
+        if (direction != Vector2.Zero && !TakesKeys) direction = Vector2.Zero;
         if (direction == Vector2.Zero && !isPushedByKeys) return;
         if (direction.LengthSquared() > 1) direction = Vector2.Normalize(direction);
         joyStick?.ShowThumb(direction * joyStick.moveRaius);
