@@ -46,6 +46,8 @@ public sealed class FirstWalkTests : IDisposable
         game.Until("a body", () => hero.CanUseRes);
         Assert.False(hero.IsDead);
         Assert.True(hero.HitCollider.Enabled);
+        game.Until("the tip for a first field", () => Mox.Manager.PanelManager.IsPanelOpened(Mox.GUI.PanelId.MESSAGE));
+        Mox.Manager.PanelManager.Close(Mox.GUI.PanelId.MESSAGE);
         Assert.True(Walk(game, Key.W) is { Z: > 2 });
         Assert.Same(hero.PlayerObj, Data.cameraManager!.viewTarget);
         Assert.InRange(Vector3.Distance(Data.MainCamera!.Transform.Position, hero.LocalPosition), 20, 26);
