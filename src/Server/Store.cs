@@ -75,7 +75,7 @@ sealed class Store
             saved = File.ReadAllBytes(path);
             foreach (var account in JsonSerializer.Deserialize<List<Account?>>(saved, Json) ?? [])
                 Add(account ?? throw new JsonException("an account is null"));
-            log($"{accounts.Count} accounts in {path}");
+            log($"accounts in {path}: {accounts.Count}");
         }
         catch (Exception e) when (e is JsonException or ArgumentException)
         {

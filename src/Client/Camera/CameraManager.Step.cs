@@ -44,6 +44,7 @@ public partial class CameraManager
         var unpanned = Anchor(onceViewTarget) + initOffsetToTarget;
         var wanted = unpanned + moveOffPosition;
         var place = HoldInBounds(wanted);
+        if (PanBounds.OfScene is { } scene) place = scene.Hold(place, initOffsetToTarget);
         // The offset itself stops at the bound, so that dragging back answers at once.
         if (place != wanted) moveOffPosition = place - unpanned;
         PlaceToward(eye, place);

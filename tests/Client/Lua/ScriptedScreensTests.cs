@@ -52,6 +52,16 @@ public sealed class ScriptedScreensTests : IDisposable
     }
 
     [Fact]
+    public void The_enter_key_logs_in_with_the_typed_number()
+    {
+        game.Until("login screen", () => Scenes.Find("Login/Card/Number") != null);
+        Find("Login/Card/Number").GetComponent<InputField>()!.Insert("77");
+        WidgetEvents.Execute(Find("Login/Card/Number"), "OnSubmit");
+        game.UntilHome();
+        Assert.Equal(77, PlayedGame.Data.LoginUid);
+    }
+
+    [Fact]
     public void Messages_raise_their_event_and_every_panel_shows_something()
     {
         game.WalkIn();

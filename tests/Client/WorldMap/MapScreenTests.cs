@@ -199,6 +199,16 @@ public sealed class MapScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_map_cannot_be_dragged_beyond_the_land()
+    {
+        var camera = Data.cameraManager!;
+        camera.moveOffPosition = new Vector3(-150, 0, -150);
+        game.Until("bound", () => camera.moveOffPosition.X > -150);
+        var bounds = Scenes.Find("PanBounds")!.GetComponent<PanBounds>()!;
+        Assert.InRange(Vector2.Distance(bounds.Min, new Vector2(camera.moveOffPosition.X, camera.moveOffPosition.Z)), 0, 0.1f);
+    }
+
+    [Fact]
     public void The_map_works_again_after_a_logout_on_it()
     {
         CloseTip();

@@ -11,6 +11,7 @@ local Friend, Villager = { color = Green, bar = 'when hurt' }, { color = Green, 
 
 local Above, WithoutBar = 0.7, 0.4   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
+local OwnRoom = { x = 90, y = 34 }   -- around the hero's plate, where another name would run into his
 
 local M = {}
 local plates = {}           -- unit id → plate
@@ -50,6 +51,19 @@ function M.CreateEnemy(unit) create(unit, Foe) end
 function M.DestroyTarget(pid)
   if plates[pid] then plates[pid].follower:Destroy() end
   plates[pid] = nil
+end
+
+-- Who stands right behind the hero, as his dog often does, goes without a name meanwhile.
+function M.MakeRoomFor(hero)
+  local own = hero and plates[hero.Pid]
+  if not own or not own.view then return end
+  local middle = own.view.go.transform.localPosition
+  for _, plate in pairs(plates) do
+    if plate ~= own and plate.view then
+      local at = plate.view.go.transform.localPosition
+      plate.view:Show('Name', math.abs(at.x - middle.x) > OwnRoom.x or math.abs(at.y - middle.y) > OwnRoom.y)
+    end
+  end
 end
 
 -- What the client calls on unit.hudController. The plate itself may still be loading.

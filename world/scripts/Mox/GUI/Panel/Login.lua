@@ -16,13 +16,16 @@ local function enter(number)
   data:Login(true, false)
 end
 
+local function enterAsTyped()
+  local number = view:Component('Card/Number', Engine.InputField).Value
+  if number == '' then return view:Text('Card/Hint', 'Enter your user number, or begin as a new player.') end
+  enter(number)
+end
+
 function M:Awake(go)
   view = View.New(go)
-  view:Click('Card/Enter', function()
-    local number = view:Component('Card/Number', Engine.InputField).Value
-    if number == '' then view:Text('Card/Hint', 'Enter your user number, or begin as a new player.')
-    else enter(number) end
-  end)
+  view:Click('Card/Enter', enterAsTyped)
+  Engine.EventListener.Get(view:Find('Card/Number')).onSubmit = enterAsTyped
   view:Click('Card/NewPlayer', function() enter('0') end)
 end
 

@@ -21,7 +21,7 @@ end
 function M:OnShow(message)
   city, pace = message.data[0], message.data[1]
   local name = Plates.NameOf(WorldMapMgr.Instance:GetWorldCity(city))
-  view:Text('Window/Text', 'Other survivors roam ' .. name .. '. Some will greet you, some will take what you carry.')
+  view:Text('Window/Text', 'You may meet other survivors at ' .. name .. '. Not all of them need be friends.')
 end
 
 return M

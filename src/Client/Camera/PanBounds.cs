@@ -1,0 +1,24 @@
+namespace Mox.Manager;
+
+/// <summary>For a scene that is smaller than the camera could be panned: keeps the middle of the view where there is something to see.</summary>
+public sealed class PanBounds : Component
+{
+    /// <summary>Corners on the ground: x and z.</summary>
+    public Vector2 Min, Max;
+
+    internal static PanBounds? OfScene { get; private set; }
+
+    public override void OnEnable() => OfScene = this;
+
+    public override void OnDisable()
+    {
+        if (OfScene == this) OfScene = null;
+    }
+
+    /// <param name="offset">From what the eye looks at to the eye.</param>
+    internal Vector3 Hold(Vector3 eye, Vector3 offset) => eye with
+    {
+        X = Math.Clamp(eye.X, Min.X + offset.X, Max.X + offset.X),
+        Z = Math.Clamp(eye.Z, Min.Y + offset.Z, Max.Y + offset.Z),
+    };
+}
