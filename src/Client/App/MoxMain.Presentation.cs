@@ -7,6 +7,7 @@ partial class MoxMain
 {
     /// <summary>The logo's picture is there for so many seconds, of which the first and the last half second are its fades.</summary>
     const float PictureSeconds = 6, FadeSeconds = 0.5f;
+    const string LogoSign = "LogoSkeletonAnimation", LogoPicture = "Logo";
 
     /// <summary>Set by the program when somebody watches.</summary>
     public static bool ShowsLogo { get; set; }
@@ -32,6 +33,9 @@ partial class MoxMain
         var logo = CoroutineMgr.Instance.StartCoroutine(LogoFadeout());
         while (!logo.isDone && !Keys.AnyPressed && Touches.All.Count == 0) yield return null;
         CoroutineMgr.Instance.CancelCoroutine(logo);
+        // The login screen comes up in the same scene, and must not find a logo that was cut short.
+        Scenes.Find(LogoSign)?.GetComponent<Widget>()?.Alpha = 0;
+        Scenes.Find(LogoPicture)?.GetComponent<Widget>()?.Alpha = 0;
         SetBackground(Color.Black);
         // The key that ends it means nothing else.
         yield return null;
@@ -41,8 +45,8 @@ partial class MoxMain
     /// <summary>The animated sign first; then the picture comes and stays, and both go. A first scene without the sign has no logo.</summary>
     static IEnumerator LogoFadeout()
     {
-        if (Scenes.Find("LogoSkeletonAnimation") is not { } sign || sign.GetComponent<TweenPlayer>() is not { } idle) yield break;
-        var picture = Scenes.Find("Logo")?.GetComponent<Widget>();
+        if (Scenes.Find(LogoSign) is not { } sign || sign.GetComponent<TweenPlayer>() is not { } idle) yield break;
+        var picture = Scenes.Find(LogoPicture)?.GetComponent<Widget>();
         picture?.Alpha = 0;
         SetBackground(Color.White);
         // The start-up was one long frame, which would swallow the animation.

@@ -40,5 +40,6 @@ public sealed class PresentationTests : IDisposable
         Keys.Feed(Key.Escape, true);
         game.Until("login screen", () => AtLogin, seconds: 1);
         Assert.Null(Scenes.Find("MessageBox"));
+        Assert.Equal((0, 0), (Alpha("Logo"), Alpha("LogoSkeletonAnimation")));
     }
 }

@@ -187,6 +187,7 @@ public sealed class MapScreenTests : IDisposable
         try
         {
             Screen.Resize(1600, 500);
+            Scenes.Find("PanBounds")!.SetActive(false);
             Data.cameraManager!.moveOffPosition = new Vector3(150, 0, 0);
             game.Until("arrow", () => Shows("WorldHud/Arrows/Home"));
             var arrow = GuiMgr.Instance.uiRoot!.ToPixels(Scenes.Find("WorldHud/Arrows/Home")!.Transform.Position);
