@@ -1,4 +1,6 @@
 using System;
+using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 
 namespace Nerrin.Server;
@@ -6,24 +8,32 @@ namespace Nerrin.Server;
 /// <summary>A kind of creature: its row in the enemy table, and how fast it strolls.</summary>
 public sealed record Species(int Id, float Speed, float Hp);
 
-/// <summary>Wanders from point to point, and rests in between.</summary>
+/// <summary>Wanders from point to point over free ground, and rests in between.</summary>
 sealed class Creature
 {
     const float LongestStroll = 14, LongestRest = 5;
 
+    /// <summary>How far its middle keeps from whatever stands in the way.</summary>
+    public const float BodyRadius = 0.6f;
+
+    /// <summary>For finding a free spot to begin at, or a free way to go.</summary>
+    const int MostTries = 50;
+
     readonly Random random;
     readonly float edge;
+    readonly Scenery scenery;
     Vector2 goal;
     float rest;
 
     /// <param name="edge">How far from the middle of the place it may go.</param>
-    public Creature(long id, Species species, float edge, Random random)
+    public Creature(long id, Species species, float edge, Scenery scenery, Random random)
     {
         Id = id;
         Species = species;
         this.edge = edge;
+        this.scenery = scenery;
         this.random = random;
-        Position = PointNear(Vector2.Zero, edge);
+        Position = PointsNear(Vector2.Zero, edge).FirstOrDefault(point => scenery.IsFree(point, point, BodyRadius));
         Rest();
     }
 
@@ -48,7 +58,7 @@ sealed class Creature
         {
             rest -= seconds;
             if (rest > 0) return false;
-            goal = PointNear(Position, LongestStroll);
+            goal = PointsNear(Position, LongestStroll).FirstOrDefault(point => scenery.IsFree(Position, point, BodyRadius), Position);
             IsWalking = true;
         }
         var way = goal - Position;
@@ -70,9 +80,12 @@ sealed class Creature
         rest = random.NextSingle() * LongestRest;
     }
 
-    Vector2 PointNear(Vector2 middle, float reach)
+    IEnumerable<Vector2> PointsNear(Vector2 middle, float reach)
     {
-        var offset = new Vector2(random.NextSingle(), random.NextSingle()) * 2 - Vector2.One;
-        return Vector2.Clamp(middle + offset * reach, new Vector2(-edge), new Vector2(edge));
+        for (var i = 0; i < MostTries; i++)
+        {
+            var offset = new Vector2(random.NextSingle(), random.NextSingle()) * 2 - Vector2.One;
+            yield return Vector2.Clamp(middle + offset * reach, new Vector2(-edge), new Vector2(edge));
+        }
     }
 }

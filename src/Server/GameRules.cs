@@ -51,16 +51,17 @@ public sealed record GameRules
 
     public Raid? FindRaid(int id) => Raids.FirstOrDefault(raid => raid.Id == id);
 
-    /// <summary>Reads the tables of a packed world.</summary>
+    /// <summary>Reads the tables of a packed world, and the scenes where creatures wander.</summary>
     public static GameRules FromTables(string folder)
     {
         TableFiles.Load(folder);
         var job = ConfigLoader.GetJobConfigByIndex(0);
         var state = JobStateConfig.GetConfig(job.JobStateID)!;
         var cells = (int)(GameConfig.HomeLength / GameConfig.GridLength);
+        var raids = Enumerable.Range(0, RaidConfig.count).Select(row => ReadRaid(row, folder));
         return new GameRules
         {
-            Raids = [.. Enumerable.Range(0, RaidConfig.count).Select(ReadRaid).OrderBy(raid => raid.Id != RaidConfig.Home)],
+            Raids = [.. raids.OrderBy(raid => raid.Id != RaidConfig.Home)],
             HeroId = (int)job.Id,
             HeroHp = (int)state.BornHp,
             HeroHunger = (int)state.BornHunger,
@@ -77,7 +78,7 @@ public sealed record GameRules
         };
     }
 
-    static Raid ReadRaid(int row)
+    static Raid ReadRaid(int row, string folder)
     {
         var raid = ConfigLoader.GetRaidConfigByIndex(row);
         var scene = SceneConfig.GetConfig(raid.SceneId)!;
@@ -91,6 +92,7 @@ public sealed record GameRules
             Neighbor = Array.IndexOf(homes, raid.Id) + 1,
             OpenTime = raid.DestroyTime,
             Creatures = [.. enemies.Select(enemy => new Species((int)enemy.Id, enemy.WalkSpeed, enemy.Hp))],
+            Scenery = scene.Enemy is [_, ..] ? Scenery.Read(folder, scene.SceneFileClient ?? "") : Scenery.None,
         };
     }
 

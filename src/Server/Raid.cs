@@ -15,6 +15,9 @@ public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, flo
     /// <summary>Who wanders there; only a shared place is populated by the server.</summary>
     public IReadOnlyList<Species> Creatures { get; init; } = [];
 
+    /// <summary>What they walk around.</summary>
+    public Scenery Scenery { get; init; } = Scenery.None;
+
     /// <summary>Seconds after which the place on the map closes and another like it opens; 0 for one that stays.</summary>
     public int OpenTime { get; init; }
 }

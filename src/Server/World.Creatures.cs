@@ -16,7 +16,7 @@ partial class World
     {
         if (!place.Raid.Shared) return;
         foreach (var species in place.Raid.Creatures)
-            place.Creatures.Add(new Creature(nextCreature++, species, place.Raid.Edge * CreatureRange, random));
+            place.Creatures.Add(new Creature(nextCreature++, species, place.Raid.Edge * CreatureRange, place.Raid.Scenery, random));
     }
 
     void MoveCreatures(Place place)

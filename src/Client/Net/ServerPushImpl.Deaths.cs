@@ -99,6 +99,8 @@ partial class ServerPushImpl
             me.State.LeaveDead(false);
             me.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.DeadS);
         }
+        // It was hidden for the panel of death.
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         EventConstants.PLAYER_HP_CHANGE.Send();
         EventConstants.PLAYER_REVIVE_UPDATE.Send();
         EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send();

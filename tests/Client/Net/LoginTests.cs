@@ -2,6 +2,7 @@ using System;
 using System.Linq;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
+using Mox.Constants;
 using Mox.GUI.BubbleMsg;
 using Mox.Manager;
 using Mox.Network;
@@ -35,6 +36,17 @@ public sealed class LoginTests : IDisposable
         game.UntilHome();
         Assert.Equal((uid, false), (Data.LoginUid, Data.IsReconnect));
         Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void A_typed_user_number_is_remembered_once_the_server_has_taken_it()
+    {
+        Data.SetLoginUid("77");
+        Assert.Equal("", Prefs.GetString(PlayerPrefsKeyConstants.GameUserId));
+        game.WalkIn();
+        Data.LoginUid = 0;
+        Data.InitLoginUid();
+        Assert.Equal(77, Data.LoginUid);
     }
 
     [Fact]

@@ -132,10 +132,44 @@ public sealed class ScenePushTests : IDisposable
         Push(Pushes.OnSyncUnitDead, new S2C_syncUnitDead { killerId = 25, killerConfigId = Shambler, theDeadId = MyId });
         Assert.True(Me.StateMachine.HasState(States.DeadS));
         Assert.Equal((1, 1, 0, 0), (Data.DeadCount, Data.KilledDeadCount, Data.SelfDeadCount, Data.RaidDeadCount));
+        game.Until("panel of death", () => Scenes.Find("DEAD") != null);
+        Assert.StartsWith("Shambler", Scenes.Find("DEAD/Window/Text")!.GetComponent<Label>()!.Text, StringComparison.Ordinal);
+        Assert.Null(Scenes.Find("Hud"));
 
         var healed = new UserHero { heroId = hero.heroId, userId = MyId, level = 1, hp = 100 };
         Push(Pushes.OnSyncPlayerRevive, new S2C_syncRevive { mainHero = healed });
         Assert.Equal((false, false, 100f), (Me.IsDead, Me.StateMachine.HasState(States.DeadS), Me.ClientData.Hp));
+        Assert.NotNull(Scenes.Find("Hud"));
+    }
+
+    [Fact]
+    public void A_new_level_is_announced_in_a_window()
+    {
+        Push(Pushes.OnReceiveUserHero, new UserHero { heroId = Me.userHeroData!.heroId, userId = MyId, level = 2, hp = 100 });
+        game.Until("window", () => Scenes.Find("LEVEL_UP_PANEL") != null);
+        Assert.Matches(@"^2\n[\d, \n]+$", Scenes.Find("LEVEL_UP_PANEL/Window/Text")!.GetComponent<Label>()!.Text);
+    }
+
+    [Fact]
+    public void A_pushed_skill_turns_its_caster_to_the_target_but_only_where_players_fight()
+    {
+        Enter(
+            new() { actorId = 26, type = Player, x = 5, z = -5, hp = 50, mainHero = Hero("Ann") },
+            new() { actorId = 27, type = Player, x = 8, z = -5, hp = 50, mainHero = Hero("Bob") });
+        var ann = Unit(26)!;
+        game.Until("their models", () => ann.CanUseRes && Unit(27)!.CanUseRes);
+        // The tables know no such skill.
+        (ulong Target, float Yaw) Cast(long source, long target)
+        {
+            Push(Pushes.OnSyncUseTargetSkill, new S2C_syncUseTargetSkill { sourceId = source, targetId = target, skillId = 9 });
+            return (ann.lockTargetId, MathF.Round(ann.LocalEulerAngles.Y));
+        }
+
+        Assert.Equal((0UL, 0f), Cast(26, 27));
+        Data.CurrentRaidId = DryCreek;
+        Assert.Equal((0UL, 0f), Cast(99, 26));
+        Assert.Equal((99UL, 0f), Cast(26, 99));
+        Assert.Equal((27UL, 90f), Cast(26, 27));
     }
 
     [Fact]

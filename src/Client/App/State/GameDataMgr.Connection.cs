@@ -54,9 +54,12 @@ partial class GameDataMgr
     /// <summary>Remembers the account for the next start.</summary>
     public void UpdateCacheUid(long uid)
     {
-        if (uid <= 0 || uid == LoginUid) return;
+        if (uid <= 0) return;
         LoginUid = uid;
-        Prefs.SetString(PlayerPrefsKeyConstants.GameUserId, uid.ToString(CultureInfo.InvariantCulture));
+        // Compared with what is stored: a number typed at the login screen is in LoginUid already.
+        var text = uid.ToString(CultureInfo.InvariantCulture);
+        if (text == Prefs.GetString(PlayerPrefsKeyConstants.GameUserId)) return;
+        Prefs.SetString(PlayerPrefsKeyConstants.GameUserId, text);
         Prefs.Save();
     }
 

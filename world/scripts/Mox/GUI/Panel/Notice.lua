@@ -7,13 +7,14 @@ M.__index = M
 
 function M.New() return setmetatable({}, M) end
 
-local function describe(data)
-  if type(data) ~= 'userdata' then return data == nil and '' or View.Say(data) end
+local function describe(data, gap)
+  if type(data) ~= 'userdata' then return View.Say(data) end
   local parts = {}
   for i = 0, #data - 1 do
-    if data[i] ~= nil then parts[#parts + 1] = View.Say(data[i]) end
+    local part = describe(data[i], ', ')
+    if part ~= '' then parts[#parts + 1] = part end
   end
-  return #parts > 0 and table.concat(parts, '\n') or tostring(data)
+  return table.concat(parts, gap)
 end
 
 function M:Awake(go)
@@ -25,7 +26,7 @@ function M:OnShow(message)
   self.id = message.panelId
   local title = self.view.go.name:gsub('_PANEL$', ''):gsub('_', ' '):lower()
   self.view:Text('Window/Title', title:sub(1, 1):upper() .. title:sub(2))
-  self.view:Text('Window/Text', describe(message.data))
+  self.view:Text('Window/Text', describe(message.data, '\n'))
 end
 
 return M
