@@ -22,16 +22,24 @@ sealed unsafe class BareScene : IDisposable
             fragColor = vertexColor; gl_Position = mvp * vec4(s.xyz, 1);
         }
         """;
+    const string NoFragment = "#version 330\nvoid main() { }";
     const string Fragment = "#version 330\nin vec4 fragColor; out vec4 color; void main() { color = fragColor; }";
 
-    readonly List<(Raylib_cs.Mesh Mesh, Raylib_cs.Material Material, Matrix4x4 Place)> all = [];
-    readonly List<nint> memory = [];
+    readonly record struct Item(Raylib_cs.Mesh Mesh, Raylib_cs.Material Material, Matrix4x4 Place);
 
-    public BareScene(List<Renderer> renderers)
+    readonly List<Item> all = [], casters = [];
+    readonly List<nint> memory = [];
+    readonly Matrix4x4 sunView;
+    readonly RenderTexture2D shadowMap;
+
+    /// <param name="sunView">The engine's own, as is the size of the picture, so that both sides fill the same pixels.</param>
+    public BareScene(List<Renderer> renderers, Matrix4x4 sunView, int shadowSize)
     {
-        var plain = Raylib.LoadMaterialDefault();
-        var skinned = Raylib.LoadMaterialDefault();
-        skinned.Shader = Raylib.LoadShaderFromMemory(SkinVertex, Fragment);
+        this.sunView = sunView;
+        shadowMap = DepthPicture(shadowSize);
+        Raylib_cs.Material plain = Raylib.LoadMaterialDefault(), skinned = MaterialOf(SkinVertex, Fragment);
+        Raylib_cs.Material plainDepth = MaterialOf(null, NoFragment), skinnedDepth = MaterialOf(SkinVertex, NoFragment);
+        var lit = new Frustum(sunView);
         var uploaded = new Dictionary<Engine.Mesh, Raylib_cs.Mesh>();
         foreach (var renderer in renderers)
         {
@@ -42,7 +50,10 @@ sealed unsafe class BareScene : IDisposable
                 mesh.BoneCount = bent.Bones.Length;
                 mesh.BoneMatrices = (Matrix4x4*)Copy(Enumerable.Repeat(Matrix4x4.Identity, bent.Bones.Length).ToArray());
             }
-            all.Add((mesh, renderer is SkinnedRenderer ? skinned : plain, Matrix4x4.Transpose(renderer.Transform.WorldMatrix)));
+            var place = Matrix4x4.Transpose(renderer.Transform.WorldMatrix);
+            all.Add(new Item(mesh, renderer is SkinnedRenderer ? skinned : plain, place));
+            if (renderer.CastsShadow && lit.Sees(renderer.Bounds))
+                casters.Add(new Item(mesh, renderer is SkinnedRenderer ? skinnedDepth : plainDepth, place));
         }
     }
 
@@ -51,9 +62,39 @@ sealed unsafe class BareScene : IDisposable
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.Black);
         Raylib.BeginMode3D(new Camera3D(new Vector3(0, 30, -45), new Vector3(0, 0, -5), Vector3.UnitY, 60, CameraProjection.Perspective));
-        foreach (var (mesh, material, place) in all) Raylib.DrawMesh(mesh, material, place);
+        Draw(all);
         Raylib.EndMode3D();
         Raylib.EndDrawing();
+    }
+
+    /// <summary>The least that shadows take: first the meshes as the sun sees them, into a depth picture that nobody reads.</summary>
+    public void DrawWithShadowPass()
+    {
+        Raylib.BeginTextureMode(shadowMap);
+        Rlgl.ClearScreenBuffers();
+        Rlgl.SetMatrixProjection(Matrix4x4.Transpose(sunView));
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Draw(casters);
+        Rlgl.EnableBackfaceCulling();
+        Raylib.EndTextureMode();
+        Draw();
+    }
+
+    static void Draw(List<Item> items)
+    {
+        foreach (var (mesh, material, place) in items) Raylib.DrawMesh(mesh, material, place);
+    }
+
+    static Raylib_cs.Material MaterialOf(string? vertex, string fragment) =>
+        Raylib.LoadMaterialDefault() with { Shader = Raylib.LoadShaderFromMemory(vertex, fragment) };
+
+    static RenderTexture2D DepthPicture(int size)
+    {
+        var frame = Rlgl.LoadFramebuffer();
+        var depth = Rlgl.LoadTextureDepth(size, size, false);
+        Rlgl.FramebufferAttach(frame, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        return new RenderTexture2D { Id = frame, Texture = new Texture2D { Width = size, Height = size } };
     }
 
     Raylib_cs.Mesh Upload(Engine.Mesh source)

@@ -26,14 +26,8 @@ static class DrawBench
         for (var i = 0; i < Props; i++) Place(i % 2 == 0 ? crate : rock, i, 25);
         for (var i = 0; i < Units; i++) Animate(Place(hero, i, 10));
 
-        Lighting.ShadowStrength = 0;
-        using var bare = new BareScene(Scenes.FindAll<Renderer>());
-        Frame();
-        var ratio = Best.Ratio(Frame, bare.Draw);
-        Console.WriteLine($"  {Units} animated units and {Props} props beside the bare meshes: {ratio:F2} (aim: 1.5 or less)");
-        Lighting.ShadowStrength = 0.7f;
-        ratio = Best.Ratio(Frame, bare.Draw);
-        Console.WriteLine($"  the same with shadows, a second pass into a million pixels or more that the bare ones lack: {ratio:F2}");
+        Console.WriteLine($"  {Units} animated units and {Props} props beside the bare meshes (aim: 1.5 or less)");
+        CompareWithBareMeshes();
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++) Frame();
@@ -41,10 +35,26 @@ static class DrawBench
 
         foreach (var root in Scenes.Roots.ToArray()) if (root != camera.Object) root.DestroyNow();
         var empty = FrameWith(hero, 0);
-        ratio = (FrameWith(hero, 200) - empty) / 200 / ((FrameWith(hero, 10) - empty) / 10);
+        var ratio = (FrameWith(hero, 200) - empty) / 200 / ((FrameWith(hero, 10) - empty) / 10);
         Console.WriteLine($"  one drawn unit among 200 beside one among 10: {ratio:F2} (aim: about 1)");
         GameLoop.Reset();
         Window.Close();
+    }
+
+    static void CompareWithBareMeshes()
+    {
+        Frame();
+        ShaderValues.TryGet(Material.Property("uShadowMatrix"), out Matrix4x4 sunView);
+        var size = ShaderValues.GetTexture(Material.Property("uShadowMap"))!.Width;
+        using var bare = new BareScene(Scenes.FindAll<Renderer>(), sunView, size);
+
+        Lighting.WithShadows = false;
+        Show("no shadows on either side", bare.Draw);
+        Lighting.WithShadows = true;
+        Show($"with shadows, as the game is played; both sides draw a second pass into {size} x {size} pixels", bare.DrawWithShadowPass);
+        Show("with shadows, beside bare meshes that cast none", bare.Draw);
+
+        static void Show(string what, Action reference) => Console.WriteLine($"    {what}: {Best.Ratio(Frame, reference):F2}");
     }
 
     /// <summary>The shortest frame with so many units.</summary>
