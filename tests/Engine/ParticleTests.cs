@@ -24,6 +24,14 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
+    public void An_effect_without_duration_still_bursts()
+    {
+        (sparks.Loop, sparks.Duration, sparks.Bursts) = (false, 0, [new Vector3(0, 5, 5)]);
+        GameLoop.RunFrame(0.02f);
+        Assert.Equal((5, false), (sparks.Count, sparks.IsEmitting));
+    }
+
+    [Fact]
     public void A_stopped_effect_dies_down_and_a_pooled_one_comes_back_as_new()
     {
         for (var i = 0; i < 5; i++) GameLoop.RunFrame(0.1f);

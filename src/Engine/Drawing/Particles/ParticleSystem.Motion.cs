@@ -10,6 +10,9 @@ public sealed partial class ParticleSystem
 
     const float LongestStep = 0.1f;
 
+    /// <summary>A round of no duration still has its first burst.</summary>
+    const float ShortestRound = 0.001f;
+
     static readonly Random dice = new();
 
     Particle[] particles = [];
@@ -45,12 +48,13 @@ public sealed partial class ParticleSystem
     void Emit(float seconds)
     {
         var end = time + seconds;
-        Owe(time, Math.Min(end, Duration));
+        var round = Math.Max(Duration, ShortestRound);
+        Owe(time, Math.Min(end, round));
         time = end;
-        if (end >= Duration)
+        if (end >= round)
         {
             IsEmitting = Loop;
-            time = Duration > 0 ? end % Duration : 0;
+            time = end % round;
             if (Loop) Owe(0, time);
         }
         for (; owed >= 1; owed--) Add();
