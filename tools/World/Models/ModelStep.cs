@@ -21,7 +21,7 @@ public static class ModelStep
                 GlbWriter.Write(Recipe.Read(files[i], palette), Path.GetFileName(files[i]), glb);
                 made[i] = glb.ToArray();
             }
-            catch (Exception e) when (e is InvalidDataException or IndexOutOfRangeException or ArgumentOutOfRangeException)
+            catch (Exception e) when (e is InvalidDataException or IOException or IndexOutOfRangeException or ArgumentOutOfRangeException)
             {
                 lock (job) job.Fault(files[i], 1, e.Message);
             }

@@ -1,0 +1,83 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Nerrin.World;
+using Nerrin.World.Models;
+using Nerrin.World.Scenes;
+using SharpGLTF.Schema2;
+using Xunit;
+
+namespace Nerrin.Tables.Tests;
+
+/// <summary>Packs a lawn of 40 by 40 m with a round pond in its middle.</summary>
+public sealed class SceneryTests : IDisposable
+{
+    const float PondRadius = 6;
+
+    readonly string folder = Directory.CreateTempSubdirectory("nerrin-scenery-").FullName;
+    readonly Job job;
+
+    public SceneryTests()
+    {
+        job = new Job(folder, schema: "", Path.Combine(folder, "packed"));
+        Write("models/palette.json", """{ "grass": "00ff00", "grass light": "00ff00" }""");
+        Write("models/lawn.json", """
+            { "ground": { "size": [40, 40, 1], "areas": { "pond": { "patches": [[0, 0, 6]], "fray": [0, 1], "bare": true, "bands": { "0000ff": 0 } } } } }
+            """);
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    void Write(string name, string text)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, name))!);
+        File.WriteAllText(Path.Combine(folder, name), text);
+    }
+
+    byte[] Packed(string path) => File.ReadAllBytes(Path.Combine(job.Output, AssetStep.Packed(path)));
+
+    [Fact]
+    public void The_edge_of_an_area_does_not_follow_the_cells()
+    {
+        ModelStep.Run(job);
+        var corners = ModelRoot.ParseGLB(Packed("Res/Models/lawn.glb")).LogicalMeshes.Select(mesh => mesh.Primitives[0])
+            .SelectMany(p => p.GetVertexAccessor("POSITION").AsVector3Array().Zip(p.GetVertexAccessor("COLOR_0").AsColorArray()))
+            .ToLookup(corner => corner.Second.Z > 0, corner => corner.First.Length());
+        Assert.Equal(PondRadius, corners[true].Max(), 0.1f);
+        Assert.Equal(PondRadius, corners[false].Min(), 0.1f);
+    }
+
+    [Fact]
+    public void What_is_strewn_keeps_off_bare_ground_and_off_what_was_set_unless_it_belongs_there()
+    {
+        Write("scenes/park.json", """
+            { "ground": "lawn", "scatter": [
+              { "of": ["tent"], "at": [[12, 0]], "room": 5 },
+              { "of": ["tree"], "count": 150, "room": 1 },
+              { "of": ["reeds"], "count": 10, "on": "pond", "inside": [0, 1] } ] }
+            """);
+        SceneStep.Run(job);
+        var places = JsonNode.Parse(Packed("Res/Scenes/park/scene/park.scene"))!["children"]!.AsArray()
+            .ToLookup(o => (string)o!["name"]!, o => new Vector2((float)o!["position"]![0]!, (float)o["position"]![2]!));
+        Assert.Equal((150, 10), (places["tree"].Count(), places["reeds"].Count()));
+        Assert.All(places["tree"], at => Assert.True(at.Length() > PondRadius + 0.99f && Vector2.Distance(at, places["tent"].Single()) > 4.99f));
+        Assert.All(places["reeds"], at => Assert.InRange(at.Length(), PondRadius - 1.01f, PondRadius + 0.01f));
+    }
+
+    [Theory]
+    [InlineData("models/x.json", """{ "parts": { "lid": [ { "color": "grass" } ] } }""", "part 'lid': a form needs")]
+    [InlineData("models/x.json", """{ "parts": { "lid": [ { "blob": [0, 0, 0, 1], "color": "mauve" } ] } }""", "'mauve' is neither")]
+    [InlineData("models/x.json", """{ "based": "nothing" }""", "nothing.json")]
+    [InlineData("scenes/x.json", """{ "ground": "lawn", "scatter": [ { "of": ["a"], "count": 1, "on": "lake" } ] }""", "no area 'lake'")]
+    [InlineData("scenes/x.json", """{ "ground": "nothing" }""", "nothing.json")]
+    public void A_fault_is_named_with_its_file(string file, string text, string expected)
+    {
+        Write(file, text);
+        ModelStep.Run(job);
+        SceneStep.Run(job);
+        Assert.Contains("x.json(", Assert.Single(job.Faults));
+        Assert.Contains(expected, job.Faults[0]);
+    }
+}
