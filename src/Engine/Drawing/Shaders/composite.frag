@@ -25,7 +25,7 @@ vec3 smoothEdges(vec3 middle)
     float m = dot(middle, luma), nw = light(vec2(-1, 1)), ne = light(vec2(1, 1)), sw = light(vec2(-1, -1)), se = light(vec2(1, -1));
     float low = min(m, min(min(nw, ne), min(sw, se))), high = max(m, max(max(nw, ne), max(sw, se)));
     if (high - low < max(0.04, high * 0.12)) return middle;
-    vec2 along = vec2(sw + se - nw - ne, nw + sw - ne - se);
+    vec2 along = vec2(nw + ne - sw - se, nw + sw - ne - se);
     float least = max((nw + ne + sw + se) * 0.03, 0.008);
     along = clamp(along / (min(abs(along.x), abs(along.y)) + least), -8.0, 8.0) * uScreen.zw;
     vec3 near = (texture(_MainTex, vUv - along / 6.0).rgb + texture(_MainTex, vUv + along / 6.0).rgb) / 2.0;
