@@ -6,7 +6,10 @@ using System.IO;
 namespace Nerrin.Play;
 
 /// <summary>One line of a play file: what to do, with its words.</summary>
-sealed record PlayStep(int Line, string Text, string Verb, string[] Words);
+sealed record PlayStep(string File, int Line, string Text, string Verb, string[] Words)
+{
+    public override string ToString() => $"{File}:{Line}: {Text}";
+}
 
 static class PlayFile
 {
@@ -24,10 +27,21 @@ static class PlayFile
             var text = lines[i].Split('#')[0].Trim();
             if (text == "") continue;
             var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (words[0] == "repeat") (rounds, first) = (int.Parse(words[1], CultureInfo.InvariantCulture), steps.Count);
-            else if (words[0] == "done") for (var round = steps.GetRange(first, steps.Count - first); rounds > 1; rounds--) steps.AddRange(round);
-            else if (words[0] == "play") steps.AddRange(Read(Path.Combine(Path.GetDirectoryName(path)!, words[1])));
-            else steps.Add(new PlayStep(i + 1, text, words[0], words[1..]));
+            switch (words)
+            {
+                case ["repeat", var times] when int.TryParse(times, CultureInfo.InvariantCulture, out rounds):
+                    first = steps.Count;
+                    break;
+                case ["done"]:
+                    for (var round = steps[first..]; rounds > 1; rounds--) steps.AddRange(round);
+                    break;
+                case ["play", var other]:
+                    steps.AddRange(Read(Path.Combine(Path.GetDirectoryName(path)!, other)));
+                    break;
+                default:
+                    steps.Add(new PlayStep(Path.GetFileName(path), i + 1, text, words[0], words[1..]));
+                    break;
+            }
         }
         return steps;
     }

@@ -16,11 +16,14 @@ partial class Player
     /// <summary>Whoever lives in a place may come a few frames after the hero. What is left behind in every round adds up to more.</summary>
     const int Latecomers = 3;
 
+    /// <param name="Leeway">How many times as much still counts as the same.</param>
+    readonly record struct Measure(string Name, double Count, double Leeway);
+
     List<(WeakReference Object, string Path, string Scene)> left = [];
-    (string Name, double Count, double Limit)[] counted = [];
+    Measure[] counted = [];
 
     /// <summary>What the scripts have let go of is still held for them until they clean up.</summary>
-    static (string Name, double Count, double Limit)[] Count()
+    static Measure[] Count()
     {
         ScriptState.Current?.Collect();
         var now = Census.Take();
@@ -28,15 +31,24 @@ partial class Player
         Log.Info(FormattableString.Invariant($"counted {now}, {scripts / 1e6:F1} MB of scripts"));
         return
         [
-            ("objects", now.Objects, MoreThings), ("components", now.Components, MoreThings), ("steps", now.Steps, MoreThings), ("colliders", now.Colliders, MoreThings),
-            ("assets", now.Assets, MoreThings), ("memory", now.Memory, MoreMemory), ("memory on the card", now.GraphicsMemory, MoreMemory), ("memory of scripts", scripts, MoreMemory),
+            new("objects", now.Objects, MoreThings),
+            new("components", now.Components, MoreThings),
+            new("steps", now.Steps, MoreThings),
+            new("colliders", now.Colliders, MoreThings),
+            new("assets", now.Assets, MoreThings),
+            new("memory", now.Memory, MoreMemory),
+            new("memory on the card", now.GraphicsMemory, MoreMemory),
+            new("memory of scripts", scripts, MoreMemory),
         ];
     }
 
     void ExpectSteady()
     {
-        var grown = counted.Zip(Count()).Where(pair => pair.Second.Count > pair.First.Count * pair.First.Limit + Latecomers).ToArray();
-        if (grown.Length > 0) throw new PlayException("more than before: " + string.Join(", ", grown.Select(pair => FormattableString.Invariant($"{pair.First.Name} {pair.First.Count:N0} → {pair.Second.Count:N0}"))));
+        var grown = counted.Zip(Count(), (before, now) => (before, now))
+            .Where(pair => pair.now.Count > pair.before.Count * pair.before.Leeway + Latecomers)
+            .Select(pair => FormattableString.Invariant($"{pair.now.Name} {pair.before.Count:N0} → {pair.now.Count:N0}"))
+            .ToArray();
+        if (grown.Length > 0) throw new PlayException("more than before: " + string.Join(", ", grown));
     }
 
     /// <summary>Remembers what goes with the scene, without holding it.</summary>
@@ -57,6 +69,7 @@ partial class Player
         Count();
         var held = left.Where(note => note.Object.Target is SceneObject { IsDestroyed: true }).ToArray();
         left = [];
-        if (held.Length > 0) throw new PlayException($"{held.Length} objects are gone but still held, such as {string.Join(", ", held.Take(12).Select(note => $"{note.Scene}: {note.Path}"))}");
+        var examples = string.Join(", ", held.Take(12).Select(note => $"{note.Scene}: {note.Path}"));
+        if (held.Length > 0) throw new PlayException($"{held.Length} objects are gone but still held, such as {examples}");
     }
 }

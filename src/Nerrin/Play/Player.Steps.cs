@@ -11,7 +11,7 @@ using Nerrin.Engine;
 
 namespace Nerrin.Play;
 
-// What a play file can say.
+// What a play file can say; tests/play/README.md explains it.
 partial class Player
 {
     readonly List<string> faults = [];
@@ -50,7 +50,7 @@ partial class Player
         ("expect", ["company", "walks"]) => ExpectCompanyWalks(),
         ("expect", ["alone"]) => Do(() => { if (Other != null) throw new PlayException("somebody is still there"); }),
         ("expect", ["companion"]) => ExpectCompanion(),
-        ("expect", ["no-errors"]) => Do(() => { if (faults.Count > 0) throw new PlayException($"{faults.Count} errors in the log, first: {faults[0]}"); }),
+        ("expect", ["no-errors"]) => Do(ExpectNoErrors),
         ("end", []) => Until(() => false, ["10"], () => "the game still runs"),
         _ => throw new PlayException("no such step"),
     };
@@ -160,6 +160,11 @@ partial class Player
             case "hurry": Server.MarchPace = double.PositiveInfinity; break;
             default: throw new PlayException("a server can stop, start, drop the player, or hurry the marches");
         }
+    }
+
+    void ExpectNoErrors()
+    {
+        if (faults.Count > 0) throw new PlayException($"{faults.Count} errors in the log, first: {faults[0]}");
     }
 
     void ExpectMoved(float distance)

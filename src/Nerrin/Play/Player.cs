@@ -39,7 +39,7 @@ sealed partial class Player
         if (failure == null && passed < steps.Count)
         {
             if (steps[passed].Verb == "end") passed++;
-            else failure = $"line {steps[passed].Line}: {steps[passed].Text}: the game ended before";
+            else failure = $"{steps[passed]}: the game ended before";
         }
         if (failure != null) Console.WriteLine($"FAILED {failure}");
         Console.WriteLine($"{passed} passed, {(failure == null ? 0 : 1)} failed");
@@ -72,7 +72,7 @@ sealed partial class Player
 
     void Fail(PlayStep step, string why)
     {
-        failure = $"line {step.Line}: {step.Text}: {why}";
+        failure = $"{step}: {why}";
         Directory.CreateDirectory(shots);
         Window.SaveScreenshot(Path.Combine(shots, "failure.png"));
         Window.Capture((_, _, _) => GameLoop.Quit());
