@@ -30,6 +30,8 @@ public sealed record Area
     public float[] Sunk { get; init; } = [0, 1];
     /// <summary>Nothing is scattered here, unless it asks for this area.</summary>
     public bool Bare { get; init; }
+    /// <summary>Nobody walks into its patches.</summary>
+    public bool Solid { get; init; }
 
     (float HalfWidth, Vector2[] Points)[] Courses => field ??= [.. Lines.Select(line => (line[0], Course(line)))];
 

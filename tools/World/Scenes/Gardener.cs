@@ -40,6 +40,21 @@ sealed class Gardener(Ground ground)
         }
     }
 
+    /// <summary>Gives the scene an obstacle for each solid patch of its ground.</summary>
+    public void FenceOff(JsonObject scene)
+    {
+        foreach (var (name, area) in ground.Areas.Where(entry => entry.Value.Solid))
+            foreach (var patch in area.Patches)
+                (scene["children"] ??= new JsonArray()).AsArray().Add((JsonNode)new JsonObject
+                {
+                    ["name"] = name,
+                    ["position"] = new JsonArray(Round(patch[0]), 0, Round(patch[1])),
+                    ["components"] = new JsonArray(Obstacle(patch[2])),
+                });
+    }
+
+    static JsonNode Obstacle(float radius) => new JsonObject { ["type"] = "Obstacle", ["radius"] = Round(radius) };
+
     /// <summary>Places as <see cref="Scatter.At"/> writes them.</summary>
     List<float[]> Strew(Scatter entry)
     {
@@ -75,7 +90,7 @@ sealed class Gardener(Ground ground)
         Planted++;
 
         var components = entry.Components?.DeepClone().AsArray() ?? [];
-        if (entry.Solid > 0) components.Add((JsonNode)new JsonObject { ["type"] = "Obstacle", ["radius"] = Round(entry.Solid * scale) });
+        if (entry.Solid > 0) components.Add(Obstacle(entry.Solid * scale));
         return new JsonObject
         {
             ["name"] = Path.GetFileNameWithoutExtension(model),

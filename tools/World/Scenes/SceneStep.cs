@@ -23,6 +23,7 @@ public static class SceneStep
                 var scene = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonCheck.Relaxed)!.AsObject();
                 var gardener = new Gardener(TakeGround(scene, job));
                 gardener.Expand(scene);
+                gardener.FenceOff(scene);
                 objects += gardener.Planted;
                 job.Write(AssetStep.Packed($"Res/Scenes/{name}/scene/{name}.scene"), scene.ToJsonString());
             }
