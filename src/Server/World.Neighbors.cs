@@ -10,7 +10,9 @@ partial class World
 {
     /// <summary>Whose home a raid is to a player; null for other raids, and where nobody lives yet.</summary>
     Account? Neighbor(Account account, Raid raid) =>
-        raid.IsNeighborHome ? store.Accounts.Where(other => other != account).ElementAtOrDefault(raid.Neighbor - 1) : null;
+        raid.IsNeighborHome
+            ? store.Accounts.Where(other => other != account).OrderBy(other => other.RegisteredAt).ElementAtOrDefault(raid.Neighbor - 1)
+            : null;
 
     IEnumerable<SharedUserInfo> Neighbors(Account account) =>
         from raid in rules.Raids

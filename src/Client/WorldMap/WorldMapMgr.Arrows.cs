@@ -84,6 +84,8 @@ public sealed partial class WorldMapMgr
     IEnumerator OnCameraMoved(float delay)
     {
         yield return new IdleForSeconds(delay);
+        // Long frames make the flight last longer than the delay.
+        while (Data.cameraManager is { isOnceModeCameraMoving: true }) yield return null;
         UpdateArrow();
     }
 }

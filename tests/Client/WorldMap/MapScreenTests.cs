@@ -200,6 +200,17 @@ public sealed class MapScreenTests : IDisposable
     }
 
     [Fact]
+    public void Without_energy_he_is_told_to_walk()
+    {
+        Data.energyInfo!.CurEnergy = 0;
+        Data.energyInfo.energyRestore = Hour;
+        Map.guideToClickRun();
+        Click("WorldHud/Card/Run");
+        game.Until("advice", () => Scenes.Find("Bubbles")!.GetComponentsInChildren<Label>().Any(label => label.Text.Contains("Walk")));
+        Assert.False(Shows("PvpWarning"));
+    }
+
+    [Fact]
     public void The_map_cannot_be_dragged_beyond_the_land()
     {
         var camera = Data.cameraManager!;

@@ -1,4 +1,5 @@
 -- The chosen city: what it is, and the ways to get there or in.
+local Energy = require 'Mox/GUI/Hud/Energy'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
@@ -31,14 +32,17 @@ local function show()
   if not here and not looksOnly then costs(city.Name) end
 end
 
-local function go(pace)
-  return function() WorldMapMgr.Instance:BeginGoToRaid(city.Name, pace) end
+local function walk() WorldMapMgr.Instance:BeginGoToRaid(city.Name, Walk) end
+
+local function run()
+  local cost = WorldMapMgr.Instance:GetGotoRaidUseInfo(city.Name)[0]
+  if Energy.Suffices(cost) then WorldMapMgr.Instance:BeginGoToRaid(city.Name, Run) end
 end
 
 function M.Bind(panel)
   view = panel
-  view:Click('Card/Run', go(Run))
-  view:Click('Card/Walk', go(Walk))
+  view:Click('Card/Run', run)
+  view:Click('Card/Walk', walk)
   view:Click('Card/Enter', function() RaidManager.Instance:TryEnterRaid(city.raidId) end)
   view:Click('Card/Close', function() M.Choose('') end)
   show()

@@ -4,7 +4,7 @@ local Follower = require 'Mox/GUI/Hud/Follower'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local Margin = 34       -- on both sides of the name together
-local NoteHeight = 24   -- the pin makes room for a note
+local NoteHeight = 30   -- the pin makes room for a note
 
 local M = {}
 local plates = {}   -- city name → plate
@@ -27,6 +27,8 @@ local function show(plate)
   view:Text('Name', M.NameOf(plate.city))
   view:Component('Back', Engine.Sprite).Width = view:Component('Name', Engine.Label).Width + Margin
   view:Text('Note', plate.note or '')
+  view:Show('NoteBack', plate.note ~= nil)
+  view:Component('NoteBack', Engine.Sprite).Width = view:Component('Note', Engine.Label).Width + Margin
   view:Show('Here', not isMarching and WorldMapMgr.Instance:GetCurrentCityName() == plate.city.Name)
   local pin = plate.pinPlace
   view:Find('Here').transform.localPosition = Engine.Vector3.New(pin.x, pin.y + (plate.note and NoteHeight or 0), 0)

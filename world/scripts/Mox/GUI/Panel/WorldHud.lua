@@ -5,12 +5,14 @@ local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'
 local Card = require 'Mox/GUI/Hud/CityCard'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
+local Energy = require 'Mox/GUI/Hud/Energy'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Marches = require 'Mox/GUI/Hud/Marches'
 local GameDataMgr, GuiMgr, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
 
 local Run = 1
 local ArrowInset = 52   -- from the screen's edge to the middle of an arrow
+local TopInset = 130    -- the same at the top, where the energy, the journey and the buttons are
 
 local M = {}
 function M.New() return M end   -- there is one such panel
@@ -19,12 +21,8 @@ local view
 local hand              -- over the place to begin with
 local journey           -- time, energy that a run would cost; nil at rest
 
--- The server tells it when it spends some; what came back since is reckoned here.
 local function showEnergy()
-  local energy = GameDataMgr.Instance.energyInfo
-  if not view or not energy then return end
-  local rested = energy.energyRestore > 0 and energy:GetDeltaTime() // energy.energyRestore * energy.energyRestorePoint or 0
-  view:Text('Energy/Value', math.min(energy.energyMax, energy.CurEnergy + rested) .. ' / ' .. energy.energyMax)
+  if view then view:Text('Energy/Value', string.format('%d / %d', Energy.Get())) end
 end
 
 -- The client always says hours, minutes and seconds.
@@ -41,15 +39,18 @@ local function showJourney()
   view:Text('Journey/Run/Cost', 'Run: ' .. journey.energy .. ' energy')
 end
 
+-- The camera makes one flight at a time.
+local function isFlying() return GameDataMgr.Instance.cameraManager.isOnceModeCameraMoving end
+
 -- The card opens too, so that entering or setting out is one more click.
 local function showHome()
-  WorldMapMgr.Instance:QuickMoveToHome()
+  if not isFlying() then WorldMapMgr.Instance:QuickMoveToHome() end
   local home = Plates.CityOf(Ids.Raid.Home)
   if home then Card.Choose(home.Name, journey and 'OnlySeeDetail') end
 end
 
 local function showCurrentCity()
-  WorldMapMgr.Instance:QuickMoveToCurrentPos()
+  if not isFlying() then WorldMapMgr.Instance:QuickMoveToCurrentPos() end
   Card.Choose(WorldMapMgr.Instance:GetCurrentCityName(), journey and 'OnlySeeDetail')
 end
 
@@ -67,7 +68,9 @@ function M:Awake(go)
     view:Click(group .. '/Home', showHome)
     view:Click(group .. '/Here', showCurrentCity)
   end
-  view:Click('Journey/Run', function() WorldMapMgr.Instance:ChangeGoToRaid(Run) end)
+  view:Click('Journey/Run', function()
+    if Energy.Suffices(journey.energy) then WorldMapMgr.Instance:ChangeGoToRaid(Run) end
+  end)
   for event, listener in pairs(listeners) do Messages.AddMessageListener(event, listener) end
 end
 
@@ -144,7 +147,8 @@ local function point(name, shown, angle, offset)
   local x, y = offset.x * scale, offset.y * scale
   local length = math.sqrt(x * x + y * y)
   local shorter = (length - ArrowInset) / length
-  view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x * shorter, y * shorter, 0)
+  local highest = Engine.Screen.Height / 2 * scale - TopInset
+  view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x * shorter, math.min(y * shorter, highest), 0)
   view:Find('Arrows/' .. name .. '/Tip').transform.localEulerAngles = Engine.Vector3.New(0, 0, -angle)
 end
 
