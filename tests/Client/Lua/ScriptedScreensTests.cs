@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using JqClient.Utils;
 using Mox.Constants;
 using Mox.GUI;
 using Mox.Lua;
@@ -59,6 +60,23 @@ public sealed class ScriptedScreensTests : IDisposable
         WidgetEvents.Execute(Find("Login/Card/Number"), "OnSubmit");
         game.UntilHome();
         Assert.Equal(77, PlayedGame.Data.LoginUid);
+    }
+
+    [Fact]
+    public void The_villager_answers_a_tap_and_is_told_when_the_talk_is_over()
+    {
+        game.WalkIn();
+        var isOver = false;
+        EventConstants.DIALOG_HIDE.Listen(_ => isOver = true);
+        const uint Bert = 101;
+        var people = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr;
+        game.Until("villager", () => people[Bert]?.Value is { CanUseRes: true });
+        people[Bert]!.Value.OnHit();
+        game.Until("answer", () => Scenes.Find("Dialog") != null);
+        Assert.Equal("Old Bert", Text("Dialog/Window/Name"));
+        for (var window = 0; window < 2 && !isOver; window++) Click("Dialog/Window/Next");
+        Assert.True(isOver);
+        Assert.Null(Scenes.Find("Dialog"));
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System;
 using System.Linq;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
+using JqClient.Utils;
 using Mox.Constants;
 using Mox.GUI.BubbleMsg;
 using Mox.Manager;
@@ -36,6 +37,21 @@ public sealed class LoginTests : IDisposable
         game.UntilHome();
         Assert.Equal((uid, false), (Data.LoginUid, Data.IsReconnect));
         Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void A_scene_that_loads_when_the_server_is_lost_asks_for_nothing_and_comes_anew()
+    {
+        var asked = 0;
+        EventConstants.MESSAGE_START_LOAD_GATHER_GRASS.Listen(_ => asked++);
+        game.LogIn();
+        game.Until("loading screen", () => Scenes.Find("Loading") != null);
+        game.Server.Stop();
+        Data.CheckNet(false);
+        game.Play(1);
+        game.Server.Restart();
+        game.UntilHome();
+        Assert.Equal(1, asked);
     }
 
     [Fact]

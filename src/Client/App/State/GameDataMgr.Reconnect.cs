@@ -28,6 +28,8 @@ partial class GameDataMgr
     public void Login(bool noCheckOk, bool noTip)
     {
         ClearConnect();
+        // The login brings a scene of its own. One that still loads would ask for its contents first, and take them along when it goes.
+        MoxMain.Instance?.GiveUpLoading();
         kickedByOthers = false;
         // Until this attempt has ended, there is no other.
         CheckNetwork = false;

@@ -13,6 +13,7 @@ return {
   [Id.WorldHUD] = { template = 'WorldHud', anchor = Anchor.Center },
   [Id.PVP_RAID_TIP] = { template = 'PvpWarning', anchor = Anchor.CenterFront },
   [Id.NPC_CHATDIALOG] = { template = 'Talk', anchor = Anchor.CenterFront },
+  [Id.DIALOG] = { template = 'Talk', name = 'Dialog', anchor = Anchor.CenterFront },
   [Id.BUBBLE_MSG] = { template = 'Bubbles', anchor = Anchor.CenterFront },
   [Id.CASTING_BAR] = { template = 'CastingBar', anchor = Anchor.CenterFront },
   [Id.GATHER_PROGRESS] = { template = 'GatherProgress', anchor = Anchor.CenterFront },

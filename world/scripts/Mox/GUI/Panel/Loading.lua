@@ -42,7 +42,7 @@ function M:Update()
   shown = math.min(progress, shown + Speed * Engine.Clock.UnscaledDelta)
   view:Bar('Bar', shown)
   view:Text('Percent', math.floor(shown * 100) .. ' %')
-  view:Text('Text', content)
+  view:Text('Text', content ~= '' and content or 'On the way…')
 end
 
 return M
