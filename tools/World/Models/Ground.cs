@@ -1,32 +1,52 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
+using System.Linq;
 
 namespace Nerrin.World.Models;
 
-/// <summary>The land of a scene: flat where people walk, hills around it, paths and waters painted on.</summary>
+/// <summary>The land of a scene: level where people walk, hills around it, and areas that are painted on, raised or sunk.</summary>
 public sealed record Ground
 {
     /// <summary>Metres over which the hills reach their height.</summary>
     const float Foothills = 9;
+    /// <summary>About how far it is from one crag of a rough area to the next, in metres.</summary>
+    const float CragSize = 3;
 
-    /// <summary>Width and depth in metres, and the length of a cell. Nothing narrower than a cell can be painted.</summary>
+    /// <summary>Width and depth in metres, and the length of a facet.</summary>
     public float[] Size { get; init; } = [60, 60, 1.5f];
     /// <summary>Half width and half depth of the flat part.</summary>
     public float[] Flat { get; init; } = [22, 22];
     public float Hills { get; init; }
+    /// <summary>Facets are lit as if they sloped by up to this much, so that level land has a grain too.</summary>
+    public float Crumple { get; init; } = 0.06f;
     /// <summary>Two colours that take turns, about every <see cref="Mottle"/> metres.</summary>
     public string Color { get; init; } = "grass";
     public string Other { get; init; } = "grass light";
     public float Mottle { get; init; } = 6;
-    /// <summary>By name. A later one covers those before it.</summary>
-    public Dictionary<string, Area> Areas { get; init; } = [];
+    /// <summary>By name. A later one covers those before it; their heights add up.</summary>
+    public Dictionary<string, Area> Areas { get; init => field = Linked(value); } = [];
 
-    public float HeightAt(float x, float z)
+    public float HeightAt(float x, float z) => ReliefAt(x, z) + Areas.Values.Sum(area => area.Heights.Length > 0 ? area.Height(area.Inside(x, z)) : 0);
+
+    /// <summary>The hills and crags, without the even slopes of the areas.</summary>
+    internal float ReliefAt(float x, float z)
     {
         var beyond = MathF.Max(MathF.Abs(x) - Flat[0], MathF.Abs(z) - Flat[1]);
         var height = Noise.Smooth(beyond / Foothills) * Hills * (0.35f + 1.1f * Noise.At(x * 0.11f + 7, z * 0.11f));
-        foreach (var area in Areas.Values)
-            if (area.Sunk is [> 0 and var depth, var slope]) height -= depth * Noise.Smooth(area.Inside(x, z) / slope);
+        foreach (var area in Areas.Values.Where(area => area.Rough > 0))
+            height += area.Rough * area.Height(area.Inside(x, z)) * (2 * Noise.At(x / CragSize, z / CragSize) - 1);
         return height;
+    }
+
+    static Dictionary<string, Area> Linked(Dictionary<string, Area> areas)
+    {
+        var linked = new Dictionary<string, Area>();
+        foreach (var (name, area) in areas)
+            linked[name] = area.In == null ? area : area with
+            {
+                Outer = linked.GetValueOrDefault(area.In) ?? throw new InvalidDataException($"no area '{area.In}' stands before '{name}'"),
+            };
+        return linked;
     }
 }

@@ -5,23 +5,32 @@ using System.Numerics;
 
 namespace Nerrin.World.Models;
 
-/// <summary>Turns a ground into triangles. These are cut along the edges of the areas, so a path has a clean, curved border.</summary>
+/// <summary>
+/// Turns a ground into facets, each of one colour and one light. A facet that meets an area is divided until the edge runs
+/// straight through its pieces, folded where a slope begins or ends, and cut along the bands of colour.
+/// </summary>
 sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
 {
-    const int TileCells = 20;
-    /// <summary>Over so many metres the slope of a bank is measured.</summary>
-    const float Step = 0.3f;
-    /// <summary>Corners leave the grid by this part of a cell and differ in brightness by this much, so that no pattern shows.</summary>
-    const float Stray = 0.4f, Vary = 0.045f;
+    const int TileCells = 12;
+    /// <summary>Corners leave the grid by this part of a cell and facets differ in brightness by this much, so that no pattern shows.</summary>
+    const float Stray = 0.7f, Vary = 0.02f;
+    /// <summary>Within so many metres a corner counts as lying on a cut.</summary>
+    const float Hair = 0.001f;
+    const int MostHalvings = 3;
 
     /// <param name="Inside">For each area, how far inside its edge the corner lies.</param>
-    sealed record Corner(Vector3 At, Vector3 Normal, float[] Inside);
+    /// <param name="Halvings">How often a side was halved to get to it.</param>
+    sealed record Corner(Vector3 At, float[] Inside, int Halvings = 0);
 
     /// <summary>What is painted from so many metres inside an area on.</summary>
     sealed record Band(int Area, float From, Vector3 Color);
 
+    /// <summary>What the pieces of one facet share.</summary>
+    sealed record Facet(Solid Solid, Corner Middle, Vector3 Tilt, float Brightness);
+
     readonly Area[] areas = [.. ground.Areas.Values];
     readonly Band[] bands = [.. ground.Areas.Values.SelectMany((area, i) => area.Bands.Select(band => new Band(i, band.Value, paint(band.Key))))];
+    readonly (int Area, float At)[] folds = [.. ground.Areas.Values.SelectMany((area, i) => area.Heights.Select(step => (i, step[0])))];
     readonly Vector3 color = paint(ground.Color), other = paint(ground.Other);
     readonly int columns = (int)(ground.Size[0] / ground.Size[2]), rows = (int)(ground.Size[1] / ground.Size[2]);
 
@@ -38,50 +47,106 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         var (width, depth) = (Math.Min(TileCells, columns - firstColumn), Math.Min(TileCells, rows - firstRow));
         var corners = new Corner[width + 1, depth + 1];
         for (var i = 0; i <= width; i++)
-            for (var k = 0; k <= depth; k++) corners[i, k] = CornerAt(firstColumn + i, firstRow + k);
+            for (var k = 0; k <= depth; k++) corners[i, k] = GridCorner(firstColumn + i, firstRow + k);
 
         var solid = new Solid();
         for (var i = 0; i < width; i++)
             for (var k = 0; k < depth; k++)
             {
                 Corner a = corners[i, k], b = corners[i, k + 1], c = corners[i + 1, k + 1], d = corners[i + 1, k];
-                // The diagonal alternates, or the whole field would show a grain.
-                var rising = (i + k) % 2 == 0;
-                AddTriangle(solid, rising ? [a, b, c] : [a, b, d]);
-                AddTriangle(solid, rising ? [a, c, d] : [b, c, d]);
+                var rising = Span(a, c) < Span(b, d);
+                AddFacet(solid, a, b, rising ? c : d);
+                AddFacet(solid, rising ? a : b, c, d);
             }
         return solid;
     }
 
-    Corner CornerAt(int column, int row)
+    Corner GridCorner(int column, int row)
     {
-        var x = (column + (Noise.At(column * 3.1f, row * 7.7f) - 0.5f) * Stray) * ground.Size[2] - ground.Size[0] / 2;
-        var z = (row + (Noise.At(column * 5.3f + 40, row * 2.9f) - 0.5f) * Stray) * ground.Size[2] - ground.Size[1] / 2;
-        var height = ground.HeightAt(x, z);
-        var normal = height >= 0 ? Vector3.UnitY : new Vector3(height - ground.HeightAt(x + Step, z), Step, height - ground.HeightAt(x, z + Step));
-        return new Corner(new Vector3(x, height, z), Vector3.Normalize(normal), [.. areas.Select(area => area.Inside(x, z))]);
+        var x = (column + (Noise.Hash(column, row) - 0.5f) * Stray) * ground.Size[2] - ground.Size[0] / 2;
+        var z = (row + (Noise.Hash(column, -1 - row) - 0.5f) * Stray) * ground.Size[2] - ground.Size[1] / 2;
+        return CornerAt(new Vector3(x, ground.ReliefAt(x, z), z));
     }
 
-    /// <summary>Each sharp band, the topmost first, takes its share of the triangle; what is left is plain ground.</summary>
-    void AddTriangle(Solid solid, List<Corner> rest)
+    Corner CornerAt(Vector3 at) => new(at, Array.ConvertAll(areas, area => area.Inside(at.X, at.Z)));
+
+    void AddFacet(Solid solid, Corner a, Corner b, Corner c)
     {
-        // Hills show their facets. Banks don't: these would look like the teeth of a saw.
-        var facet = Vector3.Normalize(Vector3.Cross(rest[1].At - rest[0].At, rest[2].At - rest[0].At));
-        if (rest.Exists(corner => corner.At.Y > 0)) rest = rest.ConvertAll(corner => corner with { Normal = facet });
+        var middle = Between(Between(a, b, 0.5f), c, 1f / 3);
+        var tilt = new Vector3(Chance(1), 0, Chance(2)) * ground.Crumple;
+        Divide(new Facet(solid, middle, tilt, 1 + Vary * Chance(3)), a, b, c);
+
+        float Chance(int draw) => 2 * Noise.Hash((int)(middle.At.X * 50) + draw * 9973, (int)(middle.At.Z * 50)) - 1;
+    }
+
+    /// <summary>Halves the longest side that needs it. That depends on the side alone, so the neighbour does the same and no gap opens.</summary>
+    void Divide(Facet facet, Corner a, Corner b, Corner c)
+    {
+        (Corner From, Corner To, Corner Opposite)[] sides = [(a, b, c), (b, c, a), (c, a, b)];
+        foreach (var (from, to, opposite) in sides.OrderByDescending(side => Span(side.From, side.To)))
+        {
+            if (Halfway(from, to) is not { } half) continue;
+            Divide(facet, from, half, opposite);
+            Divide(facet, half, to, opposite);
+            return;
+        }
+        Fold(facet, [a, b, c]);
+    }
+
+    /// <summary>The middle of a side, if the edge of an area bends there by more than it may.</summary>
+    Corner? Halfway(Corner a, Corner b)
+    {
+        var (span, at) = (Span(a, b), (a.At + b.At) / 2);
+        var halvings = Math.Max(a.Halvings, b.Halvings) + 1;
+        if (halvings > MostHalvings) return null;
+        foreach (var (area, from, _) in bands)
+        {
+            var straight = (a.Inside[area] + b.Inside[area]) / 2;
+            if (areas[area].Soft > 0 || MathF.Abs(straight - from) > span * 0.6f) continue;
+            if (MathF.Abs(areas[area].Inside(at.X, at.Z) - straight) > areas[area].Angular) return CornerAt(at) with { Halvings = halvings };
+        }
+        return null;
+    }
+
+    /// <summary>Between two folds a slope is even, so each piece stays flat when it is lifted to its height.</summary>
+    void Fold(Facet facet, List<Corner> polygon)
+    {
+        foreach (var (area, at) in folds)
+        {
+            if (!polygon.Exists(corner => corner.Inside[area] > at + Hair) || !polygon.Exists(corner => corner.Inside[area] < at - Hair)) continue;
+            Fold(facet, Cut(polygon, corner => corner.Inside[area] - at));
+            Fold(facet, Cut(polygon, corner => at - corner.Inside[area]));
+            return;
+        }
+        Paint(facet, polygon.ConvertAll(Lifted));
+    }
+
+    Corner Lifted(Corner corner) =>
+        corner with { At = corner.At + Vector3.UnitY * areas.Select((area, i) => area.Height(corner.Inside[i])).Sum() };
+
+    /// <summary>Each sharp band, the topmost first, takes its share of the piece; what is left is plain ground.</summary>
+    void Paint(Facet facet, List<Corner> rest)
+    {
+        var across = Vector3.Zero;
+        for (var i = 2; i < rest.Count; i++) across += Vector3.Cross(rest[i - 1].At - rest[0].At, rest[i].At - rest[0].At);
+        if (across.Y <= 0) return;
+
         for (var band = bands.Length - 1; band >= 0; band--)
         {
             var (area, from, _) = bands[band];
-            if (areas[area].Soft > 0 || rest.TrueForAll(corner => corner.Inside[area] <= from)) continue;
-            AddPolygon(Cut(rest, corner => corner.Inside[area] - from), band);
+            if (areas[area].Soft > 0 || rest.TrueForAll(corner => corner.Inside[area] < from + Hair)) continue;
+            AddPolygon(Cut(rest, corner => corner.Inside[area] - from), band, areas[area].Grain);
+            if (rest.TrueForAll(corner => corner.Inside[area] > from - Hair)) return;
             rest = Cut(rest, corner => from - corner.Inside[area]);
         }
-        AddPolygon(rest, band: -1);
+        AddPolygon(rest, band: -1, grain: 1);
 
-        void AddPolygon(List<Corner> polygon, int band)
+        void AddPolygon(List<Corner> polygon, int band, float grain)
         {
+            var normal = Vector3.Normalize(Vector3.Normalize(across) + facet.Tilt * grain);
+            var shown = new Vector4(ColorAt(facet.Middle, band) * float.Lerp(1, facet.Brightness, grain), 1);
             for (var i = 2; i < polygon.Count; i++)
-                foreach (var corner in (ReadOnlySpan<Corner>)[polygon[0], polygon[i - 1], polygon[i]])
-                    solid.AddCorner(corner.At, corner.Normal, new Vector4(ColorAt(corner, band), 1));
+                foreach (var corner in (ReadOnlySpan<Corner>)[polygon[0], polygon[i - 1], polygon[i]]) facet.Solid.AddCorner(corner.At, normal, shown);
         }
     }
 
@@ -89,10 +154,10 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     Vector3 ColorAt(Corner corner, int band)
     {
         var mottle = Noise.Smooth(Noise.At(corner.At.X / ground.Mottle, corner.At.Z / ground.Mottle) * 1.4f - 0.2f);
-        var shown = band < 0 ? Vector3.Lerp(color, other, mottle) : bands[band].Color * (0.95f + 0.1f * mottle);
+        var shown = band < 0 ? Vector3.Lerp(color, other, mottle) : bands[band].Color * (0.97f + 0.06f * mottle);
         foreach (var (area, from, over) in bands.AsSpan(band + 1))
             if (areas[area].Soft > 0) shown = Vector3.Lerp(shown, over, Noise.Smooth((corner.Inside[area] - from) / areas[area].Soft));
-        return shown * (1 + Vary * (2 * Noise.At(corner.At.X * 1.7f, corner.At.Z * 1.7f) - 1));
+        return shown;
     }
 
     /// <summary>The part of a polygon where a value is above 0.</summary>
@@ -103,11 +168,14 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         {
             var (a, b) = (polygon[i], polygon[(i + 1) % polygon.Count]);
             if (value(a) > 0) kept.Add(a);
-            if (value(a) > 0 == value(b) > 0) continue;
-            var t = value(a) / (value(a) - value(b));
-            var normal = Vector3.Normalize(Vector3.Lerp(a.Normal, b.Normal, t));
-            kept.Add(new Corner(Vector3.Lerp(a.At, b.At, t), normal, [.. a.Inside.Zip(b.Inside, (p, q) => float.Lerp(p, q, t))]));
+            if (value(a) > 0 != value(b) > 0) kept.Add(Between(a, b, value(a) / (value(a) - value(b))));
         }
         return kept;
     }
+
+    static Corner Between(Corner a, Corner b, float part) =>
+        new(Vector3.Lerp(a.At, b.At, part), [.. a.Inside.Zip(b.Inside, (p, q) => float.Lerp(p, q, part))]);
+
+    /// <summary>The distance as seen from above.</summary>
+    static float Span(Corner a, Corner b) => float.Hypot(a.At.X - b.At.X, a.At.Z - b.At.Z);
 }

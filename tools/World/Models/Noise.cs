@@ -21,7 +21,8 @@ static class Noise
         return t * t * (3 - 2 * t);
     }
 
-    static float Hash(int a, int b)
+    /// <summary>In 0..1, and unlike that of the neighbours.</summary>
+    public static float Hash(int a, int b)
     {
         var h = unchecked((uint)(a * 374761393 + b * 668265263));
         h = unchecked((h ^ h >> 13) * 1274126177);

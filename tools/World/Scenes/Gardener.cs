@@ -16,6 +16,8 @@ sealed class Gardener(Ground ground)
     const int TriesForEach = 80;
     /// <summary>About how far it is from one group to the next, in metres.</summary>
     const float GroupSize = 7;
+    /// <summary>The rectangles along a line overlap by so many metres, or they would gape in a bend.</summary>
+    const float Overlap = 0.3f;
 
     static readonly JsonSerializerOptions strict = new()
     {
@@ -40,17 +42,29 @@ sealed class Gardener(Ground ground)
         }
     }
 
-    /// <summary>Gives the scene an obstacle for each solid patch of its ground.</summary>
+    /// <summary>Gives the scene obstacles for the solid areas of its ground: a circle for a patch, a row of rectangles for a line.</summary>
     public void FenceOff(JsonObject scene)
     {
         foreach (var (name, area) in ground.Areas.Where(entry => entry.Value.Solid))
-            foreach (var patch in area.Patches)
-                (scene["children"] ??= new JsonArray()).AsArray().Add((JsonNode)new JsonObject
+        {
+            foreach (var patch in area.Patches) Add(name, new Vector2(patch), turn: 0, Obstacle(patch[2]));
+            foreach (var (halfWidth, points) in area.Courses)
+                foreach (var (from, to) in points.Zip(points.Skip(1)))
                 {
-                    ["name"] = name,
-                    ["position"] = new JsonArray(Round(patch[0]), 0, Round(patch[1])),
-                    ["components"] = new JsonArray(Obstacle(patch[2])),
-                });
+                    var along = to - from;
+                    var size = new JsonArray(Round(2 * halfWidth), Round(along.Length() + Overlap));
+                    var turn = float.RadiansToDegrees(MathF.Atan2(along.X, along.Y));
+                    Add(name, (from + to) / 2, turn, new JsonObject { ["type"] = "Obstacle", ["size"] = size });
+                }
+        }
+
+        void Add(string name, Vector2 at, float turn, JsonNode obstacle) => (scene["children"] ??= new JsonArray()).AsArray().Add((JsonNode)new JsonObject
+        {
+            ["name"] = name,
+            ["position"] = new JsonArray(Round(at.X), 0, Round(at.Y)),
+            ["rotation"] = new JsonArray(0, Round(turn), 0),
+            ["components"] = new JsonArray(obstacle),
+        });
     }
 
     static JsonNode Obstacle(float radius) => new JsonObject { ["type"] = "Obstacle", ["radius"] = Round(radius) };
