@@ -66,11 +66,35 @@ public sealed class SceneryTests : IDisposable
         Assert.All(places["reeds"], at => Assert.InRange(at.Length(), PondRadius - 1.01f, PondRadius + 0.01f));
     }
 
+    [Fact]
+    public void A_ditch_is_sunk_between_level_banks_and_closed_but_where_two_of_its_lines_meet()
+    {
+        Write("models/moat.json", """
+            { "ground": { "size": [40, 40, 2], "areas": { "ditch": { "solid": true, "fray": [0, 1], "heights": [[0, 0], [0.5, -1]],
+              "bands": { "0000ff": 0 }, "lines": [[3, -30, 0, -1.5, 0], [3, 1.5, 0, 30, 0]] } } } }
+            """);
+        Write("scenes/moat.json", """{ "ground": "moat" }""");
+        ModelStep.Run(job);
+        SceneStep.Run(job);
+
+        var corners = ModelRoot.ParseGLB(Packed("Res/Models/moat.glb")).LogicalMeshes
+            .SelectMany(mesh => mesh.Primitives[0].GetVertexAccessor("POSITION").AsVector3Array()).ToList();
+        Assert.All(corners.Where(at => MathF.Abs(at.Z) > 3.1f), at => Assert.Equal(0, at.Y, 0.01f));
+        Assert.All(corners.Where(at => MathF.Abs(at.Z) < 1.9f), at => Assert.Equal(-1, at.Y, 0.01f));
+
+        var fences = JsonNode.Parse(Packed("Res/Scenes/moat/scene/moat.scene"))!["children"]!.AsArray();
+        Assert.All(fences, fence => Assert.Equal((90, 6), ((int)fence!["rotation"]![1]!, (int)fence["components"]![0]!["size"]![0]!)));
+        Assert.Equal([-1, 0, 1], Enumerable.Range(-20, 41).Where(x => !fences.Any(fence => Covers(fence!, x))));
+
+        static bool Covers(JsonNode fence, int x) => MathF.Abs((float)fence["position"]![0]! - x) < (float)fence["components"]![0]!["size"]![1]! / 2;
+    }
+
     [Theory]
     [InlineData("models/x.json", """{ "parts": { "lid": [ { "color": "grass" } ] } }""", "part 'lid': a form needs")]
     [InlineData("models/x.json", """{ "parts": { "lid": [ { "blob": [0, 0, 0, 1], "color": "mauve" } ] } }""", "'mauve' is neither")]
     [InlineData("models/x.json", """{ "based": "nothing" }""", "nothing.json")]
     [InlineData("scenes/x.json", """{ "ground": "lawn", "scatter": [ { "of": ["a"], "count": 1, "on": "lake" } ] }""", "no area 'lake'")]
+    [InlineData("models/x.json", """{ "ground": { "areas": { "foam": { "in": "sea" } } } }""", "no area 'sea'")]
     [InlineData("scenes/x.json", """{ "ground": "nothing" }""", "nothing.json")]
     public void A_fault_is_named_with_its_file(string file, string text, string expected)
     {

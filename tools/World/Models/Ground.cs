@@ -27,7 +27,8 @@ public sealed record Ground
     /// <summary>By name. A later one covers those before it; their heights add up.</summary>
     public Dictionary<string, Area> Areas { get; init => field = Linked(value); } = [];
 
-    public float HeightAt(float x, float z) => ReliefAt(x, z) + Areas.Values.Sum(area => area.Heights.Length > 0 ? area.Height(area.Inside(x, z)) : 0);
+    public float HeightAt(float x, float z) =>
+        ReliefAt(x, z) + Areas.Values.Where(area => area.Heights.Length > 0).Sum(area => area.Height(area.Inside(x, z)));
 
     /// <summary>The hills and crags, without the even slopes of the areas.</summary>
     internal float ReliefAt(float x, float z)

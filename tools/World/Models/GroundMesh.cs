@@ -16,7 +16,8 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     const float Stray = 0.7f, Vary = 0.02f;
     /// <summary>Within so many metres a corner counts as lying on a cut.</summary>
     const float Hair = 0.001f;
-    const int MostHalvings = 3;
+    /// <summary>Where dividing ends: after so many halvings, or at so many metres.</summary>
+    const float MostHalvings = 5, ShortestSide = 0.5f;
 
     /// <param name="Inside">For each area, how far inside its edge the corner lies.</param>
     /// <param name="Halvings">How often a side was halved to get to it.</param>
@@ -98,7 +99,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     {
         var (span, at) = (Span(a, b), (a.At + b.At) / 2);
         var halvings = Math.Max(a.Halvings, b.Halvings) + 1;
-        if (halvings > MostHalvings) return null;
+        if (halvings > MostHalvings || span < ShortestSide) return null;
         foreach (var (area, from, _) in bands)
         {
             var straight = (a.Inside[area] + b.Inside[area]) / 2;
