@@ -10,7 +10,7 @@ function M.AddBuildingHpHud(building)
   local model = building:GetBuildingGO()
   if not model or hp <= 0 or hp >= max then return M.RemoveBuildingHpHud(id) end
   local function show(view)
-    view:Text('Name', '')
+    view:Show('Name', false)
     view:Bar('Bar', hp / max)
   end
   local bar = bars[id]

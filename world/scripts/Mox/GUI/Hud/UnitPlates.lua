@@ -9,9 +9,10 @@ local Green, Red = Engine.Color.Parse('8fc46a'), Engine.Color.Parse('d8604a')
 local Own, Foe = { color = Green, bar = 'always' }, { color = Red, bar = 'always' }
 local Friend, Villager = { color = Green, bar = 'when hurt' }, { color = Green, bar = 'never' }
 
-local Above, WithoutBar = 0.7, 0.4   -- metres between the head and the plate
+local Above, WithoutBar = 0.75, 0.45   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
-local OwnRoom = { x = 90, y = 34 }   -- around the hero's plate, where another name would run into his
+local Margin = 18           -- on both sides of a name together
+local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
 
 local M = {}
 local plates = {}           -- unit id → plate
@@ -24,11 +25,18 @@ local function health(unit)
   return data.MaxHp > 0 and data.Hp / data.MaxHp or 1
 end
 
+local function write(plate, text)
+  local view = plate.view
+  view:Text('Name', text)
+  plate.width = text == '' and 0 or view:Component('Name', Engine.Label).Width + Margin
+  view:Component('Name/Back', Sprite).Width = plate.width
+end
+
 local function fill(plate, view)
   plate.view = view
   plate.place = view:Component('', TargetPosition)
   plate.place.unit = plate.unit
-  view:Text('Name', plate.name)
+  write(plate, plate.name)
   view:Component('Bar/Fill', Sprite).Color = plate.kind.color
   plate:OnHpChange()
 end
@@ -53,16 +61,28 @@ function M.DestroyTarget(pid)
   plates[pid] = nil
 end
 
--- Who stands right behind the hero, as his dog often does, goes without a name meanwhile.
+local function touches(name, others)
+  for _, other in ipairs(others) do
+    if math.abs(name.y - other.y) < LineHeight and math.abs(name.x - other.x) < (name.width + other.width) / 2 + Gap then return true end
+  end
+  return false
+end
+
+-- Of names that would run together only one shows: the hero's, or else always the same one, so that they don't flicker.
 function M.MakeRoomFor(hero)
-  local own = hero and plates[hero.Pid]
-  if not own or not own.view then return end
-  local middle = own.view.go.transform.localPosition
-  for _, plate in pairs(plates) do
-    if plate ~= own and plate.view then
-      local at = plate.view.go.transform.localPosition
-      plate.view:Show('Name', math.abs(at.x - middle.x) > OwnRoom.x or math.abs(at.y - middle.y) > OwnRoom.y)
+  local own, inSight = hero and plates[hero.Pid], {}
+  for pid, plate in pairs(plates) do
+    local at = plate.view and plate.view.go.transform.localPosition
+    if at and at.z == 0 then
+      inSight[#inSight + 1] = { plate = plate, x = at.x, y = at.y, width = plate.width, rank = plate == own and -math.huge or pid }
     end
+  end
+  table.sort(inSight, function(a, b) return a.rank < b.rank end)
+  local shown = {}
+  for _, name in ipairs(inSight) do
+    local shows = name.width > 0 and not touches(name, shown)
+    if shows then shown[#shown + 1] = name end
+    name.plate.view:Show('Name', shows)
   end
 end
 
@@ -99,7 +119,7 @@ function Plate:OnModelLoadComplete() self:OnRefreshHeight() end
 -- It may have another name.
 function Plate:RefreshPetHud()
   self.name = self.unit.ClientData.Name or ''
-  if self.view then self.view:Text('Name', self.name) end
+  if self.view then write(self, self.name) end
 end
 
 function Plate:OnUnitDead() self:ShowHp(false) end
@@ -107,10 +127,10 @@ function Plate:OnUnitLeaveDead() self:ShowHp(true) end
 
 function Plate:ShowFindTip()
   if not self.view then return end
-  self.view:Text('Name', '!')
+  write(self, '!')
   Routines.Start(function()
     Routines.Wait(FindSeconds)
-    if plates[self.unit.Pid] == self then self.view:Text('Name', self.name) end
+    if plates[self.unit.Pid] == self then write(self, self.name) end
   end)
 end
 
