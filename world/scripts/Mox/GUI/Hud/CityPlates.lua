@@ -3,8 +3,8 @@ local View = require 'Mox/GUI/Engine/View'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
-local Margin = 34       -- on both sides of the name together
-local NoteHeight = 30   -- the pin makes room for a note
+local Margin = 32       -- on both sides of the row together
+local PinRoom, NoteGap = 26, 12
 
 local M = {}
 local plates = {}   -- city name → plate
@@ -24,14 +24,18 @@ end
 local function show(plate)
   local view = plate.view
   if not view then return end
-  view:Text('Name', M.NameOf(plate.city))
-  view:Component('Back', Engine.Sprite).Width = view:Component('Name', Engine.Label).Width + Margin
-  view:Text('Note', plate.note or '')
-  view:Show('NoteBack', plate.note ~= nil)
-  view:Component('NoteBack', Engine.Sprite).Width = view:Component('Note', Engine.Label).Width + Margin
-  view:Show('Here', not isMarching and WorldMapMgr.Instance:GetCurrentCityName() == plate.city.Name)
-  local pin = plate.pinPlace
-  view:Find('Here').transform.localPosition = Engine.Vector3.New(pin.x, pin.y + (plate.note and NoteHeight or 0), 0)
+  local isHere = not isMarching and WorldMapMgr.Instance:GetCurrentCityName() == plate.city.Name
+  view:Show('Row/Here', isHere)
+  view:Text('Row/Name', M.NameOf(plate.city))
+  view:Text('Row/Note', plate.note or '')
+
+  local nameStart = isHere and PinRoom or 0
+  local nameEnd = nameStart + view:Component('Row/Name', Engine.Label).Width
+  local width = nameEnd + (plate.note and NoteGap + view:Component('Row/Note', Engine.Label).Width or 0)
+  for part, start in pairs { Here = 0, Name = nameStart, Note = nameEnd + NoteGap } do
+    view:Find('Row/' .. part).transform.localPosition = Engine.Vector3.New(math.floor(start - width / 2), 1, 0)
+  end
+  view:Component('Row/Back', Engine.Sprite).Width = width + Margin
 end
 
 function M.Add(name)
@@ -41,7 +45,6 @@ function M.Add(name)
   plates[name] = plate
   plate.follower = Follower.New('CityPlate', city.cityTransform, function(view)
     plate.view = view
-    plate.pinPlace = view:Find('Here').transform.localPosition
     show(plate)
   end)
 end

@@ -9,7 +9,7 @@ local Green, Red = Engine.Color.Parse('8fc46a'), Engine.Color.Parse('d8604a')
 local Own, Foe = { color = Green, bar = 'always' }, { color = Red, bar = 'always' }
 local Friend, Villager = { color = Green, bar = 'when hurt' }, { color = Green, bar = 'never' }
 
-local Above, WithoutBar = 0.75, 0.45   -- metres between the head and the plate
+local Above, WithoutBar = 0.9, 0.6   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
 local Margin = 18           -- on both sides of a name together
 local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
