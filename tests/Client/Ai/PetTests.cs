@@ -23,6 +23,25 @@ public sealed class PetTests : IDisposable
     static float Gap => Vector3.Distance(Dog!.LocalPosition, Data.myPlayerUnit!.LocalPosition);
 
     [Fact]
+    public void The_name_of_the_dog_gives_way_to_that_of_its_master()
+    {
+        game.WalkIn();
+        Clock.DriveByFrames();
+        game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
+        var hero = Data.myPlayerUnit!;
+
+        // Its plate lies where his does when it stands a step behind him.
+        var behind = Vector3.Normalize(Camera.Main!.Transform.Forward with { Y = 0 });
+        hero.LocalPosition = hero.ServerSyncPosition = Dog!.LocalPosition - behind * 1.4f;
+        game.Until("his name alone", () => Shows(hero.ClientData.Name) && !Shows("Biscuit"));
+        hero.LocalPosition = hero.ServerSyncPosition = Dog.LocalPosition + behind * 1.4f;
+        game.Until("both names", () => Shows(hero.ClientData.Name) && Shows("Biscuit"));
+
+        static bool Shows(string? name) =>
+            Scenes.Find("UnitPlate")?.Transform.Parent!.Object.GetComponentsInChildren<Label>().Any(label => label.Text == name) == true;
+    }
+
+    [Fact]
     public void A_new_player_has_a_dog_that_follows_him()
     {
         game.WalkIn();

@@ -3,9 +3,16 @@ local Follower = require 'Mox/GUI/Hud/Follower'
 
 -- Sprite behind the sign, and the sign's colour.
 local Mine, Others = { 'RoundAccent', Engine.Color.Parse('2a1608') }, { 'RoundButton', Engine.Color.Parse('a8c8e0') }
+local Margin = 18   -- on both sides of the text together
 
 local M = {}
 local marches = {}   -- who → march
+
+local function write(view, text)
+  view:Text('Text', text)
+  view:Show('Tag', text ~= '')
+  view:Component('Tag', Engine.Sprite).Width = view:Component('Text', Engine.Label).Width + Margin
+end
 
 function M.Update(who, node, text, icon)
   local march = marches[who]
@@ -16,13 +23,13 @@ function M.Update(who, node, text, icon)
       local look = who == 'me' and Mine or Others
       view:Component('Back', Engine.Sprite).SpriteName = look[1]
       view:Component('Icon', Engine.Sprite).SpriteName, view:Component('Icon', Engine.Sprite).Color = icon, look[2]
-      view:Text('Text', march.text)
+      write(view, march.text)
     end)
   end
   march.follower:Follow(node)
   if march.text == text then return end
   march.text = text
-  if march.follower.view then march.follower.view:Text('Text', text) end
+  if march.follower.view then write(march.follower.view, text) end
 end
 
 function M.Remove(who)
