@@ -31,7 +31,7 @@ public sealed class PetTests : IDisposable
         var hero = Data.myPlayerUnit!;
 
         // Its plate lies where his does when it stands a step behind him.
-        var behind = Vector3.Normalize(Camera.Main!.Transform.Forward with { Y = 0 });
+        var behind = Vector3.Normalize(Data.MainCamera!.Transform.Forward with { Y = 0 });
         hero.LocalPosition = hero.ServerSyncPosition = Dog!.LocalPosition - behind * 1.4f;
         game.Until("his name alone", () => Shows(hero.ClientData.Name) && !Shows("Biscuit"));
         hero.LocalPosition = hero.ServerSyncPosition = Dog.LocalPosition + behind * 1.4f;
