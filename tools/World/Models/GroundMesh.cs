@@ -94,19 +94,25 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         Fold(facet, [a, b, c]);
     }
 
-    /// <summary>The middle of a side, if the edge of an area bends there by more than it may.</summary>
+    /// <summary>The middle of a side, if the edge of an area bends along it by more than it may.</summary>
     Corner? Halfway(Corner a, Corner b)
     {
-        var (span, at) = (Span(a, b), (a.At + b.At) / 2);
+        var span = Span(a, b);
         var halvings = Math.Max(a.Halvings, b.Halvings) + 1;
         if (halvings > MostHalvings || span < ShortestSide) return null;
         foreach (var (area, from, _) in bands)
         {
-            var straight = (a.Inside[area] + b.Inside[area]) / 2;
-            if (areas[area].Soft > 0 || MathF.Abs(straight - from) > span * 0.6f) continue;
-            if (MathF.Abs(areas[area].Inside(at.X, at.Z) - straight) > areas[area].Angular) return CornerAt(at) with { Halvings = halvings };
+            var near = MathF.Abs((a.Inside[area] + b.Inside[area]) / 2 - from) < span * 0.6f;
+            if (near && areas[area].Soft == 0 && (Bends(area, 0.5f) || Bends(area, 0.25f) || Bends(area, 0.75f)))
+                return CornerAt((a.At + b.At) / 2) with { Halvings = halvings };
         }
         return null;
+
+        bool Bends(int area, float part)
+        {
+            var at = Vector3.Lerp(a.At, b.At, part);
+            return MathF.Abs(areas[area].Inside(at.X, at.Z) - float.Lerp(a.Inside[area], b.Inside[area], part)) > areas[area].Angular;
+        }
     }
 
     /// <summary>Between two folds a slope is even, so each piece stays flat when it is lifted to its height.</summary>
