@@ -1,5 +1,4 @@
 using System.IO;
-using System.Threading.Tasks;
 
 namespace Nerrin.Engine;
 
@@ -73,7 +72,7 @@ public static partial class AssetStore
             return load.Handle;
         }
         loading[key] = load;
-        Task.Run(() => load.Read(file));
+        Readers.Run(() => load.Read(file));
         return load.Handle;
     }
 

@@ -17,8 +17,7 @@ public readonly record struct Census(int Objects, int Components, int Steps, int
         AssetStore.Sweep();
         var (objects, components) = (0, 0);
         foreach (var root in Scenes.Roots) Count(root.Transform);
-        var memory = GC.GetTotalMemory(forceFullCollection: false);
-        return new Census(objects, components, Lifecycle.Count, Queries.Colliders.Count, AssetStore.Count, memory, Gpu.Memory);
+        return new Census(objects, components, Lifecycle.Count, Queries.Colliders.Count, AssetStore.Count, LiveBytes(), Gpu.Memory);
 
         void Count(Transform at)
         {
@@ -26,6 +25,14 @@ public readonly record struct Census(int Objects, int Components, int Steps, int
             components += at.Object.Components.Count;
             foreach (var child in at.Children) Count(child);
         }
+    }
+
+    /// <summary>What survives a collection. The heap's own size would include its gaps, which come and go by megabytes.</summary>
+    static long LiveBytes()
+    {
+        GC.WaitForPendingFinalizers();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        return GC.GetGCMemoryInfo(GCKind.FullBlocking).PromotedBytes;
     }
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,

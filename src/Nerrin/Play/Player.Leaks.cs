@@ -13,9 +13,6 @@ partial class Player
     /// <summary>What grows with every round soon exceeds this; memory breathes more than counts do.</summary>
     const double MoreThings = 1.03, MoreMemory = 1.12;
 
-    /// <summary>The heap of about 21 MB differs by up to 3 MB between two counts of the same things.</summary>
-    const double MoreHeap = 1.16;
-
     /// <summary>Whoever lives in a place may come a few frames after the hero. What is left behind in every round adds up to more.</summary>
     const int Latecomers = 3;
 
@@ -39,7 +36,7 @@ partial class Player
             new("steps", now.Steps, MoreThings),
             new("colliders", now.Colliders, MoreThings),
             new("assets", now.Assets, MoreThings),
-            new("memory", now.Memory, MoreHeap),
+            new("memory", now.Memory, MoreMemory),
             new("memory on the card", now.GraphicsMemory, MoreMemory),
             new("memory of scripts", scripts, MoreMemory),
         ];
