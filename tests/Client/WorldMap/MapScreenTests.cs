@@ -202,12 +202,22 @@ public sealed class MapScreenTests : IDisposable
     [Fact]
     public void Without_energy_he_is_told_to_walk()
     {
-        Data.energyInfo!.CurEnergy = 0;
+        Data.energyInfo!.actionEnergy = Data.energyInfo.CurEnergy = 0;
         Data.energyInfo.energyRestore = Hour;
         Map.guideToClickRun();
         Click("WorldHud/Card/Run");
         game.Until("advice", () => Scenes.Find("Bubbles")!.GetComponentsInChildren<Label>().Any(label => label.Text.Contains("Walk")));
         Assert.False(Shows("PvpWarning"));
+    }
+
+    [Fact]
+    public void Energy_that_came_back_by_resting_is_counted_once()
+    {
+        // Else the server's next word, which comes with a run, would be announced as a gain.
+        var told = (int)Data.GetClientSeconds() - 20 * Hour - Hour / 2;
+        Data.energyInfo = new() { actionEnergy = 10, energyMax = 100, energySyncTime = told, energyRestore = Hour, energyRestorePoint = 1 };
+        EventConstants.PLAYER_ENERGY_CHANGE.Send();
+        Assert.Equal(30, Data.energyInfo.CurEnergy);
     }
 
     [Fact]

@@ -9,7 +9,9 @@ function M.Get()
   local energy = GameDataMgr.Instance.energyInfo
   if not energy then return 0, 0 end
   local rested = energy.energyRestore > 0 and energy:GetDeltaTime() // energy.energyRestore * energy.energyRestorePoint or 0
-  return math.min(energy.energyMax, energy.CurEnergy + rested), energy.energyMax
+  -- Kept in the record, or the client would announce it as a gain when the server next tells the energy.
+  energy.CurEnergy = math.min(energy.energyMax, energy.actionEnergy + rested)
+  return energy.CurEnergy, energy.energyMax
 end
 
 -- When it doesn't, the player is told what he can do instead.
