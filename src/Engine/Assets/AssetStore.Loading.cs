@@ -11,6 +11,9 @@ public static partial class AssetStore
 
     static readonly ConcurrentQueue<Loading> ready = new();
 
+    /// <summary>The next frame would find nothing to finish, though files are on their way.</summary>
+    internal static bool IsReading => loading.Count > 0 && ready.IsEmpty;
+
     /// <summary>
     /// One file on its way: read and decoded on another thread, then the assets it names, then put together on the main thread.
     /// </summary>

@@ -117,7 +117,8 @@ public sealed class PetTests : IDisposable
 
         pets.SendChangeNameMessage(0, " Rex ");
         game.Until("another name", () => Dog.ClientData.Name == "Rex");
-        Assert.Contains(Scenes.Find("UnitPlate")!.Transform.Parent!.Object.GetComponentsInChildren<Label>(), label => label.Text == "Rex");
+        var plates = Scenes.Find("UnitPlate")!.Transform.Parent!.Object;
+        game.Until("the name on its plate", () => plates.GetComponentsInChildren<Label>().Any(label => label.Text == "Rex"));
         Assert.Empty(game.TakeFaults());
     }
 

@@ -77,16 +77,23 @@ public sealed class PanelTests : IDisposable
     static void BuildRoot()
     {
         var load = AssetStore.Load<SceneObject>("root.prefab");
-        for (var i = 0; i < 500 && !load.IsDone; i++) { Thread.Sleep(1); GameLoop.RunFrame(Frame); }
+        for (var i = 0; i < 500 && !load.IsDone; i++)
+        {
+            AwaitFiles();
+            GameLoop.RunFrame(Frame);
+        }
         ((SceneObject)load.Resource!).Clone();
         GuiMgr.Instance.ResetAnchors();
     }
+
+    /// <summary>So that a load takes the same number of frames on every machine.</summary>
+    static void AwaitFiles() => Assert.True(SpinWait.SpinUntil(() => !AssetStore.IsReading, TimeSpan.FromSeconds(20)));
 
     static void Run(int frames = 20)
     {
         for (var i = 0; i < frames; i++)
         {
-            Thread.Sleep(1);
+            AwaitFiles();
             PerformanceMgr.Instance.Reset(50);
             CoroutineMgr.Instance.Update();
             GameLoop.RunFrame(Frame);

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
 using System.Linq;
 using Jq.ConfigGen;
 using JqClient.Actions;
@@ -74,7 +75,7 @@ public sealed class ActionTests : IDisposable
     public void A_hurt_takes_its_times_from_its_row(string times, float now, int queued)
     {
         var hurt = new BeAttackData();
-        var row = new HurtStiffConfig { ActionList = [6006, 6001], ActionTimes = [.. times.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(t => float.Parse(t, null))] };
+        var row = new HurtStiffConfig { ActionList = [6006, 6001], ActionTimes = [.. times.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(t => float.Parse(t, CultureInfo.InvariantCulture))] };
         hurt.SetActionIds(row, movetime: 9, nomoveTime: 5);
         Assert.Equal((6006u, now, queued), (hurt.NowActionId, hurt.NowActionTime, hurt.ActionListTimes!.Count));
         hurt.GetNowAction();
