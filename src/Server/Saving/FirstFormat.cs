@@ -23,7 +23,7 @@ static class FirstFormat
             if (entry is not JsonObject account) continue;
             var saved = new JsonObject();
             foreach (var (key, state, member) in Moved)
-                if (account.Remove(key, out var value)) (saved[state] ??= new JsonObject())[member] = value;
+                if (account[key] is { } value && account.Remove(key)) (saved[state] ??= new JsonObject())[member] = value;
             account[Store.SavedKey] = saved;
             account[nameof(Account.WelcomedBy)] = new JsonArray(nameof(Buildings));
         }
