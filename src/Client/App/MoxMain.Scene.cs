@@ -111,7 +111,8 @@ partial class MoxMain
     public IEnumerator StartupScene(bool isLogin)
     {
         var watch = new Watch();
-        // TODO AutoHideOverlap.ClearAutoHide, AutoHideOverlap.Enabled = false
+        AutoHide?.ClearAutoHide();
+        AutoHide?.Enabled = false;
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.CallLuaLoadingCoroutine("LoadRaidSceneRes", isLogin));
         watch.Hit("scene");
 
@@ -132,7 +133,7 @@ partial class MoxMain
 
         // TODO FightManager.InitProjectors, CheckUpdateSkill
         AddProgress(0.1);
-        // TODO AutoHideOverlap.Enabled = true
+        AutoHide?.Enabled = true;
         AddProgress(0.02);
         FreeCaches();
         watch.Hit("free cache and GC");

@@ -20,6 +20,7 @@ static class ShaderNames
         Shaders.Alias("Mox/Effect/Particles/Additive", "Additive");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended", "Particle");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended Premultiply", "Particle");
+        Shaders.Add(Mirror2.Shader, "LitAlpha", Mirror2.Fragment);
         Shaders.Add(World.MarchPattern.Shader, "UnlitAlpha", World.MarchPattern.Fragment);
         Shaders.Add(GUI.AwesomeSkillPicEffect.MaskShader, "Canvas", GUI.AwesomeSkillPicEffect.MaskFragment);
     }

@@ -22,6 +22,7 @@ public static class GameLoop
         MainThread.RunPosted();
         Serve(AssetStore.FinishLoads);
         Serve(Touches.Step);
+        Serve(Gyroscope.Step);
         Serve(Tweens.Step);
         Lifecycle.StartNewcomers();
 
@@ -72,6 +73,7 @@ public static class GameLoop
         AssetStore.Reset();
         Touches.Reset();
         RawInput.Reset();
+        Gyroscope.Enabled = false;
         Tweens.Reset();
         Triggers.Reset();
         SoundInstance.StopAll();

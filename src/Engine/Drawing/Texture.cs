@@ -57,7 +57,7 @@ public class Texture : EngineObject
     }
 
     /// <summary>Gives its room on the card back now, instead of when it is collected. It must not be drawn again.</summary>
-    internal virtual void Release() => gpu.Release();
+    public virtual void Release() => gpu.Release();
 
     // The card's first row is the lowest one.
     static byte[] BottomFirst(ReadOnlySpan<byte> rgba, int width, int height)

@@ -38,7 +38,11 @@ sealed class Gardener(Ground ground)
         foreach (var entry in entries.Deserialize<Scatter[]>(strict)!)
         {
             if (entry.Of.Length == 0) throw new InvalidDataException("an entry of \"scatter\" names nothing in \"of\"");
-            foreach (var (i, place) in entry.At.Concat(Strew(entry)).Index()) children.Add((JsonNode)Plant(entry, entry.Of[i % entry.Of.Length], place));
+            foreach (var (i, place) in entry.At.Concat(Strew(entry)).Index())
+            {
+                children.Add((JsonNode)Plant(entry, entry.Of[i % entry.Of.Length], place));
+                if (entry.Leaves != null) children.Add((JsonNode)Plant(new Scatter(), entry.Leaves, place));
+            }
         }
     }
 
@@ -105,6 +109,7 @@ sealed class Gardener(Ground ground)
 
         var components = entry.Components?.DeepClone().AsArray() ?? [];
         if (entry.Solid > 0) components.Add(Obstacle(entry.Solid * scale));
+        if (entry.Leaves != null) components.Add((JsonNode)new JsonObject { ["type"] = "AutoHideObject" });
         return new JsonObject
         {
             ["name"] = Path.GetFileNameWithoutExtension(model),
