@@ -42,7 +42,8 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         foreach (var entry in entries.Deserialize<Scatter[]>(strict)!)
         {
             if (entry.Of.Length == 0) throw new InvalidDataException("an entry of \"scatter\" names nothing in \"of\"");
-            foreach (var (i, place) in entry.At.Concat(Border(entry)).Concat(Strew(entry)).Index()) children.Add((JsonNode)Plant(entry, entry.Of[i % entry.Of.Length], place));
+            foreach (var (i, place) in entry.At.Concat(Border(entry)).Concat(Strew(entry)).Index())
+                children.Add((JsonNode)Plant(entry, entry.Of[i % entry.Of.Length], place, (string?)parent["layer"]));
         }
     }
 
@@ -138,7 +139,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         return !taken.Exists(other => Vector2.DistanceSquared(other.At, at) < other.Radius * other.Radius);
     }
 
-    JsonObject Plant(Scatter entry, string model, float[] place)
+    JsonObject Plant(Scatter entry, string model, float[] place, string? layer)
     {
         var (x, z, scale) = (place[0], place[1], place.Length > 3 ? place[3] : 1);
         if (Math.Max(entry.Room, entry.Solid) is > 0 and var room) taken.Add((new Vector2(x, z), room * scale));
@@ -152,7 +153,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
             components.Add(Obstacle(entry.Solid * scale));
             components.Add(Post(entry.Solid, Height(model)));
         }
-        return new JsonObject
+        var planted = new JsonObject
         {
             ["name"] = Path.GetFileNameWithoutExtension(model),
             ["template"] = model.Contains('/') ? model : $"Res/Models/{model}.glb",
@@ -161,6 +162,9 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
             ["scale"] = Round(scale),
             ["components"] = components,
         };
+        // Queries find a collider by its own layer.
+        if (layer != null && components.Count > 0) planted["layer"] = layer;
+        return planted;
     }
 
     static double Round(float f) => Math.Round(f, 2);
