@@ -66,7 +66,7 @@ public sealed partial class MoxMain : Main
         { "Boot.lua", () => LuaUtils.LoadLuaFile("Mox/Boot.lua") },
         { "language", () => _ = LanguageMgr.Instance },
         { "tables", () => ConfigMgr.Instance.Reload() },
-        { "script data", () => Data.luaDataMgr = LuaUtils.RequireLuaFile("Mox/Manager/LuaDataManager") },
+        { "script data", () => LoadMain.HandOver(Data.luaDataMgr = LuaUtils.RequireLuaFile("Mox/Manager/LuaDataManager")) },
         { "LuaMain.lua", () => Data.luaClient = LuaUtils.LoadLuaFileWithRet("Mox/LuaMain.lua") },
         { "raid preload lists", FileUtils.LoadRaidPreloadInfo },
         { "services", InitSdk },

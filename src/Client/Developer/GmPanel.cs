@@ -81,7 +81,7 @@ public sealed class GmPanel : BasePanel
     {
         var sceneId = SceneId;
         var path = $"Res/Other/MapRegion/{sceneId}_{regionId}.bmp";
-        if (!AssetStore.Exists(path))
+        if (!AssetStore.Has(path))
         {
             LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.displayMgr, "该场景暂时没有安全区域数据");
             yield break;

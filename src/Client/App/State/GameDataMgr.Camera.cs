@@ -7,7 +7,7 @@ partial class GameDataMgr
     public Camera? mainCam;
     public CameraManager? cameraManager;
     public GameViewManager? gameViewManager;
-    // TODO HardwareCameraManager.Start: it enters itself as hardwareCameraManager
+    public HardwareCameraManager? hardwareCameraManager;
     // TODO CameraEffectController.Awake: the field CameraEffectController, and CameraEffect, the main camera's, found when first read
 
     /// <summary>The current scene's settings.</summary>

@@ -33,7 +33,7 @@ partial class GameDataMgr
         { "mini-game", () => isMiniGamePassed = false },
         { "active NPC", () => GuiMgr.Instance.ActiveNpc = null },
         { "camera focus", () => dontShowUIAfterCameraFocusEvent = false },
-        { "gyroscope", () => { } }, // TODO CameraManager.UnActiveGyro
+        { "gyroscope", () => cameraManager?.UnActiveGyro(false) },
         { "distance visibility", () => { } }, // TODO LODMgr.Clear
         { "touch cast", () => touchCast = TouchCastType.None },
         { "preloads", LoadingDataMgr.Instance.ClearData },
@@ -77,6 +77,17 @@ partial class GameDataMgr
         teamPids.Clear();
         GameMgr.Instance.NpcMgr.QuestMgr.Clear();
         CurrentRaidId = 0;
+    }
+
+    /// <summary>The hero of the last scene, if he can serve again under that id. One who can't is forgotten.</summary>
+    internal PlayerUnit? LivingHero(ulong id)
+    {
+        if (myPlayerUnit is not { } hero) return null;
+        if (hero.Pid == id && !hero.IsDestroy && hero.PlayerObj.Alive()) return hero;
+        if (!hero.IsDestroy) hero.DestroyUnit(true);
+        hero.PlayerObj.OrNull()?.Object.Destroy();
+        dontDestroyMy = false;
+        return myPlayerUnit = null;
     }
 
     public void ClearMyPlayer()
