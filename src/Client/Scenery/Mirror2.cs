@@ -90,9 +90,9 @@ public sealed class Mirror2 : Component
         }
         if (m_ReflectionCameras.TryGetValue(currentCamera, out reflectionCamera!)) return;
         var holder = new SceneObject($"Mirror Refl Camera id{InstanceId} for {currentCamera.InstanceId}");
-        m_ReflectionCameras[currentCamera] = reflectionCamera = holder.AddComponent<Camera>();
         // It draws only when it is told to.
-        reflectionCamera.Enabled = false;
+        holder.SetActive(false);
+        m_ReflectionCameras[currentCamera] = reflectionCamera = holder.AddComponent<Camera>();
     }
 
     void Aim(Camera camera, Camera viewer)

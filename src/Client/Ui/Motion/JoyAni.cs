@@ -5,7 +5,6 @@ public sealed partial class JoyAni : Component
 
     public enum Command { Pan, Rotate, Scale, Color, Anchor }
 
-    [Data]
     public struct Tween
     {
         public Command command;
