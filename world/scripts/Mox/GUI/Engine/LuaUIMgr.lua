@@ -5,6 +5,10 @@ local scripts = {
   raidHudPanel = 'Mox/GUI/Hud/ThingPlates',
   commonBombBox = 'Mox/GUI/Panel/MessageBox',
 }
+-- A panel's file may name itself: "calledAs".
+for _, panel in ipairs(require 'Mox/Generated/Panels') do
+  if panel.calledAs then scripts[panel.calledAs] = panel.script end
+end
 
 local M = {}
 
