@@ -1,7 +1,6 @@
 -- The client reaches panels by name here. A panel's script is loaded when it is first called.
 local scripts = {
   hudPanel = 'Mox/GUI/Hud/UnitPlates',
-  worldHudPanel = 'Mox/GUI/Panel/WorldHud',
   raidHudPanel = 'Mox/GUI/Hud/ThingPlates',
   commonBombBox = 'Mox/GUI/Panel/MessageBox',
 }
