@@ -22,6 +22,7 @@ public static class GameLoop
         MainThread.RunPosted();
         Serve(AssetStore.FinishLoads);
         Serve(Touches.Step);
+        Serve(KeyTwin.Step);
         Serve(Gyroscope.Step);
         Serve(Tweens.Step);
         Lifecycle.StartNewcomers();
@@ -43,6 +44,7 @@ public static class GameLoop
         Serve(SoundInstance.StepAll);
         Scenes.DestroyTheDying();
 
+        Serve(Layouts.Step);
         Serve(Painter.DrawFrame);
         Keys.EndFrame();
         RawInput.EndFrame();
