@@ -54,7 +54,7 @@ public sealed class SceneryTests
         var tree = Scenes.FindAll<AutoHideGroup>().MinBy(group => group.Transform.Position.Length())!;
         var crown = tree.Object.GetComponentInChildren<Renderer>()!;
 
-        Put(tree.Transform.Position + Camera.Main!.Transform.Forward with { Y = 0 } * 2);
+        Put(tree.Transform.Position + Nerrin.Engine.Camera.Main!.Transform.Forward with { Y = 0 } * 2);
         game.Until("hiding", () => !crown.Enabled);
         Mox.MoxMain.Instance.AutoHide!.RefreshAutoHide(null);
         game.Until("hiding again", () => !crown.Enabled);
