@@ -24,6 +24,14 @@ static class Program
         return Run(options);
     }
 
+    static void StartQuickly(ServerHost host, uint raid, string? user)
+    {
+        host.Server?.MarchPace = double.PositiveInfinity;
+        var start = new SceneObject("QuickStart").AddComponent<LoadMain>();
+        start.raidId = raid;
+        start.playerName = user ?? "";
+    }
+
     static int Run(Options options)
     {
         if (options.Verbose) Log.Lowest = LogLevel.Debug;
@@ -32,12 +40,14 @@ static class Program
 
         var hasFailed = false;
         MoxMain.StartUpFailed += Fail;
-        MoxMain.ShowsLogo = options.Play == null;
+        MoxMain.ShowsLogo = options.Play == null && options.Quick == null;
         ServerHost? host = null;
         try
         {
             host = new ServerHost(options);
-            Boot.OpenFirstScene();
+            if (options.IsDeveloper) Boot.BecomeDeveloper();
+            if (options.Quick is var (raid, user)) StartQuickly(host, raid, user);
+            else Boot.OpenFirstScene();
         }
         catch (Exception e)
         {

@@ -27,7 +27,7 @@ public class Texture : EngineObject
     public static unsafe Texture Decode(ReadOnlySpan<byte> file, string name = "")
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        var image = Raylib.LoadImageFromMemory(file.Length > 0 && file[0] == 0x89 ? ".png" : ".jpg", file.ToArray());
+        var image = Raylib.LoadImageFromMemory(file switch { [0x89, ..] => ".png", [(byte)'B', ..] => ".bmp", _ => ".jpg" }, file.ToArray());
         if (image.Data == null) throw new System.IO.InvalidDataException("it is no picture");
         Raylib.ImageFormat(&image, PixelFormat.UncompressedR8G8B8A8);
         var rgba = new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * 4).ToArray();
