@@ -1,0 +1,44 @@
+using JqClient.ColliderSlot;
+using JqClient.Fight;
+
+namespace Mox.Engine;
+
+// What an effect or a ray has touched, and whether that counts.
+public partial class FightManager
+{
+    const uint GroundAttack = 1, AirAttack = 2;
+
+    /// <summary>Of a unit that another one hits only the id is told: the place is the unit's own.</summary>
+    /// <param name="isTrigger">The collider has an owner, but he or the caster is not on the scene.</param>
+    public static CustomRaycastHit GetHitInfo(Collider collider, ulong casterId, Vector3 startPt, out bool isTrigger, Unit? effectTarget)
+    {
+        var source = collider.Object.GetComponent<ColliderSource>() ?? collider.Transform.Parent?.Object.GetComponent<ColliderSource>();
+        var hit = new CustomRaycastHit { HitId = source?.info.pid ?? 0, reduceHurt = source?.info.reduceHurt ?? false };
+        var game = GameDataMgr.Instance;
+        var betweenUnits = game.GetUnit(casterId) != null && game.GetUnit(hit.HitId) != null;
+        isTrigger = source != null && !betweenUnits;
+        if (betweenUnits) return hit;
+        var place = collider.Transform.Position;
+        hit.SetColliderHit(collider, Vector3.Distance(startPt, place), place, hit.HitId);
+        return hit;
+    }
+
+    public static CustomRaycastHit GetShootHitInfo(RayHit c, ulong casterId, out bool isTrigger, bool isHeal)
+    {
+        var hit = GetHitInfo(c.Collider, casterId, Vector3.Zero, out isTrigger, null);
+        hit.SetRaycastHit(c, hit.HitId);
+        // The ray has met the wide shape for taps, which lies far outside the body.
+        if (GameDataMgr.Instance.GetUnit(hit.HitId) is { ModelCfg.InteractiveColliderScale: > 0 } unit)
+            hit.Point = unit.LocalPosition + Vector3.UnitY * (unit.CanUseRes ? unit.HitCollider.Height / 2 : 0);
+        return hit;
+    }
+
+    /// <summary>True when the attack passes through the unit.</summary>
+    public static bool CheckIgnorePhysics(BaseUnit? caster, BaseUnit? hiter, bool isHeal, uint attackType)
+    {
+        if (caster == null || hiter == null) return true;
+        if (caster.Pid == hiter.Pid || caster.ClientData.Camp == hiter.ClientData.Camp) return !isHeal;
+        var inTheAir = hiter.hasFloatingBuff() || hiter.ModelCfg is { IsFlyModel: true };
+        return attackType == (inTheAir ? GroundAttack : AirAttack);
+    }
+}
