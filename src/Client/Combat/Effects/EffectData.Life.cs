@@ -60,6 +60,8 @@ public partial class EffectData
     /// <summary>No time would ever end it.</summary>
     internal bool IsEndless => NoAutoDestroy || NoDestroy;
 
+    internal bool EndsWithCaster => TemplateId != 0 && (StopForSkillState || EffectConfig.GetConfig(TemplateId) is { DestroyOnCasterDeath: true });
+
     /// <summary>The visible life stays as long as it was.</summary>
     public void SetDelayTime(float delay)
     {

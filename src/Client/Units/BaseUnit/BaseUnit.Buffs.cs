@@ -62,7 +62,11 @@ public partial class BaseUnit
         var old = BuffsTimeSorted.ToArray();
         BuffsTimeSorted.Clear();
         Buffs.Clear();
-        foreach (var buff in old) RemoveMyBuffState(buff.Id); // TODO FightManager.RemoveBuffEffect
+        foreach (var buff in old)
+        {
+            FightManager.RemoveBuffEffect(Pid, buff.Id);
+            RemoveMyBuffState(buff.Id);
+        }
         ClearIsFreezeAction();
     }
 

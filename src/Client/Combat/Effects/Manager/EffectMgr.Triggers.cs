@@ -31,7 +31,6 @@ public sealed partial class EffectMgr
             trigger = holder.AddComponent<EffectTriggerOnEvent>();
         }
         trigger ??= holder.AddComponent<EffectTrigger>();
-        if (trigger is EffectTriggerOnEvent) trigger.Enabled = data.IsNoPhyiscCheckType;
         trigger.SetTriggerHandler(data.CustomTrigger ?? OwnHandler);
         (trigger.Data, trigger.RateTime) = (data, data.ClientCalcRateTime);
         trigger.Init();
