@@ -11,9 +11,6 @@ public partial class FightManager
 
     internal static readonly EffectTable _objEffectDict = new(), soundMapEffectDict = new(), _objBuffDict = new();
 
-    static readonly Action<EffectData> endAtOnce = effect => effect.DestroyNow = true;
-    static readonly Action<EffectData> fadeOut = effect => { if (!effect.IsDestroy) effect.IsDestroy = true; };
-
     public static void InsertSkillEffect(uint skillcfgId, ulong _entityId, EffectData? _effect) => _objEffectDict.Insert(_entityId, skillcfgId, _effect);
 
     public static void CheckSkillEffectComplete(ulong casterId) => _objEffectDict.DropEnded(casterId);
@@ -57,8 +54,10 @@ public partial class FightManager
     /// <summary>The unit leaves the scene, and its buffs with it.</summary>
     internal static void ForgetEffectsOf(ulong unitId)
     {
+        RemoveActionEffect(unitId);
         RemoveSoundMapEffect(unitId);
         _objBuffDict.Take(unitId, fadeOut);
+        actionEffectDict.Remove(unitId);
         soundMapEffectDict.Remove(unitId);
         _objBuffDict.Remove(unitId);
         _objEffectDict.Remove(unitId);
@@ -66,6 +65,7 @@ public partial class FightManager
 
     internal static void ForgetAllEffects()
     {
+        ClearAllActionEffect();
         ClearAllSoundMapEffect();
         _objBuffDict.Clear();
         _objEffectDict.Clear();

@@ -81,7 +81,8 @@ public partial class BaseUnit
         State.IsFreezeActionTime = remainTime;
         AddHurtPause(remainTime, true, 0);
         // TODO BaseUnit.AddSkillPause(remainTime, 0, true): while a cast runs
-        // TODO BaseFightManager.RemoveActionEffect(Pid), FightManager.StopSkillEffect(Pid)
+        BaseFightManager.RemoveActionEffect(Pid);
+        FightManager.StopSkillEffect(Pid);
     }
 
     public void SetBuffIsTriggerFloatAction(float remainTime)

@@ -43,8 +43,6 @@ public partial class BaseUnit
         ActionEffectList.Clear();
         ModelEffectList.Clear();
         LoadCompleteAddEffect.Clear();
-        if (IsMountModel) return;
-        // TODO BaseFightManager.RemoveActionEffect(Pid)
-        FightManager.ForgetEffectsOf(Pid);
+        if (!IsMountModel) FightManager.ForgetEffectsOf(Pid);
     }
 }

@@ -1,5 +1,6 @@
 using JqClient.Effect;
 using JqClient.Fight;
+using Mox.Effect;
 
 namespace Mox.Engine;
 

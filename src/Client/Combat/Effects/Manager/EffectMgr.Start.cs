@@ -1,4 +1,5 @@
 using JqClient.Effect;
+using Mox.Effect;
 
 namespace Mox.Engine;
 
