@@ -7,7 +7,7 @@ local Routines = require 'Mox/Utils/Routines'
 local quick = require 'Mox/Manager/LuaDataManager'
 local data, map, raids = Mox.Engine.GameDataMgr.Instance, Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
 
-local StaySeconds, Walk = 3, 1
+local StaySeconds, Walk = 3, 2
 
 local function logIn()
   Routines.WaitFor(function() return Mox.Manager.PanelManager.IsPanelOpened(PanelMgr.LOGIN) end)

@@ -1,3 +1,4 @@
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local Screen = Engine.Screen
 
@@ -8,6 +9,8 @@ local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Open()
   self:Closed()
+  Mox.Engine.GameDataMgr.Instance:SaveProperty()
+  PanelMgr.Close(Mox.GUI.PanelId.SYSTEMSETTING)
   self.task = Routines.Start(function() self:Take(self.view) end)
 end
 
