@@ -38,6 +38,7 @@ static partial class LuaUtils
         if (GuiMgr.Instance.screenJoystick is { } stick) stick.IsScreenPanelShow = false;
     }
 
-    // TODO CameraEffectController.cameraBlur: EnableCameraBlur(enable)
+    public static void EnableCameraBlur(bool enable) => GameDataMgr.Instance.CameraEffectController?.cameraBlur?.Enabled = enable;
+
     // TODO LuaUtils.RegistLevelLimitUpdate(uiw, update): needs a list widget that wraps its content
 }

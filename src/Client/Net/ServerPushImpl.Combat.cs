@@ -22,12 +22,20 @@ partial class ServerPushImpl
         if (response.damage != 0)
         {
             GuiUtils.ShowBubbleUnitMsg(target, response.damage.ToString(CultureInfo.InvariantCulture), false, response.hurtEffectType);
-            // TODO CameraTextrueEffect.hurtEnable: for the own hero off the map, below a fifth of his health or without interface
+            if (target.Pid == Data.myId && Data.CurrentRaidId != RaidConfig.World) BloodyScreen(target.ClientData);
         }
         if (target.ClientData.Type is EntityType.Player or EntityType.Robot) HurtHero((PlayerUnit)target, response);
         else if (target.ClientData.Type == EntityType.Enemy) HurtEnemy(target, response);
         ShowHealth(target);
         // TODO FightManager.Hurt
+    }
+
+    /// <summary>When he was low on health already, or has no bars to look at.</summary>
+    static void BloodyScreen(ClientUnitData me)
+    {
+        const float LowHealth = 0.2f;
+        if (GuiMgr.Instance.uiTrans.OrNull()?.Object is not { } layer || layer.ActiveSelf && me.Hp >= me.MaxHp * LowHealth) return;
+        layer.GetComponentInParent<Effect.CameraTextrueEffect>()?.hurtEnable = true;
     }
 
     static void HurtHero(PlayerUnit target, S2C_unitAttacked hit)

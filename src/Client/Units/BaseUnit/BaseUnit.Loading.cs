@@ -26,8 +26,8 @@ public partial class BaseUnit
         Motor.turningSmoothing = row.TurningSmoothing > 0 ? row.TurningSmoothing : FreeMovementMotor.UsualTurningSmoothing;
         AnimationControl.modelId = ModelCfg.Model;
         // TODO BaseUnit.ClearModelEffect, Unit.ClearLoadEffect: when the last load was complete
-        // Else the outline would be recorded as part of a kept model's normal look.
-        RemoveXRayEffect();
+        // Else the outline, or what an effect did, would be recorded as part of a kept model's normal look.
+        SwitchToNormalShader();
 
         BaseModelRes = ModelCfg.ModelLow != "" ? ModelCfg.ModelLow : ModelCfg.Model;
         GeneralModelId = modelId;
@@ -118,9 +118,15 @@ public partial class BaseUnit
             DestroyUnit(true);
             return;
         }
-        // TODO UnitEffectControl.InitOnUnitLoadComplete
+        effectControl.InitOnUnitLoadComplete();
         ItemLoadComplete();
         RecordShader();
+        // An effect that made the last model clear still lasts.
+        if (EffectSwitchAlplaShader)
+        {
+            SwitchToAlphaShader(true);
+            SetModelAlpha(NowAlpha);
+        }
         LoadComplete = true;
         CheckHitCollider(!HideOnLoad, false);
         State.LoadCompleteNoSetActionGroup = false;
@@ -132,7 +138,7 @@ public partial class BaseUnit
         }
         if (FirstLoadModel) FirstInitAfterLoaded();
         OnLoadCompleteHandler?.Invoke(this, EventArgs.Empty);
-        // TODO BaseUnit.ShowShadowPlane
+        MakeShadowPlane();
     }
 
     protected virtual void FirstInitAfterLoaded()

@@ -22,7 +22,7 @@ public partial class ClientState
         // One killed in the air falls where he lands: the motor calls this again.
         if (Unit.Motor.MoveData == null) Fall(now);
         if (IsMe) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
-        // TODO BaseUnit.ActiveShadowPlane(false): enemies that are no bosses
+        if (Unit.ClientData.Type == EntityType.Enemy && !Unit.isBoss) Unit.ActiveShadowPlane(false);
     }
 
     void Fall(bool now)
@@ -58,7 +58,7 @@ public partial class ClientState
 
     public void LeaveDead(bool isInitUnit)
     {
-        // TODO UnitScaleEffectBehaviour.OnRemove: each in the unit's scriptList, from the last
+        for (var i = Unit.scriptList.Count - 1; i >= 0; i--) (Unit.scriptList[i] as UnitScaleEffectBehaviour)?.OnRemove();
         Unit.TellHud("OnUnitLeaveDead");
         // First, since the dead keep their forced move.
         Unit.IsDead = false;
