@@ -27,7 +27,7 @@ partial class ServerPushImpl
         if (target.ClientData.Type is EntityType.Player or EntityType.Robot) HurtHero((PlayerUnit)target, response);
         else if (target.ClientData.Type == EntityType.Enemy) HurtEnemy(target, response);
         ShowHealth(target);
-        // TODO FightManager.Hurt
+        FightManager.Hurt(target.Pid, (ulong)response.actorId, (uint)response.hurtTemplate, (int)response.damage, 0);
     }
 
     /// <summary>When he was low on health already, or has no bars to look at.</summary>
@@ -79,10 +79,9 @@ partial class ServerPushImpl
 
     public void OnReceiveStiff(SocketConnectEventArgs e) => e.Use<SyncStiff>(OnReceiveStiff);
 
-    public void OnReceiveStiff(SyncStiff response)
-    {
-        // TODO FightManager.HurtAction
-    }
+    public void OnReceiveStiff(SyncStiff response) => FightManager.HurtAction(
+        (ulong)response.unitId, (ulong)response.attackerId, (uint)response.hurtTemplate, (uint)response.stiffId, response.moveTime, response.noMoveTime,
+        new Vector3(response.posX, 0, response.posZ), new Vector3(response.targetPosX, 0, response.targetPosZ));
 
     /// <summary>Elsewhere the client casts by itself.</summary>
     public void OnSyncUseTargetSkill(SocketConnectEventArgs e)

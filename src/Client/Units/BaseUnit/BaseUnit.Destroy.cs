@@ -20,6 +20,7 @@ public partial class BaseUnit
         StateMachine.OnDestroyUnit();
         ClearSkillState(false);
         EndHurt();
+        LetGo();
         if (game.mouseClickTargetId == Pid && !IsMountModel) game.mouseClickTargetId = 0;
         if (!noClearData && ClientData.Type != EntityType.Npc && !ClientData.isVirtualUnit) game.playerUnits.RemoveUnit(Pid);
         LoadCompleteDelay.Cancel();

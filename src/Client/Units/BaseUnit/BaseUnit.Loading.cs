@@ -139,6 +139,8 @@ public partial class BaseUnit
         if (FirstLoadModel) FirstInitAfterLoaded();
         OnLoadCompleteHandler?.Invoke(this, EventArgs.Empty);
         MakeShadowPlane();
+        // Killed before there was a body to show it.
+        if (IsDead && !deathShown && !IsDestroy && ClientData.Type == EntityType.Enemy) State.EnterDead(true);
     }
 
     protected virtual void FirstInitAfterLoaded()

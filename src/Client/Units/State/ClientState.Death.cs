@@ -37,7 +37,7 @@ public partial class ClientState
         PlayDeath(now);
         Unit.CheckHitCollider(false, false);
         Unit.StandFree();
-        // TODO FightManager.DeadEffect
+        FightManager.UnitDeadEffect(Unit);
     }
 
     /// <summary>A body no longer breathes or turns; only the death action goes on.</summary>
@@ -48,8 +48,9 @@ public partial class ClientState
         if (!IsMe) control.SetEnable(false);
         if (Unit.ModelCfg is { DeadAction: not 0 and var death })
         {
-            if (!IsMe) control.StopAll();
-            control.FadeIn(death);
+            // One who was killed in the air is in the middle of it.
+            if (!IsMe && !Unit.deathShown) control.StopAll();
+            if (!Unit.deathShown) control.FadeIn(death);
             if (now) control.SetTime(death, control.GetAnimationTime(death));
         }
         control.SetOnlyUpBodyRotation(false);
@@ -62,6 +63,7 @@ public partial class ClientState
         Unit.TellHud("OnUnitLeaveDead");
         // First, since the dead keep their forced move.
         Unit.IsDead = false;
+        Unit.ForgetDeath();
         if (Unit is PlayerUnit or EnemyUnit) Unit.CanBeLocked = true;
         StopSkillMove();
         if (Unit.ModelCfg is { DeadAction: not 0 and var death }) Unit.AnimationControl.StopActionForce(death);
