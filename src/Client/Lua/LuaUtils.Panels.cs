@@ -40,5 +40,5 @@ static partial class LuaUtils
 
     public static void EnableCameraBlur(bool enable) => GameDataMgr.Instance.CameraEffectController?.cameraBlur?.Enabled = enable;
 
-    // TODO LuaUtils.RegistLevelLimitUpdate(uiw, update): needs a list widget that wraps its content
+    public static void RegistLevelLimitUpdate(WrapContent uiw, Action<SceneObject, int, int> update) => uiw.onInitializeItem += update;
 }
