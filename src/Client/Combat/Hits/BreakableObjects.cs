@@ -62,7 +62,7 @@ public sealed class BreakableObjects : Component
 
     void Play(int[]? effects)
     {
-        // TODO EffectMgr.PlayEffectsByTransform
+        foreach (var id in effects ?? []) EffectMgr.Instance.PlayEffects((uint)id, Vector3.Zero, Transform);
     }
 
     public void OpenChildRigibody()

@@ -14,16 +14,18 @@ public partial class FightManager
     {
         var game = GameDataMgr.Instance;
         if (unit == null || game.IsReviewPkg || unit.deathShown) return;
-        // TODO BaseUnit.StopBodyEffect(false), FightManager.StopSkillEffect(unit.Pid)
+        unit.StopBodyEffect(false);
+        StopSkillEffect(unit.Pid);
         unit.IsDead = true;
         if (!unit.CanUseRes || unit.ModelCfg is not { } model) return;
-        // TODO Unit.ClearActionEffect, BaseUnit.ClearModelEffect
+        unit.ClearActionEffect();
+        unit.ClearModelEffect();
         if (!IsCreature(unit) || model.ExplodeChance == 0 || Random.Shared.NextSingle() > model.ExplodeChance)
         {
             NormalDie(unit, game.GetPlayerUnit(unit.AttackedId));
             return;
         }
-        // TODO BaseEffectMgr.PlayEffects: each ExplodeEffect
+        foreach (var id in model.ExplodeEffect) EffectMgr.Instance.PlayEffects(id, unit.LocalPosition);
         unit.DestroyUnit(false);
     }
 

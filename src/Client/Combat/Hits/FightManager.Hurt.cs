@@ -77,8 +77,6 @@ public partial class FightManager
     static Vector3 WoundOf(BaseUnit unit) => (unit.ModelCfg as Config.GeneralModelData)?.EffectCoordinate ?? default;
 
     /// <summary>An effect that a unit with too many of them goes without.</summary>
-    static void PlayOnVictim(BaseUnit unit, uint effectId, Vector3 at, Vector3 offset = default, Vector3 turn = default)
-    {
-        // TODO EffectMgr.PlayEffectsForUnitId
-    }
+    static void PlayOnVictim(BaseUnit unit, uint effectId, Vector3 at, Vector3 offset = default, Vector3 turn = default) =>
+        EffectMgr.Instance.PlayEffectsForUnitId(unit.Pid, effectId, at, noPlayForMax: true, time: 0, delayTime: 0, offset, turn);
 }
