@@ -10,6 +10,7 @@ static class ShaderNames
     internal static void Register()
     {
         Shaders.Alias(ShaderConstants.DiffuseHero, "Lit");
+        GlbImport.Shader = ShaderConstants.DiffuseHero;
         Shaders.Alias(ShaderConstants.StandardHeroDissovle, "Lit");
         Shaders.Alias(ShaderConstants.DeadUnitDiffuse, "LitAlpha");
         Shaders.Alias(ShaderConstants.SIMPLE_SCENE, "Lit");
@@ -27,6 +28,7 @@ static class ShaderNames
         Shaders.Add(Effect.TextureRipplingEffect.Shader, "Canvas", Effect.TextureRipplingEffect.Fragment);
         Shaders.Add(Mirror2.Shader, "LitAlpha", Mirror2.Fragment);
         Shaders.Add(World.MarchPattern.Shader, "UnlitAlpha", World.MarchPattern.Fragment);
+        Shaders.Add(Effect.ScreenOverlay.EdgeShader, "Canvas", Effect.ScreenOverlay.EdgeFragment);
         Shaders.Add(GUI.AwesomeSkillPicEffect.MaskShader, "Canvas", GUI.AwesomeSkillPicEffect.MaskFragment);
     }
 #pragma warning restore CA2255

@@ -8,7 +8,8 @@ public partial class CameraManager
     public override void FrameStep()
     {
         if (Clock.TimeScale == 0 || Data.IsLeaveScene || Eye is not { } eye) return;
-        // TODO CameraManager.OnGyroUpdate, CameraManager.CheckCameraAnimation; the gyroscope and the animations then act on each placement
+        OnGyroUpdate();
+        CheckCameraAnimation();
         CheckInBattleTargetFixed();
         var placed = LockMode switch
         {
@@ -26,8 +27,8 @@ public partial class CameraManager
 
     bool FollowTarget(Transform eye)
     {
-        if (!viewTarget.Alive()) return false;
-        if (lookAtMode)
+        if (!viewTarget.Alive()) return LookAround(eye);
+        if (lookAtMode && !animationPlaying)
         {
             if (isLookAt) TurnToward(eye, LookPoint(viewTarget));
             return false;
@@ -39,7 +40,8 @@ public partial class CameraManager
 
     bool PanView(Transform eye)
     {
-        if (moveOffPosition == Vector3.Zero || !onceViewTarget.Alive()) return false;
+        if (moveOffPosition == Vector3.Zero) return false;
+        if (!onceViewTarget.Alive()) return LookAround(eye);
         if (ViewChanged) SetCamera(false);
         var unpanned = Anchor(onceViewTarget) + initOffsetToTarget;
         var wanted = unpanned + moveOffPosition;
@@ -60,8 +62,20 @@ public partial class CameraManager
             DelaySetSmoothing(FollowSmoothing);
             return false;
         }
-        MoveEye(eye, SetCamera(AnglesChanged));
+        var place = SetCamera(AnglesChanged);
+        var isNear = Vector3.Distance(eye.Position, place) <= maxPositionDelta;
+        MoveEye(eye, place);
+        if (!isNear) return true;
+        TurnByGyro(eye, gyroEulerDelta);
+        AddShakeClip(eye, isTargetFixedWorldSpace);
         return true;
+    }
+
+    /// <summary>Without a target only the gyroscope acts.</summary>
+    bool LookAround(Transform eye)
+    {
+        TurnByGyro(eye, gyroEulerDelta);
+        return false;
     }
 
     /// <summary>A view can be panned only so far on the world map and at home.</summary>
@@ -78,12 +92,21 @@ public partial class CameraManager
     /// <summary>A step toward a place. On arrival a smoothing that has waited takes over.</summary>
     void PlaceToward(Transform eye, Vector3 place)
     {
+        if (animationPlaying && relativeObject.Alive())
+        {
+            RidePath(eye, relativeObject.Transform);
+            return;
+        }
         if (delayResetSmoothing && Vector3.DistanceSquared(eye.Position, place) < ArrivalSquared)
         {
             cameraSmoothingSpeed = DelayResetSmoothingSpeed;
             delayResetSmoothing = false;
         }
+        // Smoothing would drag a part of each frame's shake into the next.
+        if (shakeAnimationPlaying) eye.Position = place;
         MoveEye(eye, place);
+        TurnByGyro(eye, gyroEulerDelta);
+        AddShakeClip(eye, isTargetFixedWorldSpace);
     }
 
     void MoveEye(Transform eye, Vector3 place)

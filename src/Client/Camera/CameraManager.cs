@@ -88,7 +88,7 @@ public partial class CameraManager : Component
         if (Data.devProfile.showViewUnitCollider) ShowColliderView(true);
         changeTargetFixedInBattle = Data.devProfile.changeTargetFixedInBattle;
         inBattleFocusFactor = Data.devProfile.inBattleFocusFactor;
-        // TODO CameraManager.StopAllCameraAnimation
+        StopAllCameraAnimation();
         // A focus move would go on flying to a place of the scene before.
         MoveEnd();
     }

@@ -79,6 +79,25 @@ public sealed class SceneryTests
         Assert.True(GameMgr.Instance.sceneVertexCount >= lit.Mesh.Positions.Length);
     }
 
+    [Fact]
+    public void Behind_the_login_the_view_leans_with_the_pointer_up_to_its_limit_and_no_longer_at_home()
+    {
+        using var game = new PlayedGame();
+        var rig = PlayedGame.Data.cameraManager!;
+        game.Until("login screen", () => rig.IsGyroActive && Scenes.Find("Login") != null);
+        var eye = Nerrin.Engine.Camera.Main!.Transform;
+        var yaw = eye.EulerAngles.Y;
+        for (var x = 0; x < 2000; x += 20)
+        {
+            RawInput.Pointer = new Vector2(x, 0);
+            GameLoop.RunFrame(0.02f);
+        }
+        Assert.Equal(rig.gyroEulerLimitMin.Y, rig.GyroEuler.Y);
+        Assert.Equal(yaw - rig.GyroEuler.Y, eye.EulerAngles.Y, 0.05f);
+        game.WalkIn();
+        Assert.Equal((false, Vector3.Zero), (rig.IsGyroActive, rig.GyroEuler));
+    }
+
     [Theory]
     [InlineData(1, 0, 3)]
     [InlineData(1.5f, 1, 3)] // a quarter into the second segment

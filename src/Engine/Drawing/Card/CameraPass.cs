@@ -14,25 +14,41 @@ static class CameraPass
         // The interface's own camera only measures.
         if (camera is { CullingMask: 0, Clear: ClearMode.Nothing }) return;
         camera.Announce();
-        var (view, projection) = (camera.WorldToCameraMatrix, camera.ProjectionMatrix);
-        var seen = view * projection;
-        Matrix4x4.Invert(view, out var placed);
-        var (at, way) = (placed.Translation, -placed.Z.AsVector3());
-        ShaderValues.Set(ViewProjection, seen);
-        ShaderValues.Set(eye, new Vector4(at, 1));
-        ShaderValues.Set(forward, new Vector4(way, 0));
+        var (frustum, at, way) = LookThrough(camera);
+        // A view that mirrors the world once more turns fronts into backs.
+        Gpu.CullFronts(camera.WorldToCameraMatrix.GetDeterminant() > 0);
+        Pass.Replacement = camera.Replacement;
         if (camera.Clear == ClearMode.Color) Painter.Clear(camera.Background);
         else if (camera.Clear != ClearMode.Nothing) Gpu.ClearDepth();
-        var frustum = camera.OnlyBehind is { } box ? Frustum.Through(seen, box) : new Frustum(seen);
-        // A view that mirrors the world once more turns fronts into backs.
-        Gpu.CullFronts(view.GetDeterminant() > 0);
-        Pass.Replacement = camera.Replacement;
         Pass.World(list, frustum, camera.CullingMask, at, way, transparent: false);
-        if (camera.Clear == ClearMode.Sky) Sky(placed, projection);
+        if (camera.Clear == ClearMode.Sky) Sky(Placed(camera), camera.ProjectionMatrix);
         Pass.World(list, frustum, camera.CullingMask, at, way, transparent: true);
         Pass.Replacement = null;
         Gpu.CullFronts(false);
     }
+
+    /// <summary>Before all that is in the picture, whatever its layer.</summary>
+    public static void DrawOnTop(Camera camera, DrawList list)
+    {
+        var (frustum, at, way) = LookThrough(camera);
+        Gpu.ClearDepth();
+        Pass.World(list, frustum, mask: -1, at, way, transparent: false);
+        Pass.World(list, frustum, mask: -1, at, way, transparent: true);
+    }
+
+    static (Frustum, Vector3 At, Vector3 Way) LookThrough(Camera camera)
+    {
+        var seen = camera.WorldToCameraMatrix * camera.ProjectionMatrix;
+        var placed = Placed(camera);
+        var (at, way) = (placed.Translation, -placed.Z.AsVector3());
+        ShaderValues.Set(ViewProjection, seen);
+        ShaderValues.Set(eye, new Vector4(at, 1));
+        ShaderValues.Set(forward, new Vector4(way, 0));
+        return (camera.OnlyBehind is { } box ? Frustum.Through(seen, box) : new Frustum(seen), at, way);
+    }
+
+    /// <summary>From the view, which need not be that of the camera's object.</summary>
+    static Matrix4x4 Placed(Camera camera) => Matrix4x4.Invert(camera.WorldToCameraMatrix, out var placed) ? placed : Matrix4x4.Identity;
 
     /// <summary>Only where nothing stands before it.</summary>
     static void Sky(in Matrix4x4 placed, in Matrix4x4 projection)
