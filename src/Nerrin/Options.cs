@@ -19,7 +19,7 @@ sealed record Options
           --play FILE           plays the steps in the file, then quits
           --shots FOLDER        where pictures taken by steps go (default: here)
           --developer           makes this profile a developer's for good: comma shows the GM panel
-          --quick RAID[:USER]   goes straight into that raid, as that user number (default: the last one)
+          --quick RAID[:USER]   goes straight into that raid, as that user number (default: 1)
           --verbose             also logs what is of interest to developers
           --help                shows this
         """;
@@ -32,7 +32,7 @@ sealed record Options
     public string? Play { get; private set; }
     public string Shots { get; private set; } = ".";
     public bool IsDeveloper { get; private set; }
-    public (uint Raid, string? User)? Quick { get; private set; }
+    public (uint Raid, int User)? Quick { get; private set; }
     public bool Verbose { get; private set; }
     public bool WantsHelp { get; private set; }
 
@@ -77,8 +77,9 @@ sealed record Options
     static (string Host, int Port) Address(string text) =>
         text.LastIndexOf(':') is > 0 and var colon ? (text[..colon], PortNumber(text[(colon + 1)..])) : (text, MoxMain.DefaultPort);
 
-    static (uint Raid, string? User) QuickStart(string text) => text.Split(':') is [var first, .. var user] && Positive(first) is { } raid
-        ? ((uint)raid, user is [var number] ? number : null)
+    static (uint Raid, int User) QuickStart(string text) =>
+        $"{text}:1".Split(':') is var parts && Positive(parts[0]) is { } raid && Positive(parts[1]) is { } user
+        ? ((uint)raid, user)
         : throw new FormatException("--quick wants the id of a raid, such as 23000104");
 
     static int PortNumber(string text) =>

@@ -24,12 +24,12 @@ static class Program
         return Run(options);
     }
 
-    static void StartQuickly(ServerHost host, uint raid, string? user)
+    static void StartQuickly(ServerHost host, uint raid, int user)
     {
-        host.Server?.MarchPace = double.PositiveInfinity;
+        host.Server?.Put(user, raid);
         var start = new SceneObject("QuickStart").AddComponent<LoadMain>();
         start.raidId = raid;
-        start.playerName = user ?? "";
+        start.playerName = $"{user}";
     }
 
     static int Run(Options options)

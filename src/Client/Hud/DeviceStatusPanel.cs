@@ -25,7 +25,7 @@ public sealed class DeviceStatusPanel : Component
         charging?.Object.SetActive(BatteryUtils.IsBatteryCharge);
         batteryBar?.Color = BatteryUtils.IsBatteryCharge ? green : Color.White;
         batteryBar?.FillAmount = BatteryUtils.BatteryLevel;
-        timeLabel?.Text = DateTime.UtcNow.ToLocalTime().ToString("HH:mm", CultureInfo.InvariantCulture);
+        timeLabel?.Text = Clock.Wall.GetLocalNow().ToString("HH:mm", CultureInfo.InvariantCulture);
         ShowNetwork(Platform.Machine.Network);
     }
 

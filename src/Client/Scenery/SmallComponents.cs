@@ -38,7 +38,7 @@ public sealed class FixRotation : Component
         ps.StartAttitude = Transform.EulerAngles + rotation + randomize * new Vector3(Stray(), Stray(), Stray());
     }
 
-    static float Stray() => Random.Shared.Next(-360, 360) / 360f;
+    static float Stray() => Dice.Shared.Next(-360, 360) / 360f;
 }
 
 namespace Mox.Utils
