@@ -20,6 +20,7 @@ static class ShaderNames
         Shaders.Alias("Mox/Effect/Particles/Additive", "Additive");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended", "Particle");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended Premultiply", "Particle");
+        Shaders.Add(Effect.ParticleForms.Shader, "Particle", Effect.ParticleForms.Fragment);
         Shaders.Add(World.MarchPattern.Shader, "UnlitAlpha", World.MarchPattern.Fragment);
         Shaders.Add(GUI.AwesomeSkillPicEffect.MaskShader, "Canvas", GUI.AwesomeSkillPicEffect.MaskFragment);
     }
