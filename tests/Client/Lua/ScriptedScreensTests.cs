@@ -130,8 +130,8 @@ public sealed class ScriptedScreensTests : IDisposable
             game.Until("HUD", () => Scenes.Find("Hud") != null);
             ScriptState.Current!.RunText("JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Mox.Engine.GameDataMgr.Instance:LoadLogin())");
         }
-        game.Until("login screen", () => Scenes.Find("Login/Card/Number/Text") != null);
-        Assert.Equal(PlayedGame.Data.LoginUid.ToString(System.Globalization.CultureInfo.InvariantCulture), Text("Login/Card/Number/Text"));
+        game.Until("login screen", () => Scenes.Find("Login/Card/Number/Typed") != null);
+        Assert.Equal(PlayedGame.Data.LoginUid.ToString(System.Globalization.CultureInfo.InvariantCulture), Text("Login/Card/Number/Typed"));
         Assert.Null(Scenes.Find("Hud"));
         Assert.Empty(game.TakeFaults());
     }
