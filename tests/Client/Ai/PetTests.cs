@@ -118,7 +118,7 @@ public sealed class PetTests : IDisposable
         pets.SendChangeNameMessage(0, " Rex ");
         game.Until("another name", () => Dog.ClientData.Name == "Rex");
         var plates = Scenes.Find("UnitPlate")!.Transform.Parent!.Object;
-        game.Until("the name on its plate", () => plates.GetComponentsInChildren<Label>().Any(label => label.Text == "Rex"));
+        game.Until("the name on its plate", () => plates.GetComponentsInChildren<Label>(true).Any(label => label.Text == "Rex"));
         Assert.Empty(game.TakeFaults());
     }
 
