@@ -25,9 +25,13 @@ public partial class BaseUnit
         // An empty cell must not stop all turning.
         Motor.turningSmoothing = row.TurningSmoothing > 0 ? row.TurningSmoothing : FreeMovementMotor.UsualTurningSmoothing;
         AnimationControl.modelId = ModelCfg.Model;
-        // TODO BaseUnit.ClearModelEffect, Unit.ClearLoadEffect: when the last load was complete
-        // Else the outline would be recorded as part of a kept model's normal look.
-        RemoveXRayEffect();
+        if (LoadComplete)
+        {
+            ClearModelEffect();
+            ClearLoadEffect();
+        }
+        // Else the outline, or what an effect did, would be recorded as part of a kept model's normal look.
+        SwitchToNormalShader();
 
         BaseModelRes = ModelCfg.ModelLow != "" ? ModelCfg.ModelLow : ModelCfg.Model;
         GeneralModelId = modelId;
@@ -118,21 +122,31 @@ public partial class BaseUnit
             DestroyUnit(true);
             return;
         }
-        // TODO UnitEffectControl.InitOnUnitLoadComplete
+        effectControl.InitOnUnitLoadComplete();
         ItemLoadComplete();
         RecordShader();
+        // An effect that made the last model clear still lasts.
+        if (EffectSwitchAlplaShader)
+        {
+            SwitchToAlphaShader(true);
+            SetModelAlpha(NowAlpha);
+        }
         LoadComplete = true;
         CheckHitCollider(!HideOnLoad, false);
         State.LoadCompleteNoSetActionGroup = false;
-        // TODO UnitUtils.SetBindBone for LoadCompleteAddEffect, BaseUnit.SetClickShiledEffectSize, BaseUnit.StopBodyEffect if hidden
-        if (!HideOnLoad)
+        BindWaitingEffects();
+        // TODO BaseUnit.SetClickShiledEffectSize
+        if (HideOnLoad) StopBodyEffect(false);
+        else
         {
             PlayModelCfgEffect();
             TellHud("OnModelLoadComplete");
         }
         if (FirstLoadModel) FirstInitAfterLoaded();
         OnLoadCompleteHandler?.Invoke(this, EventArgs.Empty);
-        // TODO BaseUnit.ShowShadowPlane
+        MakeShadowPlane();
+        // Killed before there was a body to show it.
+        if (IsDead && !deathShown && !IsDestroy && ClientData.Type == EntityType.Enemy) State.EnterDead(true);
     }
 
     protected virtual void FirstInitAfterLoaded()
@@ -144,6 +158,4 @@ public partial class BaseUnit
 
     public virtual void RefreshAvatar() { }
     public virtual void AddUnitExpression() { }
-
-    // TODO EffectMgr.PlayEffectsForUnit: PlayModelCfgEffect plays the effects of the model's row, and ClearModelEffect stops them
 }
