@@ -21,6 +21,7 @@ static class ShaderNames
         Shaders.Alias("Mox/Effect/Particles/Additive", "Additive");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended", "Particle");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended Premultiply", "Particle");
+        Shaders.Add(Effect.ParticleForms.Shader, "Particle", Effect.ParticleForms.Fragment);
         Shaders.Alias(ColliderView.Display.Shader, "UnlitAlpha");
         Shaders.Alias(ColliderView.Display.HiddenShader, "UnlitAlpha", Shaders.SurfaceOf("UnlitAlpha") with { WhereHidden = true });
         Shaders.Add(OverDrawView.Shader, "Additive", OverDrawView.Fragment);

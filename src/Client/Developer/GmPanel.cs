@@ -83,7 +83,7 @@ public sealed class GmPanel : BasePanel
         var path = $"Res/Other/MapRegion/{sceneId}_{regionId}.bmp";
         if (!AssetStore.Has(path))
         {
-            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, "该场景暂时没有安全区域数据");
+            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, Language.LanguageString.Phrase("该场景暂时没有安全区域数据"));
             yield break;
         }
         var made = safeObj = new SceneObject("SafeRegion");

@@ -26,7 +26,7 @@ end
 
 function M.ShowMessageContent(text)
   local bubbles = Mox.GUI.GuiMgr.Instance.bubbleMsgPanel
-  if bubbles then bubbles:LuaAddBillBoardMsg(View.Say(text)) else print(text) end
+  if bubbles then bubbles:LuaAddBillBoardMsg(text) else print(text) end
 end
 
 return M
