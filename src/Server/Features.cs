@@ -26,5 +26,9 @@ static class Features
     static Feature[] OfTables() =>
     [
         new Creatures(),
+        new Equipment(),
+        new Supplies(),
+        new Needs(),
+        new Recipes(),
     ];
 }
