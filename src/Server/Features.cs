@@ -25,10 +25,16 @@ static class Features
     /// <summary>These read the tables as they please.</summary>
     static Feature[] OfTables() =>
     [
-        new Creatures(),
         new Equipment(),
         new Supplies(),
         new Needs(),
         new Recipes(),
+        new Fights(),
+        new Reports(),
+        new Casts(),
+        new Deaths(),
+        new Creatures(),
+        new Hunts(),
+        new Sieges(),
     ];
 }

@@ -41,7 +41,7 @@ sealed class Needs : Feature
         var hero = player.Hero;
         var harm = (hero.hunger == 0 ? Harm : 0) + (hero.thirst == 0 ? Harm : 0);
         Change(hero, -(int)scene.Hunger, -(int)scene.Thirst);
-        _ = harm; // TODO Fights.Harm
+        if (harm > 0) Get<Fights>().Harm(player, harm);
         if (hero.hp > 0) Get<Heroes>().Tell(player);
     }
 }

@@ -20,6 +20,8 @@ sealed class Equipment : Feature
         On<EquipReq>(ClientRequestId.PUTON_EQUIPMENT, PutOn);
         On<EquipReq>(ClientRequestId.TAKEOFF_EQUIPMENT, TakeOff);
         On<EquipReq>(ClientRequestId.SWAP_EQUIPMENT, Swap);
+        Listen<BlowDealt>(blow => WearInFight(blow.Player, Outfit.Weapon, Outfit.Weapon, blow.Skill.SelfDurableReduce));
+        Listen<BlowTaken>(blow => WearInFight(blow.Player, Outfit.Hat, Outfit.Shoes, blow.Skill.TargetDurableReduce));
     }
 
     /// <summary>What his job begins with. The first supply among it is his food.</summary>
@@ -45,13 +47,16 @@ sealed class Equipment : Feature
     /// <summary>He has used a tool once.</summary>
     public void Wear(Player player, int item)
     {
-        if (Find(player, item) is { } tool) Wear(player, [tool], 1);
+        if (Find(player, item) is { } tool) Wear(player, [tool], 1, isNews: true);
     }
+
+    /// <summary>Where he is alone, his client has worn them too, and heard them break. What it is told only keeps the two in step.</summary>
+    void WearInFight(Player player, int from, int to, long loss) => Wear(player, Worn(player, from, to), (int)loss, isNews: player.Place.Raid.Shared);
 
     static UserEquipment[] Worn(Player player, int from, int to) =>
         [.. Enumerable.Range(from, to - from + 1).Select(position => Bags.Of(player).Piece(Outfit.At(player.Hero, position))).OfType<UserEquipment>()];
 
-    void Wear(Player player, UserEquipment[] pieces, int loss)
+    void Wear(Player player, UserEquipment[] pieces, int loss, bool isNews)
     {
         var broken = new List<UserEquipment>();
         foreach (var piece in pieces.Where(piece => loss > 0 && ItemConfig.GetConfig((uint)piece.itemId)?.Durable != false))
@@ -60,10 +65,10 @@ sealed class Equipment : Feature
             if (piece.durability > 0) player.Send(ServerPushId.EQUIPMENT_SINGLE_INFO, piece);
             else broken.Add(piece);
         }
-        if (broken.Count > 0) Break(player, broken);
+        if (broken.Count > 0) Break(player, broken, isNews);
     }
 
-    void Break(Player player, List<UserEquipment> pieces)
+    void Break(Player player, List<UserEquipment> pieces, bool isNews)
     {
         var notice = new EquipBrokenInfo { playerId = player.Uid };
         foreach (var piece in pieces)
@@ -73,7 +78,7 @@ sealed class Equipment : Feature
             notice.equipItemIdList.Add(piece.itemId);
         }
         Show(player, ServerPushId.EQUIPMENT_TAKEOFF);
-        player.Place.Tell(ServerPushId.EQUIPMENT_BROKEN, notice);
+        if (isNews) player.Place.Tell(ServerPushId.EQUIPMENT_BROKEN, notice);
         Bags.Tell(player, gone: pieces);
     }
 
@@ -146,8 +151,7 @@ sealed class Equipment : Feature
 
     void Show(Player player, ServerPushId change)
     {
-        var hero = player.Hero;
-        hero.hp = Math.Min(hero.hp, Jobs.AtLevel(hero, job => job.HpMax) + Outfit.Sum(hero, row => row.Hp));
+        player.Hero.hp = Math.Min(player.Hero.hp, Fights.Of(player).MaxHp);
         Get<Heroes>().Tell(player, change);
     }
 }

@@ -42,7 +42,8 @@ sealed class Supplies : Feature
         ready[item] = Now.AddSeconds(supply.Cooldown * ShareOfCooldown);
         ready[AllItems] = Now.AddSeconds(supply.PublicCooldown * ShareOfCooldown);
         Needs.Change(hero, supply.Hunger, supply.Thirst);
-        Get<Heroes>().Tell(player); // TODO Fights.Heal, Fights.Harm
+        Get<Fights>().Heal(player, Math.Max(0, supply.Hp));
+        if (supply.Hp < 0) Get<Fights>().Harm(player, -supply.Hp);
         Announce(new ItemUsed(player, item));
     }
 }
