@@ -35,6 +35,6 @@ static class Features
         new Deaths(),
         new Creatures(),
         new Hunts(),
-        new Sieges(),
+        new Drawings(), new Sieges(),
     ];
 }

@@ -45,7 +45,7 @@ partial class MoxMain
         { "projectors", Logged("clear projectors", () => { }) }, // TODO FightManager.ClearProjectors
         { "preload flags", Logged("clear ResetResCacheFlag", () => PreloadMgr.Instance.ResetResCacheFlag()) },
         { "resource cache", Logged("clear ClearCache", ResourceMgr.Instance.ClearCache) },
-        { "build mode", Logged("clear ClearGameData", () => { }) }, // TODO BuildModeMgr.SwitchScene
+        { "build mode", Logged("clear ClearGameData", () => Build.BuildModeMgr.Instance.SwitchScene()) },
         { "world map", () => WorldMapMgr.Instance.OnSwitchScene() },
         { "game data", Data.ClearGameData },
         { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },

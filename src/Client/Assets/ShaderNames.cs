@@ -27,6 +27,7 @@ static class ShaderNames
         Shaders.Add(OverDrawView.Shader, "Additive", OverDrawView.Fragment);
         Shaders.Add(MipMapView.Shader, "Unlit", MipMapView.Fragment);
         Shaders.Add(Effect.TextureRipplingEffect.Shader, "Canvas", Effect.TextureRipplingEffect.Fragment);
+        Shaders.Add(Build.TileGrid.Shader, "UnlitAlpha", Build.TileGrid.Fragment);
         Shaders.Add(Mirror2.Shader, "LitAlpha", Mirror2.Fragment);
         Shaders.Add(World.MarchPattern.Shader, "UnlitAlpha", World.MarchPattern.Fragment);
         Shaders.Add(Effect.ScreenOverlay.EdgeShader, "Canvas", Effect.ScreenOverlay.EdgeFragment);

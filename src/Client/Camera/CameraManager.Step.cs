@@ -45,8 +45,7 @@ public partial class CameraManager
         if (ViewChanged) SetCamera(false);
         var unpanned = Anchor(onceViewTarget) + initOffsetToTarget;
         var wanted = unpanned + moveOffPosition;
-        var place = HoldInBounds(wanted);
-        if (PanBounds.OfScene is { } scene) place = scene.Hold(place, initOffsetToTarget);
+        var place = PanBounds.OfScene?.Hold(wanted, initOffsetToTarget) ?? HoldInBounds(wanted);
         // The offset itself stops at the bound, so that dragging back answers at once.
         if (place != wanted) moveOffPosition = place - unpanned;
         PlaceToward(eye, place);

@@ -19,11 +19,23 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
     public static Scenery None { get; } = new([]);
 
     /// <summary>Takes the obstacles that stop heroes out of the packed scene itself, so that both sides know the same ones.</summary>
-    public static Scenery Read(string world, string sceneName)
+    public static Scenery Read(string world, string sceneName) =>
+        Packed(world, sceneName) is { } scene ? new Scenery([.. Obstacles(scene, Matrix4x4.Identity)]) : None;
+
+    /// <summary>Cell and side, as the packer has listed them for the scene's yard.</summary>
+    public static HashSet<(int X, int Z, int Side)> BlockedInYard(string world, string sceneName) =>
+    [..
+        from child in Entries(Packed(world, sceneName)?["children"])
+        from component in Entries(child["components"])
+        from place in Entries(component["blocked"])
+        select ((int)place[0]!, (int)place[1]!, (int)place[2]!),
+    ];
+
+    static JsonNode? Packed(string world, string sceneName)
     {
         var file = Path.Combine(world, $"res/scenes/{sceneName}/scene/{sceneName}.scene.bundle".ToLowerInvariant());
         // The client names a missing scene, and shows empty ground in its place.
-        return File.Exists(file) ? new Scenery([.. Obstacles(JsonNode.Parse(File.ReadAllText(file))!, Matrix4x4.Identity)]) : None;
+        return File.Exists(file) ? JsonNode.Parse(File.ReadAllText(file)) : null;
     }
 
     /// <summary>Whether a body of that radius can go straight from one point to another.</summary>

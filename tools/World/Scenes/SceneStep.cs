@@ -26,6 +26,7 @@ public static class SceneStep
                 gardener.Expand(scene);
                 gardener.FenceOff(scene);
                 gardener.LayFloor(scene);
+                Surveyor.Survey(scene);
                 objects += gardener.Planted;
                 job.Write(AssetStep.Packed($"Res/Scenes/{name}/scene/{name}.scene"), scene.ToJsonString());
             }

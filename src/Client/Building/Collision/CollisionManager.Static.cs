@@ -41,7 +41,10 @@ partial class CollisionManager
         }
     }
 
-    // TODO CollisionManager.AddStaticElement, UpdateStaticElement: for GatherRes, Furniture and BuildingBlueprint, by plain ids
+    // TODO CollisionManager.AddStaticElement, UpdateStaticElement: for GatherRes, Furniture, by plain ids
+
+    /// <summary>A blueprint stops nobody.</summary>
+    public CollisionStaticElementBase? AddStaticElement(uint globalId, BuildingBlueprint blueprint) => null;
 
     /// <summary>Floors lie flat and get none.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Building building)
