@@ -11,8 +11,7 @@ partial class ServerPushImpl
     public void OnReceiveHeroesUpdate(SocketConnectEventArgs e) =>
         e.Use<UserHeroListInfo>(list => HeroMgr.Instance.UpdateUserHero(list.userHeroList));
 
-    // TODO GatherMgr.HandleHeroExpChanged
-    public void OnReceiveHeroExpChange(SocketConnectEventArgs e) => e.Discard<HeroExpChangeList>();
+    public void OnReceiveHeroExpChange(SocketConnectEventArgs e) => e.Use<HeroExpChangeList>(GatherMgr.Instance.HandleHeroExpChanged);
 
     // TODO HeroMgr.ReceiveUpdateBluePrintDrawingItemData
     public void OnReceiveBluePrintDrawingUpdateInfo(SocketConnectEventArgs e) => e.Discard<UserBoxItemsResp>();
@@ -32,8 +31,7 @@ partial class ServerPushImpl
     // TODO FurnitureItemMgr.ReceiveUpdateFurnitureItemData
     public void OnReceiveStoreHouseUpdateInfo(SocketConnectEventArgs e) => e.Discard<UserBoxItemsResp>();
 
-    // TODO GatherMgr.HandleGatherDropItems
-    public void OnReceiveGatherDropItems(SocketConnectEventArgs e) => e.Discard<UserItems>();
+    public void OnReceiveGatherDropItems(SocketConnectEventArgs e) => e.Use<UserItems>(GatherMgr.Instance.HandleGatherDropItems);
 
     public void OnReceiveEquipmentPutonOrTakeoff(SocketConnectEventArgs e) => e.Use<UserHero>(OnReceiveEquipmentPutonOrTakeoff);
 
