@@ -26,5 +26,12 @@ static class Features
     static Feature[] OfTables() =>
     [
         new Creatures(),
+        new Spots(),
+        new Resources(),
+        new Gathering(),
+        new Boxes(),
+        new Meadows(),
+        new Loots(),
+        new PlannedDrops(),
     ];
 }

@@ -64,6 +64,11 @@ public sealed partial class ClientRequestImpl
         else e.Use<IntInfo>(box => GatherMgr.Instance.OnType3GatherReponse(box.value));
     }
 
+    public void OnReceivePickHerb(SocketConnectEventArgs e)
+    {
+        if (!e.IsError) e.Use<IntInfo>(Herbs.Instance.Picked);
+    }
+
     // TODO PickBodyMgr.SwitchPickBody = value == 1
     public void OnReceiveSwitchPickBody(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 

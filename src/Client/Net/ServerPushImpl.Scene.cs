@@ -69,6 +69,10 @@ partial class ServerPushImpl
         else GatherMgr.Instance.OnStopGatherHandler(unit, response.globalId);
     }
 
+    public void OnSyncLoot(SocketConnectEventArgs e) => e.Use<loot.LootChange>(DropMgr.Instance.Receive);
+    public void OnSyncDropPlan(SocketConnectEventArgs e) => e.Use<loot.DropPlan>(RaidDropMgr.Instance.Receive);
+    public void OnSyncSceneHerbs(SocketConnectEventArgs e) => e.Use<ResourceList>(Herbs.Instance.Plant);
+
     public void OnReceiveCutGrass(SocketConnectEventArgs e) => e.Use<CutGrassResp>(cut =>
     {
         if (Data.GetPlayerUnit((ulong)cut.uid) is not { CanUseRes: true, IsDead: false } unit) return;

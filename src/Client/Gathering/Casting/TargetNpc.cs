@@ -42,8 +42,9 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     public override void OnHit()
     {
-        // TODO QuestUtils.GetTargetNpcState(NpcId, out questId), instead of the next line
-        var (questId, state) = GameMgr.Instance.NpcMgr.QuestMgr.GetQuestStatus(NpcId) is var status ? (status.First, status.Second) : default;
+        // TODO QuestUtils.GetTargetNpcState(NpcId, out questId), instead of the next two lines
+        var status = GameMgr.Instance.NpcMgr.QuestMgr.GetQuestStatus(NpcId);
+        var (questId, state) = (status.First, status.Second);
         if (state == QuestState.None) LogUtils.Debug("The targetNpc no task:", NpcId);
         if (state != QuestState.Working) return;
         GameDataMgr.Instance.MouseClickTargetId = Pid;
