@@ -31,7 +31,8 @@ public partial class PlayerUnit : BaseUnit
     /// <summary>The equipment row of the weapon in his hand; 0 with bare hands.</summary>
     public uint GetCurrentWeaponId() => userHeroData?.WeaponId ?? 0;
 
-    public override uint GetCurrentNormalSkill() => userHeroData?.GetCurSkillId() ?? 0;
+    public override uint GetCurrentNormalSkill() =>
+        GetCurrentWeaponId() is not 0 and var weapon ? EquipConfig.GetConfig(weapon)?.SkillId ?? 0 : userHeroData?.BareHandedSkill ?? 0;
 
     public override void OnHit() => SelectByTap();
 
@@ -78,9 +79,13 @@ public partial class PlayerUnit : BaseUnit
     /// <summary>Scripts call it; there is nothing to see.</summary>
     public void PlayLaserEffect(bool enable, Vector3 aim, bool hit) { }
 
-    // TODO UserHero.RefreshAllEquipMesh, UserHero.UpdateActionEquipId: RefreshAvatar
+    public override void RefreshAvatar()
+    {
+        userHeroData?.RefreshAllEquipMesh(Pid);
+        userHeroData?.UpdateActionEquipId();
+    }
+
     // TODO FightManager.checkSkillTrigger: GetInComboSkill
-    // TODO EquipmentMgr.GetEquipById: OnAttackToReduceDurable, OnDefenceToReduceDurable
 }
 
 /// <summary>A hero whom the server plays.</summary>
