@@ -40,20 +40,23 @@ public partial class PlayerUnit : BaseUnit
     public override void InitReset(bool hasRes)
     {
         base.InitReset(hasRes);
-        // TODO BaseUnit.GetShadowPlaneColor: SetShadowPlaneColor
+        SetShadowPlaneColor();
         if (!State.IsMe) return;
         if (hasRes) ForgetLastScene();
-        // TODO RoomMgr.SetStartPosition, CameraEffectController.radiaBlue: off
+        // TODO RoomMgr.SetStartPosition
+        GameDataMgr.Instance.CameraEffectController?.radiaBlue?.Enabled = false;
     }
 
     void ForgetLastScene()
     {
         // TODO PlayerUnit.AddPlayerPointLight
-        // TODO EffectMgr.Init, BaseUnit.SwitchToNormalShader and then AddXRayToRender again
+        // TODO EffectMgr.Init
+        EffectSwitchAlplaShader = false;
         ForgetBuffs();
         if (State.ActionStateData is { } cast && cast.parkourResetPosition != Vector3.Zero) State.StopAllAction(0.1f);
-        // TODO BaseUnit.CancelActionState, CameraManager.StopCameraAnimation
+        // TODO BaseUnit.CancelActionState
         GameDataMgr.Instance.cameraManager?.StopCameraTween();
+        GameDataMgr.Instance.cameraManager?.StopCameraAnimation(null, inCamera: false, stopAll: true);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
     }
 
@@ -61,7 +64,7 @@ public partial class PlayerUnit : BaseUnit
     {
         base.AfterLoadComplete();
         if (IsDestroy) return;
-        if (State.IsMe) AddXRayToRender();
+        if (State.IsMe && !EffectSwitchAlplaShader) AddXRayToRender();
         // TODO PlayerUnit.AddPlayerPointLight, FightManager.CancelSelectSkill, PlayerUnit.LoadGuideDirection: for the own hero
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
