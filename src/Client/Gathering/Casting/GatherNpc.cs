@@ -1,7 +1,6 @@
 using JqClient.Constants;
 using Mox.Effect;
 using Mox.GUI;
-using Mox.Language;
 
 namespace Mox.Units.Npc;
 
@@ -35,7 +34,8 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     public void StartSing()
     {
-        if (cfg is { ActiveVehicleId: not 0 } && Game.myPlayerUnit is { IsRideOn: true }) Display.ShowMessageContent(LanguageString.Phrase(NotWhileRiding));
+        if (cfg is { ActiveVehicleId: not 0 } && Game.myPlayerUnit is { IsRideOn: true })
+            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, NotWhileRiding);
         else if (!isGathered && NpcHelper.IsNpcCanSing(this)) NpcHelper.Sing(this, SingManager.SingType.Gather);
     }
 

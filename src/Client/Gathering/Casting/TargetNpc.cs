@@ -1,3 +1,5 @@
+using JqClient.Effect;
+
 namespace Mox.Units.Npc;
 
 /// <summary>What a quest sends the player to work on. It flashes while such a quest runs.</summary>

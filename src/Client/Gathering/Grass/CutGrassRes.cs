@@ -1,4 +1,5 @@
 using System.Collections;
+using JqClient.Effect;
 using common;
 
 namespace Mox.CutGrass;

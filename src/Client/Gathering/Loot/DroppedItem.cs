@@ -1,4 +1,5 @@
 using System.Collections;
+using JqClient.Effect;
 
 namespace Mox.Loot;
 
@@ -90,7 +91,7 @@ public partial class DroppedItem : Component
         if (playEffect && GetItemFallEffect != 0) StartRoutine(FallAs(GetItemFallEffect, dropStartPos, seconds, targetPos, GameConfig.DropItemEffectHeight));
         else if (playEffect) Throw(dropStartPos, targetPos);
         if (GetItemStayEffect != 0) StartRoutine(Stay(seconds, GetItemStayEffect));
-        if (playEffect) Effects.ClearOrPlayParticle(itemObj, true, false);
+        if (playEffect) BaseEffectMgr.ClearOrPlayParticle(itemObj, true, false);
     }
 
     private protected static float FallTime(Vector3 start, Vector3 target) =>

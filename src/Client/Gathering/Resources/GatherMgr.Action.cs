@@ -1,4 +1,5 @@
 using System.Collections;
+using JqClient.Effect;
 using JqConfig.TwoDimConfig;
 using Mox.Gather;
 using Mox.GUI;
