@@ -25,7 +25,17 @@ static class Features
     /// <summary>These read the tables as they please.</summary>
     static Feature[] OfTables() =>
     [
+        new Equipment(),
+        new Supplies(),
+        new Needs(),
+        new Recipes(),
+        new Fights(),
+        new Reports(),
+        new Casts(),
+        new Deaths(),
         new Creatures(),
+        new Hunts(),
+        new Sieges(),
         new Spots(),
         new Resources(),
         new Gathering(),

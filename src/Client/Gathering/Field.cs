@@ -40,5 +40,5 @@ static class Field
     }
 
     /// <summary>Anywhere inside, in whole metres.</summary>
-    public static Vector3 AnyPoint(int half) => new(Random.Shared.Next(-half, half), 0, Random.Shared.Next(-half, half));
+    public static Vector3 AnyPoint(int half) => new(Dice.Shared.Next(-half, half), 0, Dice.Shared.Next(-half, half));
 }

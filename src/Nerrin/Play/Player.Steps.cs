@@ -7,6 +7,7 @@ using System.Numerics;
 using Mox.Engine;
 using Mox.Lua;
 using Mox.Manager;
+using Nerrin.Driving;
 using Nerrin.Engine;
 
 namespace Nerrin.Play;
@@ -84,6 +85,8 @@ partial class Player
         var target = Scenes.Find(name) ?? throw new PlayException("there is no such object");
         if (target.GetComponentInParent<UIRoot>() is { } root)
         {
+            // It may have appeared in this very frame.
+            Layouts.Settle(root.Object);
             var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
             return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
         }

@@ -66,7 +66,8 @@ sealed class Gathering : Feature
         if (GatherCondition.Of(row) is not { } need) return 0;
         var had = Array.Find(need.Ids, id => need.Kind switch
         {
-            GatherCondition.Tool or GatherCondition.Material => Get<Bags>().Count(player, id) > 0,
+            GatherCondition.Tool => Get<Equipment>().Has(player, id),
+            GatherCondition.Material => Get<Bags>().Count(player, id) > 0,
             GatherCondition.Pet => id == Rules.PetKind,
             _ => false,
         });
@@ -131,7 +132,7 @@ sealed class Gathering : Feature
         Get<Bags>().Give(player, reward);
         var strength = EquipConfig.GetConfig(ItemConfig.GetConfig((uint)tool)?.RelatedId ?? 0)?.GatherAttack ?? 1;
         Resources.Strike(player.Place, deposit, Math.Max(1, (int)strength));
-        // TODO Equipment.Wear: the tool
+        if (tool != 0) Get<Equipment>().Wear(player, tool);
         ShowGain(player, reward);
         Announce(new ResourceGathered(player, deposit.Record.configId, reward.Items));
     }

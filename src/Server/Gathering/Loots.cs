@@ -26,8 +26,7 @@ sealed class Loots : Feature
     /// <summary>False when the bag has no room.</summary>
     public static bool TryGive(Bags bags, Player player, Goods reward)
     {
-        try { bags.Check(player, Goods.None, reward); }
-        catch (Refusal) { return false; }
+        if (!bags.Fits(player, reward)) return false;
         bags.Give(player, reward);
         return true;
     }

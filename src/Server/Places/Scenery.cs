@@ -6,14 +6,21 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.Server;
 
-/// <summary>What stands in the way in a place, as circles on the ground. Y is the world's z.</summary>
-public sealed class Scenery(IReadOnlyList<(Vector2 Middle, float Radius)> circles)
+/// <summary>What stands in the way in a place, as circles and rectangles on the ground. Y is the world's z.</summary>
+public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
 {
+    /// <summary>Metres between the points of a way that are held against a rectangle.</summary>
+    const float Stride = 0.2f;
+
+    /// <param name="Radius">Of a rectangle, that of the circle around it.</param>
+    /// <param name="Half">Half the sides of a rectangle, across and along; zero for a circle.</param>
+    public readonly record struct Obstacle(Vector2 Middle, float Radius, Vector2 Half, Vector2 Along);
+
     public static Scenery None { get; } = new([]);
 
     /// <summary>Takes the obstacles that stop heroes out of the packed scene itself, so that both sides know the same ones.</summary>
-    public static Scenery Read(string world, string sceneName) =>
-        new([.. Marks(world, sceneName, "Obstacle").Select(mark => (new Vector2(mark.Place.M41, mark.Place.M43), Reach(mark.Data)))]);
+    public static Scenery Read(string world, string sceneName) => new([.. Marks(world, sceneName, "Obstacle").Select(mark =>
+        Shape(mark.Data, new Vector2(mark.Place.M41, mark.Place.M43), Vector2.Normalize(new Vector2(mark.Place.M31, mark.Place.M33))))]);
 
     /// <summary>The components of a type in the packed scene, each with the place of its object.</summary>
     public static IEnumerable<(Matrix4x4 Place, JsonNode Data)> Marks(string world, string sceneName, string type)
@@ -24,8 +31,21 @@ public sealed class Scenery(IReadOnlyList<(Vector2 Middle, float Radius)> circle
     }
 
     /// <summary>Whether a body of that radius can go straight from one point to another.</summary>
-    public bool IsFree(Vector2 from, Vector2 to, float radius) =>
-        circles.All(circle => Vector2.Distance(Nearest(from, to, circle.Middle), circle.Middle) >= circle.Radius + radius);
+    public bool IsFree(Vector2 from, Vector2 to, float radius) => !obstacles.Any(obstacle =>
+        Vector2.Distance(Nearest(from, to, obstacle.Middle), obstacle.Middle) < obstacle.Radius + radius
+        && (obstacle.Half == Vector2.Zero || Touches(obstacle, from, to, radius)));
+
+    static bool Touches(Obstacle rectangle, Vector2 from, Vector2 to, float radius)
+    {
+        var (along, strides) = (rectangle.Along, 1 + (int)(Vector2.Distance(from, to) / Stride));
+        for (var i = 0; i <= strides; i++)
+        {
+            var offset = Vector2.Lerp(from, to, (float)i / strides) - rectangle.Middle;
+            var local = new Vector2(offset.X * along.Y - offset.Y * along.X, Vector2.Dot(offset, along));
+            if (Vector2.Max(Vector2.Abs(local) - rectangle.Half, Vector2.Zero).Length() <= radius) return true;
+        }
+        return false;
+    }
 
     /// <summary>The point of a way that comes nearest to another.</summary>
     static Vector2 Nearest(Vector2 from, Vector2 to, Vector2 other) =>
@@ -42,9 +62,11 @@ public sealed class Scenery(IReadOnlyList<(Vector2 Middle, float Radius)> circle
         return own.Concat(Entries(node["children"]).SelectMany(child => Marks(child, place, type)));
     }
 
-    /// <summary>A rectangle counts as the circle around it.</summary>
-    static float Reach(JsonNode obstacle) =>
-        obstacle["size"] is JsonArray size ? float.Hypot((float)size[0]!, (float)size[1]!) / 2 : (float?)obstacle["radius"] ?? 0;
+    static Obstacle Shape(JsonNode obstacle, Vector2 middle, Vector2 along)
+    {
+        var half = obstacle["size"] is JsonArray size ? new Vector2((float)size[0]!, (float)size[1]!) / 2 : Vector2.Zero;
+        return new Obstacle(middle, (float?)obstacle["radius"] ?? half.Length(), half, along);
+    }
 
     static IEnumerable<JsonNode> Entries(JsonNode? list) => list?.AsArray().OfType<JsonNode>() ?? [];
 

@@ -26,7 +26,6 @@ public sealed class PetTests : IDisposable
     public void The_name_of_the_dog_gives_way_to_that_of_its_master()
     {
         game.WalkIn();
-        Clock.DriveByFrames();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
         var hero = Data.myPlayerUnit!;
 
@@ -34,8 +33,11 @@ public sealed class PetTests : IDisposable
         var behind = Vector3.Normalize(Data.MainCamera!.Transform.Forward with { Y = 0 });
         hero.LocalPosition = hero.ServerSyncPosition = Dog!.LocalPosition - behind * 1.4f;
         game.Until("his name alone", () => Shows(hero.ClientData.Name) && !Shows("Biscuit"));
-        hero.LocalPosition = hero.ServerSyncPosition = Dog.LocalPosition + behind * 1.4f;
+        hero.LocalPosition = hero.ServerSyncPosition = Dog.LocalPosition + Data.MainCamera.Transform.Right * 2.5f;
         game.Until("both names", () => Shows(hero.ClientData.Name) && Shows("Biscuit"));
+        // A step in front of him it would lie on his back.
+        hero.LocalPosition = hero.ServerSyncPosition = Dog.LocalPosition + behind * 1.4f;
+        game.Until("a free back", () => Shows(hero.ClientData.Name) && !Shows("Biscuit"));
 
         static bool Shows(string? name) =>
             Scenes.Find("UnitPlate")?.Transform.Parent!.Object.GetComponentsInChildren<Label>().Any(label => label.Text == name) == true;
@@ -45,7 +47,6 @@ public sealed class PetTests : IDisposable
     public void A_new_player_has_a_dog_that_follows_him()
     {
         game.WalkIn();
-        Clock.DriveByFrames();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
         Assert.Equal("Biscuit", Dog!.ClientData.Name);
         game.Until("the dog near its master", () => Gap <= 3.05f);
@@ -69,7 +70,6 @@ public sealed class PetTests : IDisposable
     public void It_finds_its_way_round_the_house_and_back_to_a_master_it_has_lost()
     {
         game.WalkIn();
-        Clock.DriveByFrames();
         game.Until("a dog", () => Dog is { CanUseRes: true });
         foreach (var corner in (Vector3[])[new(6, 0, -3), new(6, 0, 8), new(-4, 0, 8)])
             while (Data.myPlayerUnit!.LocalPosition != corner)
@@ -103,7 +103,6 @@ public sealed class PetTests : IDisposable
     public void It_stays_when_told_and_takes_another_name()
     {
         game.WalkIn();
-        Clock.DriveByFrames();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
         var pets = PetMgr.Instance;
         pets.SendChangeStateMessage(0, (int)PET_STATE.Idle);
@@ -118,7 +117,7 @@ public sealed class PetTests : IDisposable
         pets.SendChangeNameMessage(0, " Rex ");
         game.Until("another name", () => Dog.ClientData.Name == "Rex");
         var plates = Scenes.Find("UnitPlate")!.Transform.Parent!.Object;
-        game.Until("the name on its plate", () => plates.GetComponentsInChildren<Label>().Any(label => label.Text == "Rex"));
+        game.Until("the name on its plate", () => plates.GetComponentsInChildren<Label>(true).Any(label => label.Text == "Rex"));
         Assert.Empty(game.TakeFaults());
     }
 

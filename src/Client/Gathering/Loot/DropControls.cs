@@ -76,7 +76,7 @@ public sealed class MoneyDropControl
     public void EnemyDie(BaseUnit enemy, bool isBoss)
     {
         if (isBoss || dropEnemyNum == 0 || dropMoneyOnce == 0) return;
-        if (Random.Shared.Next(leftEnemyNum) < dropEnemyNum) dropEnemyNum--;
+        if (Dice.Shared.Next(leftEnemyNum) < dropEnemyNum) dropEnemyNum--;
         leftEnemyNum = Math.Max(0, leftEnemyNum - 1);
     }
 

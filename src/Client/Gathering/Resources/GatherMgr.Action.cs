@@ -19,7 +19,7 @@ partial class GatherMgr
     /// <summary>As either weapon, or among the equipment in the bag.</summary>
     public bool CheckHasGatherEquip(int itemId)
     {
-        var hero = HeroMgr.Instance.GetHero(Data.myProfile?.mainHeroId ?? 0);
+        var hero = HeroMgr.Instance.MainHero;
         return Is(hero?.equipSlot6) || Is(hero?.equipSlot7) || PlayerItemManager.Instance.EquipItems.Exists(item => item.m_ItemID == itemId);
 
         bool Is(int? equipId) => equipId > 0 && EquipmentMgr.Instance.GetEquipById(equipId.Value)?.itemId == itemId;
