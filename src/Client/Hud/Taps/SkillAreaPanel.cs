@@ -26,7 +26,7 @@ public sealed class SkillAreaPanel : Component
     {
         if (isShow || msg.Body is not object?[] { Length: >= 3 } data) return;
         skillId = Convert.ToUInt32(data[1], CultureInfo.InvariantCulture);
-        // TODO FightManager.CheckSkill: at the hero's own place, which starts the skill's selection
+        if (GameDataMgr.Instance.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         if (Find(Convert.ToInt32(data[0], CultureInfo.InvariantCulture)) is { } touch)
         {
             touchId = touch.Finger;
@@ -48,8 +48,12 @@ public sealed class SkillAreaPanel : Component
     public override void FrameStep()
     {
         if (!isShow) return;
-        if (Find(touchId) is { } touch) Aim(touch.Position);
-        else End(cast: currentDir.Length() <= 1);
+        if (Find(touchId) is not { } touch)
+        {
+            End(cast: currentDir.Length() <= 1);
+            return;
+        }
+        Aim(touch.Position);
         GameDataMgr.Instance.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
     }
 
@@ -78,8 +82,12 @@ public sealed class SkillAreaPanel : Component
     {
         isShow = false;
         areaBg.OrNull()?.Object.SetActive(false);
-        // TODO FightManager.CheckSkill: at the projector's target, if cast and a skill circle is active
-        // TODO FightManager.CancelSelectSkill: otherwise
+        if (cast && FightManager.CurrentSkillCircle == skillId && FightManager.Projector?.Target.OrNull() is { } marker)
+            FightManager.UseSkill(skillId, marker.Transform.Position, 0);
+        // Also after a refusal, which would leave the marker lying.
+        FightManager.CancelSelectSkill();
+        // Else the weapon's ring would go on warning of a finger that is gone.
+        GameDataMgr.Instance.currentDirMagnitude = 0;
     }
 
     public override void OnDisable()

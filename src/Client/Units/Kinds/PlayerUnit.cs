@@ -35,6 +35,15 @@ public partial class PlayerUnit : BaseUnit
 
     public override void OnHit() => SelectByTap();
 
+    /// <summary>He is casting that skill, and a press would chain the next one.</summary>
+    public bool GetInComboSkill(uint skillId)
+    {
+        if (skillId == 0 || State.ActionStateData?.StateData is not { TriggerSkillId: { } followers } row || row.Id != skillId) return false;
+        for (var i = 0; i < followers.Length; i++)
+            if (FightManager.checkSkillTrigger(State, i)) return true;
+        return false;
+    }
+
     /// <summary>The own hero comes into the next scene without what the last one did to him.</summary>
     public override void InitReset(bool hasRes)
     {
@@ -51,7 +60,8 @@ public partial class PlayerUnit : BaseUnit
         // TODO EffectMgr.Init, BaseUnit.SwitchToNormalShader and then AddXRayToRender again
         ForgetBuffs();
         if (State.ActionStateData is { } cast && cast.parkourResetPosition != Vector3.Zero) State.StopAllAction(0.1f);
-        // TODO BaseUnit.CancelActionState, CameraManager.StopCameraAnimation
+        CancelActionState(0, false, false, false);
+        // TODO CameraManager.StopCameraAnimation
         GameDataMgr.Instance.cameraManager?.StopCameraTween();
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
     }
@@ -61,7 +71,8 @@ public partial class PlayerUnit : BaseUnit
         base.AfterLoadComplete();
         if (IsDestroy) return;
         if (State.IsMe) AddXRayToRender();
-        // TODO PlayerUnit.AddPlayerPointLight, FightManager.CancelSelectSkill, PlayerUnit.LoadGuideDirection: for the own hero
+        if (State.IsMe) FightManager.CancelSelectSkill();
+        // TODO PlayerUnit.AddPlayerPointLight, PlayerUnit.LoadGuideDirection: for the own hero
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
         // Whoever loads last, rider or vehicle, brings the two together.
@@ -79,7 +90,6 @@ public partial class PlayerUnit : BaseUnit
     public void PlayLaserEffect(bool enable, Vector3 aim, bool hit) { }
 
     // TODO UserHero.RefreshAllEquipMesh, UserHero.UpdateActionEquipId: RefreshAvatar
-    // TODO FightManager.checkSkillTrigger: GetInComboSkill
     // TODO EquipmentMgr.GetEquipById: OnAttackToReduceDurable, OnDefenceToReduceDurable
 }
 
