@@ -1,51 +1,71 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
+using System.Text.Json.Nodes;
 using System.Threading;
 using Mox.Network;
 
 namespace Nerrin.Server;
 
 /// <summary>Everything that happens in the game happens here, one thing at a time: a message, a tick, a question from outside.</summary>
-sealed partial class World
+sealed class World
 {
     readonly Lock turn = new(), saving = new();
     readonly ServerOptions options;
-    readonly GameRules rules;
-    readonly Store store;
+    readonly Feature[] features;
+    readonly Dictionary<Type, Feature> featuresByType;
     readonly List<Session> sessions = [];
-    readonly Dictionary<long, Player> players = [];
-    readonly Dictionary<ClientRequestId, Action<Session, byte[]>> commands = [];
+    readonly Dictionary<Type, List<Delegate>> listeners = [];
     readonly HashSet<ClientRequestId> unplayed = [];
-    readonly Random random = new();
+
+    /// <summary>Each reads a body, and gives what is to be done with it. Fixed once the features have started.</summary>
+    readonly Dictionary<ClientRequestId, Func<byte[], Action<Session>>> commands = [];
 
     public World(ServerOptions options, Action<string> log)
     {
         this.options = options;
-        rules = options.Rules;
         Log = log;
-        store = new Store(options.StateFile, log);
-        AddLoginCommands();
-        AddSceneCommands();
-        AddTravelCommands();
-        AddMoveCommands();
-        AddPetCommands();
-        AddBuildingCommands();
+        Store = new Store(options.StateFile, log);
+        features = [.. Features.For(Rules)];
+        featuresByType = features.ToDictionary(feature => feature.GetType());
+        foreach (var feature in features) feature.World = this;
+        foreach (var feature in features) feature.Start();
     }
 
     public Action<string> Log { get; }
+    public Store Store { get; }
+    public GameRules Rules => options.Rules;
+    public DateTimeOffset Now => options.Clock.GetUtcNow();
+    public Random Random { get; } = new();
 
-    DateTimeOffset Now => options.Clock.GetUtcNow();
+    /// <summary>Who is logged in.</summary>
+    public IReadOnlyCollection<Player> Players => Get<Logins>().Players;
 
-    /// <summary>The time as messages carry it: since 1970.</summary>
-    int Seconds => (int)Now.ToUnixTimeSeconds();
+    /// <summary>Where somebody is.</summary>
+    public IReadOnlyList<Place> Places => Get<Places>().Opened;
+
+    public double MarchPace { get => Get<Marches>().Pace; set => Get<Marches>().Pace = value; }
+
+    public T Get<T>() where T : Feature => (T)featuresByType[typeof(T)];
+
+    public Player? Find(long uid) => Get<Logins>().Find(uid);
+    public Account? FindAccount(long uid) => Store.Find(uid);
+
+    /// <summary>What is kept of that class for the whole world.</summary>
+    public T Saved<T>() where T : class, new() => Store.World.Get<T>();
+
+    /// <summary>All that is saved of an account, for tests and scripted play.</summary>
+    public JsonObject? ReadAccount(long uid) => Store.Find(uid) is { } account ? Store.Write(account) : null;
+
+    /// <summary>Writes values over those of an account that is not logged in; a new one gets its first gifts before.</summary>
+    public Account PatchAccount(long uid, JsonObject patch) => Find(uid) == null
+        ? Store.Patch(Get<Logins>().Prepare(uid), patch)
+        : throw new InvalidOperationException($"account {uid} is logged in");
 
     public T Ask<T>(Func<T> question)
     {
         lock (turn) return question();
     }
-
-    public Player? Find(long uid) => players.GetValueOrDefault(uid);
-    public Account? FindAccount(long uid) => store.Find(uid);
 
     public void Join(Session session)
     {
@@ -65,27 +85,30 @@ sealed partial class World
         {
             if (!sessions.Remove(session)) return;
             Log($"{Who(session)} is gone: {reason}");
-            LogOut(session);
+            Get<Logins>().End(session);
         }
     }
 
     /// <summary>A message that could not have come from a sound client throws; a fault of our own costs only that message.</summary>
     public void Receive(Session session, ClientRequestId command, byte[] body)
     {
+        if (session.IsClosing) return;
+        if (session.Player == null && command is not (ClientRequestId.CMD_LOGIN_ON or ClientRequestId.CMD_PONG))
+            throw new BadPacketException($"it sent {command} before it logged in");
+        // Before the turn: nobody else should wait while a long message is read.
+        var handle = commands.GetValueOrDefault(command)?.Invoke(body);
         lock (turn)
         {
             if (session.IsClosing) return;
             session.LastHeard = Now;
-            if (session.Player == null && command is not (ClientRequestId.CMD_LOGIN_ON or ClientRequestId.CMD_PONG))
-                throw new BadPacketException($"it sent {command} before it logged in");
-            if (!commands.TryGetValue(command, out var handle))
-            {
-                if (unplayed.Add(command)) Log($"{command} is not served here");
-                return;
-            }
             try
             {
-                handle(session, body);
+                if (handle != null) handle(session);
+                else if (unplayed.Add(command)) Log($"{command} is not served here");
+            }
+            catch (Refusal refusal)
+            {
+                session.SendEmpty(command, (short)refusal.Code);
             }
             catch (Exception e) when (e is not BadPacketException)
             {
@@ -101,16 +124,14 @@ sealed partial class World
         {
             foreach (var session in sessions)
                 if (Now - session.LastHeard > options.Silence) session.Abort("it has been silent for too long");
-            foreach (var player in players.Values)
-                if (player.HasMoved) TellMove(player);
-            foreach (var place in places) MoveCreatures(place);
+            Each(feature => feature.Tick());
         }
     }
 
     /// <summary>The game goes on while the disk works.</summary>
     public void Save()
     {
-        lock (saving) store.Save(Ask(store.Snapshot));
+        lock (saving) Store.Save(Ask(Store.Snapshot));
     }
 
     public void End()
@@ -122,8 +143,42 @@ sealed partial class World
         Save();
     }
 
-    void On<T>(ClientRequestId command, Action<Player, T> handle) where T : class, new() =>
-        commands[command] = (session, body) => handle(session.Player!, Read<T>(command, body));
+    public void Serve(ClientRequestId command, Action<Session> handle) => commands.Add(command, _ => handle);
+
+    public void Serve<T>(ClientRequestId command, Action<Session, T> handle) where T : class, new() => commands.Add(command, body =>
+    {
+        var request = Read<T>(command, body);
+        return session => handle(session, request);
+    });
+
+    /// <summary>Asks all features in their order; one that fails costs only its own share.</summary>
+    public void Each(Action<Feature> ask)
+    {
+        foreach (var feature in features) Guard(feature, ask);
+    }
+
+    public void Listen<T>(Action<T> hear)
+    {
+        if (!listeners.TryGetValue(typeof(T), out var list)) listeners[typeof(T)] = list = [];
+        list.Add(hear);
+    }
+
+    public void Announce<T>(T news) where T : notnull
+    {
+        foreach (var hear in listeners.GetValueOrDefault(typeof(T)) ?? []) Guard(news, (Action<T>)hear);
+    }
+
+    void Guard<T>(T subject, Action<T> work) where T : notnull
+    {
+        try
+        {
+            work(subject);
+        }
+        catch (Exception e)
+        {
+            Log($"{subject.GetType().Name} failed: {e}");
+        }
+    }
 
     static T Read<T>(ClientRequestId command, byte[] body) where T : class, new()
     {
@@ -137,6 +192,5 @@ sealed partial class World
         }
     }
 
-    static string Who(Session session) =>
-        session.Player is { Account: var account } ? $"{account.Name} ({account.Uid})" : session.Name;
+    static string Who(Session session) => session.Player?.ToString() ?? session.Name;
 }

@@ -12,7 +12,8 @@ public sealed class PetAI : BaseMoveAI
     const uint PetHouseType = 5;
 
     readonly EnemyConfig enemyCfg;
-    readonly Trail trail = new();
+    /// <summary>What the pet has still to walk of its master's way, and where he has been of late.</summary>
+    readonly Trail trail = new(), footprints = new();
     readonly Patience patience = new();
     BuildingBase? petHouse;
 
@@ -46,6 +47,7 @@ public sealed class PetAI : BaseMoveAI
     {
         SetMaster();
         if (Target is not { IsDead: false } master) return false;
+        footprints.Add(master.LocalPosition);
         if (Gap(master) > enemyCfg.FollowDistance) return true;
         trail.Clear();
         patience.Clear();
@@ -71,11 +73,18 @@ public sealed class PetAI : BaseMoveAI
         MoveTo(trail.Next(Self.LocalPosition, master.LocalPosition), speed);
     }
 
-    /// <summary>It can't pass doors, and would be lost for good behind a wall. Now it comes from behind its master.</summary>
+    /// <summary>It can't pass doors, and would be lost for good behind a wall. Now it comes from where its master has walked under the sky.</summary>
     void ComeAfter(Unit master)
     {
         trail.Clear();
-        Self.LocalPosition = Self.ServerSyncPosition = master.LocalPosition - master.Forward * FoundDistance;
+        var found = footprints.Oldest(place => Vector3.Distance(place, master.LocalPosition) <= FoundDistance && !IsIndoors(place));
+        Self.LocalPosition = Self.ServerSyncPosition = found ?? master.LocalPosition;
+    }
+
+    static bool IsIndoors(Vector3 place)
+    {
+        var cell = BuildingUtils.GetGridPtFromHitPt(place);
+        return !BuildingManager.Instance.IsPointSideEmpty((int)cell.X, (int)cell.Z, BUILDING_SIDE.BOTTOM);
     }
 
     Transform? House => petHouse?.GetBuildingGO()?.Transform;

@@ -11,13 +11,22 @@ sealed class Trail
 
     public void Clear() => places.Clear();
 
+    public void Add(Vector3 place)
+    {
+        if (places.Count > 0 && Vector3.Distance(places[^1], place) < Stride) return;
+        places.Add(place);
+        if (places.Count > MostPlaces) places.RemoveAt(0);
+    }
+
+    public Vector3? Oldest(Predicate<Vector3> suits) => places.FindIndex(suits) is >= 0 and var at ? places[at] : null;
+
     /// <summary>Where to go next, to get from one place to where he is now.</summary>
     public Vector3 Next(Vector3 from, Vector3 to)
     {
-        if (places.Count == 0 || Vector3.Distance(places[^1], to) >= Stride) places.Add(to);
+        Add(to);
         var passed = places.Count;
         while (passed > 0 && Vector3.Distance(places[passed - 1], from) >= Passed) passed--;
-        places.RemoveRange(0, Math.Max(passed, places.Count - MostPlaces));
+        places.RemoveRange(0, passed);
         return places.Count > 0 ? places[0] : to;
     }
 }

@@ -71,6 +71,7 @@ partial class MoxMain
         if (isLogin && GameMgr.IsAboveLow) Lighting.WithFog = true;
         TearDown.Run();
         GiveUpLoading();
+        Data.IsLeaveScene = true;
         LogUtils.Debug("start scene");
         switchSceneCo = CoroutineMgr.Instance.StartCoroutine(StartupScene(isLogin));
     }
@@ -79,6 +80,7 @@ partial class MoxMain
     {
         CoroutineMgr.Instance.CancelCoroutine(switchSceneCo);
         switchSceneCo = null;
+        Data.IsLeaveScene = false;
     }
 
     void ClearResourceFlags()

@@ -10,6 +10,9 @@ partial class Building
     /// <summary>A new piece whose request is under way.</summary>
     bool isAskedFor;
 
+    /// <summary>The player turned to something else while the new piece was asked for.</summary>
+    internal bool WasLetGo { get; private set; }
+
     /// <summary>Whether the piece may stand there. A saved one may always stay where it is.</summary>
     public virtual bool CheckCanPlace(int x, int z, BUILDING_SIDE side) => true;
     public virtual bool CheckCanRemove() => true;
@@ -65,6 +68,7 @@ partial class Building
             LogUtils.Error("我不信会走这里！！！");
             return;
         }
+        if (isAskedFor) return;
         ChangeDataForServer();
         isAskedFor = true;
         BuildingManager.Instance.AddTempBuildingToMap(this);
@@ -106,7 +110,8 @@ partial class Building
             ShowRecordedPlace();
             ShowWhetherItFits();
         }
-        else if (!isAskedFor)
+        else if (isAskedFor) WasLetGo = true;
+        else
         {
             // TODO PlayerItemManager.AddItem
             RemoveFromMap();

@@ -1,6 +1,7 @@
 using common;
 using Mox.Build;
 using Mox.GUI;
+using Mox.Manager.Collision;
 using Mox.Network;
 using request;
 using response;
@@ -52,7 +53,7 @@ partial class BuildingManager
         piece.UpdateBuilding(record);
         AddNewBuilding(piece);
         piece.AfterBuildSucess();
-        piece.ShowOperationMenu();
+        if (!piece.WasLetGo) piece.ShowOperationMenu();
         piece.PlayChoosedAnim();
         // TODO BuildingBlueprintMgr.OnOptionBuilding(PLACE, itemId, x, z, side, true)
         EventConstants.ADD_FURNITURE.Send(piece);
@@ -105,6 +106,9 @@ partial class BuildingManager
         piece.UpdateBuilding(record);
         DeleteFromPointDic(record.buildingId);
         AddToPointDic(piece);
+        // An upgrade may bring a shape where there was none, or take it away.
+        CollisionManager.Instance.RemoveStaticElementForBuilding((uint)record.buildingId);
+        if (piece.IsSolid) CollisionManager.Instance.AddStaticElement((uint)record.buildingId, piece);
     }
 
     public int GetBuildingLevelUpNeedItemsCount(int buildingId) => GetBuildingById(buildingId)?.levelUpNeedItems.Count ?? 0;

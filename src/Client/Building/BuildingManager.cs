@@ -118,7 +118,7 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
 
     public void SwitchXRayMatForBuildings(bool useXRayMat)
     {
-        foreach (var piece in _allBuildingDic.Values) piece.SwitchXRayMat(useXRayMat);
+        foreach (var piece in _allBuildingDic.Values.Concat(waiting)) piece.SwitchXRayMat(useXRayMat);
     }
 
     public void UpdateCollisionPosition()

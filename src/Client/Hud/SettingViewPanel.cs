@@ -109,6 +109,6 @@ public sealed class SettingViewPanel : BasePanel
         Data.ClearMyPlayer();
         Data.ClearGameDataLogout();
         CoroutineMgr.Instance.StartCoroutine(Data.LoadLogin());
-        GuiUtils.PlaySound(LogOutSound, false);
+        GuiUtils.PlaySoundNoOnUnit(LogOutSound);
     }
 }

@@ -15,7 +15,8 @@ partial class LuaComponent
     static readonly (Type Type, string Suffix)[] UI_TYPES =
     [
         (typeof(Sprite), "Sprite"), (typeof(Panel), "Panel"), (typeof(Anchor), "Anchor"), (typeof(Camera), "Camera"),
-        (typeof(InputField), "Input"), (typeof(Label), "Label"), (typeof(UIRoot), "Root"), (typeof(Picture), "Texture"),
+        (typeof(InputField), "Input"), (typeof(Label), "Label"), (typeof(UIRoot), "Root"),
+        (typeof(SpriteAnimation), "SpriteAnimation"), (typeof(Picture), "Texture"),
         (typeof(Button), "Button"), (typeof(EventListener), "EventListener"), (typeof(Grid), "Grid"), (typeof(PopupList), "PopupList"),
         (typeof(ProgressBar), "ProgressBar"), (typeof(ScrollView), "ScrollView"), (typeof(Slider), "Slider"), (typeof(WidgetTable), "Table"),
         (typeof(Toggle), "Toggle"), (typeof(Widget), "Widget"), (typeof(AdvancedSprite), "AdvancedSprite"),

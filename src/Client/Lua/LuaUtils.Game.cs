@@ -46,7 +46,7 @@ static partial class LuaUtils
         var skills = Data.myPlayerInfo.InfoSkill;
         for (var i = 0; i < BattleSkillSlots; i++)
         {
-            var slot = skills.BattleSkillArray[i]!;
+            var slot = skills.BattleSkillArray[i] ??= new();
             slot.BaseSkillGroupId = battleSkills[i];
             slot.UpgradeSkillGroupId = upgradeSkillGroups[i];
         }

@@ -3,7 +3,7 @@ using response;
 namespace Nerrin.Server;
 
 /// <summary>What may stand where in a player's home. A floor fills a cell; all else stands on the edge between two cells.</summary>
-sealed class HomePlan(GameRules rules, Account owner)
+sealed class HomePlan(GameRules rules, House house)
 {
     const int Bottom = 0, Front = 1, Right = 2, Back = 3, Left = 4;
 
@@ -14,7 +14,7 @@ sealed class HomePlan(GameRules rules, Account owner)
         if (isFloor ? side != Bottom : side is < Front or > Left) return false;
         var spot = Spot(x, z, side);
         if (moved != null && Spot(moved) == spot) return true;
-        if (owner.Buildings.Exists(piece => Spot(piece) == spot)) return false;
+        if (house.Pieces.Exists(piece => Spot(piece) == spot)) return false;
         if (isFloor) return IsInside((x, z)) && (moved == null || CanLeave(moved));
         var beyond = Beyond(x, z, side);
         return kind.Kind == PlaceableKind.Fence ? IsInside((x, z)) || IsInside(beyond) : HasFloor((x, z)) || HasFloor(beyond);
@@ -22,13 +22,13 @@ sealed class HomePlan(GameRules rules, Account owner)
 
     /// <summary>A floor has to stay while something stands on one of its edges.</summary>
     public bool CanLeave(PlayerBuilding piece) =>
-        piece.side != Bottom || !owner.Buildings.Exists(other => other.side != Bottom && Borders(other, (piece.x, piece.z)));
+        piece.side != Bottom || !house.Pieces.Exists(other => other.side != Bottom && Borders(other, (piece.x, piece.z)));
 
     bool IsInside((int X, int Z) cell) => IsInside(cell.X) && IsInside(cell.Z);
 
     bool IsInside(int row) => row >= rules.FirstCell && row <= rules.LastCell;
 
-    bool HasFloor((int X, int Z) cell) => owner.Buildings.Exists(piece => piece.side == Bottom && (piece.x, piece.z) == cell);
+    bool HasFloor((int X, int Z) cell) => house.Pieces.Exists(piece => piece.side == Bottom && (piece.x, piece.z) == cell);
 
     static bool Borders(PlayerBuilding piece, (int X, int Z) cell) =>
         (piece.x, piece.z) == cell || Beyond(piece.x, piece.z, piece.side) == cell;

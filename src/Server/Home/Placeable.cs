@@ -27,8 +27,8 @@ public sealed record Placeable(int Item, PlaceableKind Kind)
     /// <summary>One from the bag, or else what it is made of; null when the bag holds neither.</summary>
     internal IReadOnlyList<ItemCount>? PriceFor(string bag)
     {
-        if (Bag.Count(bag, Item) > 0) return [new ItemCount(Item, 1)];
-        return Recipe.Count > 0 && Bag.Holds(bag, Recipe) ? Recipe : null;
+        if (ItemText.Count(bag, Item) > 0) return [new ItemCount(Item, 1)];
+        return Recipe.Count > 0 && ItemText.Holds(bag, Recipe) ? Recipe : null;
     }
 
     internal static IEnumerable<Placeable> FromTables()

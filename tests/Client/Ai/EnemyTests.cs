@@ -75,6 +75,21 @@ public sealed class EnemyTests : IDisposable
         Assert.True(enemy.LocalPosition.Z > place.Z + 1);
     }
 
+    [Fact]
+    public void Who_slept_or_died_must_be_noticed_anew()
+    {
+        var enemy = Enemy(row => row.PatrolRadius = 0);
+        Put(hero, 0, 7);
+        stage.Run(0.3f);
+        hero.StateMachine.AddState((uint)Row.Sleep);
+        stage.Run(0.3f);
+        Put(hero, 0, 30);
+        hero.StateMachine.RemoveState(Row.Sleep);
+        var place = enemy.LocalPosition;
+        stage.Run(1);
+        Assert.True(Vector3.Distance(place, enemy.LocalPosition) < 0.3f);
+    }
+
     [Theory]
     [InlineData(0, 5, 0, true)]
     [InlineData(0, -5, 0, false)]

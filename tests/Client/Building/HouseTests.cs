@@ -174,6 +174,8 @@ public sealed class HouseTests : IDisposable
         Assert.Null(FurnitureAndBuildingMgr.Instance.GetBuilding(fence.GetGlobalId()));
         var again = new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = -5, z = -5, side = 1 });
         again.DoBuild();
+        // Dropped once more before the answer: that must not ask again.
+        again.DoBuild();
         game.Until("building", () => !again.IsNew);
         Assert.Equal(fences, House.GetBuildingCount(Fence));
         Assert.Same(again, House.GetBuildingByGrid(-5, -6, BUILDING_SIDE.BACK));

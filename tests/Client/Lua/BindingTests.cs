@@ -52,6 +52,7 @@ public sealed class BindingTests : IDisposable
     [InlineData("return p.Ids[1] + #p.Ids", 22L)]
     [InlineData("return tostring(p.Ids.nothing) .. tostring(pcall(function() return p.Ids[2] end))", "nilfalse")]
     [InlineData("p.Map['stone'] = 4; return p.Map.stone + p.Map.Count", 6L)]
+    [InlineData("p.Map['count'] = 9; return p.Map['count']", 9L)]
     [InlineData("p.Filter = function(n) return n > 2 end; return p.Filter(3)", true)]
     [InlineData("p.Checked = Probe.Check(function(self, n) return self.limit > n end, { limit = 5 }); return p.Checked(4)", true)]
     [InlineData("return (JqClient.Engine.IdleForSeconds == nil) and tostring(Mox.Engine.GameDataMgr.Instance.luaClient)", "nil")]

@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.IO;
 using System.Linq;
 using Mox.Lua.Binding;
 using Xunit;
@@ -16,13 +15,10 @@ public sealed class SurfaceTests
     public void The_core_classes_offer_what_scripts_rely_on()
     {
         List<string> wrong = [];
-        var text = File.ReadAllText(Repo.File("tests/Client/Lua/CoreMembers.txt")).ReplaceLineEndings("\n").Replace("\n ", " ");
-        foreach (var line in text.Split('\n').Where(line => line is not ("" or ['#', ..])))
+        foreach (var (name, use, members) in ScriptSurface.CoreMembers.Where(line => line.Use != "awaits"))
         {
-            var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            var (name, use) = (words[0], words[1]);
             var type = Surface.Class(name);
-            wrong.AddRange(words[2..].Where(member => UseOf(type, member) != use).Select(member => $"{name} {use} {member}"));
+            wrong.AddRange(members.Where(member => UseOf(type, member) != use).Select(member => $"{name} {use} {member}"));
         }
         Assert.True(wrong.Count == 0, string.Join("\n", wrong));
     }

@@ -190,17 +190,55 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""[{ "Uid": """)]
-    [InlineData("""[{ "Uid": 1 }, null]""")]
-    [InlineData("""[{ "Uid": 1 }, { "Uid": 1 }]""")]
-    [InlineData("""[{ "Uid": 1, "Hero": null }]""")]
-    public void A_file_that_cannot_be_read_is_kept_aside(string text)
+    [InlineData("""[{ "Uid": 1 }, { "Uid": """, false)]
+    [InlineData("7", false)]
+    [InlineData("""[null, { "Uid": 1 }]""", true)]
+    [InlineData("""[{ "Uid": 1 }, { "Uid": 1 }]""", true)]
+    [InlineData("""[{ "Uid": 2, "Hero": null }, { "Uid": 1 }]""", true)]
+    [InlineData("""{ "Accounts": [{ "Uid": 2, "Saved": 5 }, { "Uid": "x" }, { "Uid": 1 }] }""", true)]
+    public void What_cannot_be_read_costs_only_itself_and_every_damaged_file_is_kept(string text, bool firstIsSound)
+    {
+        foreach (var (damaged, aside) in new[] { ("?", ".broken"), (text, ".broken2") })
+        {
+            server.Dispose();
+            File.WriteAllText(StateFile, damaged);
+            server = Start();
+            Assert.Equal(damaged, File.ReadAllText(StateFile + aside));
+        }
+        Assert.Equal("?", File.ReadAllText(StateFile + ".broken"));
+        Assert.Equal(firstIsSound, server.Where(1) != null);
+        Assert.Null(server.Where(2));
+    }
+
+    [Fact]
+    public async Task A_save_of_the_first_format_loads_and_outlives_the_next_saving()
     {
         server.Dispose();
-        File.WriteAllText(StateFile, text);
+        File.WriteAllText(StateFile, """
+            [{ "Uid": 1, "Name": "Ada", "Hero": { "heroId": 1, "level": 3 }, "Pet": { "petId": 9, "name": "Rex" }, "Bag": "4,2", "RaidId": 5, "X": 2,
+               "Buildings": [{ "buildingId": 1, "itemId": 1, "x": 4 }], "MapPlace": 7, "SpentEnergy": 30, "RestedAt": 2000000000 }]
+            """);
+        var rules = Rules with { PetKind = 9, Placeables = new[] { new Placeable(1, PlaceableKind.Floor) { Born = [(0, 0, 0)] } }.ToDictionary(kind => kind.Item) };
+        Start(rules).Dispose();
+        server = Start(rules);
+        using var peer = await Peer.Connect(server.Port);
+        var login = await peer.LogIn(1);
+        Assert.Equal(("Ada", 3, "Rex", "4,2", 70),
+            (login.profile!.name, login.userHeroList[0].level, login.userPetList[0].name, login.userHeroBag!.items, login.energyInfo!.actionEnergy));
+        Assert.Equal((7, 2), await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE) is var scene ? (scene.lastRaidId, scene.x) : default);
+        await peer.Send(ClientRequestId.SCENE_READY, new C2S_ready { raidId = Home });
+        Assert.Equal(4, Assert.Single((await peer.Expect<response.FurnitureAndBuildingList>(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING)).buildingList).x);
+    }
+
+    [Fact]
+    public async Task A_state_that_cannot_be_read_begins_anew_and_stays_in_the_file()
+    {
+        server.Dispose();
+        File.WriteAllText(StateFile, """{ "Accounts": [{ "Uid": 1, "Saved": { "Bag": { "Items": 1234 }, "Unknown": [5678] } }] }""");
         server = Start();
-        Assert.Null(server.Where(1));
-        Assert.Equal(text, File.ReadAllText(StateFile + ".broken"));
+        using (var peer = await Peer.Connect(server.Port)) Assert.Equal("", (await peer.LogIn(1)).userHeroBag!.items);
+        server.Stop();
+        Assert.All(["Bag.broken", "1234", "5678"], kept => Assert.Contains(kept, File.ReadAllText(StateFile)));
     }
 
     [Fact]

@@ -103,6 +103,24 @@ public sealed class PanelTests : IDisposable
     static SceneObject? Of(PanelId id) => GuiMgr.panelCache[(int)id];
 
     [Fact]
+    public void A_panel_opened_while_its_layer_is_hidden_hears_of_it_when_the_layer_is_back()
+    {
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        PanelManager.CheckShow(Plain, "first");
+        Run();
+        PanelManager.Close(Plain, "unseen");
+        PanelManager.CheckShow(Plain, "second");
+        Run();
+        Assert.Empty(Diary.Lines);
+
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        Run();
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        PanelManager.Close(Plain, "hidden");
+        Assert.Equal(["ready", "show second", "close hidden"], Diary.Lines);
+    }
+
+    [Fact]
     public void A_panel_is_loaded_placed_and_told_and_then_only_hidden()
     {
         PanelManager.CheckShow(Plain, "a");

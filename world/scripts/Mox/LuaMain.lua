@@ -9,7 +9,10 @@ require 'Mox/Utils/SceneLoading'
 local notices = require 'Mox/GUI/Hud/Notices'
 
 -- The game goes on without one of these when it is broken.
-for _, feature in ipairs { 'Mox/Manager/People' } do
+for _, feature in ipairs {
+  'Mox/Manager/People',
+  'Mox/Manager/Voice',
+} do
   local ok, fault = pcall(require, feature)
   if not ok then LogError(fault) end
 end

@@ -43,6 +43,7 @@ public partial class BubbleMsgPanel
         var left = TimeUtils.GetLeftSeconds(targetTime);
         if (left < 1)
         {
+            Data.targetShutdownNoticeTime = NoCountdown;
             if (isLogin) new MessageBox(Title, FinalText) { Yes = Ok }.Show();
             AddLanternBubbleMsg(LanguageString.GetLang(FinalText));
             return;

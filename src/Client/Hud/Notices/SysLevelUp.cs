@@ -25,9 +25,11 @@ public sealed class SysLevelUp : BasePanel
         var all = levelUpRoot?.GetComponentsInChildren<Tweener>(includeInactive: true) ?? [];
         fadeIn = new TweenSet(all.Where(t => t.Group != fadeOutGroupId));
         fadeOut = new TweenSet(all.Where(t => t.Group == fadeOutGroupId));
-        levelUp = new TweenSet(all.Where(t => t.Object == preLevelLabel?.Object || t.Object == currentLevelLabel?.Object));
+        levelUp = new TweenSet(TweensUnder(preLevelLabel).Union(TweensUnder(currentLevelLabel)));
         display = new Display(this, levelUpRoot, NoticeUIMsgQueueType.LEVEL_UP);
     }
+
+    static List<Tweener> TweensUnder(Label? label) => label?.Object.GetComponentsInChildren<Tweener>(includeInactive: true) ?? [];
 
     public override void OnDisable()
     {

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Linq;
 using System.Reflection;
 using System.Runtime.CompilerServices;
@@ -16,7 +17,8 @@ static class Members
         if (isStatic && name == "New") return Constructors(type);
         if (!isStatic && name == "this") return Indexer(type) == null ? null : new Variable(o => o, null, Parameter.Of(type));
         var flags = BindingFlags.Public | BindingFlags.FlattenHierarchy | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
-        foreach (var spelling in Spellings(name))
+        // On a dictionary, "count" is a key.
+        foreach (var spelling in type.IsAssignableTo(typeof(IDictionary)) ? [name] : Spellings(name))
         {
             var found = type.GetMember(spelling, flags).Where(ScriptSurface.Shared.Shows).ToArray();
             if (found.Length == 0) continue;

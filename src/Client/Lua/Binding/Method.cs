@@ -15,7 +15,7 @@ sealed class Method
     public Method(string name, IEnumerable<MethodBase> methods, string? preferred)
     {
         this.name = name;
-        forms = [.. methods.Select(m => new Form(m))];
+        forms = [.. methods.SelectMany(Form.AllOf)];
         if (preferred != null)
         {
             forms = [.. forms.OrderByDescending(f => f.Inputs.Length > 0 && f.Inputs[0].ParameterType.Name == preferred)];
@@ -71,14 +71,23 @@ sealed class Method
         readonly ConstructorInvoker? constructor;
         readonly Parameter[] parameters;
         readonly ParameterInfo[] all;
+        /// <summary>What each of any number of values after the parameters must be.</summary>
+        readonly Parameter? rest;
 
-        public Form(MethodBase method)
+        /// <summary>A method that takes any number of values takes them as a list, or one by one.</summary>
+        public static Form[] AllOf(MethodBase method) =>
+            method.GetParameters() is [.., var last] && last.IsDefined(typeof(ParamArrayAttribute))
+                ? [new(method, spread: false), new(method, spread: true)]
+                : [new(method, spread: false)];
+
+        Form(MethodBase method, bool spread)
         {
             this.method = method;
             if (method is ConstructorInfo c) constructor = ConstructorInvoker.Create(c);
             else invoker = MethodInvoker.Create(method);
             all = method.GetParameters();
-            Inputs = [.. all.Where(p => !p.IsOut)];
+            if (spread) rest = Parameter.Of(all[^1].ParameterType.GetElementType()!);
+            Inputs = [.. all.SkipLast(spread ? 1 : 0).Where(p => !p.IsOut)];
             parameters = [.. Inputs.Select(p => Parameter.Of(p.ParameterType))];
             Outputs = [.. all.Where(p => p.ParameterType.IsByRef && !p.IsIn).Select(p => p.Position)];
         }
@@ -92,7 +101,8 @@ sealed class Method
         /// <summary>Below 0 when the values don't fit. A missing one counts as nil, as between script functions.</summary>
         public int Fit(ScriptState state, LuaStack l, int first, int count)
         {
-            if (count > parameters.Length) return -1;
+            for (var i = parameters.Length; i < count; i++)
+                if (rest == null || rest.Fit(state, l, first + i) < 0) return -1;
             var sum = 0;
             for (var i = 0; i < parameters.Length; i++)
             {
@@ -112,6 +122,10 @@ sealed class Method
                 var isLeftOut = i >= count && Inputs[i].IsOptional;
                 args[Inputs[i].Position] = isLeftOut ? Default(Inputs[i]) : parameters[i].Read(state, l, first + i);
             }
+            if (rest == null) return args;
+            var values = Array.CreateInstanceFromArrayType(all[^1].ParameterType, Math.Max(0, count - Inputs.Length));
+            for (var i = 0; i < values.Length; i++) values.SetValue(rest.Read(state, l, first + Inputs.Length + i), i);
+            args[^1] = values;
             return args;
         }
 
@@ -121,6 +135,6 @@ sealed class Method
         public object? Invoke(object? target, object?[] args) =>
             constructor != null ? constructor.Invoke(args.AsSpan()) : invoker!.Invoke(target, args.AsSpan());
 
-        public override string ToString() => $"({string.Join(", ", parameters.Select(p => p.ToString()))})";
+        public override string ToString() => $"({string.Join(", ", parameters.Select(p => p.ToString()))}{(rest == null ? "" : "…")})";
     }
 }

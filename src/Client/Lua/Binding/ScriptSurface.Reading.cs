@@ -1,16 +1,15 @@
 using System.IO;
+using System.Linq;
 
 namespace Mox.Lua.Binding;
 
-// Reading Surface.txt; its first lines explain the format.
+// Reading the two lists; their first lines explain the format.
 partial class ScriptSurface
 {
     ScriptSurface()
     {
-        using var file = new StreamReader(typeof(ScriptSurface).Assembly.GetManifestResourceStream("Surface.txt")!);
         string module = "", clientNamespace = "";
-        // An indented line goes on with the one above.
-        foreach (var line in file.ReadToEnd().ReplaceLineEndings("\n").Replace("\n ", " ").Split('\n'))
+        foreach (var line in Lines("Surface.txt"))
         {
             if (line.StartsWith('['))
             {
@@ -19,8 +18,20 @@ partial class ScriptSurface
                 clientNamespace = names[^1];
                 AddModule(module);
             }
-            else if (!line.StartsWith('#')) Read(line, module, clientNamespace);
+            else Read(line, module, clientNamespace);
         }
+        foreach (var (name, _, members) in CoreMembers) classes[name].Offered.UnionWith(members);
+    }
+
+    /// <summary>A class, what scripts may do ("calls", "sets", "reads"), and with which members.</summary>
+    internal static IEnumerable<(string Class, string Use, string[] Members)> CoreMembers =>
+        Lines("CoreMembers.txt").Select(line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)).Select(w => (w[0], w[1], w[2..]));
+
+    /// <summary>An indented line goes on with the one above.</summary>
+    static IEnumerable<string> Lines(string list)
+    {
+        using var file = new StreamReader(typeof(ScriptSurface).Assembly.GetManifestResourceStream(list)!);
+        return file.ReadToEnd().ReplaceLineEndings("\n").Replace("\n ", " ").Split('\n').Where(line => line is not ("" or ['#', ..]));
     }
 
     /// <summary>Adds a class by hand, with lines as in Surface.txt. For tests.</summary>

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 namespace Mox.Lua.Binding;
 
 /// <summary>
-/// What scripts may reach of the client, from Surface.txt: classes by module, members kept from scripts,
+/// What scripts may reach of the client, from Surface.txt and CoreMembers.txt: classes by module, members kept from scripts,
 /// and which form of a method is meant where numbers alone don't tell. Everything else doesn't exist for scripts.
 /// </summary>
 sealed partial class ScriptSurface
@@ -15,10 +15,14 @@ sealed partial class ScriptSurface
     sealed record Entry(string Name, string ClientName)
     {
         public HashSet<string> Hidden { get; } = [];
+        /// <summary>Where there are any, all other members are hidden.</summary>
+        public HashSet<string> Offered { get; } = [];
         /// <summary>Method → the type of the first parameter of its preferred form.</summary>
         public Dictionary<string, string> Preferred { get; } = [];
         /// <summary>Null while the client has no such class.</summary>
         public Type? Type { get => field ??= FindType(ClientName); set; }
+
+        public bool Shows(string member) => !Hidden.Contains(member) && (Offered.Count == 0 || Offered.Contains(member));
     }
 
     readonly Dictionary<string, Entry> classes = [];
@@ -61,7 +65,7 @@ sealed partial class ScriptSurface
         if (IsPlain(owner) || IsEngineClass(owner)) return true;
 
         var name = ListedName(member);
-        var shown = Of(owner) is { } entry && !entry.Hidden.Contains(name);
+        var shown = Of(owner) is { } entry && entry.Shows(name);
         var method = member as MethodInfo ?? (member as PropertyInfo)?.GetMethod;
         if (method?.GetBaseDefinition().DeclaringType is not { } origin || origin == owner) return shown;
 
@@ -87,6 +91,7 @@ sealed partial class ScriptSurface
     static string ListedName(MemberInfo member) => member switch
     {
         ConstructorInfo => "New",
+        PropertyInfo indexer when indexer.GetIndexParameters().Length > 0 => "this",
         MethodInfo { IsSpecialName: true } => member.Name[(member.Name.IndexOf('_') + 1)..],
         _ => member.Name,
     };

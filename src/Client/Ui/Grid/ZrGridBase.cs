@@ -1,8 +1,5 @@
 namespace Mox.GUI.Grid;
 
-public delegate void CellEvent(ZrGridBase sender, CellEventArgs e);
-public delegate void DropEvent(ZrGridBase sender, DropEventArgs e);
-
 public sealed class CellEventArgs(ZrCell cell)
 {
     public readonly ZrCell cell = cell;
@@ -17,6 +14,9 @@ public sealed class DropEventArgs(ZrCell dragCell, ZrCell dropCell)
 /// <summary>What happens to the cells of a grid.</summary>
 public abstract class ZrGridBase : Component
 {
+    public delegate void CellEvent(ZrGridBase sender, CellEventArgs e);
+    public delegate void DropEvent(ZrGridBase sender, DropEventArgs e);
+
     public event CellEvent? OnClick, OnRefreshCell, OnRemoveCellData, OnDragStart, OnDragEnd;
     public event DropEvent? OnDragDrop, OnDragOver, OnDragOut;
 

@@ -108,20 +108,6 @@ public partial class PanelCache
     {
         SavePanelVisibleState(id, shown);
         GuiMgr.Instance.SwitchOrientation(go);
-        foreach (var panel in go.GetComponentsInChildren<BasePanel>()) Guard(panel, "Initialize", panel.Initialize);
-        foreach (var script in go.GetComponentsInChildren<LuaComponent>()) Guard(script, "Initialize", script.Initialize);
-    }
-
-    /// <summary>One faulty panel part must not keep the others from hearing.</summary>
-    internal static void Guard(Component part, string step, Action action)
-    {
-        try
-        {
-            action();
-        }
-        catch (Exception e)
-        {
-            LogUtils.Error($"{part}: {step} failed", e);
-        }
+        PanelMail.Of(go).Ready();
     }
 }

@@ -32,14 +32,11 @@ public partial class PanelManager
         return tween;
     }
 
-    /// <summary>The client's own panels hear first, then the scripts.</summary>
     public static void NoticePanelMsg(SceneObject? go, PanelId id, object? data, bool isShow)
     {
         if (!go.Alive() || !go.ActiveSelf) return;
         var message = new PanelMessage(id, data);
-        foreach (var panel in go.GetComponentsInChildren<BasePanel>()) Tell(panel, isShow ? panel.OnShow : panel.OnClose);
-        foreach (var script in go.GetComponentsInChildren<LuaComponent>()) Tell(script, isShow ? script.OnShow : script.OnClose);
-
-        void Tell(Component part, Action<PanelMessage> hook) => PanelCache.Guard(part, isShow ? "OnShow" : "OnClose", () => hook(message));
+        if (isShow) PanelMail.Of(go).Shown(message);
+        else PanelMail.Of(go).Closed(message);
     }
 }

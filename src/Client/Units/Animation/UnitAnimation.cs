@@ -86,13 +86,17 @@ public partial class UnitAnimation : Component
             clip.Enabled = true;
             clip.Weight = moves ? 0 : 1;
         }
-        else if (cfg.Group != 0) clip.Enabled = false;
+        else if (BelongsToAPosture(cfg)) clip.Enabled = false;
         clip.Speed = cfg.Speed;
         clip.Wrap = (WrapMode)cfg.WrapMode;
         if (cfg.BlendMode == "additive") clip.Blend = BlendMode.Additive;
         HasSkillGroup |= cfg.Group == ActionGroups.Skill;
         AfterInitAnimation(cfg, clip.Name, crossFade);
     }
+
+    /// <summary>It goes with its posture. So does a lasting clip that served for all, once a posture brings one of its own.</summary>
+    bool BelongsToAPosture(BaseActionConfigData cfg) =>
+        cfg.Group != 0 || cfg.Enable && GetAnimationData(cfg.Type)?.GetAnimClipName() != cfg.GetAnimClipName();
 
     void FadeTo(AnimState clip, BaseActionConfigData cfg, bool show, bool moves)
     {
@@ -102,7 +106,7 @@ public partial class UnitAnimation : Component
             clip.Enabled = true;
             if (!moves) animationComponent!.Blend(clip.Name, 1, UsualFade);
         }
-        else if (cfg.Group != 0 && clip.Enabled)
+        else if (BelongsToAPosture(cfg) && clip.Enabled)
         {
             animationComponent!.Blend(clip.Name, 0, UsualFade);
             blendAniList.Add(clip.Name);

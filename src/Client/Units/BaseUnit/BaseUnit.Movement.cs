@@ -50,7 +50,6 @@ public partial class BaseUnit
         if (State.IsMe || !GameDataMgr.Instance.IsInPvpRaid) CollisionManager.Instance.CheckPlayerCollision(this, old);
         // Doors open for visitors too.
         if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
-        if (MountUnit != null) MountUnit.LocalPosition = LocalPosition;
     }
 
     void StopMoving() => StateMachine.RemoveState(UnitStateConfig.TwoDimRow.MoveS);

@@ -31,6 +31,7 @@ public partial class BaseUnit
             if (value == PlayerObj.LocalPosition) return;
             if (value == Vector3.Zero) LogUtils.Warn("设置人物坐标为zero", Pid);
             PlayerObj.LocalPosition = value;
+            MountUnit?.LocalPosition = LocalPosition;
         }
     }
 

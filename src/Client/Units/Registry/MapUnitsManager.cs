@@ -24,8 +24,9 @@ public partial class MapUnitsManager : BaseMapUnitsManager
 
     static void Refresh(BaseUnit unit, RaidBattleUnit data)
     {
-        // Not only the mark: the colliders and the pose of death go as well.
-        if (unit.IsDead) unit.State.LeaveDead(false);
+        // With the living, the colliders and the pose of death go as well as the mark.
+        if (unit.IsDead && data.Hp > 0) unit.State.LeaveDead(false);
+        unit.IsDead = false;
         if (!unit.CanUseRes) return;
         unit.LocalPosition = unit.ServerSyncPosition = data.Position;
         unit.Motor.FacingDirection = data.MovementDir;

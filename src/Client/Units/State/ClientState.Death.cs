@@ -61,6 +61,7 @@ public partial class ClientState
         Unit.TellHud("OnUnitLeaveDead");
         // First, since the dead keep their forced move.
         Unit.IsDead = false;
+        if (Unit is PlayerUnit or EnemyUnit) Unit.CanBeLocked = true;
         StopSkillMove();
         if (Unit.ModelCfg is { DeadAction: not 0 and var death }) Unit.AnimationControl.StopActionForce(death);
         if (IsMe && !isInitUnit) FightManager.InitNormalSkillProjector();

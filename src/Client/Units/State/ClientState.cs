@@ -12,7 +12,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     public bool isObserve;
     bool invisible;
 
-    /// <summary>Skills are allowed only while this is set; the scripts switch it on when the main screen opens.</summary>
+    /// <summary>The attack button is held: he swings at every end of the cool-down. Skills are allowed only while it is set.</summary>
     public bool OpenNormalAttack { get; set; }
 
     public override bool IsMe => Unit.Pid == GameDataMgr.Instance.myId;

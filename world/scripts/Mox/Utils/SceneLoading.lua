@@ -47,6 +47,7 @@ local function loadPlace()
   Loading.Open()
   local raid = GameDataMgr.Instance.CurrentRaidId
   loadScene(raid)
+  Messages.SendMessage(Events.SYNC_ENTER_SCENE)
   Mox.Engine.PreloadMgr.Instance:TryFreeRaidResCache()
   if raid == Ids.Raid.World then
     LoadingUtils.CreateWorld()

@@ -4,14 +4,13 @@ using Mox.Network;
 
 namespace Nerrin.Server;
 
-/// <summary>One copy of a raid with those who are in it.</summary>
+/// <summary>One copy of a raid with those who are in it. Notes on it last until the last one leaves.</summary>
 /// <param name="owner">Whose home or private copy it is; 0 for a place of everybody.</param>
-sealed class Place(Raid raid, long owner)
+sealed class Place(Raid raid, long owner) : Noted
 {
     public Raid Raid => raid;
     public long Owner => owner;
     public List<Player> Players { get; } = [];
-    public List<Creature> Creatures { get; } = [];
 
     /// <summary>Those whose client has loaded the place.</summary>
     public IEnumerable<Player> Witnesses => Players.Where(player => player.IsReady);

@@ -14,12 +14,19 @@ public sealed record GameRules
     /// <summary>Its row in the enemy table.</summary>
     const int Dog = 10700009;
 
+    /// <summary>The packed world whose tables are loaded; null for rules that a test has made up.</summary>
+    public string? Folder { get; init; }
+
     /// <summary>Home comes first.</summary>
     public required IReadOnlyList<Raid> Raids { get; init; }
     public int HeroId { get; init; } = 1;
     public int HeroHp { get; init; } = 100;
     public int HeroHunger { get; init; } = 100;
     public int HeroThirst { get; init; } = 100;
+
+    /// <summary>The experience that leads from each level to the next; none leads on from the highest.</summary>
+    public IReadOnlyList<uint> LevelSteps { get; init; } = [];
+
     public int Energy { get; init; } = 100;
 
     /// <summary>Seconds until a point of energy comes back.</summary>
@@ -61,11 +68,13 @@ public sealed record GameRules
         var raids = Enumerable.Range(0, RaidConfig.count).Select(row => ReadRaid(row, folder));
         return new GameRules
         {
+            Folder = folder,
             Raids = [.. raids.OrderBy(raid => raid.Id != RaidConfig.Home)],
             HeroId = (int)job.Id,
             HeroHp = (int)state.BornHp,
             HeroHunger = (int)state.BornHunger,
             HeroThirst = (int)state.BornThirst,
+            LevelSteps = [.. state.Exp.Take((int)state.LvMax - 1)],
             MapId = (int)RaidConfig.World,
             Road = ReadRoad,
             PetKind = Dog,

@@ -25,17 +25,19 @@ public sealed record ItemCount(int Item, int Count)
     }
 }
 
-/// <summary>A player's items as the text that is kept and sent: "1001,4;1002,2". Entries of another form stay as they are.</summary>
-static class Bag
+/// <summary>The items of a bag or a chest as the text that is kept and sent: "1001,4;1002,2". Entries of another form stay as they are.</summary>
+static class ItemText
 {
     public static int Count(string items, int item) => ItemCount.Parse(items).Where(entry => entry.Item == item).Sum(entry => entry.Count);
 
-    public static bool Holds(string items, IEnumerable<ItemCount> wanted) => wanted.All(want => Count(items, want.Item) >= want.Count);
+    /// <summary>An item that is wanted twice has to be there twice.</summary>
+    public static bool Holds(string items, IEnumerable<ItemCount> wanted) =>
+        wanted.GroupBy(want => want.Item).All(same => Count(items, same.Key) >= same.Sum(want => (long)want.Count));
 
     /// <summary>A count below 0 takes away; an entry that falls to 0 goes.</summary>
     public static string Change(string items, int item, int count)
     {
-        var total = Count(items, item) + count;
+        var total = Math.Min((long)Count(items, item) + count, int.MaxValue);
         var others = items.Split(';', StringSplitOptions.RemoveEmptyEntries)
             .Where(entry => ItemCount.Parse(entry) is not [var held] || held.Item != item);
         return string.Join(';', total > 0 ? others.Append(FormattableString.Invariant($"{item},{total}")) : others);

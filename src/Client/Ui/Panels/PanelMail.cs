@@ -1,0 +1,75 @@
+using System.Linq;
+
+namespace Mox.GUI;
+
+/// <summary>
+/// Tells a panel's parts that it is ready, shown or closed. While its layer is hidden they can't act, and may not even have woken:
+/// then the news waits here until the layer is back.
+/// </summary>
+sealed class PanelMail : Component
+{
+    readonly Queue<PanelMessage> shows = [];
+    bool isToInitialize;
+
+    public static PanelMail Of(SceneObject panel) => panel.GetComponent<PanelMail>() ?? panel.AddComponent<PanelMail>();
+
+    public void Ready()
+    {
+        isToInitialize = true;
+        Deliver();
+    }
+
+    public void Shown(PanelMessage message)
+    {
+        shows.Enqueue(message);
+        Deliver();
+    }
+
+    /// <summary>This can't wait: the panel is switched off or destroyed next.</summary>
+    public void Closed(PanelMessage message)
+    {
+        Deliver();
+        shows.Clear();
+        if (!isToInitialize) Tell("OnClose", panel => panel.OnClose(message), script => script.OnClose(message));
+    }
+
+    public override void LateStep() => Deliver();
+
+    void Deliver()
+    {
+        if (isToInitialize && Object.ActiveInHierarchy)
+        {
+            isToInitialize = false;
+            Tell("Initialize", panel => panel.Initialize(), script => script.Initialize());
+        }
+        while (!IsDestroyed && Object.ActiveInHierarchy && shows.Count > 0) Show(shows.Dequeue());
+    }
+
+    void Show(PanelMessage message) => Tell("OnShow", panel => panel.OnShow(message), script => script.OnShow(message));
+
+    /// <summary>The client's own panels hear first, then the scripts.</summary>
+    void Tell(string step, Action<BasePanel> panels, Action<LuaComponent> scripts)
+    {
+        Tell(step, panels);
+        Tell(step, scripts);
+    }
+
+    /// <summary>One faulty part must not keep the others from hearing.</summary>
+    void Tell<T>(string step, Action<T> hear) where T : Component
+    {
+        if (IsDestroyed) return;
+        foreach (var part in Object.GetComponentsInChildren<T>(includeInactive: true).Where(IsSwitchedOn).ToArray())
+        {
+            try { hear(part); }
+            catch (Exception e) { LogUtils.Error($"{part}: {step} failed", e); }
+        }
+    }
+
+    /// <summary>As far as the panel is concerned, whatever its layer is.</summary>
+    bool IsSwitchedOn(Component part)
+    {
+        for (var at = part.Transform; at.Object.ActiveSelf; at = at.Parent!)
+            if (at == Transform) return true;
+        return false;
+    }
+}

@@ -1,0 +1,40 @@
+using Mox.Network;
+using response;
+
+namespace Nerrin.Server;
+
+/// <summary>Told once for each level, before the clients hear of the hero.</summary>
+sealed record LevelGained(Player Player, int Level);
+
+/// <summary>The hero's record, his experience and his level.</summary>
+sealed class Heroes : Feature
+{
+    public override void FillLogin(Player player, LoginResponse reply)
+    {
+        reply.userHeroList.Add(player.Hero);
+        reply.profile!.mainHeroId = player.Hero.heroId;
+    }
+
+    /// <summary>After a change of his record: to himself, and to whoever sees him.</summary>
+    public void Tell(Player player)
+    {
+        player.Send(ServerPushId.HERO_SINGLE_INFO, player.Hero);
+        if (player.IsReady) player.Place.Tell(ServerPushId.HERO_SINGLE_INFO, player.Hero, except: player);
+    }
+
+    public void GainExp(Player player, int exp)
+    {
+        if (exp <= 0) return;
+        var hero = player.Hero;
+        hero.heroExp += exp;
+        while (hero.level <= Rules.LevelSteps.Count && hero.heroExp >= Rules.LevelSteps[hero.level - 1])
+        {
+            hero.heroExp -= Rules.LevelSteps[hero.level - 1];
+            Announce(new LevelGained(player, ++hero.level));
+        }
+        if (hero.level > Rules.LevelSteps.Count) hero.heroExp = 0;
+        var change = new HeroExpChange { heroId = hero.heroId, addExp = exp, curExp = hero.heroExp, curLevel = hero.level };
+        player.Send(ServerPushId.HERO_EXP_CHANGE, new HeroExpChangeList { uid = player.Uid, changeList = { change } });
+        Tell(player);
+    }
+}

@@ -1,0 +1,113 @@
+using System.Collections.Generic;
+using common;
+using Mox.Network;
+using request;
+using response;
+
+namespace Nerrin.Server;
+
+/// <summary>Nothing proves who logs in: any number is taken, and 0 asks for a new one.</summary>
+sealed class Logins : Feature
+{
+    /// <summary>After either status the client does not reconnect by itself.</summary>
+    const short Refused = 112, LoggedInElsewhere = 115;
+
+    readonly Dictionary<long, Player> players = [];
+
+    public IReadOnlyCollection<Player> Players => players.Values;
+
+    public Player? Find(long uid) => players.GetValueOrDefault(uid);
+
+    public override void Start()
+    {
+        World.Serve<LoginReq>(ClientRequestId.CMD_LOGIN_ON, LogIn);
+        // Signs of life and reports that need no answer.
+        World.Serve(ClientRequestId.CMD_PONG, _ => { });
+        On(ClientRequestId.RECORD_PING_FPS, _ => { });
+        // Both texts empty: there is no announcement.
+        On(ClientRequestId.SYSTEM_NOTICE, player => player.Send(ClientRequestId.SYSTEM_NOTICE, new TitleAndContent()));
+    }
+
+    /// <summary>The account of that number, with the first gifts of all features.</summary>
+    public Account Prepare(long uid)
+    {
+        // An unknown number is kept: a client whose server lost its file would otherwise never get in again.
+        var account = World.Store.Find(uid) ?? Register(uid);
+        World.Each(feature =>
+        {
+            if (account.WelcomedBy.Add(feature.GetType().Name)) feature.Welcome(account);
+        });
+        return account;
+    }
+
+    /// <summary>The client takes it any number of times, as after a reconnect. A scene has to follow.</summary>
+    public void SendAccount(Player player)
+    {
+        var reply = new LoginResponse
+        {
+            gameUid = player.Uid,
+            serverTime = Seconds,
+            profile = new UserProfile { name = player.Account.Name, regTime = player.Account.RegisteredAt },
+        };
+        World.Each(feature => feature.FillLogin(player, reply));
+        player.Send(ClientRequestId.CMD_LOGIN_ON, reply);
+        World.Each(feature => feature.AfterLogin(player));
+    }
+
+    /// <summary>Logs out whoever plays over this connection.</summary>
+    public void End(Session session)
+    {
+        if (session.Player is not { } player || Find(player.Uid) != player) return;
+        Get<Places>().TakeOut(player);
+        players.Remove(player.Uid);
+        World.Each(feature => feature.LogOut(player));
+    }
+
+    void LogIn(Session session, LoginReq request)
+    {
+        // A client that connected twice within one frame sends both logins over the second connection.
+        if (session.Player != null) return;
+        if (request.uid is < 0 or > UnitIds.LastPlayer)
+        {
+            Dismiss(session, Refused, $"there is no account {request.uid}");
+            return;
+        }
+        if (Find(request.uid) is { } earlier)
+        {
+            Dismiss(earlier.Session, LoggedInElsewhere, $"the account logged in from {session.Name}");
+            End(earlier.Session);
+        }
+        var account = Prepare(request.uid == 0 ? World.Store.NewUid() : request.uid);
+        var player = session.Player = players[account.Uid] = new Player(account, session);
+        World.Log($"{player} logged in from {session.Name}");
+        SendAccount(player);
+        // Also after a mere loss of the connection: the client has thrown its scene away.
+        Get<Places>().Resume(player);
+    }
+
+    Account Register(long uid)
+    {
+        var name = $"Survivor {uid}";
+        var account = new Account
+        {
+            Uid = uid,
+            Name = name,
+            RegisteredAt = Seconds,
+            Hero = new UserHero
+            {
+                heroId = Rules.HeroId, userId = uid, name = name, level = 1, bornTime = Seconds,
+                hp = Rules.HeroHp, hunger = Rules.HeroHunger, thirst = Rules.HeroThirst,
+            },
+        };
+        account.PutAtEntrance(Rules.Home);
+        World.Store.Add(account);
+        return account;
+    }
+
+    /// <summary>The status goes under a command without a handler: the client runs a handler whatever the status is.</summary>
+    static void Dismiss(Session session, short status, string reason)
+    {
+        session.SendEmpty(ClientRequestId.CMD_SPR_CLIENTHEART, status);
+        session.Close(reason);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Collections.Generic;
+using System.Linq;
+using common;
+
+namespace Nerrin.Server;
+
+/// <summary>A price or a reward. No amount is below 0.</summary>
+sealed record Goods
+{
+    public static Goods None { get; } = new();
+
+    public IReadOnlyList<ItemCount> Items { get; init; } = [];
+
+    /// <summary>The one currency, which some texts call diamonds. A price takes what was earned before what was bought.</summary>
+    public long Gold { get; init; }
+
+    /// <summary>Gold that was bought. Only in rewards.</summary>
+    public long PaidGold { get; init; }
+
+    /// <summary>Only in rewards.</summary>
+    public int Exp { get; init; }
+
+    public bool IsSound => Items.All(entry => entry.Count >= 0) && Gold >= 0 && PaidGold >= 0 && Exp >= 0;
+
+    public static Goods Of(int item, int count = 1) => new() { Items = [new ItemCount(item, count)] };
+
+    public static Goods Of(IEnumerable<ItemCount> items) => new() { Items = [.. items] };
+
+    public static Goods Of(IEnumerable<ItemSpec> items) => Of(items.Select(spec => new ItemCount(spec.itemId, spec.itemCount)));
+
+    /// <summary>From a table's "1001,4;1002,2".</summary>
+    public static Goods Parse(string? items) => Of(ItemCount.Parse(items));
+
+    public IEnumerable<ItemSpec> Specs() => Items.Select(entry => new ItemSpec { itemId = entry.Item, itemCount = entry.Count });
+
+    public static Goods operator +(Goods a, Goods b) => new()
+    {
+        Items = [.. a.Items, .. b.Items], Gold = a.Gold + b.Gold, PaidGold = a.PaidGold + b.PaidGold, Exp = a.Exp + b.Exp,
+    };
+}

@@ -1,0 +1,17 @@
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Nerrin.Server;
+
+// What features tell each other. News of a feature's own stands in that feature's file; these concern many.
+
+/// <param name="Kind">Its row in the enemy table.</param>
+sealed record EnemyKilled(Player Killer, int Kind, long UnitId, Vector2 Position);
+
+/// <param name="Killer">The unit's id; 0 when it was nobody.</param>
+sealed record HeroDied(Player Player, long Killer);
+
+sealed record HeroRevived(Player Player);
+
+/// <param name="Kind">Its row in the gather table.</param>
+sealed record ResourceGathered(Player Player, int Kind, IReadOnlyList<ItemCount> Items);

@@ -1,0 +1,15 @@
+using System;
+using System.Collections.Generic;
+
+namespace Nerrin.Server;
+
+/// <summary>Something on which each feature may keep a note of its own. Notes are not saved.</summary>
+abstract class Noted
+{
+    readonly Dictionary<Type, object> notes = [];
+
+    /// <summary>The one note of that class, made when it is first asked for.</summary>
+    public T Note<T>() where T : class, new() => (T)(notes.TryGetValue(typeof(T), out var note) ? note : notes[typeof(T)] = new T());
+
+    public void Forget<T>() => notes.Remove(typeof(T));
+}

@@ -1,0 +1,34 @@
+using System;
+using System.Numerics;
+using common;
+
+namespace Nerrin.Server;
+
+/// <summary>Somebody who is logged in. Notes on him last as long as his connection.</summary>
+sealed class Player(Account account, Session session) : Noted
+{
+    public Account Account => account;
+    public Session Session => session;
+
+    /// <summary>Also the id of his hero's unit.</summary>
+    public long Uid => account.Uid;
+    public UserHero Hero => account.Hero;
+
+    /// <summary>On the ground: Y is the world's z.</summary>
+    public Vector2 Position => new(account.X, account.Z);
+
+    /// <summary>He is in none only while he logs in or out; whoever sends a request is in one.</summary>
+    public Place Place { get; set; } = null!;
+
+    /// <summary>The client has loaded the place and may be told what is in it.</summary>
+    public bool IsReady { get; set; }
+
+    public bool IsWalking { get; set; }
+
+    /// <summary>A push, or the reply to a request under the request's own id.</summary>
+    public void Send<T>(Enum command, T record) => session.Send(command, record);
+
+    public void Send(Enum command) => session.SendEmpty(command);
+
+    public override string ToString() => $"{account.Name} ({Uid})";
+}

@@ -1,0 +1,30 @@
+using System.Collections.Generic;
+
+namespace Nerrin.Server;
+
+/// <summary>All that the server can do. The features are asked in this order.</summary>
+static class Features
+{
+    public static IEnumerable<Feature> For(GameRules rules) => rules.Folder == null ? Basic() : [.. Basic(), .. OfTables()];
+
+    /// <summary>These know the world from <see cref="GameRules"/> alone, so a test can make one up.</summary>
+    static Feature[] Basic() =>
+    [
+        new Logins(),
+        new Heroes(),
+        new Bags(),
+        new Places(),
+        new Moves(),
+        new Neighbors(),
+        new Energy(),
+        new Marches(),
+        new Pets(),
+        new Buildings(),
+    ];
+
+    /// <summary>These read the tables as they please.</summary>
+    static Feature[] OfTables() =>
+    [
+        new Creatures(),
+    ];
+}

@@ -1,0 +1,103 @@
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Mox.Network;
+using request;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>The floors, walls, doors and fences at home.</summary>
+sealed class House
+{
+    public List<PlayerBuilding> Pieces { get; init; } = [];
+}
+
+/// <summary>What players build at home. Only the owner builds, and only while he is there.</summary>
+sealed class Buildings : Feature
+{
+    /// <summary>The hit points of a piece that nothing has harmed.</summary>
+    public const int Unharmed = -1;
+
+    public override void Start()
+    {
+        On<PlaceBuildingReq>(ClientRequestId.BUILDING_PLACE, PlaceOrMove);
+        On<IntInfo>(ClientRequestId.BUILDING_RETRIEVE, Take);
+        On<IntInfo>(ClientRequestId.BUILDING_UPGRADE, Upgrade);
+    }
+
+    /// <summary>The house a new player begins with.</summary>
+    public override void Welcome(Account account)
+    {
+        foreach (var kind in Rules.Placeables.Values)
+            foreach (var (x, z, side) in kind.Born) Put(Add(account, kind.Item), x, z, side);
+    }
+
+    public override void FillScene(Player player, SceneContents contents)
+    {
+        if (Get<Places>().Householder(player.Place) is { } owner) contents.House.buildingList.AddRange(owner.Saved<House>().Pieces);
+    }
+
+    /// <summary>Building 0 is a new piece, which has to be paid for.</summary>
+    void PlaceOrMove(Player player, PlaceBuildingReq request)
+    {
+        var piece = request.buildingId == 0 ? null : OwnPiece(player, request.buildingId);
+        var kind = Kind(piece?.itemId ?? request.itemId);
+        Require(Get<Places>().IsAtHome(player), ACTION_ERROR);
+        Require(Plan(player).Fits(kind, piece, request.x, request.z, request.side), FURNITURE_CANNOT_PLACE);
+        var price = piece != null ? [] : kind.PriceFor(player.Account.Saved<Bag>().Items) ?? throw new Refusal(ITEM_NOT_ENOUGH);
+
+        piece ??= Add(player.Account, request.itemId);
+        Put(piece, request.x, request.z, request.side);
+        player.Send(ClientRequestId.BUILDING_PLACE, piece);
+        Get<Bags>().Pay(player, Goods.Of(price));
+    }
+
+    void Take(Player player, IntInfo id)
+    {
+        var piece = OwnPiece(player, id.value);
+        var reward = Goods.Of(piece.itemId);
+        Require(Kind(piece.itemId).CanBeTaken && Plan(player).CanLeave(piece), ACTION_ERROR);
+        Get<Bags>().Check(player, Goods.None, reward);
+
+        player.Account.Saved<House>().Pieces.Remove(piece);
+        player.Send(ClientRequestId.BUILDING_RETRIEVE, id);
+        Get<Bags>().Give(player, reward);
+    }
+
+    void Upgrade(Player player, IntInfo id)
+    {
+        var piece = OwnPiece(player, id.value);
+        var kind = Kind(piece.itemId);
+        var price = Goods.Of(kind.Upgrade);
+        Require(kind.Next > 0, ACTION_ERROR);
+        Get<Bags>().Check(player, price);
+
+        piece.itemId = kind.Next;
+        piece.level++;
+        piece.hp = Unharmed;
+        player.Send(ClientRequestId.BUILDING_UPGRADE, piece);
+        Get<Bags>().Pay(player, price);
+    }
+
+    HomePlan Plan(Player player) => new(Rules, player.Account.Saved<House>());
+
+    /// <summary>While he is away, he has none.</summary>
+    PlayerBuilding OwnPiece(Player player, int id) =>
+        player.Account.Saved<House>().Pieces.Find(piece => piece.buildingId == id) is { } own && Get<Places>().IsAtHome(player)
+            ? own
+            : throw new Refusal(FURNITURE_NOT_EXIST);
+
+    Placeable Kind(int item) => Rules.Placeables.GetValueOrDefault(item) ?? throw new Refusal(ACTION_ERROR);
+
+    static PlayerBuilding Add(Account account, int item)
+    {
+        var pieces = account.Saved<House>().Pieces;
+        var id = pieces.Select(piece => piece.buildingId).DefaultIfEmpty().Max() + 1;
+        pieces.Add(new PlayerBuilding { buildingId = id, unitId = UnitIds.OfPiece(id), itemId = item, level = 1, hp = Unharmed });
+        return pieces[^1];
+    }
+
+    static void Put(PlayerBuilding piece, int x, int z, int side) => (piece.x, piece.z, piece.side) = (x, z, side);
+}

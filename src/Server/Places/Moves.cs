@@ -1,0 +1,89 @@
+using System;
+using System.Globalization;
+using System.Numerics;
+using common;
+using map;
+using Mox.Network;
+
+namespace Nerrin.Server;
+
+/// <summary>Told a few times a second at most, however often the client speaks.</summary>
+sealed record HeroMoved(Player Player);
+
+/// <summary>Where units stand, as far as the player's client leads them.</summary>
+sealed record PositionsReported(Player Player, PosInfoArray Positions);
+
+/// <summary>Where heroes stand, and what the others see of it.</summary>
+sealed class Moves : Feature
+{
+    /// <summary>Whether the others have yet to hear of his last move, and when they heard of the one before.</summary>
+    sealed class Steps
+    {
+        public bool AreUntold;
+        public DateTimeOffset ToldAt;
+    }
+
+    public override void Start()
+    {
+        On<C2S_moveAction>(ClientRequestId.SCENE_MOVE, (player, move) => Move(player, move.x, move.y, move.angle, move.onMove));
+        On<MoveActionEnd>(ClientRequestId.SCENE_MOVE_END, (player, move) => Move(player, move.x, move.z, move.angle, false));
+        On<PosInfoArray>(ClientRequestId.CHANGE_POS, KeepPosition);
+    }
+
+    public override void Leave(Player player) => player.Note<Steps>().AreUntold = false;
+
+    public override void Tick()
+    {
+        foreach (var player in World.Players)
+            if (player.Note<Steps>().AreUntold) Tell(player);
+    }
+
+    /// <summary>Reads "x,y,z" as a point on the ground; what is no number becomes NaN.</summary>
+    public static Vector2 Ground(string position)
+    {
+        if (position.Split(',') is not [var x, _, var z]) throw new BadPacketException("a position has three numbers");
+        return new(Number(x), Number(z));
+
+        static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
+    }
+
+    void Move(Player player, float x, float z, float angle, bool walking)
+    {
+        if (!float.IsFinite(x + z + angle)) throw new BadPacketException("it moved to a place that is no number");
+        // Sent before the client learned that it is elsewhere now.
+        if (!player.IsReady) return;
+        var edge = player.Place.Raid.Edge;
+        player.Account.X = Math.Clamp(x, -edge, edge);
+        player.Account.Z = Math.Clamp(z, -edge, edge);
+        // Within one turn, or it might not survive being turned into radians.
+        player.Account.Angle = angle % 360;
+        player.IsWalking = walking;
+        var steps = player.Note<Steps>();
+        steps.AreUntold = true;
+        // Passed on at once, the steps keep their even rhythm. What comes too fast waits for the next tick, and only the last counts.
+        if (Now - steps.ToldAt >= Rules.PushInterval / 2) Tell(player);
+    }
+
+    void KeepPosition(Player player, PosInfoArray positions)
+    {
+        if (positions.array.Find(info => info.unitId == player.Uid) is { } own)
+        {
+            var at = Ground(own.pos);
+            Move(player, at.X, at.Y, player.Account.Angle, false);
+        }
+        Announce(new PositionsReported(player, positions));
+    }
+
+    void Tell(Player player)
+    {
+        var steps = player.Note<Steps>();
+        steps.AreUntold = false;
+        steps.ToldAt = Now;
+        Announce(new HeroMoved(player));
+        var account = player.Account;
+        player.Place.Tell(ServerPushId.SCENE_MOVE, except: player, record: new S2C_moveAction
+        {
+            actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle, onMove = player.IsWalking,
+        });
+    }
+}

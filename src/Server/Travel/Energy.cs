@@ -1,0 +1,44 @@
+using System;
+using Mox.Network;
+using response;
+
+namespace Nerrin.Server;
+
+sealed class Fatigue
+{
+    /// <summary>Below 0 when he was given more energy than rest brings.</summary>
+    public int Spent { get; set; }
+
+    /// <summary>When the last point of energy came back, in seconds since 1970.</summary>
+    public int RestedAt { get; set; }
+}
+
+/// <summary>Running over the map tires, and rest brings the energy back, a point at a time.</summary>
+sealed class Energy : Feature
+{
+    public override void FillLogin(Player player, LoginResponse reply) => reply.energyInfo = Of(player.Account);
+
+    public EnergyInfo Of(Account account)
+    {
+        var fatigue = account.Saved<Fatigue>();
+        var now = Seconds;
+        var points = Math.Max(0, now - fatigue.RestedAt) / Rules.RestTime;
+        if (fatigue.Spent > 0) fatigue.Spent = Math.Max(0, fatigue.Spent - points);
+        fatigue.RestedAt = fatigue.Spent <= 0 ? now : fatigue.RestedAt + points * Rules.RestTime;
+        return new EnergyInfo
+        {
+            actionEnergy = Rules.Energy - fatigue.Spent, energyMax = Rules.Energy,
+            energySyncTime = fatigue.RestedAt, energyRestorePoint = 1, energyRestore = Rules.RestTime,
+        };
+    }
+
+    /// <summary>Below 0 it is given to him.</summary>
+    public void Spend(Player player, int energy)
+    {
+        if (energy == 0) return;
+        // The rest that he has had so far counts first.
+        Of(player.Account);
+        player.Account.Saved<Fatigue>().Spent += energy;
+        player.Send(ServerPushId.ENERGY_PUSH, Of(player.Account));
+    }
+}

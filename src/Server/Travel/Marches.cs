@@ -1,0 +1,141 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using map;
+using Mox.Network;
+using request;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>The raid where he stands on the world map, and the march that leads him away from it.</summary>
+sealed class Journey
+{
+    public int MapPlace { get; set; }
+    public WorldMoveResp? March { get; set; }
+
+    /// <summary>Ends any march: on the map he stands at that raid now.</summary>
+    public void ArriveAt(int raidId)
+    {
+        MapPlace = raidId;
+        March = null;
+    }
+}
+
+/// <summary>A march over the map moves only the player's place on it; what lies there he enters with a request of its own.</summary>
+sealed class Marches : Feature
+{
+    const int Run = 1, Walk = 2;
+
+    /// <summary>Marches are over so many times sooner.</summary>
+    public double Pace { get; set; } = 1;
+
+    public override void Start()
+    {
+        On<EnterRaidReq>(ClientRequestId.SCENE_ENTER_RAID, EnterRaid);
+        On<WorldMoveReq>(ClientRequestId.SCENE_MOVE_TO_RAID, March);
+    }
+
+    public override void BeforeScene(Player player, S2C_sceneInfo scene)
+    {
+        scene.lastRaidId = JourneyOf(player).MapPlace;
+        if (IsOnMap(player)) ShowOpenPlaces(player);
+    }
+
+    public override void AfterScene(Player player)
+    {
+        if (IsOnMap(player)) ShowMarches(player);
+        else JourneyOf(player).ArriveAt(player.Account.RaidId);
+    }
+
+    public bool IsOnMap(Player player) => player.Place?.Raid.Id == Rules.MapId;
+
+    /// <summary>A march that is over has brought him there, whether he was looking or not.</summary>
+    Journey JourneyOf(Player player)
+    {
+        var journey = player.Account.Saved<Journey>();
+        if (journey.March is { } march && Seconds >= march.endTime) journey.ArriveAt(march.toRaidId);
+        return journey;
+    }
+
+    void EnterRaid(Player player, EnterRaidReq request)
+    {
+        var raid = Get<Neighbors>().FindRaid(player.Account, request.raidId) ?? throw new Refusal(RAID_CONFIG_NOT_FOUND);
+        var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
+        Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
+        Get<Places>().Enter(player, raid);
+    }
+
+    /// <summary>Begins a march, or changes the pace of the one that is under way.</summary>
+    void March(Player player, WorldMoveReq request)
+    {
+        var journey = JourneyOf(player);
+        var old = journey.March;
+        var runs = request.toRaidType == Run;
+        var now = Now.ToUnixTimeMilliseconds() / 1000.0;
+        var done = old == null ? 0 : Math.Clamp((now - old.startTime) / (old.endTime - old.startTime), 0, 0.99);
+        var from = old?.fromRaidId ?? journey.MapPlace;
+        var cost = Rules.Road(from, request.toRaidId, (float)(1 - done));
+        // Nobody has anything to ride on yet.
+        Require(IsOnMap(player) && cost != null && request.toRaidType is Run or Walk, ACTION_ERROR);
+        Require(old == null || old.toRaidId == request.toRaidId && old.toRaidType != request.toRaidType, ACTION_ERROR);
+        Require(!runs || cost.Energy <= Get<Energy>().Of(player.Account).actionEnergy, ENERGY_NOT_ENOUGH);
+
+        var left = (runs ? cost.RunTime : cost.WalkTime) / Pace;
+        journey.March = new WorldMoveResp
+        {
+            fromRaidId = from, toRaidId = request.toRaidId, toRaidType = request.toRaidType,
+            uid = player.Uid, uname = player.Account.Name, ulevel = player.Hero.level,
+            // What lies behind him counts as done at the new pace: so he goes on from where he is.
+            startTime = (int)(now - left / (1 - done) * done), endTime = (int)(now + left),
+        };
+        player.Send(ServerPushId.SYNC_MOVE_TO_RAID, journey.March);
+        if (runs) Get<Energy>().Spend(player, cost.Energy);
+        foreach (var other in OthersOnMap(player)) ShowMarches(other, [player]);
+    }
+
+    IEnumerable<Player> OthersOnMap(Player player) => World.Players.Where(other => other != player && IsOnMap(other));
+
+    /// <summary>To be sent before the scene: the map is built with them.</summary>
+    void ShowOpenPlaces(Player player)
+    {
+        var open = new SyncWorldInfo();
+        foreach (var raid in Rules.Raids.Where(raid => raid.OpenTime > 0))
+        {
+            var opened = Seconds / raid.OpenTime * raid.OpenTime;
+            open.timingRaid.Add(new TimingRaid { raidId = raid.Id, start = opened, end = opened + raid.OpenTime });
+        }
+        if (open.timingRaid.Count > 0) player.Send(ServerPushId.SYNC_WORLD_INFO, open);
+    }
+
+    /// <summary>To be sent after the scene: with the last one the client forgot all marches.</summary>
+    void ShowMarches(Player player)
+    {
+        if (JourneyOf(player).March is { } own) player.Send(ServerPushId.SYNC_MOVE_TO_RAID, own);
+        ShowMarches(player, OthersOnMap(player));
+    }
+
+    void ShowMarches(Player player, IEnumerable<Player> others)
+    {
+        var marches = new OtherWorldMoveResp();
+        foreach (var other in others)
+            if (JourneyOf(other).March is { } march && AsSeen(march) is { } seen) marches.move.Add(seen);
+        if (marches.move.Count > 0) player.Send(ServerPushId.SYNC_OTHER_MOVE_TO_RAID, marches);
+    }
+
+    /// <summary>Others see only one end of a march, and homes are raid 0 to them. A walk from home to home they don't see at all.</summary>
+    WorldMoveResp? AsSeen(WorldMoveResp march)
+    {
+        var from = Public(march.fromRaidId);
+        var to = Public(march.toRaidId);
+        return from == to ? null : new WorldMoveResp
+        {
+            fromRaidId = to == 0 ? from : 0, toRaidId = to, toRaidType = march.toRaidType,
+            startTime = march.startTime, endTime = march.endTime, uid = march.uid, uname = march.uname, ulevel = march.ulevel,
+        };
+
+        int Public(int raid) => raid == Rules.Home.Id || Rules.FindRaid(raid) is { IsNeighborHome: true } ? 0 : raid;
+    }
+}

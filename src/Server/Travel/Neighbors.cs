@@ -1,0 +1,44 @@
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using map;
+using response;
+
+namespace Nerrin.Server;
+
+/// <summary>Everybody else is a player's neighbour, the earliest first; the map has room for a few of their homes.</summary>
+sealed class Neighbors : Feature
+{
+    /// <summary>The user ids of the neighbours that his client has been told of.</summary>
+    sealed class Known : List<long>;
+
+    public override void FillLogin(Player player, LoginResponse reply)
+    {
+        reply.neighborList.AddRange(Of(player.Account));
+        player.Forget<Known>();
+        player.Note<Known>().AddRange(reply.neighborList.Select(neighbor => neighbor.uid));
+    }
+
+    /// <summary>Only the answer to a login names neighbours, so who has got new ones is sent it again before the map is built.</summary>
+    public override void BeforeScene(Player player, S2C_sceneInfo scene)
+    {
+        if (scene.raidId == Rules.MapId && !Of(player.Account).Select(neighbor => neighbor.uid).SequenceEqual(player.Note<Known>()))
+            Get<Logins>().SendAccount(player);
+    }
+
+    /// <summary>Whose home a raid is to a player; null for other raids, and where nobody lives yet.</summary>
+    public Account? Owner(Account account, Raid raid) =>
+        raid.IsNeighborHome
+            ? World.Store.Accounts.Where(other => other != account).OrderBy(other => other.RegisteredAt).ElementAtOrDefault(raid.Neighbor - 1)
+            : null;
+
+    /// <summary>Null when there is no such raid for this player.</summary>
+    public Raid? FindRaid(Account account, int id) =>
+        Rules.FindRaid(id) is { } raid && (!raid.IsNeighborHome || Owner(account, raid) != null) ? raid : null;
+
+    IEnumerable<SharedUserInfo> Of(Account account) =>
+        from raid in Rules.Raids
+        let owner = Owner(account, raid)
+        where owner != null
+        select new SharedUserInfo { uid = owner.Uid, name = owner.Name, bindRaidId = raid.Id };
+}

@@ -1,0 +1,23 @@
+-- The hero draws breath when he sets off, but only after a rest: this tells the client that he has had one.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local Routines = require 'Mox/Utils/Routines'
+
+local RestSeconds = 4
+local watch
+
+local function watchHero()
+  local before
+  while true do
+    Routines.Wait(RestSeconds)
+    local me = Mox.Engine.GameDataMgr.Instance.myPlayerUnit
+    local place = me and me.PlayerObj and me.LocalPosition
+    if place and place == before then Messages.SendMessage(Events.TIME_MOVE_STOP, me.Pid) end
+    before = place
+  end
+end
+
+Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
+  if watch then Routines.Stop(watch) end
+  watch = Routines.Start(watchHero)
+end)
