@@ -84,7 +84,7 @@ public partial class FightManager
     {
         Data.UpdateSkillCd(skill.Id);
         if (Data.IsInPvpRaid) AskServerToCast(me, skill, target);
-        else ServerPushImpl.Instance.OnSyncUseTargetSkill(
+        else Data.pushDelegate.OnSyncUseTargetSkill(
             new S2C_syncUseTargetSkill { sourceId = (long)me.Pid, targetId = (long)(target?.Pid ?? 0), skillId = (int)skill.Id });
     }
 

@@ -16,7 +16,7 @@ public partial class ConfigScriptAuto
     const int FoundHim = 1, HeavyBlow = 1;
 
     static GameDataMgr Data => GameDataMgr.Instance;
-    static ServerPushImpl Pushes => ServerPushImpl.Instance;
+    static ServerPushImpl Pushes => Data.pushDelegate;
 
     public void PhyAtt(double percent, double addtional) => HitTarget(percent, addtional, Physical);
     public void MagAtt(double percent, double addtional) => HitTarget(percent, addtional, Magic);
