@@ -15,6 +15,9 @@ public static partial class DataHelper
     /// <summary>A body of the greatest length could otherwise grow a thousandfold.</summary>
     public const int MaxInflatedSize = 4 << 20;
 
+    /// <summary>Records and texts in one message, nested ones included. Two bytes make an empty record, which costs hundreds in memory.</summary>
+    public const int MaxRecords = 30_000;
+
     public static byte[] ObjectToBytes<T>(T instance, out bool p_zip)
     {
         p_zip = false;
@@ -34,6 +37,8 @@ public static partial class DataHelper
         if (bytesData.Length == 0) return null;
         ReadOnlyMemory<byte> body = bytesData.AsMemory(offset, length);
         if (IsCompressed(body.Span)) body = Inflate(bytesData, offset, length);
+        if (body.Length > MaxRecords && RecordCounter.Count(body.Span) > MaxRecords)
+            throw new InvalidDataException($"a body of {length} bytes holds more than {MaxRecords} records");
         return Serializer.Deserialize<T>(body);
     }
 

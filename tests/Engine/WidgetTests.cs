@@ -158,6 +158,7 @@ public sealed class WidgetTests : IDisposable
         var plain = Text("Wood and stone");
         Assert.InRange(plain.PrintedSize.X, 130, 160);
         Assert.Equal(plain.PrintedSize, Text("[ff0000]Wood[-] and [00ff0080]stone").PrintedSize);
+        Assert.True(Text(Label.Plain("[ff0000]Wood[-] and stone")).PrintedSize.X > plain.PrintedSize.X * 1.5f);
         Assert.True(Text("[wood] [12345] [").PrintedSize.X > 0);
         Assert.Equal(0, Text("").PrintedSize.X);
         Assert.True(Text("木头").PrintedSize.X > 20);

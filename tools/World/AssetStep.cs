@@ -3,17 +3,17 @@ using System.IO;
 
 namespace Nerrin.World;
 
-/// <summary>Copies files that are assets as they stand, panels, and behaviour trees; the game finds each by its lower-case path.</summary>
+/// <summary>Copies files that are assets as they stand, and behaviour trees; the game finds each by its lower-case path.</summary>
 public static class AssetStep
 {
     public static string Run(Job job)
     {
         var count = 0;
-        foreach (var (folder, into) in (ReadOnlySpan<(string, string)>)[("assets", ""), ("panels", "Res/Prefab/GUI/"), ("trees", "Res/Trees/")])
+        foreach (var (folder, into) in (ReadOnlySpan<(string, string)>)[("assets", ""), ("trees", "Res/Trees/")])
             foreach (var file in job.Files(folder, "*"))
             {
                 var name = Path.GetRelativePath(Path.Combine(job.Source, folder), file).Replace('\\', '/');
-                if (folder == "panels") name = Path.ChangeExtension(name, ".prefab");
+                if (Panels.Sprites.IsCommon(name)) continue;
                 if (Path.GetExtension(name) is ".prefab" or ".mat" or ".scene") JsonCheck.Run(job, file);
                 if (Path.GetExtension(name) == ".xml") XmlCheck.Run(job, file);
                 job.Write(Packed(into + name), File.ReadAllBytes(file));

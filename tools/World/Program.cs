@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.IO;
 using Nerrin.World;
 using Nerrin.World.Models;
+using Nerrin.World.Panels;
 using Nerrin.World.Scenes;
 using Nerrin.World.Sounds;
 
@@ -13,6 +14,7 @@ var job = new Job(args[0], args[1], args[2]);
     ("tables", TableStep.Run),
     ("scripts", ScriptStep.Run),
     ("assets", AssetStep.Run),
+    ("panels", PanelStep.Run),
     ("models", ModelStep.Run),
     ("scenes", SceneStep.Run),
     ("sounds", SoundStep.Run),

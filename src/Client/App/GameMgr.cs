@@ -83,7 +83,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
             MaxHp = hero?.hpMax ?? 0,
             Hp = hero?.hp ?? 0,
         };
-        var reused = data.myPlayerUnit;
+        var reused = data.LivingHero(pid);
         var unit = reused ?? new PlayerUnit(record, hero, new PlayerUnitStateMachine(pid));
         unit.ClientData = record;
         unit.userHeroData = hero;

@@ -5,7 +5,7 @@ public static partial class LoadingUtils
 {
     public static void CreateWorld()
     {
-        if (Data.myPlayerUnit == null)
+        if (Data.LivingHero(Data.myId) == null)
         {
             CreateHero();
             MoxMain.DetachHero();

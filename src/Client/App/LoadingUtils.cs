@@ -47,7 +47,7 @@ public static partial class LoadingUtils
             return;
         }
         var start = new Vector3(place.x, 0, place.y);
-        if (Data.dontDestroyMy && Data.myPlayerUnit is { } old && old.PlayerObj.Alive()) Reuse(old, start, place.angle);
+        if (Data.dontDestroyMy && Data.LivingHero(Data.myId) is { } old) Reuse(old, start, place.angle);
         else GameMgr.Instance.CreateMyUnit(Data.myId, Data.MainJob?.ModelId ?? 0, start, place.angle);
         HandOverToPlayer(Data.myPlayerUnit!);
     }

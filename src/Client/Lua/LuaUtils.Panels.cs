@@ -39,5 +39,5 @@ static partial class LuaUtils
     }
 
     // TODO CameraEffectController.cameraBlur: EnableCameraBlur(enable)
-    // TODO LuaUtils.RegistLevelLimitUpdate(uiw, update): needs a list widget that wraps its content
+    public static void RegistLevelLimitUpdate(WrapContent uiw, Action<SceneObject, int, int> update) => uiw.onInitializeItem += update;
 }

@@ -11,7 +11,7 @@ partial class ClientRequestImpl
     {
         // A refused login carries no account; taking it for one would empty what the client has.
         if (e.IsError) return;
-        if (DataHelper.BytesToObject<LoginResponse>(e) is { } account) LoginSteps(account).Run();
+        if (DataHelper.BytesToObject<LoginResponse>(e) is { gameUid: not 0 } account) LoginSteps(account).Run();
         else LogUtils.Error("OnReceiveCmdLoginGame response is null");
     }
 

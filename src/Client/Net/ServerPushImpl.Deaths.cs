@@ -29,7 +29,7 @@ partial class ServerPushImpl
         dead.ForceStopChangeDirection();
         if (killer != dead && killer?.ClientData.Type == EntityType.Player && dead.ClientData.Type == EntityType.Player)
         {
-            var news = LanguageString.GetLang(KillText, [killer.ClientData.Name, dead.ClientData.Name]);
+            var news = LanguageString.GetLang(KillText, [Label.Plain(killer.ClientData.Name), Label.Plain(dead.ClientData.Name)]);
             GuiMgr.Instance.CallLuaUIMgrParamFunction("pvpNoticePanel", "AddPVPNotice", [news]);
         }
         // Where players fight, the server pushes the state.
@@ -57,7 +57,7 @@ partial class ServerPushImpl
     /// <summary>A killer that has left the scene is still known by its row.</summary>
     static string KillerName(BaseUnit? killer, uint config)
     {
-        if (killer != null) return killer.ClientData.Name ?? "";
+        if (killer != null) return Label.Plain(killer.ClientData.Name);
         return EnemyConfig.GetConfig(config) is { } row ? LanguageString.GetLang($"{row.Name}") : "";
     }
 

@@ -17,12 +17,18 @@ partial class ServerPushImpl
 
     public void OnReceiveSceneInfo(SocketConnectEventArgs e) => e.Use<S2C_sceneInfo>(scene =>
     {
+        if (scene.actorId == 0)
+        {
+            LogUtils.Error("ENTER_SCENE names no hero");
+            return;
+        }
         var isLogin = Data.LastRaidId == 0;
         Data.IsReconnect = false;
         // The server may say 0 for the home.
         Data.LastRaidId = scene.lastRaidId == 0 ? RaidConfig.Home : (uint)scene.lastRaidId;
         Data.CurrentRaidId = scene.raidId == 0 ? RaidConfig.Home : (uint)scene.raidId;
         Data.myId = (ulong)scene.actorId;
+        if (!float.IsFinite(scene.x + scene.y + scene.angle)) UseEntrance(scene);
         Data.myPlayerSceneInfo = scene;
         MoxMain.Instance.SwitchScene(isLogin);
         WorldMapMgr.Instance.HomeEnemyArrived = scene.homeEnemyArrived;
@@ -30,6 +36,13 @@ partial class ServerPushImpl
         WorldMapMgr.Instance.HomeEnemyNextCount = scene.homeEnemyNextCount;
         // TODO VehicleManager.MyCurrentVehicleDBId = on the world map (int)vehicleRelatedId, else 0
     });
+
+    static void UseEntrance(S2C_sceneInfo scene)
+    {
+        LogUtils.Error("ENTER_SCENE names a place or an angle that is no number: the hero stands at the entrance");
+        var entrance = SceneConfig.GetConfig(RaidConfig.GetConfig(Data.CurrentRaidId)?.SceneId ?? 0)?.EnterPos;
+        (scene.x, scene.y, scene.angle) = entrance is [var x, var z, ..] ? (x, z, 0f) : default;
+    }
 
     public void OnReceiveSceneRes(SocketConnectEventArgs e) => e.Use<ResourceList>(OnReceiveSceneRes);
 

@@ -60,7 +60,7 @@ public static partial class SceneText
             if (IsAssetPath(path) && asset(path, typeof(SceneObject)) is SceneObject template) return As(template);
             var at = path.StartsWith('/') ? root.Transform : from.Transform;
             foreach (var step in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
-                at = (step == "." ? at : step == ".." ? at.Parent : at.FindChild(step))
+                at = (step == "." ? at : step == ".." ? at.Parent : at.FindBelow(step))
                     ?? throw new FormatException($"there is no '{step}' on the way to '{path}'");
             return As(at.Object);
 

@@ -14,7 +14,7 @@ namespace Nerrin.Engine;
 ///   "children": [ … ] }
 /// </code>
 /// A component's values go to its public members by name; members that are objects or components take a path:
-/// "." is the object itself, "a/b" a descendant, "../a" a sibling, "/a/b" starts at the file's root.
+/// "." is the object itself, "a/b" a descendant (b within a, at any depth), "../a" a sibling, "/a/b" starts at the file's root.
 /// Members that are assets take an asset path. A wrong value is reported with its place and left out; the rest is built.
 /// </summary>
 public static partial class SceneText

@@ -22,6 +22,7 @@ public static class GameLoop
         MainThread.RunPosted();
         Serve(AssetStore.FinishLoads);
         Serve(Touches.Step);
+        Serve(KeyTwin.Step);
         Serve(Tweens.Step);
         Lifecycle.StartNewcomers();
 
@@ -42,6 +43,7 @@ public static class GameLoop
         Serve(SoundInstance.StepAll);
         Scenes.DestroyTheDying();
 
+        Serve(Layouts.Step);
         Serve(Painter.DrawFrame);
         Keys.EndFrame();
         RawInput.EndFrame();

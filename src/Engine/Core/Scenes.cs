@@ -15,7 +15,7 @@ public static partial class Scenes
     internal static void AddRoot(SceneObject o) { if (!o.IsAsset) roots.Add(o); }
     internal static void RemoveRoot(SceneObject o) { if (!o.IsAsset && roots.LastIndexOf(o) is >= 0 and var at) roots.RemoveAt(at); }
 
-    /// <summary>The first active object with that name, or with that path from its root ("UIRoot/Camera/UI").</summary>
+    /// <summary>The first active object with that name, or with that path, which may skip steps ("UIRoot/UI").</summary>
     public static SceneObject? Find(string nameOrPath) => Find(nameOrPath, includeInactive: false);
 
     public static SceneObject? Find(string nameOrPath, bool includeInactive)
@@ -24,7 +24,7 @@ public static partial class Scenes
         if (slash >= 0)
         {
             var root = Find(nameOrPath[..slash], includeInactive);
-            var below = root?.Transform.FindChild(nameOrPath[(slash + 1)..])?.Object;
+            var below = root?.Transform.FindBelow(nameOrPath[(slash + 1)..])?.Object;
             return below != null && (includeInactive || below.ActiveInHierarchy) ? below : null;
         }
         foreach (var root in roots) if (Search(root) is { } found) return found;

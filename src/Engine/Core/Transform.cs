@@ -124,6 +124,20 @@ public sealed class Transform : EngineObject
 
     public Transform GetChild(int index) => children[index];
 
+    /// <summary>The nearest descendant of that name. "a/b" is the nearest b within the nearest a, whatever groups lie between.</summary>
+    public Transform? FindBelow(string path)
+    {
+        var slash = path.IndexOf('/');
+        if (slash >= 0) return FindBelow(path[..slash])?.FindBelow(path[(slash + 1)..]);
+        var waiting = new Queue<Transform>(children);
+        while (waiting.TryDequeue(out var next))
+        {
+            if (next.Name == path) return next;
+            foreach (var child in next.children) waiting.Enqueue(child);
+        }
+        return null;
+    }
+
     public int SiblingIndex
     {
         get => Parent?.children.IndexOf(this) ?? 0;

@@ -42,6 +42,9 @@ public partial class Label : Widget
     /// <summary>Colour marks in the text are obeyed, not shown.</summary>
     public bool Markup = true;
 
+    /// <summary>What somebody else wrote, such as a name, made fit to stand within a text that has marks.</summary>
+    public static string Plain(string? text) => (text ?? "").Replace("[", "[[").ReplaceLineEndings(" ");
+
     public TextEffect Effect;
     public Color EffectColor = new(0, 0, 0, 0.6f);
     /// <summary>The outline's width, or how far the shadow falls to the right and down.</summary>

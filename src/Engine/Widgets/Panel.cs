@@ -10,6 +10,9 @@ public sealed class Panel : Component
     /// <summary>For what is no widget and must be sorted with the panel.</summary>
     public int StartingRenderQueue = 3000;
 
+    /// <summary>It only cuts off, at the widget beside it; what it holds is drawn in turn with the panel above.</summary>
+    public bool Nested;
+
     public bool Clips;
     /// <summary>Centre x and y, width and height, in the panel's own space.</summary>
     public Vector4 ClipRegion = new(0, 0, 100, 100);
@@ -19,6 +22,7 @@ public sealed class Panel : Component
     {
         get
         {
+            if (Nested && GetComponent<Widget>() is { } frame) return frame.Rectangle;
             Vector2 center = new(ClipRegion.X, ClipRegion.Y), half = new(ClipRegion.Z / 2, ClipRegion.W / 2);
             return (center - half, center + half);
         }

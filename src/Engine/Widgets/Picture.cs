@@ -4,6 +4,24 @@ namespace Nerrin.Engine;
 public class Picture : Widget
 {
     public Texture? Texture;
+
+    /// <summary>The path of a texture to load and show; nothing shows meanwhile. Empty: none.</summary>
+    [NotData]
+    public string Source
+    {
+        get;
+        set
+        {
+            if (value == field) return;
+            (field, Texture) = (value, null);
+            if (value == "") return;
+            AssetStore.Load<Texture>(value).Then(load =>
+            {
+                if (Source == value) Texture = load.Resource as Texture;
+            });
+        }
+    } = "";
+
     /// <summary>Instead of the plain look.</summary>
     public Material? Material;
     /// <summary>x, y, width and height of the part that shows, in shares of the texture from its lower left.</summary>

@@ -8,6 +8,8 @@ public class Widget : Component
 {
     public virtual int Width { get; set; } = 100;
     public virtual int Height { get; set; } = 100;
+    /// <summary>For a widget in a <see cref="Stack"/>, or beside one.</summary>
+    public SizeRule WidthRule, HeightRule;
     public Color Color = Color.White;
     /// <summary>Fades the widget and all below it; the colour's own alpha counts for the widget alone.</summary>
     public float Alpha = 1;
@@ -61,7 +63,7 @@ public class Widget : Component
             at.Y = pivot.Y;
         }
         if (Docked) (at.X, at.Y) = (pivot.X, pivot.Y);
-        Transform.LocalPosition = at;
+        if (at != Transform.LocalPosition) Transform.LocalPosition = at;
     }
 
     /// <summary>The rectangle to fill, in the parent's space.</summary>

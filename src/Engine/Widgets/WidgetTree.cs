@@ -65,6 +65,14 @@ static class WidgetTree
         }
     }
 
+    /// <summary>How far in front a touchable object lay at the last <see cref="HitAll"/>; -1 for any other.</summary>
+    public static int Rank(SceneObject o)
+    {
+        var i = touched.Count - 1;
+        while (i >= 0 && touched[i].Area.Object != o) i--;
+        return i;
+    }
+
     static void Collect()
     {
         drawn.Clear();
@@ -102,18 +110,20 @@ static class WidgetTree
                 if (at.Alpha > LeastAlpha && at.Shows(o)) drawn.Add(new Drawn(widget, at.Root, at.Alpha, at.Clip), at.Panel, widget.Depth);
             }
         }
+        if (!at.Shows(o)) area = null;
+        // Before the children, which are touched first where the depths are equal.
+        if (area != null && own != NoDepth) touched.Add(new Touched(area, at.Root, at.Clip), at.Panel, own);
         var highest = own;
         for (var i = 0; i < o.Transform.ChildCount; i++) highest = Math.Max(highest, Walk(o.Transform.GetChild(i).Object, at));
         // An area without a widget of its own lies where its highest widget lies.
-        var depth = own != NoDepth ? own : highest != NoDepth ? highest : 0;
-        if (area != null && at.Shows(o)) touched.Add(new Touched(area, at.Root, at.Clip), at.Panel, depth);
+        if (area != null && own == NoDepth) touched.Add(new Touched(area, at.Root, at.Clip), at.Panel, highest != NoDepth ? highest : 0);
         return highest;
     }
 
     static Place Inside(Panel panel, Place at)
     {
         var clip = at.Clip;
-        if (panel.Clips)
+        if (panel.Clips || panel.Nested)
         {
             var (low, high) = panel.ClipRectangle;
             var a = at.Root.ToPixels(panel.Transform.ToWorld(new Vector3(low, 0)));
@@ -123,6 +133,7 @@ static class WidgetTree
             clips.Add(new Clip(min, max));
             clip = clips.Count - 1;
         }
-        return at with { Alpha = at.Alpha * panel.Alpha, Panel = ByDepth<Drawn>.PanelKey(panel.Depth, ++panels), Clip = clip };
+        var key = panel.Nested ? at.Panel : ByDepth<Drawn>.PanelKey(panel.Depth, ++panels);
+        return at with { Alpha = at.Alpha * panel.Alpha, Panel = key, Clip = clip };
     }
 }

@@ -112,7 +112,7 @@ public sealed class HandTests : IDisposable
     [Fact]
     public void A_newcomer_is_told_how_to_walk_and_then_where_to_go_until_he_has_been_there()
     {
-        static string? Hint() => GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.FindChild("Hint/Text")?.Object is { ActiveInHierarchy: true } line
+        static string? Hint() => GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.FindBelow("Hint/Text")?.Object is { ActiveInHierarchy: true } line
             ? line.GetComponent<Label>()!.Text
             : null;
 

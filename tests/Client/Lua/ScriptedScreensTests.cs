@@ -41,7 +41,7 @@ public sealed class ScriptedScreensTests : IDisposable
         Assert.Equal(bar.Order(), bar);
         Assert.Equal(1, bar[^1]);
         Assert.Null(Scenes.Find("Login"));
-        Assert.Equal("100 / 100", Text("Hud/Status/Bars/Health/Value"));
+        Assert.Equal("100 / 100", Text("Hud/Status/Bars/Health/Number"));
 
         MainThread.Post(() => Keys.Feed(Key.Escape, true));
         game.Until("question", () => Scenes.Find("MessageBox") != null);

@@ -73,6 +73,8 @@ public sealed class GameServerTests : IDisposable
         await second.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 5, y = 900, angle = 45, onMove = true });
         var step = await first.Expect<S2C_moveAction>(ServerPushId.SCENE_MOVE);
         Assert.Equal((2, 5, 50, 45, true), (step.actorId, step.x, step.y, step.angle, step.onMove));
+        await second.Send(ClientRequestId.SCENE_MOVE_END, new MoveActionEnd { angle = 3e38f });
+        Assert.InRange((await first.Expect<S2C_moveAction>(ServerPushId.SCENE_MOVE)).angle, -360, 360);
         await second.Send(ClientRequestId.SCENE_MOVE_END, new MoveActionEnd { x = 6, z = 7 });
         Assert.False((await first.Expect<S2C_moveAction>(ServerPushId.SCENE_MOVE)).onMove);
 

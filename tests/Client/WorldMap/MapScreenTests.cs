@@ -85,7 +85,7 @@ public sealed class MapScreenTests : IDisposable
         Assert.InRange(Vector3.Distance(halfway, Scenes.Find("_hudTarget")!.Transform.Position), 0, 0.5f);
         Assert.InRange(Map.GetGotoRaidLeftEnergy(""), wholeWay / 2 - 1, wholeWay / 2 + 1);
         Assert.Equal("On the way to Dry Creek", Text("WorldHud/Journey/Text"));
-        Click("WorldHud/Flights/Home");
+        Click("WorldHud/Menu/Home");
         Assert.Equal((true, false), (Shows("WorldHud/Card"), Shows("WorldHud/Card/Enter")));
 
         Data.ServerDeltaTime += Hour / 2;
@@ -235,13 +235,13 @@ public sealed class MapScreenTests : IDisposable
     {
         CloseTip();
         Map.HandleWorldMovePush(March(Home, DryCreek, Walk));
-        Click("WorldHud/Flights/Home");
+        Click("WorldHud/Menu/Home");
         CoroutineMgr.Instance.StartCoroutine(Data.LoadLogin());
         game.Until("login screen", () => Shows("Login/Card/Enter"));
         game.WalkIn();
         game.Until("names of the cities", () => Shows("WorldHud") && Texts("CityPlate").Contains("Dry Creek"));
         Assert.False(Shows("WorldHud/Journey"));
-        Click("WorldHud/Flights/Home");
+        Click("WorldHud/Menu/Home");
         Assert.True(Shows("WorldHud/Card/Enter"));
     }
 }

@@ -5,7 +5,7 @@ using System.Threading.Tasks;
 
 namespace Nerrin.World.Models;
 
-/// <summary>Turns the recipes under world/models into .glb files.</summary>
+/// <summary>Turns the recipes under world/models into .glb files, with an icon of each and a portrait of whatever has a head.</summary>
 public static class ModelStep
 {
     public static string Run(Job job)
@@ -13,12 +13,15 @@ public static class ModelStep
         var palette = Recipe.ReadPalette(Path.Combine(job.Source, "models", "palette.json"));
         var files = job.Files("models", "*.json").Where(file => Path.GetFileName(file) != "palette.json").ToList();
         var made = new byte[files.Count][];
+        var pictures = new (string Folder, byte[] Png)[files.Count][];
         Parallel.For(0, files.Count, i =>
         {
             try
             {
                 using var glb = new MemoryStream();
-                GlbWriter.Write(Recipe.Read(files[i], palette), Path.GetFileName(files[i]), glb);
+                var (recipe, name) = (Recipe.Read(files[i], palette), Path.GetFileName(files[i]));
+                GlbWriter.Write(recipe, name, glb);
+                pictures[i] = [.. Icons.Of(recipe, name)];
                 made[i] = glb.ToArray();
             }
             catch (Exception e) when (e is InvalidDataException or IOException or IndexOutOfRangeException or ArgumentOutOfRangeException)
@@ -27,7 +30,13 @@ public static class ModelStep
             }
         });
         for (var i = 0; i < files.Count; i++)
-            if (made[i] != null) job.Write(AssetStep.Packed($"Res/Models/{Path.GetFileNameWithoutExtension(files[i])}.glb"), made[i]);
+        {
+            if (made[i] == null) continue;
+            var name = Path.GetFileNameWithoutExtension(files[i]);
+            job.Write(AssetStep.Packed($"Res/Models/{name}.glb"), made[i]);
+            foreach (var (folder, png) in pictures[i]) job.Write(AssetStep.Packed($"Res/{folder}/{name}.png"), png);
+        }
+        Icons.CheckItems(job, [.. files.Select(file => Path.GetFileNameWithoutExtension(file))]);
         return $"{files.Count} models";
     }
 }

@@ -25,6 +25,9 @@ public sealed record Recipe
     /// <summary>Joins all parts into one of this name, which is drawn in one call: for figures that come in crowds.</summary>
     public string? JoinedAs { get; init; }
 
+    /// <summary>How it stands for its icon: degrees about y, then towards the eye, then in the picture's plane.</summary>
+    public float[]? IconTurn { get; init; }
+
     static readonly JsonSerializerOptions relaxed = new()
     {
         PropertyNameCaseInsensitive = true,

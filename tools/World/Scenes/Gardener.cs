@@ -11,13 +11,16 @@ using Nerrin.World.Models;
 namespace Nerrin.World.Scenes;
 
 /// <summary>Replaces the "scatter" entries of one scene by the objects they stand for.</summary>
-sealed class Gardener(Ground ground)
+sealed class Gardener(Ground ground, Func<string, float> heightOf)
 {
     const int TriesForEach = 80;
     /// <summary>About how far it is from one group to the next, in metres.</summary>
     const float GroupSize = 7;
     /// <summary>The rectangles along a line overlap by so many metres, or they would gape in a bend.</summary>
     const float Overlap = 0.3f;
+
+    /// <summary>Thick enough for nothing to fall through it within one step.</summary>
+    const float FloorDepth = 4;
 
     static readonly JsonSerializerOptions strict = new()
     {
@@ -26,6 +29,7 @@ sealed class Gardener(Ground ground)
     };
 
     readonly List<(Vector2 At, float Radius)> taken = [];
+    readonly Dictionary<string, float> heights = [];
 
     public int Planted { get; private set; }
 
@@ -38,7 +42,8 @@ sealed class Gardener(Ground ground)
         foreach (var entry in entries.Deserialize<Scatter[]>(strict)!)
         {
             if (entry.Of.Length == 0) throw new InvalidDataException("an entry of \"scatter\" names nothing in \"of\"");
-            foreach (var (i, place) in entry.At.Concat(Strew(entry)).Index()) children.Add((JsonNode)Plant(entry, entry.Of[i % entry.Of.Length], place));
+            foreach (var (i, place) in entry.At.Concat(Border(entry)).Concat(Strew(entry)).Index())
+                children.Add((JsonNode)Plant(entry, entry.Of[i % entry.Of.Length], place, (string?)parent["layer"]));
         }
     }
 
@@ -65,6 +70,43 @@ sealed class Gardener(Ground ground)
             ["rotation"] = new JsonArray(0, Round(turn), 0),
             ["components"] = new JsonArray(obstacle),
         });
+    }
+
+    /// <summary>Gives the first object on the layer "floor" a block for bodies to fall on, level with where everybody walks.</summary>
+    public void LayFloor(JsonObject scene)
+    {
+        if (scene["children"]?.AsArray().FirstOrDefault(child => (string?)child!["layer"] == "floor") is not { } floor) return;
+        (floor["components"] ??= new JsonArray()).AsArray().Add(Box(ground.Size[0], -FloorDepth, ground.Size[1]));
+    }
+
+    /// <summary>It stands on the ground; with a height below 0 it hangs from it.</summary>
+    static JsonNode Box(float width, float height, float depth) => new JsonObject
+    {
+        ["type"] = "BoxCollider",
+        ["center"] = new JsonArray(0, Round(height / 2), 0),
+        ["size"] = new JsonArray(Round(width), Round(Math.Abs(height)), Round(depth)),
+    };
+
+    /// <summary>Its lower cap lies under the ground.</summary>
+    static JsonNode Post(float radius, float height) => new JsonObject
+    {
+        ["type"] = "CapsuleCollider",
+        ["center"] = new JsonArray(0, Round((height - radius) / 2), 0),
+        ["radius"] = Round(radius),
+        ["height"] = Round(height + radius),
+    };
+
+    float Height(string model) => heights.TryGetValue(model, out var known) ? known : heights[model] = heightOf(model);
+
+    IEnumerable<float[]> Border(Scatter entry)
+    {
+        if (entry.Border is not [var half, var apart]) yield break;
+        for (var turn = 0; turn < 360; turn += 90)
+            for (var along = apart / 2 - half; along < half; along += apart)
+            {
+                var at = Vector2.Transform(new Vector2(along, half), Matrix3x2.CreateRotation(-float.DegreesToRadians(turn)));
+                if (!ground.Areas.Values.Any(area => area.Solid && area.Inside(at.X, at.Y) > -apart / 2)) yield return [at.X, at.Y, turn];
+            }
     }
 
     static JsonNode Obstacle(float radius) => new JsonObject { ["type"] = "Obstacle", ["radius"] = Round(radius) };
@@ -97,15 +139,21 @@ sealed class Gardener(Ground ground)
         return !taken.Exists(other => Vector2.DistanceSquared(other.At, at) < other.Radius * other.Radius);
     }
 
-    JsonObject Plant(Scatter entry, string model, float[] place)
+    JsonObject Plant(Scatter entry, string model, float[] place, string? layer)
     {
         var (x, z, scale) = (place[0], place[1], place.Length > 3 ? place[3] : 1);
         if (Math.Max(entry.Room, entry.Solid) is > 0 and var room) taken.Add((new Vector2(x, z), room * scale));
         Planted++;
 
         var components = entry.Components?.DeepClone().AsArray() ?? [];
-        if (entry.Solid > 0) components.Add(Obstacle(entry.Solid * scale));
-        return new JsonObject
+        if (components.FirstOrDefault(component => (string?)component!["type"] == "Obstacle")?["size"] is JsonArray size)
+            components.Add(Box((float)size[0]!, Height(model), (float)size[1]!));
+        if (entry.Solid > 0)
+        {
+            components.Add(Obstacle(entry.Solid * scale));
+            components.Add(Post(entry.Solid, Height(model)));
+        }
+        var planted = new JsonObject
         {
             ["name"] = Path.GetFileNameWithoutExtension(model),
             ["template"] = model.Contains('/') ? model : $"Res/Models/{model}.glb",
@@ -114,6 +162,9 @@ sealed class Gardener(Ground ground)
             ["scale"] = Round(scale),
             ["components"] = components,
         };
+        // Queries find a collider by its own layer.
+        if (layer != null && components.Count > 0) planted["layer"] = layer;
+        return planted;
     }
 
     static double Round(float f) => Math.Round(f, 2);

@@ -10,6 +10,9 @@ public sealed record Scatter
     /// <summary>Those set by hand, which take the models in turn: x, z and, where wanted, the turn and the scale.</summary>
     public float[][] At { get; init; } = [];
 
+    /// <summary>A square of them around the middle, each facing outwards: half its side, and how far they stand apart.</summary>
+    public float[]? Border { get; init; }
+
     /// <summary>How many are strewn, if there is room.</summary>
     public int Count { get; init; }
     /// <summary>Least x, least z, most x, most z.</summary>
@@ -27,7 +30,7 @@ public sealed record Scatter
 
     /// <summary>The radius that each keeps free of bare areas and of what is strewn later.</summary>
     public float Room { get; init; }
-    /// <summary>The radius that nobody walks into.</summary>
+    /// <summary>The radius that nobody walks into, and that stops bodies and shots.</summary>
     public float Solid { get; init; }
     /// <summary>Components that each copy gets.</summary>
     public JsonArray? Components { get; init; }

@@ -1,5 +1,6 @@
 using System;
 using System.IO;
+using System.Linq;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Nerrin.World.Models;
@@ -21,9 +22,10 @@ public static class SceneStep
             try
             {
                 var scene = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonCheck.Relaxed)!.AsObject();
-                var gardener = new Gardener(TakeGround(scene, job));
+                var gardener = new Gardener(TakeGround(scene, job), model => HeightOf(model, job));
                 gardener.Expand(scene);
                 gardener.FenceOff(scene);
+                gardener.LayFloor(scene);
                 objects += gardener.Planted;
                 job.Write(AssetStep.Packed($"Res/Scenes/{name}/scene/{name}.scene"), scene.ToJsonString());
             }
@@ -34,6 +36,23 @@ public static class SceneStep
             }
         }
         return $"{objects} scattered objects";
+    }
+
+    /// <summary>About how tall a model is; a template counts as one metre.</summary>
+    static float HeightOf(string model, Job job)
+    {
+        var file = Path.Combine(job.Source, "models", model + ".json");
+        if (!File.Exists(file)) return 1;
+        var recipe = Recipe.Read(file, palette: []);
+        return recipe.Scale * recipe.Parts.Values.SelectMany(shapes => shapes).Select(Top).DefaultIfEmpty().Max();
+
+        static float Top(Shape shape) => shape switch
+        {
+            { Loft: { } rings } => rings.Max(ring => ring[1]),
+            { Blob: { } blob } => blob[1] + blob[Math.Min(4, blob.Length - 1)],
+            { Box: { } box } => box[1] + box[4] / 2,
+            _ => 0,
+        };
     }
 
     static Ground TakeGround(JsonObject scene, Job job)

@@ -79,6 +79,17 @@ partial class GameDataMgr
         CurrentRaidId = 0;
     }
 
+    /// <summary>The hero of the last scene, if he can serve again under that id. One who can't is forgotten.</summary>
+    internal PlayerUnit? LivingHero(ulong id)
+    {
+        if (myPlayerUnit is not { } hero) return null;
+        if (hero.Pid == id && !hero.IsDestroy && hero.PlayerObj.Alive()) return hero;
+        if (!hero.IsDestroy) hero.DestroyUnit(true);
+        hero.PlayerObj.OrNull()?.Object.Destroy();
+        dontDestroyMy = false;
+        return myPlayerUnit = null;
+    }
+
     public void ClearMyPlayer()
     {
         // A hero who waits between two scenes belongs to none, so no scene's end would take him along.

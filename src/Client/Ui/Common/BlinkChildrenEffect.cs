@@ -11,7 +11,7 @@ public class BlinkChildrenEffect : Component
     public int blinkTimes = 1;
 
     /// <summary>The easing of one flash.</summary>
-    [NotData] public Func<float, float> tweenCurve = Ease.Linear;
+    public EaseKind tweenCurve = EaseKind.Linear;
     readonly List<(Widget Widget, Color Color)> parts = [];
 
     public override void Awake()
@@ -35,7 +35,7 @@ public class BlinkChildrenEffect : Component
         for (var i = 0; i < blinkTimes; i++)
             for (var run = 0f; run < oneBlinkDuration; run += Clock.Delta)
             {
-                Paint(tweenCurve(run / oneBlinkDuration));
+                Paint(Ease.Of(tweenCurve)(run / oneBlinkDuration));
                 yield return null;
             }
         Paint(0);

@@ -8,6 +8,12 @@ public class MxProgressBarColorExt : Component
     public float[] values0To1 = [0.3f, 1];
     public Color[] colors = [Color.FromRgba(0xC73C3CFF), Color.FromRgba(0x22ADD4FF)];
 
+    public override void Awake()
+    {
+        progressBar?.onChange += _ => OnUpdate();
+        OnUpdate();
+    }
+
     public void ChangeColor(float value, Widget? target)
     {
         if (target == null || values0To1.Length != colors.Length) return;

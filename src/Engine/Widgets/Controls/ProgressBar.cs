@@ -1,9 +1,10 @@
 namespace Nerrin.Engine;
 
 /// <summary>A share from 0 to 1, shown by how much of its foreground is there.</summary>
-public class ProgressBar : Component
+public class ProgressBar : Component, ILaysOut
 {
     float value = 1;
+    int shownLength;
 
     /// <summary>A filled sprite shows a part of itself, any other widget becomes shorter from its right end.</summary>
     public Widget? Foreground;
@@ -35,9 +36,15 @@ public class ProgressBar : Component
 
     public override void OnEnable() => Show();
 
+    public void LayOut()
+    {
+        if (FullLength != shownLength) Show();
+    }
+
     protected void Show()
     {
         if (Object == null) return;
+        shownLength = FullLength;
         if (Foreground is Sprite { Style: SpriteStyle.Filled } sprite) sprite.FillAmount = value;
         else if (Foreground != null)
         {

@@ -4,14 +4,18 @@ namespace Nerrin.Engine;
 /// Moves what is below its panel behind the panel's clip region: by dragging, with the wheel, and on for a while when let go.
 /// The content is the panel's first child, or the object named.
 /// </summary>
-public class ScrollView : Component
+public class ScrollView : Component, ILaysOut
 {
     /// <summary>UI units for a notch of the wheel, and a second below which gliding ends.</summary>
     const float WheelStep = 60, LeastSpeed = 5;
     /// <summary>How fast gliding dies down, within the ends and beyond them, and how fast the content comes back from there.</summary>
     const float Friction = 5, FrictionBeyond = 20, Spring = 14;
 
+    const int LeastThumb = 28;
+
     Vector2 speed;
+    /// <summary>Of the view, when it was last laid out.</summary>
+    float? top;
     (Vector2 Min, Vector2 Max) bounds;
     Touch? finger;
     bool placed, showingBars;
@@ -21,6 +25,8 @@ public class ScrollView : Component
     public bool Horizontal, Vertical = true;
     /// <summary>They show how far the view has moved; a slider also moves it.</summary>
     public ProgressBar? HorizontalBar, VerticalBar;
+    /// <summary>A mark docked at the top right that shows which part is in sight, while not all is.</summary>
+    public Widget? Thumb;
     /// <summary>Content that fits can't be dragged.</summary>
     public bool OnlyIfNeeded = true;
 
@@ -29,11 +35,15 @@ public class ScrollView : Component
 
     protected Transform? Moving => Content ?? (Transform.ChildCount > 0 ? Transform.GetChild(0) : null);
 
-    /// <summary>Around all widgets of the content, in the content's own space. Kept until <see cref="InvalidateBounds"/>.</summary>
+    /// <summary>
+    /// Around all widgets of the content, in the content's own space. Kept until <see cref="InvalidateBounds"/>.
+    /// A content that stretches over the view's width says its size itself.
+    /// </summary>
     public virtual (Vector2 Min, Vector2 Max) Bounds
     {
         get
         {
+            if (Content?.Object.GetComponent<Widget>() is { Stretch: Stretch.Width } sheet) return sheet.Rectangle;
             if (!BoundsStale || Moving is not { } content) return bounds;
             BoundsStale = false;
             return bounds = WidgetBounds.Of(content.Object, content);
@@ -78,6 +88,35 @@ public class ScrollView : Component
         InvalidateBounds();
         MoveRelative(Home - At);
         UpdateScrollbars(false);
+    }
+
+    /// <summary>To the lower end of the content as it is now: for the newest line of a talk.</summary>
+    public void ScrollToEnd()
+    {
+        Layouts.Settle(Object);
+        ResetPosition();
+        MoveRelative(Travel);
+    }
+
+    /// <summary>At once, where it would spring back: the content has shrunk.</summary>
+    public void KeepInBounds() => MoveRelative(Beyond);
+
+    public void LayOut()
+    {
+        var (min, max) = View;
+        // A view that is given another height goes on showing the same first line.
+        if (GetComponent<Panel>() is { Nested: true })
+        {
+            if (top == null) ResetPosition();
+            else MoveRelative(new Vector2(0, max.Y - top.Value));
+            top = max.Y;
+        }
+        if (Thumb == null) return;
+        var (height, travel) = (max.Y - min.Y, Travel.Y);
+        Thumb.Enabled = travel >= 1;
+        if (!Thumb.Enabled) return;
+        Thumb.Height = Math.Max(LeastThumb, (int)(height * height / (height + travel)));
+        Thumb.Margins.W = (height - Thumb.Height) * Math.Clamp((At.Y - Home.Y) / travel, 0, 1);
     }
 
     public void Scroll(float notches)

@@ -14,7 +14,8 @@ partial class TextLayout
         var at = 0;
         while (at < text.Length)
         {
-            if (style.Markup && text[at] == '[' && ReadMark(text, ref at)) continue;
+            if (style.Markup && text.AsSpan(at).StartsWith("[[")) at++;
+            else if (style.Markup && text[at] == '[' && ReadMark(text, ref at)) continue;
             if (style.PictureSize != null && EmotionInfo.TryParse(text, at, out var length, out var code))
             {
                 var room = style.PictureSize(code).X + style.Spacing;
@@ -34,7 +35,7 @@ partial class TextLayout
 
     /// <summary>
     /// "[rrggbb]" and "[rrggbbaa]" open a colour, "[-]" returns to the one before. "[Xnnnnn]" opens a link, "[end]" drops it.
-    /// Anything else in brackets is text.
+    /// Anything else in brackets is text, and "[[" is a bracket that opens nothing.
     /// </summary>
     bool ReadMark(string text, ref int at)
     {

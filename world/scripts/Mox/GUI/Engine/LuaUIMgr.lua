@@ -1,10 +1,13 @@
 -- The client reaches panels by name here. A panel's script is loaded when it is first called.
 local scripts = {
   hudPanel = 'Mox/GUI/Hud/UnitPlates',
-  worldHudPanel = 'Mox/GUI/Panel/WorldHud',
   raidHudPanel = 'Mox/GUI/Hud/ThingPlates',
   commonBombBox = 'Mox/GUI/Panel/MessageBox',
 }
+-- A panel's file may name itself: "calledAs".
+for _, panel in ipairs(require 'Mox/Generated/Panels') do
+  if panel.calledAs then scripts[panel.calledAs] = panel.script end
+end
 
 local M = {}
 

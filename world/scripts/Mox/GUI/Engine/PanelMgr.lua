@@ -1,17 +1,17 @@
 -- Decides which panels open. The client asks here and does the opening itself when it is told to.
-local Panels = require 'Mox/GUI/Engine/Panels'
 local PanelManager, PanelCache, Id = Mox.Manager.PanelManager, Mox.GUI.PanelCache, Mox.GUI.PanelId
 
-local M = { LOGIN = Panels.LOGIN }
+local M = { LOGIN = 1000 }   -- the client knows no number for it
+local Panels = {}    -- number → what its file in world/panels says
 local open = {}      -- number → true
 local screenPanel    -- the one panel that covers all others
 
-local function entry(id, panel)
+local function entry(panel)
   local e = PanelCache.Entry.New()
-  e.name = panel.name or panel.template
+  e.name = panel.name or panel.template:match('[^/]+$')
   e.path = 'Res/Prefab/GUI/' .. panel.template .. '.prefab'
-  e.anchor = panel.anchor
-  e.cacheType = panel.cache or Mox.GUI.UICacheType.Normal
+  e.anchor = Mox.GUI.AnchorType[panel.anchor or 'CenterFront']
+  e.cacheType = Mox.GUI.UICacheType[panel.cache or 'Normal']
   return e
 end
 
@@ -19,14 +19,14 @@ end
 function M.Start()
   PanelManager.Instance.luaPanelMgr = M
   local ids, entries = {}, {}
+  for _, panel in ipairs(require 'Mox/Generated/Panels') do
+    local id = tonumber(panel.id) or Id[panel.id]
+    if id then Panels[id] = panel else LogError('panels/' .. panel.template .. '.json: there is no PanelId ' .. panel.id) end
+  end
   for name, id in pairs(Id) do
-    Panels[id] = Panels[id] or { template = 'Notice', name = name, anchor = Mox.GUI.AnchorType.CenterFront }
+    Panels[id] = Panels[id] or { template = 'Notice', name = name }
   end
-  for id, panel in pairs(Panels) do
-    if type(id) == 'number' then
-      ids[#ids + 1], entries[#entries + 1] = id, entry(id, panel)
-    end
-  end
+  for id, panel in pairs(Panels) do ids[#ids + 1], entries[#entries + 1] = id, entry(panel) end
   Mox.GUI.GuiMgr.panelCache:LoadUIEntriesFromLua(ids, entries)
 end
 

@@ -1,21 +1,29 @@
--- A panel's parts by path: view:Text('Window/Title', 'Hello').
-local Label, Button, ProgressBar = Engine.Label, Engine.Button, Engine.ProgressBar
+-- A panel's parts by name: view:Text('Title', 'Hello'). 'Card/Title' is the nearest Title within the nearest Card, '' the top itself.
+-- Lists and tabs count from 1.
+local Theme = require 'Mox/GUI/Engine/Theme'
+local Label, Sprite, Button, Toggle, EventListener = Engine.Label, Engine.Sprite, Engine.Button, Engine.Toggle, Engine.EventListener
 local Language = Mox.Language.LanguageString
 
 local View = {}
 View.__index = View
 
-function View.New(go) return setmetatable({ go = go, parts = {} }, View) end
+function View.New(go) return setmetatable({ go = go, parts = {}, cells = {} }, View) end
+
+local function within(path, name) return path == '' and name or path .. '/' .. name end
 
 -- The object at a path below the panel; it must be there.
 function View:Find(path)
   local part = self.parts[path]
   if part then return part end
-  local found = path == '' and self.go.transform or self.go.transform:FindChild(path)
+  local found = path == '' and self.go.transform or self.go.transform:FindBelow(path)
   if not found then error("the panel '" .. self.go.name .. "' has no '" .. path .. "'", 2) end
   self.parts[path] = found.gameObject
   return found.gameObject
 end
+
+function View:Has(path) return self.go.transform:FindBelow(path) ~= nil end
+
+function View:Part(path) return View.New(self:Find(path)) end
 
 function View:Component(path, class)
   local component = self:Find(path):GetComponent(typeof(class))
@@ -23,19 +31,147 @@ function View:Component(path, class)
   return component
 end
 
-function View:Show(path, visible) self:Find(path):SetActive(visible) end
+-- Showing
 
-function View:Text(path, text) self:Component(path, Label).Text = text end
+function View:Show(path, visible) self:Find(path):SetActive(visible and true or false) end
 
-function View:Bar(path, value) self:Component(path, ProgressBar).Value = value end
+-- Of a Text, or of a button.
+function View:Label(path)
+  return self:Find(path):GetComponent(typeof(Label)) or self:Component(within(path, 'Label'), Label)
+end
+
+function View:Text(path, text, color)
+  local label = self:Label(path)
+  label.Text = tostring(text)
+  if color then label.Color = Theme[color] end
+end
+
+-- For what other players wrote, their names too: colour marks in it are shown, not obeyed.
+function View:Plain(path, text, color)
+  self:Label(path).Markup = false
+  self:Text(path, text, color)
+end
+
+function View:Color(path, color) self:Component(path, Engine.Widget).Color = Theme[color] end
+
+function View:Sprite(path, name) self:Component(path, Sprite).SpriteName = name end
+
+function View:Bar(path, share, text)
+  self:Component(path, Engine.ProgressBar).Value = share
+  if text then self:Text(within(path, 'Value'), text) end
+end
+
+local function picture(folder, model) return model and model ~= '' and 'Res/' .. folder .. '/' .. model .. '.png' or '' end
+
+-- A model is named as its recipe in world/models; nil shows nothing.
+function View:Icon(path, model) self:Component(path, Engine.Picture).Source = picture('Icons', model) end
+
+function View:Portrait(path, model) self:Component(within(path, 'Face'), Engine.Picture).Source = picture('Portraits', model) end
+
+-- held: nil, or { item = id, count =, wear = 0 to 1, chosen =, dim = }; icon = model in place of an item; text = and color = in place of the count.
+function View:Slot(path, held)
+  held = held or {}
+  local row = held.item and Config.Item[held.item]
+  local icon = held.icon or row and row.Icon
+  self:Icon(within(path, 'Icon'), icon)
+  self:Component(within(path, 'Icon'), Engine.Picture).Alpha = held.dim and 0.35 or 1
+  self:Show(within(path, 'Empty'), not icon)
+  self:Text(within(path, 'Count'), held.text or held.count and held.count > 1 and held.count or '', held.color or 'bright')
+  self:Show(within(path, 'Wear'), held.wear)
+  if held.wear then self:Bar(within(path, 'Wear'), held.wear) end
+  self:Chosen(path, held.chosen)
+end
+
+-- The frame of an Entry or a Slot.
+function View:Chosen(path, chosen) self:Show(within(path, 'Chosen'), chosen) end
+
+-- Buttons. Each call replaces what the last one set, so a list's rows may set theirs whenever they are filled.
 
 function View:Click(path, action)
   self:Component(path, Button)
-  Engine.EventListener.Get(self:Find(path)).onClick = function()
-    Mox.Engine.AudioManager.Instance:PlayUIAudio('click')
-    action()
+  EventListener.Get(self:Find(path)).onClick = function() action() end
+end
+
+-- action(true) when the finger or the key goes down, action(false) when it lets go.
+function View:Hold(path, action) EventListener.Get(self:Find(path)).onPress = function(_, down) action(down) end end
+
+function View:Usable(path, usable) self:Component(path, Button).Usable = usable and true or false end
+
+-- Makes a Button of a QuietButton, or the other way round.
+function View:Stress(path, strong)
+  self:Sprite(within(path, 'Back'), strong and 'Button' or 'ButtonQuiet')
+  self:Color(within(path, 'Label'), strong and 'onAccent' or 'text')
+end
+
+-- The share of the wait that is left, on a RoundButton.
+function View:Cooldown(path, share) self:Component(within(path, 'Cooldown'), Sprite).FillAmount = share end
+
+-- Controls. Each returns its component, whose Value is read and set; setting it calls changed as well.
+
+function View:Toggle(path, changed)
+  local toggle = self:Component(path, Toggle)
+  if changed then toggle.onChange = function() changed(toggle.Value) end end
+  return toggle
+end
+
+function View:Slider(path, changed)
+  local slider = self:Component(path, Engine.Slider)
+  if changed then slider.onChange = changed end
+  return slider
+end
+
+-- submitted(text) on Return. field.IsSelected = true gives it the keyboard.
+function View:Field(path, submitted)
+  local field = self:Component(path, Engine.InputField)
+  if submitted then field.onSubmit = function() submitted(field.Value) end end
+  return field
+end
+
+-- The first tab is chosen, without a call of chosen(number).
+function View:Tabs(path, chosen)
+  self:ChooseTab(path, 1)
+  local tabs = self:Find(path).transform
+  for i = 1, tabs.ChildCount do
+    local toggle = tabs:GetChild(i - 1).gameObject:GetComponent(typeof(Toggle))
+    toggle.onChange = function() if toggle.Value then chosen(i) end end
   end
 end
+
+function View:ChooseTab(path, number) self:Find(path).transform:GetChild(number - 1).gameObject:GetComponent(typeof(Toggle)).Value = true end
+
+-- Lists. entries: a script's list or one of the client. fill(cell, entry, number) gets a View of the cell, and must set all that differs.
+
+local function entryAt(entries, number) return entries[type(entries) == 'table' and number or number - 1] end
+
+-- Call it again whenever something has changed; the list stays where it was scrolled to. The cells are named Entry1, Entry2 … or Slot1 ….
+function View:List(path, entries, fill)
+  local list = self:Component(within(path, 'Content'), Engine.WrapContent)
+  local cells = self.cells[path] or {}
+  self.cells[path] = cells
+  list.onInitializeItem = function(go, cell, index)
+    cells[cell] = cells[cell] or View.New(go)
+    if index < #entries then fill(cells[cell], entryAt(entries, index + 1), index + 1) end
+  end
+  list.Count = #entries
+  self:Show(within(path, 'Nothing'), #entries == 0)
+end
+
+-- For a few entries in a Row or Column, or a Scroll's Content: its last child is the pattern, of which each entry gets a copy.
+function View:Repeat(path, entries, fill)
+  local group = self:Find(path).transform
+  local cells = self.cells[path] or { pattern = group:GetChild(group.ChildCount - 1).gameObject }
+  self.cells[path] = cells
+  cells.pattern:SetActive(false)
+  for i = 1, math.max(#entries, #cells) do
+    cells[i] = cells[i] or View.New(cells.pattern:Clone(group))
+    cells[i].go.name = cells.pattern.name .. i
+    cells[i]:Show('', i <= #entries)
+    if i <= #entries then fill(cells[i], entryAt(entries, i), i) end
+  end
+end
+
+function View:ScrollToTop(path) self:Component(path, Engine.ScrollView):ResetPosition() end
+function View:ScrollToEnd(path) self:Component(path, Engine.ScrollView):ScrollToEnd() end
 
 -- What the client passes as a text: the number of one, a sentence of its own, or any other text.
 function View.Say(text, ...)

@@ -15,8 +15,8 @@ end
 
 local function costs(name)
   local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- energy, running, walking
-  view:Text('Card/Run/Cost', duration(use[1]) .. (use[0] > 0 and '   ' .. use[0] .. ' energy' or ''))
-  view:Text('Card/Walk/Cost', duration(use[2]))
+  view:Text('Card/Run/Note', duration(use[1]) .. (use[0] > 0 and '   ' .. use[0] .. ' energy' or ''))
+  view:Text('Card/Walk/Note', duration(use[2]))
 end
 
 local function show()
@@ -26,9 +26,13 @@ local function show()
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
   view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
-  view:Show('Card/Enter', here and not looksOnly)
-  view:Show('Card/Run', not here and not looksOnly)
-  view:Show('Card/Walk', not here and not looksOnly)
+  view:Show('Card/Ways', not looksOnly)
+  view:Show('Card/Why', looksOnly)
+  view:Show('Card/Enter', here)
+  view:Show('Card/Run', not here)
+  view:Show('Card/Walk', not here)
+  local isGoal = looksOnly and WorldMapMgr.Instance:GetWorldMoveTargetID() == city.raidId
+  view:Text('Card/Why', isGoal and 'You are on your way here.' or 'You are on the way. Arrive first, then set out again.')
   if not here and not looksOnly then costs(city.Name) end
 end
 

@@ -36,6 +36,7 @@ local function fill(plate, view)
   plate.view = view
   plate.place = view:Component('', TargetPosition)
   plate.place.unit = plate.unit
+  view:Component('Name', Engine.Label).Markup = false   -- players choose these names
   write(plate, plate.name)
   view:Component('Bar/Fill', Sprite).Color = plate.kind.color
   plate:OnHpChange()

@@ -12,7 +12,7 @@ local GameDataMgr, GuiMgr, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.GUI.GuiMgr,
 
 local Run = 1
 local ArrowInset = 52   -- from the screen's edge to the middle of an arrow
-local TopInset = 130    -- the same at the top, where the energy, the journey and the buttons are
+local TopInset = 130    -- the same at the top, where the energy and the buttons are
 
 local M = {}
 function M.New() return M end   -- there is one such panel
@@ -33,10 +33,10 @@ local function showJourney()
   view:Show('Journey', journey ~= nil)
   if not journey then return end
   local city = Plates.CityOf(WorldMapMgr.Instance:GetWorldMoveTargetID())
-  view:Text('Journey/Text', city.raidId == Ids.Raid.Home and 'On the way home' or 'On the way to ' .. Plates.NameOf(city))
+  view:Plain('Journey/Text', city.raidId == Ids.Raid.Home and 'On the way home' or 'On the way to ' .. Plates.NameOf(city))
   view:Text('Journey/Time', short(journey.time))
   view:Show('Journey/Run', journey.energy > 0)
-  view:Text('Journey/Run/Cost', 'Run: ' .. journey.energy .. ' energy')
+  view:Text('Journey/Run', 'Run: ' .. journey.energy .. ' energy')
 end
 
 -- The camera makes one flight at a time.
@@ -64,7 +64,7 @@ local listeners = {
 function M:Awake(go)
   view = View.New(go)
   Card.Bind(view)
-  for _, group in ipairs({ 'Flights', 'Arrows' }) do
+  for _, group in ipairs({ 'Menu', 'Arrows' }) do
     view:Click(group .. '/Home', showHome)
     view:Click(group .. '/Here', showCurrentCity)
   end

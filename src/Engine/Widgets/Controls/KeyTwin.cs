@@ -1,0 +1,71 @@
+using System.Linq;
+
+namespace Nerrin.Engine;
+
+/// <summary>
+/// A key that does what a touch on this object does: going down it presses and clicks, going up it lets go.
+/// It acts only where the mouse could: not under a cover, not on a dull button, and not while a field has the keyboard.
+/// Of several twins of one key the front one acts, and nobody else sees the press.
+/// </summary>
+public sealed class KeyTwin : Component
+{
+    static readonly List<KeyTwin> all = [];
+
+    Key[] keys = [];
+    Key held;
+
+    /// <summary>One name or several: "I", "1", "Space", "Escape I".</summary>
+    public string Names
+    {
+        get;
+        set => (keys, field) = ([.. value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Parse)], value);
+    } = "";
+
+    static Key Parse(string name) => name is [>= '0' and <= '9'] ? (Key)name[0] : Enum.Parse<Key>(name, ignoreCase: true);
+
+    public override void OnEnable() => all.Add(this);
+
+    public override void OnDisable()
+    {
+        all.Remove(this);
+        LetGo();
+    }
+
+    void LetGo()
+    {
+        if (held == Key.None) return;
+        held = Key.None;
+        WidgetEvents.Execute(Object, "OnPress", false);
+    }
+
+    /// <summary>After the touches, before anybody's frame step.</summary>
+    internal static void Step()
+    {
+        if (Keys.AnyPressed)
+            foreach (var key in all.SelectMany(twin => twin.keys).Distinct().Where(Keys.Pressed).ToArray()) Press(key);
+        while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
+    }
+
+    static void Press(Key key)
+    {
+        var front = all.Where(twin => twin.keys.Contains(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
+        if (front == null) return;
+        Keys.Swallow(key);
+        // Or a field that the click gives the keyboard would take the same stroke.
+        RawInput.Strokes.Clear();
+        if (front.GetComponent<Button>() is { Usable: false }) return;
+        front.held = key;
+        WidgetEvents.Execute(front.Object, "OnPress", true);
+        WidgetEvents.Execute(front.Object, "OnClick");
+    }
+
+    bool InReach
+    {
+        get
+        {
+            if (UIRoot.Of(this) is not { } root) return false;
+            var (min, max) = GetComponent<Widget>()?.Rectangle ?? default;
+            return WidgetEvents.Hit(root.ToPixels(Transform.ToWorld(new Vector3((min + max) / 2, 0)))) == Object;
+        }
+    }
+}

@@ -1,0 +1,62 @@
+namespace Nerrin.Engine;
+
+/// <summary>
+/// The content of a scroll view that is a list of any length. Its first child is the pattern of a cell; there are only as many copies
+/// as can be seen, and one that leaves at one end comes back at the other, for another entry.
+/// The widget on this object, with its pivot at the top left, grows with the list.
+/// </summary>
+public sealed class WrapContent : Component, ILaysOut
+{
+    /// <summary>Entry n shows in cell n modulo their number. -1: it shows none.</summary>
+    readonly List<(SceneObject Cell, int Entry)> cells = [];
+    bool stale;
+
+    /// <summary>Between cells. A pattern that fills the width makes rows; one of a fixed width stands in as many columns as fit.</summary>
+    public float Gap;
+
+    /// <summary>A cell is to show an entry: the cell, its own number, the entry's number. Both count from 0.</summary>
+    [NotData] public Action<SceneObject, int, int>? onInitializeItem;
+
+    /// <summary>Setting it, also to what it was, has all cells in sight filled again before the next picture.</summary>
+    [NotData]
+    public int Count
+    {
+        get;
+        set => (field, stale) = (Math.Max(0, value), true);
+    }
+
+    public void LayOut()
+    {
+        if (Transform.ChildCount == 0 || Transform.GetChild(0).Object.GetComponent<Widget>() is not { } pattern) return;
+        if (GetComponent<Widget>() is not { } own || Object.GetComponentInParent<Panel>() is not { } view) return;
+        pattern.Object.SetActive(false);
+        var size = new Vector2(pattern.WidthRule == SizeRule.Fill ? own.Width : pattern.Width, pattern.Height);
+        var step = Vector2.Max(Vector2.One, size + new Vector2(Gap));
+        var columns = Math.Max(1, (int)((own.Width + Gap) / step.X));
+        own.Height = (int)Math.Max(0, (Count + columns - 1) / columns * step.Y - Gap);
+        if (stale) view.GetComponent<ScrollView>()?.KeepInBounds();
+
+        var (low, high) = view.ClipRectangle;
+        var first = Math.Max(0, (int)((Transform.LocalPosition.Y - high.Y) / step.Y)) * columns;
+        var inSight = Math.Min(Count, ((int)MathF.Ceiling((high.Y - low.Y) / step.Y) + 1) * columns);
+        while (cells.Count < inSight) cells.Add((pattern.Object.Clone(Transform), -1));
+
+        var refill = stale;
+        stale = false;
+        for (var entry = first; entry < first + cells.Count; entry++)
+        {
+            var number = entry % cells.Count;
+            var (cell, shown) = cells[number];
+            cells[number] = (cell, entry < Count ? entry : -1);
+            cell.SetActive(entry < Count);
+            if (entry >= Count) continue;
+            var widget = cell.GetComponent<Widget>()!;
+            (widget.Width, widget.WidthRule) = ((int)size.X, SizeRule.Fixed);
+            var middle = new Vector2(entry % columns * step.X + size.X / 2, -(entry / columns) * step.Y - size.Y / 2);
+            cell.Transform.LocalPosition = new Vector3(middle + widget.Pivot.Direction() * size / 2, 0);
+            if (shown == entry && !refill) continue;
+            cell.Name = pattern.Name + (entry + 1);
+            onInitializeItem?.Invoke(cell, number, entry);
+        }
+    }
+}

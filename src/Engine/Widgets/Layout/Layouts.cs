@@ -1,0 +1,31 @@
+namespace Nerrin.Engine;
+
+/// <summary>A component that sizes or places widgets. It is asked in every frame, after those above it.</summary>
+public interface ILaysOut
+{
+    void LayOut();
+}
+
+/// <summary>The step before drawing in which the interface finds its sizes and places, from the top down; also without a window.</summary>
+public static class Layouts
+{
+    internal static void Step()
+    {
+        for (var i = 0; i < UIRoot.All.Count; i++) Settle(UIRoot.All[i].Object);
+    }
+
+    /// <summary>Does it now for an object and all below it, for whoever must know a size before the frame ends.</summary>
+    public static void Settle(SceneObject o)
+    {
+        if (!o.ActiveSelf) return;
+        var components = o.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            var c = components[i];
+            if (!c.Enabled) continue;
+            if (c is Widget widget) widget.ResetAnchors();
+            else if (c is ILaysOut) Lifecycle.Guard(c, "laying out", static c => ((ILaysOut)c).LayOut());
+        }
+        for (var i = 0; i < o.Transform.ChildCount; i++) Settle(o.Transform.GetChild(i).Object);
+    }
+}

@@ -1,0 +1,67 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Nerrin.World.Panels;
+
+namespace Nerrin.World.Models;
+
+/// <summary>Pictures of a model for the interface: the whole of it from above and aside, and its face where it has a bone "head".</summary>
+static class Icons
+{
+    const int ThingPixels = 128, FigurePixels = 256;
+    /// <summary>What is this much higher than wide leans, like a sword in a slot, to fill the square.</summary>
+    const float Slender = 2.2f;
+
+    public static IEnumerable<(string Folder, byte[] Png)> Of(Recipe recipe, string place)
+    {
+        if (recipe.Ground != null) yield break;
+        var solid = new Solid();
+        var head = new Solid();
+        foreach (var (name, shapes) in recipe.Parts)
+            foreach (var shape in shapes.Concat(shapes.Where(s => s.Mirror).Select(s => s.Mirrored())).Where(s => s.Disc == null))
+            {
+                solid.Add(shape, recipe, null, $"{place}: part '{name}'");
+                if (shape.Bones is ["head"]) head.Add(shape, recipe, null, place);
+            }
+        if (solid.Positions.Count == 0) yield break;
+
+        var isFigure = head.Positions.Count > 0;
+        var turn = Turn(recipe.IconTurn ?? (isFigure ? [25, 10] : IsSlender(solid) ? [70, 10, 45] : [35, 28]));
+        yield return ("Icons", Sketch.Draw(solid, turn, Frame(solid, turn, 1.08f), isFigure ? FigurePixels : ThingPixels));
+        if (!isFigure) yield break;
+        turn = Turn([20, 6]);
+        var (middle, side) = Frame(head, turn, 1.4f);
+        yield return ("Portraits", Sketch.Draw(solid, turn, (middle - new Vector2(0, side * 0.08f), side), FigurePixels, round: true));
+    }
+
+    static bool IsSlender(Solid solid)
+    {
+        var size = solid.Positions.Aggregate(Vector3.Max) - solid.Positions.Aggregate(Vector3.Min);
+        return size.Y > Slender * Math.Max(size.X, size.Z);
+    }
+
+    /// <summary>Models look along +z, and so does the eye: half a turn more has them face it.</summary>
+    static Matrix4x4 Turn(float[] degrees) =>
+        Matrix4x4.CreateRotationY(float.DegreesToRadians(180 - degrees[0]))
+        * Matrix4x4.CreateRotationX(float.DegreesToRadians(-degrees.ElementAtOrDefault(1)))
+        * Matrix4x4.CreateRotationZ(float.DegreesToRadians(-degrees.ElementAtOrDefault(2)));
+
+    static (Vector2 Middle, float Side) Frame(Solid solid, Matrix4x4 turn, float air)
+    {
+        var points = solid.Positions.ConvertAll(p => Vector3.Transform(p, turn).AsVector2());
+        var (min, max) = (points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
+        return ((min + max) / 2, Math.Max(max.X - min.X, max.Y - min.Y) * air);
+    }
+
+    /// <summary>An item's icon is the name of a model.</summary>
+    public static void CheckItems(Job job, HashSet<string> models)
+    {
+        // A table that can't be read has been named already.
+        if (job.Faults.Count > 0) return;
+        foreach (var file in job.Files("tables", "Item.*json"))
+            foreach (var icon in Node.Read(file).All().Select(row => row["Icon"]))
+                if (icon is { IsSet: true } && !models.Contains(icon.Word))
+                    job.Fault(file, icon.Line, $"an item's Icon names a recipe in world/models; there is no '{icon.Word}'");
+    }
+}

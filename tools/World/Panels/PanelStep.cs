@@ -1,0 +1,97 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+
+namespace Nerrin.World.Panels;
+
+/// <summary>
+/// Makes plain templates of the files under world/panels: parts of the kit are filled in, names of the theme looked up,
+/// and pieces hung "into" the panels they name. The scripts get the list of the panels that have an "id", and the colours.
+/// </summary>
+public static class PanelStep
+{
+    /// <summary>What a file says about its panel to the scripts, not to the engine.</summary>
+    static readonly string[] listed = ["id", "anchor", "cache", "screen", "calledAs"];
+
+    public static string Run(Job job)
+    {
+        var folder = Path.Combine(job.Source, "panels");
+        var sources = new Dictionary<string, Node>();
+        foreach (var file in job.Files("panels", "*.json"))
+            Guarded(job, () => sources[Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/')] = Node.Read(file));
+        if (!sources.Remove("theme", out var theme)) return "no theme";
+        Guarded(job, () => Pack(job, sources, theme));
+        return $"{sources.Count} files";
+    }
+
+    static void Pack(Job job, Dictionary<string, Node> sources, Node themeFile)
+    {
+        var sprites = Sprites.Read(job);
+        job.Write(AssetStep.Packed(Sprites.Sheet), sprites.ToJson());
+        var theme = new Theme(themeFile, sprites);
+        var byKit = sources.ToLookup(s => s.Key.StartsWith("kit/"));
+        var kit = new Kit(byKit[true].ToDictionary(s => Path.GetFileName(s.Key), s => s.Value));
+        var panels = new Dictionary<string, Node>();
+        foreach (var (path, source) in byKit[false])
+            Guarded(job, () =>
+            {
+                var top = listed.Concat(["into", "order"]).Aggregate(source, (node, key) => node.With(key, null));
+                if (top["name"] == null) top = top.With("name", top.Say(Path.GetFileName(path)));
+                panels[path] = theme.Dress(kit.Expand(top));
+            });
+        if (job.Faults.Count > 0) return;
+
+        var pieces = byKit[false].Where(s => s.Value["into"] != null).OrderBy(s => Order(s.Value["order"])).ToList();
+        foreach (var (path, source) in pieces)
+            foreach (var into in source["into"]!.Several) Guarded(job, () => Hang(panels, panels[path], into));
+        foreach (var (path, panel) in panels.ExceptBy(pieces.Select(p => p.Key), p => p.Key))
+            job.Write(AssetStep.Packed($"Res/Prefab/GUI/{path}.prefab"), panel.ToJson());
+        WriteModule(job, "Colors", theme.LuaLines());
+        WriteModule(job, "Panels", PanelList(byKit[false]));
+    }
+
+    static float Order(Node? order) => order == null ? 50
+        : float.TryParse(order.Raw, CultureInfo.InvariantCulture, out var number) ? number : throw new Slip(order, "the order is a number");
+
+    /// <param name="into">The panel's file, a slash, and the name of an object in it.</param>
+    static void Hang(Dictionary<string, Node> panels, Node piece, Node into)
+    {
+        var slash = Math.Max(0, into.Word.LastIndexOf('/'));
+        var (file, name) = (into.Word[..slash], into.Word[slash..].TrimStart('/'));
+        var region = panels.GetValueOrDefault(file) is { } panel ? Find(panel, name) : null;
+        if (region == null) throw new Slip(into, $"there is no '{name}' in a panel '{file}'");
+        region.Members["children"] = region.List([.. region["children"]?.Several ?? [], piece]);
+    }
+
+    /// <summary>The nearest to the top, as scripts find it.</summary>
+    static Node? Find(Node top, string name)
+    {
+        for (List<Node> level = [top]; level.Count > 0; level = [.. level.SelectMany(o => o["children"]?.Several ?? [])])
+            if (level.Find(o => o["name"]?.Text == name) is { } found) return found;
+        return null;
+    }
+
+    static IEnumerable<string> PanelList(IEnumerable<KeyValuePair<string, Node>> sources)
+    {
+        var owners = new Dictionary<string, string>();
+        foreach (var (path, source) in sources)
+        {
+            if (source["id"] is not { } id) continue;
+            if (!owners.TryAdd(id.Word, path)) throw new Slip(id, $"the panel '{owners[id.Word]}' has the id {id.Word} too");
+            var entries = listed.Append("script").Where(key => source[key] != null)
+                .Select(key => $"{key} = {source[key]!.Raw ?? $"'{source[key]!.Word}'"}");
+            yield return $"{{ template = '{path}', {string.Join(", ", entries)} }}";
+        }
+    }
+
+    static void WriteModule(Job job, string name, IEnumerable<string> lines) =>
+        job.Write($"LuaScript/Mox/Generated/{name}.lua", $"-- Made from world/panels.\nreturn {{\n{string.Concat(lines.Select(l => $"  {l},\n"))}}}\n");
+
+    internal static void Guarded(Job job, Action step)
+    {
+        try { step(); }
+        catch (Slip slip) { job.Fault(slip.At.File, slip.At.Line, slip.Message); }
+    }
+}

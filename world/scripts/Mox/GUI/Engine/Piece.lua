@@ -1,0 +1,47 @@
+-- What the script of a piece of the HUD starts from: local M = Piece.Define(). It may have
+--   M:Build(view)    once: clicks, and self:On(events…)
+--   M:Refresh(view)  when the HUD shows, and at each of those events, also while the piece has hidden itself
+--   M:Update()       every frame while it shows
+local View = require 'Mox/GUI/Engine/View'
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+
+local Piece = {}
+Piece.__index = Piece
+
+function Piece.Define(base)
+  local class = setmetatable({}, base or Piece)
+  class.__index = class
+  function class.New() return setmetatable({ listeners = {} }, class) end
+  return class
+end
+
+function Piece:Build() end
+function Piece:Refresh() end
+function Piece:IsListening() return true end
+
+function Piece:Awake(go)
+  self.view = View.New(go)
+  self:Listen(Events.MESSAGE_ON_CLOSE_LOADING, function() if not go.ActiveSelf then self:Refresh(self.view) end end)
+  self:Build(self.view)
+end
+
+function Piece:OnShow() self:Refresh(self.view) end
+
+-- action(message) at an event of the bus, until the object is destroyed.
+function Piece:Listen(event, action)
+  if not event then error('there is no such event', 2) end
+  local function listener(message) if self:IsListening() then action(message) end end
+  self.listeners[listener] = event
+  Messages.AddMessageListener(event, listener)
+end
+
+function Piece:On(...)
+  for i = 1, select('#', ...) do self:Listen((select(i, ...)), function() self:Refresh(self.view) end) end
+end
+
+function Piece:OnDestroy()
+  for listener, event in pairs(self.listeners) do Messages.RemoveMessageListener(event, listener) end
+end
+
+return Piece

@@ -1,0 +1,23 @@
+-- The hero's level, health, hunger and thirst.
+local Events = require 'Mox/Generated/EventConstants'
+local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Build() self:On(Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.PLAYER_LEVEL_CHANGE) end
+
+function M:Refresh(view)
+  local profile = GameDataMgr.Instance.myProfile
+  local hero = profile and HeroMgr.Instance:GetHero(profile.mainHeroId)
+  if not hero then return end
+  local function gauge(name, value, max, text)
+    view:Bar(name .. '/Bar', max > 0 and value / max or 0)
+    view:Text(name .. '/Number', text or value)
+  end
+  gauge('Health', hero.hp, hero.hpMax, hero.hp .. ' / ' .. hero.hpMax)
+  gauge('Hunger', hero.hunger, hero.hungerMax)
+  gauge('Thirst', hero.thirst, hero.thirstMax)
+  view:Text('Level', hero.level)
+end
+
+return M
