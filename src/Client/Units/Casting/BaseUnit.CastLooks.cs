@@ -89,7 +89,7 @@ public partial class BaseUnit
     public IEnumerator TestWeaponEffect0(float time1, float time2, string weaponName)
     {
         yield return new IdleForSeconds(time1);
-        var trail = weaponObj.OrNull()?.Transform.Find(weaponName)?.Object.GetComponentInChildren<TrailRenderer>(true);
+        var trail = weaponObj.OrNull()?.Transform.FindChild(weaponName)?.Object.GetComponentInChildren<TrailRenderer>(true);
         trail?.Enabled = true;
         yield return new IdleForSeconds(time2);
         trail.OrNull()?.Enabled = false;
