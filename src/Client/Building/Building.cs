@@ -125,9 +125,9 @@ public partial class Building : BuildingBase
     /// <summary>Only shows the hit; the server tells the damage.</summary>
     public override void OnAttack(float damage, ulong attackerUId)
     {
-        if (!_buildingObj.Alive() || Row is not { HurtedEffect: not 0 }) return;
-        if (GameDataMgr.Instance.playerUnits.GetUnit(attackerUId) is not BaseUnit) return;
-        // TODO EffectMgr.PlayEffectsByTransform(HurtedEffect, the model, its place, the attacker's LocalEulerAngles, 0, 0)
+        if (!_buildingObj.Alive() || Row is not { HurtedEffect: not 0 and var effect }) return;
+        if (GameDataMgr.Instance.playerUnits.GetUnit(attackerUId) is not BaseUnit attacker) return;
+        EffectMgr.Instance.PlayEffectsByTransform(_buildingObj.Transform, effect, _buildingObj.Transform.Position, attacker.LocalEulerAngles, 0, 0);
     }
 
     public override void PlayChoosedAnim() => Play(Row?.UpspringAction);

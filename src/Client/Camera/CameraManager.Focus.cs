@@ -54,7 +54,7 @@ public partial class CameraManager
         var near = (raidEnd && finalEnemyPos != Vector3.Zero ? finalEnemyPos : head) + (start - head) * raio;
         BeginFocus(HideType.NONE);
         isDeathFocus = true;
-        // TODO BaseEffectMgr.PlayEffects: EffectConfig.SlowMotion at the hero's place
+        EffectMgr.Instance.PlayEffects(EffectConfig.SlowMotion, hero.LocalPosition);
         focus = StartRoutine(Move());
 
         IEnumerator Move()

@@ -23,8 +23,12 @@ static partial class LuaUtils
 
     public static void SetUnitModelLoadCompleteWithParam(BaseUnit unit, ScriptFunction function) => SetUnitModelLoadComplete(unit, function);
 
-    // TODO EffectMgr.PlayEffectsForUnitId: PlayEffect(effectId, position)
-    // TODO BaseEffectMgr.PlayEffects: PlayEffectByTransfrom(effectId, startPt, parent)
+    /// <summary>An effect of the own hero's, somewhere else.</summary>
+    public static void PlayEffect(uint effectId, Vector3 position) =>
+        EffectMgr.Instance.PlayEffectsForUnitId(Data.myId, effectId, Vector3.Zero, false, 0, 0)?.LocalPosition = position;
+
+    public static JqClient.Effect.EffectData? PlayEffectByTransfrom(uint effectId, Vector3 startPt, Transform? parent) =>
+        EffectMgr.Instance.PlayEffects(effectId, startPt, parent);
 
     public static void AskEnterRaid(uint raidId) => LogUtils.Debug("LuaUtils AskEnterRaid");
 

@@ -72,12 +72,9 @@ public static partial class GuiUtils
     public static void PlaySound(uint effectId, bool isOnPlayer)
     {
         if (!isOnPlayer) return;
-        if (GameDataMgr.Instance.myPlayerUnit == null) PlaySoundNoOnUnit(effectId);
-        // TODO EffectMgr.PlayEffectsForUnitId: else for the own hero, at his place
+        if (GameDataMgr.Instance.myPlayerUnit is { } me) EffectMgr.Instance.PlayEffectsForUnit(me, effectId, me.LocalPosition, false, 0, 0);
+        else PlaySoundNoOnUnit(effectId);
     }
 
-    public static void PlaySoundNoOnUnit(uint effectId)
-    {
-        // TODO EffectMgr.PlayEffects: at the origin
-    }
+    public static void PlaySoundNoOnUnit(uint effectId) => EffectMgr.Instance.PlayEffects(effectId, Vector3.Zero);
 }

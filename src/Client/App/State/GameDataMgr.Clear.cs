@@ -13,17 +13,17 @@ partial class GameDataMgr
         { "collisions", () => CollisionManager.Instance.Dispose() },
         { "units", ClearUnits },
         { "bodies", () => deathUnit.Clear() },
-        { "creation effects", () => { } }, // TODO BaseGameDataMgr.creationUnits
+        { "creation effects", creationUnits.Clear },
         { "occurrences", () => occurManager.Clear() },
         { "NPCs", GameMgr.Instance.NpcMgr.Clear },
         { "drops", () => { if (DropManager != null) LuaUtils.CallLuaFunction("Clear", DropManager); } },
         { "rooms", () => { } }, // TODO RoomMgr.Clear
         { "interface", () => GuiMgr.Instance.Clear() },
         { "ranks", () => { } }, // TODO RankManager.Clear
-        { "fight effects", () => { } }, // TODO BaseFightManager.ClearAllActionEffect, FightManager.ClearAllSoundMapEffect
+        { "fight effects", FightManager.ForgetAllEffects },
         { "timers", () => TimerMgr.Instance.Clear() },
         { "body count", ResetBodyCount },
-        { "effects", () => { } }, // TODO EffectMgr.ClearAllCache
+        { "effects", () => EffectMgr.Instance.ClearAllCache() },
         { "raid flags", ClearRaidFlags },
         { "dead view", () => OpenDeadViewModel(false, isClear: true) },
         { "grey screen", () => CameraTrunGray(false) },

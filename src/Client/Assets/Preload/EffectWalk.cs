@@ -40,10 +40,7 @@ sealed class EffectWalk
         return true;
     }
 
-    public static void Cache(uint effect, bool noClearCache)
-    {
-        // TODO EffectMgr.CacheEffects: from the origin, 30 at most
-    }
+    public static void Cache(uint effect, bool noClearCache) => EffectMgr.Instance.CacheEffects(effect, Vector3.Zero, noClearCache, cacheMax: 30);
 
     public void Skill(uint id, string model, Dictionary<uint, BaseActionConfigData>? actions)
     {

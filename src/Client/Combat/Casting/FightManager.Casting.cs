@@ -120,7 +120,7 @@ public partial class FightManager
         Vector3 offset = EffectConfig.GetConfig(skill.FlyEffect)?.StartOffset ?? default;
         var start = offset != Vector3.Zero && caster.ModelBox.OrNull() is { } model ? model.Transform.ToWorld(offset) : caster.LocalPosition;
         var end = Data.GetPlayerUnit(targetId)?.LocalPosition ?? start + Angles.Direction(caster.LocalEulerAngles.Y) * skill.FlySpeed * skill.FlyLimit;
-        _ = end; // TODO FightManager.PlaySkillSampleEffect(casterId, targetId, skillId, start, end)
+        PlaySkillSampleEffect(casterId, targetId, skillId, start, end);
     }
 
     /// <summary>A time to react, longer for what is far away.</summary>

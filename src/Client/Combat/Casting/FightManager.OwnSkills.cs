@@ -29,11 +29,11 @@ public partial class FightManager
     static BaseUnit? TargetOf(PlayerUnit me, SkillConfig skill)
     {
         if (NeedsTarget(skill)) return Data.GetPlayerUnit(Data.MouseClickTargetId);
-        if (!IsAimed(skill)) return LockedWithin(me, skill);
-        if (!ProjectorManager.FollowsAim(skill.SelectAreaType)) return null;
         // A press without any aiming means the one he has locked.
-        return Data.ChangeLockTarget(Data.SkillMouseWorldPosition, skill.EffectArea, false, 0, false, false, true, false)
-            ?? (Data.currentDirMagnitude == 0 ? LockedWithin(me, skill) : null);
+        if (!IsAimed(skill) || Data.currentDirMagnitude == 0) return LockedWithin(me, skill);
+        return ProjectorManager.FollowsAim(skill.SelectAreaType)
+            ? Data.ChangeLockTarget(Data.SkillMouseWorldPosition, skill.EffectArea, false, 0, false, false, true, false)
+            : null;
     }
 
     static BaseUnit? LockedWithin(BaseUnit me, SkillConfig skill) =>

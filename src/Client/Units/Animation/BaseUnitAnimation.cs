@@ -81,6 +81,6 @@ public partial class BaseUnitAnimation : UnitAnimation
     protected override void SetEnableActionEffect(Vector3 position, BaseActionConfigData cfg, bool playMoveDecal)
     {
         lastFootstepTime = Clock.Time;
-        // TODO EffectMgr.PlayEffectsForUnit: each of cfg.FootEffectIds at the position
+        foreach (var id in cfg.FootEffectIds ?? []) EffectMgr.Instance.PlayEffectsForUnit(baseUnit, id, position, true, 0, 0);
     }
 }

@@ -24,7 +24,12 @@ public partial class UnitAnimation
 
     protected void PlayActionEffect(BaseActionConfigData? cfg)
     {
-        // TODO EffectMgr.PlayEffectsForUnit, BaseFightManager.InsertActionEffect: each of cfg.ActionEffect after its ActionEffectFrames
+        for (var i = 0; i < cfg?.ActionEffect?.Length; i++)
+        {
+            var delay = i < cfg.ActionEffectFrames?.Length ? cfg.ActionEffectFrames[i] : 0;
+            var effect = EffectMgr.Instance.PlayEffectsForUnit(Unit, cfg.ActionEffect[i], Unit.LocalPosition, true, 0, delay);
+            BaseFightManager.InsertActionEffect(cfg.Type, Unit.Id, effect);
+        }
     }
 
     /// <summary>Moves the action's weight and touches no other clip.</summary>
@@ -42,14 +47,14 @@ public partial class UnitAnimation
             isPause = false;
         }
         if (actionId == playNowActionId) playNowActionId = 0;
-        // TODO BaseFightManager.RemoveActionEffect(unit id, actionId, timeOver)
+        if (state != null) BaseFightManager.RemoveActionEffect(Unit.Id, actionId, timeOver);
         return AnimationUtil.Stop(actionId, animationComponent, modelId, actionDict, Group, Equip);
     }
 
     /// <summary>Fades the action's layer out; only layers 4, 5 and 6 can.</summary>
     public void FadeOut(uint actionType, float time, bool timeOver)
     {
-        // TODO BaseFightManager.RemoveActionEffect(unit id, actionType, timeOver)
+        if (state != null) BaseFightManager.RemoveActionEffect(Unit.Id, actionType, timeOver);
         AnimationUtil.FadeOut(actionType, animationComponent, modelId, Group, Equip, actionDict, time);
     }
 

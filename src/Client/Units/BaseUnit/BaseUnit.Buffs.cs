@@ -62,7 +62,11 @@ public partial class BaseUnit
         var old = BuffsTimeSorted.ToArray();
         BuffsTimeSorted.Clear();
         Buffs.Clear();
-        foreach (var buff in old) RemoveMyBuffState(buff.Id); // TODO FightManager.RemoveBuffEffect
+        foreach (var buff in old)
+        {
+            FightManager.RemoveBuffEffect(Pid, buff.Id);
+            RemoveMyBuffState(buff.Id);
+        }
         ClearIsFreezeAction();
     }
 
@@ -77,7 +81,8 @@ public partial class BaseUnit
         State.IsFreezeActionTime = remainTime;
         AddHurtPause(remainTime, true, 0);
         if (State.ActionStateData != null) AddSkillPause(remainTime, 0, true);
-        // TODO BaseFightManager.RemoveActionEffect(Pid), FightManager.StopSkillEffect(Pid)
+        BaseFightManager.RemoveActionEffect(Pid);
+        FightManager.StopSkillEffect(Pid);
     }
 
     public void SetBuffIsTriggerFloatAction(float remainTime)

@@ -14,7 +14,7 @@ public partial class BaseUnit
         var game = GameDataMgr.Instance;
         FieldEdgeHalf = 0;
         IsDead = true;
-        // TODO BaseUnit.StopBodyEffect(true), BaseFightManager.RemoveActionEffect(Pid), FightManager.RemoveSoundMapEffect(Pid)
+        EndEffects();
         CreationHits.Clear();
         CreationHitIntervalTimes.Clear();
         StateMachine.OnDestroyUnit();

@@ -19,7 +19,7 @@ public partial class BaseUnit
     {
         playEffectMax = (uint)GameConfig.EnemyEffectVisiableCount;
         playSoundMax = 3;
-        // TODO Unit.canDestroyEffectList
+        canDestroyEffectList = [];
     }
 
     /// <summary>The row that the unit's sub type names; a missing one is logged.</summary>

@@ -25,7 +25,11 @@ public partial class BaseUnit
         // An empty cell must not stop all turning.
         Motor.turningSmoothing = row.TurningSmoothing > 0 ? row.TurningSmoothing : FreeMovementMotor.UsualTurningSmoothing;
         AnimationControl.modelId = ModelCfg.Model;
-        // TODO BaseUnit.ClearModelEffect, Unit.ClearLoadEffect: when the last load was complete
+        if (LoadComplete)
+        {
+            ClearModelEffect();
+            ClearLoadEffect();
+        }
         // Else the outline would be recorded as part of a kept model's normal look.
         RemoveXRayEffect();
 
@@ -124,8 +128,10 @@ public partial class BaseUnit
         LoadComplete = true;
         CheckHitCollider(!HideOnLoad, false);
         State.LoadCompleteNoSetActionGroup = false;
-        // TODO UnitUtils.SetBindBone for LoadCompleteAddEffect, BaseUnit.SetClickShiledEffectSize, BaseUnit.StopBodyEffect if hidden
-        if (!HideOnLoad)
+        BindWaitingEffects();
+        // TODO BaseUnit.SetClickShiledEffectSize
+        if (HideOnLoad) StopBodyEffect(false);
+        else
         {
             PlayModelCfgEffect();
             TellHud("OnModelLoadComplete");
@@ -144,6 +150,4 @@ public partial class BaseUnit
 
     public virtual void RefreshAvatar() { }
     public virtual void AddUnitExpression() { }
-
-    // TODO EffectMgr.PlayEffectsForUnit: PlayModelCfgEffect plays the effects of the model's row, and ClearModelEffect stops them
 }

@@ -12,6 +12,7 @@ public partial class BaseUnit : IDestructibleUnit
 
     /// <summary>The cast that is starting follows another.</summary>
     bool isChaining;
+    readonly TimerSlot ownPace = new();
 
     /// <param name="isAttackTarget">The blow will land, and sounds like it.</param>
     public virtual void CastActionState(CastActionStateData actionState, bool isAttackTarget)
@@ -63,6 +64,14 @@ public partial class BaseUnit : IDestructibleUnit
             chunk.duration = chunk.frameTime * chunk.frameCount;
         }
         PauseAction(time, speed);
+        // A stretched cast is one long pause: without this the halt of a hit would hold it to its end.
+        if (State.ActionStateData is { attackSpeed: not 0 } cast && speed != cast.attackSpeed) ownPace.Start(time, () => Resume(cast));
+    }
+
+    void Resume(CastActionStateData cast)
+    {
+        if (KeyEvent?.GetChunk(ActionStates.SkillChunk) is { } chunk)
+            PauseAction(Math.Max(chunk.duration - chunk.deltaTime, chunk.frameTime), cast.attackSpeed);
     }
 
     void play_OnKeyFrame(object sender, AnimationKeyEvent evt)
@@ -79,7 +88,8 @@ public partial class BaseUnit : IDestructibleUnit
         var queued = State.CacheActionStateTriggerIndex != 0 ? State.CacheActionState : 0;
         EndCast(cast, CastFadeOut, timeOver: true);
         setSkillEnableCollider(cast.StateData.ColliderAfterSkill);
-        // TODO Unit.ClearActionEffect, FightManager.CheckSkillEffectComplete(Pid)
+        ClearActionEffect();
+        FightManager.CheckSkillEffectComplete(Pid);
         if (cast.afterUserEulerAngles is { } angles) SetFacing(angles);
         if (State.IsMe && cast.parkourPosition != Vector3.Zero) Teleport(cast);
         AnimationControl.SetClientIdleAndMoveActionTime(1);
@@ -105,6 +115,7 @@ public partial class BaseUnit : IDestructibleUnit
         if (cast.StateData.ColliderOnSkill != 0) ResetSkillEnableCollider();
         if (cast.NowActionId != 0) AnimationControl.FadeOrStopAction(cast.NowActionId, fade, timeOver);
         Unstage(cast, timeOver);
+        ownPace.Cancel();
         State.ActionStateData = null;
         State.CacheActionState = State.TriggerIndex = 0;
     }
@@ -142,7 +153,7 @@ public partial class BaseUnit : IDestructibleUnit
         ClearHurtState();
         State.BeAttack = null;
         // TODO SingManager.CancelCasting: for the own hero
-        // TODO FightManager.StopSkillEffect(Pid)
+        FightManager.StopSkillEffect(Pid);
         AnimationControl.ClearAllPlayCallBack();
         if (State.IsMe && !noclearSelectSkill) FightManager.CancelSelectSkill();
     }

@@ -1,4 +1,5 @@
 using System.Collections;
+using JqClient.Effect;
 using Mox.GUI;
 using static Mox.Utils.GuiUtils;
 
@@ -21,13 +22,16 @@ public partial class BaseUnit
     ];
 
     public WeaponEffectData[] weaponEffectArr = weaponTrails;
+    public EffectData? effectSkillState;
 
     bool Zooms(CastActionStateData cast) => cast.StateData.CameraChangeLast > 0 && (State.IsMe || ClientData.Type == EntityType.Enemy);
 
     void Stage(CastActionStateData cast)
     {
         var (row, game) = (cast.StateData, GameDataMgr.Instance);
-        // TODO EffectMgr.PlayEffectsForUnit, FightManager.InsertSkillEffect
+        for (var i = 0; i < row.EffectIds?.Length && i < row.EffectTimes?.Length; i++)
+            FightManager.InsertSkillEffect(row.Id, Pid,
+                EffectMgr.Instance.PlayEffectsForUnit(this, row.EffectIds[i], LocalPosition, true, cast.ActionEffectTime, row.EffectTimes[i]));
         if (Zooms(cast))
             game.cameraManager?.CameraZoom(row.CameraChangeDelay, row.CameraChangeLast, row.TargetDistance, row.TargetVerticalAngle, 0,
                 row.CameraChangeSpeed, row.CameraChangeSpeed, isLinear: false, saveData: true, relativeDistance: false, isResetCameraTween: true,
@@ -62,7 +66,15 @@ public partial class BaseUnit
         game.touchCast = TouchCastType.None;
     }
 
-    // TODO EffectMgr.PlayEffectsForSkillState: effectSkillState, PlaySkillStateEffet, ClearSkillStateEffect
+    /// <summary>The skill's linked effect: on the ground, or as a beam to the target.</summary>
+    public EffectData? PlaySkillStateEffet(ulong targetId, uint skillId, Vector3 rotate, Vector3 location, uint hotkey) =>
+        effectSkillState = EffectMgr.Instance.PlayEffectsForSkillState(Pid, targetId, skillId, rotate, location, hotkey, 0);
+
+    public void ClearSkillStateEffect()
+    {
+        if (effectSkillState != null) effectSkillState.DestroyNow = effectSkillState.IsDestroy = true;
+        effectSkillState = null;
+    }
 
     void ShowWeaponTrail(CastActionStateData cast)
     {

@@ -7,7 +7,7 @@ public partial class ClientState
     public void EnterDead(bool now)
     {
         Unit.IsDead = true;
-        // TODO BaseUnit.ClearSkillStateEffect
+        Unit.ClearSkillStateEffect();
         var game = GameDataMgr.Instance;
         if (IsMe)
         {

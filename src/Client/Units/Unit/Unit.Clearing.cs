@@ -51,7 +51,4 @@ public partial class Unit
         baseClientData.ModelId = NormalModelId;
         LoadModel(NormalModelId, true);
     }
-
-    // TODO Unit.EffectList, ActionEffectList, ModelEffectList, LoadCompleteAddEffect, canDestroyEffectList,
-    // ClearActionEffect, ClearLoadEffect, CheckCanDestroyEffectList: they need EffectData
 }

@@ -9,9 +9,9 @@ public partial class Unit
     /// <summary>The state the unit wants; a skill may switch the colliders for a while without changing it.</summary>
     public bool colliderEnable;
 
-    /// <summary>Automatic aiming passes the unit over.</summary>
-    public virtual bool IgnoreAutoFire => !colliderEnable || ModelCfg is { IgnoreCollider: true };
-    // TODO EffectData.UserCollider: an effect on the unit may carry a collider of its own, which makes it a target
+    /// <summary>Automatic aiming passes the unit over. An effect's collider makes a target also of one that has none of its own.</summary>
+    public virtual bool IgnoreAutoFire =>
+        !colliderEnable || ModelCfg is { IgnoreCollider: true } && !EffectList.Exists(static e => e.UserCollider.Alive());
 
     /// <summary>Does nothing while the server controls the hit box.</summary>
     public void CheckHitCollider(bool enable, bool norecord)
@@ -21,7 +21,7 @@ public partial class Unit
         var own = enable && ModelCfg is not { IgnoreCollider: true };
         if (HitCollider.Alive()) HitCollider.Enabled = own;
         if (interactiveCollider.Alive()) interactiveCollider.Enabled = own;
-        // TODO EffectData.UserCollider: switch those of EffectList too
+        foreach (var effect in EffectList) effect.UserCollider.OrNull()?.Enabled = enable;
     }
 
     public void EnableCollider(bool enable, bool record) => CheckHitCollider(enable, record);

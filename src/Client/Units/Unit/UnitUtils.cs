@@ -61,6 +61,4 @@ public partial class UnitUtils : BaseUnitUtils
         var repeats = new List<BaseActionConfigData>(AnimationUtil.Repeats(actions));
         return repeats.Count > 0 ? repeats : null;
     }
-
-    // TODO UnitUtils.SetEffectParent, UnitUtils.SetBindBone: they need EffectData
 }

@@ -8,6 +8,13 @@ public enum EmitterShape { Point, Ball, Disc, Box, Cone }
 /// </summary>
 public sealed partial class ParticleSystem : Renderer
 {
+    /// <summary>Particles and trails step after whatever moves their objects.</summary>
+    internal const int AfterMovers = 500;
+
+    static readonly List<ParticleSystem> below = [];
+
+    public override int StepOrder => AfterMovers;
+
     public float Duration = 1;
     public bool Loop = true, PlayOnAwake = true, WorldSpace;
     /// <summary>Particles a second.</summary>
@@ -44,21 +51,19 @@ public sealed partial class ParticleSystem : Renderer
     public bool IsAlive => IsEmitting || Count > 0;
 
     /// <summary>Starts from the beginning, with all systems below; what flies already goes on.</summary>
-    public void Play()
-    {
-        foreach (var system in Object.GetComponentsInChildren<ParticleSystem>(includeInactive: true)) system.Begin();
-    }
+    public void Play() => WithAllBelow(static system => system.Begin());
 
     /// <summary>Ends the emission, with all systems below; what flies lives on.</summary>
-    public void Stop()
-    {
-        foreach (var system in Object.GetComponentsInChildren<ParticleSystem>(includeInactive: true)) system.IsEmitting = false;
-    }
+    public void Stop() => WithAllBelow(static system => system.IsEmitting = false);
 
     /// <summary>Removes what flies, with all systems below.</summary>
-    public void Clear()
+    public void Clear() => WithAllBelow(static system => system.Count = 0);
+
+    void WithAllBelow(Action<ParticleSystem> change)
     {
-        foreach (var system in Object.GetComponentsInChildren<ParticleSystem>(includeInactive: true)) system.Count = 0;
+        Object.CollectComponents(below, includeInactive: true);
+        below.ForEach(change);
+        below.Clear();
     }
 
     public override void OnEnable()

@@ -13,6 +13,7 @@ public sealed class TrailRenderer : Renderer
     Bounds bounds;
 
     public override Bounds Bounds => bounds;
+    public override int StepOrder => ParticleSystem.AfterMovers;
 
     public override void OnDisable()
     {

@@ -1,0 +1,137 @@
+using JqClient.ColliderSlot;
+using JqClient.Engine.Plugin;
+
+namespace JqClient.Effect;
+
+public static class Events
+{
+    public delegate void CompleteEvent(object sender, object? args);
+}
+
+public interface IEffectSound
+{
+    void Release();
+    void Stop();
+    void Set3DAttributes(Vector3 position, Vector3 forward, Vector3 up);
+}
+
+/// <summary>
+/// One effect or projectile, as described and as it runs. The record outlives its scene object: once that has gone
+/// to the cache the record has no <see cref="moveTarget"/> any more, and whatever a holder still does to it is harmless.
+/// </summary>
+public partial class EffectData
+{
+    public const uint EFFECT_TO_TARGET = 1, EFFECT_TO_POINT = 2;
+    public const uint EFFECT_TRIGGER_PLAYER_TYPE = 1, EFFECT_TRIGGER_MONSTER_TYPE = 2, EFFECT_TRIGGER_PLAYER_BULLET_TYPE = 3,
+        EFFECT_TRIGGER_PLAYER_BULLET_REDUCE_TYPE = 4, EFFECT_TRIGGER_PLAYER_Trigger_TYPE = 5, EFFECT_TRIGGER_UNIT_Trigger_TYPE = 6,
+        EFFECT_TRIGGER_USER_BULLET_TYPE = 7;
+    public const uint TRIGGER_ENTER = 1, TRIGGER_LEAVE = 2, TRIGGER_STAY = 3;
+    public const uint EFFECT_DEFEND_ENEMY_TYPE = 1, EFFECT_ANY_VIEW = 0, EFFECT_ONLY_ME_VIEW = 1;
+    public const float VIRTUAL_ACCELERATE_GRAVITY = Accelerate.PeakAtHeight, TO_LAND_Y_OFFSET = 0.2f;
+    /// <summary>Values of <see cref="MoveType"/>.</summary>
+    internal const uint Parabola = 2, Straight = 3;
+
+    // What it shows.
+    public uint TemplateId;
+    public string? PackageUrl, SelectRes, NormalRes;
+    public uint ModelSizeType = 1, TriggerHitType, effectCompleteId;
+    public float startSizeMultiplier;
+    public bool NoSetLayerAndTag, NoSetParticleByQuality;
+
+    // Whose it is.
+    public ulong BindUnitId, OnlyUseBonePositionForeverId, CreationInstanceId;
+    public uint CreationId, buffConfigId;
+    public bool BindBone, StopForSkillState, IsMonsterCreation, moveCompleteBindCamera;
+    /// <summary>The unit's cap on effects applies; and the effect is counted toward it.</summary>
+    public bool noPlayForMax, needCheckCanDestroyCount;
+    /// <summary>The ends of a beam.</summary>
+    public ulong ChainCasterId, ChainHurterId;
+    public string? ChainCasterBone, ChainHurterBone;
+
+    // Where it goes.
+    public uint type, MoveType;
+    public Vector3 startPos { get; set; }
+    public Vector3? targetPos { get; set; }
+    public Transform? target;
+    public ulong targetId;
+    public bool noMove, IsToLand, IsTargetPosToLand, OnlyUseStartToEndDir;
+    public Accelerate? Acc;
+    public float AccHeight, TrackSpeed, Range;
+    public Vector3 OffsetPt;
+    public Vector3? EulerAngles;
+
+    // What it hits.
+    public List<BaseEffectTrigger>? EffectTrigger;
+    public BaseEffectTrigger.EventHandler? CustomTrigger;
+    public bool IsTrigger, TriggerNoDestroy, IsClientCalc, clientEnterCalc, clientLeaveCalc;
+    /// <summary>Hits come from trigger events, not from a test in every frame.</summary>
+    public bool IsNoPhyiscCheckType;
+    public ulong ignoreTargetId;
+    public uint effectTarget, TriggerMaxCount = 999, TriggerHits;
+    public float CollisionDelay, ClientCalcRateTime, detectRadius;
+    /// <summary>Half the size of a box that is tested instead of the sphere, and how it is turned.</summary>
+    public Vector3 detectArea;
+    public Quaternion flyDirection = Quaternion.Identity;
+    /// <summary>By these others hit the effect, in its unit's stead.</summary>
+    public SphereCollider? UserCollider;
+    public ColliderSource? UserName;
+    TimedLock hitFloor;
+
+    // What is loaded for it.
+    public Coroutine? load;
+    public bool init, LoadComplete, alreadyAddCache, noCache, loadCompleteToCache;
+    public Events.CompleteEvent? LoadCompleteHandler;
+    public object? loadEventArgs;
+    public ParticleSystem[]? ChildParticle;
+    public BaseEffectSlot? Slot;
+    public BaseFaceToCamera? faceScript;
+    public BaseBulletShadow? bulletShadow;
+    public IEffectSound? SoundEvt;
+    public uint MotionId;
+    public List<IJqBehaviour> plugins = [];
+
+    // Kept for the scripts.
+    public float curveB = -1, AlphaFadeTime, AimAlpha, CompleteAlphaFadeTime, CompleteEndAimAlpha, CompleteStartAimAlpha;
+    public ulong DelayChildId;
+    public bool tooBusyNoShow;
+    public Vector3 endOffset;
+
+    public bool EmptyRes => string.IsNullOrEmpty(SelectRes);
+
+    /// <summary>Seconds for which the floor brings no further hit effect. Writing never shortens them.</summary>
+    public float isHitFloorTriggerEffectTime { get => hitFloor.Left; set => hitFloor.Extend(value); }
+
+    public void Init(Vector3 startPos, string? packageUrl, string? normalRes, bool noMove, float allTime, Vector3? targetPos,
+        uint type, Transform? target)
+    {
+        (this.startPos, PackageUrl, NormalRes, this.noMove) = (startPos, packageUrl, normalRes, noMove);
+        (this.allTime, this.targetPos, this.type, this.target) = (allTime, targetPos, type, target);
+    }
+
+    public void LoadCompleted()
+    {
+        if (!LoadComplete) return;
+        LoadCompleteHandler?.Invoke(this, loadEventArgs);
+        if (moveTarget.Alive()) ChildParticle = EffectItem.Of(moveTarget).Particles;
+    }
+
+    /// <summary>Both share carrier, lists and components.</summary>
+    public EffectData Copy() => (EffectData)MemberwiseClone();
+
+    public override string ToString() => FormattableString.Invariant(
+        $" TemplateId {TemplateId} startPos {startPos} moveTarget {moveTarget} SelectRes= {SelectRes} NormalRes={NormalRes} type {type}")
+        + FormattableString.Invariant($" MoveType {MoveType} noMove {noMove} AutoDestroy {NoAutoDestroy} noEmitPlay {noEmitPlay}")
+        + FormattableString.Invariant($" targetPos {targetPos} allTime {allTime} moveTime {moveTime} target {target} DelayTime {delayTime}")
+        + FormattableString.Invariant($" noCache {noCache} IsTrigger {IsTrigger} NoDestroy {NoDestroy} BindUnitId {BindUnitId}")
+        + FormattableString.Invariant($" DelaySetCacheTime {DelaySetCacheTime} CollisionDelay {CollisionDelay}")
+        + FormattableString.Invariant($" StopForSkillState {StopForSkillState} FadeOutTime {FadeOutTime} CompleteEffectOver {CompleteEffectOver}")
+        + FormattableString.Invariant($" OnlyUseBonePositionForeverId {OnlyUseBonePositionForeverId} DestroyNow {destroyNow}")
+        + FormattableString.Invariant($" IsClientCalc= {IsClientCalc} CreationInstanceId {CreationInstanceId}")
+        + FormattableString.Invariant($" ClientCalcRateTime {ClientCalcRateTime}IsDestroy {isDestroy} Euler {EulerAngles}")
+        + FormattableString.Invariant($" TriggerDestroy {TriggerNoDestroy} IsPhyiscCheckType {IsNoPhyiscCheckType}")
+        + FormattableString.Invariant($" TriggerMaxCount {TriggerMaxCount} TriggerHits {TriggerHits} IsMonsterCreation {IsMonsterCreation}")
+        + FormattableString.Invariant($" EffectTrigger {EffectTrigger} ChildParticle {ChildParticle} LoadComplete {LoadComplete} Range {Range}")
+        + FormattableString.Invariant($" OffsetPt {OffsetPt} ModelSizeType= {ModelSizeType} isStartEffect={isPlayStartEffect} IsToLand={IsToLand}")
+        + FormattableString.Invariant($" ChainHurterId={ChainHurterId} ChainCasterBone={ChainCasterBone} effectTarget= {effectTarget}")
+        + FormattableString.Invariant($" ignoreTargetId={ignoreTargetId} time {Clock.Time}");
+}

@@ -1,0 +1,85 @@
+using System.Collections;
+using JqClient.Effect;
+using JqClient.Fight;
+
+namespace JqClient.Engine;
+
+public class AutoCheckCloseTime
+{
+    public float autoCheckCloseTime;
+}
+
+/// <summary>
+/// Plays effects, steps them and keeps their carriers for the next use. What needs the game's tables is a hook, which
+/// <see cref="EffectMgr"/> fills. The state is static: there is one effect system.
+/// </summary>
+public partial class BaseEffectMgr : Component
+{
+    const uint MostCachedKinds = 99;
+
+    public static BaseEffectMgr? base_m_instance;
+
+    /// <summary>The effects that are stepped, in the order of playing; and those that last until they are stopped.</summary>
+    internal static readonly List<EffectData> _effectList = [], lastingList = [];
+    internal static readonly Dictionary<uint, AutoCheckCloseTime> playSoundDict = [];
+    internal static readonly MoreSameCacheMgr<string, SceneObject> simpleCache = new(ClearCacheEvent, MostCachedKinds);
+    internal static SceneObject? effectLayer, cacheLayer;
+
+    /// <summary>After the units, whose bones effects follow; before particles and trails.</summary>
+    public override int StepOrder => 100;
+
+    internal static BaseUnit? UnitOf(ulong id) => GameDataMgr.Instance.GetPlayerUnit(id);
+
+    /// <summary>False drops the effect.</summary>
+    internal virtual bool PlayeffectBefore(EffectData data) => false;
+    internal virtual IEnumerator LoadRes(EffectData data) { yield return null; }
+    internal virtual void loadCompleteOver(EffectData data, bool firstLoad) => data.LoadComplete = true;
+    internal virtual void StartEffect(EffectData data) { }
+    internal virtual void TriggerHandler(EffectData data, CustomRaycastHit hit) { }
+    internal virtual void DoEffectMoveBefore(EffectData data) { }
+    /// <summary>The effect is over. Called in every frame from then on.</summary>
+    internal virtual void DestroyData(EffectData data, bool timeOver) { }
+    /// <summary>The effect goes without an end of its own: all that it has changed is undone, and nothing follows it.</summary>
+    internal virtual void Abandon(EffectData data) { }
+    internal virtual SceneObject? GetCache(EffectData data) => null;
+    internal virtual void SetCache(EffectData data, bool noclear) { }
+    internal virtual EffectData? PlaySoundMapEffect(EffectData data, float delayTime, uint effectId) => null;
+
+    /// <summary>Ends the emission; what flies plays out.</summary>
+    public virtual void StopEffect(EffectData effect) { }
+    public virtual void StopEffectAndSetCache(EffectData? effect) { }
+
+    public virtual EffectData? CreateEffectData(uint effectId, Vector3 startPt, float time, uint type, Vector3? targetPt,
+        uint moveType, float moveHeight, uint creationId, ulong bindUnitId) => null;
+
+    public virtual EffectData? PlayEffectsForUnit(Unit? unit, uint effectId, Vector3 startPt, bool noPlayForMax, float time, float delayTime) =>
+        null;
+
+    public virtual EffectData? PlayEffectsForUnitId(ulong unitId, uint effectId, Vector3 startPt, bool noPlayForMax, float time, float delayTime) =>
+        null;
+
+    internal static void ClearCacheEvent(SceneObject obj) => obj.OrNull()?.Destroy();
+
+    /// <summary>Ends every effect and empties the cache, as a scene ends.</summary>
+    public void ClearAllCache()
+    {
+        EffectData[] all = [.. _effectList, .. lastingList];
+        _effectList.Clear();
+        lastingList.Clear();
+        foreach (var data in all) Drop(data);
+        simpleCache.Clear();
+        playSoundDict.Clear();
+    }
+
+    /// <summary>For an effect that has left its list without an end.</summary>
+    private protected void Drop(EffectData data)
+    {
+        data.IsDestroy = true;
+        CoroutineMgr.Instance.CancelCoroutine(data.load);
+        Abandon(data);
+        ClearEffectBindComponent(data);
+        data.SetEffectParent(null);
+        data.moveTarget.OrNull()?.Destroy();
+        data.ReleaseCarrier();
+    }
+}

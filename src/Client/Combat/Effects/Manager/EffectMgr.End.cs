@@ -1,0 +1,87 @@
+using JqClient.Effect;
+using Mox.Effect;
+
+namespace Mox.Engine;
+
+// The end of an effect. Whichever way it goes, it passes through Undo once.
+public sealed partial class EffectMgr
+{
+    readonly PictureChanges picture = new();
+
+    internal override void DestroyData(EffectData data, bool timeOver)
+    {
+        if (data.CompleteEffectOver) return;
+        data.moveTime = Math.Max(data.moveTime, data.allTime);
+        FadeOutEffect(data);
+        if (data.targetPos is { } goal)
+        {
+            if (data.EmptyRes || data.moveTarget.Alive()) data.LocalPosition = goal;
+            else LogUtils.Warn("特效已经被销毁", data);
+        }
+        Undo(data);
+        var unit = UnitOf(data.BindUnitId);
+        if (!data.IsTrigger && RowOf(data) is { } row)
+        {
+            if (row.EffectCompleteId != 0) PlayCompleteEffect(data, row.EffectCompleteId, unit);
+            if (data.effectCompleteId != 0) PlayCompleteEffect(data, data.effectCompleteId, unit);
+        }
+        if (unit != null && data.moveCompleteBindCamera && data.target.Alive()) data.SetEffectParent(Game.MainCamera?.Transform);
+    }
+
+    internal override void Abandon(EffectData data)
+    {
+        if (!data.CompleteEffectOver) Undo(data);
+        if (data.needCheckCanDestroyCount) UnitOf(data.BindUnitId)?.CheckCanDestroyEffectList();
+        // TODO LODMgr.RemoveEffectData, here and in RemoveEffect
+    }
+
+    void Undo(EffectData data)
+    {
+        data.CompleteEffectOver = true;
+        StopSound(data);
+        var unit = UnitOf(data.BindUnitId);
+        unit?.EffectList.Remove(data);
+        if (unit != null) FightManager.RemoveSoundMapEffect(unit.Pid, data.TemplateId);
+        if (data.CreationInstanceId != 0) FightManager.ForgetCreationEffect(data);
+        if (!data.HasActed || RowOf(data) is not { } row) return;
+        data.HasActed = false;
+        picture.End(data, row);
+        UnitLooks.End(data, row, unit);
+    }
+
+    static void StopSound(EffectData data)
+    {
+        data.SoundEvt?.Stop();
+        data.SoundEvt?.Release();
+        data.SoundEvt = null;
+    }
+
+    internal void PlayCompleteEffect(EffectData data, uint effectId, BaseUnit? unit)
+    {
+        if (CreateAt(effectId, data.LocalPosition, 0, data.BindUnitId) is not { } next) LogUtils.Error(data.TemplateId, "特效的完成特效配错了！", effectId);
+        else if (unit != null) PlayBound(next);
+        else PlayEffectData(next);
+    }
+
+    public override void StopEffect(EffectData effect)
+    {
+        ClearOrPlayParticle(effect.moveTarget, play: false, noClear: true);
+        StopSound(effect);
+    }
+
+    /// <summary>
+    /// Ends an effect early; may be called twice. One that lasts until it is stopped goes at once, also from its unit's list;
+    /// any other lets go of its bone and fades.
+    /// </summary>
+    public override void StopEffectAndSetCache(EffectData? effect)
+    {
+        if (effect == null) return;
+        if (effect.NoAutoDestroy) EndLasting(effect);
+        else
+        {
+            if (effect.BindBone) effect.SetEffectParent(effectLayer?.Transform);
+            effect.loadCompleteToCache = true;
+        }
+        if (!effect.IsDestroy) effect.IsDestroy = true;
+    }
+}

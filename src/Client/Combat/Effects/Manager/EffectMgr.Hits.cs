@@ -1,0 +1,87 @@
+using JqClient.Effect;
+using JqClient.Fight;
+
+namespace Mox.Engine;
+
+// What follows when an effect has hit a unit, or, without a unit's id, the floor or a thing.
+public sealed partial class EffectMgr
+{
+    /// <summary>Seconds between two hit effects on the floor.</summary>
+    const float FloorHitInterval = 0.2f;
+
+    internal override void TriggerHandler(EffectData data, CustomRaycastHit hit)
+    {
+        if (data.moveTime < data.CollisionDelay || RowOf(data) is not { } row) return;
+        var (victim, creation) = (UnitOf(hit.HitId), CreationOf(data));
+        if (victim != null && creation != null && HasHadEnough(victim, creation, data.CreationInstanceId)) return;
+        // TODO PhysicsManager.HitObjects(data.LocalPosition, data.CreationId) for a creation, else PhysicsManager.AddForce
+        data.IsTrigger = true;
+        if (row.TriggerType != 0 && row.TriggerEffectId.Length > 0)
+        {
+            if (hit.HitId == 0)
+            {
+                if (data.isHitFloorTriggerEffectTime > 0) return;
+                data.isHitFloorTriggerEffectTime = creation is { TriggerIntervalTime: > 0 and var interval } ? interval : FloorHitInterval;
+            }
+            foreach (var id in row.TriggerEffectId) PlayHitEffect(data, id, victim);
+        }
+        if (hit.HitId != 0 && data.IsClientCalc && data.CreationInstanceId != 0)
+        {
+            if (IsReportedByAnother(data)) return;
+            if (data.TriggerHits < data.TriggerMaxCount && !hit.reduceHurt) Report(data, hit, victim);
+            data.TriggerHits++;
+        }
+        if (!data.TriggerNoDestroy) EndByHit(data);
+    }
+
+    static bool HasHadEnough(Unit victim, CreationConfig creation, ulong instance)
+    {
+        if (!victim.CreationHits.TryGetValue(instance, out var hits)) return false;
+        return !creation.IsTriggerLoop || creation.TriggerTime != 0 && hits >= creation.TriggerTime
+            || Clock.Time - victim.CreationHitIntervalTimes.GetValueOrDefault(instance) < creation.TriggerIntervalTime;
+    }
+
+    void PlayHitEffect(EffectData data, uint effectId, Unit? victim)
+    {
+        // A cloud that stands still hits where its victim is.
+        var at = data.noMove && victim is BaseUnit { CanUseRes: true } body ? body.UpBodyPosition : data.LocalPosition;
+        if (CreateAt(effectId, at, 0, victim?.Pid ?? 0) is not { } spark) return;
+        if (victim?.ModelCfg is { } model) (spark.TriggerHitType, spark.ModelSizeType) = (model.MaterialType, model.BodySize);
+        PlayEffectData(spark);
+        if (!data.noMove && data.targetPos != null) spark.LookAt(data.startPos);
+    }
+
+    /// <summary>What another player's pet has made is reported by that player.</summary>
+    static bool IsReportedByAnother(EffectData data) => data.IsMonsterCreation && UnitOf(data.BindUnitId) is { } caster
+        && caster.Pid != Game.myId && caster.ClientData.OwnerId != 0 && caster.ClientData.OwnerId != Game.myId;
+
+    /// <summary>The scripts pick these up.</summary>
+    static void Report(EffectData data, CustomRaycastHit hit, Unit? victim)
+    {
+        var instance = data.CreationInstanceId;
+        victim?.CreationHits[instance] = victim.CreationHits.GetValueOrDefault(instance) + 1;
+        victim?.CreationHitIntervalTimes[instance] = (float)Clock.Time;
+        if (!data.clientEnterCalc && !data.clientLeaveCalc)
+        {
+            Game.AskCreationTouchPlayerHitIdList.Add(hit.HitId);
+            Game.AskCreationTouchPlayerCreationInstanceIdList.Add(instance);
+            return;
+        }
+        Game.AskCreationEnterOrLeaveHitIdList.Add(hit.HitId);
+        Game.AskCreationEnterOrLeaveCreationInstanceIdList.Add(instance);
+        Game.AskCreationEnterOrLeaveColliderEnterList.Add(hit.colliderEnter ? CreationEventType.Enter : CreationEventType.Leave);
+    }
+
+    void EndByHit(EffectData data)
+    {
+        ClearEffectBindComponent(data);
+        if (data.FadeOutTime > 0 || data.DelaySetCacheTime > 0)
+        {
+            FadeOutEffect(data);
+            (data.IsDestroy, data.noMove, data.targetPos) = (true, true, null);
+            return;
+        }
+        data.DestroyNow = true;
+        data.ShowEffect(false);
+    }
+}

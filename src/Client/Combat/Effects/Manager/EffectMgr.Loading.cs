@@ -1,0 +1,104 @@
+using System.Collections;
+using System.Globalization;
+using JqClient.Effect;
+using Mox.Effect;
+
+namespace Mox.Engine;
+
+// Where carriers come from and go to: the asset is loaded once for each that is needed at a time, and then reused.
+public sealed partial class EffectMgr
+{
+    const int OwnQuality = 1, OthersQuality = 3;
+
+    readonly Dictionary<string, string> othersKeys = [];
+
+    internal override IEnumerator LoadRes(EffectData data)
+    {
+        yield return null;
+        var path = string.Format(CultureInfo.InvariantCulture, BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, data.PackageUrl, data.SelectRes);
+        var load = ResourceMgr.Instance.Load<SceneObject>(path);
+        PreloadMgr.Instance.AddCache(data.TemplateId, path, load, false);
+        yield return load;
+        if (data.moveTarget is not { IsDestroyed: false } carrier) yield break;
+        if (ResourceMgr.Instance.Instantiate(load) is not { } asset)
+        {
+            // A missing file has been reported by the loader. Without its carrier the effect leaves its list.
+            if (load.Resource != null) LogUtils.Error("特效资源初始化失败", data.TemplateId, load.Resource, path, carrier);
+            carrier.Destroy();
+            yield break;
+        }
+        asset.Transform.SetParent(carrier.Transform, keepWorld: false);
+        asset.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
+        var item = EffectItem.Of(carrier);
+        (item.Template, item.Sound) = (load, asset.GetComponentInChildren<EffectSound>(includeInactive: true));
+        if (!data.NoSetParticleByQuality) SetParticleSize.SetParticleByQuality(asset, OwnQuality);
+        Arrive(data);
+    }
+
+    void Arrive(EffectData data)
+    {
+        if (data.IsDestroy && (data.noCache || data.loadCompleteToCache))
+        {
+            data.LoadComplete = true;
+            SetCache(data, noclear: false);
+            return;
+        }
+        loadCompleteOver(data, firstLoad: true);
+        // One that lasts has started without waiting for its asset.
+        if (data.HasActed && RowOf(data) is { } row) StartAsset(data, row);
+        data.LoadCompleted();
+        // TODO LODMgr.AddEffectData
+    }
+
+    internal override void loadCompleteOver(EffectData data, bool firstLoad)
+    {
+        base.loadCompleteOver(data, firstLoad);
+        if (data.Carrier is not { ChildCount: > 0 } carrier || RowOf(data) is not { } row) return;
+        var (asset, item) = (carrier.GetChild(0).Object, EffectItem.Of(carrier.Object));
+        var layer = LayerFor(row.IsAllHide, row.IsUiEffect);
+        if (!data.NoSetLayerAndTag && item.Layer != layer) asset.SetLayerOfTree(item.Layer = layer);
+        AddEffectTrigger(data, row, asset, ForInitiativeTrigger(row.TriggerType) || row.AddUserNameId ? item.Colliders : []);
+        AddEffectSlot(data, firstLoad, asset);
+    }
+
+    /// <summary>Other players' effects are kept apart, with fewer particles.</summary>
+    string KeyOf(EffectData data)
+    {
+        var name = data.SelectRes ?? "";
+        if (!IsOtherPlayer(UnitOf(data.BindUnitId))) return name;
+        return othersKeys.TryGetValue(name, out var key) ? key : othersKeys[name] = name + "_other";
+    }
+
+    internal override SceneObject? GetCache(EffectData data) => simpleCache.Get(KeyOf(data));
+
+    internal override void SetCache(EffectData data, bool noclear)
+    {
+        if (data.alreadyAddCache)
+        {
+            LogUtils.Warn("alreadyAddCache !!!!!!!!!", data.SelectRes, "id", data.BindUnitId, data.moveTarget, data.moveTarget?.InstanceId, Clock.Time);
+            return;
+        }
+        if (data.moveTarget is not { IsDestroyed: false } carrier) return;
+        var key = KeyOf(data);
+        if (key != data.SelectRes && EffectItem.Of(carrier) is { IsThin: false } item)
+        {
+            item.IsThin = true;
+            SetParticleSize.SetParticleByQuality(carrier, OthersQuality);
+        }
+        data.alreadyAddCache = true;
+        data.ShowEffect(false);
+        ClearEffectBindComponent(data);
+        data.ReleaseCarrier();
+        carrier.SetActive(false);
+        carrier.Transform.SetParent(cacheLayer?.Transform, keepWorld: false);
+        // Neither a bone's turn nor a beam's length is for the next user.
+        carrier.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
+        simpleCache.Add(key, carrier, noclear);
+    }
+
+    public override void CacheEffects(uint effectId, Vector3 startPt, bool noClearCache, uint cacheMax)
+    {
+        base.CacheEffects(effectId, startPt, noClearCache, cacheMax);
+        if (EffectConfig.GetConfig(effectId)?.ShakeType is { Length: >= 5 } shake) LoadingUtils.LoadCameraAnimation(shake[0]);
+    }
+}

@@ -1,0 +1,79 @@
+namespace Mox.Effect;
+
+/// <summary>Afterimages of any object, each a whole copy of it. Dearer than <see cref="ModleMotionBlurBakeMesh"/>, which effects use.</summary>
+public sealed class ModleMotionBlur : Component
+{
+    public sealed class MotionObj : MotionRun
+    {
+        public SceneObject? target;
+        /// <summary>Of the copies, what still fades.</summary>
+        public readonly List<Material[]> renders = [];
+        public readonly List<SceneObject> clones = [];
+    }
+
+    static ModleMotionBlur? _instance;
+
+    internal readonly List<MotionObj> effectList = [];
+    uint currentMotionId = 1000;
+
+    public static ModleMotionBlur Instance => _instance = _instance.OrNull() ?? new SceneObject("ModleMotionBlur").AddComponent<ModleMotionBlur>();
+
+    public uint StartEffect(SceneObject? target, float time, float delayTime, float fadeSpeed, Color color, int type)
+    {
+        var run = new MotionObj { target = target };
+        run.Begin(++currentMotionId, time, delayTime, fadeSpeed, color);
+        effectList.Add(run);
+        CreateCopy(run);
+        return run.mID;
+    }
+
+    public void StopEffect(uint motionID)
+    {
+        if (effectList.Find(e => e.mID == motionID) is not { } run) return;
+        run.IsPlaying = false;
+        effectList.Remove(run);
+        foreach (var clone in run.clones) clone.OrNull()?.Destroy();
+    }
+
+    public override void FrameStep()
+    {
+        for (var i = effectList.Count - 1; i >= 0; i--)
+        {
+            var run = effectList[i];
+            if (run.IsImageDue()) CreateCopy(run);
+            for (var r = run.renders.Count - 1; r >= 0; r--)
+            {
+                var shows = run.renders[r].Length > 0;
+                foreach (var material in run.renders[r]) shows &= run.Fade(material);
+                if (!shows) run.renders.RemoveAt(r);
+            }
+            if (run.renders.Count == 0 && run.leftTime <= 0) StopEffect(run.mID);
+        }
+    }
+
+    public void CreateCopy(MotionObj obj)
+    {
+        if (obj.target is not { IsDestroyed: false, Transform: var place }) return;
+        // Below something that is switched off, so that nothing of the copy wakes before it is stripped.
+        var holder = new SceneObject(place.Name);
+        holder.SetActive(false);
+        var copy = obj.target.Clone(holder.Transform);
+        copy.Transform.SetLocal(place.Position, place.Rotation, place.Scale);
+        foreach (var part in copy.GetComponentsInChildren<Component>(includeInactive: true))
+        {
+            if (part is SkinnedRenderer body) obj.renders.Add(MakeGhost(body, obj));
+            else part.DestroyNow();
+        }
+        holder.SetActive(true);
+        obj.clones.Add(holder);
+    }
+
+    static Material[] MakeGhost(SkinnedRenderer body, MotionObj run)
+    {
+        var kept = Array.FindAll(body.SharedMaterials, m => !m.Name.Contains("XRayMat", StringComparison.Ordinal));
+        var ghosts = Array.ConvertAll(kept, m => MotionRun.IsOfBody(m) ? run.Ghost(m) : m.Clone());
+        foreach (var ghost in ghosts) ghost.Color = run.color;
+        (body.Materials, body.CastsShadow, body.ReceivesShadow) = (ghosts, false, false);
+        return ghosts;
+    }
+}

@@ -1,0 +1,53 @@
+namespace JqClient.Effect;
+
+// The template's own clips: one to come, one to stay, one to go.
+public partial class BaseEffectSlot
+{
+    const float ShortestFadeIn = 0.2f, CrossFadeOut = 0.1f;
+
+    public AnimationPlayer? animationControl;
+    public string fadeOutAnimationName = "", fadeInAnimationName = "", loopAnimationName = "";
+
+    /// <param name="animationScaleTime">Seconds that the fade-in is to take; 0 for its own.</param>
+    public void SetFadeInAndPlay(float animationScaleTime)
+    {
+        if (Play(fadeInAnimationName, WrapMode.Once) is not { } clip) return;
+        clip.Speed = animationScaleTime != 0 ? clip.Length / animationScaleTime : 1;
+        if (clip.Length < ShortestFadeIn) clip.Time = clip.Length;
+        // A carrier from the cache still stands as its last fade-out left it.
+        animationControl!.Sample();
+        effectData.FadeInTime = clip.Length;
+    }
+
+    public void SetFadeOut()
+    {
+        if (animationControl.OrNull()?[fadeOutAnimationName] is { Length: > 0 } clip) effectData.FadeOutTime = clip.Length;
+    }
+
+    public void PlayLoopAnimation() => Play(loopAnimationName, WrapMode.Loop);
+
+    public void FadeOut()
+    {
+        ShowBodies(false);
+        if (Find(fadeOutAnimationName) is not { } clip) return;
+        clip.Wrap = WrapMode.HoldLast;
+        animationControl!.CrossFade(clip.Name, CrossFadeOut);
+    }
+
+    AnimState? Play(string name, WrapMode wrap)
+    {
+        if (Find(name) is not { } clip) return null;
+        if ((clip.Wrap == WrapMode.Default ? clip.Clip.Wrap : clip.Wrap) != WrapMode.HoldLast) clip.Wrap = wrap;
+        clip.Time = 0;
+        animationControl!.Play(name);
+        return clip;
+    }
+
+    AnimState? Find(string name)
+    {
+        if (!animationControl.Alive() || name == "") return null;
+        var clip = animationControl[name];
+        if (clip == null) LogUtils.Debug($"特效{effectData.SelectRes}的动作{name}找不到!!!!");
+        return clip;
+    }
+}

@@ -1,0 +1,83 @@
+namespace JqClient.Effect;
+
+/// <summary>On a projectile's body: turns it to the camera, wholly or about its direction of flight. The manager steps it.</summary>
+public class BaseFaceToCamera : Component
+{
+    public const int TYPE_LOOK_ALL = 1, TYPE_LOOK_Y = 2;
+    const float SameTurn = 0.999999f;
+
+    public int Type = TYPE_LOOK_Y;
+    /// <summary>Turned along with the body.</summary>
+    public Transform? Shadow;
+    [NotData] public Transform? tr, mainCamera;
+    /// <summary>Where the body was at the last step.</summary>
+    [NotData] public Vector3 pt;
+    /// <summary>Without an end the body follows its own movement.</summary>
+    [NotData] public Vector3 StartPt, EndPt;
+
+    TimedLock changeDirection;
+
+    [NotData] public float ChangeDirectionTime { get => changeDirection.Left; set => changeDirection.Extend(value); }
+
+    public void CheckTransform()
+    {
+        tr ??= Transform;
+        if (!mainCamera.Alive()) mainCamera = Camera.Main?.Transform;
+    }
+
+    internal void Aim(Vector3 from, Vector3 to)
+    {
+        (StartPt, EndPt) = (from, to);
+        CheckDirection();
+    }
+
+    public void CheckDirection()
+    {
+        CheckTransform();
+        if (mainCamera == null) return;
+        if (Type == TYPE_LOOK_ALL) tr!.LookAt(mainCamera.Position);
+        if (Type != TYPE_LOOK_Y) return;
+        var way = EffectData.IsZero(EndPt) ? tr!.Position - pt : BaseUnitUtils.Round(EndPt - pt, 2);
+        if (EffectData.IsZero(way)) return;
+        var turn = Angles.Look(way, BaseUnitUtils.Round(mainCamera.Position - tr!.Position, 2));
+        if (Quaternion.Dot(turn, tr.Rotation) > SameTurn) return;
+        tr.Rotation = turn;
+        Shadow.OrNull()?.Forward = way with { Y = 0 };
+    }
+
+    public void OnUpdate(float deltaTime)
+    {
+        CheckDirection();
+        pt = tr!.Position;
+    }
+}
+
+/// <summary>On a projectile's shadow: knows its projectile. A kind that derives from it puts the shadow on the ground.</summary>
+public class BaseBulletShadow : Component
+{
+    /// <summary>After so many looks at the ground one frame is left out.</summary>
+    const uint LooksInRow = 4;
+
+    public bool UpdateRaycast = true;
+    public Transform? Bullet;
+    [NotData] public Transform? tr;
+    [NotData] public Vector3 pt;
+    [NotData] public uint interval;
+
+    public void CheckInit()
+    {
+        if (tr != null) return;
+        tr = Transform.Parent;
+        Bullet ??= tr;
+    }
+
+    public void Init() => checkToLand();
+    public virtual void checkToLand() => CheckInit();
+
+    public void OnUpdate(float deltaTime)
+    {
+        if (!UpdateRaycast || !Enabled) return;
+        interval = interval < LooksInRow ? interval + 1 : 0;
+        if (interval > 0) checkToLand();
+    }
+}

@@ -1,0 +1,27 @@
+using JqClient.Effect;
+
+namespace Mox.Effect;
+
+/// <summary>The slot of the game's effects: a starting one may play a clip on the other effects of its unit.</summary>
+public class EffectSlot : BaseEffectSlot
+{
+    public override void OnStart()
+    {
+        base.OnStart();
+        if (EffectConfig.GetConfig(effectData.TemplateId) is { } row && BaseEffectMgr.UnitOf(effectData.BindUnitId) is { } unit)
+            Animate(unit, row.AnimationName, play: true);
+    }
+
+    /// <summary>Plays or stops the clip on each effect of the unit whose row allows it.</summary>
+    internal static void Animate(Unit unit, string? clip, bool play)
+    {
+        if (string.IsNullOrEmpty(clip)) return;
+        foreach (var effect in unit.EffectList)
+        {
+            if (effect.Slot?.animationControl.OrNull() is not { } player) continue;
+            if (Array.IndexOf(EffectConfig.GetConfig(effect.TemplateId)?.AnimateableName ?? [], clip) < 0) continue;
+            if (play) player.Play(clip);
+            else player.Stop(clip);
+        }
+    }
+}

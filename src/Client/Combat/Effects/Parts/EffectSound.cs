@@ -1,0 +1,35 @@
+namespace JqClient.Effect;
+
+/// <summary>In an effect's template: what is heard when the effect starts. It loads with the template, and fades when the effect ends.</summary>
+public sealed class EffectSound : Component, IEffectSound
+{
+    public string sound = "";
+    public float volume = 1;
+
+    SoundInstance? instance;
+
+    public override void Awake()
+    {
+        instance = new SoundInstance(sound);
+        if (!instance.IsValid) LogUtils.Error($"{this}: there is no sound '{sound}'");
+    }
+
+    /// <summary>At the origin it is heard equally everywhere, as sounds of the interface are.</summary>
+    public void Play(Vector3 position)
+    {
+        var game = GameDataMgr.Instance;
+        if (instance == null || !game.IsSoundOn || game.IsReviewPkg) return;
+        instance.Volume = volume * AudioManager.Instance.AudioVolume;
+        instance.Place(position == Vector3.Zero ? null : position);
+        instance.Start();
+    }
+
+    public void Stop() => instance?.Stop(fade: true);
+
+    /// <summary>The instance stays with the carrier, for its next use.</summary>
+    public void Release() { }
+
+    public void Set3DAttributes(Vector3 position, Vector3 forward, Vector3 up) => instance?.Place(position);
+
+    public override void OnDestroy() => Stop();
+}

@@ -1,0 +1,60 @@
+using JqClient.ColliderSlot;
+using JqClient.Effect;
+
+namespace Mox.Effect;
+
+/// <summary>Turns what an effect touches into hits.</summary>
+public class EffectTrigger : BaseEffectTrigger
+{
+    readonly Collider[] hits = new Collider[15];
+
+    /// <summary>A unit's shot passes through units here: whom it hurts is the skill's business.</summary>
+    public override void CheckAndSendHit(Vector3 position, float _radius, Vector3 detectArea)
+    {
+        if (Data is not { } data) return;
+        var count = EffectData.IsZero(detectArea)
+            ? Queries.OverlapSphere(position, _radius, hits, TriggerLayers)
+            : Queries.OverlapBox(position, detectArea, data.flyDirection, hits, TriggerLayers);
+        for (var i = 0; i < count && !destroy; i++)
+        {
+            var source = hits[i].GetComponent<ColliderSource>();
+            IsTrigger = source == null || !(IsIgnored(source) || IsUnit(data.BindUnitId) && IsUnit(source.info.pid));
+            if (!IsTrigger) continue;
+            var hit = source == null ? default : FightManager.GetHitInfo(hits[i], data.BindUnitId, position, out IsTrigger, null);
+            if (IsTrigger) DoTriggerHandler(hit);
+        }
+        Array.Clear(hits, 0, count);
+    }
+
+    public override void checkHit(Collider collider, uint type)
+    {
+        if (destroy || Data is not { BindUnitId: not 0, IsDestroy: false } data || !Counts(data, type)) return;
+        if (TriggerLayers != 0 && (TriggerLayers & 1 << collider.Object.Layer) == 0) return;
+        var source = collider.GetComponent<ColliderSource>() ?? collider.Transform.Parent?.Object.GetComponent<ColliderSource>();
+        if (source != null && (IsIgnored(source) || source.info.pid == data.BindUnitId)) return;
+        var at = Transform.Position;
+        var hit = FightManager.GetHitInfo(collider, data.BindUnitId, at, out var met, null);
+        (hit.colliderEnter, hit.colliderLeave) = (type == EffectData.TRIGGER_ENTER, type == EffectData.TRIGGER_LEAVE);
+        if (met) hit.ColliderHitPoint = at;
+        DoTriggerHandler(hit);
+    }
+
+    static bool Counts(EffectData data, uint type) => type switch
+    {
+        EffectData.TRIGGER_ENTER => data.clientEnterCalc,
+        EffectData.TRIGGER_LEAVE => data.clientLeaveCalc,
+        EffectData.TRIGGER_STAY => !data.clientEnterCalc && !data.clientLeaveCalc,
+        _ => false,
+    };
+
+    bool IsIgnored(ColliderSource source) => Data!.ignoreTargetId != 0 && Data.ignoreTargetId == source.info.pid;
+    static bool IsUnit(ulong id) => BaseEffectMgr.UnitOf(id) != null;
+}
+
+/// <summary>Tests nothing itself: it is told what enters, stays in and leaves the trigger collider of its object.</summary>
+public class EffectTriggerOnEvent : EffectTrigger, ITriggerListener
+{
+    public void OnTriggerEnter(Collider other) => checkHit(other, EffectData.TRIGGER_ENTER);
+    public void OnTriggerStay(Collider other) => checkHit(other, EffectData.TRIGGER_STAY);
+    public void OnTriggerLeave(Collider other) => checkHit(other, EffectData.TRIGGER_LEAVE);
+}

@@ -1,0 +1,72 @@
+using JqClient.Constants;
+using JqClient.Effect;
+
+namespace Mox.Effect;
+
+/// <summary>What effects do to camera, time and interface. Where several do the same, the last to end undoes it.</summary>
+sealed class PictureChanges
+{
+    const float ZoomBackSeconds = 0.5f;
+    // Values of a row's CameraEffect.
+    const uint HurtOverlay = 1, TextureBlend = 2, Sharp = 3;
+
+    readonly List<(EffectData Effect, float Scale)> slowing = [];
+    int hiding;
+
+    static GameDataMgr Game => GameDataMgr.Instance;
+    static CameraManager? View => Game.cameraManager.OrNull();
+
+    public void Begin(EffectData data, EffectConfig row)
+    {
+        // TODO CameraManager.PlayCameraAnimation: row.ShakeType
+        if (row.CameraShakeId != 0) View?.CameraShake(row.CameraShakeId);
+        if (row.SlowFactor.Length > 0) Slow(data, row.SlowFactor);
+        if (row.IsAllHide && hiding++ == 0) Show(1 << LayerConstants.UltskillEffect, Color.Black, GuiUtils.UIVisibleMode.FRONT);
+        if (!IsOwn(data)) return;
+        if (row.CameraBulr.Length > 0) GameMgr.Instance.PlayCameraBulrEffect(row.CameraBulr);
+        // TODO GameMgr.PlayCameraHurtEffect, GameMgr.PlayCameraTextrueBlend: CameraEffect HurtOverlay, TextureBlend
+        if (row.CameraEffect == Sharp) GameMgr.Instance.StopCameraDepthOfField();
+    }
+
+    public void End(EffectData data, EffectConfig row)
+    {
+        if (row.IsAllHide && --hiding == 0) Show(Game.cullingMask, Game.backGroundColor, GuiUtils.UIVisibleMode.ALL);
+        if (row.SlowFactor.Length > 0) Resume(data, row.SlowFactor);
+        // TODO CameraManager.StopCameraAnimation for a looping row.ShakeType; CameraEffectController.radiaBlue: off for any
+        if (!IsOwn(data)) return;
+        if (row.CameraBulr.Length > 0 || row.CameraEffect == Sharp) GameMgr.Instance.ResetCameraDepthOfField();
+        // TODO GameMgr.StopCameraHurtEffect, GameMgr.StopCameraTextrueBlend
+    }
+
+    static bool IsOwn(EffectData data) => data.BindUnitId != 0 && data.BindUnitId == Game.myId;
+
+    /// <param name="factor">The time scale, and perhaps by how much the camera comes nearer meanwhile.</param>
+    void Slow(EffectData data, float[] factor)
+    {
+        // With the clock stopped it would never end.
+        if (factor[0] <= 0) data.isSoundUI = true;
+        slowing.Add((data, Math.Max(0, factor[0])));
+        SetTimeScale();
+        if (factor is [var scale, var distance])
+            View?.CameraZoom(delay: 0, scale * 0.5f, distance, 0, 0, 0, 0,
+                isLinear: false, saveData: true, relativeDistance: true, isResetCameraTween: true, null, false);
+    }
+
+    void Resume(EffectData data, float[] factor)
+    {
+        slowing.RemoveAll(entry => entry.Effect == data);
+        SetTimeScale();
+        if (factor.Length != 2) return;
+        // The zoom may still run, and would refuse the way back.
+        View?.StopCameraTween();
+        View?.ResetCameraTween(ZoomBackSeconds, 0);
+    }
+
+    void SetTimeScale() => Clock.TimeScale = Game.pauseGame ? 0 : slowing.Count > 0 ? slowing[^1].Scale : 1;
+
+    static void Show(int layers, Color background, GuiUtils.UIVisibleMode ui)
+    {
+        if (Game.MainCamera.OrNull() is { } camera) (camera.CullingMask, camera.Background) = (layers, background);
+        GuiUtils.SetUIVisibleMode(ui);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Mox.Effect;
+
+/// <summary>Up to this count, each further particle counts by this factor.</summary>
+public readonly record struct ParticleQulaityInfo(float particleCount, float emissionRate);
+
+/// <summary>Thins out emitters by a level of quality, 1 the best: small counts pass nearly as they are, large ones are capped.</summary>
+public static class SetParticleSize
+{
+    public static int quality = 2;
+
+    static readonly ParticleQulaityInfo[] infoH = [new(100, 1)],
+        infoM = [new(2, 1), new(10, 0.5f), new(20, 0.3f), new(50, 0.1f), new(100, 0.04f)],
+        infoL = [new(1, 1), new(10, 0.15f), new(20, 0.07f), new(50, 0.033f), new(100, 0.01f)];
+
+    public static void SetQuality(int _qualtiy) => quality = _qualtiy;
+
+    public static ParticleQulaityInfo[] GetInfos(int _quality) => _quality switch { 1 => infoH, 2 => infoM, _ => infoL };
+
+    public static float GetNewCount(float realCount, int _quality)
+    {
+        float sum = 0, from = 0;
+        foreach (var (to, factor) in GetInfos(_quality))
+        {
+            sum += (Math.Min(realCount, to) - from) * factor;
+            if (realCount < to) break;
+            from = to;
+        }
+        return sum;
+    }
+
+    /// <summary>Changes the emitters in place: a second call thins them again. Parts that are switched off are left alone.</summary>
+    public static void SetParticleByQuality(SceneObject obj, int selfQuality)
+    {
+        if (selfQuality != 1 || quality != 1) Thin(obj, Math.Max(selfQuality, quality));
+    }
+
+    static void Thin(SceneObject obj, int level)
+    {
+        foreach (var system in obj.GetComponents<ParticleSystem>())
+        {
+            system.Rate = GetNewCount(system.Rate, level);
+            foreach (ref var burst in system.Bursts.AsSpan())
+                (burst.Y, burst.Z) = ((int)GetNewCount(burst.Y, level), (int)GetNewCount(burst.Z, level));
+        }
+        foreach (var child in obj.Transform.Children)
+            if (child.Object.ActiveSelf) Thin(child.Object, level);
+    }
+}

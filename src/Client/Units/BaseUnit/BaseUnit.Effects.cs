@@ -1,0 +1,48 @@
+namespace Mox.Units;
+
+// The effects that come and go with the model.
+public partial class BaseUnit
+{
+    /// <summary>May be called twice.</summary>
+    public override void PlayModelCfgEffect()
+    {
+        ClearModelEffect();
+        foreach (var id in ModelCfg?.Effect ?? [])
+            if (EffectMgr.Instance.PlayEffectsForUnit(this, id, LocalPosition, true, 0, 0) is { } effect) ModelEffectList.Add(effect);
+    }
+
+    public void ClearModelEffect()
+    {
+        foreach (var effect in ModelEffectList) EffectMgr.Instance.StopEffectAndSetCache(effect);
+        ModelEffectList.Clear();
+    }
+
+    /// <summary>Ends the effects that end with their caster; if asked, also all that hang on the body.</summary>
+    public void StopBodyEffect(bool destroyBindBone)
+    {
+        // From the last: one that lasts until it is stopped leaves the list at once.
+        for (var i = EffectList.Count - 1; i >= 0; i--)
+            if (EffectList[i] is var effect && (!effect.IsDestroy && effect.EndsWithCaster || effect.BindBone && destroyBindBone))
+                EffectMgr.Instance.StopEffectAndSetCache(effect);
+    }
+
+    void BindWaitingEffects()
+    {
+        foreach (var effect in LoadCompleteAddEffect)
+            if (EffectConfig.GetConfig(effect.TemplateId) is { } row) UnitUtils.SetBindBone(effect, this, row.BindBone, row, Vector3.Zero, Vector3.Zero);
+        LoadCompleteAddEffect.Clear();
+    }
+
+    /// <summary>What flies or fades plays out without the unit; nothing stays that only the unit could have ended.</summary>
+    void EndEffects()
+    {
+        StopBodyEffect(true);
+        foreach (var effect in EffectList.ToArray())
+            if (effect is { IsEndless: true, CreationInstanceId: 0 }) EffectMgr.Instance.StopEffectAndSetCache(effect);
+        EffectList.Clear();
+        ActionEffectList.Clear();
+        ModelEffectList.Clear();
+        LoadCompleteAddEffect.Clear();
+        if (!IsMountModel) FightManager.ForgetEffectsOf(Pid);
+    }
+}
