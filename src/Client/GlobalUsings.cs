@@ -11,6 +11,7 @@ global using JqClient;
 global using Mox.Actions;
 global using Mox.Constants;
 global using Mox.Engine;
+global using Mox.Game;
 global using Mox.Lua;
 global using Mox.Manager.Collision;
 global using Mox.Manager;

@@ -62,6 +62,12 @@ partial class GameMgr
     /// <summary>As the scene wants it.</summary>
     public void ResetCameraDepthOfField() => Blur?.Enabled = GameDataMgr.Instance.depthOfFieldValue;
 
-    // TODO CameraTextrueEffect.hurtEnable: PlayCameraHurtEffect switches it and its component on, StopCameraHurtEffect the component off
-    // TODO CameraTextrueBlend.Enabled: PlayCameraTextrueBlend, StopCameraTextrueBlend
+    public void PlayCameraHurtEffect()
+    {
+        if (Camera.Main?.GetComponent<Effect.CameraTextrueEffect>() is { } blood) blood.Enabled = blood.hurtEnable = true;
+    }
+
+    public void StopCameraHurtEffect() => Camera.Main?.GetComponent<Effect.CameraTextrueEffect>()?.Enabled = false;
+    public void PlayCameraTextrueBlend() => Camera.Main?.GetComponent<Effect.CameraTextrueBlend>()?.Enabled = true;
+    public void StopCameraTextrueBlend() => Camera.Main?.GetComponent<Effect.CameraTextrueBlend>()?.Enabled = false;
 }

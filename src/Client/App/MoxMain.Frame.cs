@@ -39,7 +39,7 @@ partial class MoxMain
         { "local raid", StepLocalRaid },
         { "collisions", () => CollisionManager.Instance.OnUpdate() },
         { "script components", () => GuiMgr.luaComponentsMgr.Update() },
-        { "model hiding", () => { } }, // TODO FightManager.CheckModelHideForMax
+        { "model hiding", FightManager.CheckModelHideForMax },
         { "keys", ReadKeys },
         { "ping", ReportPing },
     };

@@ -41,7 +41,7 @@ partial class MoxMain
         { "scripts", Logged("start switch scene", () => LuaUtils.CallLuaFunction("BeforeSwitchScene", Data.luaDataMgr)) },
         { "own hero", DetachHero },
         { "sounds", Logged("stop all audio", AudioManager.Instance.StopAllAudio) },
-        { "camera cover", Logged("remove camera cover", () => { }) }, // TODO CameraEffectController.RemoveCameraCover
+        { "camera cover", Logged("remove camera cover", () => Data.CameraEffectController?.RemoveCameraCover()) },
         { "projectors", Logged("clear projectors", FightManager.ClearProjectors) },
         { "preload flags", Logged("clear ResetResCacheFlag", () => PreloadMgr.Instance.ResetResCacheFlag()) },
         { "resource cache", Logged("clear ClearCache", ResourceMgr.Instance.ClearCache) },
@@ -115,7 +115,7 @@ partial class MoxMain
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.CallLuaLoadingCoroutine("LoadRaidSceneRes", isLogin));
         watch.Hit("scene");
 
-        // TODO CameraEffectController.UpdateCameraCover
+        Data.CameraEffectController?.UpdateCameraCover();
         var raid = RaidConfig.GetConfig(Data.CurrentRaidId);
         GuiMgr.Instance.SetLoadingContent("初始化场景触发器,寻路网格", false);
         watch.Hit("init path find");

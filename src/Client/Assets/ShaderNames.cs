@@ -10,6 +10,7 @@ static class ShaderNames
     internal static void Register()
     {
         Shaders.Alias(ShaderConstants.DiffuseHero, "Lit");
+        GlbImport.Shader = ShaderConstants.DiffuseHero;
         Shaders.Alias(ShaderConstants.StandardHeroDissovle, "Lit");
         Shaders.Alias(ShaderConstants.DeadUnitDiffuse, "LitAlpha");
         Shaders.Alias(ShaderConstants.SIMPLE_SCENE, "Lit");
@@ -21,6 +22,7 @@ static class ShaderNames
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended", "Particle");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended Premultiply", "Particle");
         Shaders.Add(World.MarchPattern.Shader, "UnlitAlpha", World.MarchPattern.Fragment);
+        Shaders.Add(Effect.ScreenOverlay.EdgeShader, "Canvas", Effect.ScreenOverlay.EdgeFragment);
         Shaders.Add(GUI.AwesomeSkillPicEffect.MaskShader, "Canvas", GUI.AwesomeSkillPicEffect.MaskFragment);
     }
 #pragma warning restore CA2255

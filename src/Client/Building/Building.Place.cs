@@ -54,8 +54,8 @@ partial class Building
     /// <summary>Colours the piece by whether it may stand there.</summary>
     public void CheckPlaceState(int x, int z, BUILDING_SIDE side)
     {
-        // TODO PlayerItemManager.GetBuildLackItemId: a new piece also needs its item or its materials in the bag
-        SetXRaYState(CheckCanPlace(x, z, side));
+        var isPaidFor = !IsNew || PlayerItemManager.Instance.GetBuildLackItemId(GetBuildingData.itemId) < 1;
+        SetXRaYState(isPaidFor && CheckCanPlace(x, z, side));
     }
 
     void ShowWhetherItFits() => CheckPlaceState(tempPosGridX, tempPosGridZ, tempSide);
@@ -113,7 +113,7 @@ partial class Building
         else if (isAskedFor) WasLetGo = true;
         else
         {
-            // TODO PlayerItemManager.AddItem
+            PlayerItemManager.Instance.AddItem(GetBuildingData.itemId);
             RemoveFromMap();
         }
     }

@@ -1,6 +1,7 @@
 using common;
 using Mox.Build;
 using Mox.GUI;
+using Mox.Language;
 using Mox.Manager.Collision;
 using Mox.Network;
 using request;
@@ -80,8 +81,14 @@ partial class BuildingManager
 
     public void SendUpgradeBuilding(int buildingId)
     {
-        if (GetBuildingById(buildingId) is not { levelUpNeedItems.Count: > 0 }) return;
-        // TODO PlayerItemManager.GetItem: the first item that is short is named with text 1000376 by BubbleMsgPanel, and nothing is sent
+        if (GetBuildingById(buildingId) is not { levelUpNeedItems.Count: > 0 } piece) return;
+        foreach (var (item, count) in piece.levelUpNeedItems)
+        {
+            if (PlayerItemManager.Instance.CheckBagHaveItem(item, count)) continue;
+            if (ItemConfig.GetConfig((uint)item) is { } lacking)
+                GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(LanguageString.GetLang("1000376", [LanguageString.GetLang(lacking.Name)]));
+            return;
+        }
         PanelManager.Close(PanelId.BUILDING_MENU);
         GameDataMgr.Instance.SendData(new IntInfo { value = buildingId }, ClientRequestId.BUILDING_UPGRADE);
     }

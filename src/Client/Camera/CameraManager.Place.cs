@@ -30,7 +30,7 @@ public partial class CameraManager
         targetFixed = fixedPos;
         if (!set) return;
         Enabled = true;
-        // TODO CameraManager.animationPlaying: ends here
+        animationPlaying = false;
         SetCamera(false);
     }
 

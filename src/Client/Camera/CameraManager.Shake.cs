@@ -7,6 +7,10 @@ public partial class CameraManager
     Vector3 shakePosOffset, shakeRotOffset;
     /// <summary>The camera is displaced by a shake.</summary>
     bool shaken;
+    /// <summary>The settings that the held pose belongs to.</summary>
+    Vector3 viewAtShake;
+
+    Vector3 View => new(cameraDistance, cameraVerticalAngle, cameraHorizonAngle);
 
     public SceneObject? cameraShakeObject => cameraShaker.OrNull()?.Object;
 
@@ -30,6 +34,7 @@ public partial class CameraManager
     public void CameraShake(float magnitude, float roughness, float fadeInTime, float fadeOutTime, Vector3 posInf, Vector3 rotInf)
     {
         if (Eye is not { } eye || !cameraShaker.Alive()) return;
+        if (!shaken) viewAtShake = new Vector3(lastCameraDistance, lastCameraVerticalAngle, lastCameraHorizonAngle);
         shakePosOffset = eye.Position - cameraShaker.Transform.Position;
         shakeRotOffset = eye.EulerAngles - cameraShaker.Transform.EulerAngles;
         var shake = cameraShaker.ShakeOnce(magnitude, roughness, fadeInTime, fadeOutTime);
@@ -49,7 +54,7 @@ public partial class CameraManager
         CaptureHudMatrix();
         eye.Position = shakePosOffset + cameraShaker.Transform.Position;
         eye.EulerAngles = shakeRotOffset + cameraShaker.Transform.EulerAngles;
+        // A zoom went on while the camera was held, and nothing else would aim it again.
+        if (!shaken && View != viewAtShake) SetCamera(true);
     }
-
-    // TODO CameraManager.PlayCameraAnimation, CameraManager.StopCameraAnimation
 }

@@ -8,7 +8,8 @@ public partial class CameraManager
     public override void FrameStep()
     {
         if (Clock.TimeScale == 0 || Data.IsLeaveScene || Eye is not { } eye) return;
-        // TODO CameraManager.OnGyroUpdate, CameraManager.CheckCameraAnimation; the gyroscope and the animations then act on each placement
+        // TODO CameraManager.OnGyroUpdate: the gyroscope then turns the camera in MoveEye, RidePath and LayPath, and where there is no target
+        CheckCameraAnimation();
         CheckInBattleTargetFixed();
         var placed = LockMode switch
         {
@@ -27,7 +28,7 @@ public partial class CameraManager
     bool FollowTarget(Transform eye)
     {
         if (!viewTarget.Alive()) return false;
-        if (lookAtMode)
+        if (lookAtMode && !animationPlaying)
         {
             if (isLookAt) TurnToward(eye, LookPoint(viewTarget));
             return false;
@@ -60,7 +61,10 @@ public partial class CameraManager
             DelaySetSmoothing(FollowSmoothing);
             return false;
         }
-        MoveEye(eye, SetCamera(AnglesChanged));
+        var place = SetCamera(AnglesChanged);
+        var isNear = Vector3.Distance(eye.Position, place) <= maxPositionDelta;
+        MoveEye(eye, place);
+        if (isNear) AddShakeClip(eye, isTargetFixedWorldSpace);
         return true;
     }
 
@@ -78,12 +82,20 @@ public partial class CameraManager
     /// <summary>A step toward a place. On arrival a smoothing that has waited takes over.</summary>
     void PlaceToward(Transform eye, Vector3 place)
     {
+        if (animationPlaying && relativeObject.Alive())
+        {
+            RidePath(eye, relativeObject.Transform);
+            return;
+        }
         if (delayResetSmoothing && Vector3.DistanceSquared(eye.Position, place) < ArrivalSquared)
         {
             cameraSmoothingSpeed = DelayResetSmoothingSpeed;
             delayResetSmoothing = false;
         }
+        // Smoothing would drag a part of each frame's shake into the next.
+        if (shakeAnimationPlaying) eye.Position = place;
         MoveEye(eye, place);
+        AddShakeClip(eye, isTargetFixedWorldSpace);
     }
 
     void MoveEye(Transform eye, Vector3 place)

@@ -84,9 +84,13 @@ public partial class CameraManager
     /// <summary>Flies back to the followed target while looking at it.</summary>
     public void LookAtModeTweenReset(float resetTime)
     {
-        if (!viewTarget.Alive() || Eye is not { } eye) return;
+        if (viewTarget.Alive()) FlyBack(viewTarget.Position + getTargetOffsetByDistance(cameraDistance), resetTime);
+    }
+
+    void FlyBack(Vector3 to, float resetTime)
+    {
+        if (Eye is not { } eye) return;
         SetLookAtMode(true, true);
-        var to = viewTarget.Position + getTargetOffsetByDistance(cameraDistance);
         Tweens.Value(Object, eye.Position, to, resetTime, SetCameraPosition, Ease.OutCubic, 0, CameraResetComplete);
         isReturning = true;
     }

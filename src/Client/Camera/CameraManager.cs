@@ -82,7 +82,7 @@ public partial class CameraManager : Component
         // TODO CV_Camera.Toggle: ShowColliderView(true) when the developer profile has showViewUnitCollider
         changeTargetFixedInBattle = Data.devProfile.changeTargetFixedInBattle;
         inBattleFocusFactor = Data.devProfile.inBattleFocusFactor;
-        // TODO CameraManager.StopAllCameraAnimation
+        StopAllCameraAnimation();
         // A focus move would go on flying to a place of the scene before.
         MoveEnd();
     }

@@ -38,6 +38,7 @@ static partial class LuaUtils
         if (GuiMgr.Instance.screenJoystick is { } stick) stick.IsScreenPanelShow = false;
     }
 
-    // TODO CameraEffectController.cameraBlur: EnableCameraBlur(enable)
+    public static void EnableCameraBlur(bool enable) => GameDataMgr.Instance.CameraEffectController?.cameraBlur?.Enabled = enable;
+
     public static void RegistLevelLimitUpdate(WrapContent uiw, Action<SceneObject, int, int> update) => uiw.onInitializeItem += update;
 }

@@ -68,9 +68,9 @@ partial class ClientRequestImpl
     {
         switch (answer.actionType)
         {
-            case 1: break; // TODO HeroMgr.UnlockBluePrintHandle(bluePrintsIdList)
-            case 3: break; // TODO HeroMgr.ResetBluePrintHandle(bluePrintsIdList)
-            case 4: break; // TODO HeroMgr.OnAutoEquipTips(bluePrintsIdList)
+            case 1: HeroMgr.Instance.UnlockBluePrintHandle(answer.bluePrintsIdList); break;
+            case 3: HeroMgr.Instance.ResetBluePrintHandle(answer.bluePrintsIdList); break;
+            case 4: HeroMgr.Instance.OnAutoEquipTips(answer.bluePrintsIdList); break;
             default:
                 LogUtils.Error($"[ClientRequestImpl] OnReceiveCmdBluePrintOpt actionType error : {answer.actionType}");
                 break;

@@ -27,13 +27,13 @@ partial class ClientRequestImpl
         { "server time", () => Data.SyncTime(account.serverTime) },
         { "profile", () => Data.myProfile = account.profile },
         { "chat furniture", () => { } }, // TODO FurnitureMgr.InitCanChatData(chatFurnitureId)
-        { "equipment", () => { } }, // TODO EquipmentMgr.LoginReceive
+        { "equipment", () => EquipmentMgr.Instance.LoginReceive(account) },
         { "building drawings", () => { } }, // TODO BuildingBlueprintMgr.LoginReceive
         { "heroes", () => HeroMgr.Instance.LoginReceive(account) },
         { "queues", () => QueueListManage.Instance.LoginReceive(account) },
-        { "stored items", () => { } }, // TODO FurnitureItemMgr.LoginReceive
+        { "stored items", () => FurnitureItemMgr.Instance.LoginReceive(account) },
         { "neighbours", () => WorldMapMgr.Instance.AddNeighbor(account.neighborList) },
-        { "bag", () => { } }, // TODO PlayerItemManager.LoginReceive
+        { "bag", () => PlayerItemManager.Instance.LoginReceive(account) },
         { "pets", () => PetMgr.Instance.LoginReceive(account) },
         { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive
         { "share reward", () => { } }, // TODO ShareRewardMgr.timeShareRewardTs = timeShareRewardTs

@@ -14,8 +14,8 @@ partial class ServerPushImpl
     // TODO GatherMgr.HandleHeroExpChanged
     public void OnReceiveHeroExpChange(SocketConnectEventArgs e) => e.Discard<HeroExpChangeList>();
 
-    // TODO HeroMgr.ReceiveUpdateBluePrintDrawingItemData
-    public void OnReceiveBluePrintDrawingUpdateInfo(SocketConnectEventArgs e) => e.Discard<UserBoxItemsResp>();
+    public void OnReceiveBluePrintDrawingUpdateInfo(SocketConnectEventArgs e) =>
+        e.Use<UserBoxItemsResp>(HeroMgr.Instance.ReceiveUpdateBluePrintDrawingItemData);
 
     public void OnReceiveUserPet(SocketConnectEventArgs e) => e.Use<UserPet>(PetMgr.Instance.UpdatePet);
 
@@ -26,11 +26,14 @@ partial class ServerPushImpl
     // TODO VehicleManager.UpdateUserVehicle
     public void OnReceiveUserVehicle(SocketConnectEventArgs e) => e.Discard<UserVehicle>();
 
-    // TODO PlayerItemManager.ReceiveUpdateBag(record, false), then HeroMgr.RefreshBluePanel()
-    public void OnReceiveBagUpdateInfo(SocketConnectEventArgs e) => e.Discard<UserItemsResp>();
+    public void OnReceiveBagUpdateInfo(SocketConnectEventArgs e) => e.Use<UserItemsResp>(bag =>
+    {
+        PlayerItemManager.Instance.ReceiveUpdateBag(bag, false);
+        HeroMgr.Instance.RefreshBluePanel();
+    });
 
-    // TODO FurnitureItemMgr.ReceiveUpdateFurnitureItemData
-    public void OnReceiveStoreHouseUpdateInfo(SocketConnectEventArgs e) => e.Discard<UserBoxItemsResp>();
+    public void OnReceiveStoreHouseUpdateInfo(SocketConnectEventArgs e) =>
+        e.Use<UserBoxItemsResp>(FurnitureItemMgr.Instance.ReceiveUpdateFurnitureItemData);
 
     // TODO GatherMgr.HandleGatherDropItems
     public void OnReceiveGatherDropItems(SocketConnectEventArgs e) => e.Discard<UserItems>();
@@ -45,20 +48,14 @@ partial class ServerPushImpl
 
     public void OnReceiveEquipmentRemove(SocketConnectEventArgs e) => e.Use<EquipmentRemoveResp>(OnReceiveEquipmentRemove);
 
-    public void OnReceiveEquipmentRemove(EquipmentRemoveResp response)
-    {
-        // TODO EquipmentMgr.HandleEquipmentRemove(equipIdList)
-    }
+    public void OnReceiveEquipmentRemove(EquipmentRemoveResp response) => EquipmentMgr.Instance.HandleEquipmentRemove(response.equipIdList);
 
     public void OnReceiveEquipmentUpdate(SocketConnectEventArgs e) => e.Use<UserEquipment>(OnReceiveEquipmentUpdate);
 
-    public void OnReceiveEquipmentUpdate(UserEquipment response)
-    {
-        // TODO EquipmentMgr.HandleEquipmentUpdate
-    }
+    public void OnReceiveEquipmentUpdate(UserEquipment response) => EquipmentMgr.Instance.HandleEquipmentUpdate(response);
 
-    // TODO EquipmentMgr.HandleEquipmentAdd(addEquipmentList)
-    public void OnReceiveEquipmentAdd(SocketConnectEventArgs e) => e.Discard<EquipmentAddResp>();
+    public void OnReceiveEquipmentAdd(SocketConnectEventArgs e) =>
+        e.Use<EquipmentAddResp>(added => EquipmentMgr.Instance.HandleEquipmentAdd(added.addEquipmentList));
 
     public void OnReceiveFurniture(SocketConnectEventArgs e) => e.Use<UserFurniture>(OnReceiveFurniture);
 

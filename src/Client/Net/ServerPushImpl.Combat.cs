@@ -22,12 +22,20 @@ partial class ServerPushImpl
         if (response.damage != 0)
         {
             GuiUtils.ShowBubbleUnitMsg(target, response.damage.ToString(CultureInfo.InvariantCulture), false, response.hurtEffectType);
-            // TODO CameraTextrueEffect.hurtEnable: for the own hero off the map, below a fifth of his health or without interface
+            if (target.Pid == Data.myId && Data.CurrentRaidId != RaidConfig.World) BloodyScreen(target.ClientData);
         }
         if (target.ClientData.Type is EntityType.Player or EntityType.Robot) HurtHero((PlayerUnit)target, response);
         else if (target.ClientData.Type == EntityType.Enemy) HurtEnemy(target, response);
         ShowHealth(target);
-        // TODO FightManager.Hurt
+        FightManager.Hurt(target.Pid, (ulong)response.actorId, (uint)response.hurtTemplate, (int)response.damage, 0);
+    }
+
+    /// <summary>When he was low on health already, or has no bars to look at.</summary>
+    static void BloodyScreen(ClientUnitData me)
+    {
+        const float LowHealth = 0.2f;
+        if (GuiMgr.Instance.uiTrans.OrNull()?.Object is not { } layer || layer.ActiveSelf && me.Hp >= me.MaxHp * LowHealth) return;
+        layer.GetComponentInParent<Effect.CameraTextrueEffect>()?.hurtEnable = true;
     }
 
     static void HurtHero(PlayerUnit target, S2C_unitAttacked hit)
@@ -71,10 +79,9 @@ partial class ServerPushImpl
 
     public void OnReceiveStiff(SocketConnectEventArgs e) => e.Use<SyncStiff>(OnReceiveStiff);
 
-    public void OnReceiveStiff(SyncStiff response)
-    {
-        // TODO FightManager.HurtAction
-    }
+    public void OnReceiveStiff(SyncStiff response) => FightManager.HurtAction(
+        (ulong)response.unitId, (ulong)response.attackerId, (uint)response.hurtTemplate, (uint)response.stiffId, response.moveTime, response.noMoveTime,
+        new Vector3(response.posX, 0, response.posZ), new Vector3(response.targetPosX, 0, response.targetPosZ));
 
     /// <summary>Elsewhere the client casts by itself.</summary>
     public void OnSyncUseTargetSkill(SocketConnectEventArgs e)

@@ -24,9 +24,11 @@ partial class ServerPushImpl
         var killer = Data.GetPlayerUnit((ulong)response.killerId);
         // TODO ChatBubbleController.ShowChatBubble: the own hero's KILL_MONSTER (not for the camps 3 and 4) or KILL_PLAYER
         if (dead.Pid == Data.myId) OnOwnDeath(dead, killer, (uint)response.killerConfigId);
-        // TODO FightManager.UnitDeadEffect
+        FightManager.UnitDeadEffect(dead);
+        // Else he would keep his bar, his hit box and the cast he was in.
+        if (dead.CanUseRes) dead.State.EnterDead(false);
         CollisionManager.Instance.RemoveMoveUnit(dead.Pid);
-        dead.ForceStopChangeDirection();
+        if (!dead.IsDestroy) dead.ForceStopChangeDirection();
         if (killer != dead && killer?.ClientData.Type == EntityType.Player && dead.ClientData.Type == EntityType.Player)
         {
             var news = LanguageString.GetLang(KillText, [Label.Plain(killer.ClientData.Name), Label.Plain(dead.ClientData.Name)]);

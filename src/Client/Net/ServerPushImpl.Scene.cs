@@ -64,7 +64,7 @@ partial class ServerPushImpl
     {
         // TODO BuildingBlueprintMgr.SyncDrawingingList(bluePrintsBuildingList), BuildingBlueprintMgr.ShowAllDrawing()
         // TODO FurnitureMgr.SyncFurnitureOpt(optList), FurnitureMgr.SyncFurnitureList(furnitureList)
-        // TODO FurnitureItemMgr.RefreshAllFurnitureItemData()
+        FurnitureItemMgr.Instance.RefreshAllFurnitureItemData();
         BuildingManager.Instance.SyncBuildingList(placed.buildingList);
         // TODO FurnitureMgr.ShowAllFurniture(), which then sets its flag itself, as the drawings do
         MoxMain.Instance.furnitureResLoadCompleted = MoxMain.Instance.drawingResLoadCompleted = true;

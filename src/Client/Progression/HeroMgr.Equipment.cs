@@ -21,7 +21,8 @@ public partial class HeroMgr
 
     void SendPutonEquipment(int heroId, int pos, int equipId, int itemSource, int optType)
     {
-        // TODO EquipmentMgr.GetEquipById: play the UseAudios of its item, except for food
+        var piece = pos is >= 1 and < (int)EQUIP_POS.EQUIP_POS_FOOD ? EquipmentMgr.Instance.GetEquipById(equipId) : null;
+        if (piece != null && ItemConfig.GetConfig((uint)piece.itemId) is { UseAudios: { Length: > 0 } sound }) AudioManager.Instance.PlayPlayerAudio(sound);
         var request = new EquipReq { heroId = heroId, position = pos, equipmentId = equipId, itemSource = itemSource, optType = optType };
         Data.SendData(request, ClientRequestId.PUTON_EQUIPMENT);
     }
@@ -35,9 +36,9 @@ public partial class HeroMgr
         stored.Update(rec);
         if (!IsOwn(rec)) return;
         EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send(stored.heroId);
-        // TODO EquipmentMgr.CheckEquipTip(false)
+        EquipmentMgr.Instance.CheckEquipTip(false);
         Data.myPlayerUnit?.ChangeIdleActionAnim(PlainIdleAction);
-        // TODO UserHero.ResetWeaponMeshRender
+        stored.ResetWeaponMeshRender(Data.myId, false);
     }
 
     /// <summary>Something a unit wore has broken: heard once for a weapon and once for clothes, however many pieces there are.</summary>

@@ -7,7 +7,7 @@ namespace Mox.Manager;
 public partial class HeroMgr
 {
     /// <summary>The way of unlocking a blueprint in which its number is a level.</summary>
-    const uint UnlockedByLevel = 1;
+    internal const uint UnlockedByLevel = 1;
 
     /// <param name="hero">Already at the new level.</param>
     void CelebrateLevel(UserHero hero)

@@ -24,6 +24,13 @@ public partial class HeroMgr : Singleton<HeroMgr>
     public UserHero? GetHero(int heroId) => _userHeroes.GetValueOrDefault(heroId);
     public UserHero? GetOtherHero(string pid) => ulong.TryParse(pid, out var id) ? _otherUserHeroes.GetValueOrDefault(id) : null;
 
+    /// <summary>The one whom the player plays; null before the login.</summary>
+    public UserHero? MainHero => GetHero(MainHeroId);
+    static int MainHeroId => Data.myProfile?.mainHeroId ?? 0;
+
+    /// <summary>The same for those who expect him to be there: his absence is logged.</summary>
+    internal UserHero? RequireMainHero() => Rows.Found(MainHero, MainHeroId);
+
     public int GetMaxHeroLevel()
     {
         var highest = 0;
@@ -40,14 +47,16 @@ public partial class HeroMgr : Singleton<HeroMgr>
             _userHeroes[hero.heroId] = hero;
             hero.SyncHeroBuff();
         }
-        // TODO HeroMgr.BluePrintItemAdd, HeroMgr.RefreshBluePrintDrawingItemData: from userBluePrints and userBlueprintBoxList
+        // What he wears may have changed while the line was cut.
+        if (Data.myPlayerUnit is { CanUseRes: true } me) me.RefreshAvatar();
+        TakeRecipes(reply);
     }
 
     /// <summary>Others stay behind with their scene.</summary>
     public void SwitchScene() => _otherUserHeroes.Clear();
 
     public void SendReviveMessage() =>
-        Data.SendData(new map.C2S_askRevive { playerId = Data.myProfile?.mainHeroId ?? 0 }, ClientRequestId.SCENE_ASK_REVIVE);
+        Data.SendData(new map.C2S_askRevive { playerId = MainHeroId }, ClientRequestId.SCENE_ASK_REVIVE);
 
     public string RemoveEnterLineFeed(string text) => text.Replace("\n", "");
 

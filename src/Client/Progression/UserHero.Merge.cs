@@ -23,18 +23,19 @@ public partial class UserHero
 
     void TakeEquipment(UserHero from)
     {
-        // TODO UserHero.UpdateEquipMeshRenderer: redraw each worn position, from the old item to the new one
-        (equipSlot1, equipSlot1ItemId) = (from.equipSlot1, from.equipSlot1ItemId);
-        (equipSlot2, equipSlot2ItemId) = (from.equipSlot2, from.equipSlot2ItemId);
-        (equipSlot3, equipSlot3ItemId) = (from.equipSlot3, from.equipSlot3ItemId);
-        (equipSlot4, equipSlot4ItemId) = (from.equipSlot4, from.equipSlot4ItemId);
-        (equipSlot5, equipSlot5ItemId) = (from.equipSlot5, from.equipSlot5ItemId);
-        (equipSlot6, equipSlot6ItemId) = (from.equipSlot6, from.equipSlot6ItemId);
+        foreach (var pos in Worn)
+        {
+            UpdateEquipMeshRenderer(from.GetEquipSlotItemId(pos), GetEquipSlotItemId(pos), pos, (ulong)userId);
+            SetEquipSlot(pos, from.GetEquipSlotId((int)pos), from.GetEquipSlotItemId(pos));
+        }
         equipSlot7 = from.equipSlot7;
         equipSlot8 = from.equipSlot8;
         UpdateEquipSlotList();
-        // TODO UserHero.UpdateActionEquipId
+        UpdateActionEquipId();
     }
+
+    /// <summary>The record as the server would send it.</summary>
+    internal UserHero Copy() => ProtoBuf.Serializer.DeepClone(this);
 
     /// <summary>Name, health and speed as the scene shows them. Of the player's own heroes only the main one has a unit.</summary>
     public void SyncHeroBuff()

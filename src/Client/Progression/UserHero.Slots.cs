@@ -53,8 +53,24 @@ public partial class UserHero
         _ => 0,
     };
 
-    // TODO EquipmentMgr.GetEquipById: the second weapon counts as well
-    public bool HasEquip(int itemId) => itemId > 0 && Array.Exists(Worn, pos => GetEquipSlotItemId(pos) == itemId);
+    internal void SetEquipSlot(EQUIP_POS pos, int equipId, int itemId)
+    {
+        switch (pos)
+        {
+            case EQUIP_POS_HAT: (equipSlot1, equipSlot1ItemId) = (equipId, itemId); break;
+            case EQUIP_POS_CLOTHES: (equipSlot2, equipSlot2ItemId) = (equipId, itemId); break;
+            case EQUIP_POS_TROUSERS: (equipSlot3, equipSlot3ItemId) = (equipId, itemId); break;
+            case EQUIP_POS_SHOES: (equipSlot4, equipSlot4ItemId) = (equipId, itemId); break;
+            case EQUIP_POS_BAG: (equipSlot5, equipSlot5ItemId) = (equipId, itemId); break;
+            case EQUIP_POS_WEAPON: (equipSlot6, equipSlot6ItemId) = (equipId, itemId); break;
+        }
+    }
+
+    public bool HasEquip(int itemId) =>
+        itemId > 0 && (Array.Exists(Worn, pos => GetEquipSlotItemId(pos) == itemId) || Piece(EQUIP_POS_FUSHOU)?.itemId == itemId);
+
+    /// <summary>The instance in that position. Only the own hero's are known: the ids of others mean other things.</summary>
+    response.UserEquipment? Piece(EQUIP_POS pos) => IsMine && GetEquipSlotId((int)pos) is > 0 and var id ? EquipmentMgr.Instance.GetEquipById(id) : null;
 
     /// <summary>The id of the weapon's equipment row; 0 with bare hands.</summary>
     internal uint WeaponId => EquipRowId(EQUIP_POS_WEAPON);
@@ -66,7 +82,7 @@ public partial class UserHero
     {
         var sum = 0f;
         foreach (var pos in positions)
-            if (EquipRowId(pos) is not 0 and var id && EquipConfig.GetConfig(id) is { } row) sum += column(row);
+            if ((IsMine ? Piece(pos)?.relatedId ?? 0 : EquipRowId(pos)) is not 0 and var id && EquipConfig.GetConfig(id) is { } row) sum += column(row);
         return sum;
     }
 }

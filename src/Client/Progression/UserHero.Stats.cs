@@ -21,7 +21,6 @@ public partial class UserHero
     uint AtLevel(uint[] byLevel) => byLevel.Length == 0 ? 0 : byLevel[Math.Clamp(level, 1, byLevel.Length) - 1];
 
     /// <summary>What his equipment adds. Of another player's hero it only counts in fights, and only in the given positions.</summary>
-    // TODO EquipmentMgr.GetEquipById: the own hero's items come from the instances in EquipSlotList
     float Bonus(Func<EquipConfig, float> column, params ReadOnlySpan<EQUIP_POS> ofOthers) => Sum(IsMine ? Worn : ofOthers, column);
 
     public int hpMax
@@ -80,11 +79,11 @@ public partial class UserHero
     /// <summary>The weapon's skill, or the job's own with bare hands.</summary>
     public uint GetCurSkillId()
     {
-        if (JobState is not { } row) return 0;
-        // TODO EquipmentMgr.GetEquipById: the weapon is the instance in equipSlot6
-        if (IsMine && equipSlot6ItemId > 0) return WeaponId == 0 ? 0 : EquipConfig.GetConfig(WeaponId)?.SkillId ?? 0;
-        return row.NormalSkill is [var first, ..] ? first : 0;
+        if (JobState == null) return 0;
+        return Piece(EQUIP_POS_WEAPON)?.skillId ?? BareHandedSkill;
     }
+
+    internal uint BareHandedSkill => JobState?.NormalSkill is [var first, ..] ? first : 0;
 
     /// <summary>That skill; for 0 or an unknown one, his current one.</summary>
     SkillConfig? Skill(uint id) => SkillConfig.GetConfig(id) ?? SkillConfig.GetConfig(GetCurSkillId());

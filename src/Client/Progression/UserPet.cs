@@ -23,7 +23,7 @@ public partial class UserPet
         if (state != old.state) Tell(EventConstants.MESSAGE_PET_REFRESH_PET_STATE, true);
         // TODO PetMgr.UpdateBowl, PetMgr.UpdatePack: parse them before the player is told
         if (bowl != old.bowl) Tell(EventConstants.MESSAGE_PET_RESET_FOOD_CELL);
-        // TODO PlayerItemManager.AddNewCD(useItemId), when the pack changes
+        if (pack != old.pack) PlayerItemManager.Instance.AddNewCD(pet.useItemId);
         if (pack != old.pack) Tell(EventConstants.MESSAGE_PET_RESET_CELL);
         SyncAttributes();
     }

@@ -17,7 +17,7 @@ public sealed partial class WorldMapMgr
     /// <summary>The raid that the open tip speaks of, or 0.</summary>
     int worldTipRaidId;
 
-    static UserHero? MainHero => HeroMgr.Instance.GetHero(Data.myProfile?.mainHeroId ?? 0);
+    static UserHero? MainHero => HeroMgr.Instance.MainHero;
 
     /// <summary>True only once for each key on this device.</summary>
     static bool IsFirstTime(string key)
@@ -76,7 +76,7 @@ public sealed partial class WorldMapMgr
         for (var row = WorldMapConfig.count - 1; row >= 0; row--)
         {
             if (RaidConfig.GetConfig(WorldMapConfig.GetConfigByIndex(row).RaidId) is not { UnlockHint: not 0 } raid) continue;
-            var hasItem = raid.RequireItem == 0; // TODO PlayerItemManager.GetItem: or the bag holds it
+            var hasItem = raid.RequireItem == 0 || PlayerItemManager.Instance.GetItem((int)raid.RequireItem) != null;
             var isInReach = hasItem && hero.level >= raid.RequireLevel && HasVehicleFor(raid);
             if (isInReach && IsFirstTime($"worldPvpRaidTip{raid.Id}_{Data.myId}")) return raid;
         }

@@ -36,6 +36,10 @@ sealed class AssetFile(string path, byte[] data)
                 Parts = SceneText.AssetPaths(values).ToArray();
                 finish = part => MaterialText.Build(values, path, part);
                 break;
+            case ".anim":
+                var clip = ClipText.Build(Encoding.UTF8.GetString(data), Path.GetFileNameWithoutExtension(path));
+                finish = _ => clip;
+                break;
             case ".sprites":
                 var sheet = new SpriteSheet();
                 sheet.Add(Encoding.UTF8.GetString(data), path);

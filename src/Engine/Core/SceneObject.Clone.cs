@@ -10,6 +10,9 @@ public sealed partial class SceneObject
     /// </summary>
     public SceneObject Clone(Transform? parent = null) => new Copier(asset: false).Copy(this, parent);
 
+    /// <summary>A copy that stays inactive, so that it can be changed before anything in it wakes.</summary>
+    public SceneObject CloneAsleep() => Clone(null, awake: false);
+
     /// <summary>With <paramref name="awake"/> false the copy stays inactive, whatever the original is.</summary>
     internal SceneObject Clone(Transform? parent, bool awake) => new Copier(asset: false).Copy(this, parent, awake);
 

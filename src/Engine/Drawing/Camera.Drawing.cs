@@ -7,6 +7,17 @@ public sealed partial class Camera
     /// <summary>Draws into this picture instead of the window.</summary>
     [NotData] public RenderTexture? Target;
 
+    /// <summary>Asked in every frame for what this camera is to draw over the finished picture, the interface included.</summary>
+    public event Action<DrawList>? OnTop;
+
+    /// <summary>False when there is nothing.</summary>
+    internal bool CollectOnTop(DrawList into)
+    {
+        into.Collect([]);
+        OnTop?.Invoke(into);
+        return into.Items.Count > 0;
+    }
+
     /// <summary>All that draw, from low to high depth.</summary>
     internal static List<Camera> InOrder
     {

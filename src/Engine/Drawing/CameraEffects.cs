@@ -13,6 +13,19 @@ public sealed class DepthOfField : Component
     public float MaxBlurSpread = 1.75f;
 }
 
+/// <summary>Blurs the whole picture.</summary>
+public sealed class Blur : Component
+{
+    /// <summary>In hundredths of the picture's height.</summary>
+    public float Spread = 2;
+}
+
+/// <summary>Smears the picture away from its middle, by 0 to about 0.3.</summary>
+public sealed class RadialBlur : Component
+{
+    public float Strength = 0.1f;
+}
+
 /// <summary>Lets what is brighter than the threshold glow.</summary>
 public sealed class Bloom : Component
 {
@@ -28,7 +41,8 @@ public sealed class Antialiasing : Component;
 /// <summary>Hands the main camera's effects to the pass over the finished picture.</summary>
 static class CameraEffects
 {
-    public static bool Wanted => Working<DepthOfField>() != null || Working<Bloom>() != null || Working<EdgeDetection>() != null;
+    public static bool Wanted => Working<DepthOfField>() != null || Working<Bloom>() != null || Working<EdgeDetection>() != null
+        || Working<Blur>() != null || Working<RadialBlur>() != null;
 
     static T? Working<T>() where T : Component => Camera.Main?.GetComponent<T>() is { Enabled: true } effect ? effect : null;
 
@@ -38,7 +52,9 @@ static class CameraEffects
         composite.Set("_DepthTex", picture.Depth);
         composite.Set("_DepthRange", new Vector4(camera.Near, camera.Far, 0, 0));
         var focus = Working<DepthOfField>() is { } d ? new Vector4(d.FocalPoint, d.FocalSize, d.Smoothness, d.MaxBlurSpread) : Vector4.Zero;
-        composite.Set("_Focus", focus);
+        // With its focus in the camera itself nothing is sharp.
+        composite.Set("_Focus", Working<Blur>() is { } all ? new Vector4(0, 0, 0, all.Spread) : focus);
+        if (Working<RadialBlur>() is { } smear) composite.Set("_Blur", smear.Strength);
         composite.Set("_Bloom", Working<Bloom>() is { } b ? new Vector4(b.Threshold, b.Intensity, 0, 0) : Vector4.Zero);
         composite.Set("_Outline", Working<EdgeDetection>() != null ? 1 : 0);
         if (camera.GetComponent<Antialiasing>() is { Enabled: false }) composite.Set("_SmoothEdges", 0);

@@ -27,6 +27,8 @@ public static partial class Canvas
     record struct Batch(Texture? Texture, Material? Material, Vector2 ClipMin, Vector2 ClipMax, int First, int Count);
 
     public static event Action? Drawing;
+    /// <summary>The same before the widgets, and after everything else: also after the cameras that draw over the interface.</summary>
+    public static event Action? DrawingBelow, DrawingOnTop;
 
     /// <summary>Quads and switches of state in the last frame, to judge a screen's cost.</summary>
     public static (int Quads, int Batches) Cost { get; private set; }
@@ -80,10 +82,24 @@ public static partial class Canvas
         clips.Clear();
     }
 
+    /// <summary>An empty canvas with what lies below the widgets.</summary>
+    internal static void Begin()
+    {
+        Wipe();
+        GameLoop.Serve(DrawingBelow);
+    }
+
+    internal static void DrawTop()
+    {
+        Wipe();
+        GameLoop.Serve(DrawingOnTop);
+        Show();
+    }
+
     /// <summary>Collects the frame's quads and shows them, if there is a window.</summary>
     internal static void DrawFrame()
     {
-        Wipe();
+        Begin();
         GameLoop.Serve(WidgetTree.Draw);
         GameLoop.Serve(Drawing);
         Cost = (vertexCount / 4, batchCount);

@@ -31,6 +31,9 @@ public abstract class Renderer : Component
         set { shared = (Material[])value.Clone(); own = true; }
     }
 
+    /// <summary>The list itself, for whoever sets values in every frame.</summary>
+    public ReadOnlySpan<Material> MaterialsInUse() => shared;
+
     internal Material[] DrawnMaterials => shared;
 
     /// <summary>In the world, as of the last pose.</summary>

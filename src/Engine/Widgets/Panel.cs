@@ -31,6 +31,9 @@ public sealed class Panel : Component
     [NotData] public Vector2 ViewSize => Clips ? new Vector2(ClipRegion.Z, ClipRegion.W)
         : UIRoot.Of(this) is { } root ? new Vector2(root.ActiveWidth, root.ActiveHeight) : default;
 
+    /// <summary>Puts its widgets on the canvas once more; for <see cref="Canvas.DrawingOnTop"/>.</summary>
+    public void DrawAgain() => WidgetTree.Paint(this);
+
     /// <summary>Places the stretched widgets below it again.</summary>
     public void ResetAnchors()
     {

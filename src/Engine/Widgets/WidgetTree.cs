@@ -36,16 +36,18 @@ static class WidgetTree
         for (var grow = false; InkAtlas.IsFull && (!grow || InkAtlas.CanGrow); grow = true)
         {
             InkAtlas.Renew(grow);
-            Canvas.Wipe();
+            Canvas.Begin();
             Paint();
         }
     }
 
-    static void Paint()
+    /// <param name="only">Just the widgets of this panel, as this frame has found them.</param>
+    public static void Paint(Panel? only = null)
     {
         for (var i = 0; i < drawn.Count; i++)
         {
             var (widget, root, alpha, clip) = drawn[i];
+            if (only != null && widget.Object.GetComponentInParent<Panel>() != only) continue;
             if (clip > 0) Canvas.PushClip(clips[clip].Min, clips[clip].Max);
             brush.MoveTo(widget, root, alpha);
             Lifecycle.Guard(widget, "drawing", static c => ((Widget)c).Paint(brush));

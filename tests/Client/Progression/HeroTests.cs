@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using common;
 using Jq.ConfigGen;
 using JqClient.Utils;
@@ -55,20 +56,17 @@ public sealed class HeroTests : IDisposable
     [Fact]
     public void Equipment_counts_in_full_for_the_own_hero_and_only_in_fights_for_others()
     {
-        // The world has nothing to wear yet, so wood has to do.
-        const int Wood = 1001;
-        var row = ConfigLoader.GetEquipConfigByIndex(0);
-        ItemConfig.GetConfig(Wood)!.RelatedId = row.Id;
-        row = EquipConfig.GetConfig(row.Id)!;
-        row.Hp = 10;
-        row.Attack = 2;
-        row.Defence = 3;
-        foreach (var (owner, gains) in new[] { (MyId, (30, 6f, 9f)), (Stranger, (0, 2f, 3f)) })
+        const int Axe = 2701, Pick = 2702, Hat = 2703, Pack = 2704;
+        int[] items = [Axe, Pick, Hat, Pack];
+        EquipmentMgr.Instance.HandleEquipmentAdd([.. items.Select(item => new response.UserEquipment { equipId = item + 1000, itemId = item })]);
+        foreach (var (owner, gains) in new[] { (MyId, (10, 500, 4f, 1f)), (Stranger, (0, 0, 4f, 1f)) })
         {
             var (bare, hero) = (Hero(owner), Hero(owner));
-            hero.equipSlot1ItemId = hero.equipSlot5ItemId = hero.equipSlot6ItemId = hero.equipSlot8 = Wood;
-            Assert.Equal(gains, (hero.hpMax - bare.hpMax, hero.GetAttack() - bare.GetAttack(), hero.GetDefense() - bare.GetDefense()));
-            Assert.Equal((true, false), (hero.HasEquip(Wood), bare.HasEquip(0)));
+            (hero.equipSlot1ItemId, hero.equipSlot5ItemId, hero.equipSlot6ItemId) = (Hat, Pack, Axe);
+            (hero.equipSlot1, hero.equipSlot5, hero.equipSlot6, hero.equipSlot7) = (Hat + 1000, Pack + 1000, Axe + 1000, Pick + 1000);
+            Assert.Equal(gains, (hero.hpMax - bare.hpMax, hero.getTotalWeight() - bare.getTotalWeight(),
+                hero.GetAttack() - bare.GetAttack(), hero.GetDefense() - bare.GetDefense()));
+            Assert.Equal((true, owner == MyId, false), (hero.HasEquip(Hat), hero.HasEquip(Pick), bare.HasEquip(0)));
         }
     }
 

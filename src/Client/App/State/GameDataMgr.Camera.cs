@@ -1,3 +1,4 @@
+using Manager.Camera;
 using Mox.Manager;
 
 namespace Mox.Engine;
@@ -8,7 +9,10 @@ partial class GameDataMgr
     public CameraManager? cameraManager;
     public GameViewManager? gameViewManager;
     // TODO HardwareCameraManager.Start: it enters itself as hardwareCameraManager
-    // TODO CameraEffectController.Awake: the field CameraEffectController, and CameraEffect, the main camera's, found when first read
+    public CameraEffectController? CameraEffectController;
+
+    /// <summary>The main camera's, found when first read.</summary>
+    public CameraEffectController? CameraEffect { get => field.OrNull() ?? (field = MainCamera?.GetComponent<CameraEffectController>()); set; }
 
     /// <summary>The current scene's settings.</summary>
     public Color backGroundColor;

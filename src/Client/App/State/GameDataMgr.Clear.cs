@@ -28,7 +28,7 @@ partial class GameDataMgr
         { "dead view", () => OpenDeadViewModel(false, isClear: true) },
         { "grey screen", () => CameraTrunGray(false) },
         { "pause", () => PauseGame(false) },
-        { "blur", () => { } }, // TODO CameraEffectController.cameraBlur
+        { "blur", () => LuaUtils.EnableCameraBlur(false) },
         { "fear", () => lastFearFactorId = startFearFactorId = 0 },
         { "mini-game", () => isMiniGamePassed = false },
         { "active NPC", () => GuiMgr.Instance.ActiveNpc = null },

@@ -48,6 +48,8 @@ partial class GameDataMgr
 
     void Grey(bool on, float seconds)
     {
-        // TODO CameraEffectController.grayScale: fades in over the seconds, or goes at once
+        if (CameraEffectController?.grayScale.OrNull() is not { } grey) return;
+        if (on) grey.Play(0, 1, seconds);
+        else grey.Enabled = false;
     }
 }

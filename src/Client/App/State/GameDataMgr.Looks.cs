@@ -12,7 +12,7 @@ partial class GameDataMgr
             LogUtils.Debug("there is nothing under the pointer");
             return;
         }
-        // TODO CameraEffectController.AddOutLineTarget
+        CameraEffect?.AddOutLineTarget(obj, typeColor, layerName);
     }
 
     public void AddOutLineEffectForBaseUnit(BaseUnit unit, Color typeColor, string layerName)
@@ -26,7 +26,8 @@ partial class GameDataMgr
     public static void LoadCardUnitCompleteHandler(BaseUnit battleUnit, EventArgs e)
     {
         battleUnit.HideOrShowAllRender(true, controlShadow: true, force: false);
-        // TODO BaseUnit.SwitchToAlphaShader, and the model's alpha at 0.3
+        battleUnit.SwitchToAlphaShader(true);
+        battleUnit.SetModelAlpha(0.3f);
     }
 
     /// <summary>Spare loot models by name; those given up are destroyed.</summary>

@@ -73,7 +73,7 @@ partial class CollisionManager
         if (AddStaticElement(globalId, building) == null) staticElements[old.GlobalId] = old;
     }
 
-    public void RemoveStaticElement(uint globalId) => staticElements.Remove(globalId);
+    public void RemoveStaticElement(ulong globalId) => staticElements.Remove(globalId);
     public void RemoveStaticElementForBuilding(uint globalId) => staticElements.Remove(Piece | globalId);
 
     public void LogCurrentStaticElements()

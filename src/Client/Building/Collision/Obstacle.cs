@@ -21,4 +21,7 @@ public sealed class Obstacle : Component
         CollisionManager.Instance.AddStaticElement(Scenery | (uint)InstanceId, (int)shape, at.X, at.Z, offsetX: 0, offsetZ: 0,
             Size.X, Size.Y, Radius, (int)MathF.Round(Transform.EulerAngles.Y), disL: 0, disR: 0, haveDoor: false);
     }
+
+    /// <summary>It has been broken or carried off.</summary>
+    public void Clear() => CollisionManager.Instance.RemoveStaticElement(Scenery | (uint)InstanceId);
 }

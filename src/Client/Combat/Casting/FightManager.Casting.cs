@@ -78,7 +78,7 @@ public partial class FightManager
         {
             cast.attackSpeed = hero.GetCurSkillSpeed(skillcfg.Id);
             LockFor(cast, hero.GetCurSkillCoolDownTime(skillcfg.Id));
-            // TODO UserHero.ResetWeaponMeshRender(unit.Pid, false): while TempWeaponItemId is not 0
+            if (hero.TempWeaponItemId != 0) hero.ResetWeaponMeshRender(unit.Pid, false);
             unit.ChangeIdleActionAnim(skillcfg.AttackIdlebattle != 0 ? skillcfg.AttackIdlebattle : ActionTypes.Idle);
         }
         return cast;

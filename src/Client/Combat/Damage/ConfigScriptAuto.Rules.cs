@@ -48,7 +48,7 @@ public partial class ConfigScriptAuto
         var report = new FightInfo { attUnitId = (long)attacker.Pid, skillId = (int)ConfigId };
         report.ext.AddRange(hits);
         Data.SendData(report, ClientRequestId.FIGHT_INFO);
-        // TODO PlayerUnit.OnAttackToReduceDurable(ConfigId): when the attacker is the own hero
+        if (attacker.Pid == Data.myId) ((PlayerUnit)attacker).OnAttackToReduceDurable(ConfigId);
     }
 
     /// <summary>One hit, and what the server is to hear of it; null when nothing was hit.</summary>
@@ -92,7 +92,7 @@ public partial class ConfigScriptAuto
     {
         if (target.IsDead) return null;
         var (attacker, isMe) = (blow.Attacker, target.Pid == Data.myId);
-        // TODO PlayerUnit.OnDefenceToReduceDurable(blow.Skill.Id): when isMe
+        if (isMe) ((PlayerUnit)target).OnDefenceToReduceDurable(blow.Skill.Id);
         var defence = blow.Type == Magic ? target.GetMagicDefense() : target.GetDefense();
         if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } hurt && Random.Shared.NextSingle() < hurt.StiffRate) Stun(attacker, target, hurt);
 

@@ -54,6 +54,7 @@ public partial class BaseUnit
         if (State.InHurt()) State.ActionStateId = ActionStates.None;
         if (State.BeAttack is { NowActionId: not 0 and var action }) AnimationControl.FadeOrStopAction(action, HurtFadeOut, true);
         State.BeAttack = null;
+        LeaveGrip();
     }
 
     /// <summary>Holds the hurt action for a moment, or slows it.</summary>

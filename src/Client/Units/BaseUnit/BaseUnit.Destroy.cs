@@ -23,6 +23,7 @@ public partial class BaseUnit
         CoroutineMgr.Instance.CancelCoroutine(delayAttackEffectiveCo);
         ClearSkillState(false);
         EndHurt();
+        LetGo();
         if (game.mouseClickTargetId == Pid && !IsMountModel) game.mouseClickTargetId = 0;
         if (!noClearData && ClientData.Type != EntityType.Npc && !ClientData.isVirtualUnit) game.playerUnits.RemoveUnit(Pid);
         LoadCompleteDelay.Cancel();
@@ -31,7 +32,8 @@ public partial class BaseUnit
         foreach (var extra in DestroyList) extra.OrNull()?.Object.Destroy();
         DestroyList.Clear();
         RemoveHud();
-        // TODO PlayerDieBehaviour.deadUnit = null
+        dieBehaviour?.deadUnit = null;
+        dieBehaviour = null;
         // From the last: one may take itself out when told.
         for (var i = scriptList.Count - 1; i >= 0; i--)
             if (i < scriptList.Count) scriptList[i].OnRemove();
@@ -59,7 +61,7 @@ public partial class BaseUnit
         IsDestroy = true;
         AnimationControl.Destroy();
         unitExpression = null;
-        // TODO UnitEffectControl.OnRemove
+        effectControl.OnRemove();
         PlayerObj.Object.Destroy();
         foreach (var part in LoadList.Values) part.LoadRes?.Destroy();
         LoadList.Clear();

@@ -30,8 +30,8 @@ public partial class BaseUnit
             ClearModelEffect();
             ClearLoadEffect();
         }
-        // Else the outline would be recorded as part of a kept model's normal look.
-        RemoveXRayEffect();
+        // Else the outline, or what an effect did, would be recorded as part of a kept model's normal look.
+        SwitchToNormalShader();
 
         BaseModelRes = ModelCfg.ModelLow != "" ? ModelCfg.ModelLow : ModelCfg.Model;
         GeneralModelId = modelId;
@@ -122,9 +122,15 @@ public partial class BaseUnit
             DestroyUnit(true);
             return;
         }
-        // TODO UnitEffectControl.InitOnUnitLoadComplete
+        effectControl.InitOnUnitLoadComplete();
         ItemLoadComplete();
         RecordShader();
+        // An effect that made the last model clear still lasts.
+        if (EffectSwitchAlplaShader)
+        {
+            SwitchToAlphaShader(true);
+            SetModelAlpha(NowAlpha);
+        }
         LoadComplete = true;
         CheckHitCollider(!HideOnLoad, false);
         State.LoadCompleteNoSetActionGroup = false;
@@ -138,7 +144,9 @@ public partial class BaseUnit
         }
         if (FirstLoadModel) FirstInitAfterLoaded();
         OnLoadCompleteHandler?.Invoke(this, EventArgs.Empty);
-        // TODO BaseUnit.ShowShadowPlane
+        MakeShadowPlane();
+        // Killed before there was a body to show it.
+        if (IsDead && !deathShown && !IsDestroy && ClientData.Type == EntityType.Enemy) State.EnterDead(true);
     }
 
     protected virtual void FirstInitAfterLoaded()

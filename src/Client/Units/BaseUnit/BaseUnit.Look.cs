@@ -40,7 +40,7 @@ public partial class BaseUnit
         ModelSlot.headSlot.OrNull()?.Object.SetActive(enable);
         foreach (var renderer in SkinMeshRenders)
             if (renderer.Alive()) renderer.Enabled = enable;
-        // TODO BaseUnit.ActiveShadowPlane, with controlShadow
+        if (controlShadow) ActiveShadowPlane(enable && !GameMgr.Instance.ShowShadow);
     }
 
     /// <summary>Stops the clips that single renderers play for themselves.</summary>

@@ -12,6 +12,7 @@ public partial class BaseUnit
         if (ModelBox.Alive())
         {
             FirstLoadModel = false;
+            LetGo();
             ModelBox.Destroy();
             ClearItemRes();
         }

@@ -72,7 +72,7 @@ public partial class BaseUnit
         if (IsDead || StateMachine.IsEventForbidden(UnitState.Move) || !float.IsFinite(x + z + angle)) return false;
         if (isHero)
         {
-            // TODO UserHero.ResetWeaponMeshRender
+            (this as PlayerUnit)?.userHeroData?.ResetWeaponMeshRender(Pid, false);
             if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill)) ChangeIdleActionAnim(ActionTypes.Idle);
         }
         serverSyncPosition = new Vector3(x, LocalPosition.Y, z);

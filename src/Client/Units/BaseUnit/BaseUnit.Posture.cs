@@ -33,7 +33,8 @@ public partial class BaseUnit
     /// <summary>From now on the unit can be seen and hit.</summary>
     public override void SpawnActionComplete()
     {
-        // TODO BaseUnit.SwitchToNormalShader, BaseUnit.ShowShadowPlane
+        SwitchToNormalShader();
+        ShowShadowPlane();
         PlayModelCfgEffect();
         CheckHitCollider(true, false);
     }

@@ -28,7 +28,7 @@ public partial class BaseUnit
         if (!game.IsInPvpRaid) StateMachine.RaiseEvent(UnitState.CanMount);
         if (this is not PlayerUnit rider) return;
 
-        // TODO UserHero.ResetWeaponMeshRender
+        rider.userHeroData?.ResetWeaponMeshRender(Pid, false);
         State.ActionIdleType = ActionTypes.Idle;
         if (State.ActionGroupId != ActionGroups.Riding) LastActionGroupId = State.ActionGroupId;
         ChangeGait(ActionGroups.Riding);

@@ -15,12 +15,12 @@ public partial class BaseUnit
             Motor.OnUpdate(deltaTime);
             ReportMove(deltaTime);
         }
-        // TODO BaseUnit.showShadowAnimation: the shadow plane fades in
+        if (showShadowAnimation) FadeShadowIn(deltaTime);
         AnimationControl.OnUpdate(deltaTime);
         unitExpression?.OnUpdate(deltaTime);
-        // TODO UnitEffectControl.OnUpdate
+        effectControl.OnUpdate(deltaTime);
         KeyEvent?.OnUpdate(deltaTime);
-        // TODO PlayerDieBehaviour.OnUpdate
+        dieBehaviour?.OnUpdate(deltaTime);
         // An action may carry the body far from the unit's place.
         if (State.ActionStateData is { StateData.IsSkeletonCollision: true } && CanUseRes && ModelSlot?.upbody.OrNull() is { } bone)
             OnProbe(false, bone.Position, bone.Position + bone.Forward * 0.5f);

@@ -14,8 +14,7 @@ public partial class BaseUnit
     {
         RemoveXRayEffect();
         addXrayShader = true;
-        var main = ModelSlot?.mainRendererList is { Count: > 0 } body ? body : ModelSlot?.rendererList;
-        foreach (var renderer in main ?? []) SetXrayForTransform(renderer);
+        foreach (var renderer in MainRenderers) SetXrayForTransform(renderer);
     }
 
     /// <summary>For a part that is put on later.</summary>

@@ -14,6 +14,9 @@ public partial class BaseUnit : Unit
     public readonly UnitStateMachine StateMachine;
     public readonly ClientState State;
     public ModelSlot? ModelSlot;
+    public readonly Manager.Unit.UnitEffectControl effectControl;
+    /// <summary>Lets the body go, while the unit lies dead.</summary>
+    public Effect.PlayerDieBehaviour? dieBehaviour;
     /// <summary>The unit's table in the scripts, and its name and bars there.</summary>
     public ScriptTable? luaBaseUnit, hudController;
     /// <summary>Stepped along with the unit.</summary>
@@ -49,7 +52,7 @@ public partial class BaseUnit : Unit
     public BaseUnit(ClientUnitData c, UnitStateMachine usm) : base(c)
     {
         luaBaseUnit = ScriptState.Current == null ? null : LuaUtils.CreateLuaBaseUnit(c.Pid);
-        // TODO BaseUnit.effectControl: a new UnitEffectControl
+        effectControl = new Manager.Unit.UnitEffectControl(this);
         base.Motor = PlayerObj.Object.AddComponent<FreeMovementMotor>();
         Motor.tr = PlayerObj;
         Motor.unit = Motor.baseunit = this;

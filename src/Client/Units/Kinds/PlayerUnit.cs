@@ -31,7 +31,8 @@ public partial class PlayerUnit : BaseUnit
     /// <summary>The equipment row of the weapon in his hand; 0 with bare hands.</summary>
     public uint GetCurrentWeaponId() => userHeroData?.WeaponId ?? 0;
 
-    public override uint GetCurrentNormalSkill() => userHeroData?.GetCurSkillId() ?? 0;
+    public override uint GetCurrentNormalSkill() =>
+        GetCurrentWeaponId() is not 0 and var weapon ? EquipConfig.GetConfig(weapon)?.SkillId ?? 0 : userHeroData?.BareHandedSkill ?? 0;
 
     public override void OnHit() => SelectByTap();
 
@@ -48,21 +49,23 @@ public partial class PlayerUnit : BaseUnit
     public override void InitReset(bool hasRes)
     {
         base.InitReset(hasRes);
-        // TODO BaseUnit.GetShadowPlaneColor: SetShadowPlaneColor
+        SetShadowPlaneColor();
         if (!State.IsMe) return;
         if (hasRes) ForgetLastScene();
-        // TODO RoomMgr.SetStartPosition, CameraEffectController.radiaBlue: off
+        // TODO RoomMgr.SetStartPosition
+        GameDataMgr.Instance.CameraEffectController?.radiaBlue?.Enabled = false;
     }
 
     void ForgetLastScene()
     {
         // TODO PlayerUnit.AddPlayerPointLight
-        // TODO EffectMgr.Init, BaseUnit.SwitchToNormalShader and then AddXRayToRender again
+        // TODO EffectMgr.Init
+        EffectSwitchAlplaShader = false;
         ForgetBuffs();
         if (State.ActionStateData is { } cast && cast.parkourResetPosition != Vector3.Zero) State.StopAllAction(0.1f);
         CancelActionState(0, false, false, false);
-        // TODO CameraManager.StopCameraAnimation
         GameDataMgr.Instance.cameraManager?.StopCameraTween();
+        GameDataMgr.Instance.cameraManager?.StopCameraAnimation(null, inCamera: false, stopAll: true);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
     }
 
@@ -70,7 +73,7 @@ public partial class PlayerUnit : BaseUnit
     {
         base.AfterLoadComplete();
         if (IsDestroy) return;
-        if (State.IsMe) AddXRayToRender();
+        if (State.IsMe && !EffectSwitchAlplaShader) AddXRayToRender();
         if (State.IsMe) FightManager.CancelSelectSkill();
         // TODO PlayerUnit.AddPlayerPointLight, PlayerUnit.LoadGuideDirection: for the own hero
         LayRenderersOn(LayerConstants.Player);
@@ -89,8 +92,11 @@ public partial class PlayerUnit : BaseUnit
     /// <summary>Scripts call it; there is nothing to see.</summary>
     public void PlayLaserEffect(bool enable, Vector3 aim, bool hit) { }
 
-    // TODO UserHero.RefreshAllEquipMesh, UserHero.UpdateActionEquipId: RefreshAvatar
-    // TODO EquipmentMgr.GetEquipById: OnAttackToReduceDurable, OnDefenceToReduceDurable
+    public override void RefreshAvatar()
+    {
+        userHeroData?.RefreshAllEquipMesh(Pid);
+        userHeroData?.UpdateActionEquipId();
+    }
 }
 
 /// <summary>A hero whom the server plays.</summary>

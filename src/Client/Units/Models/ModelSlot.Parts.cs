@@ -5,6 +5,11 @@ namespace Mox.Share;
 // The skinned parts of a model: equipment shows one and hides another.
 public partial class ModelSlot
 {
+    /// <summary>Parts that show only while they are worn.</summary>
+    public List<Renderer> wardrobe = [];
+
+    public override void Awake() => wardrobe.ForEach(part => part.Object.SetActive(false));
+
     Renderer? Part(string? name) => string.IsNullOrEmpty(name) ? null : rendererList.Find(r => r.Alive() && r.Name == name);
 
     /// <summary>The same name twice shows that part.</summary>

@@ -22,7 +22,7 @@ public partial class ClientState
         // One killed in the air falls where he lands: the motor calls this again.
         if (Unit.Motor.MoveData == null) Fall(now);
         if (IsMe) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
-        // TODO BaseUnit.ActiveShadowPlane(false): enemies that are no bosses
+        if (Unit.ClientData.Type == EntityType.Enemy && !Unit.isBoss) Unit.ActiveShadowPlane(false);
     }
 
     void Fall(bool now)
@@ -36,7 +36,7 @@ public partial class ClientState
         PlayDeath(now);
         Unit.CheckHitCollider(false, false);
         Unit.StandFree();
-        // TODO FightManager.DeadEffect
+        FightManager.UnitDeadEffect(Unit);
     }
 
     /// <summary>A body no longer breathes or turns; only the death action goes on.</summary>
@@ -47,8 +47,9 @@ public partial class ClientState
         if (!IsMe) control.SetEnable(false);
         if (Unit.ModelCfg is { DeadAction: not 0 and var death })
         {
-            if (!IsMe) control.StopAll();
-            control.FadeIn(death);
+            // One who was killed in the air is in the middle of it.
+            if (!IsMe && !Unit.deathShown) control.StopAll();
+            if (!Unit.deathShown) control.FadeIn(death);
             if (now) control.SetTime(death, control.GetAnimationTime(death));
         }
         control.SetOnlyUpBodyRotation(false);
@@ -57,10 +58,11 @@ public partial class ClientState
 
     public void LeaveDead(bool isInitUnit)
     {
-        // TODO UnitScaleEffectBehaviour.OnRemove: each in the unit's scriptList, from the last
+        for (var i = Unit.scriptList.Count - 1; i >= 0; i--) (Unit.scriptList[i] as UnitScaleEffectBehaviour)?.OnRemove();
         Unit.TellHud("OnUnitLeaveDead");
         // First, since the dead keep their forced move.
         Unit.IsDead = false;
+        Unit.ForgetDeath();
         if (Unit is PlayerUnit or EnemyUnit) Unit.CanBeLocked = true;
         StopSkillMove();
         if (Unit.ModelCfg is { DeadAction: not 0 and var death }) Unit.AnimationControl.StopActionForce(death);

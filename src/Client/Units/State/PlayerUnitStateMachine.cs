@@ -91,7 +91,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         if (Unit is not { } unit) return;
         if (isAdd)
         {
-            // TODO UserHero.ResetWeaponMeshRender
+            unit.userHeroData?.ResetWeaponMeshRender(Pid, false);
             unit.ChangeIdleActionAnim(ActionTypes.Idle);
             unit.LastActionGroupId = unit.State.ActionGroupId;
         }

@@ -13,17 +13,31 @@ static class CameraPass
     {
         // The interface's own camera only measures.
         if (camera is { CullingMask: 0, Clear: ClearMode.Nothing }) return;
+        var (frustum, at, way) = LookThrough(camera);
+        if (camera.Clear == ClearMode.Color) Painter.Clear(camera.Background);
+        else if (camera.Clear != ClearMode.Nothing) Gpu.ClearDepth();
+        Pass.World(list, frustum, camera.CullingMask, at, way, transparent: false);
+        if (camera.Clear == ClearMode.Sky) Sky(camera);
+        Pass.World(list, frustum, camera.CullingMask, at, way, transparent: true);
+    }
+
+    /// <summary>Before all that is in the picture, whatever its layer.</summary>
+    public static void DrawOnTop(Camera camera, DrawList list)
+    {
+        var (frustum, at, way) = LookThrough(camera);
+        Gpu.ClearDepth();
+        Pass.World(list, frustum, mask: -1, at, way, transparent: false);
+        Pass.World(list, frustum, mask: -1, at, way, transparent: true);
+    }
+
+    static (Frustum, Vector3 At, Vector3 Way) LookThrough(Camera camera)
+    {
         var seen = camera.WorldToCameraMatrix * camera.ProjectionMatrix;
         var (at, way) = (camera.Transform.Position, camera.Transform.Forward);
         ShaderValues.Set(ViewProjection, seen);
         ShaderValues.Set(eye, new Vector4(at, 1));
         ShaderValues.Set(forward, new Vector4(way, 0));
-        if (camera.Clear == ClearMode.Color) Painter.Clear(camera.Background);
-        else if (camera.Clear != ClearMode.Nothing) Gpu.ClearDepth();
-        var frustum = new Frustum(seen);
-        Pass.World(list, frustum, camera.CullingMask, at, way, transparent: false);
-        if (camera.Clear == ClearMode.Sky) Sky(camera);
-        Pass.World(list, frustum, camera.CullingMask, at, way, transparent: true);
+        return (new Frustum(seen), at, way);
     }
 
     /// <summary>Only where nothing stands before it.</summary>

@@ -11,7 +11,7 @@ static class Painter
     /// <summary>Seconds after which the shaders' clock starts again; later it would lose its fine steps.</summary>
     const double ShaderHour = 3600;
 
-    static readonly DrawList list = new();
+    static readonly DrawList list = new(), onTop = new();
     static readonly int time = Material.Property("uTime"), screen = Material.Property("uScreen");
     static RenderTexture? aside;
 
@@ -69,6 +69,9 @@ static class Painter
     {
         foreach (var camera in Camera.InOrder)
             if (camera.Target == null && camera.Depth > UIRoot.CameraDepth) CameraPass.Draw(camera, list);
+        foreach (var camera in Camera.InOrder)
+            if (camera.Target == null && camera.CollectOnTop(onTop)) CameraPass.DrawOnTop(camera, onTop);
+        Canvas.DrawTop();
     }
 
     /// <summary>What all passes of the frame share.</summary>

@@ -1,0 +1,42 @@
+using Mox.Effect;
+
+namespace Manager.Camera;
+
+/// <summary>The one way to the effects on the main camera. Each is there only if the scene has put it on the camera.</summary>
+public sealed class CameraEffectController : Component
+{
+    // For the scripts.
+    public bool LowHPEffectEnable, MechLowHpEffectType;
+    public float OnDamageEffectAgonyTint = 0.4f;
+    public Clip? cameraWakeAnimation, cameraLineBlurAnimation;
+
+    [NotData] public CameraTextrueEffect? cameraTextrueEffect;
+    [NotData] public CameraCoverEffect? cameraCoverEffect;
+    [NotData] public RadialBlur? radiaBlue;
+    [NotData] public DepthOfField? depthOfFieldDeprecated;
+    [NotData] public Grayscale? grayScale;
+    [NotData] public Blur? cameraBlur;
+    [NotData] public SceneObject? blueCover;
+
+    public override void Awake()
+    {
+        GameDataMgr.Instance.CameraEffectController = this;
+        cameraTextrueEffect = GetComponent<CameraTextrueEffect>();
+        cameraCoverEffect = GetComponent<CameraCoverEffect>();
+        radiaBlue = GetComponent<RadialBlur>();
+        depthOfFieldDeprecated = GetComponent<DepthOfField>();
+        grayScale = GetComponent<Grayscale>();
+        cameraBlur = GetComponent<Blur>();
+        blueCover = Transform.FindChild("Prb_ScreenBlue")?.Object;
+    }
+
+    /// <summary>The cover shows in every place but the world map.</summary>
+    public void UpdateCameraCover() => blueCover.OrNull()?.SetActive(GameDataMgr.Instance.CurrentRaidId is not 0 and var raid && raid != RaidConfig.World);
+
+    public void RemoveCameraCover() => blueCover.OrNull()?.SetActive(false);
+
+    // The game has neither outlines nor a fog of this kind.
+    public void AddOutLineTarget(SceneObject target, Color color, string layerName) { }
+    public void RemoveOutLineTarget(SceneObject target) { }
+    public void UpdateFogEffect() { }
+}

@@ -1,0 +1,57 @@
+namespace Mox.Effect;
+
+/// <summary>Blood on the screen: one picture that pulses, and one that shows at a hit and then fades. Speeds are per frame.</summary>
+public sealed class CameraTextrueEffect : ScreenOverlay
+{
+    public bool BloodEnable;
+    public Texture? targetTexture;
+    public Color bloodColor = Color.White.WithAlpha(0);
+    /// <summary>The pulse's step, and the alpha at which it turns.</summary>
+    public float fadeSpeed = 0.02f, aniTime = 2;
+
+    /// <summary>Set it to start; it clears itself. Setting it again meanwhile changes nothing.</summary>
+    public bool hurtEnable;
+    public Texture? hurtTexture;
+    public Color hurtColor = Color.White.WithAlpha(0);
+    /// <summary>Real seconds before it fades.</summary>
+    public float hurtEffectLastTime = 2;
+    public float hurtEffectFadeSpeed = 0.02f;
+
+    /// <summary>The alpha of both.</summary>
+    [NotData] public float fadeValue;
+    bool hurtStart, positiveEffect = true;
+    double hurtStartTime;
+
+    public override void FrameStep()
+    {
+        if (BloodEnable) Pulse();
+        if (hurtEnable) Hurt();
+    }
+
+    void Pulse()
+    {
+        fadeValue += positiveEffect ? fadeSpeed : -fadeSpeed;
+        positiveEffect = positiveEffect ? fadeValue < aniTime : fadeValue <= 0;
+    }
+
+    void Hurt()
+    {
+        if (!hurtStart) (hurtStart, hurtStartTime, fadeValue) = (true, Clock.UnscaledTime, 1);
+        if (Clock.UnscaledTime - hurtStartTime < hurtEffectLastTime) return;
+        fadeValue -= hurtEffectFadeSpeed;
+        if (fadeValue <= 0) hurtEnable = hurtStart = false;
+    }
+
+    public override void OnDisable()
+    {
+        base.OnDisable();
+        // Else the next run would go on where this one was cut off.
+        hurtStart = false;
+    }
+
+    protected override void Draw()
+    {
+        if (BloodEnable) Cover(targetTexture, bloodColor.WithAlpha(fadeValue));
+        if (hurtEnable) Cover(hurtTexture, hurtColor.WithAlpha(fadeValue));
+    }
+}

@@ -1,0 +1,146 @@
+namespace Mox.Share;
+
+public enum BreakableType { Normal = 0, Explosion = 1 }
+
+/// <summary>A prop that takes hits and falls to pieces; they come to rest, fade, and go.</summary>
+public sealed class BreakableObjects : Component
+{
+    public int Life = 3;
+    public int[]? brokenEffects, hitEffects;
+    public bool broken;
+    /// <summary>An explosion throws its own pieces, with ExpPower.</summary>
+    public BreakableType Type;
+    public float ExpPower = 300;
+    public string shakeCamrea = "";
+    [NotData] public ModelSlot? slot;
+    public AnimationPlayer? bAnimation;
+    /// <summary>Breaks it in the next frame.</summary>
+    public bool TestBreakInArtProject;
+    // TODO BreakableObjectsEvent: breakableEvent; a break logs "AskDestroyBreakableObjects" with its BreakableObjectsId
+    /// <summary>Seconds after the break: until it is gone, until the pieces rest, and the length of the last fade.</summary>
+    public float remainLife = 20, stopTime = 4, disappear = 3;
+
+    /// <summary>The pieces are bodies already, and are only let loose.</summary>
+    public bool TestInArtProject { get; set; }
+
+    bool switchShader, frozen;
+
+    public override void Start()
+    {
+        Object.Tag = "HitBox";
+        slot = GetComponent<ModelSlot>();
+        // Packing leaves a model's bodies as they are, so this is needed however it was loaded.
+        if (!TestInArtProject) ColliderSlotUtils.ColliderSlotInitRootForResProject(Transform);
+        SetChildColliderEnable(false);
+        if (slot is not { rendererList.Count: > 0 }) LogUtils.Error("可破坏物没有正确配置,请通知对应地编同学,单击此条报错，可以跳转到对应资源", Object);
+    }
+
+    public void Damage(uint damage)
+    {
+        Life = (int)Math.Max(int.MinValue, Life - damage);
+        if (Life >= 1)
+        {
+            Play(hitEffects);
+            return;
+        }
+        BrokenObj();
+        GetComponent<Collider>()?.Enabled = false;
+    }
+
+    public void BrokenObj()
+    {
+        if (broken) return;
+        broken = true;
+        bAnimation.OrNull()?.StopAll();
+        if (TestInArtProject) OpenChildRigibody();
+        else ColliderSlotUtils.OpenColliderSlotForDestroyable(Transform);
+        // One can walk through what is left.
+        GetComponent<Obstacle>()?.Clear();
+        Play(brokenEffects);
+        if (Type == BreakableType.Explosion) Explosion();
+    }
+
+    void Play(int[]? effects)
+    {
+        foreach (var id in effects ?? []) EffectMgr.Instance.PlayEffects((uint)id, Vector3.Zero, Transform);
+    }
+
+    public void OpenChildRigibody()
+    {
+        SetChildColliderEnable(true);
+        foreach (var piece in Object.GetComponentsInChildren<RigidBody>()) (piece.IsKinematic, piece.UseGravity) = (false, true);
+    }
+
+    public void Explosion()
+    {
+        var size = GetComponent<Collider>()?.Bounds.Size ?? Vector3.One;
+        var center = slot?.explodePoint.OrNull()?.Position;
+        foreach (var piece in Object.GetComponentsInChildren<RigidBody>())
+        {
+            var shape = piece.GetComponent<Collider>();
+            if (shape is { Enabled: false }) continue;
+            center ??= shape?.Bounds.Center ?? piece.Transform.Position;
+            piece.AddExplosion(ExpPower * Clock.FixedDelta, center.Value, Math.Max(size.X, Math.Max(size.Y, size.Z)));
+        }
+    }
+
+    public override void FrameStep()
+    {
+        if (TestBreakInArtProject) BrokenObj();
+        if (!broken || slot == null) return;
+        remainLife -= Clock.Delta;
+        stopTime -= Clock.Delta;
+        if (remainLife < disappear)
+        {
+            if (!switchShader) SwitchToAlphaShader();
+            foreach (var renderer in slot.rendererList) SetAlpha(renderer, disappear > 0 ? Math.Max(0, remainLife / disappear) : 0);
+        }
+        if (stopTime <= 0 && !frozen)
+        {
+            frozen = true;
+            foreach (var piece in Object.GetComponentsInChildren<RigidBody>()) (piece.IsKinematic, piece.UseGravity) = (true, false);
+        }
+        if (remainLife <= 0) Object.Destroy();
+    }
+
+    List<Renderer> Renderers => slot?.rendererList.FindAll(renderer => renderer.Alive()) ?? [];
+
+    public void SwitchToAlphaShader()
+    {
+        switchShader = true;
+        foreach (var renderer in Renderers)
+        {
+            renderer.CastsShadow = false;
+            renderer.Materials = Array.ConvertAll(renderer.SharedMaterials, material => ClearMaterials.Make(material.Clone()));
+        }
+    }
+
+    public void SetAlpha(Renderer? renderer, float alpha)
+    {
+        if (!renderer.Alive() || renderer.Materials is not [var first, ..]) return;
+        first.Color = first.Color.WithAlpha(alpha);
+        renderer.CastsShadow = renderer.ReceivesShadow = false;
+    }
+
+    /// <summary>The prop's own collider stays as it is.</summary>
+    public void SetChildColliderEnable(bool enable)
+    {
+        foreach (var shape in Object.GetComponentsInChildren<Collider>())
+            if (shape.Object != Object) shape.Enabled = enable;
+    }
+
+    public void DestroyCollider()
+    {
+        foreach (var renderer in Renderers)
+        {
+            renderer.GetComponent<RigidBody>()?.Destroy();
+            renderer.GetComponent<Collider>()?.Destroy();
+        }
+    }
+
+    public void SwitchShader(string shader)
+    {
+        foreach (var renderer in Renderers)
+            if (renderer.Materials is [var first, ..]) first.Shader = shader;
+    }
+}

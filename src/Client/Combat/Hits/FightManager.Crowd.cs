@@ -1,0 +1,57 @@
+namespace Mox.Engine;
+
+// When others have summoned more minions than the settings allow to be seen, cheap ones are hidden, and stay so.
+public partial class FightManager
+{
+    static TimedLock checkModelHideForMaxTime;
+    public static int needHideUnitMax, reduceIndex;
+
+    /// <summary>Seconds until the next check; writing only extends.</summary>
+    public static float CheckModelHideForMaxTime
+    {
+        get => checkModelHideForMaxTime.Left;
+        set => checkModelHideForMaxTime.Extend(value);
+    }
+
+    static readonly List<EnemyUnit> visibleMinions = [];
+
+    public static void CheckModelHideForMax()
+    {
+        var game = GameDataMgr.Instance;
+        // More than an interval is left only when the clock has begun anew.
+        if (CheckModelHideForMaxTime is > 0 and var left && left <= GameConfig.ModelHidingCheckInterval || !game.modelHidingEnable) return;
+        checkModelHideForMaxTime.Set(GameConfig.ModelHidingCheckInterval);
+        foreach (var unit in game.playerUnits.GetUnits())
+            if (unit is EnemyUnit { IsMinion: true, modelHideForMax: false } minion && minion.ClientData.OwnerId != game.myId) visibleMinions.Add(minion);
+        needHideUnitMax = visibleMinions.Count;
+        if (needHideUnitMax > game.modelHidingMax)
+        {
+            reduceIndex = 0;
+            foreach (var cost in (ReadOnlySpan<float>)[GameConfig.ModelHidingThreshold1, GameConfig.ModelHidingThreshold2, GameConfig.ModelHidingThreshold3])
+                if (ModelHide(visibleMinions, cost, true) || ModelHide(visibleMinions, cost, false)) break;
+        }
+        visibleMinions.Clear();
+    }
+
+    /// <summary>Hides those that cost less than the threshold. True as soon as it is enough.</summary>
+    /// <param name="checkInfight">Spares those that fight the player's side.</param>
+    public static bool ModelHide(List<EnemyUnit> list, float threshold, bool checkInfight)
+    {
+        foreach (var minion in list)
+        {
+            if (!(threshold > minion.enemyConfig?.UnitCost) || checkInfight && CheckModelHideInFightIgnore(minion)) continue;
+            minion.modelHideForMax = true;
+            minion.HideOrShowAllRender(false, controlShadow: true, force: false);
+            if (GameDataMgr.Instance.modelHidingMax >= needHideUnitMax - ++reduceIndex) return true;
+        }
+        return false;
+    }
+
+    public static bool CheckModelHideInFightIgnore(EnemyUnit enemy)
+    {
+        var game = GameDataMgr.Instance;
+        return Fights(game.myPlayerUnit) || game.myMinionUnit.Exists(Fights);
+
+        bool Fights(BaseUnit? ours) => ours != null && (enemy.lockTargetId == ours.Pid || ours.lockTargetId == enemy.Pid);
+    }
+}

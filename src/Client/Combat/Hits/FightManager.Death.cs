@@ -1,0 +1,107 @@
+using JqClient.Constants;
+using Mox.Effect;
+
+namespace Mox.Engine;
+
+// A unit's end: it bursts, acts its death or falls; its body lies for a while and goes.
+public partial class FightManager
+{
+    /// <summary>A body without a death action takes at most so many seconds to go.</summary>
+    const float LongestFade = 3;
+
+    /// <summary>May be called twice for one death, as for a unit that is killed in the air and then lands.</summary>
+    public static void UnitDeadEffect(BaseUnit? unit)
+    {
+        var game = GameDataMgr.Instance;
+        if (unit == null || game.IsReviewPkg || unit.deathShown) return;
+        unit.StopBodyEffect(false);
+        StopSkillEffect(unit.Pid);
+        unit.IsDead = true;
+        if (!unit.CanUseRes || unit.ModelCfg is not { } model) return;
+        unit.ClearActionEffect();
+        unit.ClearModelEffect();
+        if (!IsCreature(unit) || model.ExplodeChance == 0 || Random.Shared.NextSingle() > model.ExplodeChance)
+        {
+            NormalDie(unit, game.GetPlayerUnit(unit.AttackedId));
+            return;
+        }
+        foreach (var id in model.ExplodeEffect) EffectMgr.Instance.PlayEffects(id, unit.LocalPosition);
+        unit.DestroyUnit(false);
+    }
+
+    static bool IsCreature(BaseUnit unit) => unit.ClientData.Type == EntityType.Enemy || unit.isMountUnit;
+
+    public static void NormalDie(BaseUnit unit, BaseUnit? casterUnit)
+    {
+        unit.IsDead = unit.deathShown = true;
+        unit.CanBeLocked = false;
+        if (unit.ModelCfg is not { } model) return;
+        unit.LetGo();
+        unit.LeaveGrip();
+        var force = Vector3.Zero;
+        if (IsCreature(unit)) force = KillCreature(unit, casterUnit);
+        else if (unit.ClientData.Type == EntityType.Robot)
+        {
+            unit.HitBox.Layer = LayerConstants.IgnoreRaycast;
+            LeaveBody(unit);
+        }
+        else if (unit.ClientData.Type == EntityType.Player && model.DeadAction != 0) unit.AnimationControl.FadeIn(model.DeadAction);
+        else if (unit.ClientData.Type == EntityType.Trap)
+            foreach (var part in unit.ModelSlot?.body?.Children ?? []) part.Object.SetActive(part.Name == "Ground");
+        unit.DropAllItems(force);
+    }
+
+    /// <summary>Gives the force that throws the body.</summary>
+    static Vector3 KillCreature(BaseUnit unit, BaseUnit? killer)
+    {
+        var model = unit.ModelCfg!;
+        LeaveBody(unit);
+        foreach (var id in model.DeathEffect)
+            if (id != 0) PlayOnVictim(unit, id, unit.LocalPosition, WoundOf(unit));
+
+        var force = Vector3.Zero;
+        if (model.TimeBeforePhysical > 0)
+        {
+            force = openRagdoll(unit, killer, onlyGetForce: true, null);
+            TimerMgr.Instance.Delay(model.TimeBeforePhysical, DelayOpenRagdoll, new object?[] { unit, killer, force });
+        }
+        else if (model.DeadAction == 0) force = openRagdoll(unit, killer, onlyGetForce: false, null);
+
+        if (!unit.isBoss && !unit.isMountUnit) CountBody(unit);
+        // TODO BaseEffectMgr.PlayUnitBindEffects: DeathScreenEffect
+        return force;
+    }
+
+    /// <summary>Acts the death, if the model has one, and sets how long the body stays.</summary>
+    static void LeaveBody(BaseUnit unit)
+    {
+        var (model, root) = (unit.ModelCfg!, unit.PlayerObj.Object);
+        var body = unit.dieBehaviour ??= unit.isMountUnit ? root.AddComponent<MountDieBehaviour>() : root.AddComponent<PlayerDieBehaviour>();
+        body.DissolveType = (DeadType)model.DissolveType;
+        body.Init(unit);
+        (body.remainLife, body.disappear) = (model.VanishTime, Math.Min(model.VanishTime, LongestFade));
+        if (model.DeadAction == 0) return;
+        unit.HitBox.Layer = LayerConstants.IgnoreRaycast;
+        (body.remainLife, body.disappear) = (unit.AnimationControl.GetAnimationTime(model.DeadAction) + model.VanishTime, model.VanishTime);
+        unit.AnimationControl.FadeIn(model.DeadAction);
+    }
+
+    /// <summary>When too many lie about, the oldest goes at once.</summary>
+    static void CountBody(BaseUnit unit)
+    {
+        var game = GameDataMgr.Instance;
+        game.deathUnit.Add(unit.Pid, unit);
+        if (++game.deathBodyVisiableCount < game.deathBodyVisiableMax || game.deathUnit.Dequeue() is not { } oldest) return;
+        // Its destruction counts only what is still in the queue.
+        game.deathBodyVisiableCount--;
+        oldest.dieBehaviour?.DestroyNow = true;
+    }
+
+    public static void ChangeUnitDestroyMaterialColor(BaseUnit unit)
+    {
+        if (unit.isBoss || !unit.CanUseRes) return;
+        var grey = new Color(GameConfig.DeathGrayColor_R, GameConfig.DeathGrayColor_G, GameConfig.DeathGrayColor_B, GameConfig.DeathGrayColor_A);
+        foreach (var renderer in unit.ModelSlot?.rendererList ?? [])
+            foreach (var material in renderer.OrNull()?.Materials ?? []) material.Color = grey;
+    }
+}

@@ -1,0 +1,82 @@
+using System.Globalization;
+
+namespace Mox.Engine;
+
+// What a hit looks and sounds like. Hit points and the number are the push handlers' business, and come first.
+public partial class FightManager
+{
+    /// <summary>Flash, flinch, blood and sound.</summary>
+    public static void Hurt(ulong hitId, ulong casterId, uint hurtTemplate, int hpChange, byte type)
+    {
+        var game = GameDataMgr.Instance;
+        if (game.IsReviewPkg) return;
+        if (game.GetPlayerUnit(hitId) is not { } victim)
+        {
+            LogUtils.Warn("hurt找不到unit,id=", hitId);
+            return;
+        }
+        if (CheckShowBeAttackEffect(casterId, hitId) && victim.CanUseRes)
+        {
+            victim.TellHud("OnBeAttacked");
+            victim.effectControl.ShowFlash();
+        }
+        if (hurtTemplate == 0 || HurtEffectConfig.GetConfig(hurtTemplate) is not { } row || !victim.CanUseRes) return;
+        if (game.GetPlayerUnit(casterId) is { CanUseRes: true } attacker)
+        {
+            if (row.NoDeadFlyTime > 0) victim.State.NoDeadFlyTime = row.NoDeadFlyTime;
+            if (row.StiffId == 0 && MayFlinch(victim))
+            {
+                LogUtils.Debug("unit.ModelCfg.HasCommonHurtAction   1");
+                victim.AnimationControl.CheckClientIdleHurtAction(true);
+            }
+            HurtEffect(victim, attacker, hurtTemplate, 0, hpChange);
+            (victim.AttackedId, victim.AttackHurtId) = (casterId, hurtTemplate);
+        }
+        if (row.TargetActionDTime > 0 && !victim.isBoss) victim.AddHurtPause(row.TargetActionDTime, true, row.TargetActionDSpeed);
+    }
+
+    static bool MayFlinch(BaseUnit unit)
+    {
+        if (unit.ModelCfg is not { HasCommonHurtAction: true } || unit.State.InHurt() || unit.State.ActionStateData != null) return false;
+        return unit.ClientData.Type != EntityType.Player
+            || !unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.GatherS) && !unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill);
+    }
+
+    /// <summary>A unit, its pets and its summons don't flash from each other's hits.</summary>
+    public static bool CheckShowBeAttackEffect(ulong casterId, ulong hiterId)
+    {
+        var game = GameDataMgr.Instance;
+        var attacker = game.GetPlayerUnit(casterId);
+        if (game.GetPlayerUnit(hiterId) is not { } victim) return attacker != null;
+        return attacker == null || Responsible(attacker) != Responsible(victim);
+
+        ulong Responsible(BaseUnit unit) => (unit.ClientData.OwnerId == 0 ? unit : game.GetPlayerUnit(unit.ClientData.OwnerId) ?? unit).Pid;
+    }
+
+    public static void HurtEffect(BaseUnit unit, BaseUnit? casterUnit, uint hurtTemplate, byte type, int hpChange)
+    {
+        if (!unit.CanUseRes || unit.ClientData.Hp <= 0 || hurtTemplate == 0) return;
+        if (hpChange != 0 && HurtEffectConfig.GetConfig(hurtTemplate)?.EffectId is { Length: > 0 } blood) ShowBlood(unit, casterUnit, blood);
+        unit.AnimationControl.PlayAnimationAudio(ActionTypes.Flinch, (casterUnit?.Pid ?? 0).ToString(CultureInfo.InvariantCulture));
+        if (casterUnit?.Pid == GameDataMgr.Instance.myId) AudioManager.Instance.PlayPlayerAudio("voice_attack");
+    }
+
+    public static void ShowBlood(BaseUnit unit, BaseUnit? casterUnit, uint[] effectIds)
+    {
+        var wound = WoundOf(unit);
+        var at = wound == Vector3.Zero ? unit.LocalPosition : unit.PlayerObj.ToWorld(wound);
+        // The own hero bleeds away from the attacker.
+        var turn = unit.State.IsMe && casterUnit is { CanUseRes: true }
+            ? casterUnit.LocalEulerAngles - unit.LocalEulerAngles + new Vector3(0, 180, 0)
+            : Vector3.Zero;
+        foreach (var id in effectIds) PlayOnVictim(unit, id, at, turn: turn);
+        unit.State.NoPlayHurtEffectTime = unit.ModelCfg?.ShowBloodInterval ?? 0;
+    }
+
+    /// <summary>The point of the model where blows land; zero when it names none.</summary>
+    static Vector3 WoundOf(BaseUnit unit) => (unit.ModelCfg as Config.GeneralModelData)?.EffectCoordinate ?? default;
+
+    /// <summary>An effect that a unit with too many of them goes without.</summary>
+    static void PlayOnVictim(BaseUnit unit, uint effectId, Vector3 at, Vector3 offset = default, Vector3 turn = default) =>
+        EffectMgr.Instance.PlayEffectsForUnitId(unit.Pid, effectId, at, noPlayForMax: true, time: 0, delayTime: 0, offset, turn);
+}

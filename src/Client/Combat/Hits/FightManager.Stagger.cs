@@ -1,0 +1,92 @@
+using Mox.Move;
+
+namespace Mox.Engine;
+
+// A hit that takes the control away: the victim staggers, slides, flies, is carried off, or goes over an edge.
+public partial class FightManager
+{
+    /// <param name="pos">Where the knock-back begins; it ends at targetPos.</param>
+    public static void HurtAction(
+        ulong hitId, ulong casterId, uint hurtTemplate, uint stiffId, float moveTime, float nomoveTime, Vector3 pos, Vector3 targetPos)
+    {
+        var game = GameDataMgr.Instance;
+        if (game.GetPlayerUnit(hitId) is not { CanUseRes: true } victim) return;
+        if (HurtEffectConfig.GetConfig(hurtTemplate) is not { } row || HurtStiffConfig.GetConfig(stiffId) is not { } stun) return;
+        var attacker = game.GetPlayerUnit(casterId) is { CanUseRes: true } known ? known : null;
+        if (attacker != null)
+        {
+            if (row.SelfActionDTime > 0) attacker.AddSkillPause(row.SelfActionDTime, 0, true);
+            var keepsFacing = victim.ClientData.Type == EntityType.EnemyPiece || victim is EnemyUnit { enemyConfig.ImmuneRotationEffect: true };
+            if (row.StiffId != 0 && !keepsFacing) UnitHurtRotation(targetPos, victim);
+        }
+        foreach (var id in row.EffectId ?? []) PlayOnVictim(victim, id, victim.LocalPosition);
+
+        var freezes = row.TargetActionDTime > 0 && !victim.isBoss;
+        var onlyPauses = stun.Id == HurtStiffConfig.Pause || stun.Id == HurtStiffConfig.PauseAndKnockMove;
+        if (freezes && onlyPauses && victim.State.ActionStateData != null)
+        {
+            victim.AddSkillPause(row.TargetActionDTime, row.TargetActionDSpeed, true);
+            victim.AnimationControl.CheckPause();
+        }
+        else
+        {
+            if (stun.ActionList is { Length: > 0 }) Stun(victim, stun, pos, moveTime, nomoveTime);
+            if (freezes) victim.AddHurtPause(row.TargetActionDTime, false, row.TargetActionDSpeed);
+        }
+
+        if (Vector3.Distance(pos, targetPos) > float.Epsilon)
+        {
+            var flies = stiffId == HurtStiffConfig.Fly || row.PullYMove > 0;
+            victim.Move(new SkillMoveData(hitId)
+            {
+                Type = flies ? SkillMoveData.Arc : SkillMoveData.Straight, EndPos = targetPos, DelayTime = row.MoveDelay, AllTime = moveTime,
+                HitHeight = row.PullYMove > 0 ? row.PullYMove : row.MoveY, imprisonUnitId = row.ImprisonType != 0 ? casterId : 0,
+            }, cancelMove: true);
+        }
+        if (row.ImprisonType == 1 && UnitUtils.NameToBone(row.ImprisonBindBone, attacker) is { } bone) attacker!.Hold(victim, bone);
+    }
+
+    static void Stun(BaseUnit unit, HurtStiffConfig stun, Vector3 pos, float moveTime, float nomoveTime)
+    {
+        var hurt = new BeAttackData { Pos = pos, HurterId = unit.Pid, ActionTime = nomoveTime, NoControlTime = nomoveTime };
+        hurt.SetActionIds(stun, moveTime, nomoveTime);
+        unit.CastHurtState(hurt);
+    }
+
+    /// <summary>Turns a living unit's back to a point.</summary>
+    public static void UnitHurtRotation(Vector3 aim, BaseUnit unit) => TurnAlong(unit, unit.LocalPosition - aim);
+
+    /// <summary>Turns a living unit to a living attacker.</summary>
+    public static void UnitHurtRotation(BaseUnit casterUnit, BaseUnit unit)
+    {
+        if (!casterUnit.IsDead) TurnAlong(unit, casterUnit.LocalPosition - unit.LocalPosition);
+    }
+
+    static void TurnAlong(BaseUnit unit, Vector3 direction)
+    {
+        if (!unit.IsDead && (direction.X != 0 || direction.Z != 0)) unit.SetFacing(unit.LocalEulerAngles with { Y = Angles.Heading(direction) });
+    }
+
+    /// <param name="rotate">The direction of the fall, as angles.</param>
+    /// <param name="initiative">It walked off by itself and faces the fall; one that was pushed looks back.</param>
+    public static void UnitFallOffCliff(ulong unitId, Vector3 rotate, bool initiative)
+    {
+        const float Reach = 5, FlightTime = 0.8f, StunTime = 2;
+        if (GameDataMgr.Instance.GetPlayerUnit(unitId) is not { } unit) return;
+        if (HurtStiffConfig.GetConfig(HurtStiffConfig.Fall) is { } stun) Stun(unit, stun, unit.LocalPosition, FlightTime, StunTime);
+        var way = Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(rotate)) * Reach;
+        unit.SetFacing(Angles.Heading(initiative ? way : -way));
+        unit.Move(new SkillMoveData(unitId)
+        {
+            Type = SkillMoveData.Arc, EndPos = unit.LocalPosition + way, AllTime = FlightTime, HitHeight = 1, forceMoveInDead = true,
+        }, cancelMove: true);
+        _ = new UnitScaleEffectBehaviour(unit);
+    }
+
+    /// <param name="obj">The three values of <see cref="UnitFallOffCliff"/>, as an array.</param>
+    public static void UnitFallOffCliffCallBack(object? obj)
+    {
+        if (obj is object?[] { } and [IConvertible id, Vector3 rotate, bool initiative]) UnitFallOffCliff(id.ToUInt64(null), rotate, initiative);
+        else LogUtils.Error("UnitFallOffCliffCallBack wants a unit id, angles and a flag");
+    }
+}

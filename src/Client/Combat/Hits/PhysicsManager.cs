@@ -1,0 +1,87 @@
+using JqClient.Constants;
+using Mox.Share;
+
+namespace Mox.Engine;
+
+/// <summary>An explosion that is due at a moment of real time.</summary>
+public class CreationForceData
+{
+    public float Time;
+    public Vector3 Position, Direction;
+    /// <summary>Shape 0 reaches as far as Area, shape 1 half as far as the largest extent of Bounds.</summary>
+    public uint Shape;
+    public float Area;
+    public Bounds Bounds;
+    public float ExpPower, FoliageSpeed = 0.8f;
+    public uint Damage = 1;
+}
+
+/// <summary>What a hit does to the things around it: breakables take damage, loose pieces fly. It goes with the scene.</summary>
+public sealed class PhysicsManager : Component
+{
+    static PhysicsManager? _instance;
+
+    [NotData] public readonly List<CreationForceData> forceList = [];
+    public float expPower = 300;
+    public int desLayer = 1 << LayerConstants.Destroyable;
+
+    /// <summary>A query finds no more than these.</summary>
+    readonly Collider[] colliders = new Collider[15];
+    /// <summary>The pieces of what blows up by itself, and those that are to be pushed.</summary>
+    readonly List<Collider> spared = [], loose = [];
+
+    public static PhysicsManager Instance => _instance = _instance.OrNull() ?? new SceneObject(nameof(PhysicsManager)).AddComponent<PhysicsManager>();
+
+    /// <param name="ExpPower">A force that acts for one step of the physics.</param>
+    public void AddExplosionForce(float ExpPower, Vector3 explosionPos, float Radius, uint Damage, int layer)
+    {
+        Break(explosionPos, Radius, layer, Damage, piecesFly: false);
+        foreach (var piece in loose) piece.GetComponent<RigidBody>()?.AddExplosion(ExpPower * Clock.FixedDelta, explosionPos, Radius);
+    }
+
+    /// <param name="force">An impulse.</param>
+    public void AddForce(Vector3 force, Vector3 targetPosition, float Radius, int layer, uint Damage)
+    {
+        Break(targetPosition, Radius, layer, Damage, piecesFly: true);
+        foreach (var piece in loose) piece.GetComponent<RigidBody>()?.AddImpulse(force);
+    }
+
+    public void HitObjects(Vector3 hitPosition, uint CreationId)
+    {
+        if (CreationId != 0 && CreationConfig.GetConfig(CreationId) is { } row)
+            AddExplosionForce(expPower, hitPosition, Math.Max(row.DetectRadius, 0), row.SceneDestroyCount, desLayer);
+    }
+
+    /// <summary>Damages what is in the ball, and lists what is to be pushed afterwards.</summary>
+    /// <param name="piecesFly">All pieces of a broken thing, also those outside the ball.</param>
+    void Break(Vector3 center, float radius, int layer, uint damage, bool piecesFly)
+    {
+        spared.Clear();
+        loose.Clear();
+        foreach (var found in Overlap())
+        {
+            if (found.GetComponent<BreakableObjects>() is not { } thing) continue;
+            thing.Damage(damage);
+            if (thing is { broken: true, Type: BreakableType.Explosion }) thing.Object.CollectComponents(spared, includeInactive: false);
+            else if (thing.broken && piecesFly) thing.Object.CollectComponents(loose, includeInactive: false);
+        }
+        // Again: breaking has let pieces loose.
+        foreach (var found in Overlap())
+            if (!loose.Contains(found) && !spared.Contains(found)) loose.Add(found);
+
+        Span<Collider> Overlap() => colliders.AsSpan(0, Queries.OverlapSphere(center, radius, colliders, layer));
+    }
+
+    public override void LateStep()
+    {
+        for (var i = forceList.Count - 1; i >= 0; i--)
+        {
+            var blast = forceList[i];
+            if (blast.Time > Clock.RealNow) continue;
+            forceList.RemoveAt(i);
+            var extents = blast.Bounds.Size / 2;
+            var radius = blast.Shape == 0 ? blast.Area : Math.Max(extents.X, Math.Max(extents.Y, extents.Z)) / 2;
+            if (blast.Shape <= 1) AddExplosionForce(blast.ExpPower, blast.Position, radius, blast.Damage, desLayer);
+        }
+    }
+}

@@ -1,0 +1,63 @@
+using static Mox.Manager.EQUIP_POS;
+
+namespace Mox.Manager;
+
+// The dot on an empty position for which the bag holds something. Flags are 1 or 0, and outlast the program.
+public partial class EquipmentMgr
+{
+    const int AnyPosition = -1, FirstPosition = (int)EQUIP_POS_HAT, LastPosition = (int)EQUIP_POS_FOOD;
+
+    readonly Dictionary<int, int> _canShowTip = [];
+
+    /// <param name="pos">−1 asks for any position.</param>
+    public int CanShowTip(int pos) => pos == AnyPosition ? (_canShowTip.ContainsValue(1) ? 1 : 0) : _canShowTip.GetValueOrDefault(pos);
+
+    /// <summary>He has seen it; the dot comes back with the next change of equipment.</summary>
+    public void OnEquipSlotClick(int pos)
+    {
+        Keep(pos, 0);
+        EventConstants.MESSAGE_HERO_EQUIP_CAN_EQUIO_STATE_UPDATE.Send();
+    }
+
+    /// <param name="isLogin">Takes the flags that this device has kept, if it has any.</param>
+    public void CheckEquipTip(bool isLogin)
+    {
+        if (isLogin && LoadTips()) return;
+        var changed = false;
+        for (var pos = FirstPosition; pos <= LastPosition; pos++)
+        {
+            var flag = CheckCanShowTipByPos(pos);
+            if (_canShowTip.TryGetValue(pos, out var before) && before == flag) continue;
+            Keep(pos, flag);
+            changed = true;
+        }
+        if (changed) EventConstants.MESSAGE_HERO_EQUIP_CAN_EQUIO_STATE_UPDATE.Send();
+    }
+
+    public int CheckCanShowTipByPos(int pos)
+    {
+        if (HeroMgr.Instance.RequireMainHero() is not { } hero || hero.GetEquipSlotId(pos) != 0) return 0;
+        var bag = PlayerItemManager.Instance;
+        var fitting = pos == (int)EQUIP_POS_FUSHOU ? (int)EQUIP_POS_WEAPON : pos;
+        var hasSomething = pos == (int)EQUIP_POS_FOOD
+            ? bag.CommonItems.Exists(entry => entry is { m_ItemType: PlayerItemManager.SupplyType, m_ItemTotalCount: > 0 })
+            : bag.EquipItems.Exists(entry => entry.m_ItemType == fitting);
+        return hasSomething ? 1 : 0;
+    }
+
+    /// <summary>Only changes are stored, and every position starts with a dot: a key that is absent means 1.</summary>
+    bool LoadTips()
+    {
+        var anyStored = false;
+        for (var pos = FirstPosition; pos <= LastPosition; pos++)
+        {
+            anyStored |= Prefs.HasKey(TipKey(pos));
+            _canShowTip[pos] = Prefs.GetInt(TipKey(pos), 1);
+        }
+        return anyStored;
+    }
+
+    void Keep(int pos, int flag) => Prefs.SetInt(TipKey(pos), _canShowTip[pos] = flag);
+
+    static string TipKey(int pos) => $"equiptip{GameDataMgr.Instance.myId}_{pos}";
+}

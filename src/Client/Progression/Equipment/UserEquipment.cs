@@ -1,0 +1,34 @@
+using System.Globalization;
+
+namespace response;
+
+// What the tables say about a piece of equipment. Without a row, the item's id stands in for its texts.
+public partial class UserEquipment
+{
+    const uint DefaultDurability = 100;
+
+    ItemConfig? Item => Rows.Found(ItemConfig.GetConfig((uint)itemId), itemId);
+    EquipConfig? Equip => relatedId is not 0 and var id ? EquipConfig.GetConfig(id) : null;
+
+    /// <summary>The position that it fits.</summary>
+    public uint pos => Item?.Type ?? 0;
+    public string name => Text(item => item.Name);
+    public string desc => Text(item => item.Desc);
+    public string icon => Text(item => item.Icon);
+    public string modelName => Text(item => item.ModelName);
+    public uint order => Item?.Order ?? (uint)itemId;
+    public uint quality => Item?.Quality ?? (uint)itemId;
+    public uint relatedId => Item?.RelatedId ?? 0;
+    public uint durableMax => Equip?.Durable ?? DefaultDurability;
+    public uint skillId => Equip?.SkillId ?? 0;
+
+    string Text(Func<ItemConfig, string?> column) => Item is { } item ? column(item) ?? "" : itemId.ToString(CultureInfo.InvariantCulture);
+
+    public void Update(UserEquipment rec)
+    {
+        durability = rec.durability;
+        if (rec.itemId == itemId) return;
+        LogUtils.Warn("装备itemId变更，这个逻辑只存在于采集物穿装备,请核实");
+        itemId = rec.itemId;
+    }
+}

@@ -1,0 +1,39 @@
+using static Mox.Constants.ItemCategryConstants;
+
+namespace Mox.Game;
+
+/// <summary>The room left in a bag, while things are put into it in thought. A slot holds the standard weight of one item.</summary>
+sealed class BagRoom
+{
+    /// <summary>How many more of an item fit into its open stack.</summary>
+    readonly Dictionary<int, long> spare = [];
+
+    /// <summary>Below 0 in a bag that is overfull.</summary>
+    public long FreeSlots { get; private set; }
+
+    public BagRoom(int carries, List<PackItem> stacks)
+    {
+        FreeSlots = carries / GameConfig.StandardWeight - stacks.Count;
+        foreach (var stack in stacks)
+            if (!StandsAlone(stack.m_ItemCategry) && StackSize(stack.m_ItemLoad) - stack.m_ItemCount is > 0 and var room)
+                spare.TryAdd(stack.m_ItemID, room);
+    }
+
+    /// <summary>False when they don't fit.</summary>
+    public bool Take(ItemConfig item, int count)
+    {
+        if (StandsAlone(item.Categry)) return --FreeSlots >= 0;
+        if (count < 1) return true;
+        var size = StackSize(item.Weight);
+        var beyond = count - spare.GetValueOrDefault((int)item.Id);
+        var newStacks = beyond > 0 ? (beyond + size - 1) / size : 0;
+        spare[(int)item.Id] = newStacks * size - beyond;
+        FreeSlots -= newStacks;
+        return FreeSlots >= 0;
+    }
+
+    static bool StandsAlone(uint category) => category is ItemCategry_2 or ItemCategry_7;
+
+    /// <summary>What weighs nothing piles up without end, and the heaviest thing still fits into a slot of its own.</summary>
+    static long StackSize(float weight) => weight > 0 ? Math.Max(1, (long)(GameConfig.StandardWeight / weight)) : int.MaxValue;
+}

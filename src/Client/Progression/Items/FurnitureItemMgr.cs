@@ -1,0 +1,76 @@
+using System.Linq;
+using common;
+using Mox.Network;
+using request;
+using response;
+
+namespace Mox.Game;
+
+/// <summary>What the player's chests and other furniture hold, as stacks like those of the bag. The server owns it.</summary>
+public sealed class FurnitureItemMgr : Singleton<FurnitureItemMgr>
+{
+    /// <summary>Furniture of this item type keeps any number of an item as one entry.</summary>
+    const uint BottomlessType = 3;
+
+    /// <summary>Kept as they came: how they are split is known only when the furniture is.</summary>
+    readonly List<UserBoxItemsResp> _itemDatasMaps = [];
+    readonly Dictionary<int, List<PackItem>> furnitureItemMap = [];
+
+    public Dictionary<int, List<PackItem>> FurnitureItemMap => furnitureItemMap;
+
+    public List<PackItem> GetItemsDataByFurnitureID(int furnitureID) => furnitureItemMap.GetValueOrDefault(furnitureID) ?? [];
+
+    public uint GetItemsLoadByFurnitureID(int furnitureID) =>
+        (uint)GetItemsDataByFurnitureID(furnitureID).Sum(entry => entry.m_ItemCount * (int)entry.m_ItemLoad);
+
+    public void LoginReceive(LoginResponse reply) => ReceiveUpdateFurnitureItemMap(reply.userBoxList);
+
+    public void ReceiveUpdateFurnitureItemMap(List<UserBoxItemsResp> records)
+    {
+        _itemDatasMaps.Clear();
+        _itemDatasMaps.AddRange(records);
+        RefreshAllFurnitureItemData();
+    }
+
+    public void ReceiveUpdateFurnitureItemData(UserBoxItemsResp record)
+    {
+        if (_itemDatasMaps.FindIndex(known => known.furnitureId == record.furnitureId) is >= 0 and var index) _itemDatasMaps[index] = record;
+        else _itemDatasMaps.Add(record);
+        RefreshAllFurnitureItemData();
+        PlayerItemManager.Instance.AddNewCD(record.useItemId);
+    }
+
+    public void RefreshAllFurnitureItemData()
+    {
+        furnitureItemMap.Clear();
+        foreach (var record in _itemDatasMaps)
+            furnitureItemMap[record.furnitureId] = ParseStringToItemList(IsSplitFurnitureItem(record.furnitureId), record.items);
+        if (_itemDatasMaps.Count > 0) EventConstants.MESSAGE_BOX_RESET_CELL.Send();
+    }
+
+    public bool IsSplitFurnitureItem(int furnitureUUID)
+    {
+        var itemId = 0u; // TODO FurnitureMgr.GetFurnitureById: the item of the placed furniture
+        return ItemConfig.GetConfig(itemId) is not { Type: BottomlessType };
+    }
+
+    public List<PackItem> ParseStringToItemList(bool isNeedSplit, string itemDatas) => ItemText.Parse(itemDatas, nameof(FurnitureItemMgr), isNeedSplit);
+    public void ResetDatasOrder(List<PackItem> list) => list.Sort(ItemText.Compare);
+
+    /// <summary>Asks to move items from one store to another; picks of the same item go as one.</summary>
+    /// <param name="categryID">The store they go to.</param>
+    public void ItemMoveMessage(object?[] pickItems, int categryID, int sourceID, int optType)
+    {
+        var request = new MoveItemReq { itemTo = categryID, itemSource = sourceID, optType = optType };
+        foreach (var picks in pickItems.OfType<ItemSpec>().GroupBy(pick => pick.itemId))
+            request.item.Add(new ItemSpec { itemId = picks.Key, itemCount = picks.Sum(pick => pick.itemCount) });
+        if (request.item.Count > 0) SendMove(request);
+    }
+
+    internal static void SendMove(MoveItemReq request)
+    {
+        LogUtils.Debug($"sendData.item.itemId : {request.item[0].itemId}, sendData.item.itemCount : {request.item[0].itemCount}, "
+            + $"sendData.heroId : {request.itemTo}, sendData.itemSource : {request.itemSource}, sendData.optType : {request.optType}");
+        GameDataMgr.Instance.SendData(request, ClientRequestId.OPERATE_USERBOX_ITEM);
+    }
+}

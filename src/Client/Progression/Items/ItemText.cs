@@ -1,0 +1,106 @@
+using System.Globalization;
+
+namespace Mox.Game;
+
+/// <summary>
+/// How the server writes what a bag, a chest or a pack holds: "1001,25;7" is 25 of item 1001 and the instance 7.
+/// A line that makes no sense is logged and costs only itself.
+/// </summary>
+public static class ItemText
+{
+    /// <summary>Instances with these ids are drawings of buildings; all others are equipment.</summary>
+    public static bool IsDrawing(int instanceId) => instanceId is >= 1000002 and <= 2000000;
+
+    /// <summary>The stacks, in the order of the bag.</summary>
+    /// <param name="owner">Heads the log lines, in brackets.</param>
+    /// <param name="split">False keeps each line as one entry, however many it holds.</param>
+    public static List<PackItem> Parse(string? text, string owner, bool split = true)
+    {
+        var entries = new List<PackItem>();
+        foreach (var line in Lines(text, owner))
+        {
+            if (split) entries.AddRange(Stacks(line));
+            else entries.Add(line);
+        }
+        entries.Sort(Compare);
+        return entries;
+    }
+
+    /// <summary>One entry for each line, in the order of the text, filled from its item's row.</summary>
+    /// <param name="formOwner">Heads the log line about a malformed line, where that differs.</param>
+    /// <param name="expectsStrangers">An instance that nobody knows is no error.</param>
+    public static IEnumerable<PackItem> Lines(string? text, string owner, string? formOwner = null, bool expectsStrangers = false)
+    {
+        var lines = (text ?? "").Split(';');
+        for (var index = 0; index < lines.Length; index++)
+        {
+            if (lines[index] == "") continue;
+            PackItem? entry = null;
+            switch (Numbers(lines[index]))
+            {
+                case [var item, var count]: entry = new PackItem { m_ItemID = item, m_ItemCount = count }; break;
+                case [var id] when (entry = Instance(id)) != null: break;
+                case [var id]:
+                    var complaint = $"[{owner}] None matched {(IsDrawing(id) ? "BuildingBluePrints" : "equipment")} data of : {id}";
+                    if (expectsStrangers) LogUtils.Debug(complaint);
+                    else LogUtils.Error(complaint);
+                    break;
+                default: LogUtils.Error($"[{formOwner ?? owner}] {index} {lines[index]}"); break;
+            }
+            if (entry == null) continue;
+            entry.m_ItemTotalCount = entry.m_ItemCount;
+            if (ItemConfig.GetConfig((uint)entry.m_ItemID) is { } row) yield return Fill(entry, row);
+            else LogUtils.Error($"[{owner}] None matched table data of : {entry.m_ItemID}");
+        }
+    }
+
+    /// <summary>Null unless every part is an integer.</summary>
+    internal static int[]? Numbers(string line)
+    {
+        var parts = line.Split(',');
+        var numbers = new int[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+            if (!int.TryParse(parts[i], CultureInfo.InvariantCulture, out numbers[i])) return null;
+        return numbers;
+    }
+
+    static PackItem? Instance(int id)
+    {
+        if (FindInstance(id) is not var (item, durability)) return null;
+        var entry = new PackItem { m_ItemID = item, m_ItemCount = 1, m_EquipUUID = id };
+        entry.m_ItemValueMap[(uint)MoxItemValueType.EEndure] = durability;
+        return entry;
+    }
+
+    internal static (int Item, int Durability)? FindInstance(int id)
+    {
+        // TODO BuildingBlueprintMgr.GetBuildingEquipById: a drawing's item and durability
+        if (IsDrawing(id)) return null;
+        return EquipmentMgr.Instance.GetEquipById(id) is { } piece ? (piece.itemId, piece.durability) : null;
+    }
+
+    /// <summary>Full stacks first, then the line itself with the rest. Each carries the line's whole count as its total.</summary>
+    public static List<PackItem> Stacks(PackItem line)
+    {
+        var stacks = new List<PackItem>();
+        line.m_ItemTotalCount = line.m_ItemCount;
+        if (line.m_StackLimit < 1) LogUtils.Error($"item {line.m_ItemID} has no StackNum");
+        else if (ItemConfig.GetConfig((uint)line.m_ItemID) is { } row)
+            for (; line.m_ItemCount > line.m_StackLimit; line.m_ItemCount -= line.m_StackLimit)
+                stacks.Add(Fill(new() { m_ItemID = line.m_ItemID, m_ItemCount = line.m_StackLimit, m_ItemTotalCount = line.m_ItemTotalCount }, row));
+        stacks.Add(line);
+        return stacks;
+    }
+
+    public static PackItem Fill(PackItem entry, ItemConfig row)
+    {
+        (entry.m_ItemCategry, entry.m_ItemType) = (row.Categry, row.Type);
+        (entry.m_ItemName, entry.m_ItemDesc, entry.m_IconPath) = (row.Name, row.Desc, row.Icon);
+        (entry.m_ItemLoad, entry.m_OrderID, entry.m_RelatedID, entry.m_StackLimit) = (row.Weight, row.Order, row.RelatedId, row.StackNum);
+        return entry;
+    }
+
+    /// <summary>Higher order first, then larger stacks. The ids settle the rest, so that nothing swaps places between two rebuilds.</summary>
+    public static int Compare(PackItem a, PackItem b) =>
+        (b.m_OrderID, b.m_ItemCount, a.m_ItemID, a.m_EquipUUID).CompareTo((a.m_OrderID, a.m_ItemCount, b.m_ItemID, b.m_EquipUUID));
+}

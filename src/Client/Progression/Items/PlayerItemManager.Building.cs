@@ -1,0 +1,111 @@
+using static Mox.Constants.ItemCategryConstants;
+
+namespace Mox.Game;
+
+// What build mode offers, and how it borrows from the bag until the server's next word.
+public partial class PlayerItemManager
+{
+    /// <summary>One entry for every kind of piece, also for those that he has none of.</summary>
+    readonly List<PackItem> buildingItems = [];
+    readonly List<PackItem> buildingListItems = [];
+
+    /// <summary>The pieces that he holds, or knows at his level.</summary>
+    public List<PackItem> BuildingItems => buildingListItems;
+
+    public PackItem? GetBuildingItem(int itemId) => buildingItems.Find(entry => entry.m_ItemID == itemId);
+    public bool CanBuildingItem() => buildingItems.Exists(entry => entry.m_ItemTotalCount >= 1);
+
+    public void InitBuildingItem()
+    {
+        buildingItems.Clear();
+        foreach (var id in GameConfig.BuildingList)
+            if (ItemConfig.GetConfig(id) is { } row) buildingItems.Add(ItemText.Fill(new PackItem { m_ItemID = (int)id }, row));
+    }
+
+    public void UpdateBuildingItem(PackItem line)
+    {
+        if (GetBuildingItem(line.m_ItemID) is { } piece) piece.m_ItemCount = piece.m_ItemTotalCount = line.m_ItemCount;
+    }
+
+    public void RefreshBuildingListItems()
+    {
+        buildingListItems.Clear();
+        buildingListItems.AddRange(buildingItems.FindAll(piece => piece.m_ItemCount >= 1 || piece.m_ItemTotalCount >= 1 || IsKnown(piece)));
+
+        static bool IsKnown(PackItem piece) =>
+            ItemConfig.GetConfig((uint)piece.m_ItemID) is { } item
+            && BlueprintConfig.GetConfig(item.BluePrintId) is { UnlockType: HeroMgr.UnlockedByLevel } recipe
+            && HeroMgr.Instance.MainHero?.level >= recipe.UnlockNum;
+    }
+
+    /// <summary>The first material that he is short of for that piece; 0 when he has the piece or all that it takes.</summary>
+    public int GetBuildLackItemId(int itemId)
+    {
+        if (Held(itemId) >= 1) return 0;
+        if (ItemConfig.GetConfig((uint)itemId) is not { } item)
+        {
+            LogUtils.Error("传入的itemId有误！！！");
+            return 0;
+        }
+        if (BlueprintConfig.GetConfig(item.BluePrintId) is not { Raw: { } raw, Num: { } needed } || raw.Length != needed.Length) return 0;
+        for (var i = 0; i < raw.Length; i++)
+            if (GetItem((int)raw[i]) == null || Held((int)raw[i]) < needed[i]) return (int)raw[i];
+        return 0;
+    }
+
+    int Held(int itemId) => GetItem(itemId)?.m_ItemTotalCount ?? 0;
+
+    /// <summary>One is being placed.</summary>
+    public void RemoveItem(int itemId)
+    {
+        if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, piece.m_ItemCount > 0 ? -1 : 0);
+        else if (GetItem(itemId) is not { } entry) return;
+        else if (entry.m_ItemTotalCount > 1) entry.m_ItemTotalCount--;
+        else
+        {
+            packItems.Remove(entry);
+            ListOf(entry)?.Remove(entry);
+        }
+        // TODO GuideController.UpdateAndCheckState: first raise owneNum of the current step, if it has type 3 and names this item
+        EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
+    }
+
+    /// <summary>One comes back. A piece that was to be made of materials was never in the bag, and doesn't come into it.</summary>
+    public void AddItem(int itemId)
+    {
+        if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, Held(itemId) >= 1 ? 1 : 0);
+        else if (GetItem(itemId) is { } entry) entry.m_ItemTotalCount++;
+        else if (ItemConfig.GetConfig((uint)itemId) is { } row) File(ItemText.Fill(new() { m_ItemID = itemId, m_ItemTotalCount = 1 }, row));
+        else return;
+        EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
+    }
+
+    void ChangePieces(PackItem piece, int by)
+    {
+        piece.m_ItemCount += by;
+        piece.m_ItemTotalCount += by;
+        RefreshBuildingListItems();
+    }
+
+    /// <summary>Only drawings are lent by their instance; other categories give null.</summary>
+    public PackItem? RemoveItemByUUID(int itemType, int uuid)
+    {
+        if (!IsDrawings(itemType) || drawingItems.Find(entry => entry.m_EquipUUID == uuid) is not { } drawing) return null;
+        drawingItems.Remove(drawing);
+        EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
+        return drawing;
+    }
+
+    public void AddItemByUUID(int itemType, PackItem item)
+    {
+        if (IsDrawings(itemType)) drawingItems.Add(item);
+        EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
+    }
+
+    static bool IsDrawings(int itemType) => itemType switch
+    {
+        ItemCategry_7 => true,
+        >= ItemCategry_1 and <= ItemCategry_4 => false,
+        _ => throw new ArgumentOutOfRangeException(nameof(itemType)),
+    };
+}

@@ -1,0 +1,113 @@
+using System.Globalization;
+using common;
+using Mox.GUI;
+using Mox.Language;
+using Mox.Network;
+using request;
+using static Mox.Constants.ItemCategryConstants;
+
+namespace Mox.Game;
+
+// Using and throwing away. Neither request has an answer: the server pushes the bag, and names in it what was used.
+public partial class PlayerItemManager
+{
+    const string CannotBeThrownAway = "1000337", TimerPrefix = "ItemCD_";
+
+    /// <summary>The cool-down that all supplies share stands under this id.</summary>
+    const int AllItems = 0;
+
+    /// <summary>Seconds until an item can be used again, by its id.</summary>
+    public Dictionary<int, float> ItemCDMap = [];
+
+    public void UseSupplyItem(int itemID, int heroID, int itemSource, int optType)
+    {
+        if (TimeManager.Instance is { } time)
+        {
+            if (time.m_UseBuiltinCD) return;
+            time.m_UseBuiltinCD = true;
+        }
+        Send(ClientRequestId.USE_ITEM, itemID, 1, heroID, itemSource, optType);
+        if (ItemConfig.GetConfig((uint)itemID) is not { } item) return;
+        if (!string.IsNullOrEmpty(item.UseAudios)) AudioManager.Instance.PlayItemAudio(item.UseAudios);
+        if (Data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me || item is not { Categry: ItemCategry_1, Type: SupplyType }) return;
+        if (ConsumableConfig.GetConfig(item.RelatedId) is { Hp: > 0 and var healed })
+            GuiUtils.ShowBubbleUnitMsg(me, healed.ToString(CultureInfo.InvariantCulture), true, 0);
+    }
+
+    /// <param name="itemID">Of equipment and drawings, the instance.</param>
+    public void DeleteItem(int itemID, int itemCount, int categryType, int itemSource, int optType)
+    {
+        var instance = !ItemText.IsDrawing(itemID) || categryType == ItemCategry_7 ? ItemText.FindInstance(itemID) : null;
+        if (ItemConfig.GetConfig((uint)(instance?.Item ?? itemID)) is not { } item) return;
+        // The category travels where the hero's id would.
+        if (item.CanDeleted) Send(ClientRequestId.DELETE_ITEM, itemID, itemCount, categryType, itemSource, optType);
+        else GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(LanguageString.GetLang(CannotBeThrownAway));
+    }
+
+    static void Send(ClientRequestId command, int item, int count, int heroId, int itemSource, int optType) => Data.SendData(
+        new UseItemReq { item = { new ItemSpec { itemId = item, itemCount = count } }, heroId = heroId, itemSource = itemSource, optType = optType },
+        command);
+
+    /// <summary>Whether all of a list such as "1001,3;1002,1" would fit into the bag.</summary>
+    public bool CheckWeight(string? itemPairsStr)
+    {
+        if (string.IsNullOrEmpty(itemPairsStr)) return true;
+        if (HeroMgr.Instance.MainHero is not { } hero) return false;
+        var room = new BagRoom(hero.getTotalWeight(), packItems);
+        if (room.FreeSlots < 0) return false;
+        foreach (var line in itemPairsStr.Split(';'))
+            if (ItemText.Numbers(line) is [var id, var count] && ItemConfig.GetConfig((uint)id) is { } item && !room.Take(item, count)) return false;
+        return true;
+    }
+
+    /// <summary>Starts the cool-downs of an item that has been used. Nothing happens for one that is no supply.</summary>
+    public void AddNewCD(int itemID)
+    {
+        if (ItemConfig.GetConfig((uint)itemID) is not { } item || ConsumableConfig.GetConfig(item.RelatedId) is not { } supply) return;
+        if (supply.PublicCooldown > 0) RegisterTimeCD(AllItems, ItemCDMap[AllItems] = supply.PublicCooldown);
+        if (supply.Cooldown > 0) RegisterTimeCD(itemID, ItemCDMap[itemID] = supply.Cooldown);
+        EventConstants.MESSAGE_CD_ITEM_START.Send();
+    }
+
+    public void RegisterTimeCD(int itemID, float stepTime)
+    {
+        if (TimeManager.Instance is not { } time) return;
+        var name = TimerPrefix + itemID.ToString(CultureInfo.InvariantCulture);
+        if (time.SearchTimerByName(name) is { } timer) (timer.m_StepTime, timer.m_DeltaTime, timer.m_IsStart) = (stepTime, 0, true);
+        else time.RegisterTimer(name, name, stepTime, 0, true, EventConstants.MESSAGE_CD_ITEM_FINISH, EventConstants.MESSAGE_CD_ITEM_IN);
+    }
+
+    /// <summary>Every reconnect is a login, and the bus would call a listener as often as it was added.</summary>
+    void ListenToCoolDowns()
+    {
+        MessageManager.RemoveMessageListener(EventConstants.MESSAGE_CD_ITEM_IN, RefreshTimeCD);
+        MessageManager.RemoveMessageListener(EventConstants.MESSAGE_CD_ITEM_FINISH, FinishTimeCD);
+        EventConstants.MESSAGE_CD_ITEM_IN.Listen(RefreshTimeCD);
+        EventConstants.MESSAGE_CD_ITEM_FINISH.Listen(FinishTimeCD);
+    }
+
+    public void RefreshTimeCD(Message message)
+    {
+        if (CoolDownOf(message) is not var (id, timer)) return;
+        ItemCDMap[id] = timer.m_StepTime - timer.m_DeltaTime;
+        EventConstants.MESSAGE_CD_ITEM_IN_AFTER.Send(message.Body);
+    }
+
+    public void FinishTimeCD(Message message)
+    {
+        if (CoolDownOf(message) is not var (id, timer)) return;
+        (timer.m_DeltaTime, timer.m_IsStart) = (0, false);
+        ItemCDMap[id] = 0;
+        EventConstants.MESSAGE_CD_ITEM_FINISH_AFTER.Send(message.Body);
+    }
+
+    (int Id, Mox.Manager.Timer Timer)? CoolDownOf(Message message)
+    {
+        var name = message.Body as string ?? "";
+        var number = name[(name.IndexOf('_') + 1)..];
+        if (int.TryParse(number, CultureInfo.InvariantCulture, out var id) && ItemCDMap.ContainsKey(id))
+            return TimeManager.Instance?.SearchTimerByName(name) is { } timer ? (id, timer) : null;
+        LogUtils.Error($"[PlayerItemManager] RefreshTimeCD not ContainsKey in map : {number}");
+        return null;
+    }
+}

@@ -1,0 +1,72 @@
+using System.Collections;
+
+namespace Mox.Units;
+
+// Materials and clips that effects lay on the unit's renderers. A renderIndex counts from 1; 0 means all.
+public partial class BaseUnit
+{
+    /// <summary>Materials that are being loaded, by name. An effect that ends meanwhile takes its own out.</summary>
+    readonly HashSet<string> awaitedMaterials = [];
+
+    public IEnumerator AddMaterial(EffectConfig cfg)
+    {
+        var name = cfg.AddMaterial + (ResourceMgr.Instance.UseBundle ? "_clone" : "");
+        var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.EFFECT_MATERIAL_BUNDLE_PATH_FORMATTER, cfg.AddMaterial));
+        awaitedMaterials.Add(name);
+        yield return load;
+        if (!awaitedMaterials.Remove(name) || IsDestroy || !AssetStore.Has(load.Path)) yield break;
+        if ((load.Resource as SceneObject)?.GetComponentInChildren<Renderer>(includeInactive: true)?.SharedMaterials is not [var source, ..]) yield break;
+
+        var material = source.Clone(name);
+        foreach (var renderer in Chosen(cfg.IsMainRender, cfg.MaterialIndex))
+        {
+            if (BaseUnitUtils.CheckMaterialByName(renderer, name)) continue;
+            if (cfg.AddMaterialChangeTexture && renderer.SharedMaterials is [var own, ..]) material.MainTexture = own.MainTexture;
+            if (cfg.DeleteMainMaterial) BaseUnitUtils.RemoveAllMaterial(renderer);
+            BaseUnitUtils.AddMaterialToRender(renderer, material, addShared: false);
+        }
+    }
+
+    /// <param name="ignoreStr">Objects with this tag keep theirs.</param>
+    public void RemoveMainMaterial(string? ignoreStr, uint renderIndex)
+    {
+        foreach (var renderer in Chosen(true, renderIndex, ignoreStr)) BaseUnitUtils.RemoveAllMaterial(renderer);
+    }
+
+    public void RemoveMaterialByName(string name, string? ignoreStr, bool onlyMainRender, uint renderIndex)
+    {
+        awaitedMaterials.Remove(name);
+        foreach (var renderer in Chosen(onlyMainRender, renderIndex, ignoreStr)) BaseUnitUtils.RemoveMaterialByName(renderer, name);
+    }
+
+    public void SetTransMaterial()
+    {
+        ChangeMaterial = true;
+        RemoveXRayEffect();
+    }
+
+    public void OpenOrCloseRenderAnimation(string animationName, bool play, bool onlyMainRender, uint renderIndex)
+    {
+        foreach (var renderer in Chosen(onlyMainRender, renderIndex))
+        {
+            var clips = renderer.GetComponent<AnimationPlayer>() ?? renderer.Object.AddComponent<AnimationPlayer>();
+            if (clips[animationName] == null)
+            {
+                LogUtils.Warn(ClientData.Name, renderer, animationName, "动画文件，找不到!");
+                return;
+            }
+            clips.StopAll();
+            if (play) clips.Play(animationName);
+        }
+    }
+
+    IEnumerable<Renderer> Chosen(bool onlyMain, uint renderIndex, string? sparedTag = null)
+    {
+        var renderers = onlyMain ? MainRenderers : AllRenderers;
+        for (var i = 0; i < renderers.Count; i++)
+        {
+            if (renderIndex != 0 && renderIndex != i + 1 || !renderers[i].Alive()) continue;
+            if (string.IsNullOrEmpty(sparedTag) || renderers[i].Object.Tag != sparedTag) yield return renderers[i];
+        }
+    }
+}

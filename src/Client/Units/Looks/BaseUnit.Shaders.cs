@@ -1,0 +1,140 @@
+using Mox.Effect;
+
+namespace Mox.Units;
+
+// A model turns clear, dissolves or sinks. Each switch puts copies on; the normal look comes back from the record.
+public partial class BaseUnit
+{
+    const string colorStr = "_Color", amountStr = "_Amount";
+    /// <summary>A body that begins to fade is a little clear at once.</summary>
+    const float CorpseAlpha = 0.9f;
+
+    /// <summary>Those whose shadow the switch to alpha took.</summary>
+    readonly List<Renderer> shadowless = [];
+
+    List<Renderer> AllRenderers => ModelSlot?.rendererList ?? [];
+    internal List<Renderer> MainRenderers => ModelSlot?.mainRendererList is { Count: > 0 } main ? main : AllRenderers;
+
+    public void SwitchShader(Dictionary<Renderer, Material[]> shaders)
+    {
+        foreach (var renderer in AllRenderers)
+        {
+            if (!renderer.Alive()) LogUtils.Warn("render is null,pid=", Pid, ClientData.Name);
+            else if (shaders.TryGetValue(renderer, out var materials)) renderer.Materials = materials;
+        }
+    }
+
+    /// <summary>Undoes every change of materials, the outline too.</summary>
+    public void SwitchToNormalShader()
+    {
+        SwitchShader(normalShaders);
+        addXrayShader = false;
+        awaitedMaterials.Clear();
+        effectControl.ClearHurtEffectColor();
+        foreach (var renderer in shadowless) renderer.CastsShadow = !isCloseShadow;
+        shadowless.Clear();
+    }
+
+    /// <param name="changeShader">Materials whose shader can't be clear get one that can.</param>
+    public void SwitchToAlphaShader(bool changeShader)
+    {
+        foreach (var renderer in AllRenderers) SwitchOneRendererToAlphaShader(renderer, changeShader);
+        if (ClientData.Type != EntityType.Robot) return;
+        foreach (var renderer in CarriedRenderers()) SwitchOneRendererToAlphaShader(renderer, changeShader);
+    }
+
+    public void SwitchOneRendererToAlphaShader(Renderer? renderer, bool changeShader)
+    {
+        if (!renderer.Alive()) return;
+        if (renderer.CastsShadow) shadowless.Add(renderer);
+        renderer.CastsShadow = false;
+        renderer.Materials = Array.ConvertAll(renderer.SharedMaterials, source =>
+        {
+            var copy = source.Clone();
+            if (changeShader && !ClearMaterials.Suits(copy))
+            {
+                copy.Shader = ShaderConstants.DeadUnitDiffuse;
+                copy.Color = Color.White.WithAlpha(1 / 255f);
+            }
+            if (ClearMaterials.Suits(copy)) ClearMaterials.Make(copy);
+            else LogUtils.Warn($"model {GeneralModelId}, {ClientData.Name}: the shader {copy.Shader} does not support the alpha switch");
+            return copy;
+        });
+    }
+
+    /// <summary>Those of the weapon and the bag that show.</summary>
+    IEnumerable<Renderer> CarriedRenderers()
+    {
+        foreach (var holder in new[] { weaponObj, bagObj })
+            foreach (var variant in holder.OrNull()?.Transform.Children ?? [])
+                foreach (var renderer in variant.Object.GetComponentsInChildren<Renderer>()) yield return renderer;
+    }
+
+    /// <param name="pic">The pattern; without one the engine's own clouds.</param>
+    public void SwitchToDissovleShader(Texture? pic)
+    {
+        foreach (var renderer in AllRenderers)
+            renderer.OrNull()?.Materials = Array.ConvertAll(renderer.SharedMaterials, source =>
+            {
+                var copy = source.Clone();
+                copy.Shader = ShaderConstants.StandardHeroDissovle;
+                copy.Set("_DissolveSrc", pic);
+                copy.Set(amountStr, 0);
+                return copy;
+            });
+    }
+
+    public void SwitchShaderForType(DeadType type, Texture? pic)
+    {
+        if (type == DeadType.Dissolution) SwitchToDissovleShader(pic);
+        else if (type == DeadType.Alpha) SwitchToAlphaShader(true);
+    }
+
+    /// <param name="value">Falls from 1 to 0 while the body goes.</param>
+    public void AnimateModelForType(DeadType type, float value)
+    {
+        if (type == DeadType.Alpha) SetModelAlpha(value * CorpseAlpha);
+        else if (type == DeadType.Dissolution) SetModelDissolve(1 - value);
+        else if (type == DeadType.BodySink) SetModelBodySink(value);
+    }
+
+    public void SetModelAlpha(float alpha)
+    {
+        NowAlpha = alpha;
+        foreach (var renderer in MainRenderers) SetOneRendererModelAlpha(renderer, alpha);
+        if (ClientData.Type != EntityType.Robot) return;
+        foreach (var renderer in CarriedRenderers()) SetOneRendererModelAlpha(renderer, alpha);
+    }
+
+    public void SetOneRendererModelAlpha(Renderer? renderer, float alpha)
+    {
+        if (!renderer.Alive()) return;
+        foreach (var material in renderer.MaterialsInUse())
+            if (material.Has(colorStr)) material.Color = material.Color.WithAlpha(alpha);
+    }
+
+    public void SetModelDissolve(float amount)
+    {
+        foreach (var renderer in AllRenderers)
+        {
+            if (!renderer.Alive()) continue;
+            foreach (var material in renderer.MaterialsInUse())
+                if (material.Has(amountStr)) material.Set(amountStr, amount);
+        }
+    }
+
+    /// <summary>One frame further into the ground, with all that has come off the body.</summary>
+    public void SetModelBodySink(float t)
+    {
+        var down = new Vector3(0, GameConfig.BodySinkSpeed * Clock.Delta, 0);
+        // Physics would put the bones back on the ground in every frame.
+        if (Ragdoll.Alive()) Ragdoll.OpenOrCloseRigidBody(false);
+        PlayerObj.Translate(down);
+        foreach (var part in DestroyList)
+        {
+            if (!part.Alive()) continue;
+            part.Object.GetComponentInChildren<RigidBody>()?.DestroyNow();
+            part.Translate(down);
+        }
+    }
+}

@@ -1,0 +1,77 @@
+namespace Mox.Units;
+
+// The blot under a unit that stands in for its shadow while real ones are off.
+public partial class BaseUnit
+{
+    const string ShadowTint = "_TintColor";
+    const float totalShadowAniamtionTime = 0.5f, ShadowLift = 0.1f;
+    const uint BrightRaid = 3;
+
+    public SceneObject? shadowPlane;
+    public Material? planeMaterial;
+    public bool isCloseShadow;
+    Color planeColor;
+    float currentPlaneAlpha, shadowAniSpeed = 1;
+    bool showShadowAnimation;
+
+    /// <summary>After each load; a model that was kept has its plane already.</summary>
+    void MakeShadowPlane()
+    {
+        if (ModelCfg is not { ShadowSize: >= 0 and var size } || MoxMain.Instance is not { HasEnterGame: true } || !ModelSlot.Alive()) return;
+        if (!shadowPlane.Alive() || shadowPlane.Transform.Parent != ModelSlot.Transform)
+        {
+            shadowPlane.OrNull()?.Destroy();
+            shadowPlane = GameMgr.ShadowPlane.OrNull()?.Clone(ModelSlot.Transform);
+        }
+        shadowPlane?.Transform.SetLocal(new Vector3(0, ShadowLift, 0), Quaternion.Identity, new Vector3(size == 0 ? 1 : size));
+        ActiveShadowPlane(!HideOnLoad);
+        CloseShadow(!GameMgr.Instance.ShowShadow, true);
+    }
+
+    public void ActiveShadowPlane(bool Active) => shadowPlane.OrNull()?.SetActive(Active);
+
+    /// <param name="close">The plane instead of real shadows.</param>
+    public void CloseShadow(bool close, bool showShadowPlane)
+    {
+        isCloseShadow = close;
+        if (!close) ActiveShadowPlane(false);
+        else if (showShadowPlane && !HideOnLoad) ShowShadowPlane();
+        foreach (var renderer in AllRenderers)
+            if (renderer.Alive() && renderer.ReceivesShadow == close) renderer.ReceivesShadow = renderer.CastsShadow = !close;
+    }
+
+    /// <summary>It fades in.</summary>
+    public void ShowShadowPlane()
+    {
+        if (!shadowPlane.Alive() || GameMgr.Instance.ShowShadow) return;
+        shadowPlane.SetActive(true);
+        if (shadowPlane.GetComponentInChildren<Renderer>(includeInactive: true)?.Materials is not [var material, ..]) return;
+        showShadowAnimation = true;
+        planeMaterial = material;
+        if (planeColor == Color.Clear) planeColor = material.GetColor(ShadowTint);
+        GetShadowPlaneColor();
+        TintShadow(0);
+        shadowAniSpeed = planeColor.A / totalShadowAniamtionTime;
+    }
+
+    /// <summary>The grey that suits the raid, which the plane takes on; clear outside raids.</summary>
+    public Color GetShadowPlaneColor()
+    {
+        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is not { } raid) return Color.Clear;
+        var grey = raid.Type == BrightRaid ? 0.5f : 0.1f;
+        return planeColor = new Color(grey, grey, grey, planeColor.A);
+    }
+
+    void FadeShadowIn(float deltaTime)
+    {
+        showShadowAnimation = planeColor.A > currentPlaneAlpha;
+        TintShadow(Math.Min(planeColor.A, currentPlaneAlpha + shadowAniSpeed * deltaTime));
+    }
+
+    void TintShadow(float alpha) => planeMaterial?.Set(ShadowTint, planeColor.WithAlpha(currentPlaneAlpha = alpha));
+}
+
+public partial class PlayerUnit
+{
+    public void SetShadowPlaneColor() => planeMaterial?.Set("_TintColor", GetShadowPlaneColor());
+}

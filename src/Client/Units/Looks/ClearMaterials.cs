@@ -1,0 +1,24 @@
+namespace Mox.Utils;
+
+/// <summary>Makes materials show what is behind them, by the alpha of their colour.</summary>
+static class ClearMaterials
+{
+    const float SourceAlpha = 5, RestOfAlpha = 10;
+
+    public static bool Suits(Material material) =>
+        material.Shader.Contains(ShaderConstants.DiffuseHero, StringComparison.Ordinal)
+        || material.Shader.Contains(ShaderConstants.DeadUnitDiffuse, StringComparison.Ordinal);
+
+    public static Material Make(Material material)
+    {
+        material.Set("_SrcBlend", SourceAlpha);
+        material.Set("_DstBlend", RestOfAlpha);
+        material.Set("_ZWrite", 0);
+        material.Set("_Mode", ShaderConstants.BlendMode_Transparent);
+        material.EnableKeyword(ShaderConstants.KEYWORD_ALPHABLEND_ON);
+        material.Queue = ShaderConstants.RenderQueue_Transparent;
+        // One that names no colour is white, and needs a colour to fade.
+        if (!material.Has("_Color")) material.Color = Color.White;
+        return material;
+    }
+}

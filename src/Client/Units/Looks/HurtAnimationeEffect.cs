@@ -1,0 +1,82 @@
+using System.Collections;
+
+namespace Mox.Effect;
+
+/// <summary>A shining copy of the own hero that takes the blow in his place, while he goes on.</summary>
+public class HurtAnimationeEffect
+{
+    internal const uint HurtAction = 6006;
+    const string ShinePath = "Res/Material/EffectMaterial/hurtShineMat.mat";
+
+    /// <summary>The copy, and when it shows, in game time.</summary>
+    public record struct EffectTarget(float startTime, float endTime, float totalTime, SceneObject? target);
+
+    public EffectTarget eft;
+    public bool initComplete;
+    Material? hurtMat;
+    BaseUnit? unit;
+    AnimationPlayer? ani;
+    TimedLock spacing;
+    bool destroyed;
+
+    /// <summary>Seconds until it may show again; writing only extends.</summary>
+    public float hurtAnimationEffectTime { get => spacing.Left; set => spacing.Extend(value); }
+
+    public IEnumerator Init(BaseUnit unit)
+    {
+        var load = ResourceMgr.Instance.Load<Material>(ShinePath);
+        yield return load;
+        if (destroyed) yield break;
+        hurtMat = load.Resource as Material;
+        if (hurtMat == null) LogUtils.Error("HurtAnimationeEffect 找不到对应材质球 " + ShinePath);
+        this.unit = unit;
+        initComplete = true;
+    }
+
+    public void StartEffect(float time, float interval)
+    {
+        if (!initComplete || hurtMat == null || spacing.Running || unit?.ModelBox.OrNull() is not { } model) return;
+        hurtAnimationEffectTime = interval;
+        var copy = eft.target.OrNull() ?? Copy(model, unit.MainRenderers, hurtMat);
+        copy.Transform.Position = unit.LocalPosition;
+        copy.Transform.EulerAngles = unit.LocalEulerAngles;
+        copy.SetActive(true);
+        if (ani != null && unit.AnimationControl.GetAnimationData(HurtAction)?.GetAnimClipName() is { Length: > 0 } clip)
+        {
+            ani.StopAll();
+            ani.Play(clip);
+        }
+        var now = (float)Clock.Time;
+        eft = new EffectTarget(now, now + time, time, copy);
+    }
+
+    /// <summary>Only the model, and asleep until it is stripped: a copy of the whole unit would walk and think.</summary>
+    SceneObject Copy(SceneObject model, List<Renderer> body, Material shine)
+    {
+        var copy = model.CloneAsleep();
+        copy.Name = "hurt afterimage";
+        ani = copy.GetComponent<Mox.Share.ModelSlot>()?.action;
+        ani?.PlayAutomatically = false;
+        foreach (var part in copy.GetComponentsInChildren<Component>(includeInactive: true))
+        {
+            if (part is Renderer skin && body.Exists(own => own.Alive() && own.Name == skin.Name))
+            {
+                skin.Materials = [shine.Clone()];
+                skin.CastsShadow = false;
+            }
+            else if (part != ani) part.Enabled = false;
+        }
+        return copy;
+    }
+
+    public void OnUpdate()
+    {
+        if (eft.endTime <= Clock.Time) eft.target.OrNull()?.SetActive(false);
+    }
+
+    public void Destroy()
+    {
+        (unit, hurtMat, destroyed) = (null, null, true);
+        eft.target.OrNull()?.Destroy();
+    }
+}

@@ -1,0 +1,48 @@
+using Mox.Units.Npc;
+
+namespace Mox.Effect;
+
+/// <summary>How a body goes: it fades, dissolves, sinks, or is simply gone.</summary>
+public enum DeadType { Alpha = 0, Dissolution = 1, BodySink = 2, TR_DieOff = 3 }
+
+/// <summary>Counts down the time that a body lies, lets it go in the last seconds, and removes the unit. The unit steps it.</summary>
+public class PlayerDieBehaviour : Component
+{
+    /// <summary>Seconds until the unit is removed, and how many of the last of them it takes to go.</summary>
+    public float remainLife = 10, disappear = 3;
+    public DeadType DissolveType;
+    [NotData] public BaseUnit? deadUnit;
+    /// <summary>Removes the unit at the next step.</summary>
+    public new bool DestroyNow;
+
+    bool switchedShader;
+    Texture? dissovleTexture;
+
+    public void Init(BaseUnit unit) => (deadUnit, dissovleTexture) = (unit, GameMgr.DissovleTexture);
+
+    public void OnUpdate(float deltaTime)
+    {
+        if (deadUnit is not { } unit) return;
+        remainLife -= deltaTime;
+        if (DestroyNow)
+        {
+            unit.DestroyUnit(false);
+            return;
+        }
+        if (remainLife < disappear)
+        {
+            if (!switchedShader) unit.SwitchShaderForType(DissolveType, DissolveType == DeadType.Dissolution ? dissovleTexture : null);
+            switchedShader = true;
+            unit.AnimateModelForType(DissolveType, disappear > 0 ? Math.Clamp(remainLife / disappear, 0, 1) : 0);
+        }
+        if (remainLife > 0) return;
+        if (unit is BaseNpc) GameDataMgr.Instance.playerUnits.RemoveNpc(unit.Pid);
+        else unit.DestroyUnit(false);
+    }
+}
+
+/// <summary>A mount may be no registered unit, which nobody steps; so this steps itself.</summary>
+public class MountDieBehaviour : PlayerDieBehaviour
+{
+    public override void FrameStep() => OnUpdate(Clock.Delta);
+}

@@ -1,0 +1,58 @@
+using JqClient.Engine.Plugin;
+
+namespace Mox.Units;
+
+/// <summary>Fades a unit while an effect lasts: to an alpha, and at the end to another. The effect's end gives the normal look back.</summary>
+public class SetUnitAlphaBehaviour : BaseSetUnitAlphaBehaviour
+{
+    bool closing;
+
+    public SetUnitAlphaBehaviour(
+        float alphaFadeTime, float aimAlpha, float completeAlphaFadeTime, float completeEndAimAlpha, ulong bindUnitId, float allTime)
+    {
+        (this.alphaFadeTime, this.aimAlpha) = (alphaFadeTime, aimAlpha);
+        (this.completeAlphaFadeTime, this.completeEndAimAlpha) = (completeAlphaFadeTime, completeEndAimAlpha);
+        (this.bindUnitId, this.allTime) = (bindUnitId, allTime);
+    }
+
+    public override void OnUpdate(float deltaTime)
+    {
+        moveTime += deltaTime;
+        if (GameDataMgr.Instance.GetPlayerUnit(bindUnitId) is not { CanUseRes: true } unit) return;
+        if (!unit.EffectSwitchAlplaShader)
+        {
+            unit.EffectSwitchAlplaShader = true;
+            unit.RemoveXRayEffect();
+            unit.SwitchToAlphaShader(true);
+            // The copies are whole, whatever an earlier effect left in NowAlpha.
+            unit.NowAlpha = 1;
+            if (aimAlpha == 0) unit.CheckHitCollider(false, true);
+        }
+        if (alphaFadeTime > 0) Open(unit);
+        if (completeAlphaFadeTime > 0 && completeAlphaFadeTime < allTime) Close(unit);
+    }
+
+    void Open(BaseUnit unit)
+    {
+        if (moveTime <= alphaFadeTime)
+        {
+            var share = moveTime / alphaFadeTime;
+            if (aimAlpha > 0) unit.HideOrShowAllRender(true, controlShadow: true, force: false);
+            unit.SetModelAlpha(aimAlpha > 0 ? share * aimAlpha : 1 - share);
+        }
+        else if (moveTime <= allTime - completeAlphaFadeTime)
+        {
+            if (aimAlpha == 0) unit.HideOrShowAllRender(false, controlShadow: true, force: false);
+            if (unit.NowAlpha != aimAlpha) unit.SetModelAlpha(aimAlpha);
+        }
+    }
+
+    void Close(BaseUnit unit)
+    {
+        var since = moveTime - (allTime - completeAlphaFadeTime);
+        if (since < 0 || moveTime > allTime) return;
+        if (completeEndAimAlpha > 0) unit.HideOrShowAllRender(true, controlShadow: true, force: false);
+        if (!closing) (closing, completeStartAimAlpha) = (true, unit.NowAlpha);
+        unit.SetModelAlpha(float.Lerp(completeStartAimAlpha, completeEndAimAlpha, since / completeAlphaFadeTime));
+    }
+}

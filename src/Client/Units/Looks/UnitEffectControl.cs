@@ -1,0 +1,58 @@
+using Mox.Effect;
+
+namespace Mox.Manager.Unit;
+
+/// <summary>What a hit does to one unit's look: a flash, and for the own hero an afterimage.</summary>
+public class UnitEffectControl(BaseUnit unit)
+{
+    const float ShortestHurt = 0.1f;
+
+    public NormalFlashEffect? NormalFlashEffect;
+    public HurtAnimationeEffect? hurtAnimationEffect;
+    // TODO EnterFightTips: enterFightTips, made with the unit, stepped in OnUpdate and ended in OnRemove
+    /// <summary>The length of the hurt action, once it is known.</summary>
+    float hurtTime = -1;
+
+    public virtual void OnStart() { }
+    public void InitReset() { }
+    public void PlayerRouteTipsComplete() { }
+
+    /// <summary>After every load; what served the model before goes.</summary>
+    public void InitOnUnitLoadComplete()
+    {
+        ClearHurtEffectColor();
+        OnRemove();
+        NormalFlashEffect = null;
+        if (unit.ModelCfg is not { NoShowFlash: false } row) return;
+        NormalFlashEffect = new NormalFlashEffect { rimPower = row.FlashRimPower != 0 ? row.FlashRimPower : GameConfig.HurtShaderRimPower };
+        NormalFlashEffect.Init(unit.MainRenderers);
+        if (unit.MainRenderers.Count == 0 && !row.IsEmptyAction) LogUtils.Warn(row.Model, "没有指定render！！！");
+        if (!row.IsHurtBlur) return;
+        hurtAnimationEffect = new HurtAnimationeEffect();
+        CoroutineMgr.Instance.StartCoroutine(hurtAnimationEffect.Init(unit));
+    }
+
+    public void ShowFlash()
+    {
+        if (!unit.CanUseRes || unit.ModelCfg is not { NoShowFlash: false }) return;
+        NormalFlashEffect?.PlayHurtEffect();
+        if (hurtAnimationEffect == null || !unit.State.IsMe || unit.IsRideOn || unit.transformationState) return;
+        if (hurtTime < 0) hurtTime = unit.AnimationControl.GetAnimationTime(HurtAnimationeEffect.HurtAction);
+        if (hurtTime == 0) hurtTime = ShortestHurt;
+        hurtAnimationEffect.StartEffect(hurtTime, GameConfig.HurtBlurSpaceTime);
+    }
+
+    public void ClearHurtEffectColor() => NormalFlashEffect?.ClearHurtEffectColor();
+
+    public virtual void OnUpdate(float deltaTime)
+    {
+        if (NormalFlashEffect is { init: true } flash) flash.OnUpdate(deltaTime);
+        hurtAnimationEffect?.OnUpdate();
+    }
+
+    public virtual void OnRemove()
+    {
+        hurtAnimationEffect?.Destroy();
+        hurtAnimationEffect = null;
+    }
+}

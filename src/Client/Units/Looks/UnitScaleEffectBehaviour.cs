@@ -1,0 +1,28 @@
+using JqClient.Engine.Plugin;
+
+namespace Mox.Units;
+
+/// <summary>Shrinks a unit that falls off an edge, until it is taken off the unit.</summary>
+public class UnitScaleEffectBehaviour : IJqBehaviour
+{
+    readonly BaseUnit unit;
+
+    public UnitScaleEffectBehaviour(BaseUnit unit)
+    {
+        this.unit = unit;
+        unit.scriptList.Add(this);
+    }
+
+    public void OnUpdate(float deltaTime)
+    {
+        if (unit.PlayerObj.LocalScale.X - deltaTime > 0) unit.PlayerObj.LocalScale -= new Vector3(deltaTime);
+    }
+
+    public void OnRemove()
+    {
+        unit.PlayerObj.OrNull()?.LocalScale = Vector3.One;
+        unit.scriptList.Remove(this);
+    }
+
+    public void OnLateUpdate(float deltaTime) { }
+}
