@@ -31,7 +31,7 @@ public sealed class SingManager : Singleton<SingManager>
         if (Data.myPlayerUnit is not { } me) return;
         CancelCasting();
         currentEntry = entry;
-        // TODO BaseUnit.CancelAndBroadCastActionState(false, false)
+        me.CancelAndBroadCastActionState(false, false);
         PlayAction(SkillConfig.GatherState, entry.time, entry.targetNpc, me.Pid);
         if (entry.type == SingType.TargetNpc) me.State.NoMoveTime = Margin;
         (isSinging, singNpc) = (true, entry.targetNpc);
@@ -47,7 +47,7 @@ public sealed class SingManager : Singleton<SingManager>
         state.DynamicSetActionTime(state.StateData, time + 2 * Margin);
         (state.NoSkillTime, state.NoMoveTime) = (0, Margin);
         state.UserEulerAngles = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(targetUnit.LocalPosition - caster.LocalPosition), 0);
-        // TODO BaseUnit.CastActionState(state, false)
+        caster.CastActionState(state, false);
     }
 
     /// <summary>Does nothing while none runs.</summary>

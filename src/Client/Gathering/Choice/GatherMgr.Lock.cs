@@ -40,8 +40,7 @@ partial class GatherMgr
         if (!IsPressingGatherBtn || AbleHero is not { } me) return;
         if (Data.IsInAuto) Data.SendServerToChangeAutoState();
         if (CurrentGatherId == 0 || CurrentLockedGatherId > 0 || GatherCDTime > 0) return;
-        // TODO FightManager.IsInEmptyCastSkill: not while it runs
-        if (me.StateMachine.IsEventForbidden(UnitState.Gather)) return;
+        if (me.StateMachine.IsEventForbidden(UnitState.Gather) || FightManager.IsInEmptyCastSkill) return;
         CurrentLockedGatherId = CurrentGatherId;
         if (Data.AutoFollowingUnitId == 0) return;
         Data.IsUseSmallCheckRange = false;
