@@ -35,6 +35,14 @@ static class Features
         new Deaths(),
         new Creatures(),
         new Hunts(),
-        new Drawings(), new Sieges(),
+        new Sieges(),
+        new Drawings(),
+        new Spots(),
+        new Resources(),
+        new Gathering(),
+        new Boxes(),
+        new Meadows(),
+        new Loots(),
+        new PlannedDrops(),
     ];
 }

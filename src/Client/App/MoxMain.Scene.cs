@@ -42,7 +42,7 @@ partial class MoxMain
         { "own hero", DetachHero },
         { "sounds", Logged("stop all audio", AudioManager.Instance.StopAllAudio) },
         { "camera cover", Logged("remove camera cover", () => Data.CameraEffectController?.RemoveCameraCover()) },
-        { "projectors", Logged("clear projectors", () => { }) }, // TODO FightManager.ClearProjectors
+        { "projectors", Logged("clear projectors", FightManager.ClearProjectors) },
         { "preload flags", Logged("clear ResetResCacheFlag", () => PreloadMgr.Instance.ResetResCacheFlag()) },
         { "resource cache", Logged("clear ClearCache", ResourceMgr.Instance.ClearCache) },
         { "build mode", Logged("clear ClearGameData", () => Build.BuildModeMgr.Instance.SwitchScene()) },
@@ -50,7 +50,7 @@ partial class MoxMain
         { "game data", Data.ClearGameData },
         { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
         { "gathers", () => GatherMgr.Instance.SwitchScene() },
-        { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
+        { "grass", () => CutGrassMgr.Instance.RemoveFromMap() },
         { "heroes", HeroMgr.Instance.SwitchScene },
         { "pets", PetMgr.Instance.SwitchScene },
     };
@@ -131,7 +131,8 @@ partial class MoxMain
             yield return new IdleForSeconds(Breather);
         }
 
-        // TODO FightManager.InitProjectors, CheckUpdateSkill
+        FightManager.InitProjectors();
+        FightManager.CheckUpdateSkill();
         AddProgress(0.1);
         AutoHide?.Enabled = true;
         AddProgress(0.02);

@@ -41,10 +41,18 @@ partial class CollisionManager
         }
     }
 
-    // TODO CollisionManager.AddStaticElement, UpdateStaticElement: for GatherRes, Furniture, by plain ids
+    // TODO CollisionManager.AddStaticElement, UpdateStaticElement: for Furniture, by plain ids
 
     /// <summary>A blueprint stops nobody.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, BuildingBlueprint blueprint) => null;
+
+    public CollisionStaticElementBase? AddStaticElement(uint globalId, Gather.GatherRes res)
+    {
+        var data = res.resource;
+        if (Rows.Found(data.Row, data.configId) is not { } row) return null;
+        return AddStaticElement(globalId, row.CollisionType, data.x, data.z, row.OffsetX, row.OffsetZ,
+            row.CollisionX, row.CollisionZ, row.CollisionRadius, data.rotation, row.DisLeft, row.DisRight, haveDoor: false);
+    }
 
     /// <summary>Floors lie flat and get none.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Building building)
