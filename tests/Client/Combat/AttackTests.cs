@@ -79,7 +79,7 @@ public sealed class AttackTests : IDisposable
             Game.MoveMouse(OnScreen(meant.LocalPosition));
             Game.Play(0.1);
             Assert.True(Shows(FightManager.Projector) && Shows(FightManager.SkillAreaProjector) && !Shows(FightManager.NormalSkillAreaProjector));
-            Assert.True(JqClient.Utils.BaseUnitUtils.GetXZDistance(FightManager.Projector!.Target!.Transform.Position, meant.LocalPosition) < 0.1f);
+            Assert.Equal(0, JqClient.Utils.BaseUnitUtils.GetXZDistance(FightManager.Projector!.Target!.Transform.Position, meant.LocalPosition), 0.1f);
             Assert.Equal(0u, Casting);
         });
         Assert.Equal([FrostBolt], ring.Watch(1));

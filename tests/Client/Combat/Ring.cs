@@ -21,6 +21,7 @@ sealed class Ring : IDisposable
     {
         Game.WalkIn();
         Game.TravelTo(Hollow);
+        Game.Click("MessageBox/Yes");
         Game.Until("end of his entrance", () => Hero.State.CanMove(false));
         Hero.SetFacing(0);
     }
