@@ -155,7 +155,7 @@ public sealed class AttackTests : IDisposable
         Assert.False(Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill));
         if (way == "dies") return;
         Game.Until("free hero", () => Hero.State.CanMove(false));
-        Game.Reach("Hud/Attack");
+        if (way == "leaves") Game.Click("MessageBox/Yes");
         Game.Press(Key.Space);
         Assert.Equal([Sword], ring.Watch(0.3));
     }
