@@ -2,6 +2,7 @@
 local View = require 'Mox/GUI/Engine/View'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox.Manager.EquipmentMgr, Mox.Manager.HeroMgr
+local SlotWeight = Jq.ConfigGen.GameConfig.StandardWeight
 
 local M = {
   OwnBag = 0,                                -- in requests, the store that is the bag itself
@@ -13,6 +14,9 @@ function M.Name(item) return View.Say(Config.Item[item].Name) end
 function M.Piece(id) return EquipmentMgr.Instance:GetEquipById(id) end
 
 function M.IsSupply(item) return Config.Item[item].Categry == 1 and Config.Item[item].Type == 2 end
+
+-- The slots of the bag that are taken, and all that it has.
+function M.Room() return #PlayerItemManager.Instance.PackItems, M.Hero():getTotalWeight() // SlotWeight end
 
 -- How many lie in the bag.
 function M.Count(item)
@@ -49,7 +53,7 @@ function M.Gives(item, piece)
     local column, word, color = table.unpack(gain)
     if values[column] ~= 0 then words[#words + 1] = Theme.Paint(color, ('%+d %s'):format(values[column], word)) end
   end
-  if equip and equip.Weight > 0 then words[#words + 1] = Theme.Paint('good', ('+%d room'):format(equip.Weight // Config.Game.StandardWeight)) end
+  if equip and equip.Weight > 0 then words[#words + 1] = Theme.Paint('good', ('+%d room'):format(equip.Weight // SlotWeight)) end
   if piece and row.Durable then words[#words + 1] = Theme.Paint('dim', ('%d of %d uses left'):format(piece.durability, piece.durableMax)) end
   return table.concat(words, '    ')
 end

@@ -11,9 +11,9 @@ function M:Build()
 end
 
 function M:Refresh(view)
-  local hero = Items.Hero()
-  if not hero then return end
-  local isFull = #Mox.Game.PlayerItemManager.Instance.PackItems >= hero:getTotalWeight() // Config.Game.StandardWeight
+  if not Items.Hero() then return end
+  local taken, room = Items.Room()
+  local isFull = taken >= room
   view:Show('Dot', Mox.Manager.EquipmentMgr.Instance:CanShowTip(AnyPosition) == 1)
   view:Show('Sign', not isFull)
   view:Text('Label', isFull and 'Full' or '', 'warning')

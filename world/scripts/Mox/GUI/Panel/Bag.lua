@@ -13,7 +13,8 @@ local M = require('Mox/GUI/Engine/Window').Define()
 function M:Build(view)
   for position, name in ipairs(positions) do view:Click('Worn/' .. name, function() self:ChoosePosition(position) end) end
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE,
-    Events.MESSAGE_HERO_EQUIP_CAN_EQUIO_STATE_UPDATE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_CD_ITEM_START, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
+    Events.MESSAGE_HERO_EQUIP_CAN_EQUIO_STATE_UPDATE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_CD_ITEM_START, Events.MESSAGE_CD_ITEM_FINISH_AFTER,
+    Events.PLAYER_GOLD_CHANGE)
 end
 
 function M:Open() self.chosen = nil end
@@ -68,7 +69,7 @@ function M:Refresh(view)
   view:Text('Attack', math.floor(hero:GetAttack()))
   view:Text('Defence', math.floor(hero:GetDefense()))
 
-  local stacks, room = PlayerItemManager.Instance.PackItems, hero:getTotalWeight() // Config.Game.StandardWeight
+  local stacks, room = PlayerItemManager.Instance.PackItems, select(2, Items.Room())
   local cells, seen = {}, {}
   for i = 1, math.max(room, #stacks) do
     local held = i <= #stacks and Items.OfStack(stacks[i - 1])
@@ -111,9 +112,9 @@ end
 local function throwAway(held)
   local id = held.piece and held.piece.equipId or held.instance ~= 0 and held.instance or held.item
   local what = (held.count > 1 and held.count .. ' × ' or '') .. Items.Name(held.item)
-  MessageBox.Ask({ title = 'Throw away', text = what .. ' will be gone for good.', yes = 'Throw away', agreed = function()
+  MessageBox.Ask('Throw away', what .. ' will be gone for good.', 'Throw away', function()
     PlayerItemManager.Instance:DeleteItem(id, held.count, Config.Item[held.item].Categry, Items.OwnBag, 0)
-  end })
+  end)
 end
 
 function M:Describe(view, held)

@@ -40,9 +40,9 @@ function M:Build(view)
   self.tab = 1
   view:Tabs('Tabs', function(tab) self.tab, self.chosen = tab, nil; self:Refresh(view) end)
   view:Click('Forget', function()
-    local cost = Config.Game.ResetBlueprintCost
-    MessageBox.Ask({ title = 'Forget all', text = 'You get your points back' .. (cost > 0 and ', for ' .. cost .. ' gold.' or '.'), yes = 'Forget',
-      agreed = function() HeroMgr.Instance:SendBluePrintMessage(0, Forget) end })
+    local cost = Jq.ConfigGen.GameConfig.ResetBlueprintCost
+    MessageBox.Ask('Forget all', 'You get your points back' .. (cost > 0 and ', for ' .. cost .. ' gold.' or '.'), 'Forget',
+      function() HeroMgr.Instance:SendBluePrintMessage(0, Forget) end)
   end)
   self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
 end
@@ -60,10 +60,9 @@ function M:Refresh(view)
     row:Icon('Product', Config.Item[recipe.ProductId].Icon)
     row:Text('Name', Items.Name(recipe.ProductId) .. (owned > 0 and '  (' .. owned .. ' in the bag)' or ''), entry.m_IsUnocaked and 'text' or 'dim')
     row:Text('Note', note, color)
-    local function choose() self.chosen = recipe.Id; self:Refresh(view) end
-    row:Repeat('Materials', (materials(recipe)), function(slot, need) slot:Slot('', need); slot:Click('', choose) end)
+    row:Repeat('Materials', (materials(recipe)), function(slot, need) slot:Slot('', need) end)
     row:Chosen('', entry.m_ItemID == chosen.m_ItemID)
-    row:Click('', choose)
+    row:Click('', function() self.chosen = recipe.Id; self:Refresh(view) end)
   end)
   view:Text('Points', points(GameDataMgr.Instance.myProfile.bluePrintPoint) .. '. Every level brings more.')
   view:Show('Forget', hasSpent)
