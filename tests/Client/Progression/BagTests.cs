@@ -45,7 +45,7 @@ public sealed class BagTests : IDisposable
 
     void Choose(int item)
     {
-        if (Scenes.Find("Bag/Window") == null) game.Press(Key.I);
+        if (Scenes.Find("Bag/Window") == null) game.Click("BagButton");
         game.Click($"Bag/List/Slot{Bag.PackItems.FindIndex(stack => stack.m_ItemID == item) + 1}");
     }
 
@@ -113,6 +113,7 @@ public sealed class BagTests : IDisposable
         {
             ask();
             game.UntilText(answer);
+            Assert.Single(game.TakeFaults());
             Assert.Equal(before, Contents);
         }
         game.UntilText("Full", "BagButton");
@@ -126,12 +127,12 @@ public sealed class BagTests : IDisposable
         game.WalkIn();
         Give(Axe);
         PutOn(Axe, 7);
-        game.Press(Key.X);
+        game.Click("AtHand/Swap");
         game.Until("axe in hand", () => Shows("axe"));
         var sword = Hero.equipSlot7;
         HeroMgr.Instance.SwapEquipment(Hero.heroId, sword);
         HeroMgr.Instance.SwapEquipment(Hero.heroId, sword);
-        game.Play(0.2);
+        game.UntilFault("Command Id: 173");
         Assert.Equal((Sword, false), (Hero.equipSlot6ItemId, Shows("axe")));
     }
 
@@ -193,7 +194,7 @@ public sealed class BagTests : IDisposable
         game.OnServer((world, me) => world.Get<Server.Heroes>().GainExp(me, 50));
         game.Until("points", () => Driver.Data.myProfile!.bluePrintPoint == 2);
         game.LogInAgain();
-        game.Press(Key.K);
+        game.Click("RecipesButton");
         game.Click("Recipes/Clothing");
         game.Click("Recipes/Entry2");
         game.Click("Recipes/Main");
