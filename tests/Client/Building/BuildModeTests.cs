@@ -24,7 +24,7 @@ public sealed class BuildModeTests : IDisposable
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1001,3;1000002" } } }""");
         game.WalkIn();
-        game.WalkTo(new Vector3(5, 0, -7));
+        game.WalkTo(new Vector3(5.2f, 0, -10.6f));
         Open();
     }
 
@@ -97,7 +97,7 @@ public sealed class BuildModeTests : IDisposable
         game.Drop();
         Assert.False(Mode.InBuildMode);
         game.Find("Hud/Build");
-        game.WalkTo(new Vector3(5, 0, -6));
+        game.WalkTo(new Vector3(5, 0, -10));
         Open();
         DragOut(1, 9, -9);
         Assert.Equal(10, House.GetBuildingCount(Floor));

@@ -95,14 +95,14 @@ partial class BuildModeMgr
         if (held is not { } dropped) return null;
         if (!dropped.MayBeDropped())
         {
-            MessageManager.SendButtonMessage(EventConstants.BC_MESSAGE_CANCEL_BUILD, null);
+            MessageManager.SendButtonMessage(null, EventConstants.BC_MESSAGE_CANCEL_BUILD);
             CancelBuild();
             return dropped;
         }
         if (!dropped.IsNew) dropped.Save(Held.Dropped);
         else
         {
-            MessageManager.SendButtonMessage(EventConstants.BC_MESSAGE_DO_BUILD, null);
+            MessageManager.SendButtonMessage(null, EventConstants.BC_MESSAGE_DO_BUILD);
             DoBuild(_itemId, (int)FURNITURE_PLACE_STATE.PLACEING_NEW);
         }
         return null;
