@@ -57,8 +57,10 @@ sealed class Bags : Feature
     }
 
     /// <summary>Every stack takes one, and so does every piece of equipment.</summary>
-    public long SlotsTaken(Player player, params IEnumerable<ItemCount> changes) =>
-        ItemCount.Parse(Of(player).Items).Concat(Of(player).Loose().Select(piece => new ItemCount(piece.itemId, 1))).Concat(changes)
+    public long SlotsTaken(Player player, params IEnumerable<ItemCount> changes) => SlotsTaken(Of(player), changes);
+
+    public long SlotsTaken(Bag bag, params IEnumerable<ItemCount> changes) =>
+        ItemCount.Parse(bag.Items).Concat(bag.Loose().Select(piece => new ItemCount(piece.itemId, 1))).Concat(changes)
             .GroupBy(entry => entry.Item)
             .Sum(same => Row(same.Key) is { } row ? (long)Math.Ceiling(same.Sum(entry => (double)entry.Count) / StackSize(row)) : 0);
 

@@ -120,7 +120,7 @@ partial class BuildModeMgr
         {
             (TagConstants.Building, var id) when BuildingManager.Instance.GetBuildingById(id) is { } piece => new HeldPiece(piece),
             (TagConstants.Drawing, var id) when BuildingBlueprintMgr.Instance.GetDrawingById(id) is { } drawing => new HeldDrawing(drawing),
-            // TODO HeldFurniture: (TagConstants.Furniture, var id) by FurnitureMgr.GetFurnitureById
+            (TagConstants.Furniture, var id) when FurnitureMgr.Instance.GetFurnitureById(id) is { } furniture => new HeldFurniture(furniture),
             _ => null,
         };
         if (chosen == null) return;

@@ -15,7 +15,6 @@ enum FurnitureType : uint { Workbench = 1, Chest, BottomlessChest, Interactable 
 /// </summary>
 public partial class Furniture : BuildingBase
 {
-    const int Unhurt = -1;
     const uint ShowerSubType = 1;
 
     public readonly UserFurniture userFurniture;
