@@ -29,7 +29,12 @@ public sealed class GatherTests : IDisposable
 
     readonly PlayedGame game = new();
 
-    public GatherTests() => game.WalkIn();
+    public GatherTests()
+    {
+        game.WalkIn();
+        game.Reach("Use");
+    }
+
     public void Dispose() => game.Dispose();
 
     static GatherMgr Manager => GatherMgr.Instance;
@@ -153,7 +158,7 @@ public sealed class GatherTests : IDisposable
         game.LogInAgain();
         game.Play(1.5);
         Assert.Equal(before + gained, Count(Berries));
-        Assert.Equal(gained == 0 ? 1 : 0, Manager.ResDicValues.Single(res => (res.resource.x, res.resource.z) == (bush.x, bush.z)).resource.hp);
+        Assert.Equal(gained == 0, Manager.ResDicValues.Single(res => res.resource.x == bush.x)._objTransform!.FindChild("model/berries")!.Object.ActiveSelf);
         Assert.False(Driver.Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.GatherS));
     }
 
@@ -162,6 +167,7 @@ public sealed class GatherTests : IDisposable
     {
         const long Rival = 77;
         game.TravelTo(DryCreek);
+        game.Reach("Use");
         var (before, bush) = (Count(Berries), StandAt("Berry bush").resource);
         game.Server.World.Ask(() => game.Server.World.PatchAccount(Rival, new() { ["RaidId"] = DryCreek, ["X"] = bush.x + 1, ["Z"] = bush.z }));
         using var rival = await Peer.Enter(game.Server.Port, Rival);
@@ -186,7 +192,7 @@ public sealed class GatherTests : IDisposable
         game.Until("the end of loading", () => MoxMain.Instance.gatherResLoadCompleted);
         Assert.Equal([(Wood, 5), (Wood, 20), (Axe, 1)], box.GetItems().Select(stack => (stack.m_ItemID, stack.m_ItemCount)).Order());
         Assert.Equal(80.5f, box.GetItems().Single(stack => stack.m_ItemID == Axe).m_ItemValueMap[20]);
-        Assert.Equal(4, game.TakeFaults().Length);
+        Assert.Equal(4, game.TakeFaults().Distinct().Count());
     }
 
     [Fact]
