@@ -133,7 +133,7 @@ public sealed class LootTests : IDisposable
     {
         game.TravelTo(Hollow);
         var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().MinBy(npc => Vector3.Distance(npc.LocalPosition, Driver.Hero.LocalPosition))!;
-        game.Reach("Use");
+        game.Click("MessageBox/Yes");
         game.WalkTo(herb.LocalPosition, 1.6f);
         game.Play(0.5);
         herb.OnHit();
