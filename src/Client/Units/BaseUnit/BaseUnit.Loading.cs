@@ -135,7 +135,7 @@ public partial class BaseUnit
         CheckHitCollider(!HideOnLoad, false);
         State.LoadCompleteNoSetActionGroup = false;
         BindWaitingEffects();
-        // TODO BaseUnit.SetClickShiledEffectSize
+        SetClickShiledEffectSize();
         if (HideOnLoad) StopBodyEffect(false);
         else
         {
