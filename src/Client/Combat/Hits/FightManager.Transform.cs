@@ -76,3 +76,6 @@ public partial class FightManager
         GameDataMgr.Instance.isVehicleState = false;
     }
 }
+
+/// <summary>The interface that a shape brings along.</summary>
+public enum TransformUITemplate { None = 0, Vehicle = 1, MiniVehicle = 2 }
