@@ -25,6 +25,12 @@ static class Features
     /// <summary>These read the tables as they please.</summary>
     static Feature[] OfTables() =>
     [
+        new Fights(),
+        new Reports(),
+        new Casts(),
+        new Deaths(),
         new Creatures(),
+        new Hunts(),
+        new Sieges(),
     ];
 }

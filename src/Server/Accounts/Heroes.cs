@@ -6,6 +6,8 @@ namespace Nerrin.Server;
 /// <summary>Told once for each level, before the clients hear of the hero.</summary>
 sealed record LevelGained(Player Player, int Level);
 
+sealed record HeroTold(Player Player);
+
 /// <summary>The hero's record, his experience and his level.</summary>
 sealed class Heroes : Feature
 {
@@ -20,6 +22,7 @@ sealed class Heroes : Feature
     {
         player.Send(ServerPushId.HERO_SINGLE_INFO, player.Hero);
         if (player.IsReady) player.Place.Tell(ServerPushId.HERO_SINGLE_INFO, player.Hero, except: player);
+        Announce(new HeroTold(player));
     }
 
     public void GainExp(Player player, int exp)

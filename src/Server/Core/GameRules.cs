@@ -92,7 +92,6 @@ public sealed record GameRules
         var raid = ConfigLoader.GetRaidConfigByIndex(row);
         var scene = SceneConfig.GetConfig(raid.SceneId)!;
         uint[] homes = [RaidConfig.neighbor1, RaidConfig.neighbor2];
-        var enemies = (scene.Enemy ?? []).Select(EnemyConfig.GetConfig).OfType<EnemyConfig>();
         return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1])
         {
             // The client lets its hero step a little beyond the edge.
@@ -100,8 +99,7 @@ public sealed record GameRules
             Shared = raid.RaidType == PlayersFight,
             Neighbor = Array.IndexOf(homes, raid.Id) + 1,
             OpenTime = raid.DestroyTime,
-            Creatures = [.. enemies.Select(enemy => new Species((int)enemy.Id, enemy.WalkSpeed, enemy.Hp))],
-            Scenery = scene.Enemy is [_, ..] ? Scenery.Read(folder, scene.SceneFileClient ?? "") : Scenery.None,
+            Scenery = raid.RaidType == PlayersFight || scene.Enemy is [_, ..] ? Scenery.Read(folder, scene.SceneFileClient ?? "") : Scenery.None,
         };
     }
 

@@ -8,7 +8,7 @@ namespace Nerrin.Server;
 /// <param name="Kind">Its row in the enemy table.</param>
 sealed record EnemyKilled(Player Killer, int Kind, long UnitId, Vector2 Position);
 
-/// <param name="Killer">The unit's id; 0 when it was nobody.</param>
+/// <param name="Killer">The unit's id; his own when he starved.</param>
 sealed record HeroDied(Player Player, long Killer);
 
 sealed record HeroRevived(Player Player);

@@ -1,91 +1,72 @@
 using System;
-using System.Collections.Generic;
-using System.Linq;
 using System.Numerics;
+using Jq.ConfigGen;
+using Jq.Game;
+using map;
 
 namespace Nerrin.Server;
 
-/// <summary>A kind of creature: its row in the enemy table, and how fast it strolls.</summary>
-public sealed record Species(int Id, float Speed, float Hp);
-
-/// <summary>Wanders from point to point over free ground, and rests in between.</summary>
-sealed class Creature
+/// <summary>What the server puts into a place to fight there. When it is gone, another like it comes.</summary>
+abstract class Dweller(long id, Place place, Vector2 lair, float angle) : Fighter
 {
-    const float LongestStroll = 14, LongestRest = 5;
+    public override long Id => id;
+    public override Place Place => place;
+    public override Vector2 Position { get; set; } = lair;
+    public override float Angle { get; set; } = angle;
 
-    /// <summary>How far its middle keeps from whatever stands in the way.</summary>
-    public const float BodyRadius = 0.6f;
+    /// <summary>When it is taken away; null while that is not known.</summary>
+    public DateTimeOffset? GoesAt { get; set; }
 
-    /// <summary>For finding a free spot to begin at, or a free way to go.</summary>
-    const int MostTries = 50;
+    /// <summary>Makes the next one; null when none comes.</summary>
+    public Func<Dweller>? Successor { get; set; }
 
-    readonly Random random;
-    readonly float edge;
-    readonly Scenery scenery;
-    Vector2 goal;
-    float rest;
+    public abstract ProtoSceneUnit Describe();
 
-    /// <param name="edge">How far from the middle of the place it may go.</param>
-    public Creature(long id, Species species, float edge, Scenery scenery, Random random)
+    protected ProtoSceneUnit Describe(EntityType type, uint row) => new()
     {
-        Id = id;
-        Species = species;
-        this.edge = edge;
-        this.scenery = scenery;
-        this.random = random;
-        Position = PointsNear(Vector2.Zero, edge).FirstOrDefault(point => scenery.IsFree(point, point, BodyRadius));
-        Rest();
-    }
+        actorId = Id, type = (int)type, configId = (int)row, hp = Hp, x = Position.X, z = Position.Y, angle = float.DegreesToRadians(Angle),
+    };
+}
 
-    public long Id { get; }
-    public Species Species { get; }
+/// <summary>A row of the enemy table, alive.</summary>
+sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float angle) : Dweller(id, place, lair, angle)
+{
+    public EnemyConfig Row => row;
+    public override float Hp { get; set; } = row.Hp;
+    public override float Radius => row.EnemyRadiusServer;
+    public override bool IsAlive => GoesAt == null;
 
-    /// <summary>On the ground: Y is the world's z.</summary>
-    public Vector2 Position { get; private set; }
+    /// <summary>It has fought, and can't be surprised.</summary>
+    public bool IsRoused { get; set; }
 
-    /// <summary>In degrees.</summary>
-    public float Angle { get; private set; }
+    /// <summary>Whom it is after, and what moves it; only where the server leads it.</summary>
+    public Fighter? Foe { get; set; }
+    public Legs? Legs { get; set; }
 
-    public bool IsWalking { get; private set; }
+    /// <summary>Tougher and more dangerous ones teach more.</summary>
+    public int Exp => (int)((row.Hp + 2 * Math.Max(row.Dam, row.MagDam)) / 3);
 
-    /// <summary>The yaw in degrees of a direction on the ground.</summary>
-    public static float Heading(Vector2 way) => float.RadiansToDegrees(float.Atan2(way.X, way.Y));
+    public override float Attack(bool isMagic) => isMagic ? row.MagDam : row.Dam;
+    public override float Defence(bool isMagic) => isMagic ? row.MagDef : row.PhyDef;
+    public override bool Knows(SkillConfig skill) => skill.Id == row.CommonAttack || skill.Id == row.BuildingAttack;
+    public override ProtoSceneUnit Describe() => Describe(EntityType.Enemy, row.Id);
+}
 
-    /// <summary>False while it rests, and there is nothing new to tell.</summary>
-    public bool Step(float seconds)
+/// <summary>Strikes whoever stands on it, until its time is over.</summary>
+/// <param name="endTime">In seconds since 1970.</param>
+sealed class Trap(long id, TrapConfig row, Place place, Vector2 lair, int endTime) : Dweller(id, place, lair, 0)
+{
+    public override float Hp { get; set; } = Math.Max(1, row.Hp);
+    public override float Radius => row.TrapCollisionRadius;
+
+    public override float Attack(bool isMagic) => isMagic ? row.MagDam : row.Dam;
+    public override float Defence(bool isMagic) => isMagic ? row.MagDef : row.PhyDef;
+    public override bool Knows(SkillConfig skill) => skill.Id == row.CommonAttack;
+
+    public override ProtoSceneUnit Describe()
     {
-        if (!IsWalking)
-        {
-            rest -= seconds;
-            if (rest > 0) return false;
-            goal = PointsNear(Position, LongestStroll).FirstOrDefault(point => scenery.IsFree(Position, point, BodyRadius), Position);
-            IsWalking = true;
-        }
-        var way = goal - Position;
-        var step = Species.Speed * seconds;
-        if (way.Length() <= step)
-        {
-            Position = goal;
-            Rest();
-            return true;
-        }
-        Position += Vector2.Normalize(way) * step;
-        Angle = Heading(way);
-        return true;
-    }
-
-    void Rest()
-    {
-        IsWalking = false;
-        rest = random.NextSingle() * LongestRest;
-    }
-
-    IEnumerable<Vector2> PointsNear(Vector2 middle, float reach)
-    {
-        for (var i = 0; i < MostTries; i++)
-        {
-            var offset = new Vector2(random.NextSingle(), random.NextSingle()) * 2 - Vector2.One;
-            yield return Vector2.Clamp(middle + offset * reach, new Vector2(-edge), new Vector2(edge));
-        }
+        var unit = Describe(EntityType.Trap, row.Id);
+        unit.endTrapTime = endTime;
+        return unit;
     }
 }

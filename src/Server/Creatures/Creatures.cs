@@ -1,47 +1,94 @@
+using System;
 using System.Collections.Generic;
+using System.Globalization;
 using System.Linq;
-using Jq.Game;
+using System.Numerics;
+using Jq.ConfigGen;
 using map;
 using Mox.Network;
 
 namespace Nerrin.Server;
 
-/// <summary>Where players meet, the server leads the creatures, so that all see the same ones in the same places.</summary>
+/// <summary>Fills places with enemies and traps, and brings new ones for those that are gone.</summary>
 sealed class Creatures : Feature
 {
-    /// <summary>The part of a place that creatures keep to: they leave the way in alone.</summary>
+    /// <summary>The part of a place that wanderers keep to: they leave the way in alone.</summary>
     const float Range = 0.6f;
 
-    sealed class Herd : List<Creature>;
+    /// <summary>Seconds that a body or a spent trap is left for at least, so that its end can be seen.</summary>
+    const float ShortestStay = 10;
+
+    sealed class Dwellers : List<Dweller>;
 
     long nextId = UnitIds.FirstCreature;
 
+    public static IReadOnlyList<Dweller> In(Place place) => place.Note<Dwellers>();
+
     public override void Open(Place place)
     {
-        if (!place.Raid.Shared) return;
-        foreach (var species in place.Raid.Creatures)
-            place.Note<Herd>().Add(new Creature(nextId++, species, place.Raid.Edge * Range, place.Raid.Scenery, World.Random));
+        if (SceneConfig.GetConfig((uint)place.Raid.SceneId) is not { } scene) return;
+        var range = place.Raid.Edge * Range;
+        foreach (var row in Enemies(scene.Enemy))
+            Settle(() => Make(row, place, Legs.AnyFreeSpot(place.Raid.Scenery, range, World.Random), World.Random.Next(360)));
+        foreach (var spot in scene.EventId.Select(EventConfig.GetConfig).OfType<EventConfig>()) Fill(place, spot);
     }
 
-    public override void FillScene(Player player, SceneContents contents) => contents.Units.AddRange(player.Place.Note<Herd>().Select(Describe));
+    public override void FillScene(Player player, SceneContents contents) =>
+        contents.Units.AddRange(In(player.Place).Where(dweller => dweller.IsAlive).Select(dweller => dweller.Describe()));
 
     public override void Tick()
     {
-        foreach (var place in World.Places)
-            foreach (var creature in place.Note<Herd>())
-            {
-                if (!creature.Step((float)Rules.PushInterval.TotalSeconds)) continue;
-                place.Tell(ServerPushId.SCENE_MOVE, new S2C_moveAction
-                {
-                    actorId = creature.Id, x = creature.Position.X, y = creature.Position.Y, angle = creature.Angle,
-                    onMove = creature.IsWalking, speed = creature.Species.Speed,
-                });
-            }
+        foreach (var gone in World.Places.SelectMany(In).Where(dweller => dweller.GoesAt <= Now).ToArray())
+        {
+            gone.Place.Note<Dwellers>().Remove(gone);
+            gone.Place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { gone.Id } });
+            if (gone.Successor != null) Settle(gone.Successor);
+        }
     }
 
-    static ProtoSceneUnit Describe(Creature creature) => new()
+    /// <summary>Puts one into a place, at any time; none comes after it.</summary>
+    public Creature Add(Place place, EnemyConfig row, Vector2 at, float angle = 0) => Show(Make(row, place, at, angle));
+
+    public void Bury(Creature creature, Player? winner)
     {
-        actorId = creature.Id, type = (int)EntityType.Enemy, configId = creature.Species.Id, hp = creature.Species.Hp,
-        x = creature.Position.X, z = creature.Position.Y, angle = float.DegreesToRadians(creature.Angle),
-    };
+        creature.GoesAt = Now.AddSeconds(Math.Max(ShortestStay, creature.Row.RebirthTime));
+        if (creature.Row.RebirthTime == 0) creature.Successor = null;
+        if (winner == null) return;
+        Get<Heroes>().GainExp(winner, creature.Exp);
+        Announce(new EnemyKilled(winner, (int)creature.Row.Id, creature.Id, creature.Position));
+    }
+
+    /// <summary>The first enemy stands on the spot and the others in a ring around it; a trap lies there alone.</summary>
+    void Fill(Place place, EventConfig spot)
+    {
+        var middle = new Vector2(Number(spot.XPos), Number(spot.ZPos));
+        var angle = Number(spot.RandomStart);
+        foreach (var (i, row) in Enemies(spot.ZombieValue).Index())
+        {
+            var at = i == 0 ? middle : middle + Fighter.Direction(angle + 360 * (i - 0.5f) / (spot.ZombieValue.Length - 1)) * spot.Radius;
+            Settle(() => Make(row, place, at, angle));
+        }
+        if (uint.TryParse(spot.TriggerValue, out var id) && TrapConfig.GetConfig(id) is { } trap)
+            Settle(() => new Trap(nextId++, trap, place, middle, Seconds + (int)trap.TrapTime) { GoesAt = Now.AddSeconds(trap.TrapTime + ShortestStay) });
+
+        static float Number(string? text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    }
+
+    void Settle(Func<Dweller> make) => Show(make()).Successor = make;
+
+    static T Show<T>(T dweller) where T : Dweller
+    {
+        dweller.Place.Note<Dwellers>().Add(dweller);
+        dweller.Place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Places.Arrival([dweller.Describe()]));
+        return dweller;
+    }
+
+    Creature Make(EnemyConfig row, Place place, Vector2 at, float angle)
+    {
+        var creature = new Creature(nextId++, row, place, at, angle);
+        if (place.Raid.Shared) creature.Legs = new Legs(creature, place.Raid.Edge * Range, World.Random);
+        return creature;
+    }
+
+    static IEnumerable<EnemyConfig> Enemies(uint[] ids) => ids.Select(EnemyConfig.GetConfig).OfType<EnemyConfig>();
 }

@@ -96,7 +96,7 @@ sealed class Pets : Feature
         trail.At = to;
         player.Place.Tell(ServerPushId.SCENE_MOVE, new S2C_moveAction
         {
-            actorId = UnitOf(player), x = to.X, y = to.Y, angle = Creature.Heading(way), onMove = true,
+            actorId = UnitOf(player), x = to.X, y = to.Y, angle = Fighter.Heading(way), onMove = true,
         });
     }
 }

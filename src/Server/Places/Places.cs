@@ -13,12 +13,7 @@ sealed class Places : Feature
 
     public IReadOnlyList<Place> Opened => places;
 
-    public override void Start()
-    {
-        On<C2S_ready>(ClientRequestId.SCENE_READY, Show);
-        // The counts of his deaths: nobody dies yet.
-        On(ClientRequestId.SCENE_UNIT_LOAD_SUCEESS, player => player.Send(ServerPushId.SYNC_UNIT_DEAD_INFO, new S2C_syncUnitDead()));
-    }
+    public override void Start() => On<C2S_ready>(ClientRequestId.SCENE_READY, Show);
 
     /// <summary>In his own home, not a neighbour's.</summary>
     public bool IsAtHome(Player player) => player.Place.Raid == Rules.Home;

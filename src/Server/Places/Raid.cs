@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Nerrin.Server;
 
 /// <summary>A place a hero can be in, with the point where one enters.</summary>
@@ -12,10 +10,7 @@ public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, flo
 
     public bool IsNeighborHome => Neighbor > 0;
 
-    /// <summary>Who wanders there; only a shared place is populated by the server.</summary>
-    public IReadOnlyList<Species> Creatures { get; init; } = [];
-
-    /// <summary>What they walk around.</summary>
+    /// <summary>What creatures walk around, and nobody is pushed into.</summary>
     public Scenery Scenery { get; init; } = Scenery.None;
 
     /// <summary>Seconds after which the place on the map closes and another like it opens; 0 for one that stays.</summary>

@@ -6,9 +6,16 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.Server;
 
-/// <summary>What stands in the way in a place, as circles on the ground. Y is the world's z.</summary>
-public sealed class Scenery(IReadOnlyList<(Vector2 Middle, float Radius)> circles)
+/// <summary>What stands in the way in a place, as circles and rectangles on the ground. Y is the world's z.</summary>
+public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
 {
+    /// <summary>Metres between the points of a way that are held against a rectangle.</summary>
+    const float Stride = 0.2f;
+
+    /// <param name="Radius">Of a rectangle, that of the circle around it.</param>
+    /// <param name="Half">Half the sides of a rectangle, across and along; zero for a circle.</param>
+    public readonly record struct Obstacle(Vector2 Middle, float Radius, Vector2 Half, Vector2 Along);
+
     public static Scenery None { get; } = new([]);
 
     /// <summary>Takes the obstacles that stop heroes out of the packed scene itself, so that both sides know the same ones.</summary>
@@ -20,27 +27,42 @@ public sealed class Scenery(IReadOnlyList<(Vector2 Middle, float Radius)> circle
     }
 
     /// <summary>Whether a body of that radius can go straight from one point to another.</summary>
-    public bool IsFree(Vector2 from, Vector2 to, float radius) =>
-        circles.All(circle => Vector2.Distance(Nearest(from, to, circle.Middle), circle.Middle) >= circle.Radius + radius);
+    public bool IsFree(Vector2 from, Vector2 to, float radius) => !obstacles.Any(obstacle =>
+        Vector2.Distance(Nearest(from, to, obstacle.Middle), obstacle.Middle) < obstacle.Radius + radius
+        && (obstacle.Half == Vector2.Zero || Touches(obstacle, from, to, radius)));
+
+    static bool Touches(Obstacle rectangle, Vector2 from, Vector2 to, float radius)
+    {
+        var (along, strides) = (rectangle.Along, 1 + (int)(Vector2.Distance(from, to) / Stride));
+        for (var i = 0; i <= strides; i++)
+        {
+            var offset = Vector2.Lerp(from, to, (float)i / strides) - rectangle.Middle;
+            var local = new Vector2(offset.X * along.Y - offset.Y * along.X, Vector2.Dot(offset, along));
+            if (Vector2.Max(Vector2.Abs(local) - rectangle.Half, Vector2.Zero).Length() <= radius) return true;
+        }
+        return false;
+    }
 
     /// <summary>The point of a way that comes nearest to another.</summary>
     static Vector2 Nearest(Vector2 from, Vector2 to, Vector2 other) =>
         from == to ? from : Vector2.Lerp(from, to, float.Clamp(Vector2.Dot(other - from, to - from) / (to - from).LengthSquared(), 0, 1));
 
-    static IEnumerable<(Vector2, float)> Obstacles(JsonNode node, Matrix4x4 parent)
+    static IEnumerable<Obstacle> Obstacles(JsonNode node, Matrix4x4 parent)
     {
         var turn = Vector3.DegreesToRadians(Triple(node["rotation"], 0));
         var place = Matrix4x4.CreateScale(Triple(node["scale"], 1)) * Matrix4x4.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z)
             * Matrix4x4.CreateTranslation(Triple(node["position"], 0)) * parent;
         var own = Entries(node["components"])
             .Where(component => (string?)component["type"] == "Obstacle")
-            .Select(obstacle => (new Vector2(place.M41, place.M43), Reach(obstacle)));
+            .Select(obstacle => Shape(obstacle, new Vector2(place.M41, place.M43), Vector2.Normalize(new Vector2(place.M31, place.M33))));
         return own.Concat(Entries(node["children"]).SelectMany(child => Obstacles(child, place)));
     }
 
-    /// <summary>A rectangle counts as the circle around it.</summary>
-    static float Reach(JsonNode obstacle) =>
-        obstacle["size"] is JsonArray size ? float.Hypot((float)size[0]!, (float)size[1]!) / 2 : (float?)obstacle["radius"] ?? 0;
+    static Obstacle Shape(JsonNode obstacle, Vector2 middle, Vector2 along)
+    {
+        var half = obstacle["size"] is JsonArray size ? new Vector2((float)size[0]!, (float)size[1]!) / 2 : Vector2.Zero;
+        return new Obstacle(middle, (float?)obstacle["radius"] ?? half.Length(), half, along);
+    }
 
     static IEnumerable<JsonNode> Entries(JsonNode? list) => list?.AsArray().OfType<JsonNode>() ?? [];
 

@@ -63,6 +63,7 @@ sealed class Marches : Feature
     void EnterRaid(Player player, EnterRaidReq request)
     {
         var raid = Get<Neighbors>().FindRaid(player.Account, request.raidId) ?? throw new Refusal(RAID_CONFIG_NOT_FOUND);
+        Require(player.Hero.hp > 0, HERO_IS_DEAD);
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
         Get<Places>().Enter(player, raid);

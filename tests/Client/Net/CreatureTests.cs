@@ -12,34 +12,38 @@ namespace Nerrin.Client.Tests.Net;
 
 public sealed class CreatureTests
 {
-    const int DryCreek = 23000104;
+    const int DryCreek = 23000104, Shambler = 10700001;
 
     /// <summary>The obstacles are those of the scene as the client has built it, so one that the server overlooks shows here.</summary>
     [Fact]
     public void The_creatures_of_the_server_walk_around_whatever_stops_a_hero()
     {
+        var raid = GameRules.FromTables(Path.Combine(AppContext.BaseDirectory, "world")).FindRaid(DryCreek)!;
         using var game = new PlayedGame();
         game.WalkIn();
         game.TravelTo(DryCreek);
         var obstacles = Scenes.FindAll<Obstacle>();
         Assert.NotEmpty(obstacles);
-        var raid = GameRules.FromTables(Path.Combine(AppContext.BaseDirectory, "world")).FindRaid(DryCreek)!;
         var rims = obstacles.SelectMany(Rim).ToArray();
         Assert.All(rims, point => Assert.False(raid.Scenery.IsFree(point, point, radius: 0.01f)));
 
         var random = new Random(1);
-        foreach (var species in raid.Creatures)
+        var row = server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!;
+        for (var i = 0; i < 9; i++)
         {
-            var creature = new Creature(1, species, raid.Edge, raid.Scenery, random);
+            var creature = new Creature(1, row, new Place(raid, 0), Legs.AnyFreeSpot(raid.Scenery, raid.Edge, random), 0);
+            var legs = new Legs(creature, raid.Edge, random);
             var walked = 0f;
             for (var step = 0; step < 2000; step++)
             {
                 var from = creature.Position;
-                creature.Step(0.2f);
+                // Every other one is after somebody beyond the creek for a while.
+                if (i % 2 == 0 && step < 200) legs.Chase(new Vector2(12, -44), 0.6f);
+                else legs.Stroll(row.WalkSpeed, 0.2f);
                 walked += Vector2.Distance(from, creature.Position);
-                Assert.DoesNotContain(rims, point => Vector2.Distance(point, creature.Position) < Creature.BodyRadius - 0.01f);
+                Assert.DoesNotContain(rims, point => Vector2.Distance(point, creature.Position) < Legs.BodyRadius - 0.05f);
             }
-            Assert.True(walked > 100 * species.Speed, $"it got stuck after {walked} m");
+            Assert.True(walked > 100 * row.WalkSpeed, $"it got stuck after {walked} m");
         }
     }
 

@@ -54,8 +54,8 @@ public sealed class GameServerTests : IDisposable
 
         // Only one of these is answered: after its pushes comes the answer to the last message.
         foreach (var id in new[] { Arena, Home, HomeScene }) await peer.Send(ClientRequestId.SCENE_READY, new C2S_ready { raidId = id });
-        await peer.Send(ClientRequestId.SCENE_UNIT_LOAD_SUCEESS, new C2S_ready());
-        foreach (var id in new[] { 10406, 10419, 10421, 10402, 10518 }) Assert.Equal(id, (await peer.Next()).Command);
+        await peer.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
+        foreach (var id in new[] { 10406, 10419, 10421, 10402, 809 }) Assert.Equal(id, (await peer.Next()).Command);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using JqClient.ColliderSlot;
 using JqClient.Constants;
+using Mox.AI;
 
 namespace Mox.Units;
 
@@ -25,5 +26,10 @@ public partial class TrapUnit : CreationUnit
     public override float GetMagicAttack() => trapConfig?.MagDam ?? 0;
     public override float GetDefense() => trapConfig?.PhyDef ?? 0;
     public override float GetMagicDefense() => trapConfig?.MagDef ?? 0;
-    // TODO TrapAgent.InitAgent
+
+    public override void AfterLoadComplete()
+    {
+        base.AfterLoadComplete();
+        if (trapConfig != null) AddOnlyAgent<TrapAgent>()?.InitAgent(this, trapConfig, "Trap_Aggressive");
+    }
 }

@@ -1,0 +1,70 @@
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+using map;
+using Mox.Network;
+using Event = JqConfig.TwoDimConfig.UnitState;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Nerrin.Server;
+
+/// <summary>Where players meet, the server leads the creatures, so that all see the same: they stroll, notice, chase and bite.</summary>
+sealed class Hunts : Feature
+{
+    /// <summary>Units that a client leads get along at this share of the speed in their row; a hero must be as able to outrun these.</summary>
+    const float Pace = 0.8f;
+
+    float Interval => (float)Rules.PushInterval.TotalSeconds;
+
+    public override void Tick()
+    {
+        foreach (var creature in World.Places.SelectMany(Creatures.In).OfType<Creature>())
+        {
+            if (creature.Legs is not { } legs || creature.ReadyAt > Now || !Fights.May(creature, Event.Move)) continue;
+            if (EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { } senses) Look(creature, senses);
+            if (creature.Foe is { } foe) Hunt(creature, legs, foe);
+            else if (legs.Stroll(creature.Row.WalkSpeed, Interval)) TellStep(creature, creature.Row.WalkSpeed);
+        }
+    }
+
+    public override void Leave(Player player)
+    {
+        foreach (var creature in Creatures.In(player.Place).OfType<Creature>().Where(creature => creature.Foe?.Id == player.Uid)) Calm(creature);
+    }
+
+    /// <summary>Who sneaks is seen only from the front.</summary>
+    static void Look(Creature creature, EnemyAIConfig senses)
+    {
+        if (creature.Foe is { } foe && (!foe.IsAlive || creature.DistanceTo(foe) > senses.LeaveViewRadius)) Calm(creature);
+        if (creature.Foe != null) return;
+        var seen = creature.Place.Witnesses.Select(Fights.Of)
+            .Where(hero => hero.IsAlive && Vector2.Distance(hero.Position, creature.Position) < senses.ViewRadius)
+            .Where(hero => !hero.States.Contains(State.Sneak) || creature.Faces(hero.Position, senses.SneakRadius));
+        if (seen.MinBy(creature.DistanceTo) is { } nearest) Casts.Rouse(creature, nearest);
+    }
+
+    static void Calm(Creature creature)
+    {
+        creature.Foe = null;
+        creature.IsRoused = false;
+        Fights.Set(creature, State.FightS, false);
+    }
+
+    void Hunt(Creature creature, Legs legs, Fighter foe)
+    {
+        if (SkillConfig.GetConfig(creature.Row.CommonAttack) is not { } skill) return;
+        var speed = creature.Row.RunSpeed * Pace;
+        if (creature.DistanceTo(foe) <= skill.Range)
+        {
+            legs.Halt();
+            creature.Spend(skill, Now, share: 1);
+            Get<Casts>().Begin(creature, skill, foe);
+        }
+        else if (legs.Chase(foe.Position, speed * Interval)) TellStep(creature, speed);
+    }
+
+    static void TellStep(Creature creature, float speed) => creature.Place.Tell(ServerPushId.SCENE_MOVE, new S2C_moveAction
+    {
+        actorId = creature.Id, x = creature.Position.X, y = creature.Position.Y, angle = creature.Angle, onMove = true, speed = speed,
+    });
+}

@@ -1,0 +1,77 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+
+namespace Nerrin.Server;
+
+/// <summary>Carries a creature over free ground: from point to point with rests in between, or after somebody.</summary>
+/// <param name="range">How far from the middle of the place it strolls.</param>
+sealed class Legs(Fighter body, float range, Random random)
+{
+    const float LongestStroll = 14, LongestRest = 5;
+
+    /// <summary>How far its middle keeps from whatever stands in the way.</summary>
+    public const float BodyRadius = 0.6f;
+
+    /// <summary>For finding a free spot to begin at, or a free way to go.</summary>
+    const int MostTries = 50;
+
+    /// <summary>Degrees off the straight way, in the order in which they are tried.</summary>
+    static readonly float[] Detours = [0, 35, -35, 70, -70, 100, -100];
+
+    Vector2? goal;
+    float rest = random.NextSingle() * LongestRest;
+
+    Scenery Scenery => body.Place.Raid.Scenery;
+
+    public static Vector2 AnyFreeSpot(Scenery scenery, float range, Random random) =>
+        PointsNear(Vector2.Zero, range, range, random).FirstOrDefault(point => scenery.IsFree(point, point, BodyRadius));
+
+    /// <summary>False while it rests.</summary>
+    public bool Stroll(float speed, float seconds)
+    {
+        if (goal == null && (rest -= seconds) > 0) return false;
+        var at = body.Position;
+        goal ??= PointsNear(at, LongestStroll, range, random).FirstOrDefault(point => Scenery.IsFree(at, point, BodyRadius), at);
+        if (Vector2.Distance(at, goal.Value) > speed * seconds) return Step(Fighter.Heading(goal.Value - at), speed * seconds);
+        body.Position = goal.Value;
+        Halt();
+        return true;
+    }
+
+    /// <summary>One step, past what is in the way. False when there is no way on.</summary>
+    public bool Chase(Vector2 point, float length)
+    {
+        Halt();
+        var at = body.Position;
+        var straight = Fighter.Heading(point - at);
+        // A blow may have pushed it nearer to something than it would go.
+        var room = Scenery.IsFree(at, at, BodyRadius) ? BodyRadius : 0;
+        foreach (var detour in Detours)
+            if (Scenery.IsFree(at, at + Fighter.Direction(straight + detour) * length, room)) return Step(straight + detour, length);
+        return false;
+    }
+
+    public void Halt()
+    {
+        goal = null;
+        rest = random.NextSingle() * LongestRest;
+    }
+
+    bool Step(float heading, float length)
+    {
+        body.Angle = heading;
+        body.Position += Fighter.Direction(heading) * length;
+        return true;
+    }
+
+    static IEnumerable<Vector2> PointsNear(Vector2 middle, float reach, float range, Random random)
+    {
+        for (var i = 0; i < MostTries; i++)
+        {
+            var offset = new Vector2(random.NextSingle(), random.NextSingle()) * 2 - Vector2.One;
+            yield return Vector2.Clamp(middle + offset * reach, new Vector2(-range), new Vector2(range));
+        }
+    }
+}

@@ -1,0 +1,136 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+using map;
+using Mox.Network;
+using response;
+using static Mox.Constants.ServerErrorCode;
+using Event = JqConfig.TwoDimConfig.UnitState;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Nerrin.Server;
+
+/// <summary>Where players meet, the server fights: a cast is shown to all, and lands when its time has come.</summary>
+sealed class Casts : Feature
+{
+    const uint Flying = 2;
+    const int NoticeAction = 1;
+
+    /// <summary>Both may have taken a step that the other's client has not seen yet.</summary>
+    const float Slack = 1.5f;
+
+    /// <summary>Combos cut a cool-down short, and requests don't come evenly.</summary>
+    const float ShareOfCooldown = 0.6f;
+    static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.4);
+
+    sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky);
+
+    sealed class UnderWay : List<Blow>;
+
+    public override void Start() => On<C2S_castNormalAttack>(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Ask);
+
+    public override void Leave(Player player) =>
+        player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid);
+
+    public override void Tick()
+    {
+        // At the tick that is nearest, be it a little early.
+        var soon = Now + Rules.PushInterval / 2;
+        foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray())
+        {
+            var blows = place.Note<UnderWay>();
+            // One that lands may break others off.
+            while (blows.Find(blow => blow.Due <= soon) is { } due)
+            {
+                blows.Remove(due);
+                Land(due);
+            }
+            foreach (var fighter in Fights.In(place).Where(fighter => fighter.SteadyAt <= soon)) Fights.Set(fighter, State.StiffS, false);
+        }
+    }
+
+    public void Begin(Fighter attacker, SkillConfig skill, Fighter? target)
+    {
+        if (target != null) attacker.Angle = Fighter.Heading(target.Position - attacker.Position);
+        var aim = target?.Position ?? attacker.Position;
+        attacker.Place.Tell(ServerPushId.SYNC_USE_SKILL, new S2C_syncUseTargetSkill
+        {
+            sourceId = attacker.Id, targetId = target?.Id ?? 0, skillId = (int)skill.Id, angle = float.DegreesToRadians(attacker.Angle), x = aim.X, z = aim.Y,
+        });
+        var seconds = skill is { AttackType: Flying, FlySpeed: > 0 } && target != null
+            ? skill.EffectTimes.FirstOrDefault() + Vector2.Distance(attacker.Position, aim) / skill.FlySpeed
+            : skill.ActionHurtTime;
+        attacker.Place.Note<UnderWay>().Add(new Blow(attacker, target, skill, Now.AddSeconds(seconds), attacker.States.Contains(State.Sneak)));
+    }
+
+    /// <summary>Shows everybody that a creature has found somebody to go for.</summary>
+    public static void Rouse(Creature creature, Fighter foe)
+    {
+        if (creature.Foe == null) creature.Place.Tell(ServerPushId.SYNC_UNIT_ACTION, new UnitAction { unitId = creature.Id, actionId = NoticeAction });
+        creature.Foe ??= foe;
+        creature.IsRoused = true;
+        Fights.Set(creature, State.FightS, true);
+    }
+
+    void Ask(Player player, C2S_castNormalAttack request)
+    {
+        var hero = Fights.Of(player);
+        // What the client could not know yet is no reason to trouble the player.
+        if (!player.Place.Raid.Shared || !player.IsReady || !Fights.May(hero, Event.Skill) || hero.ReadyAt > Now + MostEarly) return;
+        var skill = SkillConfig.GetConfig((uint)request.skillId);
+        Require(skill != null && hero.Knows(skill), INVALID_OPERATION);
+
+        hero.Spend(skill, Now, ShareOfCooldown);
+        var target = Fights.Find(player.Place, request.targetId);
+        Begin(hero, skill, target != null && CanHit(hero, target) && hero.DistanceTo(target) <= skill.Range + Slack ? target : null);
+    }
+
+    static bool CanHit(Fighter attacker, Fighter target) => target != attacker && target.IsAlive && target is not Trap;
+
+    void Land(Blow blow)
+    {
+        var (attacker, skill) = (blow.Attacker, blow.Skill);
+        if (!attacker.IsAlive || HurtRule.Of(skill.Id) is not { } rule) return;
+        var targets = Fights.In(attacker.Place).Where(other => CanHit(attacker, other) && Reaches(blow, rule, other)).ToArray();
+        foreach (var target in targets) Hit(blow, rule, target);
+        Fights.Set(attacker, State.Sneak, false);
+        if (targets.Length > 0 && attacker is HeroFighter hero) Announce(new BlowDealt(hero.Player, skill));
+    }
+
+    /// <summary>A shot finds its target anywhere; from a swing one can step away.</summary>
+    static bool Reaches(Blow blow, HurtRule rule, Fighter other) => rule.Radius > 0
+        ? Vector2.Distance(blow.Attacker.Position, other.Position) <= rule.Radius && blow.Attacker.Faces(other.Position, rule.Angle)
+        : other == blow.Target && (blow.Skill.AttackType == Flying || blow.Attacker.DistanceTo(other) <= blow.Skill.Range + Slack);
+
+    void Hit(Blow blow, HurtRule rule, Fighter target)
+    {
+        var sneak = blow.IsSneaky && target is Creature { IsRoused: false } ? Math.Max(1, blow.Skill.SneakAttack) : 1;
+        if (target is HeroFighter hero) Announce(new BlowTaken(hero.Player, blow.Skill));
+        else if (target is Creature creature) Rouse(creature, blow.Attacker);
+        Fights.Set(target, State.Sneak, false);
+        if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } look && World.Random.NextSingle() < look.StiffRate && Fights.May(target, Event.Stiff))
+            Stagger(blow.Attacker, target, look);
+        Get<Fights>().Wound(blow.Attacker, target, rule.Damage(blow.Attacker, target, sneak), blow.Skill.HurtTemplate, sneak > 1);
+    }
+
+    /// <summary>He is pushed away from the attacker, unless something stands there, and his own swing is lost.</summary>
+    void Stagger(Fighter attacker, Fighter target, HurtEffectConfig look)
+    {
+        var (place, from) = (target.Place, target.Position);
+        var to = from + Fighter.Direction(Fighter.Heading(attacker.Position - from)) * look.MoveX;
+        // Over the edge a hero would leave for the map.
+        if (Math.Max(Math.Abs(to.X), Math.Abs(to.Y)) > place.Raid.Edge - 2 || !place.Raid.Scenery.IsFree(from, to, target.Radius)) to = from;
+        target.Position = to;
+        target.SteadyAt = Now.AddSeconds(look.HurtActionTime);
+        place.Note<UnderWay>().RemoveAll(blow => blow.Attacker == target && blow.Skill.AttackType != Flying);
+        place.Tell(ServerPushId.SYNC_STIFF, new SyncStiff
+        {
+            attackerId = attacker.Id, unitId = target.Id, hurtTemplate = (int)look.Id, stiffId = (int)look.StiffId,
+            moveTime = look.MoveTime, noMoveTime = look.HurtActionTime + look.TargetActionDTime,
+            posX = from.X, posZ = from.Y, targetPosX = to.X, targetPosZ = to.Y,
+        });
+        Fights.Set(target, State.StiffS, true);
+    }
+}

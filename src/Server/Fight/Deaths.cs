@@ -1,0 +1,73 @@
+using System;
+using map;
+using Mox.Network;
+using response;
+
+namespace Nerrin.Server;
+
+sealed class DeathCounts
+{
+    public int Killed { get; set; }
+
+    /// <summary>By nobody's hand, as of hunger.</summary>
+    public int Perished { get; set; }
+
+    public int InTheWild { get; set; }
+
+    /// <summary>In seconds since 1970; 0 in his first life.</summary>
+    public int RevivedAt { get; set; }
+}
+
+/// <summary>A hero who has died lies there until he asks to be revived, or logs in again. Then he wakes at home, whole.</summary>
+sealed class Deaths : Feature
+{
+    public override void Start()
+    {
+        On(ClientRequestId.SCENE_UNIT_LOAD_SUCEESS, TellCounts);
+        On(ClientRequestId.SCENE_ASK_REVIVE, Revive);
+    }
+
+    public override void FillLogin(Player player, LoginResponse reply)
+    {
+        if (Fights.Of(player).IsAlive) return;
+        Restore(player);
+        player.Account.PutAtEntrance(Rules.Home);
+    }
+
+    public void Count(Player player, long killer)
+    {
+        var counts = player.Account.Saved<DeathCounts>();
+        if (killer == player.Uid) counts.Perished++;
+        else counts.Killed++;
+        if (Get<Places>().Householder(player.Place) == null) counts.InTheWild++;
+        Announce(new HeroDied(player, killer));
+    }
+
+    void Revive(Player player)
+    {
+        // Asked twice, it only tells him once more how he is.
+        var wasDead = !Fights.Of(player).IsAlive;
+        if (wasDead) Restore(player);
+        player.Send(ServerPushId.SYNC_PLAYER_REVIVE, new S2C_syncRevive { playerId = player.Uid, raidId = Rules.Home.Id, mainHero = player.Hero });
+        if (wasDead) Get<Places>().Enter(player, Rules.Home);
+    }
+
+    void Restore(Player player)
+    {
+        Fights.Of(player).Hp = Fights.Of(player).MaxHp;
+        player.Hero.hunger = Math.Max(player.Hero.hunger, Rules.HeroHunger);
+        player.Hero.thirst = Math.Max(player.Hero.thirst, Rules.HeroThirst);
+        player.Account.Saved<DeathCounts>().RevivedAt = Seconds;
+        Announce(new HeroRevived(player));
+    }
+
+    void TellCounts(Player player)
+    {
+        var counts = player.Account.Saved<DeathCounts>();
+        player.Send(ServerPushId.SYNC_UNIT_DEAD_INFO, new S2C_syncUnitDead
+        {
+            deadCount = counts.Killed + counts.Perished, killedDeadCount = counts.Killed, selfDeadCount = counts.Perished, raidDeadCount = counts.InTheWild,
+            survivalPeriod = Seconds - Math.Max(counts.RevivedAt, player.Account.RegisteredAt),
+        });
+    }
+}

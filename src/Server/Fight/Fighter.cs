@@ -1,0 +1,56 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Jq.ConfigGen;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Nerrin.Server;
+
+/// <summary>Whoever can strike or be struck.</summary>
+abstract class Fighter
+{
+    public abstract long Id { get; }
+    public abstract Place Place { get; }
+
+    /// <summary>On the ground: Y is the world's z. Up to date only where players meet.</summary>
+    public abstract Vector2 Position { get; set; }
+
+    /// <summary>In degrees.</summary>
+    public abstract float Angle { get; set; }
+
+    public abstract float Radius { get; }
+    public abstract float Hp { get; set; }
+    public virtual bool IsAlive => Hp > 0;
+
+    /// <summary>Those that the clients have been told of.</summary>
+    public HashSet<State> States { get; } = [];
+
+    /// <summary>When the next blow may come, and when a stagger ends.</summary>
+    public DateTimeOffset ReadyAt { get; set; }
+    public DateTimeOffset SteadyAt { get; set; }
+
+    protected uint LastSkill { get; private set; }
+
+    public abstract float Attack(bool isMagic);
+    public abstract float Defence(bool isMagic);
+    public abstract bool Knows(SkillConfig skill);
+
+    /// <summary>Puts his next blow off by that share of the skill's cool-down.</summary>
+    public void Spend(SkillConfig skill, DateTimeOffset now, float share)
+    {
+        ReadyAt = (ReadyAt > now ? ReadyAt : now).AddSeconds(skill.Cooldown * share);
+        LastSkill = skill.Id;
+    }
+
+    /// <summary>From his middle to the edge of the other's body, as ranges count.</summary>
+    public float DistanceTo(Fighter other) => Vector2.Distance(Position, other.Position) - other.Radius;
+
+    /// <summary>Whether a point lies within so many degrees to either side of where he looks.</summary>
+    public bool Faces(Vector2 point, float degrees) =>
+        point == Position || Math.Abs(float.Ieee754Remainder(Heading(point - Position) - Angle, 360)) <= degrees;
+
+    /// <summary>The yaw in degrees of a direction on the ground.</summary>
+    public static float Heading(Vector2 way) => float.RadiansToDegrees(float.Atan2(way.X, way.Y));
+
+    public static Vector2 Direction(float heading) => new(float.SinPi(heading / 180), float.CosPi(heading / 180));
+}

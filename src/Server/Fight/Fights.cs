@@ -1,0 +1,122 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using map;
+using Mox.Network;
+using Event = JqConfig.TwoDimConfig.UnitState;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Nerrin.Server;
+
+/// <summary>His skill has found somebody. Once for each use, after the damage.</summary>
+sealed record BlowDealt(Player Player, SkillConfig Skill);
+
+/// <summary>Before the damage is worked out, so armour that breaks no longer helps.</summary>
+sealed record BlowTaken(Player Player, SkillConfig Skill);
+
+/// <summary>Who is in a fight, his hit points and his states. <see cref="Reports"/> and <see cref="Casts"/> bring the blows.</summary>
+sealed class Fights : Feature
+{
+    const int StatesCome = 1, StatesGo = 2;
+
+    sealed class Own
+    {
+        public HeroFighter? Fighter;
+    }
+
+    public override void Start()
+    {
+        On<IntInfo>(ClientRequestId.SCENE_UNIT_STATE_CHANGE, (player, asked) => ChangePosture(Of(player), (Event)asked.value));
+        Listen<LevelGained>(level =>
+        {
+            if (Of(level.Player) is { IsAlive: true } hero) hero.Hp = hero.MaxHp;
+        });
+        // The client takes the whole hit points of the record for its own.
+        Listen<HeroTold>(told => (Of(told.Player).OddHp, Of(told.Player).ToldAt) = (0, Now));
+    }
+
+    public override void Leave(Player player)
+    {
+        Of(player).States.Clear();
+        Of(player).OddHp = 0;
+    }
+
+    /// <summary>A unit that appears has no states; those that show have to follow.</summary>
+    public override void AfterReady(Player player)
+    {
+        foreach (var other in In(player.Place).Where(other => other.States.Count > 0))
+            player.Send(ServerPushId.SYNC_UNIT_STATE, Change(other, StatesCome, other.States));
+    }
+
+    public static HeroFighter Of(Player player) => player.Note<Own>().Fighter ??= new HeroFighter(player);
+
+    /// <summary>The dead too, but not those who are still loading.</summary>
+    public static IEnumerable<Fighter> In(Place place) => place.Witnesses.Select(Of).Concat<Fighter>(Creatures.In(place));
+
+    public static Fighter? Find(Place place, long id) => In(place).FirstOrDefault(fighter => fighter.Id == id);
+
+    /// <summary>Up to his most; the dead stay dead. Tells the clients of his whole record.</summary>
+    public void Heal(Player player, int hp)
+    {
+        var hero = Of(player);
+        if (hero.IsAlive) hero.Hp = Math.Min(hero.Hp + hp, hero.MaxHp);
+        Get<Heroes>().Tell(player);
+    }
+
+    /// <summary>What he suffers from no blow, as from hunger. It may kill him.</summary>
+    public void Harm(Player player, float damage) => Wound(Of(player), Of(player), damage);
+
+    /// <summary>Takes hit points and tells everybody there; the last ones kill.</summary>
+    public void Wound(Fighter attacker, Fighter target, float damage, uint look = 0, bool isSneaky = false)
+    {
+        if (!target.IsAlive) return;
+        target.Hp = Math.Max(0, target.Hp - damage);
+        target.Place.Tell(ServerPushId.SCENE_UNIT_GET_ATTACKED, new S2C_unitAttacked
+        {
+            actorId = attacker.Id, targetId = target.Id, damage = damage, currentHp = target.Hp, hurtTemplate = (int)look, hurtEffectType = isSneaky ? 1 : 0,
+        });
+        if (target.Hp > 0) return;
+        target.Place.Tell(ServerPushId.SYNC_UNIT_DEAD, new S2C_syncUnitDead
+        {
+            killerId = attacker.Id, theDeadId = target.Id, killerConfigId = (int)((attacker as Creature)?.Row.Id ?? 0),
+        });
+        Kill(target, attacker.Id, (attacker as HeroFighter)?.Player);
+    }
+
+    /// <summary>All that follows from a death which the clients know of.</summary>
+    /// <param name="winner">Who gets the reward for a creature.</param>
+    public void Kill(Fighter dead, long killer, Player? winner)
+    {
+        dead.Hp = 0;
+        foreach (var state in dead.States.ToArray()) Set(dead, state, false);
+        Set(dead, State.DeadS, true);
+        if (dead is HeroFighter hero) Get<Deaths>().Count(hero.Player, killer);
+        else if (dead is Creature creature) Get<Creatures>().Bury(creature, winner);
+    }
+
+    /// <summary>Only where players meet: elsewhere the client keeps the states itself.</summary>
+    public static void Set(Fighter fighter, State state, bool holds)
+    {
+        if (fighter.Place.Raid.Shared && (holds ? fighter.States.Add(state) : fighter.States.Remove(state)))
+            fighter.Place.Tell(ServerPushId.SYNC_UNIT_STATE, Change(fighter, holds ? StatesCome : StatesGo, [state]));
+    }
+
+    /// <summary>Whether none of his states forbids it.</summary>
+    public static bool May(Fighter fighter, Event action) =>
+        fighter.IsAlive && fighter.States.All(state => UnitStateConfig.GetUInt((uint)state, (int)action) != 0);
+
+    static void ChangePosture(HeroFighter hero, Event asked)
+    {
+        if (asked == Event.CanSneak && hero.Player.IsReady && May(hero, asked)) Set(hero, State.Sneak, true);
+        else if (asked is Event.StandUp or Event.Fight) Set(hero, State.Sneak, false);
+    }
+
+    static StateSet Change(Fighter fighter, int how, IEnumerable<State> states)
+    {
+        var change = new StateSet { actorId = fighter.Id, addOrRem = how };
+        change.state.AddRange(states.Select(state => (int)state));
+        return change;
+    }
+}

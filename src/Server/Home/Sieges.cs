@@ -1,0 +1,43 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+using map;
+
+namespace Nerrin.Server;
+
+sealed class Siege
+{
+    /// <summary>Something has followed him home, and stays until it is killed.</summary>
+    public bool IsOn { get; set; }
+}
+
+/// <summary>Who has killed in the wild finds a prowler at his walls when he comes home. A newcomer's home is at peace.</summary>
+sealed class Sieges : Feature
+{
+    /// <summary>Its row in the enemy table.</summary>
+    const uint Prowler = 10702007;
+
+    /// <summary>Beside the first house, out of sight of the entrance.</summary>
+    static readonly Vector2 Spot = new(5.8f, 7.4f);
+
+    public override void Start()
+    {
+        Listen<EnemyKilled>(kill => kill.Killer.Account.Saved<Siege>().IsOn = !Get<Places>().IsAtHome(kill.Killer));
+        Listen<StructureHit>(WearDown);
+    }
+
+    public override void BeforeScene(Player player, S2C_sceneInfo scene)
+    {
+        scene.homeEnemyArrived = player.Account.Saved<Siege>().IsOn;
+        if (scene.homeEnemyArrived && Get<Places>().IsAtHome(player) && EnemyConfig.GetConfig(Prowler) is { } row)
+            Get<Creatures>().Add(player.Place, row, Spot, angle: 220);
+    }
+
+    static void WearDown(StructureHit hit)
+    {
+        if (hit.Player.Account.Saved<House>().Pieces.FirstOrDefault(piece => piece.unitId == hit.UnitId) is not { } piece) return;
+        if (GeneralBuildingConfig.GetConfig(ItemConfig.GetConfig((uint)piece.itemId)?.RelatedId ?? 0) is not { EnemyAttackAble: true } row) return;
+        piece.hp = Math.Max(0, (piece.hp == Buildings.Unharmed ? (int)row.Durability : piece.hp) - hit.Damage);
+    }
+}
