@@ -6,12 +6,14 @@ local GameDataMgr = Mox.Engine.GameDataMgr
 PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
 require 'Mox/Utils/SceneLoading'
+local Draughts = require 'Mox/Manager/Draughts'
 local notices = require 'Mox/GUI/Hud/Notices'
 
 -- The game goes on without one of these when it is broken.
 for _, feature in ipairs {
   'Mox/Manager/People',
   'Mox/Manager/Voice',
+  'Mox/Manager/Props',
 } do
   local ok, fault = pcall(require, feature)
   if not ok then LogError(fault) end
@@ -25,6 +27,7 @@ end
 
 -- The place is left; what hangs on it goes.
 function M.ClearGameData(raidId)
+  Draughts.Clear()
   notices:Clear()
   PanelMgr.CloseAll()
 end

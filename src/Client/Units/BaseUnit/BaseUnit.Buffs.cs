@@ -71,6 +71,9 @@ public partial class BaseUnit
         ClearIsFreezeAction();
     }
 
+    /// <summary>A buff makes him as hard to see as one who sneaks.</summary>
+    internal bool IsShaded => BuffsTimeSorted.Exists(static b => BuffConfig.GetConfig(b.Id) is { IsInvisible: true });
+
     public bool CheckHasBuffTime(uint buffId) => BuffsTimeSorted.Exists(b => b.Id == buffId);
 
     public bool CheckHasBuffTime(BuffStateType type) => BuffsTimeSorted.Exists(b =>

@@ -36,19 +36,15 @@ local function takeShape(hero, wanted)
 end
 
 local function present(hero)
-  local list, wanted, hidden = {}, nil, false
+  local list, wanted = {}, nil
   for i, id in ipairs(active()) do
     local row, buff = Config.Buff[id], Jq.Game.BuffViewData.New()
     buff.Id, buff.ReleaserId, buff.ExpireTime = id, hero.Pid, ends[id]
     list[i] = buff
     if row.TransformId ~= 0 then wanted = row.TransformId end
-    hidden = hidden or row.IsInvisible
   end
   -- The dead lie in the shape they fell in.
-  if not hero.IsDead then
-    takeShape(hero, wanted)
-    hero.CanBeLocked = not hidden
-  end
+  if not hero.IsDead then takeShape(hero, wanted) end
   FightManager.RefreshBuffList(hero.Pid, list)
   setSpeed(hero)
   changes = changes + 1

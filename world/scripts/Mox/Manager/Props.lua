@@ -4,14 +4,16 @@ local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, EffectMgr, Vector3 = Mox.Engine.GameDataMgr, Mox.Engine.EffectMgr, Engine.Vector3
 
-local Swipe, Height, Seconds = 53760010, 0.75, 0.1
+local Swipe, Height, Radius, Speed = 53760010, 0.75, 0.6, 12
 local watch
 
 local function strike(hero, cast, skill)
   Routines.Wait(skill.ActionHurtTime)
   if hero.State.ActionStateData ~= cast then return end
   local from = hero.LocalPosition + Vector3.New(0, Height, 0)
-  EffectMgr.Instance:PlayParabolaMoveEffects(Swipe, from, Seconds, 0, from + hero.Forward * math.max(2, skill.Range), 0)
+  local reach = math.max(2, skill.Range)
+  local swipe = EffectMgr.Instance:PlayParabolaMoveEffects(Swipe, from, reach / Speed, 0, from + hero.Forward * reach, 0)
+  if swipe then swipe.BindUnitId, swipe.detectRadius = hero.Pid, Radius end
 end
 
 local function watchHero()
