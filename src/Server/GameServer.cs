@@ -1,7 +1,10 @@
 using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
 using System.IO;
 using System.Net;
 using System.Net.Sockets;
+using System.Text.Json.Nodes;
 using System.Threading;
 using System.Threading.Tasks;
 
@@ -24,7 +27,10 @@ public sealed class GameServer : IDisposable
     readonly ServerOptions options;
     readonly World world;
     volatile Socket? listener;
-    PeriodicTimer[] timers = [];
+    ITimer[] timers = [];
+
+    /// <summary>By the client's port.</summary>
+    readonly ConcurrentDictionary<int, Mox.Network.LineEnd> lines = [];
 
     GameServer(ServerOptions options)
     {
@@ -82,6 +88,19 @@ public sealed class GameServer : IDisposable
         ? new Standing(account.RaidId, account.X, account.Z, account.Angle, world.Find(uid) != null)
         : null);
 
+    /// <summary>All that is saved of an account, as it is now; null when there is none.</summary>
+    public JsonObject? ReadAccount(long uid) => world.Ask(() => world.ReadAccount(uid));
+
+    /// <summary>Writes values over those of an account that is not logged in, and makes it if it is new.</summary>
+    public void PatchAccount(long uid, JsonObject patch) => world.Ask(() => world.PatchAccount(uid, patch));
+
+    /// <summary>The bytes sent to and taken from the client on that port; null unless he is connected, or still being seen off.</summary>
+    public (long Sent, long Taken, bool IsClosed)? Traffic(int clientPort) =>
+        lines.GetValueOrDefault(clientPort) is { IsOver: false } end && end.Taken is var taken ? (end.Sent, taken, end.IsClosed) : null;
+
+    /// <summary>For tests that reach into a feature; only within <see cref="World.Ask"/>.</summary>
+    internal World World => world;
+
     /// <summary>Lets marches over the map be over so many times sooner (infinity: at once), for tests and scripted play.</summary>
     public double MarchPace { set => world.Ask(() => world.MarchPace = value); }
 
@@ -104,7 +123,8 @@ public sealed class GameServer : IDisposable
 
     void Run()
     {
-        timers = [Every(options.Rules.PushInterval, world.Tick), Every(SaveInterval, world.Save)];
+        // Saving guards against a crash, which does not go by the game's clock.
+        timers = [Every(options.Rules.PushInterval, options.Clock, world.Tick), Every(SaveInterval, TimeProvider.System, world.Save)];
         _ = Accept(listener!);
         Log($"listening on port {Port}");
     }
@@ -120,35 +140,26 @@ public sealed class GameServer : IDisposable
                 var session = new Session(client, world);
                 world.Join(session);
                 if (listener != socket) session.Abort("the server stopped");
+                lines[session.End.Port] = session.End;
                 // Not on this thread: a client that never stops talking must not keep the next one out.
-                _ = Task.Run(session.Run);
+                _ = Task.Run(session.Run).ContinueWith(_ => lines.TryRemove(new(session.End.Port, session.End)), TaskScheduler.Default);
             }
             catch (Exception) when (listener != socket) { return; }
             catch (Exception e) when (e is SocketException or IOException) { Log($"a client failed to connect: {e.Message}"); }
         }
     }
 
-    PeriodicTimer Every(TimeSpan interval, Action work)
+    ITimer Every(TimeSpan interval, TimeProvider clock, Action work) => clock.CreateTimer(_ =>
     {
-        var timer = new PeriodicTimer(interval);
-        _ = Repeat(timer, work);
-        return timer;
-    }
-
-    async Task Repeat(PeriodicTimer timer, Action work)
-    {
-        while (await timer.WaitForNextTickAsync())
+        try
         {
-            try
-            {
-                work();
-            }
-            catch (Exception e)
-            {
-                Log($"{work.Method.Name} failed: {e}");
-            }
+            if (listener != null) work();
         }
-    }
+        catch (Exception e)
+        {
+            Log($"{work.Method.Name} failed: {e}");
+        }
+    }, null, interval, interval);
 
     void Log(string line) => options.Log($"server: {line}");
 }

@@ -14,7 +14,12 @@ public sealed record ServerOptions
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(60);
 
     public required GameRules Rules { get; init; }
+
+    /// <summary>Tells the time and gives the ticks.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>With one, chance falls the same way in every run.</summary>
+    public int? Seed { get; init; }
 
     /// <summary>Takes finished lines, from any thread.</summary>
     public Action<string> Log { get; init; } = Console.WriteLine;

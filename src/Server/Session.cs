@@ -1,5 +1,6 @@
 using System;
 using System.IO;
+using System.Net;
 using System.Net.Sockets;
 using System.Threading;
 using System.Threading.Channels;
@@ -25,6 +26,7 @@ sealed class Session(Socket socket, World world)
     string? reason;
 
     public string Name { get; } = $"{socket.RemoteEndPoint}";
+    public LineEnd End { get; } = new() { Port = ((IPEndPoint)socket.RemoteEndPoint!).Port };
     public Player? Player { get; set; }
     public DateTimeOffset LastHeard { get; set; }
     public bool IsClosing => reason != null;
@@ -45,13 +47,15 @@ sealed class Session(Socket socket, World world)
         var frame = new byte[FrameHeader.ReplyLength + body.Length];
         header.WriteReply(frame);
         body.CopyTo(frame, FrameHeader.ReplyLength);
-        if (!outgoing.Writer.TryWrite(frame)) Close("it does not read what it is sent");
+        if (outgoing.Writer.TryWrite(frame)) End.Sent += frame.Length;
+        else Close("it does not read what it is sent");
     }
 
     /// <summary>Sends what is waiting, then ends the connection.</summary>
     public void Close(string why)
     {
         reason ??= why;
+        End.IsClosed = true;
         if (outgoing.Writer.TryComplete()) end.CancelAfter(Farewell);
     }
 
@@ -59,6 +63,7 @@ sealed class Session(Socket socket, World world)
     public void Abort(string why)
     {
         reason ??= why;
+        End.IsClosed = true;
         // Not on this thread: the world is in the middle of something, and leaving changes its lists.
         _ = end.CancelAsync();
     }
@@ -69,6 +74,7 @@ sealed class Session(Socket socket, World world)
         var why = await Read();
         world.Leave(this, reason ?? why);
         Close(why);
+        End.IsOver = true;
         await writing;
         await stream.DisposeAsync();
     }
@@ -88,6 +94,7 @@ sealed class Session(Socket socket, World world)
                 var body = new byte[header.BodyLength];
                 await stream.ReadExactlyAsync(body, end.Token);
                 world.Receive(this, (ClientRequestId)header.Command, body);
+                End.Taken += head.Length + body.Length;
             }
         }
         catch (BadPacketException e) { return e.Message; }

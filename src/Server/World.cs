@@ -25,6 +25,7 @@ sealed class World
     {
         this.options = options;
         Log = log;
+        Random = options.Seed is { } seed ? new(seed) : new();
         Store = new Store(options.StateFile, log);
         features = [.. Features.For(Rules)];
         featuresByType = features.ToDictionary(feature => feature.GetType());
@@ -36,7 +37,7 @@ sealed class World
     public Store Store { get; }
     public GameRules Rules => options.Rules;
     public DateTimeOffset Now => options.Clock.GetUtcNow();
-    public Random Random { get; } = new();
+    public Random Random { get; }
 
     /// <summary>Who is logged in.</summary>
     public IReadOnlyCollection<Player> Players => Get<Logins>().Players;

@@ -3,7 +3,7 @@ using System;
 using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.IO;
-using System.Threading;
+using System.Text.Json.Nodes;
 using Jq.ConfigGen;
 using JqClient.Utils;
 using Mox;
@@ -11,6 +11,7 @@ using Mox.Constants;
 using Mox.Engine;
 using Mox.Manager;
 using Mox.Network;
+using Nerrin.Driving;
 using Nerrin.Engine;
 using request;
 using server::Nerrin.Server;
@@ -18,32 +19,99 @@ using Xunit;
 
 namespace Nerrin.Client.Tests;
 
-/// <summary>The whole client without a window, playing the shipped world on a server of its own.</summary>
-sealed class PlayedGame : IDisposable
+/// <summary>
+/// The whole client without a window, playing the shipped world on a server of its own. Time passes for both only with the frames.
+/// <see cref="Driver"/> has the eyes and hands.
+/// </summary>
+sealed class PlayedGame : Driver, IDisposable
 {
+    static readonly string Shipped = Path.Combine(AppContext.BaseDirectory, "world");
+    static readonly GameRules Rules = GameRules.FromTables(Shipped);
+
     readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
     readonly List<string> faults = [];
+    GameServer server;
     int arrivals;
 
     public PlayedGame()
     {
         Log.Written += Listen;
-        var world = Path.Combine(AppContext.BaseDirectory, "world");
-        Server = GameServer.Start(new() { Port = 0, Rules = GameRules.FromTables(world), StateFile = Path.Combine(folder, "server.json"), Log = ServerLog.Enqueue });
-        Boot.Prepare(Path.Combine(folder, "profile"), world);
-        MoxMain.GivenServer = ("127.0.0.1", Server.Port);
+        Current = this;
+        Lockstep = new Lockstep(() => server);
+        server = StartServer();
+        StartClient();
+    }
+
+    public static PlayedGame? Current { get; private set; }
+
+    // Once more here, since "using static" does not bring what is inherited.
+    public new const float FrameSeconds = Driver.FrameSeconds;
+    public static new GameDataMgr Data => Driver.Data;
+
+    public override GameServer Server => server;
+    public Lockstep Lockstep { get; }
+    public ConcurrentQueue<string> ServerLog { get; } = [];
+
+    protected override string Circumstances => $"; faults: {string.Join("; ", faults)}; server: {string.Join("; ", ServerLog)}";
+
+    public override void Frame(float seconds = FrameSeconds) => GameLoop.RunFrame(seconds);
+
+    /// <summary>After all that the client has sent.</summary>
+    public override JsonNode? Account(string path = "")
+    {
+        Lockstep.Settle();
+        return base.Account(path);
+    }
+
+    /// <summary>Reads or changes anything on the server, in its turn: <c>Ask((world, me) => world.Get&lt;Bags&gt;().Count(me, 1001))</c>.</summary>
+    public T Ask<T>(Func<World, Player, T> question)
+    {
+        Lockstep.Settle();
+        return server.World.Ask(() => question(server.World, server.World.Find(Data.LoginUid)!));
+    }
+
+    /// <summary>The same without an answer; the client has heard of it when this returns.</summary>
+    public void OnServer(Action<World, Player> change)
+    {
+        Ask((world, me) =>
+        {
+            change(world, me);
+            return true;
+        });
+        Frame();
+    }
+
+    /// <summary>Both programs end, and start again from their files after so many seconds. The player has yet to log in.</summary>
+    public void Restart(double secondsAway = 0)
+    {
+        Lockstep.Settle();
+        GameLoop.TellQuit();
+        Data.ClearConnect();
+        Lockstep.Settle();
+        Boot.TakeDown();
+        server.Dispose();
+        Lockstep.Time.Turn(secondsAway);
+        server = StartServer();
+        StartClient();
+    }
+
+    GameServer StartServer() =>
+        GameServer.Start(Lockstep.Fit(new() { Port = 0, Rules = Rules, StateFile = Path.Combine(folder, "server.json"), Log = ServerLog.Enqueue }));
+
+    void StartClient()
+    {
+        Lockstep.TakeClient();
+        Boot.Prepare(Path.Combine(folder, "profile"), Shipped);
+        MoxMain.GivenServer = ("127.0.0.1", server.Port);
         Boot.OpenFirstScene();
         Until("start", () => NetworkManager.Instance != null);
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(_ => arrivals++);
     }
 
-    public GameServer Server { get; }
-    public ConcurrentQueue<string> ServerLog { get; } = [];
-    public static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>As the button of the login screen does it.</summary>
     public void LogIn()
     {
+        Data.InitLoginUid();
         Data.SetClientConnect();
         Data.Login(true, false);
     }
@@ -86,33 +154,6 @@ sealed class PlayedGame : IDisposable
         handler(new SocketConnectEventArgs { bytesData = body, bytesSize = body.Length });
     }
 
-    /// <summary>Plays on until it is so.</summary>
-    public void Until(string what, Func<bool> condition, double seconds = 20)
-    {
-        for (var latest = Clock.RealNow + seconds; !condition();)
-        {
-            if (Clock.RealNow > latest) Assert.Fail($"no {what} after {seconds} s; faults: {string.Join("; ", faults)}; server: {string.Join("; ", ServerLog)}");
-            Thread.Sleep(5);
-            GameLoop.RunFrame(0.02f);
-        }
-    }
-
-    public void Play(double seconds)
-    {
-        var end = Clock.RealNow + seconds;
-        Until("end of time", () => Clock.RealNow > end, seconds + 1);
-    }
-
-    /// <summary>One frame that lasts as long in the game as on the clock, for what must keep pace with the server. Returns its seconds.</summary>
-    public static float RealFrame()
-    {
-        var start = Clock.RealNow;
-        Thread.Sleep(15);
-        var seconds = (float)Math.Min(Clock.RealNow - start, 0.1);
-        GameLoop.RunFrame(seconds);
-        return seconds;
-    }
-
     /// <summary>Plays on until an error with these words is logged, and takes it.</summary>
     public void UntilFault(string words) => Until($"error '{words}'", () => faults.RemoveAll(fault => fault.Contains(words, StringComparison.Ordinal)) > 0);
 
@@ -131,6 +172,8 @@ sealed class PlayedGame : IDisposable
 
     public void Dispose()
     {
+        Lockstep.Dispose();
+        Current = null;
         Boot.TakeDown();
         Server.Dispose();
         Log.Written -= Listen;

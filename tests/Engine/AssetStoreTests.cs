@@ -37,7 +37,8 @@ public sealed class AssetStoreTests : IDisposable
 
     static LoadHandle Finish(LoadHandle handle)
     {
-        for (var i = 0; i < 2000 && !handle.IsDone; i++) { GameLoop.RunFrame(0.01f); Thread.Sleep(1); }
+        // Not on a driven clock: this is where the reading threads are tested.
+        SpinWait.SpinUntil(() => { GameLoop.RunFrame(0.01f); return handle.IsDone; }, TimeSpan.FromMinutes(1));
         Assert.True(handle.IsDone, $"{handle.Path} never ended");
         return handle;
     }

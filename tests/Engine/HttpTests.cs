@@ -49,7 +49,7 @@ public sealed class HttpTests : IDisposable
 
     static (int, string, bool) Finish(HttpAnswer answer)
     {
-        for (var i = 0; i < 5000 && !answer.IsDone; i++) { GameLoop.RunFrame(0.01f); Thread.Sleep(1); }
+        SpinWait.SpinUntil(() => { GameLoop.RunFrame(0.01f); return answer.IsDone; }, TimeSpan.FromMinutes(1));
         Assert.True(answer.IsDone);
         return (answer.Status, answer.Text, answer.Error == null);
     }

@@ -3,7 +3,7 @@ namespace Mox.AI;
 /// <summary>What figures leave to chance.</summary>
 static class Chance
 {
-    public static float Between(float from, float to) => float.Lerp(from, to, Random.Shared.NextSingle());
-    public static T OneOf<T>(IReadOnlyList<T> items) => items[Random.Shared.Next(items.Count)];
-    public static int Sign() => Random.Shared.Next(2) == 0 ? 1 : -1;
+    public static float Between(float from, float to) => float.Lerp(from, to, Dice.Shared.NextSingle());
+    public static T OneOf<T>(IReadOnlyList<T> items) => items[Dice.Shared.Next(items.Count)];
+    public static int Sign() => Dice.Shared.Next(2) == 0 ? 1 : -1;
 }

@@ -7,5 +7,5 @@ static class Field
     public static bool Holds(Vector3 point, float half) => MathF.Abs(point.X) <= half && MathF.Abs(point.Z) <= half;
 
     /// <summary>Anywhere inside, in whole metres.</summary>
-    public static Vector3 AnyPoint(int half) => new(Random.Shared.Next(-half, half), 0, Random.Shared.Next(-half, half));
+    public static Vector3 AnyPoint(int half) => new(Dice.Shared.Next(-half, half), 0, Dice.Shared.Next(-half, half));
 }

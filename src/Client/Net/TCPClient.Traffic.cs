@@ -24,6 +24,7 @@ partial class TCPClient
             return;
         }
         Tell(NetSocketTypes.SOCKET_CONN, Success);
+        own.End.Port = ((IPEndPoint)own.Socket!.LocalEndPoint!).Port;
         await Receive(own).ConfigureAwait(false);
         own.Socket!.Dispose();
     }
@@ -59,9 +60,9 @@ partial class TCPClient
                 if (own.State == LinkState.Closed) return;
                 if (count == 0 || !Assemble(own, buffer, count)) break;
                 Interlocked.Add(ref snTotalRecvCount, count);
-                if (own.HasHeard) continue;
+                if (!own.HasHeard) own.Timer!.Dispose();
                 own.HasHeard = true;
-                own.Timer!.Dispose();
+                own.End.Taken += count;
             }
         }
         catch (Exception e) when (own.State == LinkState.Closed && e is SocketException or ObjectDisposedException) { return; }

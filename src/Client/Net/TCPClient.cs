@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using System.Threading;
+using System.Threading.Tasks;
 using static Mox.Network.SocketConnectEventArgs;
 
 namespace Mox.Network;
@@ -46,7 +47,10 @@ public sealed partial class TCPClient
     /// <summary>0 idle, 1 connecting, 2 connected.</summary>
     public int connectState => (int)(link?.State ?? LinkState.Closed);
 
-    internal TimeProvider Time { get; init; } = TimeProvider.System;
+    internal TimeProvider Time { get; init; } = Clock.Wall;
+
+    /// <summary>Of the last attempt to connect.</summary>
+    internal LineEnd? End => link?.End;
 
     public string GetRemoteEndPoint() => $"{RemoteIP}:{RemotePort}";
 
@@ -70,7 +74,7 @@ public sealed partial class TCPClient
             link = started = new Link(MyTCPInPacket);
             started.Timer = Time.CreateTimer(_ => OnConnectTimeout(started), null, ConnectTimeout, Timeout.InfiniteTimeSpan);
         }
-        _ = Run(started, ip, port);
+        _ = Run(started, ip, port).ContinueWith(_ => started.End.IsOver = true, TaskScheduler.Default);
         return true;
     }
 
@@ -93,6 +97,7 @@ public sealed partial class TCPClient
     {
         if (link is not { State: LinkState.Connected, Socket: { Connected: true } socket } current) return false;
         Interlocked.Add(ref snTotalSendCount, tcpOutPacket.m_lastLength);
+        current.End.Sent += tcpOutPacket.m_lastLength;
         LastSendDataTicks = Time.GetLocalNow().Ticks / TimeSpan.TicksPerMillisecond;
         // Several sends may be under way; the socket keeps their order.
         _ = Send(current, socket, tcpOutPacket);
@@ -167,6 +172,7 @@ public sealed partial class TCPClient
         {
             before = own.State;
             own.State = LinkState.Closed;
+            own.End.IsClosed = true;
         }
         // Disposing during a read would take back what is still on its way out. This ends the read, and then the socket goes.
         if (before == LinkState.Connected) ShutDown(own.Socket!);
@@ -200,6 +206,7 @@ public sealed partial class TCPClient
     sealed class Link(TCPInPacket assembler)
     {
         public readonly TCPInPacket Assembler = assembler;
+        public readonly LineEnd End = new();
         public volatile LinkState State = LinkState.Connecting;
         public volatile Socket? Socket;
         public volatile bool HasHeard;

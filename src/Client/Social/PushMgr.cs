@@ -31,7 +31,7 @@ public sealed class PushMgr : Singleton<PushMgr>
     {
         var reminders = GameConfig.Push24Hours ?? [];
         foreach (var id in reminders) Cancel(id);
-        if (reminders.Length > 0) Plan(reminders[Random.Shared.Next(reminders.Length)], Day);
+        if (reminders.Length > 0) Plan(reminders[Dice.Shared.Next(reminders.Length)], Day);
         CheckEnergyPush();
         if (GetPushClickData() is not { Length: > 0 } opened) return;
         Data.SendData(new request.StringParam { param = opened }, ClientRequestId.RECORD_PUSH);

@@ -11,9 +11,6 @@ public static partial class AssetStore
 
     static readonly ConcurrentQueue<Loading> ready = new();
 
-    /// <summary>The next frame would find nothing to finish, though files are on their way.</summary>
-    internal static bool IsReading => loading.Count > 0 && ready.IsEmpty;
-
     /// <summary>
     /// One file on its way: read and decoded on another thread, then the assets it names, then put together on the main thread.
     /// </summary>
@@ -99,7 +96,7 @@ public static partial class AssetStore
         while (ready.TryDequeue(out var load))
         {
             load.Continue();
-            if (Stopwatch.GetElapsedTime(from).TotalMilliseconds > MillisecondsAFrame) break;
+            if (!Clock.IsDriven && Stopwatch.GetElapsedTime(from).TotalMilliseconds > MillisecondsAFrame) break;
         }
     }
 }

@@ -72,7 +72,8 @@ public static partial class AssetStore
             return load.Handle;
         }
         loading[key] = load;
-        Readers.Run(() => load.Read(file));
+        if (Clock.IsDriven) load.Read(file);
+        else Readers.Run(() => load.Read(file));
         return load.Handle;
     }
 

@@ -21,6 +21,12 @@ public static class Clock
     /// <summary>Seconds since the program started, moving also inside a frame and while paused. A test may drive it.</summary>
     public static double RealNow => manual ?? watch.Elapsed.TotalSeconds;
 
+    /// <summary>The date and the time of day. Nothing in the game asks the machine for them, so that a test can turn them.</summary>
+    public static TimeProvider Wall { get; internal set; } = TimeProvider.System;
+
+    /// <summary>Nothing depends on the machine's speed: a frame takes the time it is given, and finishes all loads.</summary>
+    internal static bool IsDriven => manual != null;
+
     static double? manual;
 
     internal static void Advance(float seconds)
@@ -34,7 +40,7 @@ public static class Clock
     }
 
     /// <summary>From now on real time moves only with the frames, so that a test decides how long things take.</summary>
-    internal static void DriveByFrames() => manual ??= watch.Elapsed.TotalSeconds;
+    internal static void DriveByFrames() => manual ??= 0;
 
     internal static void Reset()
     {
@@ -43,5 +49,6 @@ public static class Clock
         Delta = UnscaledDelta = 0;
         Frame = 0;
         manual = null;
+        Wall = TimeProvider.System;
     }
 }

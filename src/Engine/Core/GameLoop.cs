@@ -11,6 +11,10 @@ public static class GameLoop
     /// <summary>At the end of <see cref="Reset"/>, for whoever keeps something between frames.</summary>
     public static event Action? Resetting;
 
+    /// <summary>Around each frame, for who keeps something else in step with the game. A fault in them is not caught.</summary>
+    internal static event Action<float>? FrameBegins;
+    internal static event Action? FrameEnded;
+
     public static bool QuitAsked { get; private set; }
 
     /// <summary>Ends the program after this frame.</summary>
@@ -18,6 +22,7 @@ public static class GameLoop
 
     public static void RunFrame(float seconds)
     {
+        FrameBegins?.Invoke(seconds);
         Clock.Advance(seconds);
         MainThread.RunPosted();
         Serve(AssetStore.FinishLoads);
@@ -48,6 +53,7 @@ public static class GameLoop
         Keys.EndFrame();
         RawInput.EndFrame();
         Routine.StepAll(frameEnd: true);
+        FrameEnded?.Invoke();
     }
 
     /// <summary>One failing service costs itself, not the frame.</summary>

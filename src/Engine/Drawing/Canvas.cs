@@ -103,6 +103,6 @@ public static partial class Canvas
         GameLoop.Serve(WidgetTree.Draw);
         GameLoop.Serve(Drawing);
         Cost = (vertexCount / 4, batchCount);
-        if (Gpu.Ready) Show();
+        if (Window.DrawsFrame) Show();
     }
 }

@@ -12,6 +12,7 @@ public static partial class Window
     const int HiddenFrameRate = 10;
 
     static bool focused = true;
+    static long? lastFrame;
 
     public static bool IsOpen { get; private set; }
 
@@ -20,6 +21,14 @@ public static partial class Window
 
     /// <summary>Off while something else feeds keys and touches, as scripted play does.</summary>
     public static bool TakesInput { get; set; } = true;
+
+    /// <summary>Frames go on undrawn, but for those of which a picture is wanted.</summary>
+    internal static bool SkipsDrawing { get; set; }
+
+    internal static bool DrawsFrame => Gpu.Ready && (!SkipsDrawing || captures.Count > 0);
+
+    /// <summary>The game has quit, or the window was closed.</summary>
+    public static bool IsOver => GameLoop.QuitAsked || Raylib.WindowShouldClose();
 
     /// <summary>The game asks for 30 or 60. With 0 nothing is waited for, not even the screen.</summary>
     public static int FrameRate
@@ -64,19 +73,21 @@ public static partial class Window
     /// <summary>Runs frames until the game quits or the window is closed, then tells the game and closes the window.</summary>
     public static void Run()
     {
-        var last = Stopwatch.GetTimestamp();
-        while (!GameLoop.QuitAsked && !Raylib.WindowShouldClose())
-        {
-            FollowState();
-            if (TakesInput) FeedInput();
-            if (Keys.Pressed(Key.F11)) FullScreen = !FullScreen;
-            var now = Stopwatch.GetTimestamp();
-            var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
-            last = now;
-            GameLoop.RunFrame(seconds);
-        }
+        while (!IsOver) RunFrame();
         GameLoop.TellQuit();
         Close();
+    }
+
+    /// <param name="seconds">Null: as many as have really passed since the last frame.</param>
+    public static void RunFrame(float? seconds = null)
+    {
+        FollowState();
+        if (TakesInput) FeedInput();
+        if (Keys.Pressed(Key.F11)) FullScreen = !FullScreen;
+        var now = Stopwatch.GetTimestamp();
+        seconds ??= (float)Stopwatch.GetElapsedTime(lastFrame ?? now, now).TotalSeconds;
+        lastFrame = now;
+        GameLoop.RunFrame(seconds.Value);
     }
 
     public static void Close()

@@ -6,6 +6,7 @@ using System.Linq;
 using System.Numerics;
 using Mox.Engine;
 using Mox.Units;
+using Nerrin.Driving;
 using Nerrin.Engine;
 
 namespace Nerrin.Play;

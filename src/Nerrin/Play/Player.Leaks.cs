@@ -3,6 +3,7 @@ using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
 using Mox.Lua;
+using Nerrin.Driving;
 using Nerrin.Engine;
 
 namespace Nerrin.Play;

@@ -7,6 +7,7 @@ using System.Numerics;
 using Mox.Engine;
 using Mox.Lua;
 using Mox.Manager;
+using Nerrin.Driving;
 using Nerrin.Engine;
 
 namespace Nerrin.Play;

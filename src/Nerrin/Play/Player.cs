@@ -2,6 +2,7 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using System.IO;
+using Nerrin.Driving;
 using Nerrin.Engine;
 using Nerrin.Server;
 
@@ -13,7 +14,7 @@ sealed partial class Player
     sealed class Host : Component;
 
     /// <summary>A step's fault, in words for who reads the console.</summary>
-    sealed class PlayException(string message) : Exception(message);
+    
 
     readonly List<PlayStep> steps;
     readonly string shots, folder;

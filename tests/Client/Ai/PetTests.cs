@@ -26,7 +26,6 @@ public sealed class PetTests : IDisposable
     public void The_name_of_the_dog_gives_way_to_that_of_its_master()
     {
         game.WalkIn();
-        Clock.DriveByFrames();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
         var hero = Data.myPlayerUnit!;
 
@@ -45,7 +44,6 @@ public sealed class PetTests : IDisposable
     public void A_new_player_has_a_dog_that_follows_him()
     {
         game.WalkIn();
-        Clock.DriveByFrames();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
         Assert.Equal("Biscuit", Dog!.ClientData.Name);
         game.Until("the dog near its master", () => Gap <= 3.05f);
@@ -69,7 +67,6 @@ public sealed class PetTests : IDisposable
     public void It_finds_its_way_round_the_house_and_back_to_a_master_it_has_lost()
     {
         game.WalkIn();
-        Clock.DriveByFrames();
         game.Until("a dog", () => Dog is { CanUseRes: true });
         foreach (var corner in (Vector3[])[new(6, 0, -3), new(6, 0, 8), new(-4, 0, 8)])
             while (Data.myPlayerUnit!.LocalPosition != corner)
@@ -103,7 +100,6 @@ public sealed class PetTests : IDisposable
     public void It_stays_when_told_and_takes_another_name()
     {
         game.WalkIn();
-        Clock.DriveByFrames();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
         var pets = PetMgr.Instance;
         pets.SendChangeStateMessage(0, (int)PET_STATE.Idle);

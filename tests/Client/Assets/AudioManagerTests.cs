@@ -1,7 +1,6 @@
 using System;
 using System.IO;
 using System.Linq;
-using System.Threading;
 using JqClient.Utils;
 using Mox.Engine;
 using Nerrin.Engine;
@@ -14,7 +13,11 @@ public sealed class AudioManagerTests : IDisposable
     static AudioManager Audio => AudioManager.Instance;
 
     // Half a second of silence would do; the world's own sounds tell more.
-    public AudioManagerTests() => AssetStore.Root = Path.Combine(AppContext.BaseDirectory, "world");
+    public AudioManagerTests()
+    {
+        Clock.DriveByFrames();
+        AssetStore.Root = Path.Combine(AppContext.BaseDirectory, "world");
+    }
 
     public void Dispose()
     {
@@ -27,7 +30,7 @@ public sealed class AudioManagerTests : IDisposable
 
     static void UntilLoaded(SoundInstance sound)
     {
-        for (var i = 0; i < 2000 && sound.State == SoundState.Starting; i++) { GameLoop.RunFrame(0.001f); Thread.Sleep(1); }
+        for (var i = 0; i < 2000 && sound.State == SoundState.Starting; i++) GameLoop.RunFrame(0.001f);
         Assert.Equal(SoundState.Playing, sound.State);
     }
 

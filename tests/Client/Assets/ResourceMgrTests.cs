@@ -3,7 +3,6 @@ using System.Collections;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
-using System.Threading;
 using JqClient.Engine;
 using JqClient.Utils;
 using Mox.Engine;
@@ -18,6 +17,7 @@ public sealed class ResourceMgrTests : IDisposable
 
     public ResourceMgrTests()
     {
+        Clock.DriveByFrames();
         AssetStore.Root = folder;
         Write("res/prefab/loot/box.prefab.bundle", """{ "name": "box" }""");
         Write("res/scenes/home/scene/home.scene.bundle", """{ "name": "home", "children": [{ "name": "Ground" }] }""");
@@ -47,7 +47,6 @@ public sealed class ResourceMgrTests : IDisposable
             PerformanceMgr.Instance.Reset(50);
             CoroutineMgr.Instance.Update();
             GameLoop.RunFrame(0.01f);
-            Thread.Sleep(1);
         }
         Assert.True(done());
     }

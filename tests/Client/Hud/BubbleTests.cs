@@ -65,7 +65,7 @@ public sealed class BubbleTests : IDisposable
             GameLoop.RunFrame(0.1f);
             if (Shown(MsgType.REVOLVING_SCENIC_LANTERN).SingleOrDefault()?.label!.Text is { } text && !marquee.Contains(text)) marquee.Add(text);
             return marquee.Count == 3;
-        });
+        }, seconds: 120);
         Assert.Equal(["The server goes down in 1 min 00 s", "The server goes down in 0 min 02 s", "The server is going down now. See you soon!"], marquee);
         Assert.Equal(-2, GameDataMgr.Instance.targetShutdownNoticeTime);
     }

@@ -8,16 +8,22 @@ using response;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>A client of the bare protocol.</summary>
+/// <summary>
+/// A client of the bare protocol. Beside a <see cref="PlayedGame"/>, the next frame waits until the server has handled what it has sent;
+/// what the server sends only with time comes only with frames, so play before you expect it.
+/// </summary>
 sealed class Peer : IDisposable
 {
     readonly TcpClient tcp = new();
-    readonly CancellationTokenSource patience = new(TimeSpan.FromSeconds(40));
+    readonly CancellationTokenSource patience = new(TimeSpan.FromMinutes(3));
+    readonly LineEnd end = new();
 
     public static async Task<Peer> Connect(int port)
     {
         var peer = new Peer();
         await peer.tcp.ConnectAsync(IPAddress.Loopback, port, peer.patience.Token);
+        peer.end.Port = ((IPEndPoint)peer.tcp.Client.LocalEndPoint!).Port;
+        if (PlayedGame.Current is { } game && game.Server.Port == port) game.Lockstep.Watch(peer.end);
         return peer;
     }
 
@@ -53,7 +59,11 @@ sealed class Peer : IDisposable
         return Write(frame);
     }
 
-    public async Task Write(byte[] bytes) => await tcp.GetStream().WriteAsync(bytes, patience.Token);
+    public Task Write(byte[] bytes)
+    {
+        end.Sent += bytes.Length;
+        return tcp.GetStream().WriteAsync(bytes, patience.Token).AsTask();
+    }
 
     public async Task<(int Command, short Status, byte[] Body)> Next()
     {
@@ -100,6 +110,7 @@ sealed class Peer : IDisposable
     public void Dispose()
     {
         tcp.Dispose();
+        end.IsClosed = end.IsOver = true;
         patience.Dispose();
     }
 }

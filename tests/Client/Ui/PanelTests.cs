@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text;
-using System.Threading;
 using JqClient.Engine;
 using JqClient.Utils;
 using Mox.GUI;
@@ -50,6 +49,7 @@ public sealed class PanelTests : IDisposable
 
     public PanelTests()
     {
+        Clock.DriveByFrames();
         Diary.Lines.Clear();
         Diary.Work = 0;
         DataMembers.Register(typeof(BasePanel).Assembly);
@@ -77,23 +77,15 @@ public sealed class PanelTests : IDisposable
     static void BuildRoot()
     {
         var load = AssetStore.Load<SceneObject>("root.prefab");
-        for (var i = 0; i < 500 && !load.IsDone; i++)
-        {
-            AwaitFiles();
-            GameLoop.RunFrame(Frame);
-        }
+        GameLoop.RunFrame(Frame);
         ((SceneObject)load.Resource!).Clone();
         GuiMgr.Instance.ResetAnchors();
     }
-
-    /// <summary>So that a load takes the same number of frames on every machine.</summary>
-    static void AwaitFiles() => Assert.True(SpinWait.SpinUntil(() => !AssetStore.IsReading, TimeSpan.FromSeconds(20)));
 
     static void Run(int frames = 20)
     {
         for (var i = 0; i < frames; i++)
         {
-            AwaitFiles();
             PerformanceMgr.Instance.Reset(50);
             CoroutineMgr.Instance.Update();
             GameLoop.RunFrame(Frame);

@@ -48,7 +48,8 @@ public sealed class FirstWalkTests : IDisposable
         Assert.True(hero.HitCollider.Enabled);
         game.Until("the tip for a first field", () => Mox.Manager.PanelManager.IsPanelOpened(Mox.GUI.PanelId.MESSAGE));
         Mox.Manager.PanelManager.Close(Mox.GUI.PanelId.MESSAGE);
-        Assert.True(Walk(game, Key.W) is { Z: > 2 });
+        var entrance = hero.LocalPosition;
+        game.HoldUntil(Key.W, "walk, once he is on his feet", () => hero.LocalPosition.Z > entrance.Z + 2, seconds: 5);
         Assert.Same(hero.PlayerObj, Data.cameraManager!.viewTarget);
         Assert.InRange(Vector3.Distance(Data.MainCamera!.Transform.Position, hero.LocalPosition), 20, 26);
         Assert.Empty(game.TakeFaults());

@@ -1,9 +1,7 @@
 using System;
 using System.Collections.Generic;
-using System.Diagnostics;
 using System.IO;
 using System.Numerics;
-using System.Threading;
 using Jq.Game;
 using JqClient.Engine;
 using JqClient.Utils;
@@ -75,14 +73,9 @@ public sealed class Stage : IDisposable
         return unit;
     }
 
-    /// <summary>For what waits for files, which are read on another thread.</summary>
     public void Until(Func<bool> condition)
     {
-        for (var watch = Stopwatch.StartNew(); !condition(); Run(0.02f))
-        {
-            Assert.True(watch.Elapsed.TotalSeconds < 60, "waited in vain");
-            Thread.Sleep(1);
-        }
+        for (var frames = 0; !condition(); Run(0.02f)) Assert.True(frames++ < 3000, "waited in vain");
     }
 
     public void Run(float seconds, Action? everyFrame = null, float frame = 1 / 50f)

@@ -1,8 +1,6 @@
 using System;
-using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
-using System.Threading;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
 using map;
@@ -101,53 +99,41 @@ public sealed class JourneyTests : IDisposable
     }
 
     [Fact]
-    public void In_the_field_others_and_creatures_walk_without_a_jerk()
+    public async Task In_the_field_others_and_creatures_walk_without_a_jerk()
     {
         game.WalkIn();
         game.TravelTo(DryCreek);
-
-        using var stop = new CancellationTokenSource();
-        var visit = Visit(stop.Token);
+        using var peer = await Visit();
         BaseUnit? Visitor() => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
         game.Until("visitor", () => Visitor() != null);
         var visitor = Visitor()!;
-        game.Until("his first step", () => visitor.CurrentSpeed > 2);
-        for (var settling = 0f; settling < 1;) settling += RealFrame();
+        var creatures = Data.playerUnits.GetUnits().OfType<EnemyUnit>().Select(unit => (unit, from: unit.LocalPosition)).ToArray();
 
-        var creatures = Data.playerUnits.GetUnits().OfType<EnemyUnit>().Where(unit => unit.CanUseRes).Select(unit => (unit, from: unit.LocalPosition)).ToArray();
-        var speeds = new List<float>();
-        for (var frame = 0; frame < 100; frame++)
+        // He goes up the field at 4 m a second and tells so ten times a second. He is seen to walk in between too, and never leaps.
+        for (var frame = 0; frame < 250; frame++)
         {
+            if (frame % 5 == 0) await peer.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 2, y = -40 + frame * FrameSeconds * 4, onMove = true });
             var before = visitor.LocalPosition;
-            var seconds = RealFrame();
-            speeds.Add(Vector3.Distance(before, visitor.LocalPosition) / seconds);
+            game.Frame();
+            if (frame > 150) Assert.InRange(Vector3.Distance(before, visitor.LocalPosition) / FrameSeconds, 2, 6);
         }
-        speeds.Sort();
-        // He walks between the server's words too, and never leaps. A busy machine may hold up a few of those words.
-        Assert.InRange(speeds[25], 2, 6);
-        Assert.InRange(speeds[^1], 2, 9);
         game.Until("a walking creature", () => creatures.Any(c => Vector3.Distance(c.from, c.unit.LocalPosition) > 1));
 
-        stop.Cancel();
-        game.Until("his farewell", () => visit.IsCompleted && Visitor() == null);
+        peer.Dispose();
+        game.Until("his farewell", () => Visitor() == null);
         Assert.Empty(game.TakeFaults());
     }
 
-    /// <summary>Another player's client: it goes the same way and then walks up the field at 4 m a second.</summary>
-    async Task Visit(CancellationToken stop)
+    /// <summary>Another player's client goes the same way.</summary>
+    async Task<Peer> Visit()
     {
-        using var peer = await Peer.Enter(game.Server.Port, 50);
+        var peer = await Peer.Enter(game.Server.Port, 50);
         await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = (int)RaidConfig.World });
         await peer.Send(ClientRequestId.SCENE_MOVE_TO_RAID, new WorldMoveReq { toRaidId = DryCreek, toRaidType = Run });
         await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = DryCreek });
         S2C_sceneInfo scene;
         do scene = await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE); while (scene.raidId != DryCreek);
         await peer.Send(ClientRequestId.SCENE_READY, new C2S_ready { raidId = DryCreek });
-        var from = Clock.RealNow;
-        while (!stop.IsCancellationRequested)
-        {
-            await peer.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 2, y = -40 + (float)(Clock.RealNow - from) * 4, onMove = true });
-            await Task.Delay(100, CancellationToken.None);
-        }
+        return peer;
     }
 }

@@ -100,9 +100,9 @@ public sealed class NpcPatroller : Component
     /// <summary>Each of the things he may do meanwhile has its own span of time.</summary>
     void TakeRest()
     {
-        pauseTime = Random.Shared.Next(ShortestRest, LongestRest + 1);
+        pauseTime = Dice.Shared.Next(ShortestRest, LongestRest + 1);
         if (cfg.IdleAction.Length == 0) return;
-        var at = Random.Shared.Next(cfg.IdleAction.Length);
+        var at = Dice.Shared.Next(cfg.IdleAction.Length);
         idleAction = cfg.IdleAction[at];
         npc.AnimationControl.Play(idleAction, false, BlendInTime, false, false);
         if (cfg.IdleActionIntervalMin.Length > at && cfg.IdleActionIntervalMax.Length > at)

@@ -5,7 +5,7 @@ partial class GameDataMgr
 {
     public double ServerDeltaTime;
 
-    static double DeviceSeconds => (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+    static double DeviceSeconds => (Clock.Wall.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
 
     public void SyncTime(int seconds) => ServerDeltaTime = seconds - DeviceSeconds;
 

@@ -51,7 +51,7 @@ public partial class BubbleMsg
         follower.OnUIScreenResize();
         follower.ForceUpdate();
 
-        static float Between(float min, float max) => min + (max - min) * Random.Shared.NextSingle();
+        static float Between(float min, float max) => min + (max - min) * Dice.Shared.NextSingle();
     }
 
     float LanternEdge => (lanternPanel?.ViewSize.X ?? LANTERN_DISP_AREA_WIDTH) / 2 + LANTERN_DISP_AREA_OFF_WIDTH;

@@ -102,7 +102,7 @@ public class LoadingPanel : Component
         var isVertical = GuiMgr.Instance.IsScreenVertical;
         var format = packed ? BG_IMAGE_PATH_FORMATTER_BUNDLE : isVertical ? BG_IMAGE_PATH_FORMATTER : BG_IMAGE_PATH_FORMATTER_JPG;
         // Picture 1 is upright; 2 and 3 are wide.
-        return string.Format(CultureInfo.InvariantCulture, format, isVertical ? 1 : Random.Shared.Next(2, 4));
+        return string.Format(CultureInfo.InvariantCulture, format, isVertical ? 1 : Dice.Shared.Next(2, 4));
     }
 
     public void LoadComplete(Message msg)

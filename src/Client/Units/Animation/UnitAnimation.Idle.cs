@@ -56,7 +56,7 @@ public partial class UnitAnimation
             CheckClientIdleActionTime = randomActionDelay;
             return;
         }
-        var action = playClientIdleAction = actions[Random.Shared.Next(actions.Length)];
+        var action = playClientIdleAction = actions[Dice.Shared.Next(actions.Length)];
         CrossFade(action, QuickFade, false);
         var time = GetAnimationTime(action);
         CheckClientIdleActionTime = time + randomActionDelay;
@@ -81,7 +81,7 @@ public partial class UnitAnimation
             CheckClientMoveActionTime = randomActionDelay;
             return;
         }
-        playClientMoveAction = actions[Random.Shared.Next(actions.Length)];
+        playClientMoveAction = actions[Dice.Shared.Next(actions.Length)];
         CrossFade(playClientMoveAction, QuickFade, false);
         CheckClientMoveActionTime = GetAnimationTime(playClientMoveAction) + randomActionDelay;
     }
@@ -97,7 +97,7 @@ public partial class UnitAnimation
         if (!play || idleHurt.Running || Unit.IsRideOn) return;
         ClearFlinch();
         // The third is never picked.
-        var action = playClientIdleHurtAction = RandomIdleHurtActionList[Random.Shared.Next(2)];
+        var action = playClientIdleHurtAction = RandomIdleHurtActionList[Dice.Shared.Next(2)];
         Play(action, false);
         CheckSelectActionOnlyBone(action);
         IdleHurtActionTime = randomActionDelay + FlinchTime;

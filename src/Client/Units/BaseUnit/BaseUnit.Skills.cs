@@ -32,7 +32,7 @@ public partial class BaseUnit
     {
         var now = LocalTime.Instance.Time;
         var followsSoon = lastSkillActions.TryGetValue(skillId, out var last) && now <= last.Until;
-        var index = followsSoon ? (last.Index + 1) % actionCount : Random.Shared.Next(actionCount);
+        var index = followsSoon ? (last.Index + 1) % actionCount : Dice.Shared.Next(actionCount);
         lastSkillActions[skillId] = (index, now + resetSkillActionIndexTime);
         return index;
     }

@@ -53,7 +53,7 @@ public partial class BaseUnit
         if (force != Vector3.Zero)
         {
             body.Velocity = force;
-            var spin = float.Lerp(GameConfig.DeadHitUpForceMin, GameConfig.DeadHitUpForceMax, Random.Shared.NextSingle());
+            var spin = float.Lerp(GameConfig.DeadHitUpForceMin, GameConfig.DeadHitUpForceMax, Dice.Shared.NextSingle());
             body.AddTorqueImpulse(new Vector3(spin));
         }
         TimerMgr.Instance.Delay(GameConfig.CloseRagdollTime, CloseRagdollCollider, body);

@@ -60,7 +60,7 @@ public partial class MapUnitsManager
         Npcs.FindMgr.Add(npc);
         Hud("CreateNpc", npc);
         // One after another, so that no frame has to load them all.
-        var delay = float.Lerp(ShortestLoadDelay, LongestLoadDelay, Random.Shared.NextSingle());
+        var delay = float.Lerp(ShortestLoadDelay, LongestLoadDelay, Dice.Shared.NextSingle());
         if (needDelay) TimerMgr.Instance.Delay(delay, OnDelayLoadNpc, npc);
         else OnDelayLoadNpc(npc);
     }

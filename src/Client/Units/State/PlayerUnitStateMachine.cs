@@ -36,7 +36,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         else idleVoice.Cancel();
     }
 
-    static float RandomVoiceDelay() => float.Lerp(GameConfig.IdleVoiceMinTime, GameConfig.IdleVoiceMaxTime, Random.Shared.NextSingle());
+    static float RandomVoiceDelay() => float.Lerp(GameConfig.IdleVoiceMinTime, GameConfig.IdleVoiceMaxTime, Dice.Shared.NextSingle());
 
     /// <summary>He says something now and then, but not while the interface is hidden for a scene of the story.</summary>
     void DelayTimePlayAudio(float delayTime) => idleVoice.Start(delayTime, () =>

@@ -17,7 +17,7 @@ static class Painter
 
     public static void DrawFrame()
     {
-        if (!Gpu.Ready)
+        if (!Window.DrawsFrame)
         {
             Canvas.DrawFrame();
             return;

@@ -1,0 +1,9 @@
+namespace Nerrin.Engine;
+
+/// <summary>The game's chance, for the main thread. Tests and plays seed it, so that it falls the same way in every run.</summary>
+public static class Dice
+{
+    public static Random Shared { get; private set; } = new();
+
+    internal static void Seed(int seed) => Shared = new(seed);
+}

@@ -1,0 +1,32 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Nerrin.Server;
+
+namespace Nerrin.Driving;
+
+// What the server keeps of the player.
+partial class Driver
+{
+    static readonly JsonDocumentOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+
+    public abstract GameServer Server { get; }
+
+    /// <summary>A value of his account as it would be saved now, or null; <see cref="JsonPath"/> tells how to name it.</summary>
+    public virtual JsonNode? Account(string path = "") => JsonPath.Find(Server.ReadAccount(Data.LoginUid), path);
+
+    /// <summary>
+    /// Before the log-in: writes values over those of his account, as in { "Hero": { "level": 5 } }.
+    /// A player without one gets a new one, which his profile remembers.
+    /// </summary>
+    public void Prepare(string json) => Prepare(JsonNode.Parse(json, documentOptions: Lenient)!.AsObject());
+
+    public void Prepare(JsonObject values)
+    {
+        Data.InitLoginUid();
+        var uid = Data.LoginUid;
+        if (uid == 0)
+            do uid++; while (Server.Where(uid) != null);
+        Server.PatchAccount(uid, values);
+        Data.UpdateCacheUid(uid);
+    }
+}

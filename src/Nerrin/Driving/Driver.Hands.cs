@@ -1,0 +1,134 @@
+using System;
+using System.Numerics;
+using Nerrin.Engine;
+
+namespace Nerrin.Driving;
+
+// Mouse and keyboard, fed where the window feeds them. Points are pixels from the lower left.
+partial class Driver
+{
+    /// <summary>Waits until the widget or the thing in the world shows, stands still and is not covered, then clicks its middle.</summary>
+    public void Click(string name) => Click(Reach(name));
+
+    public void Click(SceneObject target) => Click(Reach(target.Name, () => target.OrNull()));
+
+    /// <summary>A place in the world.</summary>
+    public void Click(Vector3 place) => Click(OnScreen(place));
+
+    public void Click(Vector2 point)
+    {
+        Grab(point);
+        Drop();
+    }
+
+    /// <summary>Pulls it by so many pixels; the button stays down until <see cref="Drop"/>.</summary>
+    public void Drag(string name, Vector2 by)
+    {
+        Grab(Reach(name));
+        MoveMouse(RawInput.Pointer + by);
+    }
+
+    /// <summary>Pulls one onto the other, and lets go.</summary>
+    public void Drag(string name, string onto)
+    {
+        Grab(Reach(name));
+        MoveMouse(PlaceOf(Find(onto)));
+        Drop();
+    }
+
+    public void Grab(Vector2 point)
+    {
+        (RawInput.Pointer, RawInput.Left) = (point, true);
+        Frame();
+        Frame();
+    }
+
+    public void MoveMouse(Vector2 to)
+    {
+        const int Steps = 6;
+        var from = RawInput.Pointer;
+        for (var step = 1f; step <= Steps; step++)
+        {
+            RawInput.Pointer = Vector2.Lerp(from, to, step / Steps);
+            Frame();
+        }
+    }
+
+    public void Drop()
+    {
+        RawInput.Left = false;
+        Frame();
+        // Out of the way: a pointer that rests on a button lights it in every picture.
+        RawInput.Pointer = default;
+    }
+
+    /// <summary>Turns the wheel over it; away from the user is positive.</summary>
+    public void Scroll(string name, float notches)
+    {
+        (RawInput.Pointer, RawInput.Wheel) = (PlaceOf(Find(name)), notches);
+        Frame();
+    }
+
+    /// <summary>Down and up again.</summary>
+    public void Press(Key key) => Hold(key, 2 * FrameSeconds);
+
+    public void Hold(Key key, double seconds) => Holding(key, () => Play(seconds));
+
+    public void HoldUntil(Key key, string what, Func<bool> condition, double seconds = Patience) => Holding(key, () => Until(what, condition, seconds));
+
+    public void Holding(Key key, Action meanwhile)
+    {
+        Keys.Feed(key, true);
+        RawInput.Strike(key);
+        Frame();
+        meanwhile();
+        Keys.Feed(key, false);
+        Frame();
+    }
+
+    /// <summary>Into the field that has the keyboard.</summary>
+    public void Type(string text)
+    {
+        Until(() => Keys.Typing, () => "no field has the keyboard");
+        RawInput.Type(text);
+        Frame();
+    }
+
+    /// <summary>The point at which a click meets it, once there is one.</summary>
+    public Vector2 Reach(string name) => Reach(name, () => Scenes.Find(name));
+
+    Vector2 Reach(string name, Func<SceneObject?> find)
+    {
+        var (point, hindrance) = ((Vector2?)null, (string?)null);
+        Until(() => (hindrance = Hindrance()) == null, () => $"'{name}' {hindrance}");
+        return point!.Value;
+
+        string? Hindrance()
+        {
+            if (find() is not { } target) return "does not show";
+            (var before, point) = (point, PlaceOf(target));
+            var at = point.Value;
+            if (at.X < 0 || at.Y < 0 || at.X > Screen.Width || at.Y > Screen.Height) return "is not on the screen";
+            var (hit, isWidget) = (WidgetEvents.Hit(at), target.GetComponentInParent<UIRoot>() != null);
+            if (hit != null && !IsWithin(hit, target) && !IsWithin(target, hit) && !(isWidget && IsMereSight(target))) return $"is covered by '{hit.Path}'";
+            // One that slides in would be elsewhere when the button comes up.
+            return isWidget && (before == null || Vector2.Distance(before.Value, at) > 1) ? "does not stand still" : null;
+        }
+    }
+
+    /// <summary>It only marks a place on something else that takes the touch, as the knob does on the stick.</summary>
+    static bool IsMereSight(SceneObject widget) => widget.GetComponentInChildren<TouchArea>() == null;
+
+    static bool IsWithin(SceneObject inner, SceneObject outer) => inner == outer || inner.Transform.Parent is { } parent && IsWithin(parent.Object, outer);
+
+    /// <summary>The middle of a widget or of a thing in the world.</summary>
+    public static Vector2 PlaceOf(SceneObject target)
+    {
+        if (target.GetComponentInParent<UIRoot>() is not { } root)
+            return OnScreen(target.GetComponentsInChildren<Collider>() is [var body, ..] ? body.Bounds.Center : target.Transform.Position);
+        var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
+        return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+    }
+
+    public static Vector2 OnScreen(Vector3 place) => Camera.Main?.WorldToScreen(place).AsVector2() ?? throw new PlayException("there is no camera");
+}

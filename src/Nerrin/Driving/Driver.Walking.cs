@@ -1,0 +1,68 @@
+using System;
+using System.Numerics;
+using Nerrin.Engine;
+
+namespace Nerrin.Driving;
+
+// Walking with W, A, S and D. It finds its way round a tree or a rock, not through a house: name the corners on the way.
+partial class Driver
+{
+    /// <summary>Metres that count as being there.</summary>
+    public const float NearThing = 1.5f, NearPlace = 0.4f;
+
+    const double LongestWalk = 60;
+
+    public void WalkTo(string name, float near = NearThing) => WalkTo(Find(name), near);
+
+    /// <summary>It may move meanwhile.</summary>
+    public void WalkTo(SceneObject target, float near = NearThing) =>
+        WalkTo(() => target.OrNull()?.Transform.Position ?? throw new PlayException($"'{target.Name}' has gone"), near);
+
+    public void WalkTo(Vector3 place, float near = NearPlace) => WalkTo(() => place, near);
+
+    public void WalkTo(Func<Vector3> goal, float near)
+    {
+        var way = new Way();
+        Until(() =>
+        {
+            var rest = (goal() - Hero.LocalPosition) with { Y = 0 };
+            var isThere = rest.Length() <= near;
+            Steer(isThere ? null : way.Heading(rest));
+            return isThere;
+        }, () => FormattableString.Invariant($"the hero is at {Hero.LocalPosition:F1}, not at {goal():F1},"), LongestWalk);
+        Frame();
+    }
+
+    /// <param name="yaw">In radians from the world's z; null lets go of the keys.</param>
+    static void Steer(float? yaw)
+    {
+        // The keys go by the screen, and give eight directions.
+        const float HalfEighth = 0.383f;
+        var eye = Camera.Main!.Transform.Forward;
+        var (right, up) = yaw is { } heading ? MathF.SinCos(heading - MathF.Atan2(eye.X, eye.Z)) : default;
+        Keys.Feed(Key.D, right > HalfEighth);
+        Keys.Feed(Key.A, right < -HalfEighth);
+        Keys.Feed(Key.W, up > HalfEighth);
+        Keys.Feed(Key.S, up < -HalfEighth);
+    }
+
+    /// <summary>Straight on; when that leads no nearer, sideways for a while: to either side in turn, and longer each time.</summary>
+    sealed class Way
+    {
+        const double Stuck = 0.6, Sidestep = 0.35;
+        const float Progress = 0.2f;
+
+        float nearest = float.MaxValue;
+        double lastProgress, asideUntil;
+        int detours;
+
+        public float Heading(Vector3 rest)
+        {
+            var (now, straight) = (Clock.Time, MathF.Atan2(rest.X, rest.Z));
+            if (now < asideUntil) return straight + (detours % 2 == 0 ? 1 : -1) * MathF.PI / 2;
+            if (rest.Length() < nearest - Progress) (nearest, lastProgress) = (rest.Length(), now);
+            else if (now - lastProgress > Stuck) (nearest, asideUntil) = (float.MaxValue, now + Sidestep * ++detours);
+            return straight;
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using System;
+using System.Linq;
+using Mox.Engine;
+using Mox.Lua;
+using Mox.Units;
+using Nerrin.Engine;
+
+namespace Nerrin.Driving;
+
+/// <summary>What went wrong in a play or a test, in words for who reads the console.</summary>
+sealed class PlayException(string message) : Exception(message);
+
+/// <summary>
+/// Plays the game in a player's stead, for plays and tests alike: it runs the frames, has eyes and hands, and may ask the server.
+/// All seconds are the game's own. Whatever does not come about throws a <see cref="PlayException"/>.
+/// </summary>
+abstract partial class Driver
+{
+    public const float FrameSeconds = 0.02f;
+
+    /// <summary>Seconds for which something is waited for, unless a limit is given.</summary>
+    public const double Patience = 20;
+
+    public static GameDataMgr Data => GameDataMgr.Instance;
+    public static PlayerUnit Hero => Data.myPlayerUnit ?? throw new PlayException("there is no hero");
+
+    public abstract void Frame(float seconds = FrameSeconds);
+
+    /// <summary>What else may explain a wait in vain.</summary>
+    protected virtual string Circumstances => "";
+
+    /// <summary>Plays on until it is so.</summary>
+    public void Until(string what, Func<bool> condition, double seconds = Patience) => Until(condition, () => $"no {what}", seconds);
+
+    public virtual void Until(Func<bool> condition, Func<string> otherwise, double seconds = Patience)
+    {
+        for (var latest = Clock.RealNow + seconds; !condition(); Frame())
+            if (Clock.RealNow >= latest) throw new PlayException(FormattableString.Invariant($"{otherwise()} after {seconds} s{Circumstances}"));
+    }
+
+    /// <summary>Frame by frame.</summary>
+    public void Play(double seconds)
+    {
+        // Counted as units count it, so that slow frames do not shorten a walk.
+        for (var left = seconds; left > 1e-4; left -= Math.Min(Clock.UnscaledDelta, Mox.MoxMain.LongestStep)) Frame();
+    }
+
+    /// <summary>Minutes or days in a few long frames, for what goes by the clock. Units hardly move meanwhile.</summary>
+    public void Skip(double seconds)
+    {
+        const int MostLeaps = 30;
+        if (!Clock.IsDriven) throw new PlayException("real time can't be skipped");
+        for (var leaps = (int)Math.Clamp(seconds, 1, MostLeaps); leaps > 0; leaps--)
+        {
+            var leap = (float)(seconds / leaps);
+            Frame(leap);
+            seconds -= leap;
+        }
+        // What the client has asked for in the last leap is answered.
+        Frame();
+    }
+
+    /// <summary>The object with that name or path ("Login/Card"), once it shows.</summary>
+    public SceneObject Find(string name, double seconds = Patience)
+    {
+        Until(() => Scenes.Find(name) != null, () => $"'{name}' does not show", seconds);
+        return Scenes.Find(name)!;
+    }
+
+    /// <summary>What the labels in that object say now, a line each. Null when it does not show.</summary>
+    public static string? Text(string name) => Scenes.Find(name)?.GetComponentsInChildren<Label>() is { } labels
+        ? string.Join("\n", labels.Where(Shows).Select(label => label.Text))
+        : null;
+
+    /// <summary>Until a label has these words: one within that object, or any at all.</summary>
+    public void UntilText(string words, string? within = null, double seconds = Patience) => Until(
+        () => Shown(within).Contains(words, StringComparison.Ordinal),
+        () => $"'{words}' is not among '{Shown(within).Replace("\n", " | ")}'", seconds);
+
+    /// <summary>The value of a Lua expression.</summary>
+    public static object? Lua(string expression) => ScriptState.Current!.RunText("return " + expression) is [var value, ..] ? value : null;
+
+    static string Shown(string? within) =>
+        within == null ? string.Join("\n", Scenes.FindAll<Label>().Where(Shows).Select(label => label.Text)) : Text(within) ?? "";
+
+    static bool Shows(Label label) => label.ActiveAndEnabled && !string.IsNullOrEmpty(label.Text);
+}

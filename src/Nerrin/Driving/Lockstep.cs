@@ -1,0 +1,82 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading;
+using Mox.Engine;
+using Mox.Network;
+using Nerrin.Engine;
+using Nerrin.Server;
+
+namespace Nerrin.Driving;
+
+/// <summary>
+/// Client and server on one clock, which only the frames turn. They still talk over their socket, but no frame begins or ends
+/// while something is on its way: a request of one frame is answered in the next, however busy the machine is.
+/// </summary>
+sealed class Lockstep : IDisposable
+{
+    /// <summary>Real time. Only a fault takes so long.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+
+    readonly Func<GameServer?> server;
+    readonly List<(LineEnd End, bool Reads)> lines = [];
+    LineEnd? newest;
+
+    public Lockstep(Func<GameServer?> server)
+    {
+        this.server = server;
+        GameLoop.FrameBegins += Turn;
+        GameLoop.FrameEnded += Settle;
+    }
+
+    public TurnedClock Time { get; } = new();
+
+    /// <summary>Nobody counts as silent there, since a whole day may pass in a few frames.</summary>
+    public ServerOptions Fit(ServerOptions options) => options with { Clock = Time, Silence = TimeSpan.MaxValue, Seed = 1 };
+
+    /// <summary>Before each start of a client.</summary>
+    public void TakeClient()
+    {
+        Clock.DriveByFrames();
+        Clock.Wall = Time;
+        Dice.Seed(1);
+    }
+
+    /// <summary>Another client's line: what it sends is waited for. When it reads is its own affair.</summary>
+    public void Watch(LineEnd end) => lines.Add((end, Reads: false));
+
+    /// <summary>Returns when the server has handled all that was sent to it, and the client holds all answers for its next frame.</summary>
+    public void Settle()
+    {
+        if (GameDataMgr.Instance.tcpClient.End is { } end && end != newest) lines.Add((newest = end, Reads: true));
+        if (!SpinWait.SpinUntil(() => lines.TrueForAll(IsQuiet), Patience))
+            throw new PlayException("client and server do not come to rest: " + string.Join("; ", lines.Select(Describe)));
+        lines.RemoveAll(line => line.End.IsOver);
+    }
+
+    void Turn(float seconds)
+    {
+        Settle();
+        Time.Turn(seconds);
+        Settle();
+    }
+
+    bool IsQuiet((LineEnd End, bool Reads) line)
+    {
+        var (near, isOver) = (line.End, line.End.IsOver);
+        var far = server()?.Traffic(near.Port);
+        if (isOver) return far == null;
+        // One that does not read will not notice that it has been sent away.
+        if (!line.Reads) return far is not { IsClosed: false } open || open.Taken == near.Sent;
+        return !near.IsClosed && far is { IsClosed: false } there && there.Taken == near.Sent && there.Sent == near.Taken;
+    }
+
+    string Describe((LineEnd End, bool Reads) line) =>
+        $"port {line.End.Port} has {(line.End.Sent, line.End.Taken, line.End.IsClosed)}, the server {server()?.Traffic(line.End.Port)}";
+
+    public void Dispose()
+    {
+        GameLoop.FrameBegins -= Turn;
+        GameLoop.FrameEnded -= Settle;
+    }
+}
