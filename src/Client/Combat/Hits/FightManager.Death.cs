@@ -20,7 +20,7 @@ public partial class FightManager
         if (!unit.CanUseRes || unit.ModelCfg is not { } model) return;
         unit.ClearActionEffect();
         unit.ClearModelEffect();
-        if (!IsCreature(unit) || model.ExplodeChance == 0 || Random.Shared.NextSingle() > model.ExplodeChance)
+        if (!IsCreature(unit) || model.ExplodeChance == 0 || Dice.Shared.NextSingle() > model.ExplodeChance)
         {
             NormalDie(unit, game.GetPlayerUnit(unit.AttackedId));
             return;
