@@ -37,8 +37,7 @@ public sealed class DraughtTests : IDisposable
     void Drink(int item)
     {
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(item, 1)));
-        game.Until("the flask", () => game.Lua($"Mox.Manager.PlayerItemManager.Instance:GetItemNum({item})") is 1L);
-        DRINK;
+        Mox.Manager.PlayerItemManager.Instance.UseSupplyItem(item, Data.myProfile!.mainHeroId, 0, 0);
         game.Play(2);
     }
 
@@ -63,7 +62,7 @@ public sealed class DraughtTests : IDisposable
     {
         Drink(Haste);
         Assert.Equal(speed * 1.4f, Me.Speed, 2);
-        Assert.Contains(" s", game.Text("Buffs/Buff1/Left"));
+        Assert.Contains(" s", Driving.Driver.Text("Buffs/Buff1/Left"));
         Drink(Shade);
         Assert.Equal((0.5f, false), (Body.SharedMaterials[0].Color.A, Body.CastsShadow));
         Drink(MoonRoot);

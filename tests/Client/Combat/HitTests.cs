@@ -172,7 +172,7 @@ public sealed class HitTests : IDisposable
         game.UntilHome();
         game.Play(0.5);
         Assert.Equal((RaidConfig.Home, 0, false, true), (Data.CurrentRaidId, ScreenEffects.Gray, Me.IsDead, Me.CanBeLocked));
-        Assert.Null(game.Find("Death"));
+        Assert.Null(Scenes.Find("Death"));
     }
 
     [Fact]

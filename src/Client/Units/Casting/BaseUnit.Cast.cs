@@ -152,6 +152,7 @@ public partial class BaseUnit : IDestructibleUnit
         if (State.BeAttack is { NowActionId: not 0 and var reaction }) AnimationControl.FadeOrStopAction(reaction, CancelFadeOut, false);
         ClearHurtState();
         State.BeAttack = null;
+        LeaveGrip();
         // TODO SingManager.CancelCasting: for the own hero
         FightManager.StopSkillEffect(Pid);
         AnimationControl.ClearAllPlayCallBack();

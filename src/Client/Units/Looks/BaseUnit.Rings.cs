@@ -1,4 +1,5 @@
 using JqClient.Effect;
+using Mox.Projectors;
 
 namespace Mox.Units;
 
@@ -8,6 +9,9 @@ public partial class BaseUnit
     const uint PlainRing = 53700039;
 
     public EffectData? ClickShiledEffectData, ClickEffectData1;
+    /// <summary>How far an observed unit reaches; the scripts set the radius, and choose the marker's look.</summary>
+    public ProjectorManager? observeRange;
+    public float observenormalAttackRange;
 
     public override void ShowClickEffect(bool isShow)
     {
@@ -65,4 +69,19 @@ public partial class BaseUnit
         ring.startSizeMultiplier = ColliderRadius;
         ring.Slot?.SetParticleScale();
     }
+
+    public void ShowObserveEffect(bool isShow)
+    {
+        if (IsDestroy) return;
+        if (observeRange == null)
+        {
+            observeRange = new ProjectorManager($"observeRange{Pid}");
+            observeRange.Target!.Transform.SetParent(PlayerObj, keepWorld: false);
+            observeRange.Target.Transform.LocalPosition = new Vector3(0, 2, 0);
+        }
+        if (isShow) ResetObserveSize(observenormalAttackRange);
+        observeRange.SetProjectorState(isShow);
+    }
+
+    public void ResetObserveSize(float range) => observeRange?.SetProjectorScale(range, range, false);
 }
