@@ -94,7 +94,7 @@ public partial class ConfigScriptAuto
         var (attacker, isMe) = (blow.Attacker, target.Pid == Data.myId);
         if (isMe) ((PlayerUnit)target).OnDefenceToReduceDurable(blow.Skill.Id);
         var defence = blow.Type == Magic ? target.GetMagicDefense() : target.GetDefense();
-        if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } hurt && Random.Shared.NextSingle() < hurt.StiffRate) Stun(attacker, target, hurt);
+        if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } hurt && Dice.Shared.NextSingle() < hurt.StiffRate) Stun(attacker, target, hurt);
 
         var sneak = 1f;
         if (attacker.StateMachine.HasState(States.Sneak) && target.ClientData.Type == EntityType.Enemy && !target.StateMachine.HasState(States.FightS))

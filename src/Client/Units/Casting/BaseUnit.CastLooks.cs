@@ -68,7 +68,7 @@ public partial class BaseUnit
 
     /// <summary>The skill's linked effect: on the ground, or as a beam to the target.</summary>
     public EffectData? PlaySkillStateEffet(ulong targetId, uint skillId, Vector3 rotate, Vector3 location, uint hotkey) =>
-        effectSkillState = EffectMgr.Instance.PlayEffectsForSkillState(Pid, targetId, skillId, rotate, location, hotkey, 0);
+        effectSkillState = EffectMgr.Instance.PlayEffectsForSkillState(Pid, targetId, skillId, rotate.Y, location, hotkey, 0);
 
     public void ClearSkillStateEffect()
     {
