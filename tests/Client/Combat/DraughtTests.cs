@@ -17,7 +17,7 @@ namespace Nerrin.Client.Tests.Combat;
 public sealed class DraughtTests : IDisposable
 {
     const int Haste = 1601, Shade = 1602, MoonRoot = 1603;
-    const uint HasteBuff = 602, Hero = 1001, Beast = 3601;
+    const uint DryCreek = 23000104, HasteBuff = 602, Hero = 1001, Beast = 3601;
 
     readonly PlayedGame game = new();
     readonly float speed, distance;
@@ -37,7 +37,7 @@ public sealed class DraughtTests : IDisposable
     void Drink(int item)
     {
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(item, 1)));
-        Mox.Manager.PlayerItemManager.Instance.UseSupplyItem(item, Data.myProfile!.mainHeroId, 0, 0);
+        Mox.Game.PlayerItemManager.Instance.UseSupplyItem(item, Data.myProfile!.mainHeroId, 0, 0);
         game.Play(2);
     }
 
@@ -69,7 +69,7 @@ public sealed class DraughtTests : IDisposable
         Assert.Equal((Beast, 0.5f), (Me.GeneralModelId, Body.SharedMaterials[0].Color.A));
 
         if (end == "time") game.Play(25);
-        if (end == "travel") game.TravelTo(RaidConfig.Home);
+        if (end == "travel") game.TravelTo(DryCreek);
         if (end == "the line is cut") game.LogInAgain();
         if (end == "death")
         {

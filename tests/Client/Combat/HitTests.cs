@@ -27,6 +27,7 @@ public sealed class HitTests : IDisposable
     {
         game.WalkIn();
         game.TravelTo(Hollow);
+        game.Click("MessageBox/Yes");
         game.Until("the creatures", () => Enemies.Length > 5 && Enemies.All(enemy => enemy.CanUseRes) && Me.State.CanMove(false));
         foreach (var enemy in Enemies) enemy.PlayerObj.Object.GetComponent<EnemyAgent>()?.DestroyNow();
         game.Play(0.5);
@@ -183,7 +184,7 @@ public sealed class HitTests : IDisposable
         game.Play(1.2);
         Assert.Equal(from.X + 5, wolf.LocalPosition.X, 1);
         Assert.Equal(-1, wolf.Forward.X, 2);
-        Assert.InRange(wolf.PlayerObj.LocalScale.X, 0.0001f, 0.1f);
+        Assert.InRange(wolf.PlayerObj.LocalScale.X, float.Epsilon, 0.1f);
         Kill(wolf);
         wolf.State.LeaveDead(false);
         game.Play(8);

@@ -110,7 +110,7 @@ public partial class BaseUnit
 
     void loadCompleteCallback()
     {
-        if (!IsDestroy) AfterLoadComplete();
+        if (!IsDestroy && PlayerObj.Alive()) AfterLoadComplete();
     }
 
     /// <summary>Everything is there: the parts are fitted, and the unit can be seen and hit.</summary>

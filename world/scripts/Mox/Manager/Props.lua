@@ -1,28 +1,27 @@
--- Crates and barrels are no units, so no skill aims at them. Each of the hero's blows sends an unseen effect ahead, which breaks what it meets.
+-- Crates and kegs are no units, so no skill aims at them. Each of the hero's strokes sends an unseen effect ahead, which breaks what it meets.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, EffectMgr, Vector3 = Mox.Engine.GameDataMgr, Mox.Engine.EffectMgr, Engine.Vector3
 
-local Swipe, Height, Radius, Speed = 53760010, 0.75, 0.6, 12
+local Swipe = 53760010
+local WindUp, Seconds = 0.2, 0.15
+local Height, Reach, Radius = 0.75, 1.8, 0.5
 local watch
 
-local function strike(hero, cast, skill)
-  Routines.Wait(skill.ActionHurtTime)
-  if hero.State.ActionStateData ~= cast then return end
+local function strike(hero)
   local from = hero.LocalPosition + Vector3.New(0, Height, 0)
-  local reach = math.max(2, skill.Range)
-  local swipe = EffectMgr.Instance:PlayParabolaMoveEffects(Swipe, from, reach / Speed, 0, from + hero.Forward * reach, 0)
+  local swipe = EffectMgr.Instance:PlayParabolaMoveEffects(Swipe, from, Seconds, 0, from + hero.Forward * Reach, 0)
   if swipe then swipe.BindUnitId, swipe.detectRadius = hero.Pid, Radius end
 end
 
 local function watchHero()
   local hero, last = GameDataMgr.Instance.myPlayerUnit, nil
-  while Engine.Life.Alive(Engine.Scenes.Find('Breakables')) and hero do
+  if not hero or not Engine.Scenes.Find('Breakables') then return end
+  while true do
     Routines.WaitFor(function() return hero.State.ActionStateData ~= last end)
     last = hero.State.ActionStateData
-    local skill = last and Config.Skill[last.StateData.Id]
-    if skill and skill.HurtTemplate ~= 0 then strike(hero, last, skill) end
+    if last and not Routines.WaitFor(function() return hero.State.ActionStateData ~= last end, WindUp) then strike(hero) end
   end
 end
 
