@@ -1,7 +1,7 @@
 -- The scripts' side of the game: its table is what the client calls.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr = Mox.Engine.GameDataMgr
+local GameDataMgr, GameMgr = Mox.Engine.GameDataMgr, Mox.Engine.GameMgr
 
 PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
@@ -28,6 +28,8 @@ end
 -- The place is left; what hangs on it goes.
 function M.ClearGameData(raidId)
   Draughts.Clear()
+  -- The plainest picture has no shadows: there the next place's units stand on blots.
+  GameMgr.Instance.ShowShadow = GameMgr.graphicQuality ~= Mox.Engine.GraphicQuality.Low
   notices:Clear()
   PanelMgr.CloseAll()
 end

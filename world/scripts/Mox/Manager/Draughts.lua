@@ -72,8 +72,10 @@ end
 
 -- The client takes its own side off the hero when he leaves a place.
 function M.Clear()
+  local hero, wasWorking = GameDataMgr.Instance.myPlayerUnit, watch
   if watch then Routines.Stop(watch) end
   ends, watch, shape = {}, nil, nil
+  if hero and wasWorking then setSpeed(hero) end
   changes = changes + 1
 end
 
