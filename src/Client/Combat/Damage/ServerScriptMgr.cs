@@ -14,6 +14,7 @@ public static class ServerScriptMgr
 
     public static void Init()
     {
+        Singletons.OnReset(() => ScriptActionBase.ActionGetter = null);
         try { MainClass.LoadAll(); }
         catch (Exception e) { Log.Error("the hurt scripts could not be loaded", e); }
     }

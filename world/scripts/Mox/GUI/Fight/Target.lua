@@ -10,8 +10,8 @@ local function show(view, pid)
   if not unit then return end
   local data = unit.ClientData
   view:Plain('Name', data.Name or '')
-  view:Bar('Health/Bar', data.MaxHp > 0 and data.Hp / data.MaxHp or 0)
-  view:Text('Health/Number', math.ceil(data.Hp))
+  view:Bar('Life/Bar', data.MaxHp > 0 and data.Hp / data.MaxHp or 0)
+  view:Text('Life/Number', math.ceil(data.Hp))
 end
 
 function M:Build(view)
