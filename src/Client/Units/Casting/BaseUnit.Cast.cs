@@ -153,7 +153,7 @@ public partial class BaseUnit : IDestructibleUnit
         ClearHurtState();
         State.BeAttack = null;
         LeaveGrip();
-        // TODO SingManager.CancelCasting: for the own hero
+        if (State.IsMe) SingManager.Instance.CancelCasting();
         FightManager.StopSkillEffect(Pid);
         AnimationControl.ClearAllPlayCallBack();
         if (State.IsMe && !noclearSelectSkill) FightManager.CancelSelectSkill();
