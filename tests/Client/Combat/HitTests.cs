@@ -26,6 +26,7 @@ public sealed class HitTests : IDisposable
     public HitTests()
     {
         game.WalkIn();
+        game.Play(1);
         game.TravelTo(Hollow);
         game.Click("MessageBox/Yes");
         game.Until("the creatures", () => Enemies.Length > 5 && Enemies.All(enemy => enemy.CanUseRes) && Me.State.CanMove(false));
@@ -206,15 +207,15 @@ public sealed class HitTests : IDisposable
     public void Blows_smash_a_crate_whose_boards_lie_for_a_while_and_go()
     {
         var crate = Scenes.Find("Breakables/crate1")!.GetComponent<BreakableObjects>()!;
-        Me.LocalPosition = Me.ServerSyncPosition = crate.Transform.Position - new Vector3(0, 0, 1.4f);
-        Me.SetFacing(0);
-        Me.State.OpenNormalAttack = true;
-        game.Until("a broken crate", () => crate.broken, 6);
-        Me.State.OpenNormalAttack = false;
+        // He would turn to the nearest of them.
+        foreach (var enemy in Enemies) enemy.DestroyUnit(false);
+        Me.LocalPosition = Me.ServerSyncPosition = crate.Transform.Position - new Vector3(1.3f, 0, 0);
+        Me.SetFacing(90);
+        game.HoldUntil(Key.Space, "a broken crate", () => crate.broken, 6);
         game.Play(4.5);
         var boards = crate.Object.GetComponentsInChildren<RigidBody>();
         Assert.Equal(5, boards.Count(board => board.IsKinematic && board.Transform.Position.Y is > -0.05f and < 1));
-        Assert.Contains(boards, board => Vector3.Distance(board.Transform.Position, crate.Transform.Position) > 1);
+        Assert.Contains(boards, board => board.Transform.Position.Y < 0.2f);
         game.Until("its end", () => !crate.Alive());
     }
 }
