@@ -14,6 +14,7 @@ for _, feature in ipairs {
   'Mox/Manager/People',
   'Mox/Manager/Voice',
   'Mox/Manager/Props',
+  'Mox/Manager/Developer',
 } do
   local ok, fault = pcall(require, feature)
   if not ok then LogError(fault) end
