@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Linq;
 using Mox.Spawn;
 
 namespace Mox.Utils;
@@ -54,7 +55,9 @@ public static partial class LoadingUtils
                 foreach (var (group, equip) in heroPostures) walk.Action(action.Type, model, group, equip, actions);
             walk.ArmedAndUnarmed(FightManager.EnterSceneAction, model, actions);
             foreach (var skill in Data.myPlayerInfo.InfoSkill.SkillIdArray) walk.Skill(skill, model, actions);
-            walk.Skill(Data.myPlayerUnit?.GetCurrentNormalSkill() ?? 0, model, actions);
+            // Those of his buttons, and of any weapon that he may take up on the way.
+            foreach (var skill in Enumerable.Range(0, SkillConfig.count).Select(ConfigLoader.GetSkillConfigByIndex))
+                if (skill is { SkillType: 1 } or { SelfDurableReduce: > 0 }) walk.Skill(skill.Id, model, actions);
             walk.Model(GeneralModelConfig.GetConfig(Data.MainJob!.ModelId)!);
             walk.EachEffect([EffectConfig.LevelUp, EffectConfig.EnemyFindTarget]);
         }
