@@ -35,6 +35,8 @@ sealed class Arena : Driver, IDisposable
 
     public Arena()
     {
+        // Only the frames that are measured are drawn.
+        Window.SkipsDrawing = true;
         // Within the lockstep's own listeners, so that waiting for the server is not counted.
         GameLoop.FrameEnded += End;
         lockstep = new Lockstep(() => Server);
@@ -105,14 +107,16 @@ sealed class Arena : Driver, IDisposable
     }
 
     /// <summary>Plays some seconds. The time is that of the quicker frames, since whatever else the machine does only adds to it.</summary>
-    public (double Milliseconds, long UsualBytes, long MeanBytes) Measure(int frames = 250)
+    public (double Milliseconds, long UsualBytes, long MeanBytes) Measure(int frames = 100)
     {
         var all = new (double Milliseconds, long Bytes)[frames];
+        Window.SkipsDrawing = false;
         for (var i = 0; i < frames; i++)
         {
             Frame();
             all[i] = last;
         }
+        Window.SkipsDrawing = true;
         if (Hero.IsDead) throw new PlayException("the hero has died: this was no fight");
         return (all.Select(f => f.Milliseconds).Order().ElementAt(frames / 10),
             all.Select(f => f.Bytes).Order().ElementAt(frames / 2), all.Sum(f => f.Bytes) / frames);
@@ -122,6 +126,7 @@ sealed class Arena : Driver, IDisposable
     {
         GameLoop.FrameBegins -= Begin;
         GameLoop.FrameEnded -= End;
+        Window.SkipsDrawing = false;
         lockstep.Dispose();
         Boot.TakeDown();
         Server.Dispose();

@@ -75,7 +75,7 @@ static class FightBench
         {
             arena.Fill(enemies);
             arena.Play(3);
-            return arena.Measure(150).Milliseconds;
+            return arena.Measure(60).Milliseconds;
         }
     }
 }

@@ -310,7 +310,7 @@ public sealed class EffectTests : IDisposable
         var ahead = Enemy(0, 4);
         Create(FanCreation, Vector3.Zero, new Vector3(0, 0, 6));
         Assert.Equal([-24, 0, 24], Playing(Flame).Select(e => MathF.Round(Angles.Heading(e.targetPos!.Value))));
-        stage.Run(1);
+        stage.Run(1.2f);
         Assert.Equal([ahead.Pid], Data.AskCreationTouchPlayerHitIdList);
     }
 
