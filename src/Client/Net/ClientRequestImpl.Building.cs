@@ -66,6 +66,7 @@ partial class ClientRequestImpl
 
     public void OnReceiveCmdBluePrintOpt(SocketConnectEventArgs e) => e.Use<UserBluePrintsResp>(answer =>
     {
+        if (e.IsError) return;
         switch (answer.actionType)
         {
             case 1: HeroMgr.Instance.UnlockBluePrintHandle(answer.bluePrintsIdList); break;
