@@ -25,7 +25,7 @@ local function follow(unit)
   shown[unit.Pid] = cast
   local skill = Config.Skill[cast.StateData.Id]
   if not skill then return end
-  for i = 0, skill.CreationTemplate.Length - 1 do create(unit, skill, skill.CreationTemplate[i]) end
+  for _, creation in ipairs(skill.CreationTemplate or {}) do create(unit, skill, creation) end
   if skill.LinkEffectId ~= 0 and unit.lockTargetId ~= 0 then
     unit:PlaySkillStateEffet(unit.lockTargetId, skill.Id, unit.LocalEulerAngles, unit.LocalPosition, 0)
   end
