@@ -9,6 +9,7 @@ using Nerrin.Bench;
     ("animation", AnimationBench.Run),
     ("widgets", WidgetBench.Run),
     ("drawing", DrawBench.Run),
+    ("scenery", SceneryBench.Run),
     ("fight", FightBench.Run),
 ];
 
