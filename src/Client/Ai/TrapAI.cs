@@ -50,7 +50,7 @@ public sealed class TrapAI : BaseAI
     public void DestroySelf()
     {
         Stop();
-        // TODO FightManager.UnitDeadEffect(Self)
+        FightManager.UnitDeadEffect(Self);
         CollisionManager.Instance.RemoveMoveUnit(Self.Pid);
     }
 
