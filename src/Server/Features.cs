@@ -25,6 +25,10 @@ static class Features
     /// <summary>These read the tables as they please.</summary>
     static Feature[] OfTables() =>
     [
+        new Equipment(),
+        new Supplies(),
+        new Needs(),
+        new Recipes(),
         new Fights(),
         new Reports(),
         new Casts(),

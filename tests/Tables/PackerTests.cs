@@ -55,6 +55,26 @@ public sealed class PackerTests : IDisposable
         Assert.False(File.Exists(Path.Combine(job.Output, TableFiles.DataName)));
     }
 
+    [Theory]
+    [InlineData("""{ "kit": "Text", "color": "pink" }""", "the theme has no colour 'pink'")]
+    [InlineData("""{ "kit": "Button", "ink": "ffb254" }""", "the theme has no colour 'ffb254'")]
+    [InlineData("""{ "kit": "Button", "style": "loud" }""", "the theme has no style 'loud'")]
+    [InlineData("""{ "components": [ { "type": "Label", "fontSize": 9 } ] }""", "type comes from the theme")]
+    [InlineData("""{ "kit": "Buton" }""", "the kit has no 'Buton'")]
+    [InlineData("""{ "kit": "QuietButton", "txet": "Buy" }""", "takes no 'txet'")]
+    [InlineData("""{ "kit": "RoundButton", "icon": "Dragon" }""", "there is no sprite 'Dragon'")]
+    [InlineData("""{ "kit": "Row", "width": "wide" }""", "a width is a number")]
+    [InlineData("""{ "kit": "Row", "into": "Hud/Attic" }""", "there is no 'Attic' in a panel 'Hud'")]
+    [InlineData("""{ "kit": "Window", "id": "HUD" }""", "has the id HUD too")]
+    public void A_fault_in_a_panel_is_named_where_it_was_written(string text, string expected)
+    {
+        Copy();
+        Add("../panels/Zoo.json", "// the fault stands in line 2\n" + text);
+        var fault = Assert.Single(Run(World.Panels.PanelStep.Run).Faults);
+        Assert.Contains("Zoo.json(2): error : ", fault);
+        Assert.Contains(expected, fault);
+    }
+
     [Fact]
     public void All_faults_are_told_at_once()
     {
@@ -139,10 +159,10 @@ public sealed class PackerTests : IDisposable
 
     private void Add(string file, string text) => File.WriteAllText(Path.Combine(folder, "world/tables", file), text);
 
-    private Job Run()
+    private Job Run(Func<Job, string>? step = null)
     {
         var job = new Job(Path.Combine(folder, "world"), Repo.Schema, Path.Combine(folder, "packed"));
-        TableStep.Run(job);
+        (step ?? TableStep.Run)(job);
         return job;
     }
 

@@ -26,13 +26,16 @@ public partial class GuiMgr
         else OnUIScreenResize();
     }
 
-    /// <summary>How much panels shrink on a screen whose shape isn't the design's. An upright window has the upright design.</summary>
+    /// <summary>
+    /// How much panels shrink on a screen narrower than the design; a wider one only has more room.
+    /// An upright window has the upright design.
+    /// </summary>
     public static void FitToScreen()
     {
         var screenAspect = (float)Math.Max(Screen.Width, Screen.Height) / Math.Min(Screen.Width, Screen.Height);
         var designAspect = commonUIWidth / commonUIHeight;
         fitByHeight = screenAspect <= designAspect;
-        baseUISizeRate = fitByHeight ? screenAspect / designAspect : designAspect / screenAspect;
+        baseUISizeRate = fitByHeight ? screenAspect / designAspect : 1;
     }
 
     /// <summary>A window can take any shape at any time; the open panels follow.</summary>

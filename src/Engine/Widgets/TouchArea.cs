@@ -14,6 +14,12 @@ public sealed class TouchArea : Component
     /// <summary>Reaches further than what is seen, for small buttons.</summary>
     public float Margin;
 
+    /// <summary>While nobody listens to its object, a button around it gets the touch: a slot in the row of a list.</summary>
+    public bool Yields;
+
+    internal bool GivesWay =>
+        Yields && GetComponent<EventListener>() == null && Transform.Parent?.Object.GetComponentInParent<Button>() != null;
+
     public bool Contains(Vector3 world)
     {
         var local = Transform.ToLocal(new Vector3(world.X, world.Y, Transform.Position.Z));

@@ -63,7 +63,8 @@ static class WidgetTree
         for (var i = touched.Count - 1; i >= 0; i--)
         {
             var (area, root, clip) = touched[i];
-            if ((clip == 0 || clips[clip].Contains(point)) && area.Contains(root.FromPixels(point))) into.Add(area.Object);
+            if (clip > 0 && !clips[clip].Contains(point)) continue;
+            if (area.Contains(root.FromPixels(point)) && !area.GivesWay) into.Add(area.Object);
         }
     }
 

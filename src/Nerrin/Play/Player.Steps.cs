@@ -85,6 +85,8 @@ partial class Player
         var target = Scenes.Find(name) ?? throw new PlayException("there is no such object");
         if (target.GetComponentInParent<UIRoot>() is { } root)
         {
+            // It may have appeared in this very frame.
+            Layouts.Settle(root.Object);
             var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
             return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
         }

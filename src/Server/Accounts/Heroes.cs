@@ -18,10 +18,10 @@ sealed class Heroes : Feature
     }
 
     /// <summary>After a change of his record: to himself, and to whoever sees him.</summary>
-    public void Tell(Player player)
+    public void Tell(Player player, ServerPushId change = ServerPushId.HERO_SINGLE_INFO)
     {
-        player.Send(ServerPushId.HERO_SINGLE_INFO, player.Hero);
-        if (player.IsReady) player.Place.Tell(ServerPushId.HERO_SINGLE_INFO, player.Hero, except: player);
+        player.Send(change, player.Hero);
+        if (player.IsReady) player.Place.Tell(change, player.Hero, except: player);
         Announce(new HeroTold(player));
     }
 

@@ -1,54 +1,83 @@
 using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
 using Mox.Network;
+using request;
 using response;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>What a player carries. Only <see cref="Bags"/> changes it.</summary>
-sealed class Bag
-{
-    /// <summary>See <see cref="ItemText"/>.</summary>
-    public string Items { get; set; } = "";
-    public long FreeGold { get; set; }
-    public long PaidGold { get; set; }
-}
-
 sealed record Traded(Player Player, Goods Price, Goods Reward);
 
-/// <summary>Takes every price and gives every reward: all of it or nothing.</summary>
+/// <summary>
+/// Takes every price and gives every reward: all of it or nothing. Equipment is named by its item like anything else:
+/// a reward makes new pieces, a price takes the most worn ones from the bag.
+/// </summary>
 sealed class Bags : Feature
 {
+    public const uint EquipmentCategory = 2;
+
+    /// <summary>In requests, the store that is the bag itself.</summary>
+    public const int OwnBag = 0;
+
+    public override void Start() => On<UseItemReq>(ClientRequestId.DELETE_ITEM, ThrowAway);
+
     public override void FillLogin(Player player, LoginResponse reply)
     {
-        var bag = player.Account.Saved<Bag>();
+        var bag = Of(player);
         reply.userHeroBag = new UserItemsResp { items = bag.Items };
+        reply.userEquipment.AddRange(bag.Pieces);
         reply.profile!.freeGold = bag.FreeGold;
         reply.profile.paidGold = bag.PaidGold;
     }
 
-    public int Count(Player player, int item) => ItemText.Count(player.Account.Saved<Bag>().Items, item);
+    public static Bag Of(Player player) => player.Account.Saved<Bag>();
+
+    /// <summary>What he wears is not in the bag.</summary>
+    public int Count(Player player, int item) => ItemText.Count(Of(player).Items, item) + Of(player).Loose().Count(piece => piece.itemId == item);
 
     /// <summary>Refuses the request unless the trade can be made. Changes nothing.</summary>
     public void Check(Player player, Goods price, Goods? reward = null)
     {
-        var bag = player.Account.Saved<Bag>();
+        var bag = Of(player);
         Require(price.IsSound && reward?.IsSound != false, INVALID_REQUEST_DATA);
-        Require(ItemText.Holds(bag.Items, price.Items), ITEM_NOT_ENOUGH);
+        Require(price.Items.GroupBy(want => want.Item).All(same => Count(player, same.Key) >= same.Sum(want => (long)want.Count)), ITEM_NOT_ENOUGH);
         Require(bag.FreeGold + bag.PaidGold >= price.Gold, GOLD_NOT_ENOUGH);
+        Require(Fits(player, reward ?? Goods.None, price), WEIGHT_NOT_ENOUGH);
     }
+
+    /// <summary>Whether there is room, once the price is out. What takes no new slot fits even into a bag that is overfull.</summary>
+    public bool Fits(Player player, Goods reward, Goods? price = null)
+    {
+        var after = SlotsTaken(player, [.. reward.Items, .. (price?.Items ?? []).Select(entry => entry with { Count = -entry.Count })]);
+        return after <= SlotsTaken(player) || after <= Slots(player.Hero);
+    }
+
+    /// <summary>Every stack takes one, and so does every piece of equipment.</summary>
+    public long SlotsTaken(Player player, params IEnumerable<ItemCount> changes) =>
+        ItemCount.Parse(Of(player).Items).Concat(Of(player).Loose().Select(piece => new ItemCount(piece.itemId, 1))).Concat(changes)
+            .GroupBy(entry => entry.Item)
+            .Sum(same => Row(same.Key) is { } row ? (long)Math.Ceiling(same.Sum(entry => (double)entry.Count) / StackSize(row)) : 0);
+
+    /// <summary>How many he has with what he wears.</summary>
+    public static long Slots(UserHero hero) => (Jobs.AtLevel(hero, job => job.Weight) + Outfit.Sum(hero, row => row.Weight)) / GameConfig.StandardWeight;
 
     public void Pay(Player player, Goods price) => Trade(player, price, Goods.None);
 
     public void Give(Player player, Goods reward) => Trade(player, Goods.None, reward);
 
     /// <summary>Checks, changes, and tells the client.</summary>
-    public void Trade(Player player, Goods price, Goods reward)
+    /// <param name="usedItem">A supply whose cool-down the client is to start.</param>
+    public void Trade(Player player, Goods price, Goods reward, int usedItem = 0)
     {
         Check(player, price, reward);
-        var bag = player.Account.Saved<Bag>();
+        var bag = Of(player);
+        var before = bag.Pieces.ToArray();
         Change(bag, price, reward);
-        if (price.Items.Count + reward.Items.Count > 0) player.Send(ServerPushId.USER_BAG_INFO, new UserItemsResp { items = bag.Items });
+        if (price.Items.Count + reward.Items.Count > 0) Tell(player, made: bag.Pieces.Except(before), gone: before.Except(bag.Pieces), usedItem);
         if (price.Gold + reward.Gold + reward.PaidGold > 0)
             player.Send(ServerPushId.GOLD_INFO_PUSH, new UserGoldResp { freeGold = bag.FreeGold, paidGold = bag.PaidGold });
         Get<Heroes>().GainExp(player, reward.Exp);
@@ -58,12 +87,54 @@ sealed class Bags : Feature
     /// <summary>Items and gold for somebody who is not logged in, as in <see cref="Feature.Welcome"/>.</summary>
     public void Give(Account account, Goods reward) => Change(account.Saved<Bag>(), Goods.None, reward);
 
-    static void Change(Bag bag, Goods price, Goods reward)
+    /// <summary>The client must know a piece for as long as the text of its bag names it.</summary>
+    public static void Tell(Player player, IEnumerable<UserEquipment>? made = null, IEnumerable<UserEquipment>? gone = null, int usedItem = 0)
     {
-        foreach (var (item, count) in price.Items) bag.Items = ItemText.Change(bag.Items, item, -count);
-        foreach (var (item, count) in reward.Items) bag.Items = ItemText.Change(bag.Items, item, count);
+        var added = new EquipmentAddResp();
+        added.addEquipmentList.AddRange(made ?? []);
+        var removed = new EquipmentRemoveResp();
+        removed.equipIdList.AddRange((gone ?? []).Select(piece => piece.equipId));
+        if (added.addEquipmentList.Count > 0) player.Send(ServerPushId.EQUIPMENT_ADD, added);
+        player.Send(ServerPushId.USER_BAG_INFO, new UserItemsResp { items = Of(player).Items, useItemId = usedItem });
+        if (removed.equipIdList.Count > 0) player.Send(ServerPushId.EQUIPMENT_REMOVE, removed);
+    }
+
+    void Change(Bag bag, Goods price, Goods reward)
+    {
+        foreach (var (item, count) in price.Items)
+        {
+            var pieces = bag.Loose().Where(piece => piece.itemId == item).Take(count).ToList();
+            pieces.ForEach(bag.Destroy);
+            bag.Items = ItemText.Change(bag.Items, item, pieces.Count - count);
+        }
+        foreach (var (item, count) in reward.Items)
+        {
+            if (Row(item) is not { Categry: EquipmentCategory }) bag.Items = ItemText.Change(bag.Items, item, count);
+            else for (var i = 0; i < count; i++) bag.PutIn(bag.Make(item, Outfit.Durability(item)).equipId);
+        }
         var free = Math.Min(price.Gold, bag.FreeGold);
         bag.FreeGold += reward.Gold - free;
         bag.PaidGold += reward.PaidGold - (price.Gold - free);
     }
+
+    /// <summary>Equipment is named by its piece, and its category stands where the hero's id would.</summary>
+    void ThrowAway(Player player, UseItemReq request)
+    {
+        Require(request is { itemSource: OwnBag, item: [{ itemCount: > 0 }] }, INVALID_REQUEST_DATA);
+        var (bag, id) = (Of(player), request.item[0].itemId);
+        var piece = bag.Loose().FirstOrDefault(loose => loose.equipId == id);
+        Require(piece != null || request.heroId != EquipmentCategory, EQUIP_NOT_EXIST);
+        Require(Row(piece?.itemId ?? id)?.CanDeleted != false, INVALID_OPERATION);
+        if (piece == null) Pay(player, Goods.Of(request.item));
+        else
+        {
+            bag.Destroy(piece);
+            Tell(player, gone: [piece]);
+        }
+    }
+
+    /// <summary>A world that a test has made up has no tables; its items weigh nothing.</summary>
+    ItemConfig? Row(int item) => Rules.Folder == null ? null : ItemConfig.GetConfig((uint)item);
+
+    static int StackSize(ItemConfig row) => row.Categry == EquipmentCategory ? 1 : row.StackNum < 1 ? int.MaxValue : row.StackNum;
 }

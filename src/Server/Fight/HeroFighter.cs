@@ -44,7 +44,7 @@ sealed class HeroFighter(Player player) : Fighter
     public DateTimeOffset ToldAt { get; set; }
 
     UserHero Hero => player.Hero;
-    JobStateConfig Job => JobStateConfig.GetConfig(JobConfig.GetConfig((uint)Hero.heroId)!.JobStateID)!;
+    JobStateConfig Job => Jobs.Of(Hero);
 
     public override float Attack(bool isMagic) => isMagic ? Stat(Job.MagicAttack, equip => equip.MagicAttack) : Stat(Job.Attack, equip => equip.Attack);
 
@@ -57,7 +57,7 @@ sealed class HeroFighter(Player player) : Fighter
         // A shot may still be under way when he has changed his weapon.
         if (skill.SkillType == Common || skill.Id == LastSkill) return true;
         var shapes = Enumerable.Range(0, TransformationConfig.count).SelectMany(row => ConfigLoader.GetTransformationConfigByIndex(row).SkillId);
-        var open = new Stack<uint>([.. Job.NormalSkill, Equip(Hero.equipSlot6ItemId)?.SkillId ?? 0, .. shapes]);
+        var open = new Stack<uint>([.. Job.NormalSkill, Outfit.Row(Hero.equipSlot6ItemId)?.SkillId ?? 0, .. shapes]);
         var known = new HashSet<uint>();
         while (open.TryPop(out var id))
         {
@@ -67,11 +67,5 @@ sealed class HeroFighter(Player player) : Fighter
         return known.Contains(skill.Id);
     }
 
-    float Stat(uint[] byLevel, Func<EquipConfig, int> bonus)
-    {
-        int[] worn = [Hero.equipSlot1ItemId, Hero.equipSlot2ItemId, Hero.equipSlot3ItemId, Hero.equipSlot4ItemId, Hero.equipSlot5ItemId, Hero.equipSlot6ItemId];
-        return byLevel[Math.Clamp(Hero.level, 1, byLevel.Length) - 1] + worn.Select(Equip).OfType<EquipConfig>().Sum(bonus);
-    }
-
-    static EquipConfig? Equip(int item) => ItemConfig.GetConfig((uint)item) is { } row ? EquipConfig.GetConfig(row.RelatedId) : null;
+    float Stat(uint[] byLevel, Func<EquipConfig, int> bonus) => Jobs.AtLevel(Hero, _ => byLevel) + Outfit.Sum(Hero, bonus);
 }

@@ -33,8 +33,11 @@ public sealed class PetTests : IDisposable
         var behind = Vector3.Normalize(Data.MainCamera!.Transform.Forward with { Y = 0 });
         hero.LocalPosition = hero.ServerSyncPosition = Dog!.LocalPosition - behind * 1.4f;
         game.Until("his name alone", () => Shows(hero.ClientData.Name) && !Shows("Biscuit"));
-        hero.LocalPosition = hero.ServerSyncPosition = Dog.LocalPosition + behind * 1.4f;
+        hero.LocalPosition = hero.ServerSyncPosition = Dog.LocalPosition + Data.MainCamera.Transform.Right * 2.5f;
         game.Until("both names", () => Shows(hero.ClientData.Name) && Shows("Biscuit"));
+        // A step in front of him it would lie on his back.
+        hero.LocalPosition = hero.ServerSyncPosition = Dog.LocalPosition + behind * 1.4f;
+        game.Until("a free back", () => Shows(hero.ClientData.Name) && !Shows("Biscuit"));
 
         static bool Shows(string? name) =>
             Scenes.Find("UnitPlate")?.Transform.Parent!.Object.GetComponentsInChildren<Label>().Any(label => label.Text == name) == true;
@@ -114,7 +117,7 @@ public sealed class PetTests : IDisposable
         pets.SendChangeNameMessage(0, " Rex ");
         game.Until("another name", () => Dog.ClientData.Name == "Rex");
         var plates = Scenes.Find("UnitPlate")!.Transform.Parent!.Object;
-        game.Until("the name on its plate", () => plates.GetComponentsInChildren<Label>().Any(label => label.Text == "Rex"));
+        game.Until("the name on its plate", () => plates.GetComponentsInChildren<Label>(true).Any(label => label.Text == "Rex"));
         Assert.Empty(game.TakeFaults());
     }
 

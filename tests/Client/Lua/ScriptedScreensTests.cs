@@ -53,11 +53,58 @@ public sealed class ScriptedScreensTests : IDisposable
     }
 
     [Fact]
+    public void The_login_refuses_0_asks_before_it_forgets_a_number_and_hears_Return_outside_the_field()
+    {
+        PlayedGame.Data.SetLoginUid("77");
+        game.Until("login screen", () => Scenes.Find("Login/Card/Number") != null);
+        var field = Find("Login/Card/Number").GetComponent<InputField>()!;
+        field.Value = "00";
+        Click("Login/Card/Enter");
+        Assert.Equal("User numbers begin at 1.", Text("Login/Card/Hint"));
+
+        field.IsSelected = false;
+        Click("Login/Card/NewPlayer");
+        game.Until("question", () => Scenes.Find("MessageBox") != null);
+        Assert.Contains("number 77", Text("MessageBox/Window/Text"));
+        Strike(Key.Escape);
+        Assert.Null(Scenes.Find("MessageBox"));
+        Assert.Equal(77, (long)PlayedGame.Data.LoginUid);
+
+        field.Value = "78";
+        Strike(Key.Enter);
+        game.UntilHome();
+        Assert.Equal(78, (long)PlayedGame.Data.LoginUid);
+        Assert.Empty(game.TakeFaults());
+
+        static void Strike(Key key)
+        {
+            GameLoop.RunFrame(0.02f);
+            Keys.Feed(key, true);
+            GameLoop.RunFrame(0.02f);
+            Keys.Feed(key, false);
+        }
+    }
+
+    [Fact]
+    public void The_health_bar_darkens_when_little_is_left()
+    {
+        game.WalkIn();
+        game.Until("HUD", () => Scenes.Find("Hud") != null);
+        var bar = Find("Hud/Health/Bar").GetComponent<ProgressBar>()!;
+        var well = bar.Foreground!.Color;
+        bar.Value = 0.3f;
+        Assert.NotEqual(well, bar.Foreground.Color);
+        bar.Value = 0.31f;
+        Assert.Equal(well, bar.Foreground.Color);
+    }
+
+    [Fact]
     public void The_enter_key_logs_in_with_the_typed_number()
     {
         game.Until("login screen", () => Scenes.Find("Login/Card/Number") != null);
         Find("Login/Card/Number").GetComponent<InputField>()!.Insert("77");
-        WidgetEvents.Execute(Find("Login/Card/Number"), "OnSubmit");
+        Find("Login/Card/Number").GetComponent<InputField>()!.IsSelected = true;
+        RawInput.Strike(Key.Enter);
         game.UntilHome();
         Assert.Equal(77, PlayedGame.Data.LoginUid);
     }
@@ -130,8 +177,8 @@ public sealed class ScriptedScreensTests : IDisposable
             game.Until("HUD", () => Scenes.Find("Hud") != null);
             ScriptState.Current!.RunText("JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Mox.Engine.GameDataMgr.Instance:LoadLogin())");
         }
-        game.Until("login screen", () => Scenes.Find("Login/Card/Number/Text") != null);
-        Assert.Equal(PlayedGame.Data.LoginUid.ToString(System.Globalization.CultureInfo.InvariantCulture), Text("Login/Card/Number/Text"));
+        game.Until("login screen", () => Scenes.Find("Login/Card/Number/Typed") != null);
+        Assert.Equal(PlayedGame.Data.LoginUid.ToString(System.Globalization.CultureInfo.InvariantCulture), Text("Login/Card/Number/Typed"));
         Assert.Null(Scenes.Find("Hud"));
         Assert.Empty(game.TakeFaults());
     }

@@ -181,6 +181,24 @@ public sealed class MapScreenTests : IDisposable
     }
 
     [Fact]
+    public void Zoomed_out_a_tap_on_the_end_of_a_label_chooses_its_place()
+    {
+        CloseTip();
+        game.Until("labels", () => Texts("CityPlate").Contains("Dry Creek") && !Data.cameraManager!.isOnceModeCameraMoving);
+        Click("WorldHud/Menu/Home");
+        Click("WorldHud/Card/Close");
+        RawInput.Wheel = -100;
+        game.Until("end of the flight", () => Data.MainCamera!.FieldOfView == GameConfig.WorldMapScaleMax && !Data.cameraManager!.isOnceModeCameraMoving);
+        GameLoop.RunFrame(0.02f);
+        var name = Plates("CityPlate").SelectMany(p => p.GetComponentsInChildren<Label>()).First(label => label.Text == "Dry Creek");
+        var point = GuiMgr.Instance.uiRoot!.ToPixels(name.Transform.Position + new Vector3(name.Width / 2f, 0, 0));
+        Touches.Feed(0, TouchPhase.Start, point);
+        Touches.Feed(0, TouchPhase.End, point);
+        GameLoop.RunFrame(0.02f);
+        Assert.Equal("Dry Creek", Text("WorldHud/Card/Title"));
+    }
+
+    [Fact]
     public void The_arrow_toward_home_stands_at_the_edge_of_a_window_of_any_shape()
     {
         var before = (Screen.Width, Screen.Height);

@@ -132,8 +132,10 @@ public static class GlbWriter
         foreach (var (track, keys) in Curves.Bake(movement))
         {
             var moves = track.EndsWith(".move", StringComparison.Ordinal);
-            var index = skeleton.Find(moves ? track[..^5] : track, $"{place}: clip '{name}'");
-            if (moves)
+            var grows = track.EndsWith(".grow", StringComparison.Ordinal);
+            var index = skeleton.Find(moves || grows ? track[..^5] : track, $"{place}: clip '{name}'");
+            if (grows) animation.CreateScaleChannel(bones[index], keys.ToDictionary(k => k.Time, k => Vector3.Max(Vector3.One + k.Value, new(0.001f))));
+            else if (moves)
             {
                 var rest = bones[index].LocalTransform.Translation;
                 animation.CreateTranslationChannel(bones[index], keys.ToDictionary(k => k.Time, k => rest + Mirror(k.Value)));

@@ -88,7 +88,8 @@ public sealed record Recipe
 public sealed record BonePlace(string Parent, float[] At);
 
 /// <summary>
-/// Keys by bone: time (as a part of the length), then degrees about x, y, z. "hips.move" keys move it instead (metres).
+/// Keys by bone: time (as a part of the length), then degrees about x, y, z. "hips.move" keys move it instead (metres),
+/// and "hips.grow" keys change its size along x, y, z (0 keeps it, 1 doubles it, -1 leaves nothing).
 /// The curve through them is smooth; a looping one closes by itself.
 /// </summary>
 public sealed record Movement

@@ -77,7 +77,7 @@ public sealed partial class ParticleSystem
         particles[Count++] = new Particle
         {
             Position = position, Velocity = way * Between(Speed), Life = Math.Max(0.01f, Between(Life)),
-            Size = Between(Size) * StartSizeMultiplier, Angle = Between(Turn) + StartRotation, Spin = Between(Spin),
+            Size = Between(Size), Angle = Between(Turn) + StartRotation, Spin = Between(Spin),
         };
     }
 

@@ -13,21 +13,25 @@ public sealed partial class ParticleSystem
     {
         if (Count == 0 || Camera.Main is not { } camera) return;
         Vector3 right = camera.Transform.Right, up = camera.Transform.Up, forward = camera.Transform.Forward;
+        if (Flat) (right, up) = (Transform.Right, Transform.Forward);
         var place = WorldSpace ? Matrix4x4.Identity : Transform.WorldMatrix;
-        var scale = WorldSpace ? 1 : Transform.Scale.X;
+        var scale = (WorldSpace ? 1 : Transform.Scale.X) * StartSizeMultiplier;
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
         quads.Begin(Count);
         for (var i = 0; i < Count; i++)
         {
             ref readonly var p = ref particles[i];
             var age = p.Age / p.Life;
-            var half = p.Size * scale * (1 + (EndSize - 1) * age) / 2;
+            var grown = EasesOut ? 1 - (1 - age) * (1 - age) * (1 - age) : age;
+            var half = p.Size * scale * (1 + (EndSize - 1) * grown) / 2;
+            var color = Color.Lerp(Color, EndColor, age);
+            if (age < FadeIn) color = color.WithAlpha(color.A * age / FadeIn);
             var at = Vector3.Transform(p.Position, place);
             var (sin, cos) = MathF.SinCos(p.Angle);
             Vector3 x = (right * cos + up * sin) * half, y = (up * cos - right * sin) * half;
             if (Stretch > 0 && Along(Vector3.TransformNormal(p.Velocity, place), forward) is { } way)
                 (x, y) = (Vector3.Cross(forward, Vector3.Normalize(way)) * half, way);
-            quads.Add(at - x - y, at - x + y, at + x + y, at + x - y, Color.Lerp(Color, EndColor, age));
+            quads.Add(at - x - y, at - x + y, at + x + y, at + x - y, color);
             var reach = new Vector3(x.Length() + y.Length());
             (min, max) = (Vector3.Min(min, at - reach), Vector3.Max(max, at + reach));
         }

@@ -39,6 +39,12 @@ public sealed partial class ParticleSystem : Renderer
     public float EndSize = 1;
     /// <summary>Stretches particles along their way, by so many seconds of it.</summary>
     public float Stretch;
+    /// <summary>The share of a life in which a particle comes out of nothing.</summary>
+    public float FadeIn;
+    /// <summary>Particles lie in the object's ground plane, their top ahead, instead of facing the camera.</summary>
+    public bool Flat;
+    /// <summary>The size changes fast at first and then ever slower, as a blast's does.</summary>
+    public bool EasesOut;
 
     /// <summary>Factors that the game sets on a running effect.</summary>
     [NotData] public float StartSizeMultiplier { get; set; } = 1;

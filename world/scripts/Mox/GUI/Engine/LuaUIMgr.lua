@@ -2,7 +2,6 @@
 local scripts = {
   hudPanel = 'Mox/GUI/Hud/UnitPlates',
   raidHudPanel = 'Mox/GUI/Hud/ThingPlates',
-  commonBombBox = 'Mox/GUI/Panel/MessageBox',
 }
 -- A panel's file may name itself: "calledAs".
 for _, panel in ipairs(require 'Mox/Generated/Panels') do

@@ -3,9 +3,6 @@ local View = require 'Mox/GUI/Engine/View'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
-local Margin = 32       -- on both sides of the row together
-local PinRoom, NoteGap = 26, 12
-
 local M = {}
 local plates = {}   -- city name → plate
 local isMarching    -- then the player stands in no city
@@ -28,14 +25,6 @@ local function show(plate)
   view:Show('Row/Here', isHere)
   view:Text('Row/Name', M.NameOf(plate.city))
   view:Text('Row/Note', plate.note or '')
-
-  local nameStart = isHere and PinRoom or 0
-  local nameEnd = nameStart + view:Component('Row/Name', Engine.Label).Width
-  local width = nameEnd + (plate.note and NoteGap + view:Component('Row/Note', Engine.Label).Width or 0)
-  for part, start in pairs { Here = 0, Name = nameStart, Note = nameEnd + NoteGap } do
-    view:Find('Row/' .. part).transform.localPosition = Engine.Vector3.New(math.floor(start - width / 2), 1, 0)
-  end
-  view:Component('Row/Back', Engine.Sprite).Width = width + Margin
 end
 
 function M.Add(name)

@@ -2,8 +2,7 @@
 local Follower = require 'Mox/GUI/Hud/Follower'
 
 -- Sprite behind the sign, and the sign's colour.
-local Mine, Others = { 'RoundAccent', Engine.Color.Parse('2a1608') }, { 'RoundButton', Engine.Color.Parse('a8c8e0') }
-local Margin = 18   -- on both sides of the text together
+local Mine, Others = { 'RoundAccent', 'onAccent' }, { 'RoundButton', 'steel' }
 
 local M = {}
 local marches = {}   -- who → march
@@ -11,7 +10,6 @@ local marches = {}   -- who → march
 local function write(view, text)
   view:Text('Text', text)
   view:Show('Tag', text ~= '')
-  view:Component('Tag', Engine.Sprite).Width = view:Component('Text', Engine.Label).Width + Margin
 end
 
 function M.Update(who, node, text, icon)
@@ -21,8 +19,9 @@ function M.Update(who, node, text, icon)
     marches[who] = march
     march.follower = Follower.New('MarchPlate', node, function(view)
       local look = who == 'me' and Mine or Others
-      view:Component('Back', Engine.Sprite).SpriteName = look[1]
-      view:Component('Icon', Engine.Sprite).SpriteName, view:Component('Icon', Engine.Sprite).Color = icon, look[2]
+      view:Sprite('Back', look[1])
+      view:Sprite('Icon', icon)
+      view:Color('Icon', look[2])
       write(view, march.text)
     end)
   end

@@ -3,16 +3,15 @@ local Follower = require 'Mox/GUI/Hud/Follower'
 local Routines = require 'Mox/Utils/Routines'
 local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
 
-local Green, Red = Engine.Color.Parse('8fc46a'), Engine.Color.Parse('d8604a')
-
 -- A friend who is well shows no bar: the plates of those who stand together would cover each other.
-local Own, Foe = { color = Green, bar = 'always' }, { color = Red, bar = 'always' }
-local Friend, Villager = { color = Green, bar = 'when hurt' }, { color = Green, bar = 'never' }
+local Own, Foe = { color = 'friend', bar = 'always' }, { color = 'foe', bar = 'always' }
+local Friend, Villager = { color = 'friend', bar = 'when hurt' }, { color = 'friend', bar = 'never' }
 
 local Above, WithoutBar = 0.9, 0.6   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
 local Margin = 18           -- on both sides of a name together
 local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
+local BodyWidth = 0.4       -- of the hero's height on the screen
 
 local M = {}
 local plates = {}           -- unit id → plate
@@ -38,7 +37,7 @@ local function fill(plate, view)
   plate.place.unit = plate.unit
   view:Component('Name', Engine.Label).Markup = false   -- players choose these names
   write(plate, plate.name)
-  view:Component('Bar/Fill', Sprite).Color = plate.kind.color
+  view:Color('Bar/Fill', plate.kind.color)
   plate:OnHpChange()
 end
 
@@ -69,7 +68,21 @@ local function touches(name, others)
   return false
 end
 
--- Of names that would run together only one shows: the hero's, or else always the same one, so that they don't flicker.
+-- The room on the screen between the hero's feet and his plate.
+local function bodyBelow(plate)
+  local transform = plate.view.go.transform
+  local top = transform.localPosition
+  plate.place:SetPositon(plate.unit.LocalPosition, false)
+  local feet = transform.localPosition
+  transform.localPosition = top
+  return { x = feet.x, low = feet.y, high = top.y, width = (top.y - feet.y) * BodyWidth }
+end
+
+local function covers(name, body)
+  return body and name.y + LineHeight > body.low and name.y < body.high and math.abs(name.x - body.x) < (name.width + body.width) / 2
+end
+
+-- No name lies on the hero. Of names that would run together only one shows: the hero's, or else always the same one, so that they don't flicker.
 function M.MakeRoomFor(hero)
   local own, inSight = hero and plates[hero.Pid], {}
   for pid, plate in pairs(plates) do
@@ -79,9 +92,9 @@ function M.MakeRoomFor(hero)
     end
   end
   table.sort(inSight, function(a, b) return a.rank < b.rank end)
-  local shown = {}
+  local shown, body = {}, own and own.view and bodyBelow(own)
   for _, name in ipairs(inSight) do
-    local shows = name.width > 0 and not touches(name, shown)
+    local shows = name.width > 0 and not touches(name, shown) and not covers(name, body)
     if shows then shown[#shown + 1] = name end
     name.plate.view:Show('Name', shows)
   end

@@ -1,6 +1,6 @@
 -- The login screen.
 local View = require 'Mox/GUI/Engine/View'
-local showFirstVisit = require 'Mox/GUI/Panel/FirstVisit'
+local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
 local M = {}
@@ -8,31 +8,47 @@ function M.New() return M end   -- there is one such panel
 
 local view
 
+local function hint(text)
+  view:Show('Card/Hint', text)
+  view:Text('Card/Hint', text or '')
+end
+
 local function enter(number)
   local data = GameDataMgr.Instance
-  view:Text('Card/Hint', '')
+  hint(nil)
   data:SetLoginUid(number)
   data:SetClientConnect()   -- without it nobody hears of the connection, and no login goes out
   data:Login(true, false)
 end
 
+-- To the server 0 means a new player.
 local function enterAsTyped()
-  local number = view:Component('Card/Number', Engine.InputField).Value
-  if number == '' then return view:Text('Card/Hint', 'Enter your user number, or begin as a new player.') end
-  enter(number)
+  local field = view:Field('Card/Number')
+  if (tonumber(field.Value) or 0) > 0 then return enter(field.Value) end
+  hint(field.Value == '' and 'Enter your user number, or begin as a new player.' or 'User numbers begin at 1.')
+  field.IsSelected = true
+end
+
+local function beginAnew()
+  local known = GameDataMgr.Instance.LoginUid
+  if known == 0 then return enter('0') end
+  MessageBox.Ask('New player', 'This computer will remember the new player instead of number ' .. known .. '. Note that number to come back to it.',
+    'Begin anew', function() enter('0') end)
 end
 
 function M:Awake(go)
   view = View.New(go)
   view:Click('Card/Enter', enterAsTyped)
-  Engine.EventListener.Get(view:Find('Card/Number')).onSubmit = enterAsTyped
-  view:Click('Card/NewPlayer', function() enter('0') end)
+  view:Field('Card/Number', enterAsTyped)
+  view:Click('Card/NewPlayer', beginAnew)
 end
 
 function M:OnShow()
   local known = GameDataMgr.Instance.LoginUid
-  view:Component('Card/Number', Engine.InputField).Value = known > 0 and tostring(known) or ''
-  showFirstVisit(view, known == 0)
+  view:Field('Card/Number').Value = known > 0 and tostring(known) or ''
+  -- Who has no user number yet should see at once where to begin.
+  view:Stress('Card/NewPlayer', known == 0)
+  view:Stress('Card/Enter', known > 0)
   view:Text('Version', 'Version ' .. GameDataMgr.Instance.appVersion)
 end
 

@@ -1,5 +1,6 @@
 -- A question or a notice. The client's lists count from 0.
 local View = require 'Mox/GUI/Engine/View'
+local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Id = Mox.GUI.PanelId
@@ -33,7 +34,8 @@ function M:Refresh()
   view:Text('Window/No/Label', View.Say(asked.no or Cancel))
   view:Show('Window/No', not asked.single)
   view:Show('Window/Close', not asked.single and not asked.listener)   -- whoever waits for an answer needs one
-  view:Find('Window/Yes').transform.localPosition = asked.single and Engine.Vector3.New(0, self.yesPlace.y, 0) or self.yesPlace
+  -- Escape twice ends the game, so the question that the first one brings leaves the second alone.
+  view:Component('Window/Close', Engine.KeyTwin).Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
 end
 
 function M:Answer(confirmed)
@@ -43,15 +45,20 @@ function M:Answer(confirmed)
   local event = tonumber(asked.event)
   if confirmed and event and event ~= 0 then Messages.SendMessage(event) end
   if asked.listener then asked.listener(confirmed) end
+  if confirmed and asked.agreed then asked.agreed() end
 end
 
 function M:Awake(go)
   local view = View.New(go)
   self.view, self.waiting = view, {}
-  self.yesPlace = view:Find('Window/Yes').transform.localPosition
   view:Click('Window/Yes', function() self:Answer(true) end)
   view:Click('Window/No', function() self:Answer(false) end)
   view:Click('Window/Close', function() self:Answer(false) end)
+end
+
+-- For scripts: agreed() is called when the player presses the button with the text yes.
+function M.Ask(title, text, yes, agreed)
+  PanelMgr.CheckShow(Id.MESSAGE, { title = title, text = text, values = {}, yes = yes, agreed = agreed })
 end
 
 -- A question about the connection is out of date when the connection is back.
@@ -60,7 +67,7 @@ function M.Hide() PanelMgr.Close(Id.MESSAGE) end
 -- A message that comes while another shows covers it until it is answered. The same one twice counts once.
 function M:OnShow(message)
   local data = message.data
-  local asked = read[message.panelId](function(i) return i < #data and data[i] or nil end)
+  local asked = type(data) == 'table' and data.values and data or read[message.panelId](function(i) return i < #data and data[i] or nil end)
   asked.said = View.Say(asked.text, table.unpack(asked.values, 1, 3))
   for i = #self.waiting, 1, -1 do
     if self.waiting[i].said == asked.said then table.remove(self.waiting, i) end

@@ -1,11 +1,7 @@
 -- The plain window of every panel that has no template of its own: its name and what the client passed.
 local View = require 'Mox/GUI/Engine/View'
-local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
-local M = {}
-M.__index = M
-
-function M.New() return setmetatable({}, M) end
+local M = require('Mox/GUI/Engine/Window').Define()
 
 local function describe(data, gap)
   if type(data) ~= 'userdata' then return View.Say(data) end
@@ -17,16 +13,10 @@ local function describe(data, gap)
   return table.concat(parts, gap)
 end
 
-function M:Awake(go)
-  self.view = View.New(go)
-  self.view:Click('Window/Close', function() PanelMgr.Close(self.id) end)
-end
-
-function M:OnShow(message)
-  self.id = message.panelId
+function M:Open(data)
   local title = self.view.go.name:gsub('_PANEL$', ''):gsub('_', ' '):lower()
   self.view:Text('Window/Title', title:sub(1, 1):upper() .. title:sub(2))
-  self.view:Text('Window/Text', describe(message.data, '\n'))
+  self.view:Text('Window/Text', describe(data, '\n'))
 end
 
 return M

@@ -1,0 +1,47 @@
+using System;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+
+namespace Nerrin.Server;
+
+/// <summary>Hunger and thirst fall while he plays, as fast as his scene says. Each that has run out costs health instead.</summary>
+sealed class Needs : Feature
+{
+    /// <summary>Hit points at each fall.</summary>
+    const int Harm = 5;
+
+    /// <summary>How far he is on the way to the next fall. It goes with him, or one who keeps travelling would never be hungry.</summary>
+    sealed class Appetite
+    {
+        public double Share;
+    }
+
+    public static void Change(UserHero hero, int hunger, int thirst)
+    {
+        hero.hunger = Math.Clamp(hero.hunger + hunger, 0, Jobs.AtLevel(hero, job => job.Hunger));
+        hero.thirst = Math.Clamp(hero.thirst + thirst, 0, Jobs.AtLevel(hero, job => job.Thirst));
+    }
+
+    public override void Tick()
+    {
+        foreach (var player in World.Players.Where(player => player is { IsReady: true, Hero.hp: > 0 }).ToArray())
+        {
+            if (SceneConfig.GetConfig((uint)player.Place.Raid.SceneId) is not { HungerFrequency: > 0 } scene) continue;
+            var appetite = player.Note<Appetite>();
+            appetite.Share += Rules.PushInterval.TotalSeconds / scene.HungerFrequency;
+            if (appetite.Share < 1) continue;
+            appetite.Share = 0;
+            Fall(player, scene);
+        }
+    }
+
+    void Fall(Player player, SceneConfig scene)
+    {
+        var hero = player.Hero;
+        var harm = (hero.hunger == 0 ? Harm : 0) + (hero.thirst == 0 ? Harm : 0);
+        Change(hero, -(int)scene.Hunger, -(int)scene.Thirst);
+        if (harm > 0) Get<Fights>().Harm(player, harm);
+        if (hero.hp > 0) Get<Heroes>().Tell(player);
+    }
+}

@@ -1,0 +1,57 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using response;
+
+namespace Nerrin.Server;
+
+/// <summary>What a player carries. Only <see cref="Bags"/> and <see cref="Equipment"/> change it.</summary>
+sealed class Bag
+{
+    /// <summary>Above the ids of drawings, and apart from those of items: a request to throw away names either.</summary>
+    const int FirstPieceId = 3_000_001;
+
+    /// <summary>See <see cref="ItemText"/>. A single number in it is one of <see cref="Pieces"/>.</summary>
+    public string Items { get; set; } = "";
+
+    /// <summary>All his equipment, also what he wears or has put away.</summary>
+    public List<UserEquipment> Pieces { get; set; } = [];
+    public int PiecesMade { get; set; }
+
+    public long FreeGold { get; set; }
+    public long PaidGold { get; set; }
+
+    public UserEquipment? Piece(int id) => Pieces.Find(piece => piece.equipId == id);
+
+    /// <summary>The equipment that lies in the bag, the most worn first.</summary>
+    public IEnumerable<UserEquipment> Loose() =>
+        ItemCount.Entries(Items, 1).Select(entry => Piece(entry[0])).OfType<UserEquipment>().OrderBy(piece => piece.durability);
+
+    /// <summary>It is his, but neither in the bag nor worn yet.</summary>
+    public UserEquipment Make(int item, int durability)
+    {
+        Pieces.Add(new UserEquipment { equipId = FirstPieceId + PiecesMade++, itemId = item, durability = durability });
+        return Pieces[^1];
+    }
+
+    public void PutIn(int pieceId) => Items = string.Join(';', Entries().Append(Text(pieceId)));
+
+    /// <returns>Whether it was in the bag.</returns>
+    public bool TakeOut(int pieceId)
+    {
+        var entries = Entries().ToList();
+        var found = entries.Remove(Text(pieceId));
+        Items = string.Join(';', entries);
+        return found;
+    }
+
+    public void Destroy(UserEquipment piece)
+    {
+        TakeOut(piece.equipId);
+        Pieces.Remove(piece);
+    }
+
+    string[] Entries() => Items.Split(';', StringSplitOptions.RemoveEmptyEntries);
+    static string Text(int id) => id.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,157 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Jq.ConfigGen;
+using Mox.Network;
+using request;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>He has put on a piece of equipment, or chosen his food.</summary>
+sealed record Equipped(Player Player, int Item, int Position);
+
+/// <summary>Putting on, taking off and wearing out. The requests have no reply: he is told his bag, and everybody his hero.</summary>
+sealed class Equipment : Feature
+{
+    public override void Start()
+    {
+        On<EquipReq>(ClientRequestId.PUTON_EQUIPMENT, PutOn);
+        On<EquipReq>(ClientRequestId.TAKEOFF_EQUIPMENT, TakeOff);
+        On<EquipReq>(ClientRequestId.SWAP_EQUIPMENT, Swap);
+        Listen<BlowDealt>(blow => WearInFight(blow.Player, Outfit.Weapon, Outfit.Weapon, blow.Skill.SelfDurableReduce));
+        Listen<BlowTaken>(blow => WearInFight(blow.Player, Outfit.Hat, Outfit.Shoes, blow.Skill.TargetDurableReduce));
+    }
+
+    /// <summary>What his job begins with. The first supply among it is his food.</summary>
+    public override void Welcome(Account account)
+    {
+        var (hero, job) = (account.Hero, Jobs.Of(account.Hero));
+        string?[] worn = [job.BornEquip1, job.BornEquip2, job.BornEquip3, job.BornEquip4, job.BornEquip5, job.BornEquip6, job.BornEquip7];
+        for (var position = Outfit.Hat; position <= Outfit.SecondWeapon; position++)
+            if (ItemCount.Parse(worn[position - 1]) is [var (item, _)] && Outfit.Fits(item, position) && Outfit.At(hero, position) == 0)
+                Outfit.Set(hero, position, account.Saved<Bag>().Make(item, Outfit.Durability(item)));
+        var gifts = Goods.Parse(job.BornItems);
+        Get<Bags>().Give(account, gifts);
+        hero.equipSlot8 = gifts.Items.Select(gift => gift.Item).FirstOrDefault(item => Supplies.Row(item) != null);
+    }
+
+    /// <summary>Worn or in the bag.</summary>
+    public bool Has(Player player, int item) => Find(player, item) != null;
+
+    /// <summary>The piece of that item that he would use: one that he wears, else the most worn one in the bag.</summary>
+    public UserEquipment? Find(Player player, int item) =>
+        Worn(player, Outfit.Hat, Outfit.SecondWeapon).Concat(Bags.Of(player).Loose()).FirstOrDefault(piece => piece.itemId == item);
+
+    /// <summary>He has used a tool once.</summary>
+    public void Wear(Player player, int item)
+    {
+        if (Find(player, item) is { } tool) Wear(player, [tool], 1, isNews: true);
+    }
+
+    /// <summary>Where he is alone, his client has worn them too, and heard them break. What it is told only keeps the two in step.</summary>
+    void WearInFight(Player player, int from, int to, long loss) => Wear(player, Worn(player, from, to), (int)loss, isNews: player.Place.Raid.Shared);
+
+    static UserEquipment[] Worn(Player player, int from, int to) =>
+        [.. Enumerable.Range(from, to - from + 1).Select(position => Bags.Of(player).Piece(Outfit.At(player.Hero, position))).OfType<UserEquipment>()];
+
+    void Wear(Player player, UserEquipment[] pieces, int loss, bool isNews)
+    {
+        var broken = new List<UserEquipment>();
+        foreach (var piece in pieces.Where(piece => loss > 0 && ItemConfig.GetConfig((uint)piece.itemId)?.Durable != false))
+        {
+            piece.durability -= loss;
+            if (piece.durability > 0) player.Send(ServerPushId.EQUIPMENT_SINGLE_INFO, piece);
+            else broken.Add(piece);
+        }
+        if (broken.Count > 0) Break(player, broken, isNews);
+    }
+
+    void Break(Player player, List<UserEquipment> pieces, bool isNews)
+    {
+        var notice = new EquipBrokenInfo { playerId = player.Uid };
+        foreach (var piece in pieces)
+        {
+            Outfit.Set(player.Hero, Outfit.PositionOf(player.Hero, piece), null);
+            Bags.Of(player).Destroy(piece);
+            notice.equipItemIdList.Add(piece.itemId);
+        }
+        Show(player, ServerPushId.EQUIPMENT_TAKEOFF);
+        if (isNews) player.Place.Tell(ServerPushId.EQUIPMENT_BROKEN, notice);
+        Bags.Tell(player, gone: pieces);
+    }
+
+    void PutOn(Player player, EquipReq request)
+    {
+        RequireAble(player, request);
+        Require(request.itemSource == Bags.OwnBag, INVALID_REQUEST_DATA);
+        var item = request.equipmentId;
+        if (request.position == Outfit.Food)
+        {
+            Require(Supplies.Row(item) != null, ITEM_TYPE_NOT_MATCH);
+            Require(Get<Bags>().Count(player, item) > 0, ITEM_NOT_ENOUGH);
+            player.Hero.equipSlot8 = item;
+        }
+        else
+        {
+            var piece = Bags.Of(player).Piece(request.equipmentId) ?? throw new Refusal(EQUIP_NOT_EXIST);
+            Require(Outfit.PositionOf(player.Hero, piece) == 0, EQUIP_ALREADY_USED);
+            Require(Bags.Of(player).Loose().Contains(piece), EQUIP_NOT_EXIST);
+            Require(Outfit.Fits(item = piece.itemId, request.position), ITEM_TYPE_NOT_MATCH);
+            Exchange(player, request.position, piece);
+        }
+        Show(player, ServerPushId.EQUIPMENT_PUTON);
+        Announce(new Equipped(player, item, request.position));
+    }
+
+    void TakeOff(Player player, EquipReq request)
+    {
+        RequireAble(player, request);
+        Require(request.equipmentId != 0 && Outfit.At(player.Hero, request.position) == request.equipmentId, EQUIP_NOT_EXIST);
+        if (request.position == Outfit.Food) player.Hero.equipSlot8 = 0;
+        else Exchange(player, request.position, null);
+        Show(player, ServerPushId.EQUIPMENT_TAKEOFF);
+    }
+
+    /// <summary>The two weapons change places. The request names the second, so that saying it twice doesn't undo it.</summary>
+    void Swap(Player player, EquipReq request)
+    {
+        RequireAble(player, request);
+        var (hero, bag) = (player.Hero, Bags.Of(player));
+        Require(request.equipmentId == hero.equipSlot7, EQUIP_ALREADY_USED);
+        var (first, second) = (bag.Piece(hero.equipSlot6), bag.Piece(hero.equipSlot7));
+        Outfit.Set(hero, Outfit.Weapon, second);
+        Outfit.Set(hero, Outfit.SecondWeapon, first);
+        Show(player, ServerPushId.EQUIPMENT_SWAP);
+    }
+
+    static void RequireAble(Player player, EquipReq request)
+    {
+        Require(request.heroId == player.Hero.heroId, HERO_NOT_EXIST);
+        Require(player.Hero.hp > 0, HERO_IS_DEAD);
+    }
+
+    /// <summary>What he wore goes into the bag, which must hold it also when that was the pack that made it larger.</summary>
+    void Exchange(Player player, int position, UserEquipment? piece)
+    {
+        var bag = Bags.Of(player);
+        var old = bag.Piece(Outfit.At(player.Hero, position));
+        var dressed = ProtoBuf.Serializer.DeepClone(player.Hero);
+        Outfit.Set(dressed, position, piece);
+        var free = Bags.Slots(player.Hero) - Get<Bags>().SlotsTaken(player);
+        var freeThen = Bags.Slots(dressed) - Get<Bags>().SlotsTaken(player) + (piece == null ? 0 : 1) - (old == null ? 0 : 1);
+        Require(freeThen >= Math.Min(free, 0), WEIGHT_NOT_ENOUGH);
+
+        Outfit.Set(player.Hero, position, piece);
+        if (piece != null) bag.TakeOut(piece.equipId);
+        if (old != null) bag.PutIn(old.equipId);
+        Bags.Tell(player);
+    }
+
+    void Show(Player player, ServerPushId change)
+    {
+        player.Hero.hp = Math.Min(player.Hero.hp, Fights.Of(player).MaxHp);
+        Get<Heroes>().Tell(player, change);
+    }
+}

@@ -1,0 +1,57 @@
+using System;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using response;
+
+namespace Nerrin.Server;
+
+/// <summary>The positions of a hero's record. The first seven hold a piece of equipment, the last names a kind of food in the bag.</summary>
+static class Outfit
+{
+    public const int Hat = 1, Shoes = 4, Weapon = 6, SecondWeapon = 7, Food = 8;
+
+    /// <summary>That of a piece which has no row in the equipment table.</summary>
+    const int DefaultDurability = 100;
+
+    public static int At(UserHero hero, int position) => position switch
+    {
+        1 => hero.equipSlot1, 2 => hero.equipSlot2, 3 => hero.equipSlot3, 4 => hero.equipSlot4,
+        5 => hero.equipSlot5, 6 => hero.equipSlot6, 7 => hero.equipSlot7, 8 => hero.equipSlot8,
+        _ => 0,
+    };
+
+    public static void Set(UserHero hero, int position, UserEquipment? piece)
+    {
+        var held = (piece?.equipId ?? 0, piece?.itemId ?? 0);
+        switch (position)
+        {
+            case 1: (hero.equipSlot1, hero.equipSlot1ItemId) = held; break;
+            case 2: (hero.equipSlot2, hero.equipSlot2ItemId) = held; break;
+            case 3: (hero.equipSlot3, hero.equipSlot3ItemId) = held; break;
+            case 4: (hero.equipSlot4, hero.equipSlot4ItemId) = held; break;
+            case 5: (hero.equipSlot5, hero.equipSlot5ItemId) = held; break;
+            case 6: (hero.equipSlot6, hero.equipSlot6ItemId) = held; break;
+            case 7: hero.equipSlot7 = held.Item1; break;
+        }
+    }
+
+    /// <summary>0 when he doesn't wear it.</summary>
+    public static int PositionOf(UserHero hero, UserEquipment piece) =>
+        Enumerable.Range(Hat, SecondWeapon).FirstOrDefault(position => At(hero, position) == piece.equipId);
+
+    public static bool Fits(int item, int position) =>
+        ItemConfig.GetConfig((uint)item) is { Categry: Bags.EquipmentCategory } row && row.Type == (position == SecondWeapon ? Weapon : position);
+
+    /// <summary>One column of the equipment table over all that he wears; the second weapon adds nothing.</summary>
+    public static int Sum(UserHero hero, Func<EquipConfig, int> column)
+    {
+        int[] worn = [hero.equipSlot1ItemId, hero.equipSlot2ItemId, hero.equipSlot3ItemId, hero.equipSlot4ItemId, hero.equipSlot5ItemId, hero.equipSlot6ItemId];
+        return worn.Select(Row).OfType<EquipConfig>().Sum(column);
+    }
+
+    public static EquipConfig? Row(int item) => ItemConfig.GetConfig((uint)item) is { } row ? EquipConfig.GetConfig(row.RelatedId) : null;
+
+    /// <summary>Of a new piece.</summary>
+    public static int Durability(int item) => (int?)Row(item)?.Durable ?? DefaultDurability;
+}

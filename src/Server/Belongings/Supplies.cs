@@ -1,0 +1,49 @@
+using System;
+using System.Collections.Generic;
+using Jq.ConfigGen;
+using Mox.Network;
+using request;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>He has eaten, drunk or otherwise used up one of that item.</summary>
+sealed record ItemUsed(Player Player, int Item);
+
+/// <summary>Eating and drinking from the bag.</summary>
+sealed class Supplies : Feature
+{
+    const uint CommonCategory = 1, SupplyType = 2;
+
+    /// <summary>The cool-down that all supplies share stands under this id.</summary>
+    const int AllItems = 0;
+
+    /// <summary>The client counts a cool-down in frames, which don't keep exact time.</summary>
+    const double ShareOfCooldown = 0.8;
+
+    sealed class ReadyAt : Dictionary<int, DateTimeOffset>;
+
+    public override void Start() => On<UseItemReq>(ClientRequestId.USE_ITEM, Use);
+
+    /// <summary>Null for an item that is no supply.</summary>
+    public static ConsumableConfig? Row(int item) =>
+        ItemConfig.GetConfig((uint)item) is { Categry: CommonCategory, Type: SupplyType } row ? ConsumableConfig.GetConfig(row.RelatedId) : null;
+
+    void Use(Player player, UseItemReq request)
+    {
+        Require(request is { itemSource: Bags.OwnBag, item: [{ itemCount: 1 }] }, INVALID_REQUEST_DATA);
+        var (hero, item, ready) = (player.Hero, request.item[0].itemId, player.Note<ReadyAt>());
+        var supply = Row(item) ?? throw new Refusal(ITEM_TYPE_NOT_MATCH);
+        Require(hero.hp > 0, HERO_IS_DEAD);
+        Require(Now >= ready.GetValueOrDefault(item) && Now >= ready.GetValueOrDefault(AllItems), INVALID_STATE);
+        var leftOver = supply.ProductId == 0 ? Goods.None : Goods.Of((int)supply.ProductId, (int)supply.ProductNum);
+        Get<Bags>().Trade(player, Goods.Of(item), leftOver with { Gold = supply.Diamond }, usedItem: item);
+
+        ready[item] = Now.AddSeconds(supply.Cooldown * ShareOfCooldown);
+        ready[AllItems] = Now.AddSeconds(supply.PublicCooldown * ShareOfCooldown);
+        Needs.Change(hero, supply.Hunger, supply.Thirst);
+        Get<Fights>().Heal(player, Math.Max(0, supply.Hp));
+        if (supply.Hp < 0) Get<Fights>().Harm(player, -supply.Hp);
+        Announce(new ItemUsed(player, item));
+    }
+}

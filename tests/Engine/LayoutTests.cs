@@ -1,0 +1,126 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Xunit;
+
+namespace Nerrin.Engine.Tests;
+
+/// <summary>Rows, columns, lists and the keys of buttons, without a window.</summary>
+public sealed class LayoutTests : IDisposable
+{
+    public LayoutTests() => Screen.Resize(1334, 750);
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        Screen.Resize(1280, 720);
+    }
+
+    static void Show(string children)
+    {
+        SceneText.Build($$"""
+            { "components": [ { "type": "UIRoot" } ], "children": [
+              { "components": [ { "type": "Camera", "near": -1000 }, { "type": "Panel" } ], "children": [ {{children}} ] } ] }
+            """, "test", (_, _) => null, asTemplate: false);
+        Frame();
+    }
+
+    static void Frame() => GameLoop.RunFrame(0.02f);
+    static T Of<T>(string path) where T : class => Scenes.Find(path, includeInactive: true)!.GetComponent<T>()!;
+
+    /// <summary>Left, top, width and height within the parent's own space.</summary>
+    static Vector4 Box(string path)
+    {
+        var widget = Of<Widget>(path);
+        var (min, max) = WidgetBounds.Of(widget.Object, widget.Transform.Parent!);
+        return new Vector4(min.X, max.Y, max.X - min.X, max.Y - min.Y);
+    }
+
+    [Fact]
+    public void A_row_shares_its_spare_room_grows_with_a_wrapped_text_and_closes_up()
+    {
+        Show("""
+            { "name": "Row", "components": [ { "type": "Widget", "width": 300, "heightRule": "Hug", "pivot": "TopLeft" },
+                { "type": "Stack", "gap": 10, "padding": [5, 5, 5, 5], "across": "Start" } ], "children": [
+              { "name": "Back", "components": [ { "type": "Widget", "stretch": "Both" } ] },
+              { "name": "Icon", "components": [ { "type": "Widget", "width": 40, "height": 20, "pivot": "BottomRight" } ] },
+              { "name": "Empty", "components": [ { "type": "Widget", "widthRule": "Hug", "heightRule": "Hug" }, { "type": "Stack" } ] },
+              { "name": "Text", "components": [ { "type": "Label", "text": "short", "widthRule": "Fill", "overflow": "Height" } ] } ] }
+            """);
+        var (text, line) = (Of<Label>("Text"), Of<Label>("Text").Height);
+        Assert.Equal(new Vector4(5, -5, 40, 20), Box("Icon"));
+        Assert.Equal(new Vector4(55, -5, 240, line), Box("Text"));
+
+        text.Text = "a text that is far too long for one line of this row";
+        Of<Widget>("Icon").Object.SetActive(false);
+        Frame();
+        Assert.True(text.LineCount > 1);
+        Assert.Equal(new Vector4(5, -5, 290, text.Height), Box("Text"));
+        Assert.Equal(new Vector4(0, 0, 300, text.Height + 10), Box("Back"));
+    }
+
+    [Theory]
+    [InlineData("\"widthRule\": \"Fill\"", 1)]
+    [InlineData("\"width\": 60", 3)]
+    public void A_long_list_has_few_cells_and_each_shows_the_entry_of_its_place(string width, int columns)
+    {
+        Show($$"""
+            { "name": "List", "components": [ { "type": "Widget", "width": 200, "height": 200 }, { "type": "Panel", "nested": true },
+                { "type": "ScrollView", "content": "Content" } ], "children": [
+              { "name": "Content", "components": [ { "type": "Widget", "pivot": "TopLeft", "stretch": "Width" }, { "type": "WrapContent", "gap": 10 } ],
+                "children": [ { "name": "Cell", "components": [ { "type": "Widget", {{width}}, "height": 40 }, { "type": "TouchArea" } ] } ] } ] }
+            """);
+        var list = Of<WrapContent>("Content");
+        var (shown, calls) = (new Dictionary<SceneObject, int>(), 0);
+        list.onInitializeItem = (cell, _, entry) => (shown[cell], calls) = (entry, calls + 1);
+        int? EntryAt(float y) => WidgetEvents.Hit(new Vector2(667 - 80, 375 + y)) is { } cell ? shown[cell] : null;
+
+        list.Count = 3000;
+        Frame();
+        Frame();
+        Assert.Equal((0, 3 * columns, null, 5 * columns), (EntryAt(80), EntryAt(-70), EntryAt(-120), calls));
+        Of<ScrollView>("List").Scroll(-50);
+        Frame();
+        Assert.Equal((60 * columns, 5 * columns), (EntryAt(80), shown.Count));
+
+        list.Count = 1;
+        Frame();
+        Assert.Equal((0, null), (EntryAt(80), EntryAt(30)));
+    }
+
+    [Fact]
+    public void A_key_presses_only_the_front_button_that_the_mouse_could_reach()
+    {
+        static string Twin(string name, int x) => $$"""
+            { "name": "{{name}}", "position": [{{x}}, 0, 0],
+              "components": [ { "type": "Widget" }, { "type": "TouchArea" }, { "type": "Button" }, { "type": "KeyTwin", "names": "Escape 1" } ] }
+            """;
+        Show($$"""
+            {{Twin("Behind", -200)}}, {{Twin("Front", 200)}}, { "name": "Field", "components": [ { "type": "InputField" } ] },
+            { "name": "Cover", "active": false, "components": [ { "type": "Widget", "stretch": "Both" }, { "type": "TouchArea" } ] }
+            """);
+        var ears = new[] { "Behind", "Front" }.Select(name => Scenes.Find(name)!.AddComponent<WidgetTests.Ear>()).ToArray();
+        string Strike(Key key)
+        {
+            foreach (var ear in ears) ear.Heard.Clear();
+            foreach (var down in (bool[])[true, true, false])
+            {
+                Keys.Feed(key, down);
+                Frame();
+            }
+            return string.Join(" ", ears.SelectMany(ear => ear.Heard.Select(heard => $"{ear.Name}:{heard}")));
+        }
+
+        Assert.Equal("Front:down Front:click Front:up", Strike((Key)'1'));
+        Of<Button>("Front").Usable = false;
+        Assert.Equal("", Strike(Key.Escape));
+        ears[1].Object.SetActive(false);
+        Assert.Equal("Behind:down Behind:click Behind:up", Strike(Key.Escape));
+        Of<InputField>("Field").IsSelected = true;
+        Assert.Equal("", Strike((Key)'1'));
+        Of<InputField>("Field").IsSelected = false;
+        Of<Widget>("Cover").Object.SetActive(true);
+        Assert.Equal("", Strike(Key.Escape));
+    }
+}
