@@ -29,6 +29,7 @@ public sealed class FightReportTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
+    static PlayerUnit Hero => Data.myPlayerUnit!;
     static long Me => (long)Data.myId;
     static SkillConfig Swing => SkillConfig.GetConfig(Data.GetCurrentNormalSkill())!;
     static long Id(int kind) => (long)Data.playerUnits.GetEnemyByCfgId(kind)!.Pid;

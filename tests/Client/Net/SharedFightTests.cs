@@ -2,6 +2,7 @@ extern alias server;
 using System;
 using System.Numerics;
 using System.Text.Json.Nodes;
+using System.Threading.Tasks;
 using Jq.ConfigGen;
 using map;
 using Mox.Network;
@@ -29,6 +30,7 @@ public sealed class SharedFightTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
+    static PlayerUnit Hero => Data.myPlayerUnit!;
     static uint Swing => Data.GetCurrentNormalSkill();
     static C2S_castNormalAttack Attack(ulong target) => new() { targetId = (long)target, skillId = (int)Swing };
     static void Strike(BaseUnit target) => Data.SendData(Attack(target.Pid), ClientRequestId.SCENE_CAST_COMMON_ATTACK);
@@ -76,23 +78,22 @@ public sealed class SharedFightTests : IDisposable
     }
 
     [Fact]
-    public void A_rival_kills_no_faster_than_he_can_swing_and_the_dead_wakes_at_home()
+    public async Task A_rival_kills_no_faster_than_he_can_swing_and_the_dead_wakes_at_home()
     {
         game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = 1, ["Z"] = -40 });
-        var entering = Peer.Enter(game.Server.Port, Rival);
-        game.Until("rival", () => entering.IsCompleted && Data.GetPlayerUnit(Rival) is { CanUseRes: true });
-        using var rival = entering.GetAwaiter().GetResult();
+        using var rival = await Peer.Enter(game.Server.Port, Rival);
+        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
         var damage = game.Ask((world, _) => Fights.Of(world.Find(Rival)!).Attack(isMagic: false));
 
-        for (var i = 0; i < 50; i++) _ = rival.Send(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Attack(Data.myId));
+        for (var i = 0; i < 50; i++) await rival.Send(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Attack(Data.myId));
         game.Play(1);
         Assert.InRange(100 - Hero.ClientData.Hp, damage, 2 * damage);
 
         for (var blows = 0; blows < 30 && !Hero.IsDead; blows++)
         {
             var at = Hero.LocalPosition;
-            _ = rival.Send(ClientRequestId.SCENE_MOVE_END, new MoveActionEnd { x = at.X + 1, z = at.Z });
-            _ = rival.Send(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Attack(Data.myId));
+            await rival.Send(ClientRequestId.SCENE_MOVE_END, new MoveActionEnd { x = at.X + 1, z = at.Z });
+            await rival.Send(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Attack(Data.myId));
             game.Play(1);
         }
         Assert.True(Hero.IsDead && Hero.StateMachine.HasState(States.DeadS));

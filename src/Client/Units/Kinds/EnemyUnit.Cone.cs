@@ -29,10 +29,10 @@ public partial class EnemyUnit
             scanEffect = PlayOnSelf(cone);
         }
         scanEffect?.LocalScale = new Vector3(radius);
-        ShowRing(scanEffect, true);
+        scanEffect?.ShowEffect(true);
     }
 
-    public void HideScanArea() => ShowRing(scanEffect, false);
+    public void HideScanArea() => scanEffect?.ShowEffect(false);
 
     EffectData? PlayOnSelf(uint effect) => EffectMgr.Instance.PlayEffectsForUnit(this, effect, LocalPosition, false, 0, 0);
 }
