@@ -49,10 +49,11 @@ public sealed class SharedFightTests : IDisposable
     [Fact]
     public void A_creature_comes_and_bites_until_it_is_killed_and_both_sides_count_alike()
     {
+        var outOfReach = Meet(30, looking: 90);
+        Strike(outOfReach);
         var shambler = Meet(-6, looking: 90);
-        Strike(shambler);
         game.Until("bite", () => Hero.ClientData.Hp < 100);
-        Assert.Equal((92, 92, 40), (Hero.ClientData.Hp, OnServer(Hero), shambler.ClientData.Hp));
+        Assert.Equal((92, 92, 40), (Hero.ClientData.Hp, OnServer(Hero), outOfReach.ClientData.Hp));
         Assert.True(shambler.StateMachine.HasState(States.FightS));
 
         for (var blows = 0; blows < 12 && !shambler.IsDead; blows++)
