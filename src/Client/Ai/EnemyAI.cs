@@ -73,7 +73,7 @@ public sealed partial class EnemyAI : PatrolAI
         if (!IsSelfAlive || skill == null || IsCooling(skill)) return;
         Self.lockTargetId = target;
         Self.UpdateSkillCd(skill.Id);
-        // TODO FightManager.ClientCastSkill(Self.Pid, skill.Id, default, default, true, true, 0, false, false)
+        FightManager.ClientCastSkill(Self.Pid, skill.Id, default, default, true, true, 0, false, false);
         if (Self.CanUseRes) Self.ForceChangeFaceDirection(place);
     }
 }

@@ -25,15 +25,15 @@ partial class MoxMain
         { "gathering", () => { } }, // TODO GatherMgr.OnUpdate
         { "work queues", () => QueueListManage.Instance.OnFrame() },
         { "scripts", () => LuaUtils.CallLuaClient("OnUpdate") },
-        { "locked target", () => { } }, // TODO FightManager.AutoCheckLockUnit
-        { "auto attack", () => { } }, // TODO FightManager.CheckAutoLockAttack
-        { "selection distance", () => { } }, // TODO FightManager.CheckSelectUnitDistance
+        { "locked target", FightManager.AutoCheckLockUnit },
+        { "auto attack", FightManager.CheckAutoLockAttack },
+        { "selection distance", FightManager.CheckSelectUnitDistance },
         { "quests", () => { } }, // TODO PlayerQuestDataMgr.OnUpdate
         { "NPC quests", GameMgr.Instance.NpcMgr.QuestMgr.OnUpdate },
         { "distance visibility", () => { } }, // TODO LODMgr.OnUpdate
         { "game clock", () => LocalTime.Instance.Add(Data.pauseGame ? 0 : Clock.Delta) },
         { "input", InputUpdate },
-        { "facing the target", () => { } }, // TODO FightManager.SetMyFaceToLockAim
+        { "facing the target", FightManager.SetMyFaceToLockAim },
         { "reconnect", () => { if (!inBackground) Data.ReconnectWhenLost(); } },
         { "units", () => StepUnits(static u => u.OnUpdate(Step)) },
         { "local raid", StepLocalRaid },
@@ -87,7 +87,7 @@ partial class MoxMain
         {
             var playerMovementPlane = new Plane(Vector3.UnitY, -(me.LocalPosition.Y + cursorPlaneHeight));
             Data.mouseWorldPosition = BaseUnitUtils.ScreenPointToWorldPointOnPlane(Data.mousePosition, playerMovementPlane, camera);
-            // TODO FightManager.CastTouchSkill while Data.touchCast is TouchCastType.Screen
+            if (Data.touchCast == TouchCastType.Screen) FightManager.CastTouchSkill();
         }
         if (Keys.Pressed(Key.F8)) Data.showServerCreation = !Data.showServerCreation;
     }
@@ -106,7 +106,7 @@ partial class MoxMain
 
     public void OnPlayerNavStart(Message message)
     {
-        // TODO BaseUnit.CancelAndBroadCastActionState
+        Data.myPlayerUnit?.CancelAndBroadCastActionState(false, false);
         Data.myPlayerUnit?.State.OnEnterMove();
     }
 

@@ -42,7 +42,7 @@ partial class MoxMain
         { "own hero", DetachHero },
         { "sounds", Logged("stop all audio", AudioManager.Instance.StopAllAudio) },
         { "camera cover", Logged("remove camera cover", () => Data.CameraEffectController?.RemoveCameraCover()) },
-        { "projectors", Logged("clear projectors", () => { }) }, // TODO FightManager.ClearProjectors
+        { "projectors", Logged("clear projectors", FightManager.ClearProjectors) },
         { "preload flags", Logged("clear ResetResCacheFlag", () => PreloadMgr.Instance.ResetResCacheFlag()) },
         { "resource cache", Logged("clear ClearCache", ResourceMgr.Instance.ClearCache) },
         { "build mode", Logged("clear ClearGameData", () => { }) }, // TODO BuildModeMgr.SwitchScene
@@ -130,7 +130,8 @@ partial class MoxMain
             yield return new IdleForSeconds(Breather);
         }
 
-        // TODO FightManager.InitProjectors, CheckUpdateSkill
+        FightManager.InitProjectors();
+        FightManager.CheckUpdateSkill();
         AddProgress(0.1);
         // TODO AutoHideOverlap.Enabled = true
         AddProgress(0.02);

@@ -32,7 +32,7 @@ public sealed partial class MoxMain : Main
     {
         Instance = this;
         Singletons.OnReset(() => Instance = null!);
-        // TODO ServerScriptMgr.Init
+        ZrServerScriptBase.ServerScriptMgr.Init();
         GameMgr.Instance.entryPoint = Transform;
         doSelfAdaption();
         DoAwake();

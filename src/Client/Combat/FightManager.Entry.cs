@@ -1,7 +1,7 @@
 namespace Mox.Engine;
 
-/// <summary>The client's side of fights. All members are static.</summary>
-public partial class FightManager : BaseFightManager
+// Coming into a field.
+public partial class FightManager
 {
     internal const uint EnterSceneAction = 2801;
     const float EntryFade = 0.1f;

@@ -98,7 +98,9 @@ partial class ServerPushImpl
         }
         if (Data.GetPlayerUnit((ulong)response.sourceId) is not { IsDestroy: false } caster) return;
         caster.lockTargetId = (ulong)response.targetId;
-        // TODO FightManager.DoActionState where players fight, else FightManager.ClientCastSkill; the angle comes in radians
+        var (angles, at) = (new Vector3(0, float.RadiansToDegrees(response.angle), 0), new Vector3(response.x, response.y, response.z));
+        if (Data.IsInPvpRaid) FightManager.DoActionState(caster.Pid, (uint)response.skillId, angles, at, true, true, 0, false, false);
+        else FightManager.ClientCastSkill(caster.Pid, (uint)response.skillId, angles, at, true, true, 0, false, false);
         if (caster.CanUseRes && Data.GetPlayerUnit(caster.lockTargetId) is { CanUseRes: true } target)
             caster.ForceChangeFaceDirection(target.LocalPosition);
     }

@@ -46,6 +46,9 @@ public static class Touches
 
     public static IReadOnlyList<Touch> All => all;
 
+    /// <summary>Where the mouse is, pressed or not.</summary>
+    public static Vector2 Pointer => RawInput.Pointer;
+
     /// <summary>The touch whose event is being handled, else the last one.</summary>
     public static Touch? Current { get; internal set; }
 

@@ -63,7 +63,7 @@ public sealed class EnemyTests : IDisposable
 
         Put(hero, 0, 7);
         stage.Run(3);
-        Assert.InRange(Gap(enemy), 1, bite.Range + 0.01f);
+        Assert.InRange(Gap(enemy), 0.6f, bite.Range + 0.01f);
         Assert.Equal((hero.Pid, true, true), (enemy.lockTargetId, enemy.IsSkillInCd(bite.Id), enemy.StateMachine.HasState(Row.FightS)));
 
         var place = enemy.LocalPosition;

@@ -35,7 +35,7 @@ public sealed class AnimationTests : IDisposable
 
     [Theory]
     [InlineData(ActionGroups.Normal)]
-    [InlineData(ActionGroups.Sneak)] // has no clips of its own
+    [InlineData(ActionGroups.Skill)] // has no clips of its own
     public void The_hero_breathes_walks_and_runs(uint posture)
     {
         var hero = stage.LoadedHero();

@@ -12,8 +12,8 @@ public static partial class NpcHelper
 
     /// <summary>Whether a tap may choose him.</summary>
     public static bool IsNpcCanChoose(BaseNpc? npc) =>
-        // TODO FightManager.CurrentSkillCircle: not while a skill is being aimed
-        npc != null && !IsEmptyNpc(npc) && Data.myPlayerUnit is { IsDestroy: false } && npc.generalCfg is { CanChoose: true };
+        npc != null && !IsEmptyNpc(npc) && FightManager.CurrentSkillCircle == 0
+        && Data.myPlayerUnit is { IsDestroy: false } && npc.generalCfg is { CanChoose: true };
 
     /// <summary>Is the own hero near enough to deal with him?</summary>
     public static bool CheckEffectDistance(BaseNpc npc) =>

@@ -80,10 +80,10 @@ partial class GameDataMgr
     /// <summary>The aiming stick has moved: a direction as on the screen, and how far.</summary>
     public void SetMousePositionAndDir(Vector2 currentDir, float c, bool isKeyDown)
     {
-        const float MostReach = 4, ScreenTurn = 90.001f;
+        const float UsualReach = 4, AlmostAll = 0.99f, ScreenTurn = 90.001f;
         currentDirMagnitude = c;
         if (myPlayerUnit is not { CanUseRes: true } me) return;
-        // TODO FightManager.SetSkillProjectPosition while isKeyDown; FightManager.Projector: a fixed range, and its skill's range
+        if (isKeyDown && FightManager.CurrentSkillCircle != 0) FightManager.SetSkillProjectPosition(FightManager.CurrentSkillCircle);
         var horizon = cameraManager?.cameraHorizonAngle ?? 0;
         if (currentDir == Vector2.Zero)
         {
@@ -91,7 +91,9 @@ partial class GameDataMgr
             currentDir = new Vector2(ahead.X, ahead.Z);
         }
         var direction = BaseUnitUtils.GetVectorByAngleY(BaseUnitUtils.GetAngleYByDirection(currentDir) - ScreenTurn - horizon);
-        SkillMouseWorldPosition = me.LocalPosition + direction * (MostReach * currentDir.Length());
+        var reach = FightManager.Projector is { skillRange: > 0 and var range } ? range : UsualReach;
+        var share = FightManager.Projector is { isFixedRange: true } ? AlmostAll : currentDir.Length();
+        SkillMouseWorldPosition = me.LocalPosition + direction * (reach * share);
         skillMouseDirection = Angles.ToEuler(Angles.Look((SkillMouseWorldPosition - me.LocalPosition) with { Y = 0 }, Vector3.UnitY));
     }
 }

@@ -62,7 +62,14 @@ partial class GameDataMgr
         return MainJob is { } job && JobStateConfig.GetConfig(job.JobStateID) is { NormalSkill: [var first, ..] } ? first : 0;
     }
 
-    // TODO FightManager.SetProjectorRate: for both range markers, when these change
-    public float AddSkillRangeRate { get => addSkillRangeRate; set => addSkillRangeRate = value; }
-    public float AddSkillRange { get => addSkillRange; set => addSkillRange = value; }
+    public float AddSkillRangeRate { get => addSkillRangeRate; set => ChangeRangeBonus(ref addSkillRangeRate, value); }
+    public float AddSkillRange { get => addSkillRange; set => ChangeRangeBonus(ref addSkillRange, value); }
+
+    static void ChangeRangeBonus(ref float bonus, float value)
+    {
+        if (bonus == value) return;
+        bonus = value;
+        FightManager.SetProjectorRate(FightManager.SkillAreaProjector);
+        FightManager.SetProjectorRate(FightManager.NormalSkillAreaProjector);
+    }
 }

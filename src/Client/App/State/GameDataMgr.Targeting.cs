@@ -10,6 +10,8 @@ partial class GameDataMgr
     /// <summary>Targets already cycled through, and the timer that empties the list.</summary>
     public List<BaseUnit> autoGetUnitListB = [];
     public ulong clearAutoGetUnitListBDelayId;
+    /// <summary>Kept, since the search runs in every frame.</summary>
+    readonly List<BaseUnit> candidates = [];
 
     public Vector3 skillMouseWorldPosition, skillMouseDirection, mouseWorldPosition, mousePosition, mouseDirection;
     public float currentDirMagnitude;
@@ -53,10 +55,10 @@ partial class GameDataMgr
         if (myPlayerUnit == null) return null;
         var from = OriginOr(startPt);
         var noMinions = LeavesOutMinions(needCheckIgnoreMinion);
-        var units = new List<BaseUnit>();
-        foreach (var unit in Units)
+        var units = candidates;
+        foreach (var other in playerUnits.GetUnits())
         {
-            if (!CanBeAimedAt(unit) || noMinions && unit.IgnoreAutoGetAim) continue;
+            if (other is not BaseUnit unit || !CanBeAimedAt(unit) || noMinions && unit.IgnoreAutoGetAim) continue;
             var reach = unit.BodyRadius + range;
             if (Vector3.DistanceSquared(from, unit.LocalPosition) <= reach * reach) units.Add(unit);
         }
@@ -66,6 +68,7 @@ partial class GameDataMgr
         var chosen = hpFirst
             ? TargetChooser.Weakest(units, from, range, autoGetUnitListB)
             : TargetChooser.Nearest(units, from, range, autoGetUnitListB);
+        units.Clear();
         if (inListB) RememberChosen(chosen);
         if (chosen != null && !noSetMouseClick) MouseClickTargetId = chosen.Pid;
         return chosen;
@@ -75,8 +78,11 @@ partial class GameDataMgr
 
     bool CanBeAimedAt(BaseUnit unit) =>
         unit.CanUseRes && unit.CanBeLocked && unit.Pid != myPlayerUnit!.Pid && CanBeSeen(unit)
-        && !(unit.ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(unit.ClientData.SubType)?.Camp == UntouchableCamp)
-        && !(currentRaidId == GameConfig.ClanRaidId && IsPlayer(unit));
+        && !IsUntouchable(unit) && !(currentRaidId == GameConfig.ClanRaidId && IsPlayer(unit));
+
+    /// <summary>Neither the lock nor an area takes him.</summary>
+    internal static bool IsUntouchable(BaseUnit unit) =>
+        unit.ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(unit.ClientData.SubType)?.Camp == UntouchableCamp;
 
     void RememberChosen(BaseUnit? chosen)
     {

@@ -6,7 +6,7 @@ namespace Mox.Engine;
 static class TargetChooser
 {
     /// <summary>By the distance to the unit's edge; of equals the earlier one.</summary>
-    public static BaseUnit? Nearest(IReadOnlyList<BaseUnit> units, Vector3 from, float range, IReadOnlyList<BaseUnit> seen)
+    public static BaseUnit? Nearest(List<BaseUnit> units, Vector3 from, float range, IReadOnlyList<BaseUnit> seen)
     {
         BaseUnit? nearest = null;
         var best = range;
@@ -34,7 +34,13 @@ static class TargetChooser
     public static bool AllSeen(IReadOnlyList<BaseUnit> units, IReadOnlyList<BaseUnit> seen) =>
         units.Count <= seen.Count && units.All(u => IsSeen(u, seen));
 
-    static bool IsSeen(BaseUnit unit, IReadOnlyList<BaseUnit> seen) => seen.Any(s => s.Pid == unit.Pid);
+    static bool IsSeen(BaseUnit unit, IReadOnlyList<BaseUnit> seen)
+    {
+        for (var i = 0; i < seen.Count; i++)
+            if (seen[i].Pid == unit.Pid) return true;
+        return false;
+    }
+
     static float DistanceTo(BaseUnit unit, Vector3 from) => Vector3.Distance(from, unit.LocalPosition) - unit.ColliderRadius;
     static double Health(BaseUnit unit) => unit.ClientData.MaxHp <= 0 ? 0 : Math.Round(unit.ClientData.Hp / unit.ClientData.MaxHp, 2);
 }

@@ -15,7 +15,7 @@ public partial class FightManager
         var attacker = game.GetPlayerUnit(casterId) is { CanUseRes: true } known ? known : null;
         if (attacker != null)
         {
-            // TODO BaseUnit.AddSkillPause: if (row.SelfActionDTime > 0) attacker.AddSkillPause(row.SelfActionDTime, 0, true);
+            if (row.SelfActionDTime > 0) attacker.AddSkillPause(row.SelfActionDTime, 0, true);
             var keepsFacing = victim.ClientData.Type == EntityType.EnemyPiece || victim is EnemyUnit { enemyConfig.ImmuneRotationEffect: true };
             if (row.StiffId != 0 && !keepsFacing) UnitHurtRotation(targetPos, victim);
         }
@@ -25,7 +25,7 @@ public partial class FightManager
         var onlyPauses = stun.Id == HurtStiffConfig.Pause || stun.Id == HurtStiffConfig.PauseAndKnockMove;
         if (freezes && onlyPauses && victim.State.ActionStateData != null)
         {
-            // TODO BaseUnit.AddSkillPause: victim.AddSkillPause(row.TargetActionDTime, row.TargetActionDSpeed, true);
+            victim.AddSkillPause(row.TargetActionDTime, row.TargetActionDSpeed, true);
             victim.AnimationControl.CheckPause();
         }
         else

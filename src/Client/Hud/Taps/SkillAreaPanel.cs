@@ -6,6 +6,7 @@ namespace Mox.GUI;
 /// <summary>
 /// The ring in which a skill is aimed: the finger that pressed the skill's button pulls a dot in it.
 /// Letting go inside casts the skill, outside gives it up. Its parent must have its origin in the screen's lower left corner.
+/// While the button's key is held instead, the mouse points at the ground.
 /// </summary>
 public sealed class SkillAreaPanel : Component
 {
@@ -16,17 +17,20 @@ public sealed class SkillAreaPanel : Component
     /// <summary>From the ring's centre to the finger; 1 is the rim.</summary>
     [NotData] public Vector2 currentDir;
 
+    /// <summary>Pixels that the mouse must move before it aims: one that lies still means the locked target.</summary>
+    const float Tremble = 12;
+
     int touchId = int.MinValue;
     uint skillId;
     Vector2 pressedAt;
-    bool isShow;
+    bool isShow, byKey;
 
     /// <summary>From an event with three values: the finger, the skill, and where the ring appears.</summary>
     public void OnShow(Message msg)
     {
         if (isShow || msg.Body is not object?[] { Length: >= 3 } data) return;
         skillId = Convert.ToUInt32(data[1], CultureInfo.InvariantCulture);
-        // TODO FightManager.CheckSkill: at the hero's own place, which starts the skill's selection
+        if (GameDataMgr.Instance.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         if (Find(Convert.ToInt32(data[0], CultureInfo.InvariantCulture)) is { } touch)
         {
             touchId = touch.Finger;
@@ -43,14 +47,45 @@ public sealed class SkillAreaPanel : Component
         GameDataMgr.Instance.SetMousePositionAndDir(Vector2.Zero, 0, true);
     }
 
+    /// <summary>For a skill's button, when it goes down.</summary>
+    public void Press(uint skill, Vector3 button)
+    {
+        if (isShow) return;
+        var finger = Touches.Current?.Finger;
+        pressedAt = Touches.Pointer;
+        OnShow(new Message(default(EventConstants), new object[] { finger ?? int.MinValue, skill, button }));
+        byKey = finger == null;
+        if (byKey) areaBg?.Object.SetActive(false);
+    }
+
+    /// <summary>For a skill's button, when it comes up. The ring follows a finger by itself.</summary>
+    public void Release(uint skill)
+    {
+        if (isShow && byKey && skill == skillId) End(cast: true);
+    }
+
     static Touch? Find(int finger) => Touches.All.FirstOrDefault(t => t.Finger == finger);
 
     public override void FrameStep()
     {
         if (!isShow) return;
-        if (Find(touchId) is { } touch) Aim(touch.Position);
+        if (byKey) Point(Touches.Pointer);
+        else if (Find(touchId) is { } touch) Aim(touch.Position);
         else End(cast: currentDir.Length() <= 1);
-        GameDataMgr.Instance.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
+        if (isShow) GameDataMgr.Instance.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
+    }
+
+    /// <summary>Pulls the dot to where it would mean the ground under the mouse, as far as the skill reaches.</summary>
+    void Point(Vector2 mouse)
+    {
+        const float AlmostAll = 0.99f;
+        var game = GameDataMgr.Instance;
+        if (currentDir == Vector2.Zero && Vector2.Distance(mouse, pressedAt) < Tremble) return;
+        if (game.myPlayerUnit is not { CanUseRes: true } me || game.MainCamera is not { } camera || FightManager.Projector is not { } marker) return;
+        var ground = new Plane(Vector3.UnitY, -me.LocalPosition.Y);
+        var way = BaseUnitUtils.ScreenPointToWorldPointOnPlane(new Vector3(mouse, 0), ground, camera) - me.LocalPosition;
+        var onScreen = Angles.Direction(Angles.Heading(way) - ScreenJoystick.Heading(Vector2.UnitY, game.cameraManager?.cameraHorizonAngle ?? 0));
+        currentDir = new Vector2(onScreen.X, onScreen.Z) * Math.Min(way.Length() / marker.skillRange, AlmostAll);
     }
 
     void Aim(Vector2 finger)
@@ -76,10 +111,14 @@ public sealed class SkillAreaPanel : Component
 
     void End(bool cast)
     {
-        isShow = false;
+        isShow = byKey = false;
         areaBg.OrNull()?.Object.SetActive(false);
-        // TODO FightManager.CheckSkill: at the projector's target, if cast and a skill circle is active
-        // TODO FightManager.CancelSelectSkill: otherwise
+        if (cast && FightManager.CurrentSkillCircle == skillId && FightManager.Projector?.Target.OrNull() is { } marker)
+            FightManager.UseSkill(skillId, marker.Transform.Position, 0);
+        // Also after a refusal, which would leave the marker lying.
+        FightManager.CancelSelectSkill();
+        // Else the weapon's ring would go on warning of a finger that is gone.
+        GameDataMgr.Instance.currentDirMagnitude = 0;
     }
 
     public override void OnDisable()

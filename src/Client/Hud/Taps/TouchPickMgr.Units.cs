@@ -22,16 +22,17 @@ public partial class TouchPickMgr
     {
         if (info.pid == Data.myId) return;
         LuaUtils.clickPid = info.pid;
-        Select(info.pid);
+        Select(info.pid, noSetAim: false);
     }
 
-    public void OnHitEnemy(ColliderInfo info) => Select(info.pid);
+    public void OnHitEnemy(ColliderInfo info) => Select(info.pid, noSetAim: true);
 
-    static void Select(ulong pid)
+    static void Select(ulong pid, bool noSetAim)
     {
         if (Data.GetPlayerUnit(pid) is not { } unit) return;
         unit.OnHit();
-        // TODO FightManager.CheckSkill: while AutoSkillAimId is set, the normal skill at the unit's place; noSetAim for an enemy
+        if (Data.AutoSkillAimId != 0 && Data.myPlayerUnit is { } me)
+            FightManager.CheckSkill(Data.GetCurrentNormalSkill(), me.State, unit.LocalPosition, 0, noSetAim, false, 0, false, 0);
     }
 
     public void OnHitNpc(ColliderInfo info) => OnHitNpc(info.pid);

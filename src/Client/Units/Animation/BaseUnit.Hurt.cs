@@ -10,7 +10,7 @@ public partial class BaseUnit
         if (KeyEvent != null) return;
         KeyEvent = new AnimationKey();
         KeyEvent.OnFinish += play_OnFinish;
-        // TODO BaseUnit.play_OnKeyFrame: the frames of a cast
+        KeyEvent.OnKeyFrame += play_OnKeyFrame;
     }
 
     /// <summary>A cast or a hurt has run its time.</summary>
@@ -19,20 +19,16 @@ public partial class BaseUnit
         State.PauseAnimationNormalTime = 0;
         State.ActionStateId = ActionStates.None;
         if (evt.DataType == ActionStates.HurtData) EndHurt();
-        // TODO BaseUnit.CastActionState: the end of a cast
+        else if (evt is { DataType: ActionStates.SkillData, Data: CastActionStateData cast }) FinishCast(cast);
     }
 
     public virtual void CastHurtState(BeAttackData beAttack)
     {
-        ClearSkillState(false);
-        ClearHurtState();
-        // TODO BaseUnit.CancelActionState(0, false, false, false)
-        AnimationControl.ClearAllPlayCallBack();
+        CancelActionState(0, false, false, false);
         State.EnterBeAttack(beAttack);
         PlayHurt(beAttack, beAttackActionListDelay);
         // Last, since a hurt that is shorter than a frame ends within this call.
-        KeyEvent!.Cancel(ActionStates.SkillChunk);
-        KeyEvent.Play(ActionStates.HurtChunk, beAttack.ActionTime, beAttack, ActionStates.HurtData);
+        KeyEvent!.Play(ActionStates.HurtChunk, beAttack.ActionTime, beAttack, ActionStates.HurtData);
     }
 
     void PlayHurt(BeAttackData hurt, TimerSlot next)
@@ -70,6 +66,11 @@ public partial class BaseUnit
             chunk.frameCount = chunk.BaseFrameCount + (int)(chunk.frameRate * time);
             chunk.duration = chunk.frameTime * chunk.frameCount;
         }
+        PauseAction(time, speed);
+    }
+
+    void PauseAction(float time, float speed)
+    {
         AnimationControl.ClearActionPause();
         State.PauseAnimationTime = time;
         State.PauseAnimationNormalTime = time;

@@ -80,7 +80,7 @@ public partial class BaseUnit
         pauseActionDelay.Cancel();
         State.IsFreezeActionTime = remainTime;
         AddHurtPause(remainTime, true, 0);
-        // TODO BaseUnit.AddSkillPause(remainTime, 0, true): while a cast runs
+        if (State.ActionStateData != null) AddSkillPause(remainTime, 0, true);
         BaseFightManager.RemoveActionEffect(Pid);
         FightManager.StopSkillEffect(Pid);
     }

@@ -18,6 +18,9 @@ public partial class BaseUnit
         CreationHits.Clear();
         CreationHitIntervalTimes.Clear();
         StateMachine.OnDestroyUnit();
+        if (State.ActionStateData != null) CancelActionState(0, false, false, false);
+        // The own hero lives on: his blow would land in the next scene.
+        CoroutineMgr.Instance.CancelCoroutine(delayAttackEffectiveCo);
         ClearSkillState(false);
         EndHurt();
         LetGo();

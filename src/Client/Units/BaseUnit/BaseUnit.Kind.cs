@@ -48,7 +48,8 @@ public partial class BaseUnit
 
     protected void SelectByTap()
     {
-        // TODO FightManager.CheckCanOnHitUnit, FightManager.CheckSelectUnit
-        GameDataMgr.Instance.mouseClickTargetId = Pid;
+        if (!FightManager.CheckCanOnHitUnit()) return;
+        GameDataMgr.Instance.MouseClickTargetId = Pid;
+        FightManager.CheckSelectUnit(this);
     }
 }

@@ -21,7 +21,7 @@ public partial class BaseUnit
         if (!enable)
         {
             GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
-            // TODO BaseUnit.CancelActionState
+            CancelActionState(0, false, false, false);
         }
         CheckHitCollider(!enable, false);
         if (Ragdoll.Alive()) Ragdoll.RagdollEnable = enable;

@@ -7,7 +7,6 @@ namespace Mox.Units;
 public partial class BaseUnit
 {
     // TODO VehicleManager.GetUniqueIdByUid: RideOnRequest, IsLackOilToMove
-    // TODO BaseUnit.CastActionState: the rider is seated on "MOUNTSLOT" when a cast with vehicleOnAfterActionOver ends
 
     public void RideOffRequest()
     {
@@ -47,6 +46,33 @@ public partial class BaseUnit
             Face(mount.PlayerObj.LocalEulerAngles.Y);
         }
         AnnounceRide(rider);
+    }
+
+    /// <summary>The action of getting on is over: from now on he carries the mount, and the mount his model.</summary>
+    void SitDownOn(BaseUnit mount)
+    {
+        SetFacing(mount.LocalEulerAngles);
+        Seat(mount.PlayerObj, PlayerObj);
+        if (mount.ModelSlot?.MountPoint is { } saddle && ModelBox.Alive()) Seat(ModelBox.Transform, saddle);
+        LocalPosition = ClientData.VehicleActionPoint;
+        ClientData.VehicleActionPoint = Vector3.Zero;
+        State.StopSkillMove();
+        if (VehicleConfig.GetConfig(ClientData.vehicleConfigId) is not { } vehicle) return;
+
+        var isInside = vehicle.VehicleMode == 0;
+        if (isInside) ModelBox.OrNull()?.SetActive(false);
+        if (vehicle.BeforeRideActionGroup != 0) mount.SetActionGroupId(ActionGroups.Normal, false);
+        if (SkillConfig.GetConfig(vehicle.VehicleOnAction) is not { } starting) return;
+        var cast = FightManager.CastOf(starting, Pid);
+        cast.UserEulerAngles = mount.LocalEulerAngles;
+        mount.CastActionState(cast, false);
+        if (isInside) State.StopAllAction(cast.ActionTime);
+
+        static void Seat(Transform what, Transform on)
+        {
+            what.SetParent(on);
+            (what.LocalPosition, what.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+        }
     }
 
     /// <summary>The rider gets off to his left.</summary>

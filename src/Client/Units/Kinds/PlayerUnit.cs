@@ -36,6 +36,15 @@ public partial class PlayerUnit : BaseUnit
 
     public override void OnHit() => SelectByTap();
 
+    /// <summary>He is casting that skill, and a press would chain the next one.</summary>
+    public bool GetInComboSkill(uint skillId)
+    {
+        if (skillId == 0 || State.ActionStateData?.StateData is not { TriggerSkillId: { } followers } row || row.Id != skillId) return false;
+        for (var i = 0; i < followers.Length; i++)
+            if (FightManager.checkSkillTrigger(State, i)) return true;
+        return false;
+    }
+
     /// <summary>The own hero comes into the next scene without what the last one did to him.</summary>
     public override void InitReset(bool hasRes)
     {
@@ -54,7 +63,7 @@ public partial class PlayerUnit : BaseUnit
         EffectSwitchAlplaShader = false;
         ForgetBuffs();
         if (State.ActionStateData is { } cast && cast.parkourResetPosition != Vector3.Zero) State.StopAllAction(0.1f);
-        // TODO BaseUnit.CancelActionState
+        CancelActionState(0, false, false, false);
         GameDataMgr.Instance.cameraManager?.StopCameraTween();
         GameDataMgr.Instance.cameraManager?.StopCameraAnimation(null, inCamera: false, stopAll: true);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
@@ -65,7 +74,8 @@ public partial class PlayerUnit : BaseUnit
         base.AfterLoadComplete();
         if (IsDestroy) return;
         if (State.IsMe && !EffectSwitchAlplaShader) AddXRayToRender();
-        // TODO PlayerUnit.AddPlayerPointLight, FightManager.CancelSelectSkill, PlayerUnit.LoadGuideDirection: for the own hero
+        if (State.IsMe) FightManager.CancelSelectSkill();
+        // TODO PlayerUnit.AddPlayerPointLight, PlayerUnit.LoadGuideDirection: for the own hero
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
         // Whoever loads last, rider or vehicle, brings the two together.
@@ -87,8 +97,6 @@ public partial class PlayerUnit : BaseUnit
         userHeroData?.RefreshAllEquipMesh(Pid);
         userHeroData?.UpdateActionEquipId();
     }
-
-    // TODO FightManager.checkSkillTrigger: GetInComboSkill
 }
 
 /// <summary>A hero whom the server plays.</summary>

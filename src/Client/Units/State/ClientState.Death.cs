@@ -7,12 +7,12 @@ public partial class ClientState
     public void EnterDead(bool now)
     {
         Unit.IsDead = true;
-        // TODO BaseUnit.ClearSkillStateEffect
+        Unit.ClearSkillStateEffect();
         var game = GameDataMgr.Instance;
         if (IsMe)
         {
             GuiUtils.RefreshBattleState();
-            // TODO FightManager.SetNormalSkillProjectorState(false)
+            FightManager.SetNormalSkillProjectorState(false);
             game.autoGetUnitListB.Clear();
         }
         if (IsMe || game.autoskillaimid == Unit.Pid) game.autoskillaimid = 0;
@@ -29,9 +29,8 @@ public partial class ClientState
     {
         // The motor of the dead refuses to be cleared, so stages that have not begun are cancelled here.
         Unit.ClearAllMoveDelay();
-        // TODO BaseUnit.CancelActionState
-        Unit.ClearSkillState(false);
         Unit.EndHurt();
+        Unit.CancelActionState(0, false, false, false);
         Unit.ClearEnemyActionGroupDelay();
         if (IsMe) GUI.TouchPickMgr.Instance.CheckUnholdSkill(false);
         PlayDeath(now);
@@ -67,7 +66,7 @@ public partial class ClientState
         if (Unit is PlayerUnit or EnemyUnit) Unit.CanBeLocked = true;
         StopSkillMove();
         if (Unit.ModelCfg is { DeadAction: not 0 and var death }) Unit.AnimationControl.StopActionForce(death);
-        // TODO FightManager.InitNormalSkillProjector: for the own hero, unless isInitUnit
+        if (IsMe && !isInitUnit) FightManager.InitNormalSkillProjector();
         if (IsMe) GameDataMgr.Instance.autoskillaimid = 0;
         Unit.SetAnimationState(true);
         Unit.CheckHitCollider(true, false);

@@ -22,7 +22,7 @@ public partial class ClientState
     {
         if (!CanMove(false) || NoWasdInNavTime > 0) return;
         if (GameDataMgr.Instance.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) == true) return;
-        // TODO BaseUnit.CancelAndBroadCastActionState(false, false)
+        Unit.CancelAndBroadCastActionState(false, false);
         OnEnterMove();
         if (IsMe) DropAim();
         KeyDownDirection = BaseUnitUtils.Round(sp, 1);
@@ -32,8 +32,8 @@ public partial class ClientState
     {
         GUI.TouchPickMgr.Instance.CheckUnholdSkill(false);
         var game = GameDataMgr.Instance;
-        // TODO FightManager.CheckInNormalSkillRange: in the free mode an aimed enemy within reach is kept
-        game.autoskillaimid = 0;
+        if (GameDataMgr.openAutoGetEnemyModel != GameDataMgr.OPENAUTOGETENEMYMODEL_FREE) game.autoskillaimid = 0;
+        else if (Aimed is { } target && !IsInReach(target)) game.MouseClickTargetId = game.autoskillaimid = 0;
         GameDataMgr.LockEnemyModelTempLock = false;
         EventConstants.ON_PLAYER_ENTER_MOVE.Send();
     }

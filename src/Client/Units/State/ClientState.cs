@@ -42,11 +42,12 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     public override bool CanChangeDirection(bool isNav) =>
         !isNav && !Unit.IsDead && CanRotation && ActionStateData is { StateData.IsRotating: true };
 
-    public bool CanChangeDirectionInNav()
-    {
-        // TODO FightManager.CheckInNormalSkillRange: with an aimed enemy in reach, false while in FightS
-        return true;
-    }
+    /// <summary>In a fight the own hero keeps facing a target within reach.</summary>
+    public bool CanChangeDirectionInNav() =>
+        !IsMe || !Unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS) || Aimed is not { } target || !IsInReach(target);
+
+    static BaseUnit? Aimed => GameDataMgr.Instance.GetPlayerUnit(GameDataMgr.Instance.AutoSkillAimId);
+    static bool IsInReach(BaseUnit target) => FightManager.CheckInNormalSkillRange(target.LocalPosition, target.ColliderRadius);
 
     /// <summary>A cast begins, and locks for its time what the skill's row says.</summary>
     public void EnterSkill(CastActionStateData skill)

@@ -25,7 +25,7 @@ public partial class ClientUnitData
             case Row.InPeaceAreaS: ChangeBattleUIs(true); break;
             case Row.HuzhongwuSit: unit.SetActionGroupId(ActionGroups.Sitting, false); break;
             case Row.Observe: unit.State.isObserve = true; break;
-            // TODO FightManager.ChangeSkillAreaEnabled(true, false): CastSkill
+            case Row.CastSkill: HideReach(true); break;
         }
     }
 
@@ -48,7 +48,10 @@ public partial class ClientUnitData
             case Row.InPeaceAreaS: ChangeBattleUIs(false); break;
             case Row.HuzhongwuSit: unit.ResetActionGroupId(false); break;
             case Row.Observe: unit.State.isObserve = false; break;
-            // TODO FightManager.ChangeSkillAreaEnabled(false, false), BaseUnit.CancelActionState: CastSkill
+            case Row.CastSkill:
+                HideReach(false);
+                unit.CancelActionState(0, false, false, false);
+                break;
         }
     }
 
@@ -59,7 +62,12 @@ public partial class ClientUnitData
     static void ChangeFightRules(BaseUnit unit, bool on)
     {
         if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: RaidTypes.PveShare }) unit.State.OpenNormalAttack = on;
-        // TODO FightManager.InitNormalSkillProjector
+        FightManager.InitNormalSkillProjector();
+    }
+
+    static void HideReach(bool hide)
+    {
+        if (GameDataMgr.openAutoGetEnemyModel != 0) FightManager.ChangeSkillAreaEnabled(hide, false);
     }
 
     static void Say(uint message)

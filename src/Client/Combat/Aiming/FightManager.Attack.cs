@@ -1,0 +1,116 @@
+using System.Collections;
+using JqConfig.TwoDimConfig;
+using map;
+using Mox.Network;
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Engine;
+
+// The normal attack: while it is held the hero strikes the locked unit when that is in reach, and else the air.
+public partial class FightManager
+{
+    sealed class Swinging : Singleton<Swinging> { public bool AtTheAir; }
+
+    /// <summary>A swing at nobody still runs.</summary>
+    public static bool IsInEmptyCastSkill { get => Swinging.Instance.AtTheAir; set => Swinging.Instance.AtTheAir = value; }
+
+    /// <summary>In every frame.</summary>
+    public static void CheckAutoLockAttack()
+    {
+        if (Hero is { State.OpenNormalAttack: true } && Data.AutoFollowingUnitId == 0) QuickMenuAttack();
+    }
+
+    public static void QuickMenuAttack()
+    {
+        if (Data.isInAuto) Data.SendServerToChangeAutoState();
+        if (Hero is not { } me || Data.AutoFollowingUnitId != 0 || me.StateMachine.IsEventForbidden(UnitState.Skill)) return;
+        if (NormalSkill is not { } skill || Data.IsSkillInCd(skill.Id) || IsInEmptyCastSkill) return;
+        // TODO CutGrassMgr.GetCutGrassSkillCfg: nothing while that skill cools down
+        // TODO GatherMgr.ClearGatherLock
+        if (skill.CastType == 0)
+        {
+            StopAndReport(me);
+            // TODO CutGrassMgr.CheckHaveGrass: the grass skill cools down and CutGrassReq is sent as well
+            Strike(me, skill, null);
+        }
+        else if (Data.AutoCheckLockUnitId != 0)
+        {
+            Data.AutoFollowingUnitId = Data.AutoCheckLockUnitId;
+            Data.canCheckLockUnit = false;
+        }
+        // TODO CutGrassMgr.CheckHaveGrass: he stops and cuts instead of swinging
+        else if (!me.StateMachine.HasState(States.SingSkill)) Swing(me, skill);
+    }
+
+    /// <summary>In every frame: strikes the followed unit, and lets go of a lock that is too far away.</summary>
+    public static void CheckSelectUnitDistance()
+    {
+        if (Hero is not { } me) return;
+        if (Data.AutoFollowingUnitId != 0) Follow(me);
+        if (Data.AutoFollowingUnitId != 0 || Data.canCheckLockUnit) return;
+        if (Lockable(Data.AutoCheckLockUnitId) is { } held && Gap(me, held, held.ColliderRadius) <= Data.GetCheckEnemyRange()) return;
+        if (Data.AutoCheckLockUnitId != 0) DropLock();
+        Data.CanCheckLockUnit = true;
+    }
+
+    static void Follow(PlayerUnit me)
+    {
+        if (Lockable(Data.AutoFollowingUnitId) is not { } target || NormalSkill is not { } skill)
+        {
+            DropLock();
+            return;
+        }
+        var gap = Gap(me, target, target.BodyRadius);
+        if (gap > skill.Range && gap > Data.GetCheckEnemyRange()) DropLock();
+        else if (Data.IsSkillInCd(skill.Id)) return;
+        else if (gap <= skill.Range)
+        {
+            Strike(me, skill, target);
+            Data.AutoFollowingUnitId = 0;
+        }
+        // Staggering, he would try in every frame and report each try.
+        else if (!me.StateMachine.IsEventForbidden(UnitState.Skill) && !IsInEmptyCastSkill) Swing(me, skill);
+    }
+
+    static void DropLock()
+    {
+        Data.AutoCheckLockUnitId = 0;
+        Data.IsUseSmallCheckRange = true;
+        Data.CanCheckLockUnit = true;
+    }
+
+    /// <summary>Where the client fights, it hands itself the message with which the server would answer.</summary>
+    static void Strike(PlayerUnit me, SkillConfig skill, BaseUnit? target)
+    {
+        Data.UpdateSkillCd(skill.Id);
+        if (Data.IsInPvpRaid) AskServerToCast(me, skill, target);
+        else Data.pushDelegate.OnSyncUseTargetSkill(
+            new S2C_syncUseTargetSkill { sourceId = (long)me.Pid, targetId = (long)(target?.Pid ?? 0), skillId = (int)skill.Id });
+    }
+
+    static void Swing(PlayerUnit me, SkillConfig skill)
+    {
+        IsInEmptyCastSkill = true;
+        StopAndReport(me);
+        if (!Data.IsInPvpRaid) me.StateMachine.RemoveState(States.Sneak);
+        else if (me.StateMachine.HasState(States.Sneak)) me.StateMachine.SendToServerRaiseEvent(UnitState.Fight);
+        me.lockTargetId = 0;
+        if (Data.IsInPvpRaid) DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, false);
+        else ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, false);
+        Start(DelayCancelInCastSkill(skill.Cooldown));
+    }
+
+    static void StopAndReport(BaseUnit me)
+    {
+        me.State.MoveTweenRate = 0;
+        me.ForceStopUnitMove();
+        var at = me.LocalPosition;
+        Data.SendData(new MoveActionEnd { angle = me.LocalEulerAngles.Y, x = at.X, z = at.Z }, ClientRequestId.SCENE_MOVE_END);
+    }
+
+    public static IEnumerator DelayCancelInCastSkill(float animTime)
+    {
+        yield return new IdleForSeconds(animTime);
+        IsInEmptyCastSkill = false;
+    }
+}

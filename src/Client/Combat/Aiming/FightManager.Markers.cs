@@ -1,0 +1,177 @@
+using System.Collections;
+using Mox.Projectors;
+
+namespace Mox.Engine;
+
+// What the ground shows: the reach of the weapon, and area and range of the skill that is being aimed.
+public partial class FightManager
+{
+    /// <summary>From this range on a ring would lie outside the picture.</summary>
+    const float WidestRing = 30;
+    const uint CardCircle = 1;
+
+    sealed class Markers : Singleton<Markers>
+    {
+        public uint Skill;
+        public ProjectorManager? Aim, Range, Reach;
+        public readonly List<ProjectorManager> Cards = [];
+        public bool ReachIsOn, RangeShows;
+    }
+
+    /// <summary>The skill that is being aimed; 0 for none.</summary>
+    public static uint CurrentSkillCircle { get => Markers.Instance.Skill; set => Markers.Instance.Skill = value; }
+    public static uint currentSkillCircle { get => CurrentSkillCircle; set => CurrentSkillCircle = value; }
+
+    /// <summary>The area of the aimed skill; its object stands where that is aimed.</summary>
+    public static ProjectorManager? Projector { get => Markers.Instance.Aim; set => Markers.Instance.Aim = value; }
+    public static ProjectorManager? SkillAreaProjector { get => Markers.Instance.Range; set => Markers.Instance.Range = value; }
+    public static ProjectorManager? NormalSkillAreaProjector { get => Markers.Instance.Reach; set => Markers.Instance.Reach = value; }
+    public static List<ProjectorManager> CardProjectors => Markers.Instance.Cards;
+    public static bool NormalSkillAreaEnabled { get => Markers.Instance.ReachIsOn; set => Markers.Instance.ReachIsOn = value; }
+    public static bool SkillAreaEnabled { get => Markers.Instance.RangeShows; set => Markers.Instance.RangeShows = value; }
+
+    public static void InitProjectors()
+    {
+        ClearProjectors();
+        SkillAreaProjector = new ProjectorManager("SkillAreaProjector");
+        Projector = new ProjectorManager("Projector");
+        NormalSkillAreaProjector = new ProjectorManager("NormalSkillAreaProjector");
+        InitNormalSkillProjector();
+        CancelSelectSkill();
+    }
+
+    public static void ClearProjectors()
+    {
+        Projector?.Destroy();
+        SkillAreaProjector?.Destroy();
+        NormalSkillAreaProjector?.Destroy();
+        DestroyCardCircles();
+    }
+
+    /// <summary>The weapon's reach shows where fights count.</summary>
+    public static void InitNormalSkillProjector() => SetNormalSkillProjectorState(
+        RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid && RaidUtils.CheckInBattleRaid(raid.Type, raid.Id) && GameDataMgr.openAutoGetEnemyModel != 0);
+
+    public static void SetNormalSkillProjectorState(bool enable)
+    {
+        if (enable && NormalSkill is { } skill) Fit(NormalSkillAreaProjector, skill, skill.Range, AroundCaster);
+        NormalSkillAreaEnabled = enable;
+        NormalSkillAreaProjector?.SetProjectorState(enable);
+    }
+
+    /// <summary>A skill's ring takes the place of the weapon's.</summary>
+    /// <param name="checkUnattackableState">The weapon's ring stays as it is while the hero snipes.</param>
+    public static void ChangeSkillAreaEnabled(bool enable, bool checkUnattackableState)
+    {
+        SkillAreaEnabled = enable;
+        var snipes = checkUnattackableState && Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.SheshouJueji) == true;
+        if (NormalSkillAreaEnabled && !snipes) NormalSkillAreaProjector?.SetProjectorState(!enable);
+    }
+
+    static bool HasRing(SkillConfig skill) => !skill.HideRangeArea && skill.Range < WidestRing;
+
+    static void Fit(ProjectorManager? marker, SkillConfig skill, float radius, uint type)
+    {
+        if (marker == null) return;
+        marker.SetProjectorScale(radius, skill.Range, skill.IsFixedRange);
+        marker.SetProjector(type);
+        marker.skillId = skill.Id;
+    }
+
+    static void PrepareMarkers(SkillConfig skill, uint cardId)
+    {
+        CurrentSkillCircle = skill.Id;
+        if (!InitCardSkillCircle(cardId))
+        {
+            Fit(Projector, skill, skill.EffectArea, skill.SelectAreaType);
+            Projector?.SetProjectorState(false);
+        }
+        RefreshSkillAreaProjector(skill);
+    }
+
+    public static void RefreshSkillAreaProjector(SkillConfig skillCfg)
+    {
+        if (HasRing(skillCfg)) Fit(SkillAreaProjector, skillCfg, skillCfg.Range, AroundCaster);
+    }
+
+    public static void RefreshSkillAreaProjector(uint skillId)
+    {
+        if (SkillConfig.GetConfig(skillId) is { } skill) RefreshSkillAreaProjector(skill);
+    }
+
+    public static void SetAllProjectorsState(bool vi, uint type, uint skillId)
+    {
+        SetCardProjectorsState(vi);
+        if (SkillConfig.GetConfig(skillId) is not { } skill) return;
+        Projector?.SetProjectorState(vi);
+        if (!HasRing(skill)) return;
+        SkillAreaProjector?.SetProjectorState(vi);
+        ChangeSkillAreaEnabled(vi, false);
+    }
+
+    /// <summary>Ends the aiming.</summary>
+    public static void CancelSelectSkill()
+    {
+        CurrentSkillCircle = 0;
+        Projector?.SetProjectorState(false);
+        DestroyCardCircles();
+        if (SkillAreaProjector == null) return;
+        SkillAreaProjector.SetProjectorState(false);
+        ChangeSkillAreaEnabled(false, true);
+    }
+
+    /// <summary>The area grows while the skill is charged.</summary>
+    public static void UpdateSkillAreaProjectorScale(float cost, uint skillId)
+    {
+        if (SkillConfig.GetConfig(skillId) is { RangePerCost: not 0 } skill)
+            Projector?.SetProjectorScale(skill.EffectArea + skill.RangePerCost * cost, skill.Range, skill.IsFixedRange);
+    }
+
+    /// <summary>The aim begins at the hero's feet.</summary>
+    public static void SetSkillProjectPosition(uint skillId)
+    {
+        if (Data.myPlayerUnit is not { } me) return;
+        Data.skillMouseDirection = me.LocalEulerAngles;
+        Data.SkillMouseWorldPosition = me.LocalPosition;
+        if (SkillConfig.GetConfig(skillId) is { IsFixedRange: false }) Projector?.bindScript?.UpdatePosition();
+    }
+
+    public static void SetProjectorRate(ProjectorManager? project)
+    {
+        if (project != null && SkillConfig.GetConfig(project.skillId) is { } skill) project.SetProjectorScale(skill.Range, skill.Range, skill.IsFixedRange);
+    }
+
+    public static void CastCurrentSkill() { }
+
+    /// <summary>A circle for each unit that the card calls, if they strike as they come.</summary>
+    public static bool InitCardSkillCircle(uint cardId)
+    {
+        if (LingConfig.GetConfig(cardId)?.EnemyID is not [var first, ..] called) return false;
+        if (SkillConfig.GetConfig(EnemyConfig.GetConfig(first)?.OnBirthSkillId ?? 0) is not { SelectAreaType: not 0 } birth) return false;
+        foreach (var _ in called)
+        {
+            var circle = new ProjectorManager("CardProjectors");
+            Fit(circle, birth, birth.EffectArea, CardCircle);
+            circle.SetProjectorState(false);
+            CardProjectors.Add(circle);
+        }
+        return true;
+    }
+
+    public static void SetCardProjectorsState(bool vi)
+    {
+        foreach (var circle in CardProjectors) circle.SetProjectorState(vi);
+    }
+
+    static void DestroyCardCircles()
+    {
+        foreach (var circle in CardProjectors) circle.Destroy();
+        CardProjectors.Clear();
+    }
+
+    /// <summary>Lasts a frame for a card whose units make an entrance; there is nothing to see.</summary>
+    public static IEnumerator CreateDeployClock(uint cardId, Vector3 pos, BaseUnit? unit)
+    {
+        if (LingConfig.GetConfig(cardId)?.EnemyOccurId is [var first, ..] && OccurConfig.GetConfig(first) != null) yield return null;
+    }
+}

@@ -1,0 +1,85 @@
+namespace Mox.Engine;
+
+// Whom the own hero attacks: the one the game locks on by itself, and the one the player chose.
+public partial class FightManager
+{
+    static BaseUnit? Lockable(ulong pid) => Data.GetPlayerUnit(pid) is { CanUseRes: true, CanBeLocked: true } unit ? unit : null;
+
+    /// <summary>From the middle of one to the edge of the other.</summary>
+    static float Gap(BaseUnit from, BaseUnit to, float radius) => Vector3.Distance(from.LocalPosition, to.LocalPosition) - radius;
+
+    static void AimAt(ulong pid) => Data.MouseClickTargetId = Data.AutoSkillAimId = pid;
+
+    /// <summary>The best one around the hero, by the player's settings.</summary>
+    static BaseUnit? FindTarget(float range, bool choose) => Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
+        me.LocalPosition, range, GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYER, 0,
+        GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: !choose, inListB: false);
+
+    public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
+
+    /// <param name="useSelectRange">As far as a lock is kept, not only as far as the weapon reaches.</param>
+    public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)
+    {
+        if (NormalSkill is not { } skill) return null;
+        var inReachOnly = !useSelectRange && (GameDataMgr.lockEnemyModel != 0 || AimsFreely);
+        var target = FindTarget(inReachOnly ? skill.Range : Data.GetCheckEnemyRange(), choose: false);
+        if (target != null && setAutoSkillId) AimAt(target.Pid);
+        return target;
+    }
+
+    public static bool CheckInNormalSkillRange(Vector3 aim, float radius) =>
+        NormalSkill is { } skill && Data.myPlayerUnit is { } me && skill.Range >= Vector3.Distance(aim, me.LocalPosition) - radius;
+
+    /// <summary>With each blow: a player who got away is given up, and a player in reach goes before a creature.</summary>
+    static void Retarget(BaseUnit aimed)
+    {
+        var kind = aimed.ClientData.Type;
+        var gotAway = kind == EntityType.Player && !CheckInNormalSkillRange(aimed.LocalPosition, aimed.ColliderRadius);
+        if (!gotAway && kind != EntityType.Enemy) return;
+        var best = GetAttackTarget(false, false);
+        if (best == null || gotAway || best.ClientData.Type == EntityType.Player) AimAt(best?.Pid ?? 0);
+    }
+
+    /// <summary>In every frame.</summary>
+    public static void AutoCheckLockUnit()
+    {
+        if (Hero == null || !Data.CanCheckLockUnit) return;
+        var best = GetAttackTarget(true, false);
+        if (best != null) Data.IsUseSmallCheckRange = false;
+        Data.AutoCheckLockUnitId = best?.Pid ?? 0;
+    }
+
+    /// <summary>In every frame: a blow turns along with its target.</summary>
+    public static void SetMyFaceToLockAim()
+    {
+        if (Data.GetPlayerUnit(Data.AutoCheckLockUnitId) is not { CanUseRes: true, IsDead: false } target || Hero is not { } me) return;
+        if (me.State.CanChangeDirection(false) && Facing(me, target) is { } angles) me.SetFacing(angles);
+    }
+
+    public static void AutoGetUnitLock(bool useSkillRange)
+    {
+        if (NormalSkill is not { } skill) return;
+        if (FindTarget(useSkillRange ? skill.Range : GameConfig.SelectRange, choose: false) is { } found && CheckSetLockId(found.Pid)) AimAt(found.Pid);
+    }
+
+    /// <summary>Chooses one that was not chosen lately.</summary>
+    public static void GetChangeTarget()
+    {
+        if (NormalSkill == null || Data.myPlayerUnit is not { } me) return;
+        var next = Data.ChangeLockTarget(me.LocalPosition, GameConfig.SelectRange, GameDataMgr.autoGetMode == GameDataMgr.AUTOGETMODE_PLAYER, 0,
+            playerFirst: false, CheckHpFirst(), noSetMouseClick: false, inListB: true);
+        if (next != null && next.Pid != Data.AutoSkillAimId) Data.AutoSkillAimId = 0;
+    }
+
+    /// <summary>A pet counts as its owner.</summary>
+    public static bool IsInSameTeam(BaseUnit a, BaseUnit b) => TeamOf(a) == TeamOf(b);
+
+    static uint TeamOf(BaseUnit unit) => (Data.GetPlayerUnit(unit.ClientData.OwnerId) ?? unit).ClientData.TeamId;
+
+    /// <summary>Whether a tap chooses a unit. In fields the game's own lock may have the say.</summary>
+    public static bool CheckCanOnHitUnit() =>
+        (RaidType?)RaidConfig.GetConfig(Data.CurrentRaidId)?.Type is not (RaidType.Pve or RaidType.Pvp)
+        || GameDataMgr.lockEnemyModel != GameDataMgr.LOCKENEMYMODEL_FREE && !AimsFreely && !Data.isObserve;
+
+    public static void CheckSelectUnit(BaseUnit unit) { }
+}

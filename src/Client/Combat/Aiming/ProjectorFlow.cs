@@ -1,0 +1,95 @@
+namespace Mox.Projectors;
+
+/// <summary>What moves a marker.</summary>
+public interface IProjector
+{
+    void UpdatePosition();
+    void Init();
+    void Destroy();
+}
+
+/// <summary>Moves its object in every frame, and tints a material of its own.</summary>
+public abstract class ProjectorFlow : Component, IProjector
+{
+    static readonly int Tint = Material.Property("_TintColor");
+
+    /// <summary>The marker; its first child is drawn.</summary>
+    public SceneObject? Render;
+    public Color normalColor, WarningColor;
+    public float range = 1;
+    public bool changeDir;
+    [NotData] public Material? renderMaterial;
+    [NotData] public bool isDestroy, init;
+
+    protected static GameDataMgr Data => GameDataMgr.Instance;
+    protected abstract bool Warns { get; }
+
+    public abstract void UpdatePosition();
+
+    /// <summary>Again with every showing and hiding.</summary>
+    public virtual void Init()
+    {
+        // Once only: later the material would tell the last tint, not its own.
+        if (renderMaterial == null && Render.OrNull()?.Transform.Children is [var first, ..] && first.Object.GetComponent<Renderer>()?.Materials is [var own, ..])
+            (renderMaterial, normalColor) = (own, own.GetColor("_TintColor"));
+        UpdatePosition();
+        init = true;
+    }
+
+    // Late, since the hero walks in the frame step.
+    public override void LateStep()
+    {
+        if (isDestroy || !init || Data.myPlayerUnit == null) return;
+        UpdatePosition();
+        renderMaterial?.Set(Tint, Warns ? WarningColor : normalColor);
+    }
+
+    public new void Destroy()
+    {
+        isDestroy = true;
+        if (this.Alive()) base.Destroy();
+    }
+}
+
+/// <summary>A marker at the aim, or under a unit that a card has called.</summary>
+public sealed class ProjectorFlowMouse : ProjectorFlow
+{
+    public Texture? NormalTexture, OutRangeTexture;
+    public bool IsCardProjector;
+    [NotData] public BaseUnit? CardUnit;
+
+    protected override bool Warns => true;
+
+    public override void Init()
+    {
+        if (!Render.Alive()) return;
+        Transform.LocalRotation = Quaternion.Identity;
+        base.Init();
+        if (NormalTexture != null) renderMaterial?.MainTexture = NormalTexture;
+    }
+
+    public override void UpdatePosition()
+    {
+        if (IsCardProjector && CardUnit is not { IsDestroy: false }) return;
+        var at = IsCardProjector ? CardUnit!.LocalPosition : Data.SkillMouseWorldPosition;
+        Transform.Position = at + Vector3.UnitY * ProjectorManager.Height;
+        if (changeDir && Data.myPlayerUnit is { CanUseRes: true } me && (at - me.LocalPosition) with { Y = 0 } is var away && away != Vector3.Zero)
+            Transform.Rotation = Angles.Look(away, Vector3.UnitY);
+    }
+}
+
+/// <summary>A marker under the own hero that turns with the aim. It warns when the aiming finger has left its ring.</summary>
+public sealed class ProjectorFlowMyPlayer : ProjectorFlow
+{
+    public ProjectorFlowMyPlayer() => changeDir = true;
+
+    protected override bool Warns =>
+        Data.currentDirMagnitude >= 1 || Data.myPlayerUnit is { CanUseRes: true } me && BaseUnitUtils.GetXZDistance(Transform.Position, me.LocalPosition) > range;
+
+    public override void UpdatePosition()
+    {
+        if (Data.myPlayerUnit is not { CanUseRes: true } me) return;
+        Transform.Position = me.LocalPosition + Vector3.UnitY * ProjectorManager.Height;
+        if (changeDir) Transform.EulerAngles = Data.skillMouseDirection;
+    }
+}

@@ -1,0 +1,108 @@
+using System.Collections;
+
+namespace Mox.Projectors;
+
+/// <summary>
+/// Holds one marker on the ground: its size, its range and whether it shows. The type names its template, Projector1 and so on:
+/// 1 and 5 lie at the aim, 2 to 4 point ahead of the hero, 99 is a ring around him.
+/// </summary>
+public sealed class ProjectorManager(string name)
+{
+    /// <summary>A holder floats this high; its marker lies just above the grass.</summary>
+    internal const float Height = 0.5f;
+    const float AboveGround = 0.09f;
+    const uint Ring = 99;
+
+    sealed class Square : Singleton<Square> { public readonly Mesh Mesh = Shapes.Plane(1, 1); }
+
+    public SceneObject? Target = new(name), projectorRes;
+    /// <summary>From rim to rim.</summary>
+    public float orthographicSize = 2;
+    public float skillRange = 1;
+    public IProjector? bindScript;
+    public bool isFixedRange, loadComplete, isDestroy;
+    public uint skillId;
+    uint type;
+
+    internal static bool FollowsAim(uint type) => type is 1 or 5;
+    static bool PointsAhead(uint type) => type is 2 or 3 or 4;
+
+    public void SetProjector(uint type)
+    {
+        if (type == this.type || !Target.Alive()) return;
+        this.type = type;
+        Unbind();
+        if (FollowsAim(type) || PointsAhead(type) || type == Ring) CoroutineMgr.Instance.StartCoroutine(loadRes($"Projector{type}"));
+    }
+
+    IEnumerator loadRes(string res)
+    {
+        var wanted = type;
+        var load = ResourceMgr.Instance.Load<SceneObject>($"Res/Prefab/Projector/{res}.prefab");
+        yield return load;
+        if (Target.Alive() && type == wanted && !loadComplete && load.Resource is SceneObject template) Bind(Target, template.Clone());
+        ResourceMgr.Instance.Release(load);
+    }
+
+    void Bind(SceneObject holder, SceneObject marker)
+    {
+        projectorRes = marker;
+        marker.Name = "PlayerProjector";
+        marker.Transform.SetParent(holder.Transform, keepWorld: false);
+        marker.SetActive(true);
+        // The shader draws the shape; no model file has the texture points that it needs.
+        if (marker.GetComponentInChildren<MeshRenderer>(true) is { Mesh: null } flat) flat.Mesh = Square.Instance.Mesh;
+        Resize();
+
+        ProjectorFlow flow = FollowsAim(type) ? holder.AddComponent<ProjectorFlowMouse>() : holder.AddComponent<ProjectorFlowMyPlayer>();
+        (flow.Render, flow.WarningColor, flow.range, flow.changeDir) = (marker, Color.Red, skillRange, type != Ring);
+        flow.Init();
+        bindScript = flow;
+        loadComplete = true;
+    }
+
+    void Unbind()
+    {
+        bindScript?.Destroy();
+        projectorRes.OrNull()?.Destroy();
+        (bindScript, projectorRes, loadComplete) = (null, null, false);
+    }
+
+    public void SetProjectorState(bool state)
+    {
+        if (!Target.Alive() || Target.ActiveSelf == state) return;
+        if (loadComplete) bindScript?.Init();
+        Target.SetActive(state);
+    }
+
+    /// <param name="scale">The radius; with 0 nothing changes.</param>
+    public void SetProjectorScale(float scale, float r, bool isfixedRange)
+    {
+        if (scale == 0) return;
+        (orthographicSize, skillRange, isFixedRange) = (scale + scale, r, isfixedRange);
+        if (bindScript is ProjectorFlowMouse flow) flow.range = r;
+        Resize();
+    }
+
+    void Resize()
+    {
+        if (!projectorRes.Alive()) return;
+        projectorRes.Transform.LocalScale = new Vector3(orthographicSize);
+        projectorRes.Transform.LocalPosition = new Vector3(0, AboveGround - Height, PointsAhead(type) ? orthographicSize / 2 : 0);
+    }
+
+    /// <summary>Shows the marker under a unit that a card has called.</summary>
+    public void InitCardProjector(BaseUnit unit)
+    {
+        SetProjectorState(true);
+        if (bindScript is ProjectorFlowMouse flow) (flow.IsCardProjector, flow.CardUnit) = (true, unit);
+    }
+
+    public void Destroy()
+    {
+        Unbind();
+        Target.OrNull()?.Destroy();
+        Target = null;
+        isDestroy = true;
+    }
+}

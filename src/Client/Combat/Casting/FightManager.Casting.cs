@@ -1,0 +1,132 @@
+using System.Collections;
+using JqConfig.TwoDimConfig;
+using Mox.Build;
+using ZrServerScriptBase;
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Engine;
+
+// Anybody's cast: the action now, the hit when its time has come. Where players fight each other the hits are the server's.
+public partial class FightManager
+{
+    const uint FlyingAttack = 2;
+    /// <summary>An enemy's blow is over a little before it may strike again.</summary>
+    const float EnemyHaste = 1.2f;
+
+    /// <summary>One who is on the scene and alive. NPCs don't fight.</summary>
+    static BaseUnit? Fighter(ulong unitId) => Data.playerUnits[unitId] is BaseUnit { IsDead: false } unit ? unit : null;
+
+    static Coroutine Start(IEnumerator task) => CoroutineMgr.Instance.StartCoroutine(task);
+
+    /// <summary>The whole cast, aimed at the unit's <see cref="BaseUnit.lockTargetId"/>.</summary>
+    public static void ClientCastSkill(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool checkInPeaceArea,
+        bool isAttackTarget, uint hotKey, bool comboSkill, bool noChangeDir)
+    {
+        if (Data.IsInPvpRaid || Fighter(unitId) is not { StateMachine: var states } unit) return;
+        if (states.IsEventForbidden(UnitState.Skill) || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
+        var cast = StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
+        if (!states.HasState(States.CastSkill))
+        {
+            states.RaiseEvent(UnitState.Skill);
+            Start(DelayRemoveSkillState(cast.ActionTime, unit));
+        }
+        if (unit.ClientData.Type == EntityType.Enemy && !states.HasState(States.FightS)) states.RaiseEvent(UnitState.Fight);
+        unit.delayAttackEffectiveCo = Start(DelayAttackEffective(getEffectiveTime(unit, skill), unitId, unit.lockTargetId, skill.Id));
+    }
+
+    /// <summary>Only the action and the cool-down.</summary>
+    public static void DoActionState(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool checkInPeaceArea,
+        bool isAttackTarget, uint hotKey, bool comboSkill, bool noChangeDir)
+    {
+        if (Fighter(unitId) is { } unit && SkillConfig.GetConfig(skillconfigId) is { } skill)
+            StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
+    }
+
+    static CastActionStateData StartAction(BaseUnit unit, SkillConfig skill, Vector3 rotate, Vector3 location, bool isAttackTarget, uint hotKey,
+        bool noChangeDir)
+    {
+        var cast = getActionStateData(unit, hotKey, skill);
+        cast.position = location;
+        if (!noChangeDir) cast.UserEulerAngles = rotate;
+        if (unit.State.CanIdle() && !CheckCanUseSkillInMove(skill))
+        {
+            unit.State.ForceSetPos(location, rotate.Y);
+            if (cast.stopSkillMove) unit.State.StopSkillMove();
+        }
+        cast.serverPushSkill = true;
+        unit.UpdateSkillCd(skill.Id);
+        unit.CastActionState(cast, isAttackTarget);
+        unit.Motor.SetMoveData(null);
+        if (AimsFreely && IsMyNormalSkill(skill.Id) && Data.GetPlayerUnit(Data.AutoSkillAimId) is { } aimed) Retarget(aimed);
+        GameDataMgr.LockEnemyModelTempLock = false;
+        return cast;
+    }
+
+    /// <summary>A hero's cast, and an enemy's normal one, last as long as their cool-down: the clip is stretched to it.</summary>
+    public static CastActionStateData getActionStateData(BaseUnit unit, uint hotKey, SkillConfig skillcfg)
+    {
+        var cast = CastOf(skillcfg, unit.Pid, hotKey);
+        if (unit.ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(unit.ClientData.SubType) is { } enemy && enemy.CommonAttack == skillcfg.Id)
+        {
+            var clip = unit.AnimationControl.GetAnimationTime(ActionTypes.NormalAttack) is > 0 and var length ? length : 1;
+            (cast.StateData.EffectIds, cast.StateData.EffectTimes) = (enemy.EffectId, enemy.EffectDelayTime);
+            cast.StateData.ActionTime = clip;
+            cast.attackSpeed = skillcfg.Cooldown > 0 ? clip / skillcfg.Cooldown * EnemyHaste : 0;
+            LockFor(cast, skillcfg.Cooldown);
+        }
+        else if (unit is PlayerUnit { userHeroData: { } hero })
+        {
+            cast.attackSpeed = hero.GetCurSkillSpeed(skillcfg.Id);
+            LockFor(cast, hero.GetCurSkillCoolDownTime(skillcfg.Id));
+            if (hero.TempWeaponItemId != 0) hero.ResetWeaponMeshRender(unit.Pid, false);
+            unit.ChangeIdleActionAnim(skillcfg.AttackIdlebattle != 0 ? skillcfg.AttackIdlebattle : ActionTypes.Idle);
+        }
+        return cast;
+    }
+
+    static void LockFor(CastActionStateData cast, float seconds) =>
+        cast.ActionTime = cast.NoSkillTime = cast.StateData.NoMoveTime = cast.StateData.NoSkillTime = cast.StateData.NoBreakTime = seconds;
+
+    /// <summary>Seconds until the hit. What flies is sent off, and hurts when it arrives.</summary>
+    public static float getEffectiveTime(BaseUnit unit, SkillConfig skillcfg)
+    {
+        if (skillcfg.AttackType != FlyingAttack) return skillcfg.ActionHurtTime;
+        var release = skillcfg.EffectTimes is [var first, ..] ? first : 0;
+        Start(DelayCastRemoteAttack(release, unit.Pid, unit.lockTargetId, skillcfg.Id));
+        return skillcfg.FlySpeed > 0 && Data.GetPlayerUnit(unit.lockTargetId) is { } target
+            ? release + Vector3.Distance(unit.LocalPosition, target.LocalPosition) / skillcfg.FlySpeed
+            : skillcfg.ActionHurtTime;
+    }
+
+    public static IEnumerator DelayAttackEffective(float delayTime, ulong casterId, ulong targetId, uint skillId)
+    {
+        yield return new IdleForSeconds(delayTime);
+        if (Data.GetPlayerUnit(casterId) is not { } caster) yield break;
+        var target = targetId == 0 ? null : (IDestructibleUnit?)Data.GetPlayerUnit(targetId) ?? FurnitureAndBuildingMgr.Instance.GetBuilding((long)targetId);
+        if (!caster.IsDead) ServerScriptMgr.DoAction($"{ServerScriptMgr.HurtScript}{skillId}", caster, target, skillId);
+        caster.StateMachine.RemoveState(States.Sneak);
+    }
+
+    public static IEnumerator DelayRemoveSkillState(float delayTime, BaseUnit unit)
+    {
+        yield return new IdleForSeconds(delayTime);
+        if (!unit.IsDestroy) unit.StateMachine.RemoveState(States.CastSkill);
+    }
+
+    public static IEnumerator DelayCastRemoteAttack(float delayTime, ulong casterId, ulong targetId, uint skillId)
+    {
+        yield return new IdleForSeconds(delayTime);
+        if (Data.GetPlayerUnit(casterId) is not { } caster || SkillConfig.GetConfig(skillId) is not { } skill) yield break;
+        Vector3 offset = EffectConfig.GetConfig(skill.FlyEffect)?.StartOffset ?? default;
+        var start = offset != Vector3.Zero && caster.ModelBox.OrNull() is { } model ? model.Transform.ToWorld(offset) : caster.LocalPosition;
+        var end = Data.GetPlayerUnit(targetId)?.LocalPosition ?? start + Angles.Direction(caster.LocalEulerAngles.Y) * skill.FlySpeed * skill.FlyLimit;
+        PlaySkillSampleEffect(casterId, targetId, skillId, start, end);
+    }
+
+    /// <summary>A time to react, longer for what is far away.</summary>
+    public static float CalDullTime(Vector3 aimPos, Vector3 startPos, float dullTime)
+    {
+        const float Near = 5, SecondsPerMetre = 0.2f;
+        return dullTime + Math.Max(0, Vector3.Distance(aimPos, startPos) - Near) * SecondsPerMetre;
+    }
+}

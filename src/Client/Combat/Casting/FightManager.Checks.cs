@@ -1,0 +1,164 @@
+using JqConfig.TwoDimConfig;
+using Mox.GUI;
+
+namespace Mox.Engine;
+
+// May the own hero use a skill now? A yes only prepares him; the caller casts, as UseSkill does.
+public partial class FightManager
+{
+    /// <summary>The area type of a skill that works around its caster: it is confirmed, but not aimed.</summary>
+    const uint AroundCaster = 99;
+    /// <summary>Seconds that a yes keeps the next skill and the next step back.</summary>
+    const float SkillPause = 0.4f, StandPause = 0.2f;
+
+    static bool NeedsTarget(SkillConfig skill) => skill.CastType is 1 or 3;
+    static bool IsAimed(SkillConfig skill) => skill.SelectAreaType != 0;
+    static bool IsMyNormalSkill(uint skillId) => CheckMySkillIsNormalSkill(skillId, Data.myId);
+    static bool AimsFreely => GameDataMgr.openAutoGetEnemyModel == GameDataMgr.OPENAUTOGETENEMYMODEL_FREE;
+
+    /// <summary>An aimed skill needs two calls: the first only prepares its marker.</summary>
+    public static bool CheckSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool noSetAim, bool noCheckCasting,
+        ulong skillForItemId, bool checkNormalAttack, uint cardId)
+    {
+        if (cardId == 0 && state.Unit.ClientData.IsEventForbidden((uint)UnitState.Skill))
+        {
+            if (skillId != 0) state.Unit.ClientData.ShowConflictEventMessage((int)UnitState.Skill);
+            return false;
+        }
+        var skill = SkillConfig.GetConfig(skillId);
+        if (skill != null && IsMyNormalSkill(skillId) && !CheckSetLockId(Data.AutoSkillAimId))
+        {
+            Data.AutoSkillAimId = 0;
+            return false;
+        }
+        var allowed = cardId != 0 && state.CanUseCard() || state.CanUseSKill() || skill is { ForceCast: true } && state.CanUseSKillNoCheckTime();
+        return allowed && CheckSendSkill(skillId, state, aim, hotkey, false, noSetAim, noCheckCasting, skillForItemId, cardId);
+    }
+
+    public static bool CheckSendSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool checkHardness, bool noSetAim,
+        bool noCheckCasting, ulong skillForItemId, uint cardId)
+    {
+        if (SkillConfig.GetConfig(skillId) is not { } skill) return false;
+        if (Data.IsSkillInCd(skillId))
+        {
+            LogUtils.Debug("技能在cd中", skillId);
+            return false;
+        }
+        var takesMarker = !noSetAim && skill.SelectAreaType is not (0 or AroundCaster) && !IsMyNormalSkill(skillId);
+        if (takesMarker && Data.SkillMouseWorldPosition != Vector3.Zero) aim = Data.SkillMouseWorldPosition;
+        LogUtils.Debug("skill castType字段有使用！！！！！");
+        if (NeedsTarget(skill) && Data.GetPlayerUnit(Data.MouseClickTargetId) is { IsDestroy: false } target) aim = target.LocalPosition;
+        return SendServerCastSkill(state.Unit.Pid, skillId, aim, hotkey, noSetAim, noCheckCasting, skillForItemId, cardId);
+    }
+
+    /// <summary>Sends nothing: it decides, turns the hero and stops him. True when the cast may go ahead.</summary>
+    public static bool SendServerCastSkill(ulong casterId, uint skillId, Vector3 aim, uint hotkey, bool noSetAim, bool noCheckCasting,
+        ulong skillForItemId, uint cardId)
+    {
+        if (SkillConfig.GetConfig(skillId) is not { } skill || Data.myPlayerUnit is not { } me) return false;
+        if (!noCheckCasting && !CheckCastingSkill(skillId, aim, casterId)) return false;
+        var ownsMarker = IsAimed(skill) && !CheckMySkillIsNormalSkill(skillId, casterId);
+        if (ownsMarker && CurrentSkillCircle != 0 && CurrentSkillCircle != skillId) CancelSelectSkill();
+        if (CurrentSkillCircle == 0 && !noSetAim && IsAimed(skill))
+        {
+            PrepareMarkers(skill, cardId);
+            return false;
+        }
+        if (aim == Vector3.Zero) aim = me.LocalPosition;
+        if (!CheckCastSkillRange(skillId, aim, out _, cardId))
+        {
+            CancelSelectSkill();
+            LogUtils.Debug("距离太远", skillId, aim);
+            return false;
+        }
+        ChangeDirectionForActionState(casterId, skillId, !skill.ChangeDir);
+        if (ownsMarker && CurrentSkillCircle != 0) CancelSelectSkill();
+        CheckNoMoveSkill(skillId);
+        LogUtils.Debug("AskUseSkill hotkey", hotkey, "skillId", skillId, "aim", aim, Clock.Time, "LocalEulerAngles", me.LocalEulerAngles,
+            Data.AutoSkillAimId, "MouseClickTargetId", Data.MouseClickTargetId);
+        LogUtils.Debug("skill castType字段有使用！！！！！");
+
+        if (NeedsTarget(skill) && Data.MouseClickTargetId == 0)
+        {
+            // The next press is aimed at him.
+            Data.AutoSkillAimId = 0;
+            if (FindTarget(GameConfig.SelectRange, choose: true) is { } found) AimAt(found.Pid);
+            return false;
+        }
+        me.State.NoSkillTime = SkillPause;
+        return true;
+    }
+
+    /// <param name="isMoveToCast">Never: the hero doesn't walk up by himself.</param>
+    public static bool CheckCastSkillRange(uint skillId, Vector3 aim, out bool isMoveToCast, uint cardId)
+    {
+        isMoveToCast = false;
+        if (SkillConfig.GetConfig(skillId) is not { } skill || Data.myPlayerUnit is not { } me) return false;
+        // The finger has left the ring.
+        if (IsAimed(skill) && Data.currentDirMagnitude > 1) return false;
+        var range = GetSkillRange(skill.Range, skillId, me.Pid);
+        if (skill.SelectAreaType == AroundCaster || range <= 0) return true;
+
+        var isNormal = IsMyNormalSkill(skillId);
+        var distance = BaseUnitUtils.Round(Vector3.Distance(me.LocalPosition, aim), 2);
+        if (isNormal && Data.GetPlayerUnit(Data.AutoSkillAimId) is { } target) distance -= target.ColliderRadius;
+        if (distance <= range) return true;
+
+        if (AimsFreely && isNormal) Data.AutoSkillAimId = 0;
+        else if (me.ClientData.Speed <= 0 && GuiMgr.Instance.displayMgr is { } display)
+            LuaUtils.CallLuaFunction("ShowMessage", display, MessageConfig.NoCastSkillAim);
+        return false;
+    }
+
+    public static bool CheckMySkillIsNormalSkill(uint skillId, ulong casterId) => Data.GetPlayerUnit(casterId)?.ClientData switch
+    {
+        { Type: EntityType.Player, job: not 0 and var job } =>
+            JobConfig.GetConfig(job) is { } row && JobStateConfig.GetConfig(row.JobStateID)?.NormalSkill.AsSpan().Contains(skillId) == true,
+        { Type: EntityType.Enemy, SubType: var kind } => EnemyConfig.GetConfig(kind)?.CommonAttack == skillId,
+        _ => false,
+    };
+
+    /// <summary>A healer keeps only somebody who is hurt as the target of his normal attack.</summary>
+    public static bool CheckSetLockId(ulong pid) =>
+        Data.GetPlayerUnit(pid) is not { } unit || !AimsFreely || !Data.IsPlayerYiShi() || unit.ClientData.Hp < unit.ClientData.MaxHp;
+
+    public static bool CheckCanUseSkillInMove(uint skillId) => SkillConfig.GetConfig(skillId) is { } skill && CheckCanUseSkillInMove(skill);
+    public static bool CheckCanUseSkillInMove(SkillConfig cfg) => cfg.NoMoveTime <= 0;
+
+    /// <summary>Stops the own hero for a skill that can't be used while moving.</summary>
+    public static void CheckNoMoveSkill(uint stateId)
+    {
+        if (SkillConfig.GetConfig(stateId) is not { NoMoveTime: > 0 } || Data.myPlayerUnit is not { } me) return;
+        me.State.NoMoveTime = StandPause;
+        me.State.PlayerEnterIdle();
+    }
+
+    /// <summary>Turns the own hero to the stick, the marker or his target.</summary>
+    public static void ChangeDirectionForActionState(ulong casterId, uint stateId, bool noChangeMouseDir)
+    {
+        if (noChangeMouseDir || Data.GetPlayerUnit(casterId) is not { State.IsMe: true } me) return;
+        var skill = SkillConfig.GetConfig(stateId);
+        var angles = me.LocalEulerAngles;
+        if (skill is { KeyChangeDir: true })
+        {
+            me.Motor.FacingDirection = me.State.KeyDownDirection;
+            angles = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(me.State.KeyDownDirection), 0);
+        }
+        else if (CurrentSkillCircle != 0 && CurrentSkillCircle == stateId) angles = Data.skillMouseDirection;
+        else if (Data.GetPlayerUnit(Data.AutoSkillAimId) is { } target) angles = Facing(me, target) ?? angles;
+
+        if (angles == me.LocalEulerAngles) return;
+        if (skill is not { RotationCrossFade: true }) me.LocalEulerAngles = angles;
+        me.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(angles.Y);
+    }
+
+    /// <summary>The angles with which one looks at the other; none when they stand on the same spot.</summary>
+    static Vector3? Facing(BaseUnit unit, BaseUnit target) =>
+        (target.LocalPosition - unit.LocalPosition) with { Y = 0 } is var way && way != Vector3.Zero ? new Vector3(0, Angles.Heading(way), 0) : null;
+
+    // Places for rules that the game doesn't have.
+    public static float GetSkillRange(float range, uint skillId, ulong unitId) => range;
+    public static bool CheckCastingSkill(uint skillId, Vector3 aim, ulong casterId) => true;
+    public static bool CheckRequireSkill(uint stateId, bool showMessage) => true;
+    public static void CheckChangeBaseSkill() { }
+}

@@ -1,0 +1,76 @@
+using System.Globalization;
+using JqClient.Config;
+
+namespace Mox.Engine;
+
+// One skill leads to the next when its key is pressed within a window of frames.
+public partial class FightManager
+{
+    const float FramesPerSecond = 30;
+    const string SameKey = "Same";
+
+    /// <summary>A skill's key was pressed: its action starts, or else the running one may chain.</summary>
+    public static void CheckSkillState(uint skillStateId, ClientState state, Vector3 aim, uint hotkey)
+    {
+        if (state.CanUseSKill())
+        {
+            PlayAction(skillStateId, state.Unit, hotkey);
+            return;
+        }
+        if (state.ActionStateData is not { } cast || SkillConfig.GetConfig(cast.StateData.Id) is not { } running) return;
+        for (var i = 0; i < running.TriggerSkillId.Length && i < running.TriggerKey.Length; i++)
+        {
+            if (!checkSkillTrigger(state, i) || !IsTriggerKey(running.TriggerKey[i], hotkey, cast.HotKey)) continue;
+            if (SkillConfig.GetConfig(running.TriggerSkillId[i]) is { } next && next.Id != running.Id)
+                SendServerCastCombaSkill(state.Unit.Pid, next.Id, aim, cast.StateData, i, hotkey, false);
+            return;
+        }
+    }
+
+    static bool IsTriggerKey(string key, uint pressed, uint running) =>
+        key == SameKey ? running != 0 && running == pressed : key == pressed.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Whether the running action is within one of its windows. A pause keeps it open longer.</summary>
+    public static bool checkSkillTrigger(ClientState state, int index) =>
+        state.ActionStateData?.StateData is { TriggerStartFrame: { } starts, TriggerEndFrame: { } ends }
+        && starts.Length == ends.Length && index >= 0 && index < starts.Length
+        && starts[index] <= state.TriggerIndex && state.TriggerIndex <= ends[index] + state.PauseAnimationNormalTime * FramesPerSecond;
+
+    /// <summary>The own hero's next step of a combo: now, or when the running action has reached the end of the window.</summary>
+    /// <param name="cfg">The running action.</param>
+    public static void SendServerCastCombaSkill(ulong casterId, uint stateId, Vector3 aim, BaseSkillStateConfigData cfg, int index, uint hotKey,
+        bool clientPlay)
+    {
+        if (Data.GetPlayerUnit(casterId) is not { State: { IsMe: true } state } me) return;
+        if (EntryOf(cfg.CompleteTrigger, index) == 1)
+        {
+            state.CacheActionState = stateId;
+            state.CacheActionStateTriggerIndex = EntryOf(cfg.TriggerEndFrame, index);
+            return;
+        }
+        state.CacheActionState = 0;
+        ChangeDirectionForActionState(casterId, stateId, false);
+        CheckNoMoveSkill(stateId);
+        if (SkillConfig.GetConfig(stateId) is { } skill) CastOwnSkill(me, skill, LockedWithin(me, skill), hotKey);
+    }
+
+    static uint EntryOf(uint[]? values, int index) => values != null && index >= 0 && index < values.Length ? values[index] : 0;
+
+    /// <summary>The unit acts the skill out; nobody is hurt.</summary>
+    public static void CastActionState(uint stateId, ulong casterId) => CastActionState(stateId, Data.GetPlayerUnit(casterId));
+
+    public static void CastActionState(uint stateId, BaseUnit? unit) => PlayAction(stateId, unit, 0);
+
+    static void PlayAction(uint skillId, BaseUnit? unit, uint hotkey)
+    {
+        if (unit != null && SkillConfig.GetConfig(skillId) is { } skill) unit.CastActionState(CastOf(skill, unit.Pid, hotkey), false);
+    }
+
+    /// <summary>A cast just as its row describes it.</summary>
+    internal static CastActionStateData CastOf(SkillConfig skill, ulong casterId, uint hotkey = 0)
+    {
+        var cast = new CastActionStateData(casterId) { HotKey = hotkey };
+        cast.SetSkillStateConfig(skill);
+        return cast;
+    }
+}

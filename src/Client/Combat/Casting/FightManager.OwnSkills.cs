@@ -1,0 +1,95 @@
+using map;
+using Mox.Network;
+using Mox.Projectors;
+
+namespace Mox.Engine;
+
+// The own hero's skills beside his normal attack: which he has, and the way from a press to the cast.
+public partial class FightManager
+{
+    /// <summary>
+    /// A press of a skill's button: checks the skill and casts it. An aimed one shows its marker at the first call and is cast by the second.
+    /// </summary>
+    /// <returns>Whether it was cast.</returns>
+    public static bool UseSkill(uint skillId, Vector3 aim, uint hotkey)
+    {
+        if (Hero is not { IsDead: false } me || SkillConfig.GetConfig(skillId) is not { } skill) return false;
+        if (me.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill)) return false;
+        // The check asks for the attack to be held, which would also swing the weapon if it stayed so.
+        var held = me.State.OpenNormalAttack;
+        me.State.OpenNormalAttack = true;
+        var accepted = CheckSkill(skillId, me.State, aim, hotkey, false, false, 0, false, 0);
+        me.State.OpenNormalAttack = held;
+
+        if (accepted) CastOwnSkill(me, skill, TargetOf(me, skill), hotkey);
+        else if (CurrentSkillCircle == skillId) SetAllProjectorsState(true, skill.SelectAreaType, skillId);
+        return accepted;
+    }
+
+    static BaseUnit? TargetOf(PlayerUnit me, SkillConfig skill)
+    {
+        if (NeedsTarget(skill)) return Data.GetPlayerUnit(Data.MouseClickTargetId);
+        // A press without any aiming means the one he has locked.
+        if (!IsAimed(skill) || Data.currentDirMagnitude == 0) return LockedWithin(me, skill);
+        return ProjectorManager.FollowsAim(skill.SelectAreaType)
+            ? Data.ChangeLockTarget(Data.SkillMouseWorldPosition, skill.EffectArea, false, 0, false, false, true, false)
+            : null;
+    }
+
+    static BaseUnit? LockedWithin(BaseUnit me, SkillConfig skill) =>
+        Lockable(Data.AutoCheckLockUnitId) is { } unit && Gap(me, unit, unit.BodyRadius) <= skill.Range ? unit : null;
+
+    static void CastOwnSkill(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
+    {
+        // Else a held attack would break in.
+        var normal = Data.GetCurrentNormalSkill();
+        if (Data.GetSkillCooldown(normal) < skill.Cooldown) Data.UpdateSkillCd(normal, skill.Cooldown);
+        if (target != null) me.ForceChangeFaceDirection(target.LocalPosition);
+        if (Data.IsInPvpRaid)
+        {
+            // The server aims by where he stands and looks.
+            StopAndReport(me);
+            AskServerToCast(me, skill, target);
+            return;
+        }
+        me.lockTargetId = target?.Pid ?? 0;
+        ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, target != null, hotkey, false, false);
+    }
+
+    static void AskServerToCast(BaseUnit me, SkillConfig skill, BaseUnit? target)
+    {
+        var at = target?.LocalPosition ?? Vector3.Zero;
+        Data.SendData(new C2S_castNormalAttack
+        {
+            actorId = (long)me.Pid, targetId = (long)(target?.Pid ?? 0), skillId = (int)skill.Id,
+            locationX = at.X, locationY = at.Y, locationZ = at.Z,
+        }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
+    }
+
+    /// <summary>Takes over a list of skills that has changed meanwhile.</summary>
+    public static void CheckUpdateSkill()
+    {
+        if (!Data.NeedRefreshSkill) return;
+        SyncPlayerSkill(Data.PlayerSkill ?? [], Data.PlayerSkillPoolList ?? [], Data.PlayerSkillType);
+        Data.NeedRefreshSkill = false;
+    }
+
+    /// <summary>Of a skill that is named twice the later entry holds.</summary>
+    public static void SyncPlayerSkill(List<SkillViewData> skill, List<uint> skillPoolList, SkillOwnerType skillType)
+    {
+        if (Data.battleSkills == null || Data.battleSkills.Length < skill.Count) Array.Resize(ref Data.battleSkills, skill.Count);
+        Data.skillInstanceDict.Clear();
+        for (var i = 0; i < skill.Count; i++)
+        {
+            Data.battleSkills[i] = skill[i].SkillId;
+            Data.skillInstanceDict[skill[i].SkillId] = skill[i];
+        }
+        Data.myPlayerInfo.InfoSkill.SkillIdArray = [.. skillPoolList];
+    }
+
+    /// <summary>Opens the window in which scripts take a touch as a cast, unless it is open.</summary>
+    public static void CastTouchSkill()
+    {
+        if (Data.TouchCastTime == 0) Data.TouchCastTime = GameConfig.TouchCastTime;
+    }
+}

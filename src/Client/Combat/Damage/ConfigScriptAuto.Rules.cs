@@ -1,0 +1,150 @@
+using System.Collections;
+using common;
+using JqConfig.TwoDimConfig;
+using map;
+using Mox.Build;
+using Mox.Network;
+using response;
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace ZrServerScriptAuto;
+
+// The rules of damage. Each result is handed to the handler that would get it from the server; then the server is told of the hit.
+public partial class ConfigScriptAuto
+{
+    const int Physical = 0, Magic = 1;
+    const int FoundHim = 1, HeavyBlow = 1;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+    static ServerPushImpl Pushes => Data.pushDelegate;
+
+    public void PhyAtt(double percent, double addtional) => HitTarget(percent, addtional, Physical);
+    public void MagAtt(double percent, double addtional) => HitTarget(percent, addtional, Magic);
+
+    public void PhyRound(double radius, double percent, double addtional) =>
+        HitAll(ZrScriptUtils.GetAttackTargetsRound((BaseUnit?)Src, (float)radius), percent, addtional);
+
+    /// <param name="angle">Degrees to either side.</param>
+    public void PhySector(double angle, double radius, double percent, double addtional) =>
+        HitAll(ZrScriptUtils.GetAttackTargetsSphere((BaseUnit?)Src, (float)radius, (float)angle), percent, addtional);
+
+    void HitTarget(double percent, double addtional, int attType)
+    {
+        if (Attack((float)percent, (float)addtional, Src, Tar, ConfigId, attType) is { } hit) Report([hit]);
+    }
+
+    void HitAll(List<BaseUnit>? targets, double percent, double addtional)
+    {
+        if (targets is not { Count: > 0 }) return;
+        List<FightInfoExt> hits = [];
+        foreach (var target in targets)
+            if (Attack((float)percent, (float)addtional, Src, target, ConfigId, Physical) is { } hit) hits.Add(hit);
+        Report(hits);
+    }
+
+    void Report(List<FightInfoExt> hits)
+    {
+        var attacker = (BaseUnit)Src!;
+        var report = new FightInfo { attUnitId = (long)attacker.Pid, skillId = (int)ConfigId };
+        report.ext.AddRange(hits);
+        Data.SendData(report, ClientRequestId.FIGHT_INFO);
+        if (attacker.Pid == Data.myId) ((PlayerUnit)attacker).OnAttackToReduceDurable(ConfigId);
+    }
+
+    /// <summary>One hit, and what the server is to hear of it; null when nothing was hit.</summary>
+    public FightInfoExt? Attack(float percent, float addtional, IDestructibleUnit? self, IDestructibleUnit? target, uint skillId, int attType)
+    {
+        if (SkillConfig.GetConfig(skillId) is not { } skill || (BaseUnit?)self is not { IsDead: false } attacker) return null;
+        var blow = new Blow(attacker, skill, attType, percent, addtional);
+        return target?.GetDestructibleUnitType() switch
+        {
+            DestructibleUnitType.BaseUnit => HitUnit(blow, (BaseUnit)target),
+            DestructibleUnitType.BuildingUnit => HitBuilding(blow, (BuildingBase)target),
+            _ => null,
+        };
+    }
+
+    readonly record struct Blow(BaseUnit Attacker, SkillConfig Skill, int Type, float Percent, float Extra)
+    {
+        /// <summary>Every hit costs at least 1.</summary>
+        public float Damage(float defence, float times) =>
+            Math.Max(1, ((Type == Magic ? Attacker.GetMagicAttack() : Attacker.GetAttack()) - defence) * Percent * times + Extra);
+    }
+
+    /// <summary>Only enemies break things, and nothing protects those.</summary>
+    static FightInfoExt? HitBuilding(Blow blow, BuildingBase target)
+    {
+        if (target.GetHp() < 1 || blow.Attacker is not EnemyUnit { ClientData.Type: EntityType.Enemy, enemyConfig: { } enemy }) return null;
+        if (SkillConfig.GetConfig(enemy.BuildingAttack) == null) return null;
+        var damage = blow.Damage(0, 1);
+        Pushes.OnReceiveAttackTarget(new S2C_unitAttacked { actorId = (long)blow.Attacker.Pid, targetId = target.GetGlobalId(), damage = damage });
+        var hp = Math.Max(0, target.GetHp() - (int)damage);
+        // TODO Furniture: a copy of its record with that hp goes to Pushes.OnReceiveFurniture
+        if (target is not Building { GetBuildingData: var was }) return null;
+        Pushes.OnReceiveBuilding(new PlayerBuilding
+        {
+            buildingId = was.buildingId, x = was.x, z = was.z, side = was.side, itemId = was.itemId, level = was.level, unitId = was.unitId, hp = hp,
+        });
+        return new FightInfoExt { targetId = target.GetGlobalId(), sneakCrit = 1, atkType = blow.Type };
+    }
+
+    FightInfoExt? HitUnit(Blow blow, BaseUnit target)
+    {
+        if (target.IsDead) return null;
+        var (attacker, isMe) = (blow.Attacker, target.Pid == Data.myId);
+        if (isMe) ((PlayerUnit)target).OnDefenceToReduceDurable(blow.Skill.Id);
+        var defence = blow.Type == Magic ? target.GetMagicDefense() : target.GetDefense();
+        if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } hurt && Dice.Shared.NextSingle() < hurt.StiffRate) Stun(attacker, target, hurt);
+
+        var sneak = 1f;
+        if (attacker.StateMachine.HasState(States.Sneak) && target.ClientData.Type == EntityType.Enemy && !target.StateMachine.HasState(States.FightS))
+        {
+            sneak = blow.Skill.SneakAttack;
+            Pushes.OnReceiveUnitAction(new UnitAction { unitId = (long)target.Pid, actionId = FoundHim });
+        }
+        var damage = blow.Damage(defence, sneak);
+        var hp = Math.Max(0, target.ClientData.Hp - damage);
+        Pushes.OnReceiveAttackTarget(new S2C_unitAttacked
+        {
+            actorId = (long)attacker.Pid, targetId = (long)target.Pid, damage = damage, currentHp = hp,
+            hurtTemplate = (int)blow.Skill.HurtTemplate, hurtEffectType = sneak > 1 ? HeavyBlow : 0,
+        });
+
+        var hit = new FightInfoExt { targetId = (long)target.Pid, sneakCrit = sneak, atkType = blow.Type };
+        if (hp <= 0)
+        {
+            // Before the death is shown, which may take the body away.
+            var at = target.PlayerObj.Alive() ? target.LocalPosition : Vector3.Zero;
+            hit.pos = FormattableString.Invariant($"{at.X},{at.Y},{at.Z}");
+            var killerRow = isMe && attacker.ClientData.Type == EntityType.Enemy ? attacker.ClientData.SubType : 0;
+            Pushes.OnSyncUnitDead(new S2C_syncUnitDead { killerId = (long)attacker.Pid, theDeadId = (long)target.Pid, killerConfigId = (int)killerRow });
+        }
+        var fightsBack = target.ClientData.Type is EntityType.Robot or EntityType.Enemy || isMe && Data.IsInAuto;
+        if (attacker.CanBeLocked && fightsBack) target.SetAttacker(attacker);
+        return hit;
+    }
+
+    void Stun(BaseUnit attacker, BaseUnit target, HurtEffectConfig hurt)
+    {
+        if (target.StateMachine.IsEventForbidden(UnitState.Stiff)) return;
+        var from = target.LocalPosition;
+        var to = from + Angles.Direction(target.LocalEulerAngles.Y) * hurt.MoveX;
+        Pushes.OnReceiveStiff(new SyncStiff
+        {
+            attackerId = (long)attacker.Pid, unitId = (long)target.Pid, hurtTemplate = (int)hurt.Id, stiffId = (int)hurt.StiffId,
+            moveTime = hurt.MoveTime, noMoveTime = hurt.HurtActionTime + hurt.TargetActionDTime,
+            posX = from.X, posZ = from.Z, targetPosX = to.X, targetPosZ = to.Z,
+        });
+        LogUtils.Debug(FormattableString.Invariant($"{from.X}\n{from.Z}\n{to.X}\n{to.Z}"));
+        target.StateMachine.RaiseEvent(UnitState.Stiff);
+        // The end of an earlier stun would cut this one short.
+        CoroutineMgr.Instance.CancelCoroutine(target.stiffCo);
+        target.stiffCo = CoroutineMgr.Instance.StartCoroutine(RemoveStiffStateCo(hurt, target));
+    }
+
+    public IEnumerator RemoveStiffStateCo(HurtEffectConfig hurtCfg, BaseUnit? targetUnit)
+    {
+        yield return new IdleForSeconds(hurtCfg.HurtActionTime);
+        targetUnit?.StateMachine.RemoveState(States.StiffS);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Mox.Utils;
+
+/// <summary>Who stands in the area of a skill, friend or foe. Null for an attacker who is missing or dead.</summary>
+public static class ZrScriptUtils
+{
+    public static List<BaseUnit>? GetAttackTargetsRound(BaseUnit? myUnit, float radius) => GetAttackTargetsSphere(myUnit, radius, 180);
+
+    /// <param name="angle">Degrees to either side of where he looks.</param>
+    public static List<BaseUnit>? GetAttackTargetsSphere(BaseUnit? myUnit, float radius, float angle)
+    {
+        if (myUnit is not { IsDead: false }) return null;
+        var ahead = Angles.Direction(myUnit.LocalEulerAngles.Y);
+        List<BaseUnit> targets = [];
+        foreach (var other in GameDataMgr.Instance.playerUnits.GetUnits())
+        {
+            if (other is not BaseUnit { CanUseRes: true, CanBeLocked: true } unit || unit.Pid == myUnit.Pid || GameDataMgr.IsUntouchable(unit)) continue;
+            var way = unit.LocalPosition - myUnit.LocalPosition;
+            if (way.LengthSquared() <= radius * radius && DegreesBetween(ahead, way) <= angle) targets.Add(unit);
+        }
+        return targets;
+    }
+
+    static float DegreesBetween(Vector3 ahead, Vector3 way) =>
+        way == Vector3.Zero ? 0 : Math.Min(180, float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(ahead, Vector3.Normalize(way)), -1, 1))));
+}

@@ -1,0 +1,166 @@
+using Mox.Build;
+
+namespace Mox.Units;
+
+// Acting a skill out: its start, its end, and the skill that follows. A new cast always breaks off the running one.
+public partial class BaseUnit : IDestructibleUnit
+{
+    const int CastFrameRate = 30;
+    const float CastFadeOut = 0.2f, CancelFadeOut = 0.3f;
+    /// <summary>What <see cref="CancelActionState"/> may be limited to.</summary>
+    const uint OnlyClientCasts = 1, OnlyServerCasts = 2;
+
+    /// <summary>The cast that is starting follows another.</summary>
+    bool isChaining;
+    readonly TimerSlot ownPace = new();
+
+    /// <param name="isAttackTarget">The blow will land, and sounds like it.</param>
+    public virtual void CastActionState(CastActionStateData actionState, bool isAttackTarget)
+    {
+        var row = actionState.StateData;
+        if (GameDataMgr.Instance.printLog) LogUtils.Debug("CastActionState ", row.Id, actionState);
+        if (row.NoMoveTime > 0)
+        {
+            State.NoMoveTime = 0.05f;
+            State.PlayerEnterIdle();
+        }
+        CancelActionState(0, false, false, KeepsAiming(actionState));
+        if (actionState.NowActionId != 0)
+        {
+            AnimationControl.Play(actionState.NowActionId, controlSpeed: true, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget);
+            if (State.IsMe) ShowWeaponTrail(actionState);
+        }
+        var seconds = actionState.ActionTime + State.PauseAnimationTime;
+        if (row.NoRotation) State.NoRotationTime = seconds;
+        State.EnterSkill(actionState);
+        AnimationControl.ClearAllPlayCallBack();
+        if (row.PauseStartTime > 0) pauseActionDelay.Start(row.PauseStartTime, () => pauseDelayCallback(row));
+        else pauseDelayCallback(row);
+        if (actionState.attackSpeed != 0) AddSkillPause(actionState.ActionTime, actionState.attackSpeed, true);
+        Stage(actionState);
+
+        // Last, since a cast without frames ends within this call. A chain of those would never return.
+        var frames = Math.Max((int)(seconds * CastFrameRate), isChaining ? 1 : 0);
+        KeyEvent!.Play(frames, CastFrameRate, ActionStates.SkillChunk, actionState, ActionStates.SkillData);
+    }
+
+    /// <summary>A skill without a marker leaves the one alone that the player aims meanwhile.</summary>
+    bool KeepsAiming(CastActionStateData cast) =>
+        cast.StateData.SelectAreaType == 0 || FightManager.CheckMySkillIsNormalSkill(cast.StateData.Id, Pid);
+
+    public void pauseDelayCallback(object data)
+    {
+        if (data is JqClient.Config.BaseSkillStateConfigData { PauseTime: > 0 } row) AddSkillPause(row.PauseTime, row.PauseSpeed, false);
+    }
+
+    /// <summary>Plays the cast at another speed for a while.</summary>
+    /// <param name="addTime">The cast lasts as much longer as that costs.</param>
+    public void AddSkillPause(float time, float speed, bool addTime)
+    {
+        if (KeyEvent == null) return;
+        if (KeyEvent.GetChunk(ActionStates.SkillChunk) is { } chunk)
+        {
+            if (addTime) chunk.frameCount = chunk.BaseFrameCount + (int)((1 - speed) * time * chunk.frameRate);
+            chunk.duration = chunk.frameTime * chunk.frameCount;
+        }
+        PauseAction(time, speed);
+        // A stretched cast is one long pause: without this the halt of a hit would hold it to its end.
+        if (State.ActionStateData is { attackSpeed: not 0 } cast && speed != cast.attackSpeed) ownPace.Start(time, () => Resume(cast));
+    }
+
+    void Resume(CastActionStateData cast)
+    {
+        if (KeyEvent?.GetChunk(ActionStates.SkillChunk) is { } chunk)
+            PauseAction(Math.Max(chunk.duration - chunk.deltaTime, chunk.frameTime), cast.attackSpeed);
+    }
+
+    void play_OnKeyFrame(object sender, AnimationKeyEvent evt)
+    {
+        if (evt.DataType != ActionStates.SkillData) return;
+        State.TriggerIndex = evt.FrameIndex;
+        if (State.CacheActionState is not (not 0 and var next) || evt.FrameIndex < State.CacheActionStateTriggerIndex) return;
+        State.CacheActionState = 0;
+        PlayNextActionState(next, Pid, State.ActionStateData?.HotKey ?? 0, false);
+    }
+
+    void FinishCast(CastActionStateData cast)
+    {
+        var queued = State.CacheActionStateTriggerIndex != 0 ? State.CacheActionState : 0;
+        EndCast(cast, CastFadeOut, timeOver: true);
+        setSkillEnableCollider(cast.StateData.ColliderAfterSkill);
+        ClearActionEffect();
+        FightManager.CheckSkillEffectComplete(Pid);
+        if (cast.afterUserEulerAngles is { } angles) SetFacing(angles);
+        if (State.IsMe && cast.parkourPosition != Vector3.Zero) Teleport(cast);
+        AnimationControl.SetClientIdleAndMoveActionTime(1);
+
+        if (queued != 0) PlayNextActionState(queued, Pid, cast.HotKey, cast.UseClientPlay);
+        else if (Array.Find(cast.StateData.NextSkillId ?? [], id => FightManager.CheckRequireSkill(id, false)) is not 0 and var next)
+            PlayNextActionState(next, cast.CasterId, cast.HotKey, cast.UseClientPlay);
+        if (State.IsMe && !KeepsAiming(cast)) FightManager.CancelSelectSkill();
+        if (cast.vehicleOnAfterActionOver && MountUnit is BaseUnit mount) SitDownOn(mount);
+    }
+
+    void Teleport(CastActionStateData cast)
+    {
+        LogUtils.Debug("AskTeleportToPos", cast.parkourPosition);
+        State.StopAllAction(0.1f);
+        LocalPosition = cast.parkourPosition;
+        cast.parkourPosition = Vector3.Zero;
+    }
+
+    /// <summary>What every way out of a cast undoes.</summary>
+    void EndCast(CastActionStateData cast, float fade, bool timeOver)
+    {
+        if (cast.StateData.ColliderOnSkill != 0) ResetSkillEnableCollider();
+        if (cast.NowActionId != 0) AnimationControl.FadeOrStopAction(cast.NowActionId, fade, timeOver);
+        Unstage(cast, timeOver);
+        ownPace.Cancel();
+        State.ActionStateData = null;
+        State.CacheActionState = State.TriggerIndex = 0;
+    }
+
+    /// <param name="clientPlay">Only the action is played; else the own hero really casts the skill.</param>
+    public void PlayNextActionState(uint actionStateId, ulong casterId, uint hotkey, bool clientPlay)
+    {
+        if (GameDataMgr.Instance.GetPlayerUnit(casterId) is { } caster && SkillConfig.GetConfig(actionStateId) is { } skill)
+        {
+            caster.isChaining = true;
+            if (clientPlay)
+            {
+                var cast = FightManager.CastOf(skill, casterId);
+                cast.UseClientPlay = true;
+                caster.CastActionState(cast, false);
+            }
+            else FightManager.SendServerCastCombaSkill(casterId, actionStateId, LocalPosition, default, 0, hotkey, false);
+            caster.isChaining = false;
+        }
+        if (State.IsMe) FightManager.CancelSelectSkill();
+    }
+
+    /// <summary>Breaks off the cast, and a hurt as well. The server is not told.</summary>
+    /// <param name="onlyBreakClientAction">1 spares a cast that came from the server, 2 one that did not.</param>
+    public virtual void CancelActionState(uint onlyBreakClientAction, bool crossFadeAction, bool cancelAutofire, bool noclearSelectSkill)
+    {
+        var cast = State.ActionStateData;
+        if (cast != null && onlyBreakClientAction == (cast.serverPushSkill ? OnlyClientCasts : OnlyServerCasts)) return;
+        StopTouchCast();
+        ClearSkillState(false);
+        KeyEvent!.Cancel(ActionStates.SkillChunk);
+        State.ActionStateId = ActionStates.None;
+        if (cast != null) EndCast(cast, CancelFadeOut, timeOver: false);
+        if (State.BeAttack is { NowActionId: not 0 and var reaction }) AnimationControl.FadeOrStopAction(reaction, CancelFadeOut, false);
+        ClearHurtState();
+        State.BeAttack = null;
+        // TODO SingManager.CancelCasting: for the own hero
+        FightManager.StopSkillEffect(Pid);
+        AnimationControl.ClearAllPlayCallBack();
+        if (State.IsMe && !noclearSelectSkill) FightManager.CancelSelectSkill();
+    }
+
+    /// <summary>Breaks off a cast that may be broken off.</summary>
+    public void CancelAndBroadCastActionState(bool breakNow, bool noclearSelectSkill)
+    {
+        if (State.ActionStateData != null && (breakNow || State.NoBreakTime <= 0)) CancelActionState(0, false, false, noclearSelectSkill);
+    }
+}

@@ -1,0 +1,109 @@
+using System.Collections;
+using JqClient.Effect;
+using Mox.GUI;
+using static Mox.Utils.GuiUtils;
+
+namespace Mox.Units;
+
+/// <summary>When a weapon draws a trail in each of the actions 3001 to 3003 of its skill: from when, and for how long.</summary>
+public sealed record WeaponEffectData(uint skillId, uint weaponId, float startTime1, float duraTime1, float startTime2, float duraTime2,
+    float startTime3, float duraTime3, string weaponName);
+
+// What a cast does beside its action: effects, camera, interface, and the trail of the weapon.
+public partial class BaseUnit
+{
+    /// <summary>Below all others, so that the end of a cast never shows what somebody else has hidden.</summary>
+    const int CastUiDepth = -1;
+
+    static readonly WeaponEffectData[] weaponTrails =
+    [
+        new(51940014, 10200026, 0.6f, 0.15f, 0.55f, 0.15f, 0.6f, 0.15f, "Weapon02_taidao"),
+        new(51940012, 10200082, 0.1f, 0.2f, 0.1f, 0.3f, 0.1f, 0.2f, "Weapon_kejidao"),
+    ];
+
+    public WeaponEffectData[] weaponEffectArr = weaponTrails;
+    public EffectData? effectSkillState;
+
+    bool Zooms(CastActionStateData cast) => cast.StateData.CameraChangeLast > 0 && (State.IsMe || ClientData.Type == EntityType.Enemy);
+
+    void Stage(CastActionStateData cast)
+    {
+        var (row, game) = (cast.StateData, GameDataMgr.Instance);
+        for (var i = 0; i < row.EffectIds?.Length && i < row.EffectTimes?.Length; i++)
+            FightManager.InsertSkillEffect(row.Id, Pid,
+                EffectMgr.Instance.PlayEffectsForUnit(this, row.EffectIds[i], LocalPosition, true, cast.ActionEffectTime, row.EffectTimes[i]));
+        if (Zooms(cast))
+            game.cameraManager?.CameraZoom(row.CameraChangeDelay, row.CameraChangeLast, row.TargetDistance, row.TargetVerticalAngle, 0,
+                row.CameraChangeSpeed, row.CameraChangeSpeed, isLinear: false, saveData: true, relativeDistance: false, isResetCameraTween: true,
+                row.CameraOffset, targetFixedIsWorld: false);
+        if (row.IsHideUi) SetUIVisibleMode(UIVisibleMode.FRONT, CastUiDepth);
+        if (row.HideShieldSlot) ModelSlot?.shieldSlot.OrNull()?.Object.SetActive(false);
+        if (!State.IsMe || !row.IsTouchCast) return;
+
+        game.touchCast = game.lockTouchCast != TouchCastType.None ? game.lockTouchCast : TouchCastType.Joystick;
+        if (game.touchCast != TouchCastType.Joystick) return;
+        SetUIVisibleMode(UIVisibleMode.ONLYJOYSTICK, CastUiDepth);
+        game.mousePosition = new Vector3(Screen.Width / 2, Screen.Height / 2, 0);
+        PanelManager.CheckShow(PanelId.TOUCH_CAST);
+    }
+
+    /// <param name="timeOver">The camera comes back by itself.</param>
+    void Unstage(CastActionStateData cast, bool timeOver)
+    {
+        StopTouchCast();
+        if (cast.StateData.IsHideUi) SetUIVisibleMode(UIVisibleMode.ALL, CastUiDepth);
+        if (cast.StateData.HideShieldSlot) ModelSlot?.shieldSlot.OrNull()?.Object.SetActive(true);
+        if (timeOver || !Zooms(cast) || GameDataMgr.Instance.cameraManager.OrNull() is not { } camera) return;
+        camera.StopCameraTween();
+        camera.ResetCameraTween(0.5f, 0);
+    }
+
+    public void StopTouchCast()
+    {
+        if (!State.IsMe) return;
+        var game = GameDataMgr.Instance;
+        if (game.touchCast == TouchCastType.Joystick) SetUIVisibleMode(UIVisibleMode.ALL, CastUiDepth);
+        game.touchCast = TouchCastType.None;
+    }
+
+    /// <summary>The skill's linked effect: on the ground, or as a beam to the target.</summary>
+    public EffectData? PlaySkillStateEffet(ulong targetId, uint skillId, Vector3 rotate, Vector3 location, uint hotkey) =>
+        effectSkillState = EffectMgr.Instance.PlayEffectsForSkillState(Pid, targetId, skillId, rotate.Y, location, hotkey, 0);
+
+    public void ClearSkillStateEffect()
+    {
+        if (effectSkillState != null) effectSkillState.DestroyNow = effectSkillState.IsDestroy = true;
+        effectSkillState = null;
+    }
+
+    void ShowWeaponTrail(CastActionStateData cast)
+    {
+        foreach (var t in weaponEffectArr)
+            if (t.skillId == cast.StateData.Id)
+                TestWeaponEffect(cast.NowActionId, t.weaponId, t.startTime1, t.duraTime1, t.startTime2, t.duraTime2, t.startTime3, t.duraTime3, t.weaponName);
+    }
+
+    public void TestWeaponEffect(uint actionId, uint weaponId, float startTime1, float duraTime1, float startTime2, float duraTime2,
+        float startTime3, float duraTime3, string weaponName)
+    {
+        if (GameDataMgr.Instance.GetCurrentWeaponId() != weaponId || EquipConfig.GetConfig(weaponId) == null) return;
+        var trail = actionId switch
+        {
+            3001 => TestWeaponEffect0(startTime1, duraTime1, weaponName),
+            3002 => TestWeaponEffect0(startTime2, duraTime2, weaponName),
+            3003 => TestWeaponEffect0(startTime3, duraTime3, weaponName),
+            _ => null,
+        };
+        if (trail != null) CoroutineMgr.Instance.StartCoroutine(trail);
+    }
+
+    /// <summary>The weapon's trail comes after the first time and stays for the second.</summary>
+    public IEnumerator TestWeaponEffect0(float time1, float time2, string weaponName)
+    {
+        yield return new IdleForSeconds(time1);
+        var trail = weaponObj.OrNull()?.Transform.FindChild(weaponName)?.Object.GetComponentInChildren<TrailRenderer>(true);
+        trail?.Enabled = true;
+        yield return new IdleForSeconds(time2);
+        trail.OrNull()?.Enabled = false;
+    }
+}

@@ -1,0 +1,45 @@
+-- The attack button. While it is held the client swings; a press during a swing chains the next stroke.
+local Events = require 'Mox/Generated/EventConstants'
+local Data, Fight, Clock = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager, Engine.Clock
+
+-- Seconds for which a press waits for the hero to be ready, so that none is lost to a swing that is just ending.
+local PATIENCE = 0.22
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Build(view)
+  self.waitsUntil = 0
+  view:Hold('', function(down)
+    self.held = down
+    if down then self.waitsUntil = Clock.UnscaledTime + PATIENCE end
+  end)
+  self:On(Events.MESSAGE_HERO_EQUIP_UPDATE)
+end
+
+-- Another weapon has another reach.
+function M:Refresh()
+  local me = Data.myPlayerUnit
+  if me and not me.IsDead then Fight.InitNormalSkillProjector() end
+end
+
+local function chain(me)
+  local cast = me.State.ActionStateData
+  if not cast or me.State.NoSkillTime <= 0 or not me:GetInComboSkill(cast.StateData.Id) then return end
+  local target = Data:GetPlayerUnit(Data.AutoCheckLockUnitId)
+  if target and not target.IsDead and Fight.CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + 1) then
+    Fight.CheckSkillState(0, me.State, target.LocalPosition, 0)
+  end
+end
+
+function M:Update()
+  local wants = self.held or Clock.UnscaledTime < self.waitsUntil
+  local me = (wants or self.wanted) and Data.myPlayerUnit
+  self.wanted = wants
+  if not me then return end
+  me.State.OpenNormalAttack = wants
+  if wants then chain(me)
+  -- Else he would go on swinging at one who is out of reach.
+  elseif Data.AutoFollowingUnitId ~= 0 then Data.AutoFollowingUnitId = 0 end
+end
+
+return M

@@ -1,0 +1,73 @@
+-- The skill buttons. An aimed skill shows its marker while its button is down, and is cast when that comes up.
+local Data, Fight = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager
+local View = require 'Mox/GUI/Engine/View'
+
+local SKILLS = { 51940018, 51940019, 51940004 }
+local NEEDS_TARGET = 1
+local TOO_FAR = '3500001'
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Build(view)
+  self.slots = {}
+  for key, id in ipairs(SKILLS) do
+    local row = Config.Skill[id]
+    local slot = { key = key, id = id, row = row, path = 'Skill' .. key, rest = row.Data[0] }
+    self.slots[key] = slot
+    view:Hold(slot.path, function(down) self:Press(slot, down) end)
+  end
+  view:Click('NextTarget', M.NextTarget)
+end
+
+function M:Aim()
+  self.aim = self.aim or Engine.Scenes.Find('Hud/SkillAim'):GetComponent(typeof(Mox.GUI.SkillAreaPanel))
+  return self.aim
+end
+
+function M:Press(slot, down)
+  local me = Data.myPlayerUnit
+  if not down then return self:Aim():Release(slot.id) end
+  if not me or me.IsDead or Data:IsSkillInCd(slot.id) then return end
+  if slot.row.SelectAreaType ~= 0 then return self:Aim():Press(slot.id, self.view:Find(slot.path).transform.Position) end
+
+  if slot.row.CastType == NEEDS_TARGET then
+    local target = Data:GetPlayerUnit(Data.AutoCheckLockUnitId)
+    if not target or Engine.Vector3.Distance(target.LocalPosition, me.LocalPosition) > slot.row.Range then
+      return require('Mox/GUI/Message/DisplayMessageMgr').ShowMessageContent(View.Say(TOO_FAR))
+    end
+    Data.MouseClickTargetId = target.Pid
+  end
+  Fight.UseSkill(slot.id, me.LocalPosition, slot.key)
+end
+
+-- The lock goes to the next one, and stays on him while he is near.
+function M.NextTarget()
+  local locked = Data.AutoCheckLockUnitId
+  Data.MouseClickTargetId = 0
+  Fight.GetChangeTarget()
+  if Data.MouseClickTargetId == locked then Fight.GetChangeTarget() end
+  local chosen = Data:GetPlayerUnit(Data.MouseClickTargetId)
+  if not chosen then return end
+  Data.AutoFollowingUnitId, Data.CanCheckLockUnit = 0, false
+  Data.AutoCheckLockUnitId = chosen.Pid
+end
+
+-- The row's cool-down only lasts as long as the cast; from then on the skill rests.
+function M:Update()
+  for _, slot in ipairs(self.slots) do
+    local left = math.max(0, Data:GetSkillCooldown(slot.id))
+    if left > 0 and not slot.rests then
+      left = slot.rest
+      Data:SyncSkillCd(slot.id, left)
+    end
+    if left > 0 or slot.rests then
+      self.view:Cooldown(slot.path, left / slot.rest)
+      local seconds = math.ceil(left)
+      if seconds ~= slot.seconds then self.view:Text(slot.path .. '/Label', seconds > 0 and seconds or '') end
+      slot.seconds = seconds
+    end
+    slot.rests = left > 0
+  end
+end
+
+return M
