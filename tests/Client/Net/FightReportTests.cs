@@ -111,6 +111,7 @@ public sealed class FightReportTests : IDisposable
         game.UntilHome();
         game.Until("his counts", () => Data.RaidDeadCount == 1);
         Assert.Equal((RaidConfig.Home, false, 100, 1), (Data.CurrentRaidId, Hero.IsDead, Hero.ClientData.Hp, Data.SelfDeadCount));
+        Console.WriteLine($"DBG {Data.IsLeaveScene} {Nerrin.Engine.WidgetEvents.Hit(Nerrin.Driving.Driver.PlaceOf(Mox.GUI.GuiMgr.Instance.staticJoystick!.Object))} {Mox.GUI.GuiMgr.Instance.screenJoystick?.Object.ActiveInHierarchy} {Mox.GUI.GuiMgr.Instance.screenJoystick?.IsScreenPanelShow}");
         game.WalkTo(Hero.LocalPosition + new System.Numerics.Vector3(0, 0, -2));
     }
 
@@ -128,5 +129,27 @@ public sealed class FightReportTests : IDisposable
         game.Until("next trap", () => Trap() is { IsDead: false } && Timers() == 1);
         game.TravelTo(RaidConfig.Home);
         Assert.Equal(0, Timers());
+    }
+
+    [Fact]
+    public void After_a_kill_a_prowler_wears_down_a_wall_until_he_is_killed()
+    {
+        game.TravelTo(RaidConfig.Home);
+        Assert.Null(Data.playerUnits.GetEnemyByCfgId(Prowler));
+        game.TravelTo(QuietHollow);
+        Report(Me, Swing.Id, At(Id(Hare), kills: true));
+        game.TravelTo(RaidConfig.Home);
+
+        static BuildingBase? Worn() => FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.SingleOrDefault(piece => piece.NeedRepair());
+        game.Until("worn wall", () => Worn() is { } wall && wall.GetHpMax() - wall.GetHp() >= 15);
+        var (id, hp) = (Worn()!.GetGlobalId(), Worn()!.GetHp());
+        Assert.Equal(hp, game.Ask((_, me) => me.Account.Saved<House>().Pieces.Single(piece => piece.unitId == id).hp));
+        Assert.Equal(100, Hero.ClientData.Hp);
+
+        var prowler = Id(Prowler);
+        for (var i = 0; i < 4; i++) Report(Me, Swing.Id, At(prowler, kills: i == 3));
+        game.LogInAgain();
+        Assert.Null(Data.playerUnits.GetEnemyByCfgId(Prowler));
+        Assert.NotNull(Worn());
     }
 }

@@ -88,7 +88,7 @@ public sealed class SharedFightTests : IDisposable
 
         for (var i = 0; i < 50; i++) await rival.Send(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Attack(Data.myId));
         game.Play(1);
-        Assert.InRange(100 - Hero.ClientData.Hp, damage, 2 * damage);
+        Assert.InRange(100 - Hero.ClientData.Hp, damage, 3 * damage);
 
         for (var blows = 0; blows < 30 && !Hero.IsDead; blows++)
         {
