@@ -21,18 +21,17 @@ static class Program
             Console.WriteLine(Options.Help);
             return 0;
         }
-        return Run(options);
+        if (options.Verbose) Log.Lowest = LogLevel.Debug;
+        if (!Window.Open("Nerrin", options.Size.Width, options.Size.Height)) return 1;
+        MoxMain.ShowsLogo = options.Play == null;
+        return options.Play == null ? Run(options) : new Player(options).Run();
     }
 
     static int Run(Options options)
     {
-        if (options.Verbose) Log.Lowest = LogLevel.Debug;
         Boot.Prepare(options.ProfileFolder, options.World);
-        if (!Window.Open("Nerrin", options.Size.Width, options.Size.Height)) return 1;
-
         var hasFailed = false;
         MoxMain.StartUpFailed += Fail;
-        MoxMain.ShowsLogo = options.Play == null;
         ServerHost? host = null;
         try
         {
@@ -44,11 +43,10 @@ static class Program
             Log.Error("the local server can't start", e);
             Fail(e);
         }
-        var play = options.Play == null ? null : new Player(options.Play, options.Shots, host);
         Window.Run();
         Boot.TakeDown();
         host?.Dispose();
-        return play?.Report() ?? (hasFailed ? 1 : 0);
+        return hasFailed ? 1 : 0;
 
         void Fail(Exception e)
         {

@@ -3,6 +3,7 @@ using System.IO;
 using Mox;
 using Mox.Constants;
 using Mox.Engine;
+using Nerrin.Driving;
 using Nerrin.Engine;
 using Nerrin.Server;
 
@@ -29,7 +30,7 @@ sealed class ServerHost : IDisposable
 
     readonly ServerOptions? options;
 
-    public ServerHost(Options asked)
+    public ServerHost(Options asked, Lockstep? lockstep = null)
     {
         MoxMain.GivenServer = (asked.Server?.Host, asked.Server?.Port ?? asked.Port);
         if (asked.Server != null || Prefs.GetString(PlayerPrefsKeyConstants.LoginIP) != MoxMain.Loopback) return;
@@ -40,6 +41,7 @@ sealed class ServerHost : IDisposable
             StateFile = Path.Combine(Options.Home, "server", $"{asked.Port}.json"),
             Log = Log.Info,
         };
+        options = lockstep?.Fit(options) ?? options;
         if (TryStart()) return;
         Log.Info($"there is a server on port {asked.Port} already: joining it");
         var watcher = new SceneObject("ServerHost");

@@ -118,7 +118,7 @@ public static partial class Window
         if (Raylib.IsWindowFocused() == focused) return;
         focused = !focused;
         // The release of a key that is held now will never reach this window.
-        if (!focused) Keys.ReleaseAll();
+        if (!focused && TakesInput) Keys.ReleaseAll();
         GameLoop.TellFocus(focused);
     }
 }

@@ -126,6 +126,8 @@ partial class Driver
     {
         if (target.GetComponentInParent<UIRoot>() is not { } root)
             return OnScreen(target.GetComponentsInChildren<Collider>() is [var body, ..] ? body.Bounds.Center : target.Transform.Position);
+        // It may have appeared in this very frame.
+        Layouts.Settle(root.Object);
         var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
         return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
     }

@@ -2,20 +2,20 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
+using System.Text.RegularExpressions;
 
 namespace Nerrin.Play;
 
-/// <summary>One line of a play file: what to do, with its words.</summary>
-sealed record PlayStep(string File, int Line, string Text, string Verb, string[] Words)
+/// <summary>One line of a play file.</summary>
+sealed record PlayStep(string File, int Line, string Text)
 {
     public override string ToString() => $"{File}:{Line}: {Text}";
 }
 
-static class PlayFile
+static partial class PlayFile
 {
     /// <summary>
-    /// One step a line; "#" begins a remark. What stands between "repeat 3" and "done" is played three times;
-    /// "play other.play" plays that file's steps.
+    /// One step a line. What stands between "repeat 3" and "done" is played three times; "play other.play" plays that file's steps.
     /// </summary>
     public static List<PlayStep> Read(string path)
     {
@@ -24,11 +24,11 @@ static class PlayFile
         var lines = File.ReadAllLines(path);
         for (var i = 0; i < lines.Length; i++)
         {
-            var text = lines[i].Split('#')[0].Trim();
-            if (text == "") continue;
-            var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            switch (words)
+            var text = Remark().Replace(lines[i], "").Trim();
+            switch (text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
+                case []:
+                    break;
                 case ["repeat", var times] when int.TryParse(times, CultureInfo.InvariantCulture, out rounds):
                     first = steps.Count;
                     break;
@@ -39,10 +39,14 @@ static class PlayFile
                     steps.AddRange(Read(Path.Combine(Path.GetDirectoryName(path)!, other)));
                     break;
                 default:
-                    steps.Add(new PlayStep(Path.GetFileName(path), i + 1, text, words[0], words[1..]));
+                    steps.Add(new PlayStep(Path.GetFileName(path), i + 1, text));
                     break;
             }
         }
         return steps;
     }
+
+    /// <summary>Within a line it needs room on both sides: Lua counts with the same sign.</summary>
+    [GeneratedRegex(@"^\s*#.*|\s#\s.*")]
+    private static partial Regex Remark();
 }

@@ -1,10 +1,8 @@
 using System;
-using System.Collections;
 using System.Diagnostics;
 using System.IO;
 using System.Linq;
 using System.Numerics;
-using Mox.Engine;
 using Mox.Units;
 using Nerrin.Driving;
 using Nerrin.Engine;
@@ -18,39 +16,48 @@ partial class Player
 
     Process? companion;
 
-    static BaseUnit? Other => GameDataMgr.Instance.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Hero && unit.CanUseRes);
+    static BaseUnit? Other => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
 
     /// <summary>Another window, on the same server, that plays a file of its own.</summary>
+    [Step("start")]
     void StartCompanion(string file)
     {
-        if (Server == null) throw new PlayException("the server is not ours");
+        if (lockstep != null) throw new PlayException("two windows share only the real clock: begin the play with \"live\"");
         var name = Path.GetFileNameWithoutExtension(file);
         companion = Process.Start(Environment.ProcessPath!,
         [
-            "--server", $"127.0.0.1:{Server.Port}", "--profile", name, "--play", Path.Combine(folder, file), "--shots", Path.Combine(shots, name), "--size", $"{Screen.Width}x{Screen.Height}",
+            "--server", $"127.0.0.1:{Server.Port}", "--profile", name, "--play", Beside(file),
+            "--shots", Path.Combine(options.Shots, name), "--size", $"{Screen.Width}x{Screen.Height}",
         ]);
     }
 
-    IEnumerator ExpectCompanion()
+    [Step("wait company")]
+    void WaitCompany(double seconds = Patience) => Until(() => Other != null, () => "there is nobody else", seconds);
+
+    [Step("wait alone")]
+    void WaitAlone() => Until(() => Other == null, () => "somebody is still there");
+
+    [Step("expect companion")]
+    void ExpectCompanion()
     {
         if (companion == null) throw new PlayException("there is no other program");
-        while (!companion.HasExited) yield return null;
+        Until(() => companion.HasExited, () => "the other program still runs", 60);
         if (companion.ExitCode != 0) throw new PlayException("the other program failed");
     }
 
-    /// <summary>For a while the other hero goes on, and never faster than a hero can.</summary>
-    static IEnumerator ExpectCompanyWalks()
+    /// <summary>The other hero goes some metres, and never faster than a hero can.</summary>
+    [Step("expect company walks")]
+    void ExpectCompanyWalks()
     {
         var other = Other ?? throw new PlayException("there is nobody else");
-        var (last, way, fastest) = (other.LocalPosition, 0f, 0f);
-        for (var end = Clock.RealNow + 2; Clock.RealNow < end;)
+        var (last, way) = (other.LocalPosition, 0f);
+        Until(() =>
         {
-            yield return null;
             var step = Vector3.Distance(last, other.LocalPosition);
+            var speed = step / Math.Min(Clock.Delta, Mox.MoxMain.LongestStep);
+            if (speed > FastestWalk) throw new PlayException(FormattableString.Invariant($"the other hero leapt, at {speed:F1} m/s"));
             last = other.LocalPosition;
-            way += step;
-            fastest = Math.Max(fastest, step / Math.Min(Clock.Delta, 0.1f));
-        }
-        if (way < 3 || fastest > FastestWalk) throw new PlayException(FormattableString.Invariant($"the other hero went {way:F1} m in 2 s, and {fastest:F1} m/s at the fastest"));
+            return (way += step) > 5;
+        }, () => FormattableString.Invariant($"the other hero went only {way:F1} m"));
     }
 }

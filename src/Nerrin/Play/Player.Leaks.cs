@@ -1,5 +1,4 @@
 using System;
-using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
 using Mox.Lua;
@@ -24,8 +23,9 @@ partial class Player
     Measure[] counted = [];
 
     /// <summary>What the scripts have let go of is still held for them until they clean up.</summary>
-    static Measure[] Count()
+    Measure[] Count()
     {
+        DrawnFrame();
         ScriptState.Current?.Collect();
         var now = Census.Take();
         var scripts = ScriptState.Current?.Memory ?? 0;
@@ -43,6 +43,10 @@ partial class Player
         ];
     }
 
+    [Step("note counts")]
+    void NoteCounts() => counted = Count();
+
+    [Step("expect steady")]
     void ExpectSteady()
     {
         var grown = counted.Zip(Count(), (before, now) => (before, now))
@@ -53,6 +57,7 @@ partial class Player
     }
 
     /// <summary>Remembers what goes with the scene, without holding it.</summary>
+    [Step("note scene")]
     void NoteScene()
     {
         foreach (var root in Scenes.Roots.Where(root => !root.Survives)) Note(root);
@@ -65,6 +70,7 @@ partial class Player
     }
 
     /// <summary>Nothing may hold on to objects of the noted scenes.</summary>
+    [Step("expect forgotten")]
     void ExpectForgotten()
     {
         Count();

@@ -1,81 +1,130 @@
 using System;
-using System.Collections;
 using System.Collections.Generic;
+using System.Diagnostics;
+using System.Globalization;
 using System.IO;
+using System.Text.RegularExpressions;
+using Mox;
 using Nerrin.Driving;
 using Nerrin.Engine;
 using Nerrin.Server;
 
 namespace Nerrin.Play;
 
-/// <summary>Plays a file's steps, one after the other, then quits. The first that fails ends the play.</summary>
-sealed partial class Player
+/// <summary>
+/// Plays a file's steps, one after the other; the first that fails ends the play. Each step is a method with a
+/// <see cref="StepAttribute"/>, in any chapter of this class; tests/play/README.md explains them.
+/// </summary>
+sealed partial class Player : Driver
 {
-    sealed class Host : Component;
+    /// <summary>On the turned clock: often enough to meet a fault in the drawing, which is most of a frame's work.</summary>
+    const int FramesPerDrawing = 50;
 
-    /// <summary>A step's fault, in words for who reads the console.</summary>
-    
+    /// <summary>In real time a busy machine needs longer for everything.</summary>
+    const double LivePatience = 6;
 
+    readonly Options options;
     readonly List<PlayStep> steps;
-    readonly string shots, folder;
-    readonly ServerHost? host;
+    readonly Lockstep? lockstep;
+    ServerHost? host;
+    double? limit;
 
-    GameServer? Server => host?.Server;
-    int passed;
-    string? failure;
-
-    public Player(string file, string shots, ServerHost? host)
+    public Player(Options options)
     {
-        (steps, folder, this.shots, this.host) = (PlayFile.Read(file), Path.GetDirectoryName(file)!, shots, host);
+        this.options = options;
+        steps = PlayFile.Read(options.Play!);
+        if (steps is [{ Text: "live" }, ..]) steps.RemoveAt(0);
+        else if (options.Server == null) lockstep = new Lockstep(() => host?.Server);
         Window.TakesInput = false;
         Log.Written += CountFaults;
-        var home = new SceneObject("Player");
-        home.KeepAcrossScenes();
-        home.AddComponent<Host>().StartRoutine(Play());
     }
 
-    /// <summary>The exit code, after a last line of numbers.</summary>
-    public int Report()
+    public override GameServer Server => host?.Server ?? throw new PlayException("the server is not ours");
+
+    /// <summary>Returns the exit code, after a last line of numbers.</summary>
+    public int Run()
     {
-        if (failure == null && passed < steps.Count)
+        var (passed, failure) = (0, (string?)null);
+        try
         {
-            if (steps[passed].Verb == "end") passed++;
-            else failure = $"{steps[passed]}: the game ended before";
+            StartGame();
+            for (; passed < steps.Count; passed++)
+            {
+                var watch = Stopwatch.StartNew();
+                Do(steps[passed].Text);
+                Log.Info(FormattableString.Invariant($"play: {steps[passed].Text} ({watch.Elapsed.TotalSeconds:F1} s)"));
+            }
         }
+        catch (Exception e)
+        {
+            failure = $"{steps[passed]}: {(e is PlayException ? e.Message : e)}";
+        }
+        End(hasFailed: failure != null);
         if (failure != null) Console.WriteLine($"FAILED {failure}");
         Console.WriteLine($"{passed} passed, {(failure == null ? 0 : 1)} failed");
         return failure == null ? 0 : 1;
     }
 
-    IEnumerator Play()
+    public override void Frame(float seconds = FrameSeconds)
     {
-        foreach (var step in steps)
-        {
-            var from = Clock.RealNow;
-            IEnumerator? run = null;
-            while (true)
-            {
-                bool more;
-                try { more = (run ??= Run(step)).MoveNext(); }
-                catch (Exception e)
-                {
-                    Fail(step, e is PlayException ? e.Message : e.ToString());
-                    yield break;
-                }
-                if (!more) break;
-                yield return run.Current;
-            }
-            passed++;
-            Log.Info($"play: {step.Text} ({Clock.RealNow - from:F1} s)");
-        }
-        GameLoop.Quit();
+        if (Window.IsOver) throw new PlayException("the game has ended");
+        Window.SkipsDrawing = lockstep != null && Clock.Frame % FramesPerDrawing != 0;
+        Window.RunFrame(lockstep == null ? null : seconds);
     }
 
-    void Fail(PlayStep step, string why)
+    public override void Until(Func<bool> condition, Func<string> otherwise, double seconds = Patience) =>
+        base.Until(condition, otherwise, (limit ?? seconds) * (lockstep == null ? LivePatience : 1));
+
+    /// <summary>Plays a line, as a step may do that is made of others.</summary>
+    void Do(string line)
     {
-        failure = $"{step}: {why}";
-        Directory.CreateDirectory(shots);
-        Window.SaveScreenshot(Path.Combine(shots, "failure.png"));
-        Window.Capture((_, _, _) => GameLoop.Quit());
+        if (Within().Match(line) is { Success: true } end) DoWithin(double.Parse(end.Groups[1].Value, CultureInfo.InvariantCulture), line[..end.Index]);
+        else Steps.Run(this, line);
+    }
+
+    void DoWithin(double seconds, string line)
+    {
+        (var outer, limit) = (limit, seconds);
+        Do(line);
+        limit = outer;
+    }
+
+    [GeneratedRegex(@"\s+within (\d+(\.\d+)?)$")]
+    private static partial Regex Within();
+
+    string Beside(string file) => Path.Combine(Path.GetDirectoryName(options.Play)!, file);
+
+    void StartGame()
+    {
+        lockstep?.TakeClient();
+        Boot.Prepare(options.ProfileFolder, options.World);
+        host = new ServerHost(options, lockstep);
+        if (lockstep != null && host.Server == null) throw new PlayException($"the play needs a server of its own: is port {options.Port} taken?");
+        Boot.OpenFirstScene();
+        Until("start", () => Mox.Manager.NetworkManager.Instance != null);
+    }
+
+    /// <summary>Game and server end, and start again from their files after so many seconds.</summary>
+    [Step("restart")]
+    void Restart(double secondsAway = 0)
+    {
+        GameLoop.TellQuit();
+        Data.ClearConnect();
+        lockstep?.Settle();
+        Boot.TakeDown();
+        host!.Dispose();
+        lockstep?.Time.Turn(secondsAway);
+        StartGame();
+    }
+
+    void End(bool hasFailed)
+    {
+        lockstep?.Dispose();
+        if (hasFailed && !Window.IsOver) Shot("failure");
+        companion?.Kill();
+        GameLoop.TellQuit();
+        Window.Close();
+        Boot.TakeDown();
+        host?.Dispose();
     }
 }
