@@ -37,6 +37,12 @@ partial class Player
     [Step("wait alone")]
     void WaitAlone() => Until(() => Other == null, () => "somebody is still there");
 
+    [Step("wait hurt company")]
+    void WaitHurtCompany() => Until(() => Other?.ClientData is { } other && other.Hp < other.MaxHp, () => "nobody else is hurt");
+
+    [Step("wait dead company")]
+    void WaitDeadCompany() => Until(() => Other is { IsDead: true }, () => "nobody else is dead");
+
     [Step("expect companion")]
     void ExpectCompanion()
     {

@@ -111,8 +111,8 @@ public sealed class FightReportTests : IDisposable
         game.UntilHome();
         game.Until("his counts", () => Data.RaidDeadCount == 1);
         Assert.Equal((RaidConfig.Home, false, 100, 1), (Data.CurrentRaidId, Hero.IsDead, Hero.ClientData.Hp, Data.SelfDeadCount));
-        Console.WriteLine($"DBG {Data.IsLeaveScene} {Nerrin.Engine.WidgetEvents.Hit(Nerrin.Driving.Driver.PlaceOf(Mox.GUI.GuiMgr.Instance.staticJoystick!.Object))} {Mox.GUI.GuiMgr.Instance.screenJoystick?.Object.ActiveInHierarchy} {Mox.GUI.GuiMgr.Instance.screenJoystick?.IsScreenPanelShow}");
-        game.WalkTo(Hero.LocalPosition + new System.Numerics.Vector3(0, 0, -2));
+        game.Play(1);
+        Assert.True(Hero.State.CanMove(false));
     }
 
     [Fact]
@@ -148,6 +148,7 @@ public sealed class FightReportTests : IDisposable
 
         var prowler = Id(Prowler);
         for (var i = 0; i < 4; i++) Report(Me, Swing.Id, At(prowler, kills: i == 3));
+        game.Frame();
         game.LogInAgain();
         Assert.Null(Data.playerUnits.GetEnemyByCfgId(Prowler));
         Assert.NotNull(Worn());

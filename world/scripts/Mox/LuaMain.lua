@@ -5,6 +5,7 @@ local GameDataMgr = Mox.Engine.GameDataMgr
 
 PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
+GameDataMgr.Instance.BossViewManager = require 'Mox/Manager/BossView'
 require 'Mox/Utils/SceneLoading'
 local notices = require 'Mox/GUI/Hud/Notices'
 
