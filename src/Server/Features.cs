@@ -36,5 +36,12 @@ static class Features
         new Creatures(),
         new Hunts(),
         new Sieges(),
+        new Spots(),
+        new Resources(),
+        new Gathering(),
+        new Boxes(),
+        new Meadows(),
+        new Loots(),
+        new PlannedDrops(),
     ];
 }

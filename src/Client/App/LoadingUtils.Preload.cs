@@ -21,7 +21,8 @@ public static partial class LoadingUtils
         var raid = PreloadRaidDataMgr.Instance.GetRaidData(stageId);
         LoadEnemyRes(raid);
         LoadEffectRes(raid);
-        // TODO RaidDropMgr.normalDrop, RaidDropMgr.bossDrop: CacheConsumable for their templates
+        foreach (var drop in RaidDropMgr.Instance.normalDrop.dropInfos) LoadLoot(drop.templateId);
+        foreach (var drop in RaidDropMgr.Instance.bossDrop.dropInfos) LoadLoot(drop.templateId);
         LoadMyRes();
     }
 

@@ -22,7 +22,7 @@ partial class MoxMain
         { "timers", () => TimerMgr.Instance.OnUpdate() },
         { "work budget", () => PerformanceMgr.Instance.Reset(WorkPerFrame) },
         { "tasks", () => CoroutineMgr.Instance.Update() },
-        { "gathering", () => { } }, // TODO GatherMgr.OnUpdate
+        { "gathering", () => GatherMgr.Instance.OnUpdate() },
         { "work queues", () => QueueListManage.Instance.OnFrame() },
         { "scripts", () => LuaUtils.CallLuaClient("OnUpdate") },
         { "locked target", FightManager.AutoCheckLockUnit },

@@ -50,7 +50,7 @@ partial class MoxMain
         { "game data", Data.ClearGameData },
         { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
         { "gathers", () => GatherMgr.Instance.SwitchScene() },
-        { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
+        { "grass", () => CutGrassMgr.Instance.RemoveFromMap() },
         { "heroes", HeroMgr.Instance.SwitchScene },
         { "pets", PetMgr.Instance.SwitchScene },
     };

@@ -5,7 +5,14 @@ namespace Mox.Build;
 /// <summary>Stands on any edge of the home, without a floor. One that is a gate opens as a door does.</summary>
 public sealed class BuildingFence(PlayerBuilding record) : BuildingDoor(record)
 {
-    // TODO GatherMgr.GetPointGatherResGlobalId: CheckCanPlace also refuses an edge that runs through one resource
+    public override bool CheckCanPlace(int x, int z, BUILDING_SIDE side) => base.CheckCanPlace(x, z, side) && !RunsThroughResource(x, z, side);
+
+    static bool RunsThroughResource(int x, int z, BUILDING_SIDE side)
+    {
+        var beyond = BuildingUtils.GetOppositeGrid(x, z, side);
+        var here = GatherMgr.Instance.GetPointGatherResGlobalId(x, z);
+        return beyond != (x, z) && here != 0 && here == GatherMgr.Instance.GetPointGatherResGlobalId(beyond.X, beyond.Z);
+    }
 
     protected override bool Holds(int x, int z) => BuildingUtils.IsGridInMap(x, z);
     protected override string NotHeldError => "发送创建栅栏消息时检测有问题！！！";

@@ -3,19 +3,11 @@ namespace Mox.Manager;
 /// <summary>What the player finds on his way: things to gather and to operate, and the edge of the field.</summary>
 public sealed partial class GatherMgr : Singleton<GatherMgr>
 {
-    readonly SceneEntities _sceneEntityTransform = new();
+    public const string GATHER_TICK = "GATHER_TICK";
+
+    /// <summary>Tall grass stands before the hero, and no enemy claims his attack.</summary>
+    public bool CanCutGrass;
     bool isListening;
-
-    public void AddSceneEntityTransform(long id, Transform? transform, int sceneEntityType, float objRange) =>
-        _sceneEntityTransform.Add(id, transform, sceneEntityType, objRange);
-
-    public void RemoveSceneEntityTransform(long id)
-    {
-        if (!_sceneEntityTransform.Remove(id)) return;
-        // TODO GatherMgr.CancleChoosed, when it was the chosen one
-    }
-
-    public int GetEntityTypeById(long id) => _sceneEntityTransform[id]?.entityType ?? 0;
 
     /// <summary>From now on the own hero's steps count. May be called twice.</summary>
     public void AddMessageListener()
@@ -23,13 +15,27 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
         if (isListening) return;
         isListening = true;
         EventConstants.ON_MY_PLAYER_MOVE.Listen(OnPlayerMove);
-        // TODO GatherMgr.StartGatherTick
+        EventConstants.GATHER_TICK.Listen(OnGatherTick);
+        StartGatherTick();
     }
 
     public void RemoveMessageListener()
     {
         isListening = false;
         MessageManager.RemoveMessageListener(EventConstants.ON_MY_PLAYER_MOVE, OnPlayerMove);
+        MessageManager.RemoveMessageListener(EventConstants.GATHER_TICK, OnGatherTick);
+        TimeManager.Instance?.UnregisterTimer(GATHER_TICK);
+    }
+
+    void StartGatherTick()
+    {
+        if (TimeManager.Instance is not { } timers || timers.SearchTimerByName(GATHER_TICK) != null) return;
+        timers.RegisterTimer(GATHER_TICK, GATHER_TICK, 1, 0, true, EventConstants.GATHER_TICK, EventConstants.BC_NONE);
+    }
+
+    void OnGatherTick(Message message)
+    {
+        foreach (var res in _resDic.Values) res.OnTick();
     }
 
     void OnPlayerMove(Message message) => OnPlayerMove((Vector3)message.Body!);
@@ -38,14 +44,33 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
     {
         if (CheckFieldEdge(playerPt)) return;
         // TODO GuideController.GetCurrentGuideData, TutorialSystem.InitTutorial: the tutorial of the home's first resource
-        // TODO GatherMgr.DispCutGrassSprite, GatherMgr.CheckOpt
+        DispCutGrassSprite();
+        CheckOpt(playerPt);
+    }
+
+    /// <summary>Things around the hero have changed, although he stands.</summary>
+    void LookAround()
+    {
+        if (Data.myPlayerUnit is { } me && me.PlayerObj.Alive()) OnPlayerMove(me.LocalPosition);
+    }
+
+    public void DispCutGrassSprite()
+    {
+        var canCut = Data.AutoCheckLockUnitId == 0 && CutGrassMgr.Instance.CheckHaveGrass();
+        if (canCut == CanCutGrass) return;
+        CanCutGrass = canCut;
+        EventConstants.PLAYER_OPT_GRASS_SELECT_UPDATE.Send();
     }
 
     public void SwitchScene()
     {
         RemoveMessageListener();
+        SingManager.Instance.SwitchScene();
+        RemoveFromMap();
+        _resTotalCount = _loadedResCount = 0;
         ForgetField();
+        // The pet has the same id in the next scene, and would count as marked already.
+        ForgetChoice();
         _sceneEntityTransform.Clear();
-        // TODO GatherMgr.RemoveFromMap: the resources
     }
 }

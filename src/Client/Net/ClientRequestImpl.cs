@@ -56,10 +56,17 @@ public sealed partial class ClientRequestImpl
         else rider.RideOnMount((ulong)mount, false);
     });
 
-    // TODO GatherMgr.OnType3GatherReponse(value)
     public void OnReceiveType3Gather(SocketConnectEventArgs e)
     {
-        if (!Data.IsInPvpRaid) e.Discard<IntInfo>();
+        if (Data.IsInPvpRaid) return;
+        // Refused, the box stays shut; the hero stops working on it all the same.
+        if (e.IsError) Data.myPlayerUnit?.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.SingSkill);
+        else e.Use<IntInfo>(box => GatherMgr.Instance.OnType3GatherReponse(box.value));
+    }
+
+    public void OnReceivePickHerb(SocketConnectEventArgs e)
+    {
+        if (!e.IsError) e.Use<IntInfo>(Herbs.Instance.Picked);
     }
 
     // TODO PickBodyMgr.SwitchPickBody = value == 1

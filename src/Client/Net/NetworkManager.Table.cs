@@ -34,6 +34,7 @@ partial class NetworkManager
         On(ClientRequestId.RIDE_VEHICLE, requests.OnReceiveRideVehicle);
         On(ClientRequestId.PAY_DIAMONDS, requests.OnReceiveDiamondResult);
         On(ClientRequestId.GATHER_INFO, requests.OnReceiveType3Gather);
+        On(ClientRequestId.SCENE_PICK_HERB, requests.OnReceivePickHerb);
         On(ClientRequestId.SYSTEM_NOTICE, requests.OnReceiveGMMessageCallback);
         On(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, requests.OnReceivePlaceBuildingBlueprint);
         On(ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE, requests.OnReceivePlaceBlueprintBuildingRetrieve);
@@ -78,6 +79,9 @@ partial class NetworkManager
         On(ServerPushId.SYNC_FORCE_STOP, pushes.OnReceiveForceStopMove);
         On(ServerPushId.SYNC_WORLD_INFO, pushes.OnReceiveWorldInfo);
         On(ServerPushId.SYNC_SCENE_GRASS, pushes.OnSyncSceneGrass);
+        On(ServerPushId.SYNC_LOOT, pushes.OnSyncLoot);
+        On(ServerPushId.SYNC_DROP_PLAN, pushes.OnSyncDropPlan);
+        On(ServerPushId.SYNC_SCENE_HERBS, pushes.OnSyncSceneHerbs);
         On(ServerPushId.SYNC_CUT_GRASS, pushes.OnReceiveCutGrass);
         On(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, pushes.OnReceiveSceneFurnitureAndBuilding);
         On(ServerPushId.SYNC_OTHER_MOVE_TO_RAID, pushes.OnReceiveOtherWorldMove);

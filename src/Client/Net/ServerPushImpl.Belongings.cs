@@ -11,8 +11,7 @@ partial class ServerPushImpl
     public void OnReceiveHeroesUpdate(SocketConnectEventArgs e) =>
         e.Use<UserHeroListInfo>(list => HeroMgr.Instance.UpdateUserHero(list.userHeroList));
 
-    // TODO GatherMgr.HandleHeroExpChanged
-    public void OnReceiveHeroExpChange(SocketConnectEventArgs e) => e.Discard<HeroExpChangeList>();
+    public void OnReceiveHeroExpChange(SocketConnectEventArgs e) => e.Use<HeroExpChangeList>(GatherMgr.Instance.HandleHeroExpChanged);
 
     public void OnReceiveBluePrintDrawingUpdateInfo(SocketConnectEventArgs e) =>
         e.Use<UserBoxItemsResp>(HeroMgr.Instance.ReceiveUpdateBluePrintDrawingItemData);
@@ -35,8 +34,7 @@ partial class ServerPushImpl
     public void OnReceiveStoreHouseUpdateInfo(SocketConnectEventArgs e) =>
         e.Use<UserBoxItemsResp>(FurnitureItemMgr.Instance.ReceiveUpdateFurnitureItemData);
 
-    // TODO GatherMgr.HandleGatherDropItems
-    public void OnReceiveGatherDropItems(SocketConnectEventArgs e) => e.Discard<UserItems>();
+    public void OnReceiveGatherDropItems(SocketConnectEventArgs e) => e.Use<UserItems>(GatherMgr.Instance.HandleGatherDropItems);
 
     public void OnReceiveEquipmentPutonOrTakeoff(SocketConnectEventArgs e) => e.Use<UserHero>(OnReceiveEquipmentPutonOrTakeoff);
 

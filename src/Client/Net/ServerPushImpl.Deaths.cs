@@ -27,6 +27,7 @@ partial class ServerPushImpl
         FightManager.UnitDeadEffect(dead);
         // Else he would keep his bar, his hit box and the cast he was in.
         if (dead.CanUseRes) dead.State.EnterDead(false);
+        if (dead is EnemyUnit) RaidDropMgr.Instance.EnmeyDie(dead);
         CollisionManager.Instance.RemoveMoveUnit(dead.Pid);
         if (!dead.IsDestroy) dead.ForceStopChangeDirection();
         if (killer != dead && killer?.ClientData.Type == EntityType.Player && dead.ClientData.Type == EntityType.Player)

@@ -2,7 +2,6 @@ using System.Collections;
 using common;
 using map;
 using Mox.GUI;
-using Mox.Language;
 using response;
 
 namespace Mox.Network;
@@ -10,7 +9,6 @@ namespace Mox.Network;
 // The scene the player is sent to, and the things in it.
 partial class ServerPushImpl
 {
-    const string DropText = "1000169";
     const float DropTipDelay = 1;
 
     static bool IsOnWorldMap => Data.CurrentRaidId == RaidConfig.World;
@@ -46,19 +44,9 @@ partial class ServerPushImpl
 
     public void OnReceiveSceneRes(SocketConnectEventArgs e) => e.Use<ResourceList>(OnReceiveSceneRes);
 
-    public void OnReceiveSceneRes(ResourceList resList)
-    {
-        // TODO GatherMgr.ParseServerData, which then sets the flag itself when all stands
-        MoxMain.Instance.gatherResLoadCompleted = true;
-        MoxMain.AddProgress(MoxMain.ShareOfAKind);
-    }
+    public void OnReceiveSceneRes(ResourceList resList) => GatherMgr.Instance.ParseServerData(resList);
 
-    public void OnSyncSceneGrass(SocketConnectEventArgs e) => e.Use<GrassList>(_ =>
-    {
-        // TODO CutGrassMgr.ParseServerData, which then sets the flag itself
-        MoxMain.Instance.grassResLoadCompleted = true;
-        MoxMain.AddProgress(MoxMain.ShareOfAKind);
-    });
+    public void OnSyncSceneGrass(SocketConnectEventArgs e) => e.Use<GrassList>(CutGrassMgr.Instance.ParseServerData);
 
     public void OnReceiveSceneFurnitureAndBuilding(SocketConnectEventArgs e) => e.Use<FurnitureAndBuildingList>(placed =>
     {
@@ -76,13 +64,19 @@ partial class ServerPushImpl
 
     public void OnSyncGatherAction(GatherAction response)
     {
-        // TODO GatherMgr.OnStartGatherHandler(unit, globalId) when action, else GatherMgr.OnStopGatherHandler(unit, globalId)
+        var unit = Data.GetPlayerUnit((ulong)response.actorId);
+        if (response.action) GatherMgr.Instance.OnStartGatherHandler(unit, response.globalId);
+        else GatherMgr.Instance.OnStopGatherHandler(unit, response.globalId);
     }
+
+    public void OnSyncLoot(SocketConnectEventArgs e) => e.Use<loot.LootChange>(DropMgr.Instance.Receive);
+    public void OnSyncDropPlan(SocketConnectEventArgs e) => e.Use<loot.DropPlan>(RaidDropMgr.Instance.Receive);
+    public void OnSyncSceneHerbs(SocketConnectEventArgs e) => e.Use<ResourceList>(Herbs.Instance.Plant);
 
     public void OnReceiveCutGrass(SocketConnectEventArgs e) => e.Use<CutGrassResp>(cut =>
     {
         if (Data.GetPlayerUnit((ulong)cut.uid) is not { CanUseRes: true, IsDead: false } unit) return;
-        // TODO CutGrassMgr.OnStartCutGrass(unit, grassIdList)
+        CutGrassMgr.Instance.OnStartCutGrass(unit, cut.grassIdList);
         if (unit.Pid != Data.myId) return;
         if (cut.bagFull) GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH);
         else if (cut.dropList.Count > 0) CoroutineMgr.Instance.StartCoroutine(DelayCutGrassDropTips(DropTipDelay, cut.dropList));
@@ -93,10 +87,6 @@ partial class ServerPushImpl
     {
         yield return new IdleForSeconds(delayTime);
         foreach (var drop in dropItemList)
-        {
-            if (drop.itemCount <= 0 || ItemConfig.GetConfig((uint)drop.itemId) is not { } item) continue;
-            var name = LanguageString.GetLang($"{item.Name}");
-            GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang(DropText, [drop.itemCount, name]), false);
-        }
+            if (drop.itemCount > 0) GatherMgr.ShowGain(drop);
     }
 }

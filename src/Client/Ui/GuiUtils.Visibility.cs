@@ -35,7 +35,7 @@ public static partial class GuiUtils
     /// <summary>A button that vanishes under the finger never hears of its release.</summary>
     public static void OnMainUIClose()
     {
-        // TODO GatherMgr.IsPressingGatherBtn
+        GatherMgr.Instance.IsPressingGatherBtn = false;
         if (GameDataMgr.Instance.myPlayerUnit is not { State: { } state }) return;
         state.OpenNormalAttack = false;
         state.MoveTweenRate = 0;

@@ -19,11 +19,15 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
     public static Scenery None { get; } = new([]);
 
     /// <summary>Takes the obstacles that stop heroes out of the packed scene itself, so that both sides know the same ones.</summary>
-    public static Scenery Read(string world, string sceneName)
+    public static Scenery Read(string world, string sceneName) => new([.. Marks(world, sceneName, "Obstacle").Select(mark =>
+        Shape(mark.Data, new Vector2(mark.Place.M41, mark.Place.M43), Vector2.Normalize(new Vector2(mark.Place.M31, mark.Place.M33))))]);
+
+    /// <summary>The components of a type in the packed scene, each with the place of its object.</summary>
+    public static IEnumerable<(Matrix4x4 Place, JsonNode Data)> Marks(string world, string sceneName, string type)
     {
         var file = Path.Combine(world, $"res/scenes/{sceneName}/scene/{sceneName}.scene.bundle".ToLowerInvariant());
         // The client names a missing scene, and shows empty ground in its place.
-        return File.Exists(file) ? new Scenery([.. Obstacles(JsonNode.Parse(File.ReadAllText(file))!, Matrix4x4.Identity)]) : None;
+        return File.Exists(file) ? Marks(JsonNode.Parse(File.ReadAllText(file))!, Matrix4x4.Identity, type) : [];
     }
 
     /// <summary>Whether a body of that radius can go straight from one point to another.</summary>
@@ -47,15 +51,15 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
     static Vector2 Nearest(Vector2 from, Vector2 to, Vector2 other) =>
         from == to ? from : Vector2.Lerp(from, to, float.Clamp(Vector2.Dot(other - from, to - from) / (to - from).LengthSquared(), 0, 1));
 
-    static IEnumerable<Obstacle> Obstacles(JsonNode node, Matrix4x4 parent)
+    static IEnumerable<(Matrix4x4, JsonNode)> Marks(JsonNode node, Matrix4x4 parent, string type)
     {
         var turn = Vector3.DegreesToRadians(Triple(node["rotation"], 0));
         var place = Matrix4x4.CreateScale(Triple(node["scale"], 1)) * Matrix4x4.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z)
             * Matrix4x4.CreateTranslation(Triple(node["position"], 0)) * parent;
         var own = Entries(node["components"])
-            .Where(component => (string?)component["type"] == "Obstacle")
-            .Select(obstacle => Shape(obstacle, new Vector2(place.M41, place.M43), Vector2.Normalize(new Vector2(place.M31, place.M33))));
-        return own.Concat(Entries(node["children"]).SelectMany(child => Obstacles(child, place)));
+            .Where(component => (string?)component["type"] == type)
+            .Select(component => (place, component));
+        return own.Concat(Entries(node["children"]).SelectMany(child => Marks(child, place, type)));
     }
 
     static Obstacle Shape(JsonNode obstacle, Vector2 middle, Vector2 along)

@@ -64,7 +64,7 @@ public sealed class HandOverTests : System.IDisposable
         NetworkUtils.SocketConnect(this, SocketEventManage.GetNewEventArgs("Success", what, command, null, [], size, 0));
 
     [Fact]
-    public void Every_command_has_its_handler() => Assert.Equal(119, network.m_msgHandlers.Count);
+    public void Every_command_has_its_handler() => Assert.Equal(123, network.m_msgHandlers.Count);
 
     [Fact]
     public void A_pool_can_be_emptied_while_it_is_walked()

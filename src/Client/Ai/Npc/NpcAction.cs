@@ -39,8 +39,8 @@ public sealed class NpcAction : Component
     {
         var appearance = Play(ActionType.AppearAction);
         OnAppear?.Invoke(this, new() { data = ActionType.AppearAction });
-        // TODO GatherNpc.AfterLoadComplete: one with a vehicle is there at once
-        yield return new WaitSeconds(appearance > 0 ? appearance : FADE_IN_TIME);
+        if (appearance > 0) yield return new WaitSeconds(appearance);
+        else if (npc is not GatherNpc { cfg.ActiveVehicleId: not 0 }) yield return new WaitSeconds(FADE_IN_TIME);
         npc.SpawnActionComplete();
         OnAppearDone?.Invoke(this, new() { data = ActionType.AppearAction });
         canResponse = true;

@@ -74,6 +74,4 @@ public static partial class NpcHelper
         npc.npcChat = npc.PlayerObj.Object.AddComponent<NpcChat>();
         npc.npcChat.Init(npc);
     }
-
-    // TODO NpcHelper.IsNpcCanSing, ChangeRender, IsQuestCountMax, CheckRequireItem: they need GatherNpc and TargetNpc
 }

@@ -30,7 +30,7 @@ partial class GameDataMgr
         if (!IsInAuto)
         {
             if (RaidConfig.GetConfig(CurrentRaidId) is { Auto: 0 } || myPlayerUnit is { IsRideOn: true }) return;
-            // TODO GatherMgr.ClearGatherLock
+            GatherMgr.Instance.ClearGatherLock();
             if (autoFollowingUnitId != 0)
             {
                 IsUseSmallCheckRange = false;

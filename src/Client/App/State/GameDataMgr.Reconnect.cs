@@ -125,8 +125,8 @@ partial class GameDataMgr
         { "other units", DestroyOtherUnits },
         { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
         { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
-        { "gathers", () => { } }, // TODO GatherMgr.RemoveFromMap
-        { "grass", () => { } }, // TODO CutGrassMgr.RemoveFromMap
+        { "gathers", () => GatherMgr.Instance.RemoveFromMap() },
+        { "grass", () => CutGrassMgr.Instance.RemoveFromMap() },
         { "screen panel", PanelManager.CloseScreenPanel },
     };
 

@@ -41,7 +41,15 @@ partial class CollisionManager
         }
     }
 
-    // TODO CollisionManager.AddStaticElement, UpdateStaticElement: for GatherRes, Furniture and BuildingBlueprint, by plain ids
+    // TODO CollisionManager.AddStaticElement, UpdateStaticElement: for Furniture and BuildingBlueprint, by plain ids
+
+    public CollisionStaticElementBase? AddStaticElement(uint globalId, Gather.GatherRes res)
+    {
+        var data = res.resource;
+        if (Rows.Found(data.Row, data.configId) is not { } row) return null;
+        return AddStaticElement(globalId, row.CollisionType, data.x, data.z, row.OffsetX, row.OffsetZ,
+            row.CollisionX, row.CollisionZ, row.CollisionRadius, data.rotation, row.DisLeft, row.DisRight, haveDoor: false);
+    }
 
     /// <summary>Floors lie flat and get none.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Building building)

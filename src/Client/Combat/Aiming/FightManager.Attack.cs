@@ -25,12 +25,14 @@ public partial class FightManager
         if (Data.isInAuto) Data.SendServerToChangeAutoState();
         if (Hero is not { } me || Data.AutoFollowingUnitId != 0 || me.StateMachine.IsEventForbidden(UnitState.Skill)) return;
         if (NormalSkill is not { } skill || Data.IsSkillInCd(skill.Id) || IsInEmptyCastSkill) return;
-        // TODO CutGrassMgr.GetCutGrassSkillCfg: nothing while that skill cools down
-        // TODO GatherMgr.ClearGatherLock
+        var mowing = CutGrassMgr.Instance.GetCutGrassSkillCfg();
+        if (mowing != null && Data.IsSkillInCd(mowing.Id)) return;
+        GatherMgr.Instance.ClearGatherLock();
+        var hasGrass = CutGrassMgr.Instance.CheckHaveGrass();
         if (skill.CastType == 0)
         {
             StopAndReport(me);
-            // TODO CutGrassMgr.CheckHaveGrass: the grass skill cools down and CutGrassReq is sent as well
+            if (hasGrass) Mow(me, mowing!);
             Strike(me, skill, null);
         }
         else if (Data.AutoCheckLockUnitId != 0)
@@ -38,8 +40,21 @@ public partial class FightManager
             Data.AutoFollowingUnitId = Data.AutoCheckLockUnitId;
             Data.canCheckLockUnit = false;
         }
-        // TODO CutGrassMgr.CheckHaveGrass: he stops and cuts instead of swinging
-        else if (!me.StateMachine.HasState(States.SingSkill)) Swing(me, skill);
+        else if (me.StateMachine.HasState(States.SingSkill)) return;
+        else if (hasGrass)
+        {
+            StopAndReport(me);
+            Mow(me, mowing!);
+        }
+        else Swing(me, skill);
+    }
+
+    /// <summary>The swing comes with the server's answer.</summary>
+    static void Mow(PlayerUnit me, SkillConfig mowing)
+    {
+        Data.UpdateSkillCd(mowing.Id);
+        var (at, facing) = (me.LocalPosition, BaseUnitUtils.GetAngleYByDirection(me.Motor.FacingDirection));
+        Data.SendData(new request.CutGrassReq { x = at.X, z = at.Z, angle = facing }, ClientRequestId.SCENE_START_CUT_GRASS);
     }
 
     /// <summary>In every frame: strikes the followed unit, and lets go of a lock that is too far away.</summary>

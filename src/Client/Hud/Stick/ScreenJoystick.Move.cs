@@ -42,7 +42,7 @@ public partial class ScreenJoystick
         Data.myPlayerUnit?.State.OnMoveStart();
         Data.IsUseSmallCheckRange = false;
         Data.CanCheckLockUnit = true;
-        // TODO GatherMgr.ClearGatherLock
+        GatherMgr.Instance.ClearGatherLock();
     }
 
     public void OnJsMoveEnd()

@@ -41,7 +41,7 @@ public partial class BaseUnit
         m_MoveOffset = Vector3.Zero;
         currentSpeed = 0;
         if (!State.IsMe || IsMountModel) DestroyBody();
-        else State.OpenNormalAttack = false; // TODO GatherMgr.IsPressingGatherBtn = false
+        else State.OpenNormalAttack = GatherMgr.Instance.IsPressingGatherBtn = false;
         EndRiding();
     }
 

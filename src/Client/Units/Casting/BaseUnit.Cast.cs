@@ -152,7 +152,7 @@ public partial class BaseUnit : IDestructibleUnit
         if (State.BeAttack is { NowActionId: not 0 and var reaction }) AnimationControl.FadeOrStopAction(reaction, CancelFadeOut, false);
         ClearHurtState();
         State.BeAttack = null;
-        // TODO SingManager.CancelCasting: for the own hero
+        if (State.IsMe) SingManager.Instance.CancelCasting();
         FightManager.StopSkillEffect(Pid);
         AnimationControl.ClearAllPlayCallBack();
         if (State.IsMe && !noclearSelectSkill) FightManager.CancelSelectSkill();

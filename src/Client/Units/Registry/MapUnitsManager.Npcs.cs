@@ -6,7 +6,7 @@ namespace Mox.Engine;
 // The client's own NPCs. They are made here like units, but live in the NPC manager.
 public partial class MapUnitsManager
 {
-    const uint NormalType = 1;
+    const uint NormalType = 1, GatherType = 2, TargetType = 3;
     const float ShortestLoadDelay = 0.1f, LongestLoadDelay = 0.5f;
 
     static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
@@ -28,10 +28,11 @@ public partial class MapUnitsManager
         BaseNpc made = row.Type switch
         {
             NormalType => new NormalNpc(data, new UnitStateMachine(npc.Id)),
-            // TODO GatherNpc.LoadModel, TargetNpc.LoadModel: type 2, which loads at once, and type 3
+            GatherType => new GatherNpc(data, new UnitStateMachine(npc.Id)),
+            TargetType => new TargetNpc(data, new UnitStateMachine(npc.Id)),
             _ => throw new InvalidOperationException("unknown npc type"),
         };
-        Introduce(made, needDelay: true);
+        Introduce(made, needDelay: made is not GatherNpc);
         InitScript(made);
         return made;
     }
@@ -84,6 +85,6 @@ public partial class MapUnitsManager
         if (npc == null) return;
         Npcs.FindMgr.RemoveAndDestroy(npc);
         Npcs.SpawnMgr.Remove(npc.Pid);
-        // TODO SingManager.CancelCasting, when he is its singNpc
+        SingManager.Instance.CancelCastingOn(npc);
     }
 }

@@ -22,7 +22,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         AddStateChangeEvents(Row.MoveS, OnChangeMoveStateHandler);
         AddStateChangeEvents(Row.GatherS, OnChangeGatherStateHandler);
         AddStateChangeEvents(Row.CastSkill, OnChangeCastSkillStateHandler);
-        // TODO GatherMgr.OnStopGatherHandler: OnChangeSingSkillStateHandler, when SingSkill ends
+        AddStateChangeEvents(Row.SingSkill, OnChangeSingSkillStateHandler);
         AddStateChangeEvents(Row.Sneak, OnChangeSneakStateHandler);
         AddStateChangeEvents(Row.Shower, OnChangeShowerStateHandler);
         AddStateChangeEvents(Row.Sleep, OnChangeBedStateHandler);
@@ -76,6 +76,11 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
             me.State.MoveTweenRate = 0;
             me.ForceStopUnitMove();
         }
+    }
+
+    void OnChangeSingSkillStateHandler(bool isAdd)
+    {
+        if (!isAdd && IsMe && !GameDataMgr.Instance.IsInPvpRaid) GatherMgr.Instance.EndOpening(Unit);
     }
 
     /// <summary>Equipment changed during a cast or a gather changes the animations when that ends.</summary>

@@ -148,6 +148,10 @@ function Plate:ShowFindTip()
   end)
 end
 
+function Plate:SetActive(active)
+  if self.view then self.view:Show('', active) end
+end
+
 -- One can talk to him now.
 function Plate:SetTouchIconShow(show)
   self.canTalk = show

@@ -36,6 +36,20 @@ sealed class SceneEntities
         entity.objRangeSquare = range * range;
     }
 
+    /// <summary>The nearest of those that have the point within their range; of two equally near the older.</summary>
+    public SceneEntityTFInfo? Nearest(Vector3 point, Predicate<SceneEntityTFInfo> counts)
+    {
+        SceneEntityTFInfo? best = null;
+        var least = float.MaxValue;
+        foreach (var entity in all.Values)
+        {
+            if (!entity.entityTransform.Alive()) continue;
+            var distance = Vector3.DistanceSquared(point, entity.entityTransform.Position);
+            if (distance < least && distance <= entity.objRangeSquare && counts(entity)) (best, least) = (entity, distance);
+        }
+        return best;
+    }
+
     public bool Remove(long id) => all.Remove(id);
     public void Clear() => all.Clear();
 }

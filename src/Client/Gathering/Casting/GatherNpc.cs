@@ -1,0 +1,90 @@
+using JqClient.Constants;
+using Mox.Effect;
+using Mox.GUI;
+
+namespace Mox.Units.Npc;
+
+/// <summary>Something that is gathered by a tap and a while of work, such as a herb. It goes when it is told that it was gathered.</summary>
+public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Gather, usm)
+{
+    const string NotWhileRiding = "当前状态无法使用机甲！";
+    const float BlendTime = 0.1f;
+
+    public readonly GatherNpcConfig? cfg = GatherNpcConfig.GetConfig(data.SubType);
+    /// <summary>Also while it is switched off.</summary>
+    public bool isGathered;
+    /// <summary>For the scripts.</summary>
+    public float lastTouchTime;
+
+    static GameDataMgr Game => GameDataMgr.Instance;
+
+    protected override void Start()
+    {
+        RefreshActionGroup();
+        PlayerObj.Object.AddComponent<NpcAction>().OnStart(this, [0, cfg?.FunAction ?? 0, 0]);
+    }
+
+    public override void OnHit()
+    {
+        if (cfg == null || Game.myPlayerUnit is not { } me || (cfg.RequireBuffId != 0 && !me.CheckHasBuffTime(cfg.RequireBuffId))) return;
+        if (cfg.SingTime > 0) StartSing();
+        else if (!NpcHelper.CheckCanTouch()) return;
+        Game.MouseClickTargetId = Pid;
+    }
+
+    public void StartSing()
+    {
+        if (cfg is { ActiveVehicleId: not 0 } && Game.myPlayerUnit is { IsRideOn: true })
+            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, NotWhileRiding);
+        else if (!isGathered && NpcHelper.IsNpcCanSing(this)) NpcHelper.Sing(this, SingManager.SingType.Gather);
+    }
+
+    public void ChangeStateActive(bool isActive)
+    {
+        NpcHelper.ChangeRender(PlayerObj, isActive);
+        if (hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("SetActive", hud, isActive);
+        isGathered = !isActive;
+        // Nobody bumps into what he can't see.
+        if (isActive) CollisionManager.Instance.AddMoveUnit(this, GetCollisionType());
+        else CollisionManager.Instance.RemoveMoveUnit(Pid);
+    }
+
+    public override void OnDead()
+    {
+        isGathered = true;
+        if (!PlayerObj.Alive() || Game.IsLeaveScene) Game.playerUnits.RemoveNpc(Pid);
+        else TimerMgr.Instance.Delay(Play(cfg?.SingOverAction ?? 0), Go);
+    }
+
+    void Go(object? data)
+    {
+        if (IsDestroy) return;
+        if (cfg is { DieAfterPick: true, VanishTime: > 0 }) Die(cfg.VanishTime, (int)cfg.DissolveType);
+        else Game.playerUnits.RemoveNpc(Pid);
+    }
+
+    /// <summary>It lies for that time, goes in the way of a <see cref="DeadType"/>, and is removed.</summary>
+    public void Die(float vanishTime, int deadType)
+    {
+        SingManager.Instance.CancelCastingOn(this);
+        SetSelectedCircle(false);
+        PlayerObj.Object.GetComponent<NpcAction>()?.DestroyNow();
+        CollisionManager.Instance.RemoveMoveUnit(Pid);
+        HitCollider.OrNull()?.Object.Layer = LayerConstants.IgnoreRaycast;
+        VanishTime = vanishTime;
+        dieBehaviour = PlayerObj.Object.AddComponent<PlayerDieBehaviour>();
+        dieBehaviour.DissolveType = (DeadType)deadType;
+        dieBehaviour.remainLife = Play(ModelCfg?.DeadAction ?? 0) + vanishTime + dieBehaviour.disappear;
+        dieBehaviour.Init(this);
+    }
+
+    /// <summary>How long it takes; 0 for no action.</summary>
+    float Play(uint action)
+    {
+        if (action == 0) return 0;
+        AnimationControl.Play(action, false, BlendTime, false, false);
+        return AnimationControl.GetAnimationTime(action);
+    }
+
+    protected override void CheckAssistButton() => NpcHelper.CheckAssistButton(this, wanted: !isGathered);
+}

@@ -1,0 +1,35 @@
+using common;
+using Mox.Network;
+using Mox.Units.Npc;
+
+namespace Mox.Manager;
+
+/// <summary>The gather NPCs that the server lets grow: puts them into the scene, and asks for one when the hero has worked on it.</summary>
+public sealed class Herbs : Singleton<Herbs>
+{
+    readonly HashSet<ulong> fromServer = [];
+
+    public Herbs() => SingManager.Instance.Completed += Ask;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public void Plant(ResourceList herbs)
+    {
+        foreach (var old in fromServer) Data.playerUnits.RemoveNpc(old);
+        fromServer.Clear();
+        foreach (var herb in herbs.list)
+        {
+            var npc = new SceneNpcInfo { Id = (ulong)herb.globalId, NpcId = (uint)herb.configId, Position = new(herb.x, 0, herb.z), RotateY = herb.rotation };
+            if (fromServer.Add(npc.Id)) Data.playerUnits.CreateNpc(npc);
+        }
+    }
+
+    void Ask(SingManager.SingEntry done)
+    {
+        if (!fromServer.Contains(done.targetNpc.Pid)) return;
+        Data.SyncUnitsPosBeforeSwitch();
+        Data.SendData(new IntInfo { value = (int)done.targetNpc.Pid }, ClientRequestId.SCENE_PICK_HERB);
+    }
+
+    public void Picked(IntInfo herb) => (GameMgr.Instance.NpcMgr.FindMgr[(ulong)herb.value] as GatherNpc)?.OnDead();
+}

@@ -1,0 +1,66 @@
+using JqClient.Effect;
+
+namespace Mox.Units.Npc;
+
+/// <summary>What a quest sends the player to work on. It flashes while such a quest runs.</summary>
+public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Target, usm)
+{
+    public readonly TargetNpcConfig? cfg = TargetNpcConfig.GetConfig(data.SubType);
+    public bool isWorking;
+    /// <summary>For the scripts.</summary>
+    public float lastTouchTime;
+
+    EffectData? flashEffectData;
+
+    protected override void Start()
+    {
+        RefreshActionGroup();
+        var action = PlayerObj.Object.AddComponent<NpcAction>();
+        action.OnAppearDone += (_, _) => FollowQuests();
+        action.OnStart(this, [0, cfg?.FunAction ?? 0, 0]);
+    }
+
+    public void OnQuestUpdate(uint questId, QuestStateC status)
+    {
+        LogUtils.Debug("TargetNpc Task", NpcId, cfg?.Name, status);
+        FollowQuests();
+    }
+
+    /// <summary>When one quest ends, another may still send the player here.</summary>
+    void FollowQuests()
+    {
+        isWorking = GameMgr.Instance.NpcMgr.QuestMgr.IsNpcActive(NpcId);
+        if (isWorking) AddFlashEffect();
+        else RemoveFlashEffect();
+    }
+
+    public void AddFlashEffect() => flashEffectData ??= EffectMgr.Instance.PlayEffectsForUnit(this, EffectConfig.NpcFlash, Vector3.Zero, false, 0, 0);
+
+    public void RemoveFlashEffect()
+    {
+        if (flashEffectData != null) EffectMgr.Instance.StopEffectAndSetCache(flashEffectData);
+        flashEffectData = null;
+    }
+
+    public override void OnHit()
+    {
+        // TODO QuestUtils.GetTargetNpcState(NpcId, out questId), instead of the next two lines
+        var status = GameMgr.Instance.NpcMgr.QuestMgr.GetQuestStatus(NpcId);
+        var (questId, state) = (status.First, status.Second);
+        if (state == QuestState.None) LogUtils.Debug("The targetNpc no task:", NpcId);
+        if (state != QuestState.Working) return;
+        GameDataMgr.Instance.MouseClickTargetId = Pid;
+        if (!NpcHelper.IsQuestCountMax(this, questId)) StartSing();
+    }
+
+    public void StartSing()
+    {
+        if (!NpcHelper.IsNpcCanSing(this)) return;
+        if (cfg is { SingTime: > 0 }) NpcHelper.Sing(this, SingManager.SingType.TargetNpc);
+        else NpcHelper.CheckCanTouch();
+    }
+
+    public override void OnDead() => GameDataMgr.Instance.playerUnits.RemoveNpc(Pid);
+
+    protected override void CheckAssistButton() => NpcHelper.CheckAssistButton(this, wanted: isWorking);
+}

@@ -1,0 +1,137 @@
+using Mox.Build;
+
+namespace Mox.Manager;
+
+// Of all that the hero could use, the nearest is chosen: it gets a ring, and the Use button shows its icon.
+partial class GatherMgr
+{
+    public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
+    const string RepairIcon = "Main_Icon_Repair";
+
+    /// <summary>What is chosen, by kind; 0 for all others.</summary>
+    public int CurrentOptFurnitureId, CurrentOptBuildingId, CurrentGatherId;
+    /// <summary>The same. A pet is named by its owner.</summary>
+    public ulong CurrentPetId, CurrentVehicleId, CurrentNPCId;
+    public SceneEntityTFInfo? CurrentOptEntityInfo;
+
+    readonly SceneEntities _sceneEntityTransform = new();
+    bool showsRiding;
+
+    static BaseUnit? MyPet => Data.GetPlayerPet(Data.myId);
+    static BuildingBase? Placed(long id) => FurnitureAndBuildingMgr.Instance.GetBuilding(id);
+
+    public void AddSceneEntityTransform(long id, Transform? transform, int sceneEntityType, float objRange) =>
+        _sceneEntityTransform.Add(id, transform, sceneEntityType, objRange);
+
+    public void RemoveSceneEntityTransform(long id)
+    {
+        if (_sceneEntityTransform.Remove(id) && CurrentOptEntityInfo?.id == id) ForgetChoice();
+    }
+
+    public int GetEntityTypeById(long id) => _sceneEntityTransform[id]?.entityType ?? 0;
+
+    /// <summary>For build mode, in which nothing is used.</summary>
+    public void HideAllEntityCanOptEffect() => ForgetChoice();
+
+    public void CheckOpt(Vector3 playerPt)
+    {
+        if (Data.myPlayerUnit is { IsRideOn: true })
+        {
+            CancleChoosed();
+            CurrentOptEntityInfo = null;
+            showsRiding = true;
+            ShowIcon(VEHICLE_ICON_NAME);
+            return;
+        }
+        if (CurrentLockedGatherId > 0) return;
+        var nearest = _sceneEntityTransform.Nearest(playerPt, MayBeChosen);
+        if (nearest == null) ForgetChoice();
+        else if (nearest != CurrentOptEntityInfo)
+        {
+            CancleChoosed();
+            CurrentOptEntityInfo = nearest;
+            if (Mark(nearest) is { } icon) ShowIcon(icon);
+        }
+    }
+
+    bool MayBeChosen(SceneEntityTFInfo entity)
+    {
+        if (entity.entityType is SCENE_ENTITY_TYPE_4 or SCENE_ENTITY_TYPE_5 or SCENE_ENTITY_TYPE_6) return true;
+        if (WorldMapMgr.Instance.IsInNeighborHome()) return false;
+        var isClanRaid = WorldMapMgr.Instance.IsInClanRaid();
+        return entity.entityType switch
+        {
+            SCENE_ENTITY_TYPE_1 => !isClanRaid,
+            // A damaged piece that still works stays known: it may stop working yet.
+            SCENE_ENTITY_TYPE_2 => !isClanRaid && Placed(entity.id)?.CanWork() != true,
+            SCENE_ENTITY_TYPE_3 => !isClanRaid || GetGatherResByGlobalId((int)entity.id) is { IsClanLoot: true },
+            _ => false,
+        };
+    }
+
+    /// <summary>Gives the entity its ring and tells its icon: empty for none, null to leave the button as it is.</summary>
+    string? Mark(SceneEntityTFInfo entity)
+    {
+        var unitId = (ulong)entity.id;
+        switch (entity.entityType)
+        {
+            case SCENE_ENTITY_TYPE_1 or SCENE_ENTITY_TYPE_2:
+                if (Placed(entity.id) is not { } placed) return null;
+                if (entity.entityType == SCENE_ENTITY_TYPE_1) CurrentOptFurnitureId = placed.GetBuildingId();
+                else CurrentOptBuildingId = placed.GetBuildingId();
+                placed.ShowCanOptEffect();
+                return placed.CanWork() ? IconOfFurniture(placed.GetItemId()) : RepairIcon;
+            case SCENE_ENTITY_TYPE_3 when GetGatherResByGlobalId((int)entity.id) is { } res:
+                res.ShowCanOptEffect();
+                CurrentGatherId = res.resource.globalId;
+                // TODO GuideController.UpdateAndCheckState
+                return res.resource.Row?.GatherIcon ?? "";
+            case SCENE_ENTITY_TYPE_4 when MyPet is { } pet:
+                pet.ShowClickEffect(true);
+                CurrentPetId = Data.myId;
+                return EnemyConfig.GetConfig(pet.ClientData.SubType)?.OpIcon ?? "";
+            case SCENE_ENTITY_TYPE_5 when Data.GetPlayerUnit(unitId) is { } vehicle:
+                vehicle.ShowClickEffect(true);
+                CurrentVehicleId = unitId;
+                return VEHICLE_ICON_NAME;
+            case SCENE_ENTITY_TYPE_6 when Data.GetPlayerUnit(unitId) is NpcUnit { VisibleUnit: true } npc:
+                npc.ShowClickEffect(true);
+                CurrentNPCId = unitId;
+                return NPCSAY_ICON_NAME;
+            default:
+                return "";
+        }
+    }
+
+    static string? IconOfFurniture(int itemId)
+    {
+        if (ItemConfig.GetConfig((uint)itemId) is { RelatedId: not 0 } item) return FurnitureConfig.GetConfig(item.RelatedId)?.OpIcon ?? "";
+        LogUtils.Error("[GatherMgr] RefreshObjBtnIcon null itemData of itemID : " + itemId);
+        return null;
+    }
+
+    /// <summary>Takes the ring off what is chosen.</summary>
+    void CancleChoosed()
+    {
+        switch (CurrentOptEntityInfo)
+        {
+            case { entityType: SCENE_ENTITY_TYPE_1 or SCENE_ENTITY_TYPE_2, id: var id }: Placed(id)?.HideCanOptEffect(); break;
+            case { entityType: SCENE_ENTITY_TYPE_3, id: var id }: GetGatherResByGlobalId((int)id)?.HideCanOptEffect(); break;
+            case { entityType: SCENE_ENTITY_TYPE_4 }: MyPet?.ShowClickEffect(false); break;
+            case { id: var id }: Data.GetPlayerUnit((ulong)id)?.ShowClickEffect(false); break;
+        }
+        CurrentOptFurnitureId = CurrentOptBuildingId = CurrentGatherId = 0;
+        CurrentPetId = CurrentVehicleId = CurrentNPCId = 0;
+    }
+
+    void ForgetChoice()
+    {
+        if (CurrentOptEntityInfo == null && !showsRiding) return;
+        CancleChoosed();
+        CurrentOptEntityInfo = null;
+        showsRiding = false;
+        ShowIcon("");
+    }
+
+    static void ShowIcon(string icon) => EventConstants.PLAYER_OPT_OBJ_UPDATE.Send(icon == "" ? null : icon);
+}

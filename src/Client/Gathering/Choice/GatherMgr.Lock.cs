@@ -1,0 +1,84 @@
+using JqConfig.TwoDimConfig;
+using Mox.Gather;
+using Mox.Network;
+
+namespace Mox.Manager;
+
+// While the Use button is held, the hero walks up to the chosen resource and gathers it, again and again.
+partial class GatherMgr
+{
+    public bool IsPressingGatherBtn;
+    /// <summary>The resource that he is on his way to; 0 for none. Nothing else is chosen meanwhile.</summary>
+    public int CurrentLockedGatherId;
+
+    double gatherCDTime;
+
+    /// <summary>Seconds until the next gather may begin.</summary>
+    public float GatherCDTime
+    {
+        get => (float)Math.Max(0, gatherCDTime - Clock.Time);
+        set => gatherCDTime = Clock.Time + value;
+    }
+
+    static BaseUnit? AbleHero => Data.myPlayerUnit is { CanUseRes: true, IsDead: false } me ? me : null;
+
+    public void OnUpdate()
+    {
+        CheckLockGatherTarget();
+        CheckMoveOrGather();
+    }
+
+    /// <summary>The player has something else in mind.</summary>
+    public void ClearGatherLock()
+    {
+        CurrentLockedGatherId = 0;
+        GatherCDTime = 0;
+    }
+
+    void CheckLockGatherTarget()
+    {
+        if (!IsPressingGatherBtn || AbleHero is not { } me) return;
+        if (Data.IsInAuto) Data.SendServerToChangeAutoState();
+        if (CurrentGatherId == 0 || CurrentLockedGatherId > 0 || GatherCDTime > 0) return;
+        if (me.StateMachine.IsEventForbidden(UnitState.Gather) || FightManager.IsInEmptyCastSkill) return;
+        CurrentLockedGatherId = CurrentGatherId;
+        if (Data.AutoFollowingUnitId == 0) return;
+        Data.IsUseSmallCheckRange = false;
+        Data.CanCheckLockUnit = true;
+    }
+
+    void CheckMoveOrGather()
+    {
+        if (CurrentLockedGatherId == 0) return;
+        var res = GetGatherResByGlobalId(CurrentLockedGatherId);
+        if (res?._objTransform.OrNull() is not { } model || AbleHero is not { } me || !res.CanSendGatherData(true, true))
+        {
+            Release();
+            return;
+        }
+        var way = model.Position - me.LocalPosition;
+        if (way.Length() > res.resource.gatherRange)
+        {
+            var yaw = BaseUnitUtils.GetAngleYByDirection(way);
+            me.State.OnMoving(yaw, BaseUnitUtils.GetVectorByAngleY(yaw));
+        }
+        else if (GatherCDTime == 0) StopAndGather(me, res);
+    }
+
+    void StopAndGather(BaseUnit me, GatherRes res)
+    {
+        me.State.MoveTweenRate = 0;
+        me.ForceStopUnitMove();
+        Release();
+        var stop = new map.MoveActionEnd { angle = me.LocalEulerAngles.Y, x = me.LocalPosition.X, z = me.LocalPosition.Z };
+        Data.SendData(stop, ClientRequestId.SCENE_MOVE_END);
+        res.Gather();
+    }
+
+    /// <summary>No stick is let go at the end of this walk, so his legs have to be told.</summary>
+    void Release()
+    {
+        CurrentLockedGatherId = 0;
+        if (Data.myPlayerUnit is { State.IsMove: true } me) me.State.OnMoveEnd();
+    }
+}

@@ -1,0 +1,126 @@
+using System.Collections;
+using common;
+using Mox.CutGrass;
+
+namespace Mox.Manager;
+
+/// <summary>The patches of tall grass in the scene, and the cuts that the server reports.</summary>
+public sealed class CutGrassMgr : Singleton<CutGrassMgr>
+{
+    const int Added = 1;
+
+    readonly Dictionary<int, CutGrassRes> _resDic = [];
+    /// <summary>Blades on their way into the grass.</summary>
+    readonly List<Coroutine> cuts = [];
+    int _resTotalCount, _loadedResCount;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public CutGrassRes? GetCutGrassResByGlobalId(int globalId) => _resDic.GetValueOrDefault(globalId);
+
+    /// <summary>The blade that everybody has for it.</summary>
+    public ItemConfig? GetCutGrassWeaponItemCfg() => ItemConfig.GetConfig((uint)GameConfig.CutGrassWeapon);
+
+    public SkillConfig? GetCutGrassSkillCfg() =>
+        GetCutGrassWeaponItemCfg() is { } item && EquipConfig.GetConfig(item.RelatedId) is { } blade
+            ? SkillConfig.GetConfig(blade.CutGrassSkillId) : null;
+
+    public void ParseServerData(GrassList? resList)
+    {
+        if (resList is not { state: Added }) return;
+        // A patch whose model is cached is done at once, and must not take itself for the last.
+        _resTotalCount = int.MaxValue;
+        var started = 0;
+        foreach (var grass in resList.list)
+        {
+            if (_resDic.ContainsKey(grass.globalId))
+            {
+                LogUtils.Error("CutGrassMgr ParseServerData add but is already in _resMap, globalId =", grass.globalId);
+                continue;
+            }
+            _resDic[grass.globalId] = new CutGrassRes(grass);
+            started++;
+        }
+        _resTotalCount = started;
+        CheckLoadCompleted();
+    }
+
+    public void LoadComplete(int resGlobalId)
+    {
+        _loadedResCount++;
+        CheckLoadCompleted();
+    }
+
+    void CheckLoadCompleted()
+    {
+        if (_loadedResCount < _resTotalCount) return;
+        MoxMain.Instance.grassResLoadCompleted = true;
+        MoxMain.AddProgress(MoxMain.ShareOfAKind);
+    }
+
+    public void RemoveFromMap(int globalId)
+    {
+        if (!_resDic.Remove(globalId, out var patch)) return;
+        var wasLoading = patch.IsLoading;
+        patch.RemoveFromMap();
+        if (wasLoading) LoadComplete(globalId);
+    }
+
+    public void RemoveFromMap()
+    {
+        foreach (var patch in _resDic.Values) patch.RemoveFromMap();
+        _resDic.Clear();
+        cuts.ForEach(CoroutineMgr.Instance.CancelCoroutine);
+        cuts.Clear();
+        _resTotalCount = _loadedResCount = 0;
+    }
+
+    /// <summary>A patch stands within the swing of the own hero.</summary>
+    public bool CheckHaveGrass()
+    {
+        if (_resDic.Count == 0 || GetCutGrassSkillCfg() is not { } skill || Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return false;
+        var (at, facing) = (me.LocalPosition, BaseUnitUtils.GetVectorByAngleY(me.LocalEulerAngles.Y));
+        foreach (var patch in _resDic.Values)
+        {
+            if (patch.grass.hp < 1 || !patch._objTransform.Alive()) continue;
+            var way = patch._objTransform.Position - at;
+            if (way.Length() <= skill.CutGrassRadius && Math.Abs(BaseUnitUtils.GetAngle(facing, way)) <= skill.CutGrassAngle) return true;
+        }
+        return false;
+    }
+
+    public void OnStartCutGrass(BaseUnit? unit, List<int> grassList)
+    {
+        if (unit is not { CanUseRes: true, IsDead: false } || GetCutGrassSkillCfg() is not { } skill) return;
+        var isMe = unit.Pid == Data.myId;
+        // Who holds a blade of his own has swung that already.
+        var ownAttack = SkillConfig.GetConfig(isMe ? Data.GetCurrentNormalSkill() : unit.GetCurrentNormalSkill());
+        if (ownAttack is not { CastType: 0 }) Swing(unit, skill);
+        else if (isMe) Data.UpdateSkillCd(skill.Id);
+        cuts.RemoveAll(cut => cut.isDone);
+        cuts.Add(CoroutineMgr.Instance.StartCoroutine(Execute(skill.ActionHurtTime, grassList)));
+        CoroutineMgr.Instance.StartCoroutine(End(skill.Cooldown, unit));
+    }
+
+    void Swing(BaseUnit unit, SkillConfig skill)
+    {
+        unit.lockTargetId = 0;
+        FightManager.DoActionState(unit.Pid, skill.Id, unit.LocalEulerAngles, unit.LocalPosition, false, false, 0, false, false);
+        if (unit is PlayerUnit { userHeroData: { } hero } && GetCutGrassWeaponItemCfg() is { } blade)
+            hero.UpdateTempWeaponMeshRender(unit.Pid, (int)blade.Id);
+    }
+
+    IEnumerator Execute(float seconds, List<int> grassList)
+    {
+        yield return new IdleForSeconds(seconds);
+        foreach (var id in grassList)
+            if (GetCutGrassResByGlobalId(id) is { grass.hp: > 0 } patch) patch.Cut();
+    }
+
+    static IEnumerator End(float seconds, BaseUnit unit)
+    {
+        yield return new IdleForSeconds(seconds);
+        if (unit is PlayerUnit { userHeroData: { TempWeaponItemId: > 0 } hero }) hero.ResetWeaponMeshRender(unit.Pid, false);
+        GatherMgr.Instance.DispCutGrassSprite();
+    }
+}

@@ -1,0 +1,38 @@
+namespace Mox.CutGrass;
+
+/// <summary>On the model of a patch: makes it differ a little from its neighbours, the same for all who see it.</summary>
+public sealed class FastGrass : Component
+{
+    [NotData] public bool initialized;
+
+    public void InitializeGrass(float x, float z, float xLen, float zLen, int randomSeed, Transform blades)
+    {
+        // Neighbouring seeds begin with nearly the same number.
+        var random = new CSimpleRandom(randomSeed * 7919);
+        blades.LocalScale *= new Vector3(1, random.Randomf(0.85f, 1.15f), 1);
+        initialized = true;
+    }
+}
+
+/// <summary>Random numbers that are the same for the same seed, on every machine.</summary>
+public sealed class CSimpleRandom(int seed = 0)
+{
+    const int Greatest = 0x7FFF;
+
+    public int State = seed, Seed = seed;
+
+    public void Reset() => State = Seed;
+    public void Reset(int seed) => State = Seed = seed;
+
+    /// <summary>From 0 to 32767.</summary>
+    public int Random()
+    {
+        State = unchecked(State * 214013 + 2531011);
+        return (State >> 16) & Greatest;
+    }
+
+    /// <summary>From 0 to 1, both included.</summary>
+    public float Randomf() => Random() / (float)Greatest;
+    public float Randomf(float min, float max) => (max - min) * Randomf() + min;
+    public int Random(int min, int max) => (int)Randomf(min, max);
+}

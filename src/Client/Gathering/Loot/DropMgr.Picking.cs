@@ -1,0 +1,60 @@
+using System.Globalization;
+using common;
+using loot;
+using Mox.GUI;
+using Mox.Network;
+
+namespace Mox.Manager;
+
+// What is picked up by itself, and the talk with the server about it.
+partial class DropMgr
+{
+    const string PICK_NAME = "AutoPickTypes";
+
+    /// <summary>By the items' subtype. One without an entry is picked up by itself.</summary>
+    public readonly Dictionary<uint, bool> AutoPickTypes = [];
+
+    /// <summary>The player's setting, such as "3,1;7,0", goes before the table.</summary>
+    public void InitPickTypes()
+    {
+        AutoPickTypes.Clear();
+        foreach (var entry in Prefs.GetString(PICK_NAME).Split(';'))
+        {
+            if (entry.Split(',') is not [var number, var flag, ..]) continue;
+            if (!uint.TryParse(number, CultureInfo.InvariantCulture, out var subType) || !AutoPickTypes.TryAdd(subType, flag == "1"))
+                LogUtils.Warn("DropMgr.InitPickTypes parse number wrong", entry);
+        }
+        for (var i = 0; i < ItemDropDropSubTypeConfig.count; i++)
+            if (ItemDropDropSubTypeConfig.GetConfigByIndex(i) is { AutoPick: true } row) AutoPickTypes.TryAdd(row.Id, true);
+    }
+
+    /// <summary>Asks for what the bag has room for. Each item lies on until the server says who has it.</summary>
+    public void PickUpLoot(List<LootItem> loots)
+    {
+        var request = new LongArrayInfo();
+        foreach (var loot in loots)
+        {
+            if (PlayerItemManager.Instance.CheckWeight($"{loot.ItemTemplateId},{loot.ItemCount}")) request.array.Add((long)loot.Id);
+            else GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH);
+        }
+        if (request.array.Count > 0) Data.SendData(request, ClientRequestId.SCENE_PICK_LOOT);
+    }
+
+    internal void Receive(LootChange change)
+    {
+        var unit = (ulong)change.unitId;
+        foreach (var fallen in change.dropped) AddLoot(Record(fallen), unit, playEffect: true);
+        foreach (var gone in change.gone)
+        {
+            // It is gone for good, also when it has nobody to fly to or no model yet.
+            var flies = Data.GetPlayerUnit(unit) != null && droppedMap.GetValueOrDefault((ulong)gone.id)?.itemObj != null;
+            RemoveLoot((ulong)gone.id, flies ? unit : 0);
+        }
+    }
+
+    static LootItem Record(loot.Loot sent) => new()
+    {
+        Id = (ulong)sent.id, ItemTemplateId = (uint)sent.itemId, ItemCount = (uint)sent.count, Type = ItemType.Item,
+        OwnerId = (ulong)sent.ownerId, Position = new Vector3(sent.x, 0, sent.z),
+    };
+}

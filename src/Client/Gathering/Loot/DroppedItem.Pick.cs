@@ -1,0 +1,75 @@
+using System.Collections;
+
+namespace Mox.Loot;
+
+// From the wish to have it until it is in the picker's hands.
+partial class DroppedItem
+{
+    /// <summary>The effects' way of moving that follows a target.</summary>
+    const int Homing = 3;
+
+    bool isFlying;
+
+    IEnumerator AutoPick()
+    {
+        yield return new IdleForSeconds(ItemDropConfig.AutoPickTime);
+        // Its time runs until the server has confirmed a pick: it may refuse.
+        removeLootCoroutine = CoroutineMgr.Instance.StartCoroutine(RemoveInTime());
+        if (GetItemSubType != 0 && DropMgr.Instance.AutoPickTypes.GetValueOrDefault(GetItemSubType, true) && !IsPublic) BeginAskPick();
+    }
+
+    IEnumerator RemoveInTime()
+    {
+        var lasts = IsPublic ? ItemDropConfig.ToAllItemDisappearkTime : ItemDropConfig.ItemDisappearkTime;
+        yield return new IdleForSeconds(lasts - ItemDropConfig.AutoPickTime);
+        DropMgr.Instance.RemoveLoot(Id, 0);
+    }
+
+    /// <summary>The own hero reaches for it. What belongs to another is then gone for him.</summary>
+    public virtual void BeginAskPick()
+    {
+        if (isClient) PlayPick(Data.myId);
+        else if (IsPublic || loot.OwnerId == Data.myId) DropMgr.Instance.PickUpLoot([loot]);
+        else DropMgr.Instance.RemoveLoot(Id, 0);
+    }
+
+    /// <summary>It flies to that unit and is removed. Without the unit it stays.</summary>
+    public virtual void PlayPick(ulong playerId)
+    {
+        var fly = GetItemCollectFlyEffect != 0 ? GetItemCollectFlyEffect : EffectConfig.LootFlyEffect;
+        var hit = GetItemCollectHitEffect != 0 ? GetItemCollectHitEffect : EffectConfig.LootHitEffect;
+        FlyTo(playerId, GameConfig.CollectItemEffectSpeed, fly, hit);
+    }
+
+    /// <param name="fly">The effect that flies in its stead, and the one at its arrival; 0 for none.</param>
+    private protected void FlyTo(ulong playerId, float speed, uint fly, uint hit)
+    {
+        if (isFlying || isDestroyed || !itemObj.Alive() || Data.GetPlayerUnit(playerId) is not { } picker) return;
+        isFlying = true;
+        RemoveCoroutines();
+        StopRoutines();
+        dropUI.OrNull()?.SetActive(false);
+        var from = itemObj.Transform.Position;
+        var seconds = BaseUnitUtils.GetXZDistance(from, picker.LocalPosition) / speed;
+        if (fly != 0) Effects.PlayUnitBindEffects(playerId, fly, ChestOf(picker), from, seconds, 0, Homing, 0, -1);
+        itemObj.SetActive(false);
+        StartRoutine(Arrive(picker, seconds, hit));
+    }
+
+    IEnumerator Arrive(BaseUnit picker, float seconds, uint hit)
+    {
+        yield return new WaitSeconds(seconds);
+        if (hit != 0 && !picker.IsDestroy) Effects.PlayEffectsForUnit(picker, hit, ChestOf(picker).Position, false, 0, 0);
+        OnArrived(picker);
+        DropMgr.Instance.RemoveAndCacheDroppedItem(this);
+    }
+
+    private protected virtual void OnArrived(BaseUnit picker)
+    {
+        if (picker.Pid == Data.myId) GatherMgr.ShowGain(new() { itemId = (int)TemplateId, itemCount = (int)loot.ItemCount });
+    }
+
+    /// <summary>Of a rider that of his mount.</summary>
+    static Transform ChestOf(BaseUnit unit) =>
+        (unit.MountUnit is BaseUnit { CanUseRes: true } mount ? mount : unit).ModelSlot.OrNull()?.upbody ?? unit.PlayerObj;
+}

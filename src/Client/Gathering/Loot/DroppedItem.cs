@@ -1,0 +1,154 @@
+using System.Collections;
+using JqClient.Effect;
+
+namespace Mox.Loot;
+
+/// <summary>One loot on the ground: it falls, lies until it is picked up or its time is over, and flies to who has taken it.</summary>
+public partial class DroppedItem : Component
+{
+    [NotData] public LootItem loot = new();
+    /// <summary>A pickup's model; for all others an empty object that carries their effects.</summary>
+    [NotData] public SceneObject? itemObj;
+    [NotData] public PickItem? pickCom;
+    /// <summary>A label, if somebody has given it one.</summary>
+    [NotData] public SceneObject? dropUI;
+    /// <summary>The server doesn't know it; it has a model.</summary>
+    [NotData] public bool isClient, isRune;
+    [NotData] public bool isDestroyed;
+
+    /// <summary>What plays on it while it lies; it stops with the item.</summary>
+    private protected EffectData? effect;
+    DropOnFloor? dropOnFloor;
+    ItemConfig? itemCfg;
+    LingConfig? lingCfg;
+    Coroutine? autoPickCoroutine, removeLootCoroutine;
+
+    public ulong Id => loot.Id;
+    public uint TemplateId => loot.ItemTemplateId;
+    public bool IsPublic => loot.OwnerId == 0;
+    public string GetItemName => itemCfg?.Name ?? lingCfg?.Name ?? "";
+    public uint GetItemSubType => itemCfg?.SubType ?? lingCfg?.SubType ?? 0;
+    public uint GetItemStayEffect => itemCfg?.StayEffect ?? lingCfg?.StayEffect ?? 0;
+    public uint GetItemFallEffect => itemCfg?.FallEffect ?? lingCfg?.FallEffect ?? 0;
+    public uint GetItemCollectHitEffect => itemCfg?.CollectHitEffect ?? lingCfg?.CollectHitEffect ?? 0;
+    public uint GetItemCollectFlyEffect => itemCfg?.CollectFlyEffect ?? lingCfg?.CollectFlyEffect ?? 0;
+
+    private protected static GameDataMgr Data => GameDataMgr.Instance;
+    private protected static EffectMgr Effects => EffectMgr.Instance;
+
+    /// <param name="cache">A spare model for a pickup; without one it is loaded first.</param>
+    public void Init(LootItem loot, ulong whoDrop, bool playEffect, SceneObject? cache)
+    {
+        this.loot = loot;
+        if (loot.Type == ItemType.Ling) lingCfg = LingConfig.GetConfig(TemplateId);
+        else itemCfg = ItemConfig.GetConfig(TemplateId);
+        var start = Data.GetPlayerUnit(whoDrop)?.LocalPosition ?? loot.Position;
+        if (isRune && cache == null) CoroutineMgr.Instance.StartCoroutine(LoadModel(start, playEffect));
+        else Drop(isRune ? cache! : new SceneObject("item"), start, playEffect);
+    }
+
+    IEnumerator LoadModel(Vector3 start, bool playEffect)
+    {
+        if (itemCfg == null || RuneConfig.GetConfig(itemCfg.Id)?.LootModel is not { } name) yield break;
+        var load = DropMgr.LoadModel(name);
+        yield return load;
+        if (this.Alive() && !isDestroyed && load.Resource is SceneObject template) Drop(template.Clone(), start, playEffect);
+    }
+
+    void Drop(SceneObject model, Vector3 start, bool playEffect)
+    {
+        itemObj = model;
+        model.Transform.SetParent(Transform);
+        model.Transform.LocalPosition = Vector3.Zero;
+        model.Transform.LocalRotation = Quaternion.Identity;
+        model.SetActive(true);
+        if (RuneConfig.GetConfig(TemplateId) is { } rune) SetPickComponent(rune.PickUseRange, loot.Position, rune.PickupNow);
+        else if (isClient) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, false);
+        PlayDrop(start, loot.Position, playEffect);
+        // TODO LODMgr.AddLootData
+    }
+
+    /// <summary>It is picked up by who comes within the range; without a range, by a tap.</summary>
+    public void SetPickComponent(float pickuseRange, Vector3 targetPos, bool pickupNow)
+    {
+        if (itemObj == null) return;
+        if (pickuseRange > 0)
+        {
+            var near = itemObj.AddComponent<PickUse>();
+            (near.timeout, near.sqrRange, near.pickupNow) = (GameConfig.DropItemDelayTime, pickuseRange * pickuseRange, pickupNow);
+            pickCom = near;
+        }
+        else pickCom = itemObj.AddComponent<ClickPick>();
+        (pickCom.droppedItem, pickCom.targetPosition) = (this, targetPos);
+    }
+
+    public virtual void PlayDrop(Vector3 dropStartPos, Vector3 targetPos, bool playEffect)
+    {
+        if (itemObj == null) return;
+        if (!isRune) autoPickCoroutine = CoroutineMgr.Instance.StartCoroutine(AutoPick());
+        var seconds = playEffect ? FallTime(dropStartPos, targetPos) : 0;
+        itemObj.Transform.Position = targetPos;
+        if (playEffect && GetItemFallEffect != 0) StartRoutine(FallAs(GetItemFallEffect, dropStartPos, seconds, targetPos, GameConfig.DropItemEffectHeight));
+        else if (playEffect) Throw(dropStartPos, targetPos);
+        if (GetItemStayEffect != 0) StartRoutine(Stay(seconds, GetItemStayEffect));
+        if (playEffect) BaseEffectMgr.ClearOrPlayParticle(itemObj, true, false);
+    }
+
+    private protected static float FallTime(Vector3 start, Vector3 target) =>
+        Math.Max(BaseUnitUtils.GetXZDistance(start, target) / GameConfig.DropItemEffectSpeed, GameConfig.DropItemDefaultTime);
+
+    private protected void Throw(Vector3 start, Vector3 target)
+    {
+        dropOnFloor = itemObj!.AddComponent<DropOnFloor>();
+        dropOnFloor.BeginThrow(start, target, GameConfig.DropItemEffectHeight, FallTime(start, target), GameConfig.DropItemRotation);
+    }
+
+    /// <summary>An effect flies in the model's stead.</summary>
+    private protected IEnumerator FallAs(uint effectId, Vector3 start, float seconds, Vector3 target, float height)
+    {
+        itemObj?.SetActive(false);
+        Effects.PlayParabolaMoveEffects(effectId, start, seconds, 0, target, height);
+        yield return new WaitSeconds(seconds);
+        itemObj.OrNull()?.SetActive(true);
+    }
+
+    IEnumerator Stay(float delay, uint effectId)
+    {
+        yield return new WaitSeconds(delay);
+        PlayOnModel(effectId);
+    }
+
+    private protected void PlayOnModel(uint effectId)
+    {
+        StopEffect();
+        if (itemObj.Alive()) effect = Effects.PlayEffects(effectId, itemObj.Transform.Position, itemObj.Transform);
+    }
+
+    void StopEffect()
+    {
+        if (effect != null) Effects.StopEffectAndSetCache(effect);
+        effect = null;
+    }
+
+    /// <summary>May be called twice. The model is left bare, to be used again.</summary>
+    public virtual void DestroySelf()
+    {
+        if (isDestroyed) return;
+        isDestroyed = true;
+        RemoveCoroutines();
+        StopRoutines();
+        StopEffect();
+        pickCom.OrNull()?.DestroyNow();
+        dropOnFloor.OrNull()?.DestroyNow();
+        Object.Destroy();
+    }
+
+    public override void OnDestroy() => RemoveCoroutines();
+
+    public void RemoveCoroutines()
+    {
+        CoroutineMgr.Instance.CancelCoroutine(autoPickCoroutine);
+        CoroutineMgr.Instance.CancelCoroutine(removeLootCoroutine);
+        autoPickCoroutine = removeLootCoroutine = null;
+    }
+}

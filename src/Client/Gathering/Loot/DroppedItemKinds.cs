@@ -1,0 +1,91 @@
+using System.Collections;
+
+namespace Mox.Loot;
+
+/// <summary>A coin: it bounces and spins, and is counted for the raid when it arrives.</summary>
+public sealed class DroppedItemGold : DroppedItem
+{
+    const uint BurstEffect = 53300058;
+    const float TurnTime = 4;
+
+    /// <summary>How high it bounces, and the seconds up and down.</summary>
+    static readonly (float Height, float Up, float Down)[] bounces = [(1.5f, 0.3f, 0.3f), (0.3f, 0.06f, 0.12f)];
+
+    public override void PlayDrop(Vector3 dropStartPos, Vector3 targetPos, bool playEffect)
+    {
+        if (itemObj == null) return;
+        itemObj.Transform.Position = targetPos;
+        if (playEffect)
+        {
+            Throw(dropStartPos, targetPos);
+            Effects.PlayEffects(EffectConfig.CoinFall, itemObj.Transform.Position, itemObj.Transform);
+            StartRoutine(Bounce(itemObj, FallTime(dropStartPos, targetPos), targetPos));
+        }
+        Effects.PlayEffects(BurstEffect, dropStartPos);
+        var spin = itemObj.GetComponent<TweenRotation>() ?? itemObj.AddComponent<TweenRotation>();
+        (spin.Style, spin.Duration, spin.From, spin.To, spin.Enabled) = (TweenStyle.Loop, TurnTime, Vector3.Zero, new Vector3(0, 360, 0), true);
+    }
+
+    IEnumerator Bounce(SceneObject model, float fallTime, Vector3 ground)
+    {
+        yield return new WaitSeconds(fallTime);
+        PlayOnModel(EffectConfig.CoinRotate);
+        foreach (var (height, up, down) in bounces)
+        {
+            var top = ground + new Vector3(0, height, 0);
+            AddTweenPos(model, up, 0, TweenMethod.EaseOut, ground, top);
+            yield return new WaitSeconds(up);
+            AddTweenPos(model, down, 0, TweenMethod.EaseIn, top, ground);
+            yield return new WaitSeconds(down);
+        }
+    }
+
+    public static TweenPosition AddTweenPos(SceneObject model, float duration, float delay, TweenMethod method, Vector3 from, Vector3 to)
+    {
+        var tween = model.GetComponent<TweenPosition>() ?? model.AddComponent<TweenPosition>();
+        (tween.Delay, tween.Duration, tween.From, tween.To, tween.Method) = (delay, duration, from, to, method);
+        tween.ResetToBeginning();
+        tween.PlayForward();
+        return tween;
+    }
+
+    public override void PlayPick(ulong playerId)
+    {
+        StopTweens();
+        var row = ConsumableConfig.GetConfig(TemplateId);
+        if (playerId == 0) DropMgr.Instance.RemoveAndCacheDroppedItem(this);
+        else FlyTo(playerId, GameConfig.CoinFlySpeed, row?.CollectFlyEffect ?? 0, row?.CollectHitEffect ?? 0);
+    }
+
+    private protected override void OnArrived(BaseUnit picker) => RaidDropMgr.Instance.GetCoin();
+
+    public override void DestroySelf()
+    {
+        StopTweens();
+        base.DestroySelf();
+    }
+
+    void StopTweens()
+    {
+        foreach (var tween in itemObj.OrNull()?.GetComponents<Tweener>() ?? []) tween.Enabled = false;
+    }
+}
+
+/// <summary>Something that heals. Nobody asks for it: the server says who has stepped on it.</summary>
+public sealed class DroppedItemRecover : DroppedItem
+{
+    public override void BeginAskPick() { }
+
+    public override void PlayPick(ulong playerId)
+    {
+        if (playerId == 0) DropMgr.Instance.RemoveAndCacheDroppedItem(this);
+        else if (!itemObj.Alive()) LogUtils.Error("DropItem Null", playerId, TemplateId);
+        else FlyTo(playerId, GameConfig.CollectItemEffectSpeed, GetItemCollectFlyEffect, GetItemCollectHitEffect);
+    }
+
+    public IEnumerator PlayRecoverDropEffect(Vector3 start, float t, Vector3 target, float h, ConsumableConfig consumeCfg) =>
+        FallAs(consumeCfg.FallEffect, start, t, target, h);
+
+    /// <summary>It goes into no bag.</summary>
+    private protected override void OnArrived(BaseUnit picker) { }
+}

@@ -1,0 +1,45 @@
+using loot;
+
+namespace Mox.Manager;
+
+/// <summary>What a raid drops by plan: not this enemy's loot or that one's, but so much for so many kills.</summary>
+public sealed class RaidDropMgr : Singleton<RaidDropMgr>
+{
+    /// <summary>The class of enemies whose death counts for nothing.</summary>
+    const uint Uncounted = 3;
+
+    public readonly NormalDropControl normalDrop = new();
+    public readonly BossDropControl bossDrop = new();
+    public readonly MoneyDropControl moneyDrop = new();
+    public RaidRewardInfo? raidReward;
+    uint raidId;
+
+    public int NowPickMoney => moneyDrop.NowPickMoney;
+
+    public void InitData(uint raidId, RaidRewardInfo? rewardInfo) => (this.raidId, raidReward) = (raidId, rewardInfo);
+
+    /// <summary>The server's plan for the raid that is being entered. All counting begins anew.</summary>
+    internal void Receive(DropPlan plan)
+    {
+        InitData(GameDataMgr.Instance.CurrentRaidId, new RaidRewardInfo());
+        normalDrop.Begin(plan.normal.ConvertAll(Info));
+        bossDrop.Begin(plan.boss.ConvertAll(Info), plan.bossIds.ConvertAll(id => (uint)id));
+        moneyDrop.Begin(plan.coins, plan.enemies, plan.coinValue);
+
+        static DropInfo Info(PlannedDrop drop) => new((uint)drop.itemId, drop.layer);
+    }
+
+    /// <summary>Once for each death.</summary>
+    public void EnmeyDie(BaseUnit enemy)
+    {
+        var (game, kind) = (GameDataMgr.Instance, enemy.ClientData.SubType);
+        if (game.CurrentRaidId != raidId || EnemyConfig.GetConfig(kind) is { EnemyClassType: Uncounted }) return;
+        if (enemy.ClientData.Camp == game.myPlayerUnit?.ClientData.Camp) return;
+        var isBoss = bossDrop.IsBoss(kind);
+        if (isBoss) bossDrop.EnemyDie(enemy);
+        moneyDrop.EnemyDie(enemy, isBoss);
+        normalDrop.EnemyDie(enemy, isBoss);
+    }
+
+    public void GetCoin() => moneyDrop.GetCoin();
+}

@@ -1,0 +1,139 @@
+using System.Collections;
+using JqClient.Effect;
+using JqConfig.TwoDimConfig;
+using Mox.Gather;
+using Mox.GUI;
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Manager;
+
+// One gather as it is seen, of any player: he turns, takes his tool, strikes. The own hero also tells the server when it is done.
+partial class GatherMgr
+{
+    const float ActionFade = 0.3f, RingHeight = 1;
+
+    /// <summary>The box that the own hero is opening, and the task that will ask for it.</summary>
+    public int MyType3GatherResGlobalId;
+    public Coroutine? MyType3GatherTimeCoroutine;
+
+    /// <summary>As either weapon, or among the equipment in the bag.</summary>
+    public bool CheckHasGatherEquip(int itemId)
+    {
+        var hero = HeroMgr.Instance.MainHero;
+        return Is(hero?.equipSlot6) || Is(hero?.equipSlot7) || PlayerItemManager.Instance.EquipItems.Exists(item => item.m_ItemID == itemId);
+
+        bool Is(int? equipId) => equipId > 0 && EquipmentMgr.Instance.GetEquipById(equipId.Value)?.itemId == itemId;
+    }
+
+    /// <summary>Of others only the weapon is known; who is not known at all may have anything.</summary>
+    public bool CheckHasGatherEquipForOther(int itemId, ulong uid) =>
+        !HeroMgr.Instance.OtherUserHeroes.TryGetValue(uid, out var hero) || hero.equipSlot6ItemId == itemId;
+
+    public void OnStartGatherHandler(BaseUnit? playerUnit, int globalId)
+    {
+        if (playerUnit == null || GetGatherResByGlobalId(globalId) is not { resource.Row: { } row } res) return;
+        var isMe = playerUnit.Pid == Data.myId;
+        if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.PlayOtherAudio(row.GatherAudio);
+        if (isMe) ScheduleRequest(res, row);
+        if (res.resource.type is GATHER_RES_TYPE_2 or GATHER_RES_TYPE_5)
+        {
+            TakeTool(playerUnit, row);
+            if (row.GatherEffect != 0) CoroutineMgr.Instance.StartCoroutine(DelayPlayEffect(playerUnit, res));
+        }
+        if (res._objTransform.Alive()) playerUnit.ForceChangeFaceDirection(res._objTransform.Position);
+        playerUnit.AnimationControl.Play(row.PlayerAct, controlSpeed: false, ActionFade, noCrossFade: false, isAttackTarget: false);
+        if (res.IsBox && isMe)
+            PanelManager.CheckShow(PanelId.GATHER_PROGRESS, new object?[] { row.GatherTime, res._objTransform, RingHeight, row.CDIcon });
+        if (!Data.IsInPvpRaid) playerUnit.StateMachine.RaiseEvent(res.IsBox ? UnitState.CanSing : UnitState.Gather);
+    }
+
+    void ScheduleRequest(GatherRes res, GatherConfig row)
+    {
+        var (tasks, id) = (CoroutineMgr.Instance, res.resource.globalId);
+        GatherCDTime = row.GatherTime;
+        if (!res.IsBox) tasks.StartCoroutine(DelaySendReq(row.DisappearTime, id));
+        else if (!Data.IsInPvpRaid)
+        {
+            tasks.CancelCoroutine(MyType3GatherTimeCoroutine);
+            MyType3GatherTimeCoroutine = tasks.StartCoroutine(DelaySendType3Gather(row.GatherTime, id));
+            MyType3GatherResGlobalId = id;
+        }
+    }
+
+    void TakeTool(BaseUnit unit, GatherConfig row)
+    {
+        if (GatherCondition.Of(row) is not { Ids: [var first, ..] ids } || unit is not PlayerUnit { userHeroData: { } hero }) return;
+        var isMe = unit.Pid == Data.myId;
+        var tool = Array.Find(ids, id => id > 0 && (isMe ? CheckHasGatherEquip(id) : CheckHasGatherEquipForOther(id, unit.Pid)));
+        if (tool == 0 && !isMe) tool = first;
+        if (tool == 0) return;
+        hero.UpdateTempWeaponMeshRender(unit.Pid, tool);
+        if (row.GatherIdlebattle != 0) unit.ChangeIdleActionAnim(row.GatherIdlebattle);
+    }
+
+    /// <summary>A stop doesn't call it off: the server knows whether the gather still runs.</summary>
+    IEnumerator DelaySendReq(float delay, int globalId) => Later(delay, globalId, Data.myPlayerUnit, () => SendGatherReq(globalId));
+
+    IEnumerator DelaySendType3Gather(float delayTime, int globalId) =>
+        Later(delayTime, globalId, Data.myPlayerUnit, () => SendType3GatherReq(globalId));
+
+    IEnumerator DelayPlayEffect(BaseUnit playerUnit, GatherRes gr) => Later(gr.resource.disappearTime, gr.resource.globalId, playerUnit, () =>
+    {
+        if (gr._objTransform.OrNull() is not { } model) return;
+        EffectMgr.Instance.PlayEffectsByTransform(model, gr.resource.gatherEffectId, model.LocalPosition, playerUnit.LocalEulerAngles, 0, 0);
+    });
+
+    /// <summary>Waits, and acts if both the resource and who works on it are still there.</summary>
+    IEnumerator Later(float seconds, int globalId, BaseUnit? worker, Action act)
+    {
+        var res = GetGatherResByGlobalId(globalId);
+        yield return new IdleForSeconds(seconds);
+        if (res != null && res == GetGatherResByGlobalId(globalId) && worker is { IsDestroy: false }) act();
+    }
+
+    /// <summary>The resource may be gone by now.</summary>
+    public void OnStopGatherHandler(BaseUnit? playerUnit, int globalId)
+    {
+        if (playerUnit == null) return;
+        var res = GetGatherResByGlobalId(globalId);
+        var isMe = playerUnit.Pid == Data.myId;
+        if (!Data.IsInPvpRaid) playerUnit.StateMachine.RemoveState(res is { IsBox: true } ? Row.SingSkill : Row.GatherS);
+        if (isMe) EndOwnGather(playerUnit);
+        if (res?.resource.Row is not { } row) return;
+        CurrentGatherConfigId = res.resource.configId;
+        if (!res.IsBox) return;
+        if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.StopOtherAudio(row.GatherAudio);
+        playerUnit.AnimationControl.StopActionForce(row.PlayerAct);
+        if (!isMe || !res.IsOpen) return;
+        res.ShowContents();
+        // TODO TutorialSystem.InitTutorial: 12800008, when it may run, for GatherRes.FirstBoxConfigId with res.CheckWeight(false)
+    }
+
+    void EndOwnGather(BaseUnit me)
+    {
+        GatherCDTime = 0;
+        // Also when the box has gone meanwhile, or its ring would stay.
+        if (MyType3GatherResGlobalId != 0 || PanelManager.IsPanelOpened(PanelId.GATHER_PROGRESS)) PanelManager.Close(PanelId.GATHER_PROGRESS);
+        MyType3GatherResGlobalId = 0;
+        // A tool that broke in his hand goes; one that he still has stays there.
+        if (me is not PlayerUnit { userHeroData: { TempWeaponItemId: not 0 } hero } || CheckHasGatherEquip(hero.TempWeaponItemId)) return;
+        hero.ResetWeaponMeshRender(me.Pid, false);
+        me.ChangeIdleActionAnim(ActionTypes.Idle);
+    }
+
+    /// <summary>The server has answered about the box. Ending the state ends the gather.</summary>
+    public void OnType3GatherReponse(int globalId)
+    {
+        if (GetGatherResByGlobalId(globalId) is not { IsBox: true }) return;
+        MyType3GatherResGlobalId = globalId;
+        Data.myPlayerUnit?.StateMachine.RemoveState(Row.SingSkill);
+    }
+
+    /// <summary>The own hero no longer works on a box: it is open, or he was disturbed.</summary>
+    internal void EndOpening(BaseUnit? me)
+    {
+        CoroutineMgr.Instance.CancelCoroutine(MyType3GatherTimeCoroutine);
+        MyType3GatherTimeCoroutine = null;
+        OnStopGatherHandler(me, MyType3GatherResGlobalId);
+    }
+}

@@ -1,0 +1,37 @@
+using System.Linq;
+using common;
+using Mox.Network;
+using request;
+
+namespace Mox.Manager;
+
+// What the server is asked about resources.
+partial class GatherMgr
+{
+    public void SendStartGatherReq(int gatherResId) => SendWithPlace(gatherResId, ClientRequestId.SCENE_START_COLLECT);
+
+    /// <summary>The stroke has landed.</summary>
+    public void SendGatherReq(int gatherResId) => SendWithPlace(gatherResId, ClientRequestId.SCENE_RES_COLLECT);
+
+    /// <summary>Opens a box where the client keeps the time.</summary>
+    public void SendType3GatherReq(int globalId) => Data.SendData(new IntInfo { value = globalId }, ClientRequestId.GATHER_INFO);
+
+    /// <summary>A robot has worked on a resource.</summary>
+    public void SendSyncGatherData(int globalId, int decreaseHp) =>
+        Data.SendData(new IntArrayInfo { array = { globalId, decreaseHp } }, ClientRequestId.GATHER_INFO2);
+
+    /// <summary>Moves items between an open box and the bag.</summary>
+    public void SendPickUpResourceReq(int gatherId, int action, object?[] pickItems)
+    {
+        var request = new PickUpResourceReq { globalId = gatherId, action = action };
+        request.item.AddRange(pickItems.OfType<ItemSpec>());
+        Data.SendData(request, ClientRequestId.SCENE_RES_PICK_DROP);
+    }
+
+    static void SendWithPlace(int globalId, ClientRequestId command)
+    {
+        if (Data.myPlayerUnit is not { LocalPosition: var at } me) return;
+        var facing = BaseUnitUtils.GetAngleYByDirection(me.Motor.FacingDirection);
+        Data.SendData(new CollectResourceReq { globalId = globalId, x = at.X, z = at.Z, angle = facing }, command);
+    }
+}

@@ -1,0 +1,168 @@
+using System.Linq;
+using common;
+using Mox.Gather;
+using Mox.GUI;
+using Mox.Language;
+using response;
+
+namespace Mox.Manager;
+
+// The resources of the scene, as the server adds, changes and removes them.
+partial class GatherMgr
+{
+    /// <summary>Picked by hand, worked with a tool, a box, only for the eye, and what a tool sets off.</summary>
+    public const int GATHER_RES_TYPE_1 = 1, GATHER_RES_TYPE_2 = 2, GATHER_RES_TYPE_3 = 3, GATHER_RES_TYPE_4 = 4, GATHER_RES_TYPE_5 = 5;
+    /// <summary>The id of the one resource that the client places by itself; the server's are greater.</summary>
+    internal const int PickBodyId = 1;
+    const int PickBodyConfigId = 10900261;
+    const int Added = 1, Removed = 2, Changed = 3;
+    const string GainText = "1000169";
+
+    /// <summary>The kind of resource that was gathered last. The guide reads it and sets it back.</summary>
+    public int CurrentGatherConfigId;
+    public GatherRes? homePickBodyGather;
+
+    readonly Dictionary<int, GatherRes> _resDic = [];
+    int _resTotalCount, _loadedResCount;
+
+    public Dictionary<int, GatherRes>.ValueCollection ResDicValues => _resDic.Values;
+    public GatherRes? GetGatherResByGlobalId(int globalId) => _resDic.GetValueOrDefault(globalId);
+    public List<PackItem>? GetGatherItems(int gatherId) => GetGatherResByGlobalId(gatherId)?.resource.GetItems();
+    public int GetGatherItemId(int gatherId) => GetGatherResByGlobalId(gatherId)?.resource.configId ?? 0;
+
+    public void ParseServerData(ResourceList resList)
+    {
+        if (resList.state == Added) Add(resList.list);
+        else if (resList.state == Removed) resList.list.ForEach(Remove);
+        else if (resList.state == Changed) resList.list.ForEach(Change);
+        LookAround();
+    }
+
+    void Add(List<Resource> records)
+    {
+        List<GatherRes> added = [];
+        foreach (var record in records)
+        {
+            var res = new GatherRes(record);
+            if (_resDic.TryAdd(record.globalId, res)) added.Add(res);
+            else LogUtils.Error("GatherMgr ParseServerData add but is already in _resMap, globalId =", record.globalId);
+        }
+        // The count and the shapes come first: a model that is cached stands at once.
+        _resTotalCount = added.Count(res => res.resource.globalId > PickBodyId);
+        foreach (var res in added)
+        {
+            if (res.resource.hp > 0) RemoveRemainsUnder(res.resource);
+            res.AddCountDownHud();
+            CollisionManager.Instance.AddStaticElement((uint)res.resource.globalId, res);
+            res.LoadModel();
+        }
+        CheckLoadCompleted();
+        AddHomePickBodyGather();
+    }
+
+    /// <summary>What grows again comes under a new id. No message takes the old stump away.</summary>
+    void RemoveRemainsUnder(Resource grown)
+    {
+        var remains = _resDic.Values.FirstOrDefault(old =>
+            old.resource is { hp: < 1 } dead && (dead.configId, dead.x, dead.z) == (grown.configId, grown.x, grown.z) && !old.CanOpt());
+        if (remains != null) RemoveFromMap(remains.resource.globalId);
+    }
+
+    void Change(Resource record)
+    {
+        if (GetGatherResByGlobalId(record.globalId) is { } res)
+        {
+            res.Update(record);
+            if (res.resource.hp < 1) res.OnDeadHandler();
+        }
+        else LogUtils.Error("GatherMgr ParseServerData update but is not exist in _resMap, globalId =", record.globalId);
+        PlayerItemManager.Instance.AddNewCD(record.userItemId);
+    }
+
+    void Remove(Resource record)
+    {
+        if (GetGatherResByGlobalId(record.globalId) is not { } res)
+        {
+            LogUtils.Error("GatherMgr ParseServerData remove but is not exist in _resMap, globalId =", record.globalId);
+            return;
+        }
+        CurrentGatherConfigId = res.resource.configId;
+        res.resource.hp = 0;
+        if (res.IsBox)
+        {
+            EventConstants.BC_MESSAGE_BOX_CLOSE.Send(record.globalId);
+            RemoveFromMap(record.globalId);
+        }
+        else res.OnDeadHandler();
+        // TODO GuideController.UpdateAndCheckState
+    }
+
+    public void RemoveFromMap(int globalId)
+    {
+        GetGatherResByGlobalId(globalId)?.RemoveFromMap();
+        _resDic.Remove(globalId);
+    }
+
+    public void RemoveFromMap()
+    {
+        var all = _resDic.Values.ToArray();
+        // First, so that a model which is given up doesn't end the loading of the next scene.
+        _resDic.Clear();
+        foreach (var res in all) res.RemoveFromMap();
+        RemoveHomePickBodyGather();
+        CurrentOptFurnitureId = CurrentGatherId = 0;
+        ClearGatherLock();
+        _resGridDiC.Clear();
+    }
+
+    public void LoadComplete(int resGlobalId)
+    {
+        _loadedResCount++;
+        CheckLoadCompleted();
+    }
+
+    void CheckLoadCompleted()
+    {
+        if (_loadedResCount < _resTotalCount) return;
+        MoxMain.Instance.gatherResLoadCompleted = true;
+        MoxMain.AddProgress(MoxMain.ShareOfAKind);
+        LookAround();
+    }
+
+    /// <summary>While one of the player's bodies waits to be fetched, a sign of it stands somewhere on the border of his home.</summary>
+    void AddHomePickBodyGather()
+    {
+        var bodies = 0; // TODO PickBodyMgr.GetPickBodyDataCount
+        if (!IsAtHome || bodies < 1) RemoveHomePickBodyGather();
+        else if (homePickBodyGather == null)
+        {
+            var at = Field.AnyPointOfBorder(GetFieldEdgeHalf());
+            homePickBodyGather = new GatherRes(new Resource { configId = PickBodyConfigId, globalId = PickBodyId, x = at.X, z = at.Z });
+            homePickBodyGather.LoadModel();
+        }
+    }
+
+    public void RemoveHomePickBodyGather()
+    {
+        homePickBodyGather?.RemoveFromMap();
+        homePickBodyGather = null;
+    }
+
+    public void HandleGatherDropItems(UserItems dropItems)
+    {
+        foreach (var drop in dropItems.items) ShowGain(drop);
+    }
+
+    /// <summary>"+3 Wood" floats up.</summary>
+    internal static void ShowGain(ItemSpec gain)
+    {
+        if (ItemConfig.GetConfig((uint)gain.itemId) is not { } item) return;
+        GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang(GainText, [gain.itemCount, LanguageString.GetLang(item.Name)]), false);
+    }
+
+    public void HandleHeroExpChanged(HeroExpChangeList expChangeList)
+    {
+        if ((ulong)expChangeList.uid != Data.myId) LogUtils.Debug("[GatherMgr] uid is not myID : " + expChangeList.uid);
+        else foreach (var change in expChangeList.changeList) EventConstants.PLAYER_EXP_CHANGE.Send(change.addExp);
+    }
+}

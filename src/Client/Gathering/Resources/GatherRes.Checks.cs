@@ -1,0 +1,125 @@
+using System.Collections;
+using Mox.GUI;
+using Mox.Language;
+
+namespace Mox.Gather;
+
+// Whether the own hero may gather it, and what he is told when he may not.
+partial class GatherRes
+{
+    /// <summary>Seconds before the same tip comes again.</summary>
+    const float tipCD = 1.5f;
+    const string NeedText = "1000168";
+    /// <summary>The panel of boxes also serves the chests at home.</summary>
+    const int KindOfBox = 2;
+    const int PetAtHeel = 2;
+
+    bool canShowTip = true, canShowTypeOneTip = true;
+
+    static PlayerItemManager Bag => PlayerItemManager.Instance;
+
+    public void Gather()
+    {
+        if (!CanSendGatherData(true, false) || resource.Row is not { } row) return;
+        Manager.GatherCDTime = row.GatherTime;
+        // Alone in a place, the client keeps the time for a box itself.
+        if (IsBox && !Data.IsInPvpRaid)
+        {
+            Manager.OnStartGatherHandler(Data.myPlayerUnit, Id);
+            return;
+        }
+        Manager.SendStartGatherReq(Id);
+        if (IsBox) Manager.SendGatherReq(Id);
+    }
+
+    /// <summary>A box that is open already shows its contents instead, and the answer is no.</summary>
+    /// <param name="checkGotoBluePrint">Who lacks the tool but could make it is shown how.</param>
+    public bool CanSendGatherData(bool showTipBubble, bool checkGotoBluePrint)
+    {
+        if (!CanOpt()) return false;
+        if (IsOpen)
+        {
+            ShowContents();
+            return false;
+        }
+        return resource.type switch
+        {
+            GatherMgr.GATHER_RES_TYPE_1 => CheckWeight(showTipBubble),
+            GatherMgr.GATHER_RES_TYPE_2 => CheckWeight(showTipBubble) && CheckGatherCondition(showTipBubble, checkGotoBluePrint),
+            GatherMgr.GATHER_RES_TYPE_3 or GatherMgr.GATHER_RES_TYPE_5 => CheckGatherCondition(showTipBubble, checkGotoBluePrint),
+            _ => true,
+        };
+    }
+
+    internal void ShowContents()
+    {
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });
+    }
+
+    /// <summary>What it gives fits into the bag.</summary>
+    public bool CheckWeight(bool showTipBubble)
+    {
+        if (Rows.Found(resource.Row, resource.configId) is not { } row) return false;
+        if (string.IsNullOrEmpty(row.GatherDrop) || Bag.CheckWeight(row.GatherDrop)) return true;
+        if (!showTipBubble || !canShowTypeOneTip) return false;
+        GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH);
+        CoroutineMgr.Instance.StartCoroutine(GatherTypeOneTipCD());
+        return false;
+    }
+
+    public bool CheckGatherCondition(bool showTipBubble, bool checkGotoBluePrint)
+    {
+        if (Rows.Found(resource.Row, resource.configId) is not { } row) return false;
+        if (GatherCondition.Of(row) is not { } need || Array.Exists(need.Ids, id => Has(need.Kind, id))) return true;
+        if (checkGotoBluePrint && need.Kind == GatherCondition.Tool) OfferBlueprint(need.Ids);
+        if (!showTipBubble || !canShowTip || NameOf(need) is not { Length: > 0 } name) return false;
+        GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang(NeedText, [LanguageString.GetLang(name)]), true);
+        CoroutineMgr.Instance.StartCoroutine(ReturnTipCD());
+        return false;
+    }
+
+    static bool Has(string kind, int id) => kind switch
+    {
+        GatherCondition.Tool => Manager.CheckHasGatherEquip(id),
+        GatherCondition.Material => Bag.GetItem(id) is { m_ItemTotalCount: > 0 },
+        GatherCondition.Pet => PetMgr.Instance.GetMyPet(id) is { state: PetAtHeel },
+        _ => false,
+    };
+
+    static string? NameOf(GatherCondition need) => need switch
+    {
+        { Kind: GatherCondition.Tool or GatherCondition.Material, Ids: [var id, ..] } => ItemConfig.GetConfig((uint)id)?.Name,
+        { Kind: GatherCondition.Pet, Ids: [var id, ..] } => EnemyConfig.GetConfig((uint)id)?.Name,
+        _ => null,
+    };
+
+    static void OfferBlueprint(int[] tools)
+    {
+        var tool = (uint)Array.Find(tools, id => GameConfig.ToolsJumpId.Contains((uint)id) && CheckHaveEnoughMaterial((uint)id));
+        if (tool == 0) return;
+        PanelManager.CheckShow(PanelId.BLUE_PRINT_TIPS_PANEL, tool);
+        Manager.IsPressingGatherBtn = false;
+    }
+
+    /// <summary>The bag holds all that the item is made of.</summary>
+    internal static bool CheckHaveEnoughMaterial(uint itemId)
+    {
+        if (ItemConfig.GetConfig(itemId) is not { } item || BlueprintConfig.GetConfig(item.BluePrintId) is not { } recipe) return false;
+        if (recipe is not { Raw: [_, ..] raw, Num: [_, ..] counts }) return true;
+        if (raw.Length != counts.Length) return false;
+        for (var i = 0; i < raw.Length; i++)
+            if (Bag.GetItem((int)raw[i]) is not { } held || held.m_ItemTotalCount < counts[i]) return false;
+        return true;
+    }
+
+    IEnumerator ReturnTipCD() => Rest(may => canShowTip = may);
+    IEnumerator GatherTypeOneTipCD() => Rest(may => canShowTypeOneTip = may);
+
+    static IEnumerator Rest(Action<bool> allow)
+    {
+        allow(false);
+        yield return new IdleForSeconds(tipCD);
+        allow(true);
+    }
+}

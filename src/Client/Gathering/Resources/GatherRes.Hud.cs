@@ -1,0 +1,49 @@
+using System.Globalization;
+using Mox.GUI;
+
+namespace Mox.Gather;
+
+// What the scripts show over a resource: how long a corpse is kept for its owner, and hints for beginners.
+partial class GatherRes
+{
+    const string CountDowns = "gatherHudPanle", Hints = "raidHudPanel";
+
+    /// <summary>It has a countdown; it is marked as a corpse that may be searched in a clan's raid.</summary>
+    public bool IsShowHud, IsClanShowHud;
+
+    /// <summary>In a clan's raid only monsters and the own corpse may be searched.</summary>
+    internal bool IsClanLoot =>
+        resource.configId == GatherConfig.MonsterCorpse || (resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId);
+
+    static void Tell(string panel, string function, params object?[] args) => GuiMgr.Instance.CallLuaUIMgrParamFunction(panel, function, args);
+
+    /// <summary>Called when the record comes, and again when the model stands.</summary>
+    internal void AddCountDownHud()
+    {
+        IsShowHud = resource.uid > 0 && RaidConfig.GetConfig(Data.CurrentRaidId) is { CorpseCountDown: 1 };
+        IsClanShowHud = WorldMapMgr.Instance.IsInClanRaid() && IsClanLoot;
+        if (IsShowHud || IsClanShowHud) Tell(CountDowns, "AddGatherHud", Id);
+    }
+
+    void AddHintHud(Transform model)
+    {
+        if (resource.objId <= 0 || WorldMapMgr.Instance.IsInNeighborHome() || WorldMapMgr.Instance.IsInClanRaid()) return;
+        if (IsAmong(GameConfig.GuideHandTips)) Tell(Hints, "AddHud", Id, model);
+        if (IsAmong(GameConfig.HaystackFireTips)) Tell(Hints, "AddGatherType5Hud", Id, model);
+
+        bool IsAmong(string? ids) => ids?.Split(';').Contains(resource.objId.ToString(CultureInfo.InvariantCulture)) == true;
+    }
+
+    void RemoveHuds()
+    {
+        Tell(Hints, "RemoveHud", Id);
+        if (IsShowHud || IsClanShowHud) Tell(CountDowns, "RemoveGatherHud", Id);
+    }
+
+    /// <summary>Once a second.</summary>
+    public void OnTick()
+    {
+        if (resource.uid <= 0 || !IsShowHud) return;
+        Tell(CountDowns, "OnTickGatherHud", Id, resource.LeftFreezeTime > 0 ? resource.GetLeftFreezeTimeStr() : null);
+    }
+}

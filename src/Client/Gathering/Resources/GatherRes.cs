@@ -1,0 +1,153 @@
+using System.Collections;
+using common;
+using Mox.Build;
+
+namespace Mox.Gather;
+
+/// <summary>One thing in the scene that can be gathered: a bush, a tree, a box, a corpse. It shows what the server's record says.</summary>
+public sealed partial class GatherRes
+{
+    /// <summary>The box with which the tutorial begins.</summary>
+    internal const int FirstBoxConfigId = 10900001;
+    const int Opened = -1;
+    /// <summary>What becomes of it when it is gathered, by the column "GatheredState".</summary>
+    const uint GoesAway = 1, StaysChanged = 2;
+    /// <summary>Metres across the ring as it is made.</summary>
+    const float RingSize = 2;
+    const float BurningTime = 1;
+    static readonly string RingPath = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_2m_1");
+
+    public Resource resource;
+    /// <summary>Null until the model stands, and after it has gone.</summary>
+    public Transform? _objTransform;
+    /// <summary>For the scripts.</summary>
+    public bool hasGather;
+
+    readonly ModelMark _canOptEffect;
+    Coroutine? loading;
+    internal int meshIndex = -1;
+
+    public GatherRes(Resource res)
+    {
+        resource = res;
+        _canOptEffect = new ModelMark(RingPath, "_canOptEffect", () => _objTransform.OrNull(),
+            ring => ring.LocalScale = new Vector3(resource.opCircleDiameter / RingSize, 1, resource.opCircleDiameter / RingSize));
+    }
+
+    static GatherMgr Manager => GatherMgr.Instance;
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    int Id => resource.globalId;
+    /// <summary>The server knows it. The other has the number of the first piece of furniture, and must leave that alone.</summary>
+    bool IsServers => Id > GatherMgr.PickBodyId;
+    internal bool IsBox => resource.type == GatherMgr.GATHER_RES_TYPE_3;
+    internal bool IsOpen => IsBox && resource.hp == Opened;
+
+    public bool CanOpt() => (resource.hp > 0 || IsBox) && resource.type != GatherMgr.GATHER_RES_TYPE_4;
+
+    public void ShowCanOptEffect() => _canOptEffect.Show();
+    public void HideCanOptEffect() => _canOptEffect.Hide();
+
+    public void LoadModel() => loading = CoroutineMgr.Instance.StartCoroutine(AddGatherRes());
+
+    IEnumerator AddGatherRes()
+    {
+        if (Rows.Found(resource.Row, resource.configId) is { } row)
+        {
+            var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.GATHER_BUNDLE_PATH_FORMATTER, row.ObjMod));
+            yield return load;
+            loading = null;
+            if (load.Resource is SceneObject template) Place(template);
+        }
+        if (IsServers) Manager.LoadComplete(Id);
+    }
+
+    void Place(SceneObject template)
+    {
+        var model = _objTransform = Field.Plant(template, Id, resource.x, resource.z, resource.rotation);
+        AddCountDownHud();
+        AddToMeshBaker(model.Object, resource.x, resource.z);
+        if (IsBox || resource.hp > 0) EventConstants.ADD_GATHER_RES.Send(this);
+        AddHintHud(model);
+        if (resource.hp < 1) UpdateDeadShow();
+        if (CanOpt() && IsServers) Manager.AddSceneEntityTransform(Id, _objTransform, GatherMgr.SCENE_ENTITY_TYPE_3, resource.objRange);
+    }
+
+    // TODO MeshCombineManager.AddGather(obj, meshIndex) unless the model is in GATHER_NOT_BATCH_SET; RemoveGather when it or a part goes
+    void AddToMeshBaker(SceneObject obj, float x, float z) => meshIndex = Field.NinthOf(x, z, Field.Length);
+
+    public void RemoveFromMap()
+    {
+        Withdraw();
+        RemoveHuds();
+        Manager.RemoveSceneEntityTransform(Id);
+        _objTransform.OrNull()?.Object.Destroy();
+        _objTransform = null;
+        if (loading is not { isDone: false }) return;
+        CoroutineMgr.Instance.CancelCoroutine(loading);
+        // The scene doesn't wait for a model that is given up.
+        if (IsServers && Manager.GetGatherResByGlobalId(Id) == this) Manager.LoadComplete(Id);
+    }
+
+    /// <summary>Nobody bumps into it any more, and no map shows it.</summary>
+    void Withdraw()
+    {
+        if (IsServers) CollisionManager.Instance.RemoveStaticElement((uint)Id);
+        EventConstants.REMOVE_GATHER_RES.Send(Id);
+    }
+
+    public void Update(Resource res)
+    {
+        resource.Update(res);
+        PlayGatherAnim();
+        if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
+    }
+
+    void PlayGatherAnim() => Play(resource.Row?.ObjAct);
+
+    AnimationPlayer? GetAnimation() => _objTransform.OrNull()?.Object.GetComponentInChildren<AnimationPlayer>();
+
+    /// <summary>How long the clip takes; 0 when the model doesn't have it.</summary>
+    float Play(string? clip)
+    {
+        if (string.IsNullOrEmpty(clip) || GetAnimation() is not { } player || player[clip] is not { } state) return 0;
+        state.Wrap = WrapMode.HoldLast;
+        state.Time = 0;
+        player.Play(clip);
+        return state.Length;
+    }
+
+    public void OnDeadHandler()
+    {
+        if (resource.Row is not { } row) return;
+        // While it falls, it can't be chosen any more.
+        if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
+        var burns = string.IsNullOrEmpty(row.GatheredAction) && resource.type == GatherMgr.GATHER_RES_TYPE_5;
+        var seconds = burns ? BurningTime : Play(row.GatheredAction);
+        if (seconds > 0) CoroutineMgr.Instance.StartCoroutine(OnPlayAnimEnd(seconds));
+        else UpdateDeadShow();
+    }
+
+    IEnumerator OnPlayAnimEnd(float delayTime)
+    {
+        yield return new IdleForSeconds(delayTime);
+        UpdateDeadShow();
+    }
+
+    void UpdateDeadShow()
+    {
+        if (!_objTransform.Alive() || resource.Row is not { } row) return;
+        if (row.GatheredState == GoesAway) Manager.RemoveFromMap(Id);
+        if (row.GatheredState != StaysChanged) return;
+        ShowPart(row.GatheredDisappear, false);
+        ShowPart(row.GatheredObjMod, true);
+        if (IsBox) return;
+        Withdraw();
+        if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
+    }
+
+    void ShowPart(string? path, bool show)
+    {
+        if (!string.IsNullOrEmpty(path)) _objTransform!.FindChild(path)?.Object.SetActive(show);
+    }
+}

@@ -1,0 +1,167 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using common;
+using Jq.ConfigGen;
+using Mox.Gather;
+using Mox.Network;
+using request;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>
+/// A hero works on a resource. He asks to begin, everybody sees him strike, he says when the stroke has landed,
+/// and it counts once, no sooner than it can have landed.
+/// </summary>
+sealed class Gathering : Feature
+{
+    /// <summary>Metres that he may be farther off than the table says.</summary>
+    const float Leeway = 1;
+    /// <summary>The share of a time that must have passed by the server's clock.</summary>
+    const double Earliest = 0.7;
+    /// <summary>Seconds beyond its time for which a gather waits for his word.</summary>
+    const double Patience = 5;
+
+    sealed class Work
+    {
+        public Deposit? On;
+        public DateTimeOffset Since;
+        public bool IsClaimed, HasLanded;
+    }
+
+    Resources Resources => Get<Resources>();
+
+    public override void Start()
+    {
+        On<CollectResourceReq>(ClientRequestId.SCENE_START_COLLECT, Begin);
+        On<CollectResourceReq>(ClientRequestId.SCENE_RES_COLLECT, Claim);
+        On<IntArrayInfo>(ClientRequestId.GATHER_INFO2, RobotStruck);
+        Listen<HeroDied>(death => Stop(death.Player));
+    }
+
+    public override void Leave(Player player) => player.Forget<Work>();
+
+    public override void Tick()
+    {
+        foreach (var player in World.Players) Advance(player);
+    }
+
+    /// <summary>Refuses the request unless it stands within his reach.</summary>
+    public Deposit Reach(Player player, int id, Vector2 from)
+    {
+        Require(Spots.MayGather(player), GATHER_STATE_INVALID);
+        var deposit = Resources.Find(player.Place, id);
+        Require(deposit is { Stands: true, Row.Type: not 4 }, GATHER_RES_NOT_EXISTS);
+        Require(IsNear(deposit, from), GATHER_DISTANCE_ERROR);
+        return deposit;
+    }
+
+    static bool IsNear(Deposit deposit, Vector2 from) => Vector2.Distance(from, deposit.Spot.At) <= deposit.Row.GatherRange + Leeway;
+
+    /// <summary>Refuses the request unless he has what it takes. Gives the tool's item, or 0.</summary>
+    public int CheckCondition(Player player, GatherConfig row)
+    {
+        if (GatherCondition.Of(row) is not { } need) return 0;
+        var had = Array.Find(need.Ids, id => need.Kind switch
+        {
+            GatherCondition.Tool => Get<Equipment>().Has(player, id),
+            GatherCondition.Material => Get<Bags>().Count(player, id) > 0,
+            GatherCondition.Pet => id == Rules.PetKind,
+            _ => false,
+        });
+        Require(had != 0, need.Kind == GatherCondition.Tool ? GATHER_CONDITION_BAG_ITEM_NOT_FOUND : GATHER_CONDITION_ERROR);
+        return need.Kind == GatherCondition.Tool ? had : 0;
+    }
+
+    void Begin(Player player, CollectResourceReq request)
+    {
+        var work = player.Note<Work>();
+        // Said twice, or by one who would strike faster than he can.
+        if (work.On is { } running && Elapsed(work) < running.Row.GatherTime * Earliest && (work.HasLanded || running.Id == request.globalId)) return;
+        var deposit = Reach(player, request.globalId, Spots.Stance(player, request.x, request.z));
+        CheckCondition(player, deposit.Row);
+        if (!deposit.IsBox) Get<Bags>().Check(player, Goods.None, Goods.Parse(deposit.Row.GatherDrop));
+
+        Stop(player);
+        (work.On, work.Since, work.IsClaimed, work.HasLanded) = (deposit, Now, false, false);
+        Tell(player, deposit, action: true);
+    }
+
+    /// <summary>The client says it also when the gather has ended meanwhile; that is no error.</summary>
+    void Claim(Player player, CollectResourceReq request)
+    {
+        var work = player.Note<Work>();
+        if (work.On is not { } deposit || deposit.Id != request.globalId || work.IsClaimed) return;
+        work.IsClaimed = true;
+        if (IsNear(deposit, Spots.Stance(player, request.x, request.z))) Advance(player);
+        else Stop(player);
+    }
+
+    void Advance(Player player)
+    {
+        if (player.Note<Work>() is not { On: { Row: var row } deposit } work) return;
+        var lands = deposit.IsBox ? row.GatherTime : row.DisappearTime * Earliest;
+        // Who walks off while a box opens leaves it shut.
+        if (deposit.IsBox && !IsNear(deposit, player.Position)) Stop(player);
+        else if (work is { IsClaimed: true, HasLanded: false } && Elapsed(work) >= lands)
+        {
+            work.HasLanded = true;
+            try { Land(player, deposit); }
+            catch (Refusal refusal)
+            {
+                player.Session.SendEmpty(ClientRequestId.SCENE_RES_COLLECT, (short)refusal.Code);
+                Stop(player);
+            }
+        }
+        if (Elapsed(work) >= row.GatherTime + (work.HasLanded ? 0 : Patience)) Stop(player);
+    }
+
+    void Land(Player player, Deposit deposit)
+    {
+        // Another may have been quicker.
+        Require(deposit.Stands, GATHER_RES_NOT_EXISTS);
+        var tool = CheckCondition(player, deposit.Row);
+        if (deposit.IsBox)
+        {
+            Get<Boxes>().Open(player, deposit);
+            return;
+        }
+        var reward = Goods.Parse(deposit.Row.GatherDrop) with { Exp = (int)deposit.Row.Exp };
+        Get<Bags>().Give(player, reward);
+        var strength = EquipConfig.GetConfig(ItemConfig.GetConfig((uint)tool)?.RelatedId ?? 0)?.GatherAttack ?? 1;
+        Resources.Strike(player.Place, deposit, Math.Max(1, (int)strength));
+        if (tool != 0) Get<Equipment>().Wear(player, tool);
+        ShowGain(player, reward);
+        Announce(new ResourceGathered(player, deposit.Record.configId, reward.Items));
+    }
+
+    /// <summary>"+3 Wood" floats up.</summary>
+    public static void ShowGain(Player player, Goods gain)
+    {
+        var items = new UserItems();
+        items.items.AddRange(gain.Specs());
+        player.Send(ServerPushId.GATHER_DROP_ITEM_LIST, items);
+    }
+
+    void Stop(Player player)
+    {
+        var work = player.Note<Work>();
+        if (work.On is not { } deposit) return;
+        work.On = null;
+        Tell(player, deposit, action: false);
+    }
+
+    /// <summary>Where he is alone, his client leads the strangers, and has shown it already.</summary>
+    void RobotStruck(Player player, IntArrayInfo stroke)
+    {
+        if (stroke.array is not [var id, > 0 and var damage] || player.Place.Raid.Shared || !Spots.MayGather(player)) return;
+        if (Resources.Find(player.Place, id) is { IsBox: false, Stands: true } deposit) Resources.Strike(player.Place, deposit, damage, except: player);
+    }
+
+    double Elapsed(Work work) => (Now - work.Since).TotalSeconds;
+
+    static void Tell(Player player, Deposit deposit, bool action) =>
+        player.Place.Tell(ServerPushId.SYNC_GATHER_ACTION, new GatherAction { action = action, actorId = player.Uid, globalId = deposit.Id });
+}

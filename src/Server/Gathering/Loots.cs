@@ -1,0 +1,77 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using common;
+using Jq.ConfigGen;
+using loot;
+using Mox.Network;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>What the dead leave. Only who struck the last blow sees it, and it is his once he has picked it up.</summary>
+sealed class Loots : Feature
+{
+    /// <summary>The client strews it around the body, the wider the more there is.</summary>
+    const float Reach = 20;
+
+    sealed class Lying : List<(Loot Loot, DateTimeOffset Until)>;
+
+    long lastId;
+
+    /// <summary>Of a row in the table Loot; nothing when there is none.</summary>
+    public static IReadOnlyList<ItemCount> Yield(int lootId) => ItemCount.Parse(LootConfig.GetConfig((uint)lootId)?.LootGround);
+
+    /// <summary>False when the bag has no room.</summary>
+    public static bool TryGive(Bags bags, Player player, Goods reward)
+    {
+        if (!bags.Fits(player, reward)) return false;
+        bags.Give(player, reward);
+        return true;
+    }
+
+    public override void Start()
+    {
+        Listen<EnemyKilled>(kill => Drop(kill.Killer, Yield(kill.Kind), kill.Position, kill.UnitId));
+        On<LongArrayInfo>(ClientRequestId.SCENE_PICK_LOOT, (player, ids) => ids.array.ForEach(id => Pick(player, id)));
+    }
+
+    /// <param name="from">The unit that it falls from; 0 for none.</param>
+    public void Drop(Player owner, IEnumerable<ItemCount> items, Vector2 at, long from = 0)
+    {
+        var news = new LootChange { unitId = from };
+        news.dropped.AddRange(items.Select(item => new Loot { id = ++lastId, itemId = item.Item, count = item.Count, ownerId = owner.Uid, x = at.X, z = at.Y }));
+        foreach (var loot in news.dropped) owner.Note<Lying>().Add((loot, Now.AddSeconds(ItemDropConfig.ItemDisappearkTime)));
+        if (news.dropped.Count > 0) owner.Send(ServerPushId.SYNC_LOOT, news);
+    }
+
+    void Pick(Player player, long id)
+    {
+        // Asked for twice, or just too late: he has been told that it is gone.
+        if (player.Note<Lying>().Find(lying => lying.Loot.id == id).Loot is not { } loot) return;
+        // Where he is alone, the server hears of his place only when he stops.
+        Require(!player.Place.Raid.Shared || Vector2.Distance(player.Position, new(loot.x, loot.z)) <= Reach, GATHER_DISTANCE_ERROR);
+        Get<Bags>().Give(player, Goods.Of(loot.itemId, loot.count));
+        Remove(player, loot, player.Uid);
+    }
+
+    public override void Tick()
+    {
+        foreach (var player in World.Players)
+            foreach (var (loot, _) in player.Note<Lying>().FindAll(lying => lying.Until <= Now)) Remove(player, loot, picker: 0);
+    }
+
+    /// <summary>He takes along what he has room for, so that a lost line costs him nothing.</summary>
+    public override void Leave(Player player)
+    {
+        foreach (var (loot, _) in player.Note<Lying>()) TryGive(Get<Bags>(), player, Goods.Of(loot.itemId, loot.count));
+        player.Forget<Lying>();
+    }
+
+    static void Remove(Player owner, Loot loot, long picker)
+    {
+        owner.Note<Lying>().RemoveAll(lying => lying.Loot == loot);
+        owner.Send(ServerPushId.SYNC_LOOT, new LootChange { unitId = picker, gone = { loot } });
+    }
+}

@@ -1,0 +1,99 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+using request;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>Tall grass and herbs. Both go at one stroke, and are back for who comes after their time.</summary>
+sealed class Meadows : Feature
+{
+    /// <summary>Metres and degrees that a hero may be off.</summary>
+    const float Leeway = 0.5f, AngleLeeway = 10;
+
+    sealed class Plants : Dictionary<int, Spot>;
+
+    Spots Spots => Get<Spots>();
+
+    static SkillConfig? Mowing =>
+        SkillConfig.GetConfig(EquipConfig.GetConfig(ItemConfig.GetConfig((uint)GameConfig.CutGrassWeapon)?.RelatedId ?? 0)?.CutGrassSkillId ?? 0);
+
+    public override void Start()
+    {
+        On<CutGrassReq>(ClientRequestId.SCENE_START_CUT_GRASS, Mow);
+        On<IntInfo>(ClientRequestId.SCENE_PICK_HERB, Pick);
+    }
+
+    public override void Open(Place place)
+    {
+        foreach (var spot in Spots.Of(place).Where(spot => spot.Resource == 0)) place.Note<Plants>()[Spots.NewId()] = spot;
+    }
+
+    public override void FillScene(Player player, SceneContents contents)
+    {
+        foreach (var (id, spot) in player.Place.Note<Plants>())
+        {
+            Spots.Regrow(player.Place, spot);
+            if (spot.Grass == 0) continue;
+            var hp = Stands(player.Place, spot) ? 1 : 0;
+            contents.Grass.list.Add(new Grass { globalId = id, configId = spot.Grass, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw, hp = hp });
+        }
+    }
+
+    public override void AfterReady(Player player)
+    {
+        var herbs = new ResourceList { state = SceneContents.Added };
+        foreach (var (id, spot) in player.Place.Note<Plants>().Where(plant => plant.Value.Herb != 0 && Stands(player.Place, plant.Value)))
+            herbs.list.Add(new Resource { globalId = id, configId = spot.Herb, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw });
+        if (herbs.list.Count > 0) player.Send(ServerPushId.SYNC_SCENE_HERBS, herbs);
+    }
+
+    bool Stands(Place place, Spot spot) => Spots.State(place, spot) == null;
+
+    /// <summary>With a full bag he swings, and the grass stays.</summary>
+    void Mow(Player player, CutGrassReq swing)
+    {
+        var (place, from, skill) = (player.Place, Spots.Stance(player, swing.x, swing.z), Mowing);
+        Require(Spots.MayGather(player) && skill != null, GATHER_STATE_INVALID);
+        var cut = place.Note<Plants>().Where(plant => plant.Value.Grass != 0 && Stands(place, plant.Value) && IsInSwing(plant.Value.At - from, swing.angle, skill)).ToList();
+        var yield = cut.SelectMany(plant => Loots.Yield(DestructibleObjConfig.GetConfig((uint)plant.Value.Grass)?.LootId ?? 0));
+        var reward = Goods.Of(yield.GroupBy(entry => entry.Item, (item, same) => new ItemCount(item, same.Sum(entry => entry.Count))));
+
+        var news = new CutGrassResp { uid = player.Uid, bagFull = !Loots.TryGive(Get<Bags>(), player, reward) };
+        if (!news.bagFull)
+        {
+            cut.ForEach(plant => Spots.Keep(place, plant.Value, hp: 0));
+            news.grassIdList.AddRange(cut.Select(plant => plant.Key));
+            news.dropList.AddRange(reward.Specs());
+        }
+        place.Tell(ServerPushId.SYNC_CUT_GRASS, news);
+    }
+
+    static bool IsInSwing(Vector2 way, float facing, SkillConfig skill)
+    {
+        var off = Math.Abs(Math.IEEERemainder(float.RadiansToDegrees(float.Atan2(way.X, way.Y)) - facing, 360));
+        return way.Length() <= skill.CutGrassRadius + Leeway && (off <= skill.CutGrassAngle + AngleLeeway || way.Length() < Leeway);
+    }
+
+    void Pick(Player player, IntInfo id)
+    {
+        var spot = player.Place.Note<Plants>().GetValueOrDefault(id.value);
+        var row = GatherNpcConfig.GetConfig((uint)(spot?.Herb ?? 0));
+        Require(Spots.MayGather(player), GATHER_STATE_INVALID);
+        Require(spot != null && row != null && Stands(player.Place, spot), GATHER_RES_NOT_EXISTS);
+        Require(Vector2.Distance(player.Position, spot.At) <= row.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
+        var reward = Goods.Of(row.GatherItem.Zip(row.GatherItemNumber, (item, count) => new ItemCount((int)item, (int)count)));
+
+        Get<Bags>().Give(player, reward);
+        Spots.Keep(player.Place, spot, hp: 0);
+        foreach (var witness in player.Place.Witnesses) witness.Send(ClientRequestId.SCENE_PICK_HERB, id);
+        Gathering.ShowGain(player, reward);
+        Announce(new ResourceGathered(player, spot.Herb, reward.Items));
+    }
+}

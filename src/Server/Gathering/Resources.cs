@@ -1,0 +1,102 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+
+namespace Nerrin.Server;
+
+/// <summary>One bush, tree or box in a place, and its record as the clients know it.</summary>
+sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
+{
+    public const int Opened = -1;
+    const uint Box = 3;
+
+    public int Id => Record.globalId;
+    public bool IsBox => Row.Type == Box;
+    public bool IsOpen => IsBox && Record.hp == Opened;
+    public bool Stands => Record.hp > 0 || IsOpen;
+}
+
+/// <summary>The resources of each place: what stands there, what is taken from it, and what grows again.</summary>
+sealed class Resources : Feature
+{
+    const int Removed = 2, Changed = 3;
+
+    sealed class Deposits : List<Deposit>;
+
+    Spots Spots => Get<Spots>();
+
+    public Deposit? Find(Place place, int id) => place.Note<Deposits>().Find(deposit => deposit.Id == id);
+
+    /// <summary>Something that can't be built over stands on that cell of the home.</summary>
+    public bool Covers(Place place, int x, int z) => place.Note<Deposits>().Exists(deposit =>
+    {
+        var corner = new Vector2(x, z) * GameConfig.GridLength;
+        var nearest = Vector2.Clamp(deposit.Spot.At, corner - new Vector2(GameConfig.GridLength), corner);
+        return deposit.Stands && Vector2.Distance(nearest, deposit.Spot.At) < deposit.Row.CollisionRadius;
+    });
+
+    public override void Open(Place place)
+    {
+        foreach (var spot in Spots.Of(place).Where(spot => spot.Resource != 0))
+        {
+            Spots.Regrow(place, spot);
+            if (GatherConfig.GetConfig((uint)spot.Resource) is { } row) place.Note<Deposits>().Add(Make(place, spot, row));
+            else World.Log($"the spot {spot.Key} names the resource {spot.Resource}, which the table Gather lacks");
+        }
+    }
+
+    Deposit Make(Place place, Spot spot, GatherConfig row)
+    {
+        var state = Spots.State(place, spot);
+        var record = new Resource
+        {
+            globalId = Spots.NewId(), configId = spot.Resource, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw,
+            hp = state?.Hp ?? row.GatherHp, itemStr = state?.Items ?? "",
+        };
+        return new Deposit(spot, row, record);
+    }
+
+    /// <summary>Stumps are shown; a box that is gone leaves nothing.</summary>
+    public override void FillScene(Player player, SceneContents contents) =>
+        contents.Resources.list.AddRange(player.Place.Note<Deposits>().Where(one => one.Stands || !one.IsBox).Select(one => one.Record));
+
+    public override void Tick()
+    {
+        foreach (var place in World.Places.Where(place => !place.Raid.IsNeighborHome))
+        {
+            var deposits = place.Note<Deposits>();
+            for (var i = 0; i < deposits.Count; i++)
+            {
+                var old = deposits[i];
+                // Nobody is to find himself inside a tree.
+                if (old.Record.hp > 0 || place.Players.Exists(player => Vector2.Distance(player.Position, old.Spot.At) < old.Row.GatherRange)) continue;
+                if (!Spots.Regrow(place, old.Spot)) continue;
+                if (old.IsOpen) Tell(place, Removed, old);
+                Tell(place, SceneContents.Added, deposits[i] = Make(place, old.Spot, old.Row));
+            }
+        }
+    }
+
+    /// <param name="except">Who has shown it by himself.</param>
+    public void Strike(Place place, Deposit deposit, int damage, Player? except = null)
+    {
+        deposit.Record.hp = int.Max(0, deposit.Record.hp - damage);
+        Spots.Keep(place, deposit.Spot, deposit.Record.hp);
+        Tell(place, deposit.Stands ? Changed : Removed, deposit, except);
+    }
+
+    /// <summary>The box is open, and holds that.</summary>
+    public void Fill(Place place, Deposit box, string items)
+    {
+        box.Record.itemStr = items;
+        box.Record.hp = items == "" && box.Row.DisappearEmpty ? 0 : Deposit.Opened;
+        Spots.Keep(place, box.Spot, box.Record.hp, items);
+        Tell(place, box.Stands ? Changed : Removed, box);
+    }
+
+    static void Tell(Place place, int state, Deposit deposit, Player? except = null) =>
+        place.Tell(ServerPushId.SCENE_RES, new ResourceList { state = state, list = { deposit.Record } }, except);
+}

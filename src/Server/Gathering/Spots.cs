@@ -1,0 +1,80 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+
+namespace Nerrin.Server;
+
+/// <summary>A place in a scene where something grows. One of the three kinds is a row's id, the others are 0.</summary>
+/// <param name="Key">The same as long as the spot isn't moved in its scene.</param>
+/// <param name="Regrows">Seconds; 0 for never.</param>
+sealed record Spot(string Key, Vector2 At, int Yaw, int Resource, int Grass, int Herb, int Regrows);
+
+/// <summary>What has been done to what grows on a spot.</summary>
+sealed class Harvest
+{
+    public int Hp { get; set; }
+    /// <summary>What is left in a box.</summary>
+    public string Items { get; set; } = "";
+    /// <summary>When it is whole again; 0 for never, or while it still stands.</summary>
+    public int GrowsAt { get; set; }
+}
+
+/// <summary>Kept by whose place it is, or else by the world. A spot that is not named is untouched.</summary>
+sealed class Harvests
+{
+    public Dictionary<string, Harvest> Spots { get; init; } = [];
+}
+
+/// <summary>Where things grow, what is left of them, and the ids under which they appear.</summary>
+sealed class Spots : Feature
+{
+    readonly Dictionary<int, Spot[]> byScene = [];
+    int nextId = UnitIds.FirstGrowing;
+
+    /// <summary>What grows again is a new thing to the client.</summary>
+    public int NewId() => nextId++;
+
+    public IReadOnlyList<Spot> Of(Place place)
+    {
+        var scene = place.Raid.SceneId;
+        return byScene.TryGetValue(scene, out var spots) ? spots : byScene[scene] = [.. Read(scene)];
+    }
+
+    IEnumerable<Spot> Read(int scene) =>
+        from mark in Scenery.Marks(Rules.Folder!, SceneConfig.GetConfig((uint)scene)?.SceneFileClient ?? "", "GrowingSpot")
+        let at = new Vector2(mark.Place.M41, mark.Place.M43)
+        let yaw = float.RadiansToDegrees(float.Atan2(mark.Place.M31, mark.Place.M33))
+        select new Spot(System.FormattableString.Invariant($"{scene} {at.X:0.0} {at.Y:0.0}"), at, (int)float.Round(yaw),
+            (int?)mark.Data["resource"] ?? 0, (int?)mark.Data["grass"] ?? 0, (int?)mark.Data["herb"] ?? 0, (int?)mark.Data["regrows"] ?? 0);
+
+    Dictionary<string, Harvest> Kept(Place place) => (World.FindAccount(place.Owner)?.Saved<Harvests>() ?? World.Saved<Harvests>()).Spots;
+
+    /// <summary>Null while it is untouched.</summary>
+    public Harvest? State(Place place, Spot spot) => Kept(place).GetValueOrDefault(spot.Key);
+
+    /// <summary>With no hit points left, its time to grow again begins.</summary>
+    public void Keep(Place place, Spot spot, int hp, string items = "") =>
+        Kept(place)[spot.Key] = new Harvest { Hp = hp, Items = items, GrowsAt = hp < 1 && spot.Regrows > 0 ? Seconds + spot.Regrows : 0 };
+
+    /// <summary>Makes it whole if its time has come, and says so. Nothing grows through a floor.</summary>
+    public bool Regrow(Place place, Spot spot) =>
+        State(place, spot) is { GrowsAt: > 0 } state && state.GrowsAt <= Seconds && !IsFloored(place, spot) && Kept(place).Remove(spot.Key);
+
+    bool IsFloored(Place place, Spot spot)
+    {
+        var cell = ((int)float.Ceiling(spot.At.X / GameConfig.GridLength), (int)float.Ceiling(spot.At.Y / GameConfig.GridLength));
+        return Get<Places>().Householder(place)?.Saved<House>().Pieces.Exists(piece => piece.side == 0 && (piece.x, piece.z) == cell) == true;
+    }
+
+    /// <summary>He is in a place where he may take things, and can move.</summary>
+    public static bool MayGather(Player player) => player is { IsReady: true, Hero.hp: > 0, Place.Raid.IsNeighborHome: false };
+
+    /// <summary>Where he stands when he names a point. Among others it has to be near to where they see him.</summary>
+    public static Vector2 Stance(Player player, float x, float z)
+    {
+        const float Lag = 2.5f;
+        if (!float.IsFinite(x + z)) throw new BadPacketException("it gathered at a place that is no number");
+        return player.Place.Raid.Shared && Vector2.Distance(player.Position, new(x, z)) > Lag ? player.Position : new(x, z);
+    }
+}

@@ -1,0 +1,19 @@
+using System;
+using System.Globalization;
+using Jq.ConfigGen;
+
+namespace Mox.Gather;
+
+/// <summary>What a resource asks of who gathers it: a kind of thing, and the ids of which any one will do.</summary>
+sealed record GatherCondition(string Kind, int[] Ids)
+{
+    public const string Tool = "BagItemMult", Material = "BagItemMat", Pet = "PetMult";
+
+    /// <summary>Null when it asks for nothing. What is no number counts as 0, which nobody has.</summary>
+    public static GatherCondition? Of(GatherConfig row)
+    {
+        if (string.IsNullOrEmpty(row.GatherCond)) return null;
+        var parts = row.GatherCond.Split(',');
+        return new(parts[0], Array.ConvertAll(parts[1..], id => int.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number : 0));
+    }
+}

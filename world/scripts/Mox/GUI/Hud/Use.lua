@@ -1,0 +1,50 @@
+-- The Use button. The client chooses what it acts on, and gathers for as long as it is held.
+local Events = require 'Mox/Generated/EventConstants'
+local GatherMgr = Mox.Manager.GatherMgr
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+-- What a click does to the other things that can be chosen: action(id, icon) by 'furniture', 'piece', 'pet', 'vehicle' or 'npc'.
+-- A rider has chosen nothing: he gets 'vehicle' with id 0.
+M.actions = {}
+
+local function chosen(icon)
+  local manager = GatherMgr.Instance
+  local ids = {
+    furniture = manager.CurrentOptFurnitureId, piece = manager.CurrentOptBuildingId,
+    pet = manager.CurrentPetId, vehicle = manager.CurrentVehicleId, npc = manager.CurrentNPCId,
+  }
+  for kind, id in pairs(ids) do
+    if id ~= 0 then return kind, id end
+  end
+  if icon == GatherMgr.VEHICLE_ICON_NAME then return 'vehicle', 0 end
+end
+
+function M:Build(view)
+  self.ring = view:Component('Ring', Engine.Sprite)
+  view:Hold('', function(down) GatherMgr.Instance.IsPressingGatherBtn = down end)
+  view:Click('', function()
+    local kind, id = chosen(self.icon)
+    if M.actions[kind] then M.actions[kind](id, self.icon) end
+  end)
+  self:Listen(Events.PLAYER_OPT_OBJ_UPDATE, function(message)
+    self.icon = message.Body
+    self:Refresh(view)
+  end)
+end
+
+-- It stays in its place with nothing to use, so that a finger which holds it goes on to the next thing.
+function M:Refresh(view)
+  view:Sprite('Sign', self.icon or 'Hand')
+  view:Color('Sign', self.icon and 'accent' or 'text')
+  view:Component('Sign', Engine.Sprite).Alpha = self.icon and 1 or 0.35
+end
+
+function M:Update()
+  local left = GatherMgr.Instance.GatherCDTime
+  if left == 0 and not self.whole then return end
+  self.whole = left > 0 and math.max(left, self.whole or 0) or nil
+  self.ring.FillAmount = self.whole and 1 - left / self.whole or 0
+end
+
+return M

@@ -1,0 +1,43 @@
+-- Opened by the client with { 2, the crate's id }. The client has hidden the main interface for it.
+local Events = require 'Mox/Generated/EventConstants'
+local GatherMgr, GuiUtils = Mox.Manager.GatherMgr, Mox.Utils.GuiUtils
+local Take = 1
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+local function spec(stack)
+  local wanted = common.ItemSpec.New()
+  wanted.itemId, wanted.itemCount = stack.m_ItemID, stack.m_ItemCount
+  return wanted
+end
+
+-- One request for each stack: what has no room in the bag doesn't keep the rest in the crate.
+function M:Take(stack) GatherMgr.Instance:SendPickUpResourceReq(self.crate, Take, { spec(stack) }) end
+
+function M:Build(view)
+  view:Click('TakeAll', function()
+    local stacks = GatherMgr.Instance:GetGatherItems(self.crate) or {}
+    for i = 0, #stacks - 1 do self:Take(stacks[i]) end
+  end)
+  self:On(Events.MESSAGE_BOX_RESET_CELL)
+  self:Listen(Events.BC_MESSAGE_BOX_CLOSE, function(message) if message.Body == self.crate then self:Close() end end)
+end
+
+function M:Open(data) self.crate = data[1] end
+function M:Closed() GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL) end
+
+function M:Refresh(view)
+  local crate = GatherMgr.Instance:GetGatherResByGlobalId(self.crate)
+  if not crate then return self:Close() end
+  local record = crate.resource
+  local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
+  view:Text('Title', Config.Gather[record.configId].Name)
+  view:Text('Note', isFree and 'Click a stack to take it.' or 'Kept for its owner: ' .. record:GetLeftFreezeTimeStr())
+  view:Usable('TakeAll', isFree and #stacks > 0)
+  view:List('List', stacks, function(slot, stack)
+    slot:Slot('', { item = stack.m_ItemID, count = stack.m_ItemCount, dim = not isFree })
+    slot:Click('', function() self:Take(stack) end)
+  end)
+end
+
+return M
