@@ -40,6 +40,17 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
         Self.UpdateMoveData(true, point.X, point.Z, BaseUnitUtils.Round(BaseUnitUtils.GetAngleYByDirection(way), 1));
     }
 
+    protected bool IsCooling(SkillConfig? skill) => skill != null && Self.IsSkillInCd(skill.Id);
+
+    protected void Strike(SkillConfig? skill, ulong target, Vector3 place)
+    {
+        if (!IsSelfAlive || skill == null || IsCooling(skill)) return;
+        Self.lockTargetId = target;
+        Self.UpdateSkillCd(skill.Id);
+        FightManager.ClientCastSkill(Self.Pid, skill.Id, default, default, true, true, 0, false, false);
+        if (Self.CanUseRes) Self.ForceChangeFaceDirection(place);
+    }
+
     protected float DistanceTo(Vector3 point) => Vector3.Distance(Self.LocalPosition, point);
 
     /// <summary>On the ground: steps never change a unit's height, so that must not keep it from arriving.</summary>

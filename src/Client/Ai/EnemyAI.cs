@@ -56,8 +56,6 @@ public sealed partial class EnemyAI : PatrolAI
     /// <summary>It stands still after a blow.</summary>
     public bool CheckCanMove() => IsSelfAlive && !IsCooling(normalSkillCfg) && !IsCooling(attackBuildingSkillCfg);
 
-    bool IsCooling(SkillConfig? skill) => skill != null && Self.IsSkillInCd(skill.Id);
-
     public void AttackTarget()
     {
         if (Target is { IsDead: false } target) Strike(normalSkillCfg, target.Pid, target.LocalPosition);
@@ -66,14 +64,5 @@ public sealed partial class EnemyAI : PatrolAI
     public void MoveToTarget()
     {
         if (IsSelfAlive && Target is { IsDead: false } target) MoveTo(target.LocalPosition, enemyCfg.RunSpeed);
-    }
-
-    void Strike(SkillConfig? skill, ulong target, Vector3 place)
-    {
-        if (!IsSelfAlive || skill == null || IsCooling(skill)) return;
-        Self.lockTargetId = target;
-        Self.UpdateSkillCd(skill.Id);
-        FightManager.ClientCastSkill(Self.Pid, skill.Id, default, default, true, true, 0, false, false);
-        if (Self.CanUseRes) Self.ForceChangeFaceDirection(place);
     }
 }

@@ -49,7 +49,13 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     public override float Attack(bool isMagic) => isMagic ? row.MagDam : row.Dam;
     public override float Defence(bool isMagic) => isMagic ? row.MagDef : row.PhyDef;
     public override bool Knows(SkillConfig skill) => skill.Id == row.CommonAttack || skill.Id == row.BuildingAttack;
-    public override ProtoSceneUnit Describe() => Describe(EntityType.Enemy, row.Id);
+
+    public override ProtoSceneUnit Describe()
+    {
+        var unit = Describe(Strangers.Is(row) ? EntityType.Robot : EntityType.Enemy, row.Id);
+        if (Strangers.Is(row)) unit.mainHero = Strangers.HeroOf(this);
+        return unit;
+    }
 }
 
 /// <summary>Strikes whoever stands on it, until its time is over.</summary>

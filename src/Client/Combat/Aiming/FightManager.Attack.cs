@@ -95,7 +95,7 @@ public partial class FightManager
     }
 
     /// <summary>Where the client fights, it hands itself the message with which the server would answer.</summary>
-    static void Strike(PlayerUnit me, SkillConfig skill, BaseUnit? target)
+    internal static void Strike(PlayerUnit me, SkillConfig skill, BaseUnit? target)
     {
         Data.UpdateSkillCd(skill.Id);
         if (Data.IsInPvpRaid) AskServerToCast(me, skill, target);
@@ -115,7 +115,7 @@ public partial class FightManager
         Start(DelayCancelInCastSkill(skill.Cooldown));
     }
 
-    static void StopAndReport(BaseUnit me)
+    internal static void StopAndReport(BaseUnit me)
     {
         me.State.MoveTweenRate = 0;
         me.ForceStopUnitMove();

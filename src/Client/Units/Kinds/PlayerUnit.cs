@@ -58,7 +58,7 @@ public partial class PlayerUnit : BaseUnit
 
     void ForgetLastScene()
     {
-        // TODO PlayerUnit.AddPlayerPointLight
+        AddPlayerPointLight();
         // TODO EffectMgr.Init
         EffectSwitchAlplaShader = false;
         ForgetBuffs();
@@ -75,13 +75,23 @@ public partial class PlayerUnit : BaseUnit
         if (IsDestroy) return;
         if (State.IsMe && !EffectSwitchAlplaShader) AddXRayToRender();
         if (State.IsMe) FightManager.CancelSelectSkill();
-        // TODO PlayerUnit.AddPlayerPointLight, PlayerUnit.LoadGuideDirection: for the own hero
+        if (State.IsMe) AddPlayerPointLight();
+        // TODO PlayerUnit.LoadGuideDirection: for the own hero
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
         // Whoever loads last, rider or vehicle, brings the two together.
         if (GameDataMgr.Instance.GetPlayerUnit(MountPid) is { CanUseRes: true }) RideOnMount(MountPid, true);
-        // TODO PlayerAutoAgent.InitAgent: the own hero gets one, and SetAttacker tells it
+        // Also where players fight, unlike all other agents.
+        if (State.IsMe && CanUseRes && Agent<PlayerAutoAgent>() == null)
+            PlayerObj.Object.AddComponent<PlayerAutoAgent>().InitAgent(this, "Player_Auto_Aggressive");
     }
+
+    public override void SetAttacker(BaseUnit? unit)
+    {
+        if (unit != null) Agent<PlayerAutoAgent>()?.SetAttacker(unit);
+    }
+
+    protected T? Agent<T>() where T : Component => PlayerObj.OrNull()?.Object.GetComponent<T>();
 
     public override void AddAnimationState()
     {
@@ -119,13 +129,15 @@ public partial class RobotUnit : PlayerUnit
     public override void AfterLoadComplete()
     {
         base.AfterLoadComplete();
-        // TODO RobotAgent.InitAgent: for the tree "Robot_Aggressive"
-        if (enemyConfig is { ClientBehaviourTreeName: "Enemy_Aggressive" and var tree } row)
-            AddOnlyAgent<EnemyAgent>()?.InitAgent(this, row, tree);
+        if (enemyConfig is not { ClientBehaviourTreeName: { } tree } row) return;
+        if (tree == "Robot_Aggressive") AddOnlyAgent<RobotAgent>()?.InitAgent(this, tree);
+        else if (tree == "Enemy_Aggressive") AddOnlyAgent<EnemyAgent>()?.InitAgent(this, row, tree);
     }
 
     public override void SetAttacker(BaseUnit? unit)
     {
-        if (unit != null && PlayerObj.Alive()) PlayerObj.Object.GetComponent<EnemyAgent>()?.SetAttacker(unit);
+        if (unit == null) return;
+        Agent<RobotAgent>()?.SetAttacker(unit);
+        Agent<EnemyAgent>()?.SetAttacker(unit);
     }
 }

@@ -1,0 +1,33 @@
+using System.Diagnostics.CodeAnalysis;
+using Mox.Gather;
+
+namespace Mox.AI;
+
+/// <summary>The resource that a hero who plays by himself is after: the nearest, kept for as long as it can be gathered.</summary>
+/// <param name="suits">Whether he can gather it.</param>
+sealed class Forager(Unit self, Predicate<GatherRes?> suits)
+{
+    GatherRes? gatherRes;
+
+    /// <summary>Null also when the chosen one is used up or gone.</summary>
+    public GatherRes? Chosen => suits(gatherRes) ? gatherRes : null;
+
+    public bool IsInRange => Chosen is { resource.gatherRange: var range } res && SquaredWayTo(res) <= range * range;
+
+    /// <summary>It stands in the scene, has something left, and is worked by hand or with a tool.</summary>
+    public static bool Yields([NotNullWhen(true)] GatherRes? res) =>
+        res is { resource: { type: GatherMgr.GATHER_RES_TYPE_1 or GatherMgr.GATHER_RES_TYPE_2, hp: > 0 } } && res._objTransform.Alive();
+
+    public bool Choose()
+    {
+        if (Chosen != null) return true;
+        gatherRes = null;
+        foreach (var res in GatherMgr.Instance.ResDicValues)
+            if (Yields(res) && (gatherRes == null || SquaredWayTo(res) < SquaredWayTo(gatherRes)) && suits(res)) gatherRes = res;
+        return gatherRes != null;
+    }
+
+    public void Forget() => gatherRes = null;
+
+    float SquaredWayTo(GatherRes res) => Vector3.DistanceSquared(self.LocalPosition, res._objTransform!.Position);
+}

@@ -1,0 +1,96 @@
+using JqClient.AI;
+using JqConfig.TwoDimConfig;
+using Mox.Gather;
+
+namespace Mox.AI;
+
+/// <summary>Plays the own hero while "Auto" is on, by the same ways as the stick and the buttons: first enemies close by, then resources.</summary>
+public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
+{
+    const float CHECK_ENEMY_DISTANCE = 5;
+
+    readonly Forager forager = new(self, CheckCanGather);
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+    static SkillConfig? NormalSkill => SkillConfig.GetConfig(Data.GetCurrentNormalSkill());
+
+    public bool CheckInAuto()
+    {
+        if (Data.IsInAuto) return true;
+        Target = null;
+        forager.Forget();
+        return false;
+    }
+
+    public bool CheckSelfAlive() => IsLiving(Self);
+
+    public bool CheckHaveTarget()
+    {
+        if (IsLiving(Target)) return true;
+        Target = null;
+        var nearest = float.BitIncrement(CHECK_ENEMY_DISTANCE);
+        foreach (var unit in Data.playerUnits.GetUnits())
+            if (IsPrey(unit) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest)
+                (Target, nearest) = (unit, distance);
+        return Target != null;
+    }
+
+    /// <summary>The camps 3 and 4 are those that leave him alone.</summary>
+    static bool IsPrey(Unit unit) =>
+        unit is BaseUnit { IsDead: false, CanUseRes: true, CanBeLocked: true, ClientData: { Type: EntityType.Enemy } data }
+        && EnemyConfig.GetConfig(data.SubType) is { Camp: not (3 or 4) };
+
+    /// <summary>Whoever hits him is fought, from any distance and of any camp.</summary>
+    public void SetAttacker(BaseUnit attacker)
+    {
+        if (Data.IsInAuto && !IsLiving(Target) && IsLiving(attacker)) Target = attacker;
+    }
+
+    static bool May(UnitState action) => Data.myPlayerUnit?.StateMachine.IsEventForbidden(action) == false && !FightManager.IsInEmptyCastSkill;
+
+    public static bool CanMove() => May(UnitState.Move);
+    public static bool CanGather() => May(UnitState.Gather) && GatherMgr.Instance.GatherCDTime <= 0;
+
+    public static bool CanAttack() =>
+        May(UnitState.Skill) && NormalSkill is { } skill && !Data.IsSkillInCd(skill.Id)
+        && (CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { } cut || !Data.IsSkillInCd(cut.Id));
+
+    public bool CheckInAttackRange() => ReachesTarget(NormalSkill);
+
+    public void MoveToTarget()
+    {
+        if (IsLiving(Target)) StepTowards(Target.LocalPosition);
+    }
+
+    public void AttackTarget()
+    {
+        if (NormalSkill is not { } skill || Target is not BaseUnit target || Data.myPlayerUnit is not { } me) return;
+        FightManager.StopAndReport(me);
+        FightManager.Strike(me, skill, target);
+    }
+
+    /// <summary>He also needs the tool for it, and room in his bag.</summary>
+    public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes) && gRes.CanSendGatherData(showTipBubble: false, checkGotoBluePrint: false);
+
+    public bool CheckHaveGatherRes() => forager.Choose();
+    public bool CheckInGatherRange() => forager.IsInRange;
+    public void ClearGatherRes() => forager.Forget();
+
+    public void MoveToGatherRes()
+    {
+        if (forager.Chosen is { } res) StepTowards(res._objTransform!.Position);
+    }
+
+    public void StartGather()
+    {
+        if (forager.Chosen is not { } res || Data.myPlayerUnit is not { } me) return;
+        FightManager.StopAndReport(me);
+        res.Gather();
+    }
+
+    void StepTowards(Vector3 point)
+    {
+        var yaw = BaseUnitUtils.GetAngleYByDirection(point - Self.LocalPosition);
+        Data.myPlayerUnit?.State.OnMoving(yaw, Angles.Direction(yaw));
+    }
+}

@@ -1,0 +1,32 @@
+namespace Mox.AI;
+
+/// <summary>What the tree of "Auto" can ask and do. The own hero always has one; <see cref="PlayerAutoAI"/> has the rules.</summary>
+public sealed class PlayerAutoAgent : UnitAgent<PlayerAutoAgent>
+{
+    PlayerAutoAI _playerAutoAI = null!;
+
+    public bool InitAgent(BaseUnit self, string agentName)
+    {
+        _playerAutoAI = new PlayerAutoAI(self);
+        return InitPlayer(agentName);
+    }
+
+    public void SetAttacker(BaseUnit unit) => _playerAutoAI.SetAttacker(unit);
+
+    public bool CheckInAuto() => _playerAutoAI.CheckInAuto();
+    public bool CheckSelfAlive() => _playerAutoAI.CheckSelfAlive();
+    public bool CanMove() => PlayerAutoAI.CanMove();
+
+    public bool CheckHaveTarget() => _playerAutoAI.CheckHaveTarget();
+    public bool CheckInAttackRange() => _playerAutoAI.CheckInAttackRange();
+    public bool CanAttack() => PlayerAutoAI.CanAttack();
+    public void AttackTarget() => _playerAutoAI.AttackTarget();
+    public void MoveToTarget() => _playerAutoAI.MoveToTarget();
+
+    public bool CheckHaveGatherRes() => _playerAutoAI.CheckHaveGatherRes();
+    public bool CheckInGatherRange() => _playerAutoAI.CheckInGatherRange();
+    public bool CanGather() => PlayerAutoAI.CanGather();
+    public void StartGather() => _playerAutoAI.StartGather();
+    public void MoveToGatherRes() => _playerAutoAI.MoveToGatherRes();
+    public void ClearGatherRes() => _playerAutoAI.ClearGatherRes();
+}

@@ -1,0 +1,103 @@
+using System.Collections;
+using common;
+using Mox.Gather;
+using response;
+
+namespace Mox.AI;
+
+/// <summary>A stranger gathers what is nearest, and fights the first who hits him. The client plays it as if the server had pushed it.</summary>
+public sealed class RobotAI : BaseMoveAI
+{
+    /// <summary>What a list of resources says about those in it.</summary>
+    const int Removed = 2, Changed = 3;
+
+    readonly SkillConfig? normalSkillCfg;
+    readonly Forager forager;
+    double gatherCDTime;
+
+    public RobotAI(BaseUnit unit) : base(unit)
+    {
+        normalSkillCfg = SkillConfig.GetConfig(unit.GetCurrentNormalSkill());
+        forager = new Forager(unit, CheckCanGather);
+    }
+
+    /// <summary>Seconds until he has finished his stroke.</summary>
+    public float GatherCDTime { get => (float)Math.Max(0, gatherCDTime - Clock.Time); set => gatherCDTime = Clock.Time + value; }
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes);
+    public bool CheckSelfAlive() => IsSelfAlive;
+
+    public void SetAttacker(BaseUnit target)
+    {
+        if (!IsLiving(Target) && IsLiving(target)) Target = target;
+    }
+
+    public bool CheckBeAttacked()
+    {
+        if (!IsLiving(Target)) Target = null;
+        return Target != null;
+    }
+
+    public bool CheckInAttackRange() => ReachesTarget(normalSkillCfg);
+    public bool CheckInSkillCD() => GatherCDTime > 0 || IsCooling(normalSkillCfg);
+
+    public void AttackTarget()
+    {
+        if (IsLiving(Target)) Strike(normalSkillCfg, Target.Pid, Target.LocalPosition);
+    }
+
+    public void MoveToAttacker()
+    {
+        if (IsLiving(Target)) MoveTo(Target.LocalPosition, Self.ClientData.Speed);
+    }
+
+    public bool CheckHaveGatherRes() => forager.Choose();
+    public bool CheckInGatherRange() => forager.IsInRange;
+    public void ClearGatherRes() => forager.Forget();
+
+    public void MoveToGatherRes()
+    {
+        if (forager.Chosen is { } res) MoveTo(res._objTransform!.Position, Self.ClientData.Speed);
+    }
+
+    public void StartGather()
+    {
+        if (forager.Chosen?.resource is not { Row: { } row } resource) return;
+        GatherCDTime = row.GatherTime;
+        // Or the rest of his last step would break the stroke off.
+        Self.ForceStopUnitMove();
+        Show(true, resource.globalId);
+        CoroutineMgr.Instance.StartCoroutine(DelayUpdateGatherHp(row.DisappearTime));
+        CoroutineMgr.Instance.StartCoroutine(DelayStopGather(row.GatherTime));
+    }
+
+    public IEnumerator DelayStopGather(float delay)
+    {
+        yield return new IdleForSeconds(delay);
+        GatherCDTime = 0;
+        if (!Self.IsDestroy) Show(false, 0);
+    }
+
+    /// <summary>What is picked by hand goes at once; what is worked loses what his tool takes off.</summary>
+    public IEnumerator DelayUpdateGatherHp(float delay)
+    {
+        yield return new IdleForSeconds(delay);
+        if (!IsSelfAlive || forager.Chosen?.resource is not { } resource) yield break;
+        var isPicked = resource.type == GatherMgr.GATHER_RES_TYPE_1;
+        if ((isPicked ? resource.hp : ToolStrength()) is not { } damage) yield break;
+        GatherMgr.Instance.SendSyncGatherData(resource.globalId, damage);
+
+        var after = isPicked ? new Resource { globalId = resource.globalId } : ProtoBuf.Serializer.DeepClone(resource);
+        after.hp = Math.Max(0, resource.hp - damage);
+        Data.pushDelegate.OnReceiveSceneRes(new ResourceList { state = isPicked ? Removed : Changed, list = { after } });
+    }
+
+    int? ToolStrength() => Self is PlayerUnit { userHeroData: { } hero } && ItemConfig.GetConfig((uint)hero.TempWeaponItemId) is { } tool
+        ? EquipConfig.GetConfig(tool.RelatedId)?.GatherAttack
+        : null;
+
+    void Show(bool action, int globalId) =>
+        Data.pushDelegate.OnSyncGatherAction(new GatherAction { action = action, actorId = (long)Self.Pid, globalId = globalId });
+}

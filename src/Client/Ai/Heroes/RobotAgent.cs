@@ -1,0 +1,29 @@
+namespace Mox.AI;
+
+/// <summary>What the tree of a stranger can ask and do. <see cref="RobotAI"/> has the rules.</summary>
+public sealed class RobotAgent : UnitAgent<RobotAgent>
+{
+    RobotAI _robotAI = null!;
+
+    public bool InitAgent(BaseUnit self, string agentName)
+    {
+        _robotAI = new RobotAI(self);
+        return InitPlayer(agentName);
+    }
+
+    public void SetAttacker(BaseUnit unit) => _robotAI.SetAttacker(unit);
+
+    public bool CheckSelfAlive() => _robotAI.CheckSelfAlive();
+    public bool CheckInSkillCD() => _robotAI.CheckInSkillCD();
+
+    public bool CheckBeAttacked() => _robotAI.CheckBeAttacked();
+    public bool CheckInAttackRange() => _robotAI.CheckInAttackRange();
+    public void AttackTarget() => _robotAI.AttackTarget();
+    public void MoveToAttacker() => _robotAI.MoveToAttacker();
+
+    public bool CheckHaveGatherRes() => _robotAI.CheckHaveGatherRes();
+    public bool CheckInGatherRange() => _robotAI.CheckInGatherRange();
+    public void MoveToGatherRes() => _robotAI.MoveToGatherRes();
+    public void StartGather() => _robotAI.StartGather();
+    public void ClearGatherRes() => _robotAI.ClearGatherRes();
+}

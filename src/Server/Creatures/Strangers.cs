@@ -1,0 +1,24 @@
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using response;
+
+namespace Nerrin.Server;
+
+/// <summary>Rows of the enemy table that look like players. Where a player is alone, his client leads them.</summary>
+static class Strangers
+{
+    public static bool Is(EnemyConfig row) => row.EntityType == (int)Jq.Game.EntityType.Robot;
+
+    /// <summary>He wears what "EquipList" names. His values in a fight are those of his row, whatever that is.</summary>
+    public static UserHero HeroOf(Creature creature)
+    {
+        var hero = new UserHero
+        {
+            heroId = (int)ConfigLoader.GetJobConfigByIndex(0).Id, userId = creature.Id, name = "Stranger", level = creature.Row.Level, hp = (int)creature.Hp,
+        };
+        foreach (var row in ItemCount.Parse(creature.Row.EquipList).Select(entry => ItemConfig.GetConfig((uint)entry.Item)).OfType<ItemConfig>())
+            Outfit.Set(hero, (int)row.Type, new UserEquipment { itemId = (int)row.Id });
+        return hero;
+    }
+}

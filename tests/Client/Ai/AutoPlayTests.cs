@@ -1,0 +1,69 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using Mox.Game;
+using Mox.Manager;
+using Mox.Units;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using Xunit;
+using Server = server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Ai;
+
+/// <summary>Heroes who play by themselves: the own one on "Auto", and the stranger.</summary>
+public sealed class AutoPlayTests : IDisposable
+{
+    const uint QuietHollow = 23000201, Sentry = 10702001;
+    const int Berries = 1701;
+
+    readonly PlayedGame game = new();
+
+    public AutoPlayTests() => game.WalkIn();
+
+    public void Dispose() => game.Dispose();
+
+    static int Standing => GatherMgr.Instance.ResDicValues.Where(res => res.resource.type is 1 or 2).Sum(res => res.resource.hp);
+
+    BaseUnit Conjure(float metresAhead)
+    {
+        var at = Driver.Hero.LocalPosition;
+        var id = game.Ask((world, me) => world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Sentry)!, new Vector2(at.X, at.Z - metresAhead), 180).Id);
+        game.Until("enemy", () => Driver.Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+        return Driver.Data.GetPlayerUnit((ulong)id)!;
+    }
+
+    [Fact]
+    public void Auto_fights_what_is_close_then_gathers_until_the_stick_is_touched()
+    {
+        var enemy = Conjure(4.8f);
+        var berries = PlayerItemManager.Instance.GetItem(Berries)!.m_ItemTotalCount;
+        game.Click("Hud/Auto");
+        game.Until("victory", () => enemy.IsDead);
+        game.Until("berries", () => PlayerItemManager.Instance.GetItem(Berries)!.m_ItemTotalCount > berries);
+
+        game.HoldUntil(Key.S, "end of auto", () => !Driver.Data.IsInAuto);
+        game.Play(2);
+        var rest = Driver.Hero.LocalPosition;
+        game.Play(2);
+        Assert.Equal(rest, Driver.Hero.LocalPosition);
+        Assert.DoesNotContain(game.ServerLog, line => line.Contains("reports", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void The_stranger_gathers_and_hits_back()
+    {
+        game.TravelTo(QuietHollow);
+        var stranger = Driver.Data.playerUnits.GetUnits().OfType<RobotUnit>().Single();
+        var before = Standing;
+        game.Until("felled tree and picked bush", () => Standing <= before - 3, 40);
+        Assert.Equal(Driver.Hero.userHeroData!.hpMax, Driver.Hero.userHeroData.hp);
+
+        stranger.SetAttacker(Driver.Hero);
+        game.Until("blow", () => Driver.Hero.userHeroData.hp < Driver.Hero.userHeroData.hpMax);
+        game.Play(3);
+        Assert.Equal(Driver.Hero.userHeroData.hp, game.Ask((_, me) => me.Hero.hp));
+        Assert.DoesNotContain(game.ServerLog, line => line.Contains("reports", StringComparison.Ordinal));
+    }
+}

@@ -1,0 +1,211 @@
+extern alias server;
+using System;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Game;
+using Mox.Manager;
+using Mox.Network;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using request;
+using Xunit;
+using Server = server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Progression;
+
+/// <summary>The bag from its window to the server's file.</summary>
+public sealed class BagTests : IDisposable
+{
+    const int Wood = 1001, Berries = 1701, Fibre = 1702, Sword = 2501, Axe = 2701, Hat = 2703, Pack = 2704;
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static PlayerItemManager Bag => PlayerItemManager.Instance;
+    static UserHero Hero => HeroMgr.Instance.MainHero!;
+    static string Contents => string.Join(' ', Bag.PackItems.Select(stack => $"{stack.m_ItemID}x{stack.m_ItemCount}#{stack.m_EquipUUID}"));
+
+    static int Count(int item) => Bag.PackItems.Where(stack => stack.m_ItemID == item).Sum(stack => stack.m_ItemCount);
+    static bool Shows(string part) => Driver.Hero.PlayerObj.Object.GetComponentsInChildren<Renderer>().Any(shown => shown.Name == part);
+
+    void Give(int item, int count = 1)
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(item, count)));
+        game.Until("gift", () => Count(item) >= count);
+    }
+
+    void PutOn(int item, int position)
+    {
+        var id = Bag.GetItem(item)!.m_EquipUUID;
+        HeroMgr.Instance.PutonEquipment(Hero.heroId, position, id, 0, 0);
+        game.Until("change of clothes", () => Hero.GetEquipSlotId(position) == id);
+    }
+
+    void Choose(int item)
+    {
+        if (Scenes.Find("Bag/Window") == null) game.Click("BagButton");
+        game.Click($"Bag/List/Slot{Bag.PackItems.FindIndex(stack => stack.m_ItemID == item) + 1}");
+    }
+
+    [Fact]
+    public void He_eats_dresses_and_throws_away_and_finds_it_so_after_a_restart()
+    {
+        game.Prepare("""{ "Hero": { "hp": 50, "hunger": 95, "thirst": 10 } }""");
+        game.WalkIn();
+        Assert.Equal(Sword, Hero.equipSlot6ItemId);
+        Assert.Equal((true, false, false, false), (Shows("hair"), Shows("straw hat"), Shows("bag"), Shows("axe")));
+        var berries = Count(Berries);
+        Choose(Berries);
+        game.Press(Key.E);
+        game.Press(Key.E);
+        game.Play(0.3);
+        Assert.Equal((berries - 1, 55, 100, 13), (Count(Berries), Hero.hp, Hero.hunger, Hero.thirst));
+
+        foreach (var item in new[] { Hat, Pack, Axe })
+        {
+            Give(item);
+            Choose(item);
+            game.Click("Bag/Main");
+            game.Until("dressing", () => Hero.HasEquip(item));
+        }
+        game.UntilText("/ 20", "Bag/Room");
+        Choose(Sword);
+        game.Click("Bag/Throw");
+        game.Click("MessageBox/Yes");
+        game.Until("loss of the sword", () => Count(Sword) == 0);
+
+        var before = Contents;
+        game.Restart();
+        game.WalkIn();
+        Assert.Equal(before, Contents);
+        Assert.Equal((false, true, true, true), (Shows("hair"), Shows("straw hat"), Shows("bag"), Shows("axe")));
+        Assert.Equal(3, game.Ask((_, me) => Server.Bags.Of(me).Pieces.Count));
+    }
+
+    [Fact]
+    public void What_is_asked_twice_or_cannot_be_is_refused_in_words_and_loses_nothing()
+    {
+        game.WalkIn();
+        Give(Pack);
+        Give(Hat);
+        PutOn(Pack, 5);
+        Give(Wood, 20 * (20 - Bag.PackItems.Count));
+        var (pack, hat) = (Hero.equipSlot5, Bag.GetItem(Hat)!.m_EquipUUID);
+        var heroes = HeroMgr.Instance;
+        Bag.UseSupplyItem(Berries, Hero.heroId, 0, 0);
+        game.Play(0.15);
+        (Action Ask, string Answer)[] cases =
+        [
+            (() => Bag.UseSupplyItem(Berries, Hero.heroId, 0, 0), "not possible now"),
+            (() => heroes.TakeoffEquipment(Hero.heroId, 5, pack), "bag is full"),
+            (() => heroes.PutonEquipment(Hero.heroId, 5, pack, 0, 0), "wear this already"),
+            (() => heroes.PutonEquipment(Hero.heroId, 6, hat, 0, 0), "does not fit"),
+            (() => heroes.TakeoffEquipment(Hero.heroId, 1, hat), "equipment is gone"),
+            (() => Bag.DeleteItem(Fibre, 99, 1, 0, 0), "Not enough of this item"),
+            (() => Bag.DeleteItem(Fibre, -5, 1, 0, 0), "did not understand"),
+            (() => heroes.SendBluePrintMessage(7004, 1), "level is too low"),
+            (() => heroes.SendBluePrintMessage(7004, 2), "don't know this yet"),
+        ];
+        var before = Contents;
+        foreach (var (ask, answer) in cases)
+        {
+            ask();
+            game.UntilText(answer);
+            Assert.Single(game.TakeFaults());
+            Assert.Equal(before, Contents);
+        }
+        game.UntilText("Full", "BagButton");
+        Assert.True(game.Ask((world, me) => world.Get<Server.Bags>().Fits(me, Server.Goods.Of(Berries))));
+        Assert.False(game.Ask((world, me) => world.Get<Server.Bags>().Fits(me, Server.Goods.Of(Axe))));
+    }
+
+    [Fact]
+    public void The_two_weapons_change_places_once_when_it_is_said_twice()
+    {
+        game.WalkIn();
+        Give(Axe);
+        PutOn(Axe, 7);
+        game.Click("AtHand/Swap");
+        game.Until("axe in hand", () => Shows("axe"));
+        var sword = Hero.equipSlot7;
+        HeroMgr.Instance.SwapEquipment(Hero.heroId, sword);
+        HeroMgr.Instance.SwapEquipment(Hero.heroId, sword);
+        game.UntilFault("Command Id: 173");
+        Assert.Equal((Sword, false), (Hero.equipSlot6ItemId, Shows("axe")));
+    }
+
+    [Fact]
+    public void Client_and_server_wear_a_weapon_in_step_until_it_breaks()
+    {
+        game.WalkIn();
+        var (id, skill) = (Hero.equipSlot6, Driver.Hero.GetCurrentNormalSkill());
+        game.OnServer((_, me) => Server.Bags.Of(me).Piece(id)!.durability = 2);
+        game.LogInAgain();
+        void Strike()
+        {
+            Driver.Data.SendData(new FightInfo { attUnitId = Hero.userId, skillId = (int)skill }, ClientRequestId.FIGHT_INFO);
+            Driver.Hero.OnAttackToReduceDurable(skill);
+        }
+        Strike();
+        game.Play(1);
+        Assert.Equal(1, EquipmentMgr.Instance.GetEquipById(id)!.durability);
+        Strike();
+        Assert.Equal((0, null), (Hero.equipSlot6, EquipmentMgr.Instance.GetEquipById(id)));
+        game.UntilText("Sword has broken");
+        game.Play(1);
+        Assert.Equal((0, 0), game.Ask((_, me) => (me.Hero.equipSlot6, Server.Bags.Of(me).Pieces.Count)));
+        Assert.NotEqual(skill, Driver.Hero.GetCurrentNormalSkill());
+    }
+
+    [Fact]
+    public void A_tool_in_the_bag_breaks_there_and_a_price_takes_the_most_worn_piece()
+    {
+        game.WalkIn();
+        Give(Axe, 3);
+        game.OnServer((world, me) =>
+        {
+            for (var use = 0; use < 121; use++) world.Get<Server.Equipment>().Wear(me, Axe);
+            world.Get<Server.Bags>().Pay(me, Server.Goods.Of(Axe));
+        });
+        game.Until("one axe", () => Count(Axe) == 1);
+        Assert.Equal(120, EquipmentMgr.Instance.GetEquipById(Bag.GetItem(Axe)!.m_EquipUUID)!.durability);
+    }
+
+    [Fact]
+    public void Hunger_falls_and_then_costs_health_until_he_starves()
+    {
+        game.Prepare("""{ "Hero": { "hp": 8, "hunger": 1, "thirst": 50 } }""");
+        game.WalkIn();
+        var pace = SceneConfig.GetConfig(RaidConfig.GetConfig(RaidConfig.Home)!.SceneId)!.HungerFrequency + 1;
+        game.Until("hunger", () => Hero.hunger == 0, pace);
+        Assert.Equal((8, 49), (Hero.hp, Hero.thirst));
+        game.Until("weakness", () => Hero.hp == 3, pace);
+        game.Until("death", () => Driver.Hero.IsDead, pace);
+    }
+
+    [Fact]
+    public void A_level_brings_points_for_a_recipe_which_makes_its_item_and_can_be_forgotten()
+    {
+        game.WalkIn();
+        Give(Wood, 2);
+        Give(Fibre, 4);
+        game.OnServer((world, me) => world.Get<Server.Heroes>().GainExp(me, 50));
+        game.Until("points", () => Driver.Data.myProfile!.bluePrintPoint == 2);
+        game.LogInAgain();
+        game.Click("RecipesButton");
+        game.Click("Recipes/Clothing");
+        game.Click("Recipes/Entry2");
+        game.Click("Recipes/Main");
+        game.UntilText("Make", "Recipes/Main");
+        game.Click("Recipes/Main");
+        game.Until("pack", () => Count(Pack) == 1);
+        Assert.Equal((0, 0, 0), (Count(Wood), Count(Fibre), Driver.Data.myProfile!.bluePrintPoint));
+
+        game.Click("Recipes/Forget");
+        game.Click("MessageBox/Yes");
+        game.UntilText("Learn", "Recipes/Main");
+        Assert.Equal((2, true), (Driver.Data.myProfile.bluePrintPoint, HeroMgr.Instance.IsBluePrintUnlocked(7001)));
+    }
+}

@@ -1,0 +1,57 @@
+-- The food and the second weapon that the hero keeps ready. It also tells him when something that he wore has broken.
+local Events = require 'Mox/Generated/EventConstants'
+local Items = require 'Mox/GUI/Items'
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Build(view)
+  self.worn = {}
+  view:Click('Eat', function() Items.Use(Items.Hero().equipSlot8) end)
+  view:Click('Swap', function() Mox.Manager.HeroMgr.Instance:SwapEquipment(Items.Hero().heroId, Items.Hero().equipSlot7) end)
+  self:Listen(Events.MESSAGE_HERO_EQUIP_UPDATE, function() self:MissBroken() end)
+  self:Listen(Events.MESSAGE_CD_ITEM_IN_AFTER, function() self:ShowFood(view) end)
+  self:On(Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
+end
+
+-- By the id of the piece, its item.
+local function worn(hero)
+  local items = {}
+  for position = 1, Items.SecondWeapon do
+    local piece = Items.Piece(hero:GetEquipSlotId(position))
+    if piece then items[piece.equipId] = piece.itemId end
+  end
+  return items
+end
+
+-- What he takes off is in the bag before he hears of it; what is nowhere has broken.
+function M:MissBroken()
+  local kept, loose = worn(Items.Hero()), Mox.Game.PlayerItemManager.Instance.EquipItems
+  for i = 0, #loose - 1 do kept[loose[i].m_EquipUUID] = true end
+  for id, item in pairs(self.worn) do
+    if not kept[id] then Items.Tell(Items.Name(item) .. ' has broken') end
+  end
+end
+
+function M:ShowFood(view)
+  local food = Items.Hero().equipSlot8
+  local count = Items.Count(food)
+  view:Show('Eat', count > 0)
+  if count == 0 then return end
+  local wait = Items.Wait(food)
+  view:Icon('Eat/Icon', Config.Item[food].Icon)
+  view:Text('Eat/Count', count)
+  view:Cooldown('Eat', wait)
+  view:Usable('Eat', wait == 0)
+end
+
+function M:Refresh(view)
+  local hero = Items.Hero()
+  if not hero then return end
+  self.worn = worn(hero)
+  self:ShowFood(view)
+  local second = Items.Piece(hero.equipSlot7)
+  view:Show('Swap', second)
+  view:Icon('Swap/Icon', second and second.icon)
+end
+
+return M

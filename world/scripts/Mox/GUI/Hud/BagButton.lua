@@ -1,0 +1,22 @@
+-- Opens the bag. It has a dot while there is something to put on, and says when the bag is full.
+local Events = require 'Mox/Generated/EventConstants'
+local Items = require 'Mox/GUI/Items'
+
+local AnyPosition = -1
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Build()
+  self:On(Events.MESSAGE_HERO_EQUIP_CAN_EQUIO_STATE_UPDATE, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_HERO_EQUIP_UPDATE)
+end
+
+function M:Refresh(view)
+  if not Items.Hero() then return end
+  local taken, room = Items.Room()
+  local isFull = taken >= room
+  view:Show('Dot', Mox.Manager.EquipmentMgr.Instance:CanShowTip(AnyPosition) == 1)
+  view:Show('Sign', not isFull)
+  view:Text('Label', isFull and 'Full' or '', 'warning')
+end
+
+return M

@@ -1,0 +1,63 @@
+-- What panels show of items and do with them.
+local View = require 'Mox/GUI/Engine/View'
+local Theme = require 'Mox/GUI/Engine/Theme'
+local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox.Manager.EquipmentMgr, Mox.Manager.HeroMgr
+local SlotWeight = Jq.ConfigGen.GameConfig.StandardWeight
+
+local M = {
+  OwnBag = 0,                                -- in requests, the store that is the bag itself
+  Weapon = 6, SecondWeapon = 7, Food = 8,    -- positions of the hero
+}
+
+function M.Hero() return HeroMgr.Instance.MainHero end
+function M.Name(item) return View.Say(Config.Item[item].Name) end
+function M.Piece(id) return EquipmentMgr.Instance:GetEquipById(id) end
+
+function M.IsSupply(item) return Config.Item[item].Categry == 1 and Config.Item[item].Type == 2 end
+
+-- The slots of the bag that are taken, and all that it has.
+function M.Room() return #PlayerItemManager.Instance.PackItems, M.Hero():getTotalWeight() // SlotWeight end
+
+-- How many lie in the bag.
+function M.Count(item)
+  local stack = PlayerItemManager.Instance:GetItem(item)
+  return stack and stack.m_ItemTotalCount or 0
+end
+
+-- These two give what view:Slot takes; "piece" is the instance, for equipment.
+function M.OfPiece(piece)
+  return piece and { item = piece.itemId, count = 1, piece = piece, wear = Config.Item[piece.itemId].Durable and piece.durability / piece.durableMax or nil }
+end
+
+function M.OfStack(stack) return M.OfPiece(M.Piece(stack.m_EquipUUID)) or { item = stack.m_ItemID, count = stack.m_ItemCount, instance = stack.m_EquipUUID } end
+
+-- The share of its cool-down that a supply has still to wait; all of them share a short one.
+function M.Wait(item)
+  local left, supply = PlayerItemManager.Instance.ItemCDMap, Config.Consumable[Config.Item[item].RelatedId]
+  local function seconds(id) return left:ContainsKey(id) and left[id] or 0 end
+  local wait = math.max(seconds(item), seconds(0))
+  return supply and wait > 0 and wait / math.max(supply.Cooldown, supply.PublicCooldown, wait) or 0
+end
+
+function M.Use(item) PlayerItemManager.Instance:UseSupplyItem(item, M.Hero().heroId, M.OwnBag, 0) end
+
+local supplyGains = { { 'Hp', 'health', 'health' }, { 'Hunger', 'food', 'hunger' }, { 'Thirst', 'water', 'thirst' } }
+local equipGains = { { 'Attack', 'attack', 'heading' }, { 'MagicAttack', 'magic', 'heading' }, { 'Defence', 'defence', 'steel' }, { 'Hp', 'health', 'health' } }
+
+-- What it does for the hero, as one coloured line.
+function M.Gives(item, piece)
+  local row, words = Config.Item[item], {}
+  local supply, equip = M.IsSupply(item) and Config.Consumable[row.RelatedId], row.Categry == 2 and Config.Equip[row.RelatedId]
+  local values = supply or equip
+  for _, gain in ipairs(supply and supplyGains or equip and equipGains or {}) do
+    local column, word, color = table.unpack(gain)
+    if values[column] ~= 0 then words[#words + 1] = Theme.Paint(color, ('%+d %s'):format(values[column], word)) end
+  end
+  if equip and equip.Weight > 0 then words[#words + 1] = Theme.Paint('good', ('+%d room'):format(equip.Weight // SlotWeight)) end
+  if piece and row.Durable then words[#words + 1] = Theme.Paint('dim', ('%d of %d uses left'):format(piece.durability, piece.durableMax)) end
+  return table.concat(words, '    ')
+end
+
+function M.Tell(text) Mox.GUI.GuiMgr.Instance.bubbleMsgPanel:LuaAddBillBoardMsg(text) end
+
+return M

@@ -1,0 +1,141 @@
+-- The bag and what the hero wears. One thing is chosen, a stack or a position; the card tells of it, and the buttons act on it.
+local Events = require 'Mox/Generated/EventConstants'
+local View = require 'Mox/GUI/Engine/View'
+local Items = require 'Mox/GUI/Items'
+local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox.Manager.EquipmentMgr, Mox.Manager.HeroMgr
+
+local positions = { 'Hat', 'Clothes', 'Trousers', 'Shoes', 'Pack', 'Weapon', 'Second', 'Food' }
+local WornFirst = 1
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view)
+  for position, name in ipairs(positions) do view:Click('Worn/' .. name, function() self:ChoosePosition(position) end) end
+  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE,
+    Events.MESSAGE_HERO_EQUIP_CAN_EQUIO_STATE_UPDATE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_CD_ITEM_START, Events.MESSAGE_CD_ITEM_FINISH_AFTER,
+    Events.PLAYER_GOLD_CHANGE)
+end
+
+function M:Open() self.chosen = nil end
+
+local function wornAt(position)
+  local id = Items.Hero():GetEquipSlotId(position)
+  if position ~= Items.Food then return Items.OfPiece(Items.Piece(id)) end
+  return id ~= 0 and { item = id, text = Items.Count(id), dim = Items.Count(id) == 0 } or nil
+end
+
+-- A choice follows its thing: a piece onto the hero and back, a stack while it shrinks or moves.
+local function isSame(held, chosen)
+  if not (held and chosen) then return false end
+  if held.piece or chosen.piece then return held.piece and chosen.piece and held.piece.equipId == chosen.piece.equipId end
+  return held.item == chosen.item and held.position == chosen.position and held.nth == chosen.nth
+end
+
+function M:Choose(held)
+  self.chosen = held
+  self:Refresh(self.view)
+end
+
+-- An empty position offers the first thing in the bag that fits it.
+function M:ChoosePosition(position)
+  local bag, held = PlayerItemManager.Instance, wornAt(position)
+  EquipmentMgr.Instance:OnEquipSlotClick(position)
+  if held then
+    held.position = position
+  elseif position == Items.Food then
+    local supplies = bag:GetAllCommonItemsForRolePanel(0, WornFirst)
+    held = #supplies > 0 and { item = supplies[0].m_ItemID, nth = 1 } or nil
+  else
+    local pieces = bag:GetEquipmentsForRolePanel(position, WornFirst)
+    held = #pieces > 0 and Items.OfPiece(pieces[0]) or nil
+  end
+  self:Choose(held)
+end
+
+function M:Refresh(view)
+  local hero, found = Items.Hero(), nil
+  local function mark(held)
+    if isSame(held, self.chosen) then found, held.chosen = held, true end
+    return held
+  end
+
+  for position, name in ipairs(positions) do
+    local held = wornAt(position)
+    if held then held.position = position end
+    view:Slot('Worn/' .. name, mark(held))
+    view:Show('Worn/' .. name .. '/Dot', not held and EquipmentMgr.Instance:CanShowTip(position) == 1)
+  end
+  view:Text('Attack', math.floor(hero:GetAttack()))
+  view:Text('Defence', math.floor(hero:GetDefense()))
+
+  local stacks, room = PlayerItemManager.Instance.PackItems, select(2, Items.Room())
+  local cells, seen = {}, {}
+  for i = 1, math.max(room, #stacks) do
+    local held = i <= #stacks and Items.OfStack(stacks[i - 1])
+    if held then
+      seen[held.item] = (seen[held.item] or 0) + 1
+      held.nth, held.dim = seen[held.item], Items.IsSupply(held.item) and Items.Wait(held.item) > 0
+    end
+    cells[i] = held and mark(held) or {}
+  end
+  view:List('List', cells, function(cell, held)
+    cell:Slot('', held)
+    cell:Click('', function() self:Choose(held.item and held) end)
+  end)
+  local isFull, profile = #stacks >= room, Mox.Engine.GameDataMgr.Instance.myProfile
+  view:Text('Room', #stacks .. ' / ' .. room .. (isFull and '   Full' or ''), isFull and 'bad' or 'bright')
+  view:Text('Gold', profile.freeGold + profile.paidGold .. ' gold')
+  self:Describe(view, found)
+end
+
+local function putOn(position, id)
+  return function() HeroMgr.Instance:PutonEquipment(Items.Hero().heroId, position, id, Items.OwnBag, 0) end
+end
+
+-- What can be done with it: the main thing and another, each a text and an action.
+local function deeds(held)
+  local hero, row = Items.Hero(), Config.Item[held.item]
+  local takeOff = held.position and function() HeroMgr.Instance:TakeoffEquipment(hero.heroId, held.position, hero:GetEquipSlotId(held.position)) end
+  if Items.IsSupply(held.item) then
+    local supply, isReady = Config.Consumable[row.RelatedId], Items.Wait(held.item) == 0 and Items.Count(held.item) > 0
+    local use = { supply and supply.Hunger > 0 and 'Eat' or 'Drink', isReady and function() Items.Use(held.item) end }
+    if takeOff then return use, { 'Put away', takeOff } end
+    return use, hero.equipSlot8 ~= held.item and { 'Keep at hand', putOn(Items.Food, held.item) }
+  end
+  if takeOff then return { 'Take off', takeOff } end
+  if not held.piece then return end
+  local id = held.piece.equipId
+  return { 'Put on', putOn(row.Type, id) }, row.Type == Items.Weapon and { 'Keep at hand', putOn(Items.SecondWeapon, id) }
+end
+
+local function throwAway(held)
+  local id = held.piece and held.piece.equipId or held.instance ~= 0 and held.instance or held.item
+  local what = (held.count > 1 and held.count .. ' × ' or '') .. Items.Name(held.item)
+  MessageBox.Ask('Throw away', what .. ' will be gone for good.', 'Throw away', function()
+    PlayerItemManager.Instance:DeleteItem(id, held.count, Config.Item[held.item].Categry, Items.OwnBag, 0)
+  end)
+end
+
+function M:Describe(view, held)
+  local row = held and Config.Item[held.item]
+  view:Icon('Picture', row and row.Icon)
+  view:Text('Detail/Name', row and Items.Name(held.item) or '')
+  view:Text('Desc', row and View.Say(row.Desc) or 'Choose something to use it, wear it or throw it away.')
+  view:Text('Gives', row and Items.Gives(held.item, held.piece) or '')
+
+  local function offer(name, deed)
+    view:Show(name, deed)
+    if not deed then return end
+    view:Text(name, deed[1])
+    view:Usable(name, deed[2])
+    view:Click(name, deed[2] or function() end)
+  end
+  local main, other
+  if held then main, other = deeds(held) end
+  offer('Main', main)
+  offer('Other', other)
+  offer('Throw', held and not held.position and { 'Throw away', function() throwAway(held) end })
+end
+
+return M

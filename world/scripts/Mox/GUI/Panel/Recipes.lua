@@ -1,0 +1,77 @@
+-- The recipes: he learns one for points, and makes what he knows from the materials in his bag.
+local Events = require 'Mox/Generated/EventConstants'
+local Items = require 'Mox/GUI/Items'
+local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
+
+local Learn, Make, Forget = 1, 2, 3    -- as the server numbers them
+local lists = { 'BluePrintList', 'BPWeaponList', 'BPEquipList', 'BPBuildingList' }
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+local function points(count) return count .. (count == 1 and ' point' or ' points') end
+
+local function materials(recipe)
+  local needs, hasAll = {}, true
+  for i, item in ipairs(recipe.Raw) do
+    local has, needed = Items.Count(item), recipe.Num[i]
+    needs[i] = { item = item, text = has .. '/' .. needed, color = has < needed and 'bad' or nil }
+    hasAll = hasAll and has >= needed
+  end
+  return needs, hasAll
+end
+
+-- What can be done with it, whether now, and a note with its colour.
+local function standing(entry)
+  local recipe = Config.Blueprint[entry.m_ItemID]
+  if entry.m_IsUnocaked then return Make, select(2, materials(recipe)), Items.Gives(recipe.ProductId), 'dim' end
+  if Items.Hero().level < recipe.UnlockNum then return Learn, false, 'From level ' .. recipe.UnlockNum, 'warning' end
+  local canPay = GameDataMgr.Instance.myProfile.bluePrintPoint >= recipe.Points
+  return Learn, canPay, 'Learn it for ' .. points(recipe.Points), canPay and 'good' or 'warning'
+end
+
+local function howMany(item)
+  local count, stacks = 0, Mox.Game.PlayerItemManager.Instance.PackItems
+  for i = 0, #stacks - 1 do count = count + (stacks[i].m_ItemID == item and stacks[i].m_ItemCount or 0) end
+  return count
+end
+
+function M:Build(view)
+  self.tab = 1
+  view:Tabs('Tabs', function(tab) self.tab, self.chosen = tab, nil; self:Refresh(view) end)
+  view:Click('Forget', function()
+    local cost = Jq.ConfigGen.GameConfig.ResetBlueprintCost
+    MessageBox.Ask('Forget all', 'You get your points back' .. (cost > 0 and ', for ' .. cost .. ' gold.' or '.'), 'Forget',
+      function() HeroMgr.Instance:SendBluePrintMessage(0, Forget) end)
+  end)
+  self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
+end
+
+function M:Refresh(view)
+  local entries, chosen, hasSpent = HeroMgr.Instance[lists[self.tab]], nil, false
+  for i = 0, #entries - 1 do
+    if not chosen or entries[i].m_ItemID == self.chosen then chosen = entries[i] end
+    hasSpent = hasSpent or entries[i].m_IsUnocaked and Config.Blueprint[entries[i].m_ItemID].Points > 0
+  end
+  view:List('List', entries, function(row, entry)
+    local recipe = Config.Blueprint[entry.m_ItemID]
+    local _, _, note, color = standing(entry)
+    local owned = howMany(recipe.ProductId)
+    row:Icon('Product', Config.Item[recipe.ProductId].Icon)
+    row:Text('Name', Items.Name(recipe.ProductId) .. (owned > 0 and '  (' .. owned .. ' in the bag)' or ''), entry.m_IsUnocaked and 'text' or 'dim')
+    row:Text('Note', note, color)
+    row:Repeat('Materials', (materials(recipe)), function(slot, need) slot:Slot('', need) end)
+    row:Chosen('', entry.m_ItemID == chosen.m_ItemID)
+    row:Click('', function() self.chosen = recipe.Id; self:Refresh(view) end)
+  end)
+  view:Text('Points', points(GameDataMgr.Instance.myProfile.bluePrintPoint) .. '. Every level brings more.')
+  view:Show('Forget', hasSpent)
+  view:Show('Main', chosen)
+  if not chosen then return end
+  local deed, isPossible = standing(chosen)
+  view:Text('Main', deed == Make and 'Make' or 'Learn')
+  view:Usable('Main', isPossible)
+  view:Click('Main', function() HeroMgr.Instance:SendBluePrintMessage(chosen.m_ItemID, deed) end)
+end
+
+return M
