@@ -6,10 +6,12 @@ using Nerrin.Bench;
 (string Name, Action Run)[] all =
 [
     ("tables", TableBench.Run),
+    ("gathering", GatherBench.Run),
     ("animation", AnimationBench.Run),
     ("widgets", WidgetBench.Run),
     ("drawing", DrawBench.Run),
     ("scenery", SceneryBench.Run),
+    ("fight", FightBench.Run),
 ];
 
 foreach (var (name, run) in all.Where(b => args.Length == 0 || args.Contains(b.Name)))
