@@ -10,6 +10,7 @@ partial class BuildModeMgr
 {
     Held? held;
 
+    internal Held? InHand => held;
     int _itemId => held?.Thing.GetItemId() ?? 0;
 
     /// <summary>A new piece or furniture comes out of the list, at a point of the screen.</summary>

@@ -11,6 +11,8 @@ partial class CollisionManager
 
     readonly Dictionary<ulong, CollisionStaticElementBase> staticElements = [];
 
+    internal IEnumerable<CollisionStaticElementBase> Standing => staticElements.Values;
+
     /// <summary>Null when there is one under that number already, or the shape has no size.</summary>
     /// <param name="collideType">A <see cref="ScopeType"/>; any other number is a circle.</param>
     public CollisionStaticElementBase? AddStaticElement(ulong globalId, int collideType, float positionX, float positionZ,

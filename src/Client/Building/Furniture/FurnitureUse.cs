@@ -76,10 +76,10 @@ sealed class FurnitureUse(Furniture furniture)
     /// <summary>Undresses him and sets him into the model.</summary>
     public void Attach(BaseUnit unit, Vector3 offset, uint action)
     {
-        if (unit is not PlayerUnit { CanUseRes: true, ModelSlot: { } slot } || putBack != null || furniture.GetBuildingGO() is not { } model) return;
+        if (unit is not PlayerUnit { CanUseRes: true, ModelSlot: { } slot } hero || putBack != null || furniture.GetBuildingGO() is not { } model) return;
         var (place, facing) = (unit.LocalPosition, unit.Motor.FacingDirection);
         var clothes = slot.ShowerRenderList.Select(part => (Part: part, Materials: part.SharedMaterials)).ToList();
-        unit.userHeroData?.ShowDefaultAvata();
+        hero.userHeroData?.ShowDefaultAvata();
         if (Skin != null) clothes.ForEach(worn => worn.Part.SharedMaterials = [.. worn.Materials.Select(_ => Skin)]);
         unit.PlayerObj.SetParent(model.Transform);
         unit.PlayerObj.LocalPosition = offset with { Y = 0 };
@@ -90,7 +90,7 @@ sealed class FurnitureUse(Furniture furniture)
         putBack = () =>
         {
             clothes.ForEach(worn => worn.Part.SharedMaterials = worn.Materials);
-            unit.userHeroData?.HideDefaultAvata();
+            hero.userHeroData?.HideDefaultAvata();
             unit.RefreshAvatar();
             unit.StandFree();
             (unit.LocalPosition, unit.Motor.FacingDirection) = (place, facing);
