@@ -124,6 +124,21 @@ public sealed class JourneyTests : IDisposable
         Assert.Empty(game.TakeFaults());
     }
 
+    [Fact]
+    public async Task What_another_player_holds_is_seen_and_so_is_a_change_of_it()
+    {
+        game.WalkIn();
+        game.TravelTo(DryCreek);
+        using var peer = await Visit();
+        game.Until("company", () => Data.GetPlayerUnit(50) is { CanUseRes: true });
+        var other = (PlayerUnit)Data.GetPlayerUnit(50)!;
+        int Held() => other.weaponObj!.GetComponentsInChildren<Renderer>().Count;
+        Assert.Equal(1, Held());
+        var hero = other.userHeroData!;
+        await peer.Send(ClientRequestId.TAKEOFF_EQUIPMENT, new EquipReq { heroId = hero.heroId, position = 6, equipmentId = hero.equipSlot6 });
+        game.Until("empty hands", () => Held() == 0);
+    }
+
     /// <summary>Another player's client goes the same way.</summary>
     async Task<Peer> Visit()
     {
