@@ -12,6 +12,7 @@ local notices = require 'Mox/GUI/Hud/Notices'
 for _, feature in ipairs {
   'Mox/Manager/People',
   'Mox/Manager/Voice',
+  'Mox/Manager/Developer',
 } do
   local ok, fault = pcall(require, feature)
   if not ok then LogError(fault) end
