@@ -130,9 +130,10 @@ public sealed class JourneyTests : IDisposable
         game.WalkIn();
         game.TravelTo(DryCreek);
         using var peer = await Visit();
-        game.Until("company", () => Data.GetPlayerUnit(50) is { CanUseRes: true });
-        var other = (PlayerUnit)Data.GetPlayerUnit(50)!;
-        int Held() => other.weaponObj!.GetComponentsInChildren<Renderer>().Count;
+        PlayerUnit? Visitor() => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
+        game.Until("visitor", () => Visitor() != null);
+        var other = Visitor()!;
+        int Held() => other.weaponObj!.Transform.Children.Count(weapon => weapon.Object.ActiveSelf);
         Assert.Equal(1, Held());
         var hero = other.userHeroData!;
         await peer.Send(ClientRequestId.TAKEOFF_EQUIPMENT, new EquipReq { heroId = hero.heroId, position = 6, equipmentId = hero.equipSlot6 });
