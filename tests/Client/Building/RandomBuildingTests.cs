@@ -153,7 +153,9 @@ public sealed class RandomBuildingTests : IDisposable
     {
         var (house, plans, items) = game.Ask((_, me) => (me.Account.Saved<House>(), me.Account.Saved<Plans>().LaidOut, Bags.Of(me).Items));
         Assert.Equal(
-            house.Pieces.Select(Tell).Concat(house.Furniture.Select(Tell)).Concat(plans.Select(Tell)).Order(),
+            house.Pieces.Select(at => Tell("piece", at.buildingId, at.itemId, at.x, at.z, at.side))
+                .Concat(house.Furniture.Select(at => Tell("furniture", at.furnitureId, at.itemId, at.x, at.z, at.rotation)))
+                .Concat(plans.Select(at => Tell("plan", at.buildingId, at.status, at.x, at.z, at.rotation))).Order(),
             Standing().Where(thing => thing is not BuildingBlueprint).Select(thing => thing is Furniture furniture ? Tell(furniture.userFurniture) : Tell(((Mox.Build.Building)thing).GetBuildingData))
                 .Concat(Enumerable.Range(1, 9).Select(BuildingBlueprintMgr.Instance.GetDrawingById).OfType<BuildingBlueprint>().Select(plan => Tell(plan.BuidlingBlueprint))).Order());
 
@@ -180,7 +182,8 @@ public sealed class RandomBuildingTests : IDisposable
         _ => default,
     };
 
-    static string Tell(PlayerBuilding piece) => $"piece {piece.buildingId}: {piece.itemId} at {piece.x} {piece.z} {piece.side}";
-    static string Tell(UserFurniture thing) => $"furniture {thing.furnitureId}: {thing.itemId} at {thing.x} {thing.z} {thing.rotation}";
-    static string Tell(PlayerBluePrintsBuilding plan) => $"plan {plan.buildingId} at {plan.x} {plan.z} {plan.rotation}, {plan.status}";
+    static string Tell(string kind, params int[] numbers) => $"{kind} {string.Join(' ', numbers)}";
+    static string Tell(PlayerBuilding at) => Tell("piece", at.buildingId, at.itemId, at.x, at.z, at.side);
+    static string Tell(UserFurniture at) => Tell("furniture", at.furnitureId, at.itemId, at.x, at.z, at.rotation);
+    static string Tell(PlayerBluePrintsBuilding at) => Tell("plan", at.buildingId, at.status, at.x, at.z, at.rotation);
 }

@@ -80,6 +80,7 @@ public partial class PlayerItemManager
         else if (GetItem(itemId) is { } entry) entry.m_ItemTotalCount++;
         else if (ItemConfig.GetConfig((uint)itemId) is { } row) File(ItemText.Fill(new() { m_ItemID = itemId, m_ItemCount = 1, m_ItemTotalCount = 1 }, row));
         else return;
+        ResetDatasOrder();
         EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
     }
 
