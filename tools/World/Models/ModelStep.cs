@@ -34,7 +34,12 @@ public static class ModelStep
             if (made[i] == null) continue;
             var name = Path.GetFileNameWithoutExtension(files[i]);
             job.Write(AssetStep.Packed($"Res/Models/{name}.glb"), made[i]);
-            foreach (var (folder, png) in pictures[i]) job.Write(AssetStep.Packed($"Res/{folder}/{name}.png"), png);
+            foreach (var (folder, png) in pictures[i])
+            {
+                job.Write(AssetStep.Packed($"Res/{folder}/{name}.png"), png);
+                // Where dialogues look for the speaker's head.
+                if (folder == "Portraits") job.Write(AssetStep.Packed($"Res/Textures/UI/HeadImage/{name}.tex"), png);
+            }
         }
         Icons.CheckItems(job, [.. files.Select(file => Path.GetFileNameWithoutExtension(file))]);
         return $"{files.Count} models";
