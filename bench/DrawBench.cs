@@ -73,9 +73,9 @@ static class DrawBench
         return best;
     }
 
-    static void Frame() => GameLoop.RunFrame(1 / 60f);
+    internal static void Frame() => GameLoop.RunFrame(1 / 60f);
 
-    static SceneObject Load(string path)
+    internal static SceneObject Load(string path)
     {
         var load = AssetStore.Load<SceneObject>(path);
         while (!load.IsDone) Frame();

@@ -9,6 +9,8 @@ using Nerrin.Bench;
     ("animation", AnimationBench.Run),
     ("widgets", WidgetBench.Run),
     ("drawing", DrawBench.Run),
+    ("scenery", SceneryBench.Run),
+    ("fight", FightBench.Run),
 ];
 
 foreach (var (name, run) in all.Where(b => args.Length == 0 || args.Contains(b.Name)))

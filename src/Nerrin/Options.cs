@@ -18,6 +18,8 @@ sealed record Options
           --size WIDTHxHEIGHT   of the window (default: 1280x720)
           --play FILE           plays the steps in the file, then quits
           --shots FOLDER        where pictures taken by steps go (default: here)
+          --developer           makes this profile a developer's for good: comma shows the GM panel
+          --quick RAID[:USER]   goes straight into that raid, as that user number (default: 1)
           --verbose             also logs what is of interest to developers
           --help                shows this
         """;
@@ -29,6 +31,8 @@ sealed record Options
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
     public string? Play { get; private set; }
     public string Shots { get; private set; } = ".";
+    public bool IsDeveloper { get; private set; }
+    public (uint Raid, int User)? Quick { get; private set; }
     public bool Verbose { get; private set; }
     public bool WantsHelp { get; private set; }
 
@@ -48,6 +52,8 @@ sealed record Options
             {
                 case "--help" or "-h": options.WantsHelp = true; break;
                 case "--verbose": options.Verbose = true; break;
+                case "--developer": options.IsDeveloper = true; break;
+                case "--quick": options.Quick = QuickStart(Value()); break;
                 case "--profile": options.Profile = ProfileName(Value()); break;
                 case "--server": options.Server = Address(Value()); break;
                 case "--port": options.Port = PortNumber(Value()); break;
@@ -70,6 +76,11 @@ sealed record Options
 
     static (string Host, int Port) Address(string text) =>
         text.LastIndexOf(':') is > 0 and var colon ? (text[..colon], PortNumber(text[(colon + 1)..])) : (text, MoxMain.DefaultPort);
+
+    static (uint Raid, int User) QuickStart(string text) =>
+        $"{text}:1".Split(':') is var parts && Positive(parts[0]) is { } raid && Positive(parts[1]) is { } user
+        ? ((uint)raid, user)
+        : throw new FormatException("--quick wants the id of a raid, such as 23000104");
 
     static int PortNumber(string text) =>
         Positive(text) is <= ushort.MaxValue and int port ? port : throw new FormatException($"'{text}' is no port: they go from 1 to 65535");

@@ -23,8 +23,16 @@ static class Program
         }
         if (options.Verbose) Log.Lowest = LogLevel.Debug;
         if (!Window.Open("Nerrin", options.Size.Width, options.Size.Height)) return 1;
-        MoxMain.ShowsLogo = options.Play == null;
+        MoxMain.ShowsLogo = options.Play == null && options.Quick == null;
         return options.Play == null ? Run(options) : new Player(options).Run();
+    }
+
+    static void StartQuickly(ServerHost host, uint raid, int user)
+    {
+        host.Server?.Put(user, raid);
+        var start = new SceneObject("QuickStart").AddComponent<LoadMain>();
+        start.raidId = raid;
+        start.playerName = $"{user}";
     }
 
     static int Run(Options options)
@@ -36,7 +44,9 @@ static class Program
         try
         {
             host = new ServerHost(options);
-            Boot.OpenFirstScene();
+            if (options.IsDeveloper) Boot.BecomeDeveloper();
+            if (options.Quick is var (raid, user)) StartQuickly(host, raid, user);
+            else Boot.OpenFirstScene();
         }
         catch (Exception e)
         {

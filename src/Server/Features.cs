@@ -36,6 +36,7 @@ static class Features
         new Creatures(),
         new Hunts(),
         new Sieges(),
+        new Drawings(),
         new Spots(),
         new Resources(),
         new Gathering(),

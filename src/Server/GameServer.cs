@@ -94,6 +94,14 @@ public sealed class GameServer : IDisposable
     /// <summary>Writes values over those of an account that is not logged in, and makes it if it is new.</summary>
     public void PatchAccount(long uid, JsonObject patch) => world.Ask(() => world.PatchAccount(uid, patch));
 
+    /// <summary>His next log-in finds him at the entrance of that raid, if there is one.</summary>
+    public void Put(long uid, uint raidId) => world.Ask(() =>
+    {
+        var account = world.PatchAccount(uid, []);
+        if (world.Get<Neighbors>().FindRaid(account, (int)raidId) is { } raid) account.PutAtEntrance(raid);
+        return account;
+    });
+
     /// <summary>The bytes sent to and taken from the client on that port; null unless he is connected, or still being seen off.</summary>
     public (long Sent, long Taken, bool IsClosed)? Traffic(int clientPort) =>
         lines.GetValueOrDefault(clientPort) is { IsOver: false } end && end.Taken is var taken ? (end.Sent, taken, end.IsClosed) : null;

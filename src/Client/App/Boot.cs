@@ -21,6 +21,15 @@ public static class Boot
         Prefs.Save();
     }
 
+    /// <summary>Marks the profile as a developer's; the scripts then offer their tools.</summary>
+    public static void BecomeDeveloper()
+    {
+        var data = GameDataMgr.Instance;
+        data.LoadDevProperty();
+        data.devProfile.isTestAttribute = true;
+        data.SaveDevProperty();
+    }
+
     /// <summary>The scene with the root component, which steps everything else, later scenes' loads among it.</summary>
     public static void OpenFirstScene() => AssetStore.Load<SceneObject>("Res/Scenes/start/Scene/start.scene").Then(load =>
     {

@@ -25,6 +25,7 @@ partial class GameMgr
             if (!IsAboveLow || MoxMain.Instance is { HasEnterGame: true }) Lighting.WithFog = IsAboveLow;
             Camera.Main?.GetComponent<EdgeDetection>()?.Enabled = IsAboveLow;
             FitHeadCameraToQuality();
+            Scenes.FindAll<Scene.LightSettings>().ForEach(lights => lights.FitToQuality());
         }
     }
 

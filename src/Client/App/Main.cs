@@ -64,8 +64,19 @@ public sealed class LoadMain : Component
     public uint raidId;
     public string playerName = "1111";
 
+    /// <summary>Kept from before the game until its scripts can take it.</summary>
+    static (uint Raid, string Player)? wish;
+
     public override void Start()
     {
-        if (!loaded) Log.Warning("this scene needs the running game: start with the first scene");
+        if (loaded) return;
+        wish = (raidId, playerName);
+        Boot.OpenFirstScene();
+    }
+
+    internal static void HandOver(ScriptTable? luaDataMgr)
+    {
+        if (wish is var (raid, player) && luaDataMgr != null) (luaDataMgr["quickLoginRaid"], luaDataMgr["quickLoginPlayer"]) = (raid, player);
+        wish = null;
     }
 }

@@ -23,7 +23,7 @@ partial class MoxMain
         yield return moviePlayCo = tasks.StartCoroutine(PlayOverture());
         yield return tasks.StartCoroutine(LoadingUtils.LoadLogin());
         GUI.TouchPickMgr.Instance.InitTouch();
-        // TODO HardwareCameraManager.Start: on a lasting object "HardwareCameraMgr"
+        Lasting("HardwareCameraMgr").AddComponent<HardwareCameraManager>();
     }
 
     /// <summary>Any key or click ends the logo.</summary>

@@ -45,7 +45,7 @@ partial class MoxMain
         { "projectors", Logged("clear projectors", FightManager.ClearProjectors) },
         { "preload flags", Logged("clear ResetResCacheFlag", () => PreloadMgr.Instance.ResetResCacheFlag()) },
         { "resource cache", Logged("clear ClearCache", ResourceMgr.Instance.ClearCache) },
-        { "build mode", Logged("clear ClearGameData", () => { }) }, // TODO BuildModeMgr.SwitchScene
+        { "build mode", Logged("clear ClearGameData", () => Build.BuildModeMgr.Instance.SwitchScene()) },
         { "world map", () => WorldMapMgr.Instance.OnSwitchScene() },
         { "game data", Data.ClearGameData },
         { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
@@ -111,7 +111,8 @@ partial class MoxMain
     public IEnumerator StartupScene(bool isLogin)
     {
         var watch = new Watch();
-        // TODO AutoHideOverlap.ClearAutoHide, AutoHideOverlap.Enabled = false
+        AutoHide?.ClearAutoHide();
+        AutoHide?.Enabled = false;
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.CallLuaLoadingCoroutine("LoadRaidSceneRes", isLogin));
         watch.Hit("scene");
 
@@ -133,7 +134,7 @@ partial class MoxMain
         FightManager.InitProjectors();
         FightManager.CheckUpdateSkill();
         AddProgress(0.1);
-        // TODO AutoHideOverlap.Enabled = true
+        AutoHide?.Enabled = true;
         AddProgress(0.02);
         FreeCaches();
         watch.Hit("free cache and GC");

@@ -1,3 +1,4 @@
+using Mox.AutoHide;
 using Mox.GUI;
 using Mox.Manager;
 
@@ -22,6 +23,8 @@ public sealed partial class MoxMain : Main
 
     /// <summary>A login has succeeded since the login screen showed.</summary>
     [NotData] public bool HasEnterGame { get; set; }
+
+    [NotData] public AutoHideOverlap? AutoHide { get; private set; }
 
     /// <summary>Told when the start-up could not go on.</summary>
     public static event Action<Exception>? StartUpFailed;
@@ -63,7 +66,7 @@ public sealed partial class MoxMain : Main
         { "Boot.lua", () => LuaUtils.LoadLuaFile("Mox/Boot.lua") },
         { "language", () => _ = LanguageMgr.Instance },
         { "tables", () => ConfigMgr.Instance.Reload() },
-        { "script data", () => Data.luaDataMgr = LuaUtils.RequireLuaFile("Mox/Manager/LuaDataManager") },
+        { "script data", () => LoadMain.HandOver(Data.luaDataMgr = LuaUtils.RequireLuaFile("Mox/Manager/LuaDataManager")) },
         { "LuaMain.lua", () => Data.luaClient = LuaUtils.LoadLuaFileWithRet("Mox/LuaMain.lua") },
         { "raid preload lists", FileUtils.LoadRaidPreloadInfo },
         { "services", InitSdk },
@@ -125,6 +128,8 @@ public sealed partial class MoxMain : Main
 
     public void InitAutoHide()
     {
-        // TODO AutoHideOverlap.Enabled: one on the main camera, switched off; the scripts reach it as AutoHide
+        if (Camera.Main is not { } camera) return;
+        AutoHide = camera.GetComponent<AutoHideOverlap>() ?? camera.Object.AddComponent<AutoHideOverlap>();
+        AutoHide.Enabled = false;
     }
 }

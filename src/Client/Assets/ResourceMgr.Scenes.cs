@@ -68,11 +68,11 @@ public sealed partial class ResourceMgr
     void FinishScene()
     {
         // TODO ComponentRefSlot.RebuildRefs on the object BundleConsts.SCENE_COMP_REF_SLOT_NODE
-        if (Scenes.Find(BundleConsts.STATIC_OBJ_ROOT_NAME) != null)
+        if (Scenes.Find(BundleConsts.STATIC_OBJ_ROOT_NAME) is { } still)
         {
             var game = GameMgr.Instance;
             game.combineMeshTime = game.sceneVertexCount = game.sceneTrianglesCount = 0;
-            // TODO BatchStaticObjects.Start: add one to that object, unless it is tagged "UnManaged"
+            if (still.Tag != JqClient.Constants.TagConstants.UNMANAGED && still.GetComponent<BatchStaticObjects>() == null) still.AddComponent<BatchStaticObjects>();
         }
         // A scene's light stays switched off until the scene is the current one.
         if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;

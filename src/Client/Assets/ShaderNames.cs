@@ -22,6 +22,13 @@ static class ShaderNames
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended", "Particle");
         Shaders.Alias("Mox/Effect/Particles/Alpha Blended Premultiply", "Particle");
         Shaders.Add(Effect.ParticleForms.Shader, "Particle", Effect.ParticleForms.Fragment);
+        Shaders.Alias(ColliderView.Display.Shader, "UnlitAlpha");
+        Shaders.Alias(ColliderView.Display.HiddenShader, "UnlitAlpha", Shaders.SurfaceOf("UnlitAlpha") with { WhereHidden = true });
+        Shaders.Add(OverDrawView.Shader, "Additive", OverDrawView.Fragment);
+        Shaders.Add(MipMapView.Shader, "Unlit", MipMapView.Fragment);
+        Shaders.Add(Effect.TextureRipplingEffect.Shader, "Canvas", Effect.TextureRipplingEffect.Fragment);
+        Shaders.Add(Build.TileGrid.Shader, "UnlitAlpha", Build.TileGrid.Fragment);
+        Shaders.Add(Mirror2.Shader, "LitAlpha", Mirror2.Fragment);
         Shaders.Add(World.MarchPattern.Shader, "UnlitAlpha", World.MarchPattern.Fragment);
         Shaders.Add(Effect.ScreenOverlay.EdgeShader, "Canvas", Effect.ScreenOverlay.EdgeFragment);
         Shaders.Add(GUI.AwesomeSkillPicEffect.MaskShader, "Canvas", GUI.AwesomeSkillPicEffect.MaskFragment);

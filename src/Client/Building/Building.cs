@@ -31,12 +31,22 @@ public partial class Building : BuildingBase
         if (IsNew) CreateBuildingObj();
     }
 
+    /// <summary>Of the kind that its item says; null when the tables know no such piece.</summary>
+    internal static Building? Of(PlayerBuilding record) =>
+        ItemConfig.GetConfig((uint)record.itemId) is { } item && BuildingConfig.GetConfig(item.RelatedId) != null ? (BUILDING_TYPE)item.Type switch
+        {
+            BUILDING_TYPE.FLOOR => new BuildingFloor(record),
+            BUILDING_TYPE.WALL => new BuildingWall(record),
+            BUILDING_TYPE.DOOR => new BuildingDoor(record),
+            BUILDING_TYPE.FENCE => new BuildingFence(record),
+            _ => null,
+        } : null;
+
     public bool IsNew => GetBuildingData.buildingId == 0;
 
     protected BUILDING_SIDE Side => (BUILDING_SIDE)GetBuildingData.side;
 
     protected BuildingConfig? Row => Item is { } item ? BuildingConfig.GetConfig(item.RelatedId) : null;
-    internal bool HasRow => Row != null;
     /// <summary>The item that an upgrade makes of it, 0 at the highest level.</summary>
     internal int NextItemId => (int)(Row?.NextLevelId ?? 0);
 

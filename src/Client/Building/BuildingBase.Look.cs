@@ -56,8 +56,7 @@ partial class BuildingBase
     /// <summary>Only while the player builds.</summary>
     public virtual void SetXRaYState(bool canPlace)
     {
-        // TODO BuildModeMgr.CurBuildMode: nothing while it is NO_BUILD
-        if (!_showXRay) return;
+        if (!_showXRay || !BuildModeMgr.Instance.InBuildMode) return;
         if (canPlace) SetxRayMatNormalColor();
         else Tint(GameConfig.ForbibBuildColor);
     }

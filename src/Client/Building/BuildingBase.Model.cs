@@ -40,6 +40,14 @@ partial class BuildingBase
         _loadedModelCoroutine = CoroutineMgr.Instance.StartCoroutine(AddBuildingCoroutine());
     }
 
+    protected void ShowNoModel()
+    {
+        CoroutineMgr.Instance.CancelCoroutine(_loadedModelCoroutine);
+        _loadedModelCoroutine = null;
+        _currentModelName = "";
+        DropModel();
+    }
+
     IEnumerator AddBuildingCoroutine()
     {
         var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(ResourcePath, _currentModelName));

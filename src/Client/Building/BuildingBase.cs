@@ -59,10 +59,7 @@ public partial class BuildingBase : IDestructibleUnit
     /// <summary>Takes the object off the scene; it may be shown again.</summary>
     public virtual void RemoveFromMap()
     {
-        CoroutineMgr.Instance.CancelCoroutine(_loadedModelCoroutine);
-        _loadedModelCoroutine = null;
-        _currentModelName = "";
         FurnitureAndBuildingMgr.Instance.Remove(GetGlobalId());
-        DropModel();
+        ShowNoModel();
     }
 }

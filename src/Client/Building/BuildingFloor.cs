@@ -14,7 +14,7 @@ public sealed class BuildingFloor(PlayerBuilding record) : Building(record)
         if (!BuildingUtils.IsGridSideInMap(x, z, side) || GameDataMgr.Instance.GetIsHaveNpc(x, z)) return false;
         var there = BuildingManager.Instance.GetPointSideBuildingId(x, z, BUILDING_SIDE.BOTTOM);
         // TODO FurnitureMgr.IsOnePointEmpty: no furniture may stand on the cell
-        return there == 0 ? IsNew || CheckCanRemove() : !IsNew && there == GetBuildingId();
+        return there == 0 ? Yard.IsFree(x, z, side) && (IsNew || CheckCanRemove()) : !IsNew && there == GetBuildingId();
     }
 
     /// <summary>Edges belong to both of their cells, so a wall between two floors holds both.</summary>

@@ -5,7 +5,7 @@ namespace Mox.Build;
 /// <summary>What the scripts show over placed objects.</summary>
 static class BuildingHud
 {
-    const string Panel = "raidHudPanel";
+    public const string Panel = "raidHudPanel";
 
     /// <summary>The scripts hide a full bar themselves.</summary>
     public static void ShowHp(BuildingBase building) =>

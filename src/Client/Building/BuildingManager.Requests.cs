@@ -42,8 +42,10 @@ partial class BuildingManager
 
     void Moved(Building piece, PlayerBuilding record)
     {
-        // TODO BuildingBlueprintMgr.OnOptionBuilding(MOVE) from the Last… values, then PLACE, when these differ from the record
+        var hasMoved = (piece.LastX, piece.LastZ, piece.LastSide) != (record.x, record.z, record.side);
+        if (hasMoved) TellDrawings(BUILD_OPTION.MOVE, piece);
         Update(piece, record);
+        if (hasMoved) TellDrawings(BUILD_OPTION.PLACE, piece);
         piece.PlayChoosedAnim();
         piece.AfterPlacedSucess();
         EventConstants.ADD_FURNITURE.Send(piece);
@@ -56,16 +58,17 @@ partial class BuildingManager
         piece.AfterBuildSucess();
         if (!piece.WasLetGo) piece.ShowOperationMenu();
         piece.PlayChoosedAnim();
-        // TODO BuildingBlueprintMgr.OnOptionBuilding(PLACE, itemId, x, z, side, true)
+        TellDrawings(BUILD_OPTION.PLACE, piece);
         EventConstants.ADD_FURNITURE.Send(piece);
     }
 
     /// <summary>The oldest request for a place was refused.</summary>
-    public void PlaceRefused()
+    public Building? PlaceRefused()
     {
-        if (!asked.TryDequeue(out var id)) return;
-        if (id != 0) GetBuildingById(id)?.GoBack();
-        else if (waiting.TryDequeue(out var piece)) piece.GoBack();
+        if (!asked.TryDequeue(out var id)) return null;
+        var piece = id == 0 && waiting.Count > 0 ? waiting.Dequeue() : GetBuildingById(id);
+        piece?.GoBack();
+        return piece;
     }
 
     public void SendRetrieveBuilding(int buildingId) =>
@@ -73,10 +76,10 @@ partial class BuildingManager
 
     public void RetrieveBuildingResponse(int buildingId)
     {
-        if (GetBuildingById(buildingId) == null) return;
-        // TODO BuildingBlueprintMgr.OnOptionBuilding(RETRIEVE, item, LastX, LastZ, LastSide, true)
+        if (GetBuildingById(buildingId) is not { } piece) return;
+        TellDrawings(BUILD_OPTION.RETRIEVE, piece);
         RemoveBuilding(buildingId);
-        // TODO BuildModeMgr.AfterTakeFurniture
+        BuildModeMgr.Instance.Forget(piece);
     }
 
     public void SendUpgradeBuilding(int buildingId)
@@ -98,9 +101,14 @@ partial class BuildingManager
         // TODO FacebookMgr.LogAppEvent: "fb_mobile_achievement_unlocked" for building 10030062
         if (GetBuildingById(record.buildingId) is not { } piece || piece.NextItemId != record.itemId) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_LEVEL_UP_SUCCEED);
-        // TODO BuildingBlueprintMgr.OnOptionBuilding(UPGRADE), once for the old item and once for the new one
+        TellDrawings(BUILD_OPTION.UPGRADE, piece);
         Update(piece, record);
+        TellDrawings(BUILD_OPTION.PLACE, piece);
     }
+
+    /// <summary>Of the piece as the server has confirmed it last.</summary>
+    static void TellDrawings(BUILD_OPTION option, Building piece, bool showEffect = true) =>
+        BuildingBlueprintMgr.Instance.OnOptionBuilding(option, piece.LastItemId, piece.LastX, piece.LastZ, piece.LastSide, showEffect);
 
     /// <summary>The server tells of a change that nobody asked for, such as damage.</summary>
     public void UpdateBuilding(PlayerBuilding record)

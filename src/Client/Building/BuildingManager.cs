@@ -20,25 +20,17 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     public void SyncBuildingList(List<PlayerBuilding> list)
     {
         RemoveFromMap();
-        foreach (var record in list)
-        {
-            CreateNewBuilding(record);
-            // TODO BuildingBlueprintMgr.OnOptionBuilding(PLACE, itemId, x, z, side, false)
-        }
+        list.ForEach(CreateNewBuilding);
     }
 
     void CreateNewBuilding(PlayerBuilding record)
     {
         if (_allBuildingDic.ContainsKey(record.buildingId)) return;
-        Building? piece = (BUILDING_TYPE?)ItemConfig.GetConfig((uint)record.itemId)?.Type switch
+        if (Building.Of(record) is { } piece)
         {
-            BUILDING_TYPE.FLOOR => new BuildingFloor(record),
-            BUILDING_TYPE.WALL => new BuildingWall(record),
-            BUILDING_TYPE.DOOR => new BuildingDoor(record),
-            BUILDING_TYPE.FENCE => new BuildingFence(record),
-            _ => null,
-        };
-        if (piece is { HasRow: true }) AddNewBuilding(piece);
+            AddNewBuilding(piece);
+            TellDrawings(BUILD_OPTION.PLACE, piece, showEffect: false);
+        }
         else LogUtils.Error($"building {record.buildingId}: there is no piece of item {record.itemId}");
     }
 

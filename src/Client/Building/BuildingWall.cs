@@ -23,6 +23,6 @@ public class BuildingWall(PlayerBuilding record) : Building(record)
         if (there != 0) return !IsNew && there == GetBuildingId();
         var beyond = BuildingUtils.GetOppositeGrid(x, z, side);
         // TODO FurnitureMgr.GetFurnitureIdByGrid: not where one piece of furniture stands on both cells
-        return Holds(x, z) || Holds(beyond.X, beyond.Z);
+        return Yard.IsFree(x, z, side) && (Holds(x, z) || Holds(beyond.X, beyond.Z));
     }
 }

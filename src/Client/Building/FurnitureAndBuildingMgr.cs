@@ -24,5 +24,6 @@ public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
         _allFurnitureAndBuildings.Clear();
         // TODO FurnitureMgr.RemoveFromMap
         BuildingManager.Instance.RemoveFromMap();
+        BuildingBlueprintMgr.Instance.RemoveFromMap();
     }
 }

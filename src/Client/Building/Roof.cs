@@ -3,7 +3,7 @@ using Mox.Manager;
 namespace Mox.Build;
 
 /// <summary>
-/// Scenery that covers a block of cells for as long as walls close it in. When the hero comes in, it lifts and is gone, so that he can be seen.
+/// Scenery that covers a block of cells for as long as walls close it in. When the hero comes in or builds, it lifts and is gone.
 /// </summary>
 public sealed class Roof : Component
 {
@@ -20,7 +20,7 @@ public sealed class Roof : Component
     {
         if (!Model.Alive()) return;
         var stands = IsClosedIn();
-        lifted = Math.Clamp(lifted + (HeroIsInside() ? Clock.Delta : -Clock.Delta) / LiftSeconds, 0, 1);
+        lifted = Math.Clamp(lifted + (HeroIsInside() || BuildModeMgr.Instance is { InBuildMode: true, EnterShareMode: false } ? Clock.Delta : -Clock.Delta) / LiftSeconds, 0, 1);
         Model.SetActive(stands && lifted < 1);
         Model.Transform.LocalPosition = new Vector3(0, LiftHeight * lifted * lifted, 0);
     }

@@ -70,7 +70,7 @@ public partial class CameraManager
         carrier.Position = position == Vector3.Zero ? hero!.LocalPosition : position;
         carrier.Rotation = Angles.FromEuler(0, usePlayerDirection ? hero!.LocalEulerAngles.Y : 0, 0) * Angles.FromEuler(-90, -180, 0);
         child.Position = eye.Position;
-        child.Rotation = eye.Rotation * Quaternion.Inverse(PathToEye);
+        child.Rotation = eye.Rotation * Quaternion.Inverse(PathToEye * Angles.FromEuler(IsGyroActive ? -GyroEuler : Vector3.Zero));
         return true;
     }
 
@@ -144,6 +144,7 @@ public partial class CameraManager
         eye.Position = node.Position;
         eye.Rotation = node.Rotation * PathToEye;
         CaptureHudMatrix();
+        TurnByGyro(eye, GyroEuler);
         AddShakeClip(eye, inWorld: true);
     }
 

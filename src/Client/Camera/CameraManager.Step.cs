@@ -8,7 +8,7 @@ public partial class CameraManager
     public override void FrameStep()
     {
         if (Clock.TimeScale == 0 || Data.IsLeaveScene || Eye is not { } eye) return;
-        // TODO CameraManager.OnGyroUpdate: the gyroscope then turns the camera in MoveEye, RidePath and LayPath, and where there is no target
+        OnGyroUpdate();
         CheckCameraAnimation();
         CheckInBattleTargetFixed();
         var placed = LockMode switch
@@ -27,7 +27,7 @@ public partial class CameraManager
 
     bool FollowTarget(Transform eye)
     {
-        if (!viewTarget.Alive()) return false;
+        if (!viewTarget.Alive()) return LookAround(eye);
         if (lookAtMode && !animationPlaying)
         {
             if (isLookAt) TurnToward(eye, LookPoint(viewTarget));
@@ -40,12 +40,12 @@ public partial class CameraManager
 
     bool PanView(Transform eye)
     {
-        if (moveOffPosition == Vector3.Zero || !onceViewTarget.Alive()) return false;
+        if (moveOffPosition == Vector3.Zero) return false;
+        if (!onceViewTarget.Alive()) return LookAround(eye);
         if (ViewChanged) SetCamera(false);
         var unpanned = Anchor(onceViewTarget) + initOffsetToTarget;
         var wanted = unpanned + moveOffPosition;
-        var place = HoldInBounds(wanted);
-        if (PanBounds.OfScene is { } scene) place = scene.Hold(place, initOffsetToTarget);
+        var place = PanBounds.OfScene?.Hold(wanted, initOffsetToTarget) ?? HoldInBounds(wanted);
         // The offset itself stops at the bound, so that dragging back answers at once.
         if (place != wanted) moveOffPosition = place - unpanned;
         PlaceToward(eye, place);
@@ -64,8 +64,17 @@ public partial class CameraManager
         var place = SetCamera(AnglesChanged);
         var isNear = Vector3.Distance(eye.Position, place) <= maxPositionDelta;
         MoveEye(eye, place);
-        if (isNear) AddShakeClip(eye, isTargetFixedWorldSpace);
+        if (!isNear) return true;
+        TurnByGyro(eye, gyroEulerDelta);
+        AddShakeClip(eye, isTargetFixedWorldSpace);
         return true;
+    }
+
+    /// <summary>Without a target only the gyroscope acts.</summary>
+    bool LookAround(Transform eye)
+    {
+        TurnByGyro(eye, gyroEulerDelta);
+        return false;
     }
 
     /// <summary>A view can be panned only so far on the world map and at home.</summary>
@@ -95,6 +104,7 @@ public partial class CameraManager
         // Smoothing would drag a part of each frame's shake into the next.
         if (shakeAnimationPlaying) eye.Position = place;
         MoveEye(eye, place);
+        TurnByGyro(eye, gyroEulerDelta);
         AddShakeClip(eye, isTargetFixedWorldSpace);
     }
 

@@ -1,3 +1,5 @@
+using static CV_Camera.Flags;
+
 namespace Mox.Manager;
 
 /// <summary>How the camera is tied to its targets.</summary>
@@ -60,6 +62,10 @@ public partial class CameraManager : Component
     /// <summary>World to camera before any shake of this frame, so that widgets over units keep still.</summary>
     [NotData] public Matrix4x4 HudWorld2Camera { get; set; }
 
+    CV_Camera? cvCamera;
+
+    [NotData] public Transform? mainCameraTransform => Eye;
+
     /// <summary>The main camera's place; null without one.</summary>
     Transform? Eye => mainCamera.OrNull()?.Transform;
 
@@ -79,12 +85,23 @@ public partial class CameraManager : Component
     public void Init(Message? msg)
     {
         mainCamera = Camera.Main;
-        // TODO CV_Camera.Toggle: ShowColliderView(true) when the developer profile has showViewUnitCollider
+        if (Data.devProfile.showViewUnitCollider) ShowColliderView(true);
         changeTargetFixedInBattle = Data.devProfile.changeTargetFixedInBattle;
         inBattleFocusFactor = Data.devProfile.inBattleFocusFactor;
         StopAllCameraAnimation();
         // A focus move would go on flying to a place of the scene before.
         MoveEnd();
+    }
+
+    /// <summary>For developers: the outlines of the units' colliders.</summary>
+    public void ShowColliderView(bool enable)
+    {
+        if (enable && !cvCamera.Alive() && mainCamera.Alive())
+        {
+            cvCamera = mainCamera.Object.AddComponent<CV_Camera>();
+            cvCamera.Toggle(Capsules | Boxes | Spheres | Meshes | NoFaces | NoGUI);
+        }
+        cvCamera.OrNull()?.Enabled = enable;
     }
 
     /// <summary>Follows a target. An absent one clears the old and leaves the mode.</summary>

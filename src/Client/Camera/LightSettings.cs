@@ -73,7 +73,6 @@ public sealed class LightSettings : Component
 
     void SetCameraEffect(Camera camera)
     {
-        camera.GetComponent<DepthOfField>()?.Enabled = NeedDepthOfField;
         camera.GetComponent<Antialiasing>()?.Enabled = NeedAntialiasing;
         camera.GetComponent<EdgeDetection>()?.Enabled = NeedEdgeDetection;
         if (camera.GetComponent<Bloom>() is { } bloom)
@@ -81,8 +80,17 @@ public sealed class LightSettings : Component
             bloom.Threshold = CustomBloom ? BloomThreshold : StandardBloomThreshold;
             bloom.Intensity = CustomBloom ? BloomIntensity : StandardBloomIntensity;
         }
+        FitToQuality();
         camera.Clear = UseSkybox ? ClearMode.Sky : ClearMode.Color;
         if (!UseSkybox) camera.Background = Lighting.SkyHorizon;
+    }
+
+    /// <summary>Glow and blur cost a pass over the whole picture: only the best quality has them.</summary>
+    internal void FitToQuality()
+    {
+        var isHigh = GameMgr.graphicQuality == GraphicQuality.High;
+        Camera.Main?.GetComponent<DepthOfField>()?.Enabled = GameDataMgr.Instance.depthOfFieldValue = NeedDepthOfField && isHigh;
+        Camera.Main?.GetComponent<Bloom>()?.Enabled = CustomBloom && isHigh;
     }
 
     public override void FrameStep()
@@ -98,5 +106,6 @@ public sealed class LightSettings : Component
         MainLight.OrNull()?.Object.Destroy();
         heroLight.OrNull()?.Destroy();
         Camera.Main?.GetComponent<DepthOfField>()?.Enabled = false;
+        Camera.Main?.GetComponent<Bloom>()?.Enabled = false;
     }
 }

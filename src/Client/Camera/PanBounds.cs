@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>For a scene that is smaller than the camera could be panned: keeps the middle of the view where there is something to see.</summary>
+/// <summary>In place of the usual bounds of a panned view: keeps the middle of the view where there is something to see.</summary>
 public sealed class PanBounds : Component
 {
     /// <summary>Corners on the ground: x and z.</summary>

@@ -1,4 +1,5 @@
 using common;
+using Mox.Build;
 using response;
 
 namespace Mox.Network;
@@ -32,8 +33,8 @@ partial class ClientRequestImpl
 
     public void OnReceivePlaceBuilding(SocketConnectEventArgs e)
     {
-        if (e.IsError) BuildingManager.Instance.PlaceRefused(); // TODO BuildModeMgr.CancelBuild
-        else e.Use<PlayerBuilding>(BuildingManager.Instance.PlaceBuildingReponse);
+        if (!e.IsError) e.Use<PlayerBuilding>(BuildingManager.Instance.PlaceBuildingReponse);
+        else if (BuildingManager.Instance.PlaceRefused() is { } piece) BuildModeMgr.Instance.Forget(piece);
     }
 
     /// <summary>A refusal arrives as building 0, which nobody has.</summary>
@@ -43,25 +44,29 @@ partial class ClientRequestImpl
     public void OnReceiveUpgradeBuilding(SocketConnectEventArgs e) =>
         e.Use<PlayerBuilding>(BuildingManager.Instance.UpgradeBuildingResponse);
 
-    // TODO BuildModeMgr.CancelBuildByError on an error, else BuildingBlueprintMgr.HandlePlaceCmd
     public void OnReceivePlaceBuildingBlueprint(SocketConnectEventArgs e)
     {
-        if (!LogsError(e)) e.Discard<PlayerBluePrintsBuilding>();
+        if (!LogsError(e)) e.Use<PlayerBluePrintsBuilding>(BuildingBlueprintMgr.Instance.HandlePlaceCmd);
+        else
+        {
+            BuildingBlueprintMgr.Instance.PlaceRefused();
+            BuildModeMgr.Instance.CancelBuildByError();
+        }
     }
 
-    // TODO BuildingBlueprintMgr.HandleTakeCmd(value)
-    public void OnReceivePlaceBlueprintBuildingRetrieve(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReceivePlaceBlueprintBuildingRetrieve(SocketConnectEventArgs e)
+    {
+        if (!e.IsError) e.Use<IntInfo>(id => BuildingBlueprintMgr.Instance.HandleTakeCmd(id.value));
+    }
 
-    // TODO BuildingBlueprintMgr.UpdateBlueprintBuildingInfo
     public void OnReceiveBlueprintBuildingInfo(SocketConnectEventArgs e)
     {
-        if (!LogsError(e)) e.Discard<PlayerBluePrintsBuilding>();
+        if (!LogsError(e)) e.Use<PlayerBluePrintsBuilding>(BuildingBlueprintMgr.Instance.UpdateBlueprintBuildingInfo);
     }
 
-    // TODO BuildingBlueprintMgr.RemoveBlueprintBuildingInfo(value)
     public void OnReceiveBlueprintBuilddingRemove(SocketConnectEventArgs e)
     {
-        if (!LogsError(e)) e.Discard<IntInfo>();
+        if (!LogsError(e)) e.Use<IntInfo>(id => BuildingBlueprintMgr.Instance.RemoveBlueprintBuildingInfo(id.value));
     }
 
     public void OnReceiveCmdBluePrintOpt(SocketConnectEventArgs e) => e.Use<UserBluePrintsResp>(answer =>

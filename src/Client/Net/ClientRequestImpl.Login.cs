@@ -28,7 +28,7 @@ partial class ClientRequestImpl
         { "profile", () => Data.myProfile = account.profile },
         { "chat furniture", () => { } }, // TODO FurnitureMgr.InitCanChatData(chatFurnitureId)
         { "equipment", () => EquipmentMgr.Instance.LoginReceive(account) },
-        { "building drawings", () => { } }, // TODO BuildingBlueprintMgr.LoginReceive
+        { "building drawings", () => BuildingBlueprintMgr.Instance.LoginReceive(account) },
         { "heroes", () => HeroMgr.Instance.LoginReceive(account) },
         { "queues", () => QueueListManage.Instance.LoginReceive(account) },
         { "stored items", () => FurnitureItemMgr.Instance.LoginReceive(account) },

@@ -66,12 +66,12 @@ partial class ServerPushImpl
 
     public void OnReceiveBuilding(PlayerBuilding playerBuilding) => BuildingManager.Instance.UpdateBuilding(playerBuilding);
 
-    // TODO BuildingBlueprintMgr.HandleBuildingBlueprintInfo
-    public void OnReceiveBuildingBlueprintInfo(SocketConnectEventArgs e) => e.Discard<UserBuildingBluePrintsInfo>();
+    public void OnReceiveBuildingBlueprintInfo(SocketConnectEventArgs e) =>
+        e.Use<UserBuildingBluePrintsInfo>(BuildingBlueprintMgr.Instance.HandleBuildingBlueprintInfo);
 
-    // TODO BuildingBlueprintMgr.HandleBuildingBlueprintAdd(addBuildingBluePrintsList)
-    public void OnReceiveBuildingBlueprintAdd(SocketConnectEventArgs e) => e.Discard<BuildingBluePrintsAddResp>();
+    public void OnReceiveBuildingBlueprintAdd(SocketConnectEventArgs e) =>
+        e.Use<BuildingBluePrintsAddResp>(added => BuildingBlueprintMgr.Instance.HandleBuildingBlueprintAdd(added.addBuildingBluePrintsList));
 
-    // TODO BuildingBlueprintMgr.HandleBuildingBlueprintRemove(bluePrintsIdList)
-    public void OnReceiveBuildingBlueprintRemove(SocketConnectEventArgs e) => e.Discard<BuildingBluePrintsRemoveResp>();
+    public void OnReceiveBuildingBlueprintRemove(SocketConnectEventArgs e) =>
+        e.Use<BuildingBluePrintsRemoveResp>(gone => BuildingBlueprintMgr.Instance.HandleBuildingBlueprintRemove(gone.bluePrintsIdList));
 }

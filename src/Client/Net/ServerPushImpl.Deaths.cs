@@ -43,7 +43,7 @@ partial class ServerPushImpl
     {
         if (Data.IsInAuto) Data.SendServerToChangeAutoState();
         CountOwnDeath(killed: killer != me);
-        // TODO BuildModeMgr.OnDie
+        Build.BuildModeMgr.Instance.OnDie();
         var heroId = Data.myProfile?.mainHeroId ?? 0;
         var (cause, text) = killer == me ? OwnFault(heroId) : (DeathCause.Killed, KillerName(killer, killerConfig));
         var fall = me.ModelCfg is { DeadAction: not 0 and var action } ? me.AnimationControl.GetAnimationTime(action) : 0;

@@ -50,12 +50,13 @@ partial class ServerPushImpl
 
     public void OnReceiveSceneFurnitureAndBuilding(SocketConnectEventArgs e) => e.Use<FurnitureAndBuildingList>(placed =>
     {
-        // TODO BuildingBlueprintMgr.SyncDrawingingList(bluePrintsBuildingList), BuildingBlueprintMgr.ShowAllDrawing()
+        BuildingBlueprintMgr.Instance.SyncDrawingingList(placed.bluePrintsBuildingList);
+        BuildingBlueprintMgr.Instance.ShowAllDrawing();
         // TODO FurnitureMgr.SyncFurnitureOpt(optList), FurnitureMgr.SyncFurnitureList(furnitureList)
         FurnitureItemMgr.Instance.RefreshAllFurnitureItemData();
         BuildingManager.Instance.SyncBuildingList(placed.buildingList);
         // TODO FurnitureMgr.ShowAllFurniture(), which then sets its flag itself, as the drawings do
-        MoxMain.Instance.furnitureResLoadCompleted = MoxMain.Instance.drawingResLoadCompleted = true;
+        MoxMain.Instance.furnitureResLoadCompleted = true;
         MoxMain.AddProgress(MoxMain.ShareOfAKind);
         BuildingManager.Instance.ShowAllBuilding();
     });

@@ -38,6 +38,7 @@ public static class LanguageString
         ["预加载特效, 模型"] = "1009003",
         ["进行中..."] = "1009004",
         ["正在自动前往"] = "1009005",
+        ["该场景暂时没有安全区域数据"] = "3000001",
     };
 
     /// <summary>The client's own sentence in the player's language; any other text as it is.</summary>

@@ -45,7 +45,7 @@ sealed class AssetFile(string path, byte[] data)
                 sheet.Add(Encoding.UTF8.GetString(data), path);
                 finish = _ => sheet;
                 break;
-            case ".png" or ".jpg" or ".tex":
+            case ".png" or ".jpg" or ".bmp" or ".tex":
                 var texture = Texture.Decode(data, Path.GetFileNameWithoutExtension(path));
                 finish = _ => texture;
                 break;

@@ -6,7 +6,7 @@ namespace Nerrin.Engine;
 static class AssetKinds
 {
     static readonly HashSet<string> endings =
-        [".prefab", ".scene", ".panel", ".glb", ".mat", ".tex", ".png", ".jpg", ".sprites", ".anim", ".mesh", ".wav", ".ogg", ".mp3"];
+        [".prefab", ".scene", ".panel", ".glb", ".mat", ".tex", ".png", ".jpg", ".bmp", ".sprites", ".anim", ".mesh", ".wav", ".ogg", ".mp3"];
 
     /// <summary>Names of bones and other objects may look like files, too.</summary>
     public static bool IsAsset(string path) => endings.Contains(Path.GetExtension(path));

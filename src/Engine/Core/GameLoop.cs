@@ -28,6 +28,7 @@ public static class GameLoop
         Serve(AssetStore.FinishLoads);
         Serve(Touches.Step);
         Serve(KeyTwin.Step);
+        Serve(Gyroscope.Step);
         Serve(Tweens.Step);
         Lifecycle.StartNewcomers();
 
@@ -80,6 +81,7 @@ public static class GameLoop
         AssetStore.Reset();
         Touches.Reset();
         RawInput.Reset();
+        Gyroscope.Enabled = false;
         Tweens.Reset();
         Triggers.Reset();
         SoundInstance.StopAll();

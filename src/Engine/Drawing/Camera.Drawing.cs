@@ -6,6 +6,22 @@ public sealed partial class Camera
 
     /// <summary>Draws into this picture instead of the window.</summary>
     [NotData] public RenderTexture? Target;
+    /// <summary>Everything is drawn with this instead of its own material.</summary>
+    [NotData] public Material? Replacement;
+    /// <summary>For a picture that shows only on one thing: what the camera sees beside that box is not drawn.</summary>
+    [NotData] public Bounds? OnlyBehind;
+
+    Matrix4x4? ownView, ownProjection;
+
+    /// <summary>A camera is about to draw. A listener may let other cameras <see cref="Render"/>.</summary>
+    public static event Action<Camera>? BeforeDrawing;
+
+    internal void Announce() => BeforeDrawing?.Invoke(this);
+
+    /// <summary>Draws into its target now, enabled or not. Only for listeners of <see cref="BeforeDrawing"/>.</summary>
+    public void Render() => Painter.DrawAside(this);
+
+    public bool Sees(Renderer renderer) => (CullingMask >> renderer.Object.Layer & 1) != 0 && Frustum.Sees(renderer.Bounds);
 
     /// <summary>Asked in every frame for what this camera is to draw over the finished picture, the interface included.</summary>
     public event Action<DrawList>? OnTop;
@@ -35,11 +51,16 @@ public sealed partial class Camera
     public override void OnDisable() => enabled.Remove(this);
 
     /// <summary>World to camera as drawing wants it: x right, y up, looking along −z. The game's one mirror is here.</summary>
-    public Matrix4x4 WorldToCameraMatrix => ViewMatrix * Matrix4x4.CreateScale(1, 1, -1);
+    /// <remarks>Once this or the projection is set, it no longer follows the camera.</remarks>
+    [NotData]
+    public Matrix4x4 WorldToCameraMatrix { get => ownView ?? ViewMatrix * Matrix4x4.CreateScale(1, 1, -1); set => ownView = value; }
 
-    public Matrix4x4 ProjectionMatrix => Orthographic
-        ? Ortho(OrthographicSize * Aspect, OrthographicSize, Near, Far)
-        : Perspective(FieldOfView, Aspect, Near, Far);
+    [NotData]
+    public Matrix4x4 ProjectionMatrix
+    {
+        get => ownProjection ?? (Orthographic ? Ortho(OrthographicSize * Aspect, OrthographicSize, Near, Far) : Perspective(FieldOfView, Aspect, Near, Far));
+        set => ownProjection = value;
+    }
 
     public Frustum Frustum => new(WorldToCameraMatrix * ProjectionMatrix);
 

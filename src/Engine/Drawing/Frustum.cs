@@ -12,6 +12,21 @@ public readonly struct Frustum
         (left, right, bottom, top, near, far) = (w + x, w - x, w + y, w - y, w + z, w - z);
     }
 
+    /// <summary>The part of it in which a box shows.</summary>
+    public static Frustum Through(in Matrix4x4 viewProjection, in Bounds box)
+    {
+        Vector2 min = Vector2.One, max = -Vector2.One;
+        for (var i = 0; i < 8; i++)
+        {
+            var corner = Vector4.Transform(box.Min + box.Size * new Vector3(i & 1, i >> 1 & 1, i >> 2), viewProjection);
+            if (corner.W <= 0) return new Frustum(viewProjection);
+            var seen = new Vector2(corner.X, corner.Y) / corner.W;
+            (min, max) = (Vector2.Min(min, seen), Vector2.Max(max, seen));
+        }
+        var half = Vector2.Max((max - min) / 2, new Vector2(1e-3f));
+        return new Frustum(viewProjection * Matrix4x4.CreateTranslation(new Vector3(-(min + max) / 2, 0)) * Matrix4x4.CreateScale(1 / half.X, 1 / half.Y, 1));
+    }
+
     /// <summary>False only when the box is surely out of sight.</summary>
     public bool Sees(in Bounds b)
     {

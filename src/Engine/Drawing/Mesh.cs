@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>Triangles in game space, clockwise seen from the front. Change the arrays, then call <see cref="Changed"/>.</summary>
-public sealed class Mesh : EngineObject
+public sealed partial class Mesh : EngineObject
 {
     public Vector3[] Positions = [];
     public Vector3[] Normals = [];

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>Textures made in code.</summary>
-static class Pictures
+public static class Pictures
 {
     const int NoiseSize = 64;
 

@@ -19,7 +19,7 @@ public sealed class RenderTexture : Texture
     /// <summary>Plain white until something has been drawn into it.</summary>
     internal override uint GpuId => frame == 0 ? White.GpuId : depthOnly ? depthId : color.Id;
 
-    internal override void Release()
+    public override void Release()
     {
         Gpu.FreeLater(Rlgl.UnloadFramebuffer, frame);
         frame = 0;
@@ -34,16 +34,21 @@ public sealed class RenderTexture : Texture
         internal override uint GpuId => picture.depthId;
     }
 
+    /// <summary>Where drawing goes now; null for the window.</summary>
+    internal static RenderTexture? Current { get; private set; }
+
     /// <summary>From now on everything is drawn into it, until <see cref="End"/>.</summary>
     internal void Begin()
     {
         Make();
+        Current = this;
         Rlgl.EnableFramebuffer(frame);
         Rlgl.Viewport(0, 0, Width, Height);
     }
 
     internal static void End()
     {
+        Current = null;
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Screen.Width, Screen.Height);
     }

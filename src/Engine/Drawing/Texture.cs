@@ -27,7 +27,7 @@ public class Texture : EngineObject
     public static unsafe Texture Decode(ReadOnlySpan<byte> file, string name = "")
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        var image = Raylib.LoadImageFromMemory(file.Length > 0 && file[0] == 0x89 ? ".png" : ".jpg", file.ToArray());
+        var image = Raylib.LoadImageFromMemory(file switch { [0x89, ..] => ".png", [(byte)'B', ..] => ".bmp", _ => ".jpg" }, file.ToArray());
         if (image.Data == null) throw new System.IO.InvalidDataException("it is no picture");
         Raylib.ImageFormat(&image, PixelFormat.UncompressedR8G8B8A8);
         var rgba = new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * 4).ToArray();
@@ -57,7 +57,7 @@ public class Texture : EngineObject
     }
 
     /// <summary>Gives its room on the card back now, instead of when it is collected. It must not be drawn again.</summary>
-    internal virtual void Release() => gpu.Release();
+    public virtual void Release() => gpu.Release();
 
     // The card's first row is the lowest one.
     static byte[] BottomFirst(ReadOnlySpan<byte> rgba, int width, int height)

@@ -5,11 +5,15 @@ public sealed class Viewpoint : Component
 {
     public float FieldOfView = 35, Far = 300;
 
+    Camera? aimed;
+
     public override void LateStep()
     {
         if (Camera.Main is not { } camera) return;
         camera.Transform.Position = Transform.Position;
-        camera.Transform.Rotation = Transform.Rotation;
+        // Once only: the player may look around a little.
+        if (aimed != camera) camera.Transform.Rotation = Transform.Rotation;
+        aimed = camera;
         camera.FieldOfView = FieldOfView;
         camera.Far = Far;
     }

@@ -1,7 +1,12 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using System.Globalization;
+using System.Net.NetworkInformation;
 using System.Runtime.InteropServices;
 
 namespace Nerrin.Engine;
+
+public enum Reachability { None, Carrier, Local }
 
 /// <summary>
 /// What the machine and its services offer besides a window. A desktop has few of them: what is missing takes calls and does nothing.
@@ -22,6 +27,14 @@ public static class Platform
         string Language { get; }
         /// <summary>Two letters, or nothing.</summary>
         string Country { get; }
+        Reachability Network => NetworkInterface.GetIsNetworkAvailable() ? Reachability.Local : Reachability.None;
+
+        /// <summary>With the program that the system has for such a file.</summary>
+        void Open(string file)
+        {
+            try { Process.Start(new ProcessStartInfo(file) { UseShellExecute = true })?.Dispose(); }
+            catch (Win32Exception e) { Log.Warning($"'{file}' can't be opened: {e.Message}"); }
+        }
     }
 
     /// <summary>Short messages that the system shows while the game is closed.</summary>

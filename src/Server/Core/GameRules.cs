@@ -48,6 +48,9 @@ public sealed record GameRules
     public int FirstCell { get; init; } = -9;
     public int LastCell { get; init; } = 10;
 
+    /// <summary>Cells and edges at home that scenery takes.</summary>
+    public IReadOnlySet<(int X, int Z, int Side)> Blocked { get; init; } = new HashSet<(int, int, int)>();
+
     /// <summary>By item.</summary>
     public IReadOnlyDictionary<int, Placeable> Placeables { get; init; } = new Dictionary<int, Placeable>();
 
@@ -82,6 +85,7 @@ public sealed record GameRules
             PetIds = GameConfig.PetIdMinusUserId,
             FirstCell = 1 - cells / 2,
             LastCell = cells / 2,
+            Blocked = Scenery.BlockedInYard(folder, SceneConfig.GetConfig(RaidConfig.GetConfig(RaidConfig.Home)!.SceneId)?.SceneFileClient ?? ""),
             Placeables = Placeable.FromTables().ToDictionary(kind => kind.Item),
             PushInterval = TimeSpan.FromSeconds(GameConfig.ServerPushInterval),
         };

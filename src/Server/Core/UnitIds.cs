@@ -12,4 +12,5 @@ static class UnitIds
     public const long FirstCreature = 2_000_000_001;
 
     public static long OfPiece(int buildingId) => 3_000_000_000L + buildingId;
+    public static long OfDrawing(int buildingId) => 3_900_000_000L + buildingId;
 }

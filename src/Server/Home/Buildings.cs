@@ -1,6 +1,8 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using common;
+using Jq.ConfigGen;
 using Mox.Network;
 using request;
 using response;
@@ -14,6 +16,9 @@ sealed class House
     public List<PlayerBuilding> Pieces { get; init; } = [];
 }
 
+/// <summary>Something has been built, moved, changed or taken back; he has been told.</summary>
+sealed record HomeChanged(Player Player);
+
 /// <summary>What players build at home. Only the owner builds, and only while he is there.</summary>
 sealed class Buildings : Feature
 {
@@ -25,6 +30,7 @@ sealed class Buildings : Feature
         On<PlaceBuildingReq>(ClientRequestId.BUILDING_PLACE, PlaceOrMove);
         On<IntInfo>(ClientRequestId.BUILDING_RETRIEVE, Take);
         On<IntInfo>(ClientRequestId.BUILDING_UPGRADE, Upgrade);
+        On<LongInfo>(ClientRequestId.REPAIR_GENERAL_BUILDING, Repair);
     }
 
     /// <summary>The house a new player begins with.</summary>
@@ -52,6 +58,7 @@ sealed class Buildings : Feature
         Put(piece, request.x, request.z, request.side);
         player.Send(ClientRequestId.BUILDING_PLACE, piece);
         Get<Bags>().Pay(player, Goods.Of(price));
+        Announce(new HomeChanged(player));
     }
 
     void Take(Player player, IntInfo id)
@@ -64,6 +71,7 @@ sealed class Buildings : Feature
         player.Account.Saved<House>().Pieces.Remove(piece);
         player.Send(ClientRequestId.BUILDING_RETRIEVE, id);
         Get<Bags>().Give(player, reward);
+        Announce(new HomeChanged(player));
     }
 
     void Upgrade(Player player, IntInfo id)
@@ -79,6 +87,26 @@ sealed class Buildings : Feature
         piece.hp = Unharmed;
         player.Send(ClientRequestId.BUILDING_UPGRADE, piece);
         Get<Bags>().Pay(player, price);
+        Announce(new HomeChanged(player));
+    }
+
+    /// <summary>There is no reply but a refusal: he is told the piece.</summary>
+    // TODO Furnishings.Repair: the same request names furniture
+    void Repair(Player player, LongInfo unit)
+    {
+        var piece = OwnPiece(player, player.Account.Saved<House>().Pieces.Find(piece => piece.unitId == unit.value)?.buildingId ?? 0);
+        Require(piece.hp != Unharmed, ACTION_ERROR);
+        Get<Bags>().Pay(player, RepairPrice(piece.itemId, piece.hp));
+        piece.hp = Unharmed;
+        player.Send(ServerPushId.BUILDING_INFO, piece);
+    }
+
+    /// <summary>Each portion of the materials restores a part of the whole.</summary>
+    public static Goods RepairPrice(int item, int hp)
+    {
+        var row = GeneralBuildingConfig.GetConfig(ItemConfig.GetConfig((uint)item)?.RelatedId ?? 0) ?? throw new Refusal(CONFIG_NOT_EXIST);
+        var portions = (int)MathF.Ceiling((row.Durability - hp) / (float)row.Durability / row.FixPercent);
+        return Goods.Of(ItemCount.Parse(row.FixMaterial).Select(part => part with { Count = part.Count * portions }));
     }
 
     HomePlan Plan(Player player) => new(Rules, player.Account.Saved<House>());

@@ -14,11 +14,17 @@ sealed class HomePlan(GameRules rules, House house)
         if (isFloor ? side != Bottom : side is < Front or > Left) return false;
         var spot = Spot(x, z, side);
         if (moved != null && Spot(moved) == spot) return true;
-        if (house.Pieces.Exists(piece => Spot(piece) == spot)) return false;
+        if (ItemAt(x, z, side) != 0 || rules.Blocked.Contains((x, z, side))) return false;
         if (isFloor) return IsInside((x, z)) && (moved == null || CanLeave(moved));
         var beyond = Beyond(x, z, side);
         return kind.Kind == PlaceableKind.Fence ? IsInside((x, z)) || IsInside(beyond) : HasFloor((x, z)) || HasFloor(beyond);
     }
+
+    /// <summary>0 where no piece stands.</summary>
+    public int ItemAt(int x, int z, int side) => house.Pieces.Find(piece => Spot(piece) == Spot(x, z, side))?.itemId ?? 0;
+
+    /// <summary>The cell belongs to the home, and no scenery stands there.</summary>
+    public bool HasRoom(int x, int z, int side) => IsInside((x, z)) && !rules.Blocked.Contains((x, z, side));
 
     /// <summary>A floor has to stay while something stands on one of its edges.</summary>
     public bool CanLeave(PlayerBuilding piece) =>

@@ -22,6 +22,10 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
     public static Scenery Read(string world, string sceneName) => new([.. Marks(world, sceneName, "Obstacle").Select(mark =>
         Shape(mark.Data, new Vector2(mark.Place.M41, mark.Place.M43), Vector2.Normalize(new Vector2(mark.Place.M31, mark.Place.M33))))]);
 
+    /// <summary>Cell and side, as the packer has listed them for the scene's yard.</summary>
+    public static HashSet<(int X, int Z, int Side)> BlockedInYard(string world, string sceneName) =>
+        [.. Marks(world, sceneName, "Yard").SelectMany(yard => Entries(yard.Data["blocked"])).Select(at => ((int)at[0]!, (int)at[1]!, (int)at[2]!))];
+
     /// <summary>The components of a type in the packed scene, each with the place of its object.</summary>
     public static IEnumerable<(Matrix4x4 Place, JsonNode Data)> Marks(string world, string sceneName, string type)
     {

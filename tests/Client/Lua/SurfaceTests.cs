@@ -15,7 +15,7 @@ public sealed class SurfaceTests
     public void The_core_classes_offer_what_scripts_rely_on()
     {
         List<string> wrong = [];
-        foreach (var (name, use, members) in ScriptSurface.CoreMembers.Where(line => line.Use != "awaits"))
+        foreach (var (name, use, members) in ScriptSurface.CoreMembers)
         {
             var type = Surface.Class(name);
             wrong.AddRange(members.Where(member => UseOf(type, member) != use).Select(member => $"{name} {use} {member}"));

@@ -1,6 +1,8 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Text.RegularExpressions;
 using System.Threading.Tasks;
 
 namespace Nerrin.World.Models;
@@ -8,40 +10,44 @@ namespace Nerrin.World.Models;
 /// <summary>Turns the recipes under world/models into .glb files, with an icon of each and a portrait of whatever has a head.</summary>
 public static class ModelStep
 {
+    const int MostBases = 16;
+
     public static string Run(Job job)
     {
-        var palette = Recipe.ReadPalette(Path.Combine(job.Source, "models", "palette.json"));
-        var files = job.Files("models", "*.json").Where(file => Path.GetFileName(file) != "palette.json").ToList();
-        var made = new byte[files.Count][];
-        var pictures = new (string Folder, byte[] Png)[files.Count][];
+        var paletteFile = Path.Combine(job.Source, "models", "palette.json");
+        var (palette, shelf) = (Recipe.ReadPalette(paletteFile), new Shelf(job));
+        var files = job.Files("models", "*.json").Where(file => file != paletteFile).ToList();
+        var made = new Dictionary<string, byte[]>?[files.Count];
         Parallel.For(0, files.Count, i =>
         {
             try
             {
-                using var glb = new MemoryStream();
-                var (recipe, name) = (Recipe.Read(files[i], palette), Path.GetFileName(files[i]));
-                GlbWriter.Write(recipe, name, glb);
-                pictures[i] = [.. Icons.Of(recipe, name)];
-                made[i] = glb.ToArray();
+                var name = Path.GetFileNameWithoutExtension(files[i]);
+                made[i] = shelf.Take(name, [paletteFile, .. WithBases(files[i]).Take(MostBases)], () => Make(Recipe.Read(files[i], palette), name));
             }
             catch (Exception e) when (e is InvalidDataException or IOException or IndexOutOfRangeException or ArgumentOutOfRangeException)
             {
                 lock (job) job.Fault(files[i], 1, e.Message);
             }
         });
-        for (var i = 0; i < files.Count; i++)
-        {
-            if (made[i] == null) continue;
-            var name = Path.GetFileNameWithoutExtension(files[i]);
-            job.Write(AssetStep.Packed($"Res/Models/{name}.glb"), made[i]);
-            foreach (var (folder, png) in pictures[i])
-            {
-                job.Write(AssetStep.Packed($"Res/{folder}/{name}.png"), png);
-                // Where dialogues look for the speaker's head.
-                if (folder == "Portraits") job.Write(AssetStep.Packed($"Res/Textures/UI/HeadImage/{name}.tex"), png);
-            }
-        }
+        foreach (var (path, bytes) in made.SelectMany(model => model ?? [])) job.Write(AssetStep.Packed(path), bytes);
         Icons.CheckItems(job, [.. files.Select(file => Path.GetFileNameWithoutExtension(file))]);
         return $"{files.Count} models";
+    }
+
+    static Dictionary<string, byte[]> Make(Recipe recipe, string name)
+    {
+        using var glb = new MemoryStream();
+        GlbWriter.Write(recipe, name + ".json", glb);
+        var files = Icons.Of(recipe, name + ".json").ToDictionary(icon => $"Res/{icon.Folder}/{name}.png", icon => icon.Png);
+        files[$"Res/Models/{name}.glb"] = glb.ToArray();
+        return files;
+    }
+
+    static IEnumerable<string> WithBases(string file)
+    {
+        yield return file;
+        while (Regex.Match(File.ReadAllText(file), """(?i)"based"\s*:\s*"([^"]+)""") is { Success: true } based)
+            yield return file = Path.Combine(Path.GetDirectoryName(file)!, based.Groups[1].Value + ".json");
     }
 }

@@ -43,7 +43,10 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         {
             if (entry.Of.Length == 0) throw new InvalidDataException("an entry of \"scatter\" names nothing in \"of\"");
             foreach (var (i, place) in entry.At.Concat(Border(entry)).Concat(Strew(entry)).Index())
+            {
                 children.Add((JsonNode)Plant(entry, entry.Of[i % entry.Of.Length], place, (string?)parent["layer"]));
+                if (entry.Leaves != null) children.Add((JsonNode)Plant(new Scatter(), entry.Leaves, place, (string?)parent["layer"]));
+            }
         }
     }
 
@@ -153,6 +156,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
             components.Add(Obstacle(entry.Solid * scale));
             components.Add(Post(entry.Solid, Height(model)));
         }
+        if (entry.Leaves != null) components.Add((JsonNode)new JsonObject { ["type"] = "AutoHideObject" });
         var planted = new JsonObject
         {
             ["name"] = Path.GetFileNameWithoutExtension(model),

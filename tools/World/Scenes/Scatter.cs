@@ -32,6 +32,8 @@ public sealed record Scatter
     public float Room { get; init; }
     /// <summary>The radius that nobody walks into, and that stops bodies and shots.</summary>
     public float Solid { get; init; }
+    /// <summary>Each gives way while it hides the hero, and leaves this model in its place.</summary>
+    public string? Leaves { get; init; }
     /// <summary>Components that each copy gets.</summary>
     public JsonArray? Components { get; init; }
 }

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Concurrent;
 using System.IO;
 using System.Linq;
 using System.Text.Json;
@@ -16,16 +17,18 @@ public static class SceneStep
     public static string Run(Job job)
     {
         var objects = 0;
+        var heights = new ConcurrentDictionary<string, float>();
         foreach (var file in job.Files("scenes", "*.json"))
         {
             var name = Path.GetFileNameWithoutExtension(file);
             try
             {
                 var scene = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonCheck.Relaxed)!.AsObject();
-                var gardener = new Gardener(TakeGround(scene, job), model => HeightOf(model, job));
+                var gardener = new Gardener(TakeGround(scene, job), model => heights.GetOrAdd(model, _ => HeightOf(model, job)));
                 gardener.Expand(scene);
                 gardener.FenceOff(scene);
                 gardener.LayFloor(scene);
+                Surveyor.Survey(scene);
                 objects += gardener.Planted;
                 job.Write(AssetStep.Packed($"Res/Scenes/{name}/scene/{name}.scene"), scene.ToJsonString());
             }

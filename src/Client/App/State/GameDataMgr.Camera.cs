@@ -8,7 +8,7 @@ partial class GameDataMgr
     public Camera? mainCam;
     public CameraManager? cameraManager;
     public GameViewManager? gameViewManager;
-    // TODO HardwareCameraManager.Start: it enters itself as hardwareCameraManager
+    public HardwareCameraManager? hardwareCameraManager;
     public CameraEffectController? CameraEffectController;
 
     /// <summary>The main camera's, found when first read.</summary>

@@ -33,7 +33,7 @@ partial class GameDataMgr
         { "mini-game", () => isMiniGamePassed = false },
         { "active NPC", () => GuiMgr.Instance.ActiveNpc = null },
         { "camera focus", () => dontShowUIAfterCameraFocusEvent = false },
-        { "gyroscope", () => { } }, // TODO CameraManager.UnActiveGyro
+        { "gyroscope", () => cameraManager?.UnActiveGyro(false) },
         { "distance visibility", () => { } }, // TODO LODMgr.Clear
         { "touch cast", () => touchCast = TouchCastType.None },
         { "preloads", LoadingDataMgr.Instance.ClearData },

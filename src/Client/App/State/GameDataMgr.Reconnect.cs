@@ -123,7 +123,7 @@ partial class GameDataMgr
         { "auto combat", () => { if (IsInAuto) SendServerToChangeAutoState(); } },
         { "unit positions", SyncUnitsPosBeforeSwitch },
         { "other units", DestroyOtherUnits },
-        { "build mode", () => { } }, // TODO BuildModeMgr.SwitchScene
+        { "build mode", () => Build.BuildModeMgr.Instance.SwitchScene() },
         { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
         { "gathers", () => GatherMgr.Instance.RemoveFromMap() },
         { "grass", () => CutGrassMgr.Instance.RemoveFromMap() },

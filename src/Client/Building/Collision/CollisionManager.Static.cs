@@ -41,7 +41,10 @@ partial class CollisionManager
         }
     }
 
-    // TODO CollisionManager.AddStaticElement, UpdateStaticElement: for Furniture and BuildingBlueprint, by plain ids
+    // TODO CollisionManager.AddStaticElement, UpdateStaticElement: for Furniture, by plain ids
+
+    /// <summary>A blueprint stops nobody.</summary>
+    public CollisionStaticElementBase? AddStaticElement(uint globalId, BuildingBlueprint blueprint) => null;
 
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Gather.GatherRes res)
     {

@@ -35,6 +35,7 @@ partial class GatherMgr
 
     public void CheckOpt(Vector3 playerPt)
     {
+        if (Build.BuildModeMgr.Instance.InBuildMode) return;
         if (Data.myPlayerUnit is { IsRideOn: true })
         {
             CancleChoosed();

@@ -74,8 +74,7 @@ public static class ItemText
 
     internal static (int Item, int Durability)? FindInstance(int id)
     {
-        // TODO BuildingBlueprintMgr.GetBuildingEquipById: a drawing's item and durability
-        if (IsDrawing(id)) return null;
+        if (IsDrawing(id)) return BuildingBlueprintMgr.Instance.GetBuildingEquipById(id) is { } drawing ? (drawing.itemId, drawing.durability) : null;
         return EquipmentMgr.Instance.GetEquipById(id) is { } piece ? (piece.itemId, piece.durability) : null;
     }
 

@@ -73,7 +73,7 @@ public partial class PlayerItemManager
     /// <summary>One comes back. A piece that was to be made of materials was never in the bag, and doesn't come into it.</summary>
     public void AddItem(int itemId)
     {
-        if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, Held(itemId) >= 1 ? 1 : 0);
+        if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, piece.m_ItemCount < Held(itemId) ? 1 : 0);
         else if (GetItem(itemId) is { } entry) entry.m_ItemTotalCount++;
         else if (ItemConfig.GetConfig((uint)itemId) is { } row) File(ItemText.Fill(new() { m_ItemID = itemId, m_ItemTotalCount = 1 }, row));
         else return;

@@ -58,8 +58,8 @@ public partial class PlayerUnit : BaseUnit
 
     void ForgetLastScene()
     {
-        // TODO PlayerUnit.AddPlayerPointLight
-        // TODO EffectMgr.Init
+        AddPlayerPointLight();
+        EffectMgr.Init();
         EffectSwitchAlplaShader = false;
         ForgetBuffs();
         if (State.ActionStateData is { } cast && cast.parkourResetPosition != Vector3.Zero) State.StopAllAction(0.1f);
@@ -75,7 +75,8 @@ public partial class PlayerUnit : BaseUnit
         if (IsDestroy) return;
         if (State.IsMe && !EffectSwitchAlplaShader) AddXRayToRender();
         if (State.IsMe) FightManager.CancelSelectSkill();
-        // TODO PlayerUnit.AddPlayerPointLight, PlayerUnit.LoadGuideDirection: for the own hero
+        if (State.IsMe) AddPlayerPointLight();
+        // TODO PlayerUnit.LoadGuideDirection: for the own hero
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
         // Whoever loads last, rider or vehicle, brings the two together.

@@ -13,12 +13,18 @@ static class CameraPass
     {
         // The interface's own camera only measures.
         if (camera is { CullingMask: 0, Clear: ClearMode.Nothing }) return;
+        camera.Announce();
         var (frustum, at, way) = LookThrough(camera);
+        // A view that mirrors the world once more turns fronts into backs.
+        Gpu.CullFronts(camera.WorldToCameraMatrix.GetDeterminant() > 0);
+        Pass.Replacement = camera.Replacement;
         if (camera.Clear == ClearMode.Color) Painter.Clear(camera.Background);
         else if (camera.Clear != ClearMode.Nothing) Gpu.ClearDepth();
         Pass.World(list, frustum, camera.CullingMask, at, way, transparent: false);
-        if (camera.Clear == ClearMode.Sky) Sky(camera);
+        if (camera.Clear == ClearMode.Sky) Sky(Placed(camera), camera.ProjectionMatrix);
         Pass.World(list, frustum, camera.CullingMask, at, way, transparent: true);
+        Pass.Replacement = null;
+        Gpu.CullFronts(false);
     }
 
     /// <summary>Before all that is in the picture, whatever its layer.</summary>
@@ -33,22 +39,25 @@ static class CameraPass
     static (Frustum, Vector3 At, Vector3 Way) LookThrough(Camera camera)
     {
         var seen = camera.WorldToCameraMatrix * camera.ProjectionMatrix;
-        var (at, way) = (camera.Transform.Position, camera.Transform.Forward);
+        var placed = Placed(camera);
+        var (at, way) = (placed.Translation, -placed.Z.AsVector3());
         ShaderValues.Set(ViewProjection, seen);
         ShaderValues.Set(eye, new Vector4(at, 1));
         ShaderValues.Set(forward, new Vector4(way, 0));
-        return (new Frustum(seen), at, way);
+        return (camera.OnlyBehind is { } box ? Frustum.Through(seen, box) : new Frustum(seen), at, way);
     }
 
+    /// <summary>From the view, which need not be that of the camera's object.</summary>
+    static Matrix4x4 Placed(Camera camera) => Matrix4x4.Invert(camera.WorldToCameraMatrix, out var placed) ? placed : Matrix4x4.Identity;
+
     /// <summary>Only where nothing stands before it.</summary>
-    static void Sky(Camera camera)
+    static void Sky(in Matrix4x4 placed, in Matrix4x4 projection)
     {
         sky ??= new Material("Sky");
-        var half = MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2);
-        Vector3 x = camera.Transform.Right * half * camera.Aspect, y = camera.Transform.Up * half;
-        sky.Set("_Corner", new Vector4(camera.Transform.Forward - x - y, 0));
-        sky.Set("_Right", new Vector4(x * 2, 0));
-        sky.Set("_Up", new Vector4(y * 2, 0));
+        Vector4 x = placed.X / projection.M11, y = placed.Y / projection.M22;
+        sky.Set("_Corner", -placed.Z - x - y);
+        sky.Set("_Right", x * 2);
+        sky.Set("_Up", y * 2);
         Rlgl.DisableDepthMask();
         ScreenPass.Draw(sky, behind: true);
         Rlgl.EnableDepthMask();

@@ -23,10 +23,12 @@ static unsafe class Gpu
         var card = Card;
         DrawsInSoftware = Array.Exists(["llvmpipe", "softpipe", "SwiftShader", "GDI"], card.Contains);
         Log.Info($"drawing with {card}");
-        // Fronts are clockwise, so what the card calls the front is the back.
-        Rlgl.SetCullFace(0);
+        CullFronts(false);
         Rlgl.EnableBackfaceCulling();
     }
+
+    // Fronts are clockwise, so what the card calls the front is the back.
+    public static void CullFronts(bool fronts) => Rlgl.SetCullFace(fronts ? 1 : 0);
 
     public static void Close()
     {

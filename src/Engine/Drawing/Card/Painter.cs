@@ -46,12 +46,7 @@ static class Painter
         Prepare();
         ShadowMap.Draw(list);
         foreach (var camera in Camera.InOrder)
-        {
-            if (camera.Target == null) continue;
-            camera.Target.Begin();
-            CameraPass.Draw(camera, list);
-            RenderTexture.End();
-        }
+            DrawAside(camera);
 
         var effects = ScreenEffects.Wanted || CameraEffects.Wanted;
         if (effects) Aside().Begin();
@@ -63,6 +58,17 @@ static class Painter
         var composite = ScreenEffects.Material;
         CameraEffects.Publish(composite, Aside());
         ScreenPass.Draw(composite, aside);
+    }
+
+    /// <summary>Into the camera's own picture, if it has one; then drawing goes on where it was.</summary>
+    internal static void DrawAside(Camera camera)
+    {
+        if (camera.Target == null || !Gpu.Ready) return;
+        var before = RenderTexture.Current;
+        camera.Target.Begin();
+        CameraPass.Draw(camera, list);
+        if (before == null) RenderTexture.End();
+        else before.Begin();
     }
 
     static void OverTheInterface()

@@ -14,6 +14,9 @@ static unsafe class Pass
     /// <summary>Items and draw calls of the last frame.</summary>
     public static (int Items, int Calls) Cost { get; private set; }
 
+    /// <summary>For all items of the view that is being drawn.</summary>
+    public static Material? Replacement { get; set; }
+
     public static void BeginFrame() { passes = 0; Cost = default; }
 
     public static void Shadow(DrawList list, in Matrix4x4 view)
@@ -92,10 +95,11 @@ static unsafe class Pass
             ref readonly var item = ref items[order[i]];
             end = i + 1;
             while (end < count && Same(item, items[order[end]], shadow)) end++;
-            if (!shadow) SetState(item.Material);
-            var program = shadow ? Shaders.Program("Shadow", item.Material.Variant) : item.Material.Program;
+            var material = Replacement ?? item.Material;
+            if (!shadow) SetState(material);
+            var program = shadow ? Shaders.Program("Shadow", material.Variant) : material.Program;
             program.Use();
-            program.Apply(item.Material);
+            program.Apply(material, Replacement == null ? null : item.Material.MainTexture);
             item.Mesh.OnCard.Draw(item.Mesh, item.Part, buffer, i, end - i);
         }
         Cost = (Cost.Items + count, Cost.Calls + calls);

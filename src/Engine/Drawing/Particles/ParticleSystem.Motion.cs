@@ -6,6 +6,7 @@ public sealed partial class ParticleSystem
     {
         public Vector3 Position, Velocity;
         public float Age, Life, Size, Angle, Spin;
+        public Quaternion? Attitude;
     }
 
     const float LongestStep = 0.1f;
@@ -78,6 +79,7 @@ public sealed partial class ParticleSystem
         {
             Position = position, Velocity = way * Between(Speed), Life = Math.Max(0.01f, Between(Life)),
             Size = Between(Size), Angle = Between(Turn) + StartRotation, Spin = Between(Spin),
+            Attitude = StartAttitude is { } euler ? Angles.FromEuler(euler) : null,
         };
     }
 

@@ -29,7 +29,9 @@ public sealed partial class ParticleSystem
             var at = Vector3.Transform(p.Position, place);
             var (sin, cos) = MathF.SinCos(p.Angle);
             Vector3 x = (right * cos + up * sin) * half, y = (up * cos - right * sin) * half;
-            if (Stretch > 0 && Along(Vector3.TransformNormal(p.Velocity, place), forward) is { } way)
+            if (p.Attitude is { } attitude)
+                (x, y) = (Vector3.Transform(new Vector3(cos, sin, 0), attitude) * half, Vector3.Transform(new Vector3(-sin, cos, 0), attitude) * half);
+            else if (Stretch > 0 && Along(Vector3.TransformNormal(p.Velocity, place), forward) is { } way)
                 (x, y) = (Vector3.Cross(forward, Vector3.Normalize(way)) * half, way);
             quads.Add(at - x - y, at - x + y, at + x + y, at + x - y, color);
             var reach = new Vector3(x.Length() + y.Length());

@@ -52,6 +52,9 @@ public sealed partial class ParticleSystem : Renderer
     /// <summary>Radians, added to each particle's own start.</summary>
     [NotData] public float StartRotation { get; set; }
 
+    /// <summary>Degrees. Where it is set, new particles stand so in the world instead of facing the camera.</summary>
+    [NotData] public Vector3? StartAttitude { get; set; }
+
     public bool IsEmitting { get; private set; }
     public int Count { get; private set; }
     public bool IsAlive => IsEmitting || Count > 0;

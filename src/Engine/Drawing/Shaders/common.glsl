@@ -24,7 +24,7 @@ uniform vec4 Jq_LightPosX;
 uniform vec4 Jq_LightPosY;
 uniform vec4 Jq_LightPosZ;
 uniform vec4 Jq_4LightAtten;
-uniform vec4 Jq_LightCount;
+uniform vec4 _JqPOINTLIGHT_ON;      // how many of the four
 uniform vec4 _GlobalLightIntensity = vec4(1);
 uniform vec4 _HeroSideLightPos;
 

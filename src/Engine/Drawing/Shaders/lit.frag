@@ -105,7 +105,7 @@ void main()
     vec3 light = mix(uAmbientGround.rgb, uAmbientSky.rgb, normal.y * 0.5 + 0.5);
     // Shadows lie lightly on figures, or hair and hats would blot out their faces.
     light += uSunColor.rgb * facing * mix(sunlight(normal), 1.0, vAlive * 0.55);
-    for (int i = 0; i < int(Jq_LightCount.x); i++) light += pointLight(normal, i);
+    for (int i = 0; i < int(_JqPOINTLIGHT_ON.x); i++) light += pointLight(normal, i);
 
     // Figures stand out from the ground: some light from the viewer's side, and a bright edge against the sky.
     float away = 1.0 - max(0.0, dot(normal, view));

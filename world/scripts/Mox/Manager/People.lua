@@ -7,6 +7,8 @@ local people = { 101 }
 local FirstPid = 4000000000   -- above players, pets and buildings, who share one row of numbers
 
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
+  -- A neighbour's home has the same scene, but is his own.
+  if Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() then return end
   local scene = Config.Raid[GameDataMgr.Instance.CurrentRaidId].SceneId
   for _, id in ipairs(people) do
     local row = Config.NormalNpc[id]

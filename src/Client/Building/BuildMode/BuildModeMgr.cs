@@ -1,0 +1,158 @@
+using System.Collections;
+using Mox.Game;
+using Mox.GUI;
+
+namespace Mox.Build;
+
+/// <summary>What can be taken in hand: nothing, blueprints, pieces of the house, furniture.</summary>
+public enum BUILD_MODE { NO_BUILD, BUILD_DRAWING, BUILD_BUILDING, BUILD_FURNITURE }
+
+/// <summary>
+/// The mode in which the player changes his home: the view from above, the grid, the list, and the one thing in his hand.
+/// It only asks; the server decides, and the managers of the three kinds take its answers.
+/// </summary>
+public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
+{
+    /// <summary>In place of an item: no wish, the pieces, the blueprints.</summary>
+    const int NoItem = -1, Pieces = -2, Drawings = -3;
+    /// <summary>Seconds in which the view changes.</summary>
+    const float enterBuildModeDelayTime = 0.4f;
+
+    readonly TileGrid tiles = new();
+    bool canChangeBuildMode = true;
+    ulong delayChangeBuildModeId;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public bool InBuildMode => CurBuildMode != BUILD_MODE.NO_BUILD;
+
+    /// <summary>A change first saves and lets go of what is in the hand.</summary>
+    public BUILD_MODE CurBuildMode
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            held?.Save(Held.ModeChanged);
+            CancelBuild();
+            field = value;
+            ShowXRay(value);
+            BuildingBlueprintMgr.Instance.switchXRayMatForFurnitures(value == BUILD_MODE.BUILD_DRAWING);
+            LetPick(value);
+        }
+    }
+
+    /// <summary>The home as it is, for a picture: no grid, nothing see-through, nothing to take in hand.</summary>
+    public bool EnterShareMode
+    {
+        get;
+        set
+        {
+            field = value;
+            tiles.Show(!value);
+            ShowXRay(value ? BUILD_MODE.NO_BUILD : CurBuildMode);
+        }
+    }
+
+    static void ShowXRay(BUILD_MODE mode)
+    {
+        // TODO FurnitureMgr.switchXRayMatForFurnitures(mode == BUILD_FURNITURE)
+        BuildingManager.Instance.SwitchXRayMatForBuildings(mode == BUILD_MODE.BUILD_BUILDING);
+    }
+
+    static void LetPick(BUILD_MODE mode)
+    {
+        var picker = TouchPickMgr.Instance;
+        if (mode == BUILD_MODE.BUILD_DRAWING) picker.AddDrawingLayerPickAble();
+        else if (mode == BUILD_MODE.BUILD_BUILDING) picker.AddBuildingLayerPickAble();
+        else if (mode == BUILD_MODE.BUILD_FURNITURE) picker.AddFurnitureLayerPickAble();
+        else picker.ResetPickAbleLayer();
+    }
+
+    public void Enter() => Enter(NoItem);
+
+    /// <summary>In the mode that suits the item. Ignored while the view changes.</summary>
+    public void Enter(int itemId)
+    {
+        if (!canChangeBuildMode) return;
+        LogUtils.Debug("BuildMode Enter");
+        CurBuildMode = itemId == Drawings ? BUILD_MODE.BUILD_DRAWING : ItemConfig.GetConfig((uint)itemId)?.Categry switch
+        {
+            ItemCategryConstants.ItemCategry_7 => BUILD_MODE.BUILD_DRAWING,
+            ItemCategryConstants.ItemCategry_3 => BUILD_MODE.BUILD_FURNITURE,
+            _ => BUILD_MODE.BUILD_BUILDING,
+        };
+        Open(itemId is NoItem or Pieces or Drawings ? null : itemId);
+    }
+
+    public void Enter(int itemId, int equipUUID)
+    {
+        if (!canChangeBuildMode) return;
+        LogUtils.Debug("BuildMode Enter");
+        if (ItemConfig.GetConfig((uint)itemId) is not { } item) return;
+        if (item.Categry == ItemCategryConstants.ItemCategry_7) CurBuildMode = BUILD_MODE.BUILD_DRAWING;
+        Open(equipUUID == NoItem ? null : equipUUID);
+    }
+
+    void Open(int? chosen)
+    {
+        GatherMgr.Instance.ResetGatherResPosIdDic();
+        GatherMgr.Instance.HideAllEntityCanOptEffect();
+        PlayerItemManager.Instance.RefreshBuildingListItems();
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        ChangeView(enterBuildModeDelayTime, building: true);
+        Data.cameraManager?.InitOnceTarget(null);
+        if (tiles.Exists) tiles.Show(true);
+        else CoroutineMgr.Instance.StartCoroutine(InitTileCoroutine());
+        PanelManager.CheckShow(PanelId.BUILDING_LIST, chosen);
+        RegisterGestureEvents();
+    }
+
+    public IEnumerator InitTileCoroutine() => tiles.Build(isWanted: () => InBuildMode && !EnterShareMode);
+
+    /// <summary>Ignored while the view changes.</summary>
+    public void Exit(bool byClickClose)
+    {
+        if (!canChangeBuildMode) return;
+        RemoveGestureEvents();
+        CurBuildMode = BUILD_MODE.NO_BUILD;
+        PanelManager.Close(PanelId.BUILDING_LIST);
+        tiles.Show(false);
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        ChangeView(byClickClose ? enterBuildModeDelayTime : 0, building: false);
+        Data.cameraManager?.ExitOnceTargetMode();
+        // TODO FurnitureMgr.UpdateCollisionPosition, and FurnitureMgr.CheckOptObj in place of the next line
+        BuildingBlueprintMgr.Instance.CheckOptObj();
+        BuildingManager.Instance.UpdateCollisionPosition();
+        LogUtils.Debug("BuildMode Exit");
+    }
+
+    public void SwitchScene() => BreakOff();
+    public void OnDie() => BreakOff();
+
+    /// <summary>Waits for no change of view, and for no timer: those may be cleared next.</summary>
+    void BreakOff()
+    {
+        canChangeBuildMode = true;
+        if (InBuildMode) Exit(false);
+        canChangeBuildMode = true;
+    }
+
+    void ChangeView(float seconds, bool building)
+    {
+        if (Data.gameViewManager.OrNull() is not { } view) return;
+        canChangeBuildMode = false;
+        view.SetGameViewByRaid(seconds, building);
+        TimerMgr.Instance.Cancel(delayChangeBuildModeId);
+        delayChangeBuildModeId = TimerMgr.Instance.Delay(seconds, LimitChangeBuildMode);
+    }
+
+    public void LimitChangeBuildMode(object? data) => MoxMain.Instance.StartRoutine(LimitChangeBuildModeIE());
+
+    IEnumerator LimitChangeBuildModeIE()
+    {
+        yield return new WaitEndOfFrame();
+        yield return new WaitEndOfFrame();
+        canChangeBuildMode = true;
+    }
+}

@@ -1,0 +1,48 @@
+using JqClient.Constants;
+using Mox.Game;
+using response;
+
+namespace Mox.Build;
+
+sealed class HeldDrawing(BuildingBlueprint drawing) : Held
+{
+    const string FinishFirst = "1002102";
+
+    public BuildingBlueprint Drawing => drawing;
+    public override BuildingBase Thing => drawing;
+    public override string Tag => TagConstants.Drawing;
+
+    public static HeldDrawing New(int itemId, int equipUUID, Vector3 floorPoint)
+    {
+        var (x, z) = CellAt(floorPoint);
+        var lent = PlayerItemManager.Instance.RemoveItemByUUID((int)ItemCategryConstants.ItemCategry_7, equipUUID);
+        return new HeldDrawing(new BuildingBlueprint(new PlayerBluePrintsBuilding { x = x, z = z, itemId = itemId, EquipUUID = equipUUID, CachePackItem = lent }));
+    }
+
+    public override void Select() => drawing.EnterPlaceingOld1();
+    public override void MoveTo(Vector3 floorPoint) => drawing.SetPosition(BuildingUtils.GetGridPtFromHitPt(floorPoint));
+    public override void Rotate() => drawing.Rotate();
+
+    public override bool MayBeDropped()
+    {
+        if (BuildingBlueprintMgr.Instance.GetCurBuildBlueprint() is { } unfinished && unfinished != drawing) return TipAbout(unfinished.GetItemId(), FinishFirst);
+        return drawing.CheckPlaceState(true) || (IsNew || drawing.CheckIsPlaceChange()) && Tip(CannotStand);
+    }
+
+    public override void Place(int state)
+    {
+        if (drawing.CheckPlaceState(true)) drawing.DoBuild(state);
+    }
+
+    // It stays chosen, and may be turned next.
+    public override void Save(int reason)
+    {
+        if (!IsNew) drawing.CheckSave(reason);
+    }
+
+    public override void Cancel()
+    {
+        drawing.CancelBuild();
+        drawing.ExitPlaceingOld1();
+    }
+}

@@ -1,0 +1,71 @@
+using JqClient.Constants;
+using Mox.Game;
+using response;
+
+namespace Mox.Build;
+
+sealed class HeldPiece(Building piece) : Held
+{
+    const string StillBears = "1000361", Lacking = "1000376";
+
+    public override BuildingBase Thing => piece;
+    public override string Tag => TagConstants.Building;
+
+    public static HeldPiece? New(int itemId, Vector3 floorPoint)
+    {
+        var type = (BUILDING_TYPE?)ItemConfig.GetConfig((uint)itemId)?.Type;
+        var (x, z, side) = PlaceAt(floorPoint, type);
+        if (Building.Of(new PlayerBuilding { itemId = itemId, hp = -1, x = x, z = z, side = (int)side }) is { } made) return new HeldPiece(made);
+        LogUtils.Error("创建临时建筑有问题！！！");
+        return null;
+    }
+
+    static (int X, int Z, BUILDING_SIDE Side) PlaceAt(Vector3 floorPoint, BUILDING_TYPE? type)
+    {
+        var (x, z) = CellAt(floorPoint);
+        return (x, z, type == BUILDING_TYPE.FLOOR ? BUILDING_SIDE.BOTTOM : BuildingUtils.GetGridSideFromHitPoint(floorPoint, x, z));
+    }
+
+    public override void Select()
+    {
+        piece.ShowOperationMenu();
+        piece.ShowSelectEffect();
+    }
+
+    public override void MoveTo(Vector3 floorPoint)
+    {
+        var (x, z, side) = PlaceAt(floorPoint, piece.GetBuildingType());
+        piece.SetPosition(x, z, side);
+        piece.CheckPlaceState(x, z, side);
+    }
+
+    public override bool MayBeDropped()
+    {
+        if (IsNew && PlayerItemManager.Instance.GetBuildLackItemId(piece.GetItemId()) is not 0 and var lacking)
+        {
+            if (ItemConfig.GetConfig((uint)lacking) == null) LogUtils.Error($"获取建筑缺少材料的ItemConfig为空！建筑ItemId：{piece.GetItemId()} 材料ItemId：{lacking}");
+            return TipAbout(lacking, Lacking);
+        }
+        if (piece.CheckCanPlaceTempPos()) return true;
+        return !IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove() ? Tip(StillBears) : Tip(CannotStand);
+    }
+
+    public override void Place(int state)
+    {
+        if (piece.CheckCanPlaceTempPos()) piece.DoBuild();
+    }
+
+    public override void Save(int reason)
+    {
+        if (!IsNew) piece.CheckSave();
+    }
+
+    public override void Cancel() => piece.CancelBuild();
+
+    public void TakeBack()
+    {
+        if (IsNew) return;
+        if (piece.CheckCanRemove()) BuildingManager.Instance.SendRetrieveBuilding(piece.GetBuildingId());
+        else Tip(StillBears);
+    }
+}

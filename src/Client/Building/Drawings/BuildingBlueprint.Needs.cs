@@ -1,0 +1,106 @@
+using System.Linq;
+
+namespace Mox.Build;
+
+// What it asks for, and how much of that stands.
+partial class BuildingBlueprint
+{
+    static readonly BUILDING_SIDE[] edges = [BUILDING_SIDE.FRONT, BUILDING_SIDE.RIGHT, BUILDING_SIDE.BACK, BUILDING_SIDE.LEFT];
+
+    public readonly List<SketchItem> NeedItems = [];
+    public readonly Dictionary<int, SketchItemCondition> NeedConditions = [];
+
+    static BuildingManager House => BuildingManager.Instance;
+
+    void ReadSketch(SketchConfig sketch)
+    {
+        (Width, Length) = ((int)sketch.Length, (int)sketch.Width);
+        NeedItems.AddRange((sketch.List ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => new SketchItem(entry)));
+        foreach (var (item, count) in NeedItems.CountBy(part => part.ItemId)) NeedConditions[item] = new() { ItemId = item, NeedCnt = count };
+    }
+
+    /// <summary>Where each needed thing stands in the home when the blueprint lies so.</summary>
+    IEnumerable<SketchItem> Parts(int x, int z, int rotation)
+    {
+        var center = GetCenterXZ(x, z);
+        foreach (var part in NeedItems)
+        {
+            var cell = Nearest(GetRotateXZ(x + part.GridX, z + part.GridZ, (int)center.X, (int)center.Z, rotation % 360));
+            yield return part with { GridX = cell.X, GridZ = cell.Z, Side = GetRotateSide(part.Side, rotation % 360) };
+        }
+    }
+
+    IEnumerable<SketchItem> Parts() => Parts(BuidlingBlueprint.x, BuidlingBlueprint.z, BuidlingBlueprint.rotation);
+
+    /// <summary>Counts anew what stands in its place, and lights it.</summary>
+    public bool InitConditions(bool showEffect)
+    {
+        foreach (var condition in NeedConditions.Values) condition.OwnCnt = 0;
+        foreach (var part in Parts().Where(Stands))
+        {
+            NeedConditions[part.ItemId].OwnCnt++;
+            Manager.ShowEffect(part.ItemId, part.GridX, part.GridZ, part.Side);
+        }
+        EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
+        return true;
+    }
+
+    // TODO FurnitureMgr.GetFurnitureIdByGrid: furniture of that item on that cell stands too
+    static bool Stands(SketchItem part) => House.GetBuildingByGrid(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side)?.GetItemId() == part.ItemId;
+
+    /// <summary>Within a cell of its footprint, as that is turned.</summary>
+    public bool IsContainXZ(int gridX, int gridZ)
+    {
+        var center = GetCenterXZ(LastX, LastZ);
+        var (x, z) = Nearest(GetRotateXZ(gridX, gridZ, (int)center.X, (int)center.Z, -LastRotation));
+        return x >= LastX - 1 && x <= LastX + Width && z >= LastZ - 1 && z <= LastZ + Length;
+    }
+
+    public bool IsMatchDrawingItem(int gridX, int gridZ, int side, int itemId)
+    {
+        var placed = new SketchItem { GridX = gridX, GridZ = gridZ, Side = side, ItemId = itemId };
+        var fromBeyond = ConverToSideToNeighbor(placed with { });
+        return Parts().Any(part => part == placed || part == fromBeyond);
+    }
+
+    /// <summary>Names the edge from its other cell, in place.</summary>
+    static SketchItem ConverToSideToNeighbor(SketchItem s)
+    {
+        var side = (BUILDING_SIDE)s.Side;
+        (s.GridX, s.GridZ, s.Side) = (s.GridX + side.StepX(), s.GridZ + side.StepZ(), (int)side.Opposite());
+        return s;
+    }
+
+    public void ChangeNeedCondition(BUILD_OPTION option, int itemId)
+    {
+        if (NeedConditions.GetValueOrDefault(itemId) is { } condition)
+            condition.OwnCnt = Math.Max(0, condition.OwnCnt + (option is BUILD_OPTION.PLACE or BUILD_OPTION.REPAIR ? 1 : -1));
+    }
+
+    public List<SketchItemCondition> GetNeedConditionLst() =>
+        [.. NeedConditions.Values.OrderByDescending(condition => ItemConfig.GetConfig((uint)condition.ItemId)?.Order ?? 0)];
+
+    public override void AfterBuildSucess() => AfterPlacedSucess();
+
+    public override void AfterPlacedSucess()
+    {
+        base.AfterPlacedSucess();
+        foreach (var condition in NeedConditions.Values) condition.OwnCnt = 0;
+        EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
+    }
+
+    // For the scripts.
+
+    /// <summary>Nothing at all stands on the footprint from that cell.</summary>
+    public bool CheckCanPlaceByBL(int sx, int sz, int side) =>
+        Enumerable.Range(sx, Width).All(x => Enumerable.Range(sz, Length).All(z => !HasSomeThing(x, z) && IsBare(x, z)));
+
+    // TODO FurnitureMgr.IsOnePointEmpty: furniture counts as well, here and in CheckCanRemove
+    public bool HasSomeThing(int x, int z) => !BuildingUtils.IsGridInMap(x, z) || !House.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM);
+
+    public bool CheckCanRemove() => IsBare(BuidlingBlueprint.x, BuidlingBlueprint.z);
+
+    public bool CheckIsEmpty() => true;
+
+    static bool IsBare(int x, int z) => Array.TrueForAll(edges, side => House.IsPointSideEmpty(x, z, side));
+}

@@ -1,0 +1,145 @@
+using System.Linq;
+using Mox.Game;
+using static Mox.Build.FURNITURE_PLACE_STATE;
+
+namespace Mox.Build;
+
+// Where it lies: as the server has confirmed it, and as the player tries it. Both name the lower left cell before it is turned.
+partial class BuildingBlueprint
+{
+    public int LastX, LastZ, LastRotation;
+    public int TempX, TempZ, TempRotation;
+
+    /// <summary>Its place is asked for; a new one is then left to the answer.</summary>
+    bool isAskedFor, wasLetGo;
+
+    public Vector3 GetLeftBottomXZ(int gridX, int gridZ) => new(gridX - (Width - 1) * 0.5f, 0, gridZ - (Length - 1) * 0.5f);
+    public Vector3 GetCenterXZ(int gridX, int gridZ) => Manager.GetCenterXZ(gridX, gridZ, Width, Length);
+    public Vector3 CenterXZ => GetCenterXZ(BuidlingBlueprint.x, BuidlingBlueprint.z);
+    public Vector3 GetCenterPosition(int gridX, int gridZ) => Manager.GetCenterPosition(gridX, gridZ, side: 0);
+    public Vector3 GetCenterPositionByGrid(Vector3 center) => Nearest(center) is var (x, z) ? GetCenterPosition(x, z) : default;
+    public Vector3 GetRotateXZ(int x, int z, int centerX, int centerZ, int rotation) => Manager.GetRotateXZ(x, z, centerX, centerZ, rotation);
+    public int GetRotateSide(int side, int rotation) => side == 0 ? 0 : Manager.GetRotateSide(side, rotation);
+
+    static (int X, int Z) Nearest(Vector3 cell) => ((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z));
+
+    /// <summary>Before the model has loaded, the place is only remembered.</summary>
+    public void SetPositionByBL(int gridX, int gridZ)
+    {
+        (TempX, TempZ) = (gridX, gridZ);
+        ApplyPlace();
+    }
+
+    public void SetPositionByCenter(int gridX, int gridZ)
+    {
+        var (x, z) = Nearest(GetLeftBottomXZ(gridX, gridZ));
+        SetPositionByBL(x, z);
+    }
+
+    public void SetPosition(Vector3 gridPt)
+    {
+        SetPositionByCenter((int)gridPt.X, (int)gridPt.Z);
+        CheckPlaceState(false);
+    }
+
+    public void SetRotation(int rotation)
+    {
+        TempRotation = rotation;
+        ApplyPlace();
+    }
+
+    public void Rotate() => SetRotation((TempRotation + 90) % 360);
+
+    void ApplyPlace()
+    {
+        if (!_buildingObj.Alive()) return;
+        _buildingObj.Transform.Position = GetCenterPositionByGrid(GetCenterXZ(TempX, TempZ));
+        _buildingObj.Transform.LocalEulerAngles = new Vector3(0, TempRotation % 360, 0);
+    }
+
+    /// <summary>The record's place is the one that holds, and shows.</summary>
+    internal void ConfirmPlace()
+    {
+        (LastX, LastZ, LastRotation) = (TempX, TempZ, TempRotation) = (BuidlingBlueprint.x, BuidlingBlueprint.z, BuidlingBlueprint.rotation);
+        isAskedFor = false;
+        ApplyPlace();
+    }
+
+    /// <summary>Not on another of its kind, and not where any of its parts could never stand.</summary>
+    public bool CheckCanPlace(int sx, int sz, int side = 0) =>
+        !Manager.IsHasBuildingDrawing(GetBuildingId(), sx, sz, GetItemId())
+        && Parts(sx, sz, TempRotation).All(part => BuildingUtils.IsGridInMap(part.GridX, part.GridZ) && Yard.IsFree(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side));
+
+    public bool CheckPlaceState(bool isPlaceTip)
+    {
+        var fits = CheckCanPlace(TempX, TempZ);
+        SetXRaYState(fits);
+        return fits;
+    }
+
+    public bool IsCreateNew() => PlaceState == PLACEING_NEW && GetBuildingId() == 0;
+    public bool CheckIsPlaceChange() => (TempX, TempZ, TempRotation) != (LastX, LastZ, LastRotation);
+
+    public void DoBuild(int state)
+    {
+        if (state != (int)PlaceState) LogUtils.Error("Place Drawing State error");
+        else if (PlaceState == PLACEING_OLD_1) CheckSave();
+        else if (PlaceState == PLACEING_NEW && !isAskedFor)
+        {
+            Manager.AddNewDrawing(this);
+            RequestPlace();
+        }
+    }
+
+    public void CheckSave(int reason = 0)
+    {
+        if (CheckIsPlaceChange() && CheckCanPlace(TempX, TempZ)) RequestPlace();
+    }
+
+    public void RequestPlace()
+    {
+        isAskedFor = true;
+        Manager.SendPlaceBuildingBlueprint(BuidlingBlueprint.EquipUUID, GetBuildingId(), TempX, TempZ, TempRotation);
+    }
+
+    public void ExitPlaceingOld1()
+    {
+        if (PlaceState == PLACEING_NEW) return;
+        if (!isAskedFor) CheckSave();
+        PlaceState = PLACED;
+    }
+
+    /// <summary>The player lets go of it: back to its place, or into the bag. What has been asked for stays until the answer.</summary>
+    public void CancelBuild()
+    {
+        HideSelectEffect();
+        if (isAskedFor) wasLetGo = true;
+        else if (GetBuildingId() != 0)
+        {
+            ConfirmPlace();
+            SetXRaYState(true);
+        }
+        else
+        {
+            RemoveFromMap();
+            if (BuidlingBlueprint.CachePackItem is { } lent) PlayerItemManager.Instance.AddItemByUUID((int)ItemCategryConstants.ItemCategry_7, lent);
+            BuidlingBlueprint.CachePackItem = null;
+        }
+    }
+
+    internal void GoBack()
+    {
+        isAskedFor = false;
+        CancelBuild();
+    }
+
+    /// <summary>The server has numbered the new one.</summary>
+    internal void Numbered()
+    {
+        PlaceState = PLACED;
+        NameModel();
+        if (!wasLetGo) EnterPlaceingOld1();
+    }
+
+    public void TakeBuild() => Manager.SendTakeDrawing(GetBuildingId());
+}

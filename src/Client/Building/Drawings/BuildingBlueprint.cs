@@ -1,0 +1,143 @@
+using System.Globalization;
+using JqClient.Constants;
+using Mox.GUI;
+using response;
+using static Mox.Build.FURNITURE_PLACE_STATE;
+
+namespace Mox.Build;
+
+/// <summary>A blueprint that lies on the ground at home: the ghost of a building, which shows until all its parts stand.</summary>
+public sealed partial class BuildingBlueprint : BuildingBase
+{
+    /// <summary>As the building menu knows it.</summary>
+    const int KindOfDrawing = 3;
+    const string Signs = "Prb_Effect_PlacedCorrectly";
+
+    public readonly PlayerBluePrintsBuilding BuidlingBlueprint;
+    public FURNITURE_PLACE_STATE PlaceState;
+    /// <summary>Cells along x and along z.</summary>
+    public int Width = 1, Length = 1;
+    /// <summary>Play while it fits, and while it doesn't.</summary>
+    public ParticleSystem? ObjEfPlaceCorrect, ObjEfPlaceError;
+
+    /// <param name="record">Of a new one, the cell is that under the finger.</param>
+    public BuildingBlueprint(PlayerBluePrintsBuilding record)
+    {
+        BuidlingBlueprint = record;
+        if (Sketch is { } sketch) ReadSketch(sketch);
+        (record.width, record.length) = (Width, Length);
+        PlaceState = record.buildingId == 0 ? PLACEING_NEW : PLACED;
+        if (PlaceState == PLACEING_NEW) (record.x, record.z) = Nearest(GetLeftBottomXZ(record.x, record.z));
+        ConfirmPlace();
+        if (PlaceState == PLACEING_NEW) CreateBuildingObj();
+    }
+
+    internal SketchConfig? Sketch => Item is { } item ? SketchConfig.GetConfig(item.RelatedId) : null;
+
+    static BuildingBlueprintMgr Manager => BuildingBlueprintMgr.Instance;
+
+    public override string ResourcePath => BundleConsts.DRAWING_BUNDLE_PATH_FORMATTER;
+    public override int GetBuildingId() => BuidlingBlueprint.buildingId;
+    public override int GetItemId() => BuidlingBlueprint.itemId;
+    public override long GetGlobalId() => BuidlingBlueprint.unitId;
+    public DRAWING_STATE DrawingState => (DRAWING_STATE)BuidlingBlueprint.status;
+    public Vector3 GetWorldPosition() => GetBuildingGO()?.Transform.Position ?? Vector3.Zero;
+
+    /// <summary>Only an unfinished one has a model.</summary>
+    public string GetModName() => DrawingState == DRAWING_STATE.STATE_PUT ? Sketch?.PreviewPrb ?? "" : "";
+
+    public override void CreateBuildingObj()
+    {
+        BuidlingBlueprint.LastState = BuidlingBlueprint.status;
+        UpdateBuildingState();
+        if (GetModName() is not "" and var model) ShowModel(model);
+        else
+        {
+            ShowNoModel();
+            Manager.LoadItemCallBack();
+        }
+    }
+
+    /// <summary>After the server has told a new status.</summary>
+    public void RebuildObj()
+    {
+        if (BuidlingBlueprint.LastState != BuidlingBlueprint.status) CreateBuildingObj();
+    }
+
+    void UpdateBuildingState() => _buildingState = DrawingState switch
+    {
+        DRAWING_STATE.STATE_PUT => BUILDING_STATE.BUILDING_STATE_NORMAL,
+        DRAWING_STATE.STATE_DAMAGED => BUILDING_STATE.BUILDING_STATE_INJURED,
+        _ => BUILDING_STATE.BUILDING_STATE_NONE,
+    };
+
+    protected override void OnLoadedModel()
+    {
+        base.OnLoadedModel();
+        if (_buildingObj.Alive()) SetUpModel();
+        Manager.LoadItemCallBack();
+    }
+
+    void SetUpModel()
+    {
+        if (Box is { } box) (box.Object.Tag, box.Object.Layer) = (TagConstants.Drawing, LayerConstants.Drawing);
+        else LogUtils.Error("家具缺少BoxCollider:" + GetItemId());
+        NameModel();
+        ApplyPlace();
+        if (PlaceState == PLACEING_NEW)
+        {
+            SwitchXRayMat(true);
+            CheckPlaceState(false);
+            ShowSelectEffect();
+            return;
+        }
+        EventConstants.ADD_FURNITURE.Send(this);
+        if (PlaceState == PLACEING_OLD_1 && BuildModeMgr.Instance.CurBuildMode == BUILD_MODE.BUILD_DRAWING) EnterPlaceingOld1();
+        GuiMgr.Instance.CallLuaUIMgrParamFunction(BuildingHud.Panel, "AddBuildingHpHud", [this, false]);
+    }
+
+    internal void NameModel() => Name = GetBuildingId().ToString(CultureInfo.InvariantCulture);
+
+    protected override void InitXRayMat()
+    {
+        ObjEfPlaceCorrect = Find("PlacedCorrectly01");
+        ObjEfPlaceError = Find("PlacedError01");
+
+        ParticleSystem? Find(string name) => _buildingObj!.Transform.FindChild($"{Signs}/{name}")?.Object.GetComponent<ParticleSystem>();
+    }
+
+    public override void SwitchXRayMat(bool showXRay) => ShowSigns(correct: showXRay, error: false);
+
+    public override void SetXRaYState(bool canPlace)
+    {
+        if (BuildModeMgr.Instance.InBuildMode) ShowSigns(correct: canPlace, error: !canPlace);
+    }
+
+    // They begin and end with their objects.
+    void ShowSigns(bool correct, bool error)
+    {
+        ObjEfPlaceCorrect.OrNull()?.Object.SetActive(correct);
+        ObjEfPlaceError.OrNull()?.Object.SetActive(error);
+    }
+
+    public void EnterPlaceingOld1()
+    {
+        PlaceState = PLACEING_OLD_1;
+        ShowOperationMenu();
+        ShowSelectEffect();
+    }
+
+    public void ShowOperationMenu()
+    {
+        if (Sketch == null || !_buildingObj.Alive()) return;
+        PanelManager.CheckShow(PanelId.BUILDING_MENU, new object[] { GetItemId(), _buildingObj, (int)PlaceState, KindOfDrawing, GetBuildingId(), 1, GetGlobalId() });
+    }
+
+    public override void RemoveFromMap()
+    {
+        base.RemoveFromMap();
+        EventConstants.REMOVE_FURNITURE.Send(GetGlobalId());
+        BuildingHud.HideHp(GetGlobalId());
+        GuiMgr.Instance.CallLuaUIMgrParamFunction(BuildingHud.Panel, "RemoveHud", [GetGlobalId()]);
+    }
+}

@@ -1,0 +1,105 @@
+using common;
+using Mox.Build;
+using Mox.Network;
+using request;
+using response;
+
+namespace Mox.Manager;
+
+// What the player asks of the server, and what it tells.
+partial class BuildingBlueprintMgr
+{
+    const string Complete = "1001870";
+
+    /// <summary>Blueprints whose place was asked for; the answers come in this order.</summary>
+    readonly Queue<int> asked = [];
+
+    /// <param name="uid">The owned blueprint.</param>
+    /// <param name="bid">The one that lies, 0 for a new one.</param>
+    public void SendPlaceBuildingBlueprint(int uid, int bid, int x, int z, int rotation)
+    {
+        asked.Enqueue(bid);
+        GameDataMgr.Instance.SendData(new PlaceBluePrintsBuildingReq { buildingBluePrintsId = bid, itemId = uid, x = x, z = z, rotation = rotation },
+            ClientRequestId.BULE_PRINTS_BUILDING_PLACE);
+    }
+
+    public void SendTakeDrawing(int id) => GameDataMgr.Instance.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE);
+    public void SendRepairDrawingBuilding(int id) => GameDataMgr.Instance.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_REPAIR);
+
+    public void HandlePlaceCmd(PlayerBluePrintsBuilding record)
+    {
+        asked.TryDequeue(out _);
+        var isNew = !_dicBuilding.TryGetValue(record.buildingId, out var drawing);
+        if (record.buildingId == Waiting || isNew && !_dicBuilding.Remove(Waiting, out drawing)) return;
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
+        Take(drawing!, record);
+        drawing!.ConfirmPlace();
+        if (isNew)
+        {
+            AddNewDrawing(drawing);
+            drawing.Numbered();
+            drawing.AfterBuildSucess();
+            CheckOptObj();
+            // TODO GuideController.UpdateAndCheckState: first raise the count of the current step, if it has type 8 and names this item
+        }
+        else drawing.AfterPlacedSucess();
+        drawing.PlayChoosedAnim();
+        EventConstants.ADD_FURNITURE.Send(drawing);
+        drawing.InitConditions(true);
+        // TODO GuideController.UpdateAndCheckState
+    }
+
+    /// <summary>The oldest request for a place was refused.</summary>
+    internal void PlaceRefused()
+    {
+        if (!asked.TryDequeue(out var id) || GetBuildingBlueprintById(id) is not { } drawing) return;
+        if (id == Waiting) _dicBuilding.Remove(Waiting);
+        drawing.GoBack();
+    }
+
+    static void Take(BuildingBlueprint drawing, PlayerBluePrintsBuilding told)
+    {
+        var own = drawing.BuidlingBlueprint;
+        (own.unitId, own.buildingId, own.x, own.z, own.rotation, own.status) = (told.unitId, told.buildingId, told.x, told.z, told.rotation, told.status);
+    }
+
+    public void HandleTakeCmd(int id)
+    {
+        if (GetDrawingById(id) is not { } drawing)
+        {
+            LogUtils.Error("HandleTakeCmd but buildingBlueprint is null");
+            return;
+        }
+        BuildModeMgr.Instance.Forget(drawing);
+        RemoveBlueprintBuildingInfo(id);
+        CheckOptObj();
+    }
+
+    public void UpdateBlueprintBuildingInfo(PlayerBluePrintsBuilding record)
+    {
+        if (GetDrawingById(record.buildingId) is { } drawing)
+        {
+            Take(drawing, record);
+            if (drawing.DrawingState == DRAWING_STATE.STATE_FINISH && drawing.BuidlingBlueprint.LastState != record.status) Celebrate(drawing);
+            drawing.RebuildObj();
+            EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
+        }
+        // TODO GuideController.UpdateAndCheckState
+    }
+
+    void Celebrate(BuildingBlueprint drawing)
+    {
+        const float Delay = 1.1f, Seconds = 5;
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.SKETCH_WHOLE_SUCCESS);
+        var (center, light) = (drawing.CenterXZ, $"Prb_Effect_AllLight{drawing.Sketch!.Width}{drawing.Sketch.Length}");
+        CoroutineMgr.Instance.StartCoroutine(LoadBuildingEffectDelay((int)center.X, (int)center.Z, light, Delay, Seconds));
+        Held.TipAbout(drawing.GetItemId(), Complete);
+    }
+
+    public void RemoveBlueprintBuildingInfo(int id)
+    {
+        if (!_dicBuilding.Remove(id, out var drawing)) return;
+        drawing.RemoveFromMap();
+        EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
+    }
+}

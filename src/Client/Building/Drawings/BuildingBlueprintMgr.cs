@@ -1,0 +1,125 @@
+using System.Linq;
+using Mox.Build;
+using response;
+
+namespace Mox.Manager;
+
+/// <summary>The blueprints that the player owns, and those that lie in the home that is shown. Only one of them may be unfinished.</summary>
+public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMgr>
+{
+    /// <summary>The key of a new one until the server has numbered it.</summary>
+    const int Waiting = 0;
+
+    public bool isInited;
+
+    readonly Dictionary<int, UserBuildingBluePrintsInfo> _dicUserBuildingBluePrintsInfos = [];
+    readonly Dictionary<int, BuildingBlueprint> _dicBuilding = [];
+    bool isLoading;
+
+    IEnumerable<BuildingBlueprint> Unfinished => _dicBuilding.Values.Where(drawing => drawing.DrawingState == DRAWING_STATE.STATE_PUT);
+
+    public void LoginReceive(LoginResponse login)
+    {
+        _dicUserBuildingBluePrintsInfos.Clear();
+        HandleBuildingBlueprintAdd(login.buildingBluePrintsList);
+        isInited = true;
+    }
+
+    public UserBuildingBluePrintsInfo? GetBuildingEquipById(int id) => _dicUserBuildingBluePrintsInfos.GetValueOrDefault(id);
+
+    public void HandleBuildingBlueprintInfo(UserBuildingBluePrintsInfo info)
+    {
+        if (!_dicUserBuildingBluePrintsInfos.TryAdd(info.bluePrintsId, info)) GetBuildingEquipById(info.bluePrintsId)!.durability = info.durability;
+    }
+
+    public void HandleBuildingBlueprintAdd(List<UserBuildingBluePrintsInfo> list) => list.ForEach(info => _dicUserBuildingBluePrintsInfos[info.bluePrintsId] = info);
+    public void HandleBuildingBlueprintRemove(List<int> ids) => ids.ForEach(id => _dicUserBuildingBluePrintsInfos.Remove(id));
+
+    /// <summary>The scene's blueprints. They appear with <see cref="ShowAllDrawing"/>.</summary>
+    public void SyncDrawingingList(List<PlayerBluePrintsBuilding> list)
+    {
+        RemoveFromMap();
+        foreach (var record in list)
+            if (record.buildingId != Waiting && !_dicBuilding.ContainsKey(record.buildingId)) AddNewDrawing(new BuildingBlueprint(record));
+        EffectPool.Clear();
+    }
+
+    public void ShowAllDrawing()
+    {
+        foreach (var drawing in _dicBuilding.Values) drawing.CreateBuildingObj();
+        isLoading = true;
+        LoadItemCallBack();
+    }
+
+    /// <summary>One has got its model, or needs none.</summary>
+    public void LoadItemCallBack()
+    {
+        if (!isLoading || _dicBuilding.Values.Any(drawing => drawing.IsLoading)) return;
+        isLoading = false;
+        MoxMain.Instance.drawingResLoadCompleted = true;
+        MoxMain.AddProgress(MoxMain.ShareOfAKind);
+    }
+
+    public void AddNewDrawing(BuildingBlueprint drawing)
+    {
+        if (drawing.Sketch == null) return;
+        _dicBuilding[drawing.GetBuildingId()] = drawing;
+        FurnitureAndBuildingMgr.Instance.Add(drawing);
+    }
+
+    public void RemoveFromMap()
+    {
+        isLoading = false;
+        foreach (var drawing in _dicBuilding.Values) drawing.RemoveFromMap();
+        _dicBuilding.Clear();
+        asked.Clear();
+    }
+
+    public void switchXRayMatForFurnitures(bool on)
+    {
+        foreach (var drawing in _dicBuilding.Values) drawing.SwitchXRayMat(on);
+    }
+
+    public void CheckOptObj()
+    {
+        if (!BuildModeMgr.Instance.InBuildMode && GameDataMgr.Instance.myPlayerUnit is { IsDestroy: false } me) GatherMgr.Instance.OnPlayerMove(me.LocalPosition);
+    }
+
+    /// <summary>Something has happened to a piece or furniture. True when a blueprint asks for it there.</summary>
+    public bool OnOptionBuilding(BUILD_OPTION option, int itemId, int gridX, int gridZ, int side, bool showEffect)
+    {
+        if (!IsMatchDrawing(option, gridX, gridZ, side, itemId, showEffect)) return false;
+        EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
+        return true;
+    }
+
+    public bool IsMatchDrawing(BUILD_OPTION option, int gridX, int gridZ, int side, int itemId, bool showEffect) =>
+        Unfinished.Any(drawing => drawing.GetBuildingId() != Waiting && CheckMatchState(drawing, option, gridX, gridZ, side, itemId, showEffect));
+
+    public bool CheckMatchState(BuildingBlueprint blueprint, BUILD_OPTION option, int gridX, int gridZ, int side, int itemId, bool showEffect)
+    {
+        if (!blueprint.IsContainXZ(gridX, gridZ)) return false;
+        var matches = blueprint.IsMatchDrawingItem(gridX, gridZ, side, itemId);
+        if (matches) blueprint.ChangeNeedCondition(option, itemId);
+        if (option != BUILD_OPTION.PLACE || !showEffect) return matches;
+        if (matches) ShowEffect(itemId, gridX, gridZ, side);
+        else AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.SKETCH_MODULE_FAIL);
+        return matches;
+    }
+
+    public BuildingBlueprint? GetBuildingBlueprintById(int buildingId) => _dicBuilding.GetValueOrDefault(buildingId);
+    public BuildingBlueprint? GetDrawingById(int buildingId) => buildingId > Waiting ? GetBuildingBlueprintById(buildingId) : null;
+    public List<int> GetBuildingDrawingLst() => [.. Unfinished.Select(drawing => drawing.GetBuildingId())];
+    public BuildingBlueprint? GetCurBuildBlueprint() => Unfinished.FirstOrDefault();
+    public bool IsCanDoBuildDrawing() => Game.PlayerItemManager.Instance.DrawingItems.Count > 0 && GetCurBuildBlueprint() == null;
+
+    public bool IsHasFinishBuildByItemId(int itemId) =>
+        _dicBuilding.Values.Any(drawing => drawing.GetItemId() == itemId && drawing.DrawingState != DRAWING_STATE.STATE_PUT);
+
+    /// <summary>The unfinished ones, whatever the status.</summary>
+    public int GetBuildingDrawCntByItemId(int status, int itemId) => Unfinished.Count(drawing => drawing.GetItemId() == itemId);
+
+    /// <summary>Whether one of that item lies there that is older than the one that asks.</summary>
+    public bool IsHasBuildingDrawing(int bid, int sx, int sz, int itemId) =>
+        _dicBuilding.Values.TakeWhile(drawing => drawing.GetBuildingId() != bid).Any(drawing => (drawing.GetItemId(), drawing.LastX, drawing.LastZ) == (itemId, sx, sz));
+}

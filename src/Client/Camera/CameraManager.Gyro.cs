@@ -1,0 +1,76 @@
+namespace Mox.Manager;
+
+// On screens that want it, tilting the device turns the camera by a few degrees, ever harder towards the limit.
+public partial class CameraManager
+{
+    /// <summary>Of the rate's square: below it the device lies still.</summary>
+    const float Stillness = 0.003f;
+
+    [NotData] public Vector2 gyroEulerLimitMax, gyroEulerLimitMin, gyroEulerScale;
+    /// <summary>By the share of the limit that is reached: how much of a turn away from the middle counts, and of one back.</summary>
+    [NotData] public Curve gyroMoveSpeedCurve = null!, gyroMoveSpeedCurveOpposite = null!;
+
+    Vector3 gyroEulerDelta;
+
+    public CameraManager() => ResetGyroParams();
+
+    /// <summary>Degrees of pitch and yaw.</summary>
+    [NotData] public Vector3 GyroEuler { get; private set; }
+    [NotData] public bool IsGyroActive { get; private set; }
+
+    public void ActiveGyro() => IsGyroActive = Gyroscope.Enabled = true;
+
+    public void UnActiveGyro(bool resetCamera)
+    {
+        IsGyroActive = Gyroscope.Enabled = false;
+        if (resetCamera) ResetGyroRotation();
+    }
+
+    public void ResetGyroRotation()
+    {
+        Eye?.Rotation *= Angles.FromEuler(GyroEuler);
+        GyroEuler = gyroEulerDelta = Vector3.Zero;
+    }
+
+    public void ResetGyroParams() => new GyroLook().HandTo(this);
+
+    public override void OnDisable()
+    {
+        if (IsGyroActive) UnActiveGyro(true);
+    }
+
+    public void OnGyroUpdate()
+    {
+        gyroEulerDelta = Vector3.Zero;
+        if (!IsGyroActive || !Gyroscope.Enabled || Gyroscope.RotationRate.LengthSquared() < Stillness) return;
+        var degrees = Gyroscope.RotationRate * Clock.Delta / Angles.ToRadians;
+        var turned = new Vector3(Turned(axis: 0, degrees.X), Turned(axis: 1, degrees.Y), 0);
+        gyroEulerDelta = turned - GyroEuler;
+        GyroEuler = turned;
+    }
+
+    float Turned(int axis, float degrees)
+    {
+        var (now, limit) = (GyroEuler[axis], gyroEulerLimitMax[axis]);
+        var curve = degrees * now > 0 ? gyroMoveSpeedCurve : gyroMoveSpeedCurveOpposite;
+        var step = degrees * gyroEulerScale[axis] * curve.Evaluate(limit == 0 ? 0 : Math.Abs(now / limit));
+        return Math.Min(Math.Max(now + step, gyroEulerLimitMin[axis]), limit);
+    }
+
+    void TurnByGyro(Transform eye, Vector3 euler)
+    {
+        if (IsGyroActive) eye.Rotation *= Angles.FromEuler(-euler);
+    }
+}
+
+/// <summary>How the gyroscope turns the camera; as it stands, the usual way.</summary>
+readonly record struct GyroLook(Vector2 Limit, Vector2 Scale, Curve Outwards, Curve Back)
+{
+    public GyroLook() : this(new(2, 5), new(0.15f), new(new(0, 1, 0, -0.3f), new(1, 0.2f, -2)), new(new(0, 1), new(1, 1))) { }
+
+    public void HandTo(CameraManager camera)
+    {
+        (camera.gyroEulerLimitMin, camera.gyroEulerLimitMax, camera.gyroEulerScale) = (-Limit, Limit, Scale);
+        (camera.gyroMoveSpeedCurve, camera.gyroMoveSpeedCurveOpposite) = (Outwards, Back);
+    }
+}

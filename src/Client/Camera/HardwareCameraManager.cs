@@ -1,0 +1,56 @@
+using System.Collections;
+using System.IO;
+
+namespace Mox.Manager;
+
+/// <summary>Takes photos of the screen, and keeps the last one as a file in the profile's folder.</summary>
+public sealed class HardwareCameraManager : Component
+{
+    const string FileName = "ScreenShot.png";
+
+    Texture? _captureScreen;
+
+    public override void Awake() => Init();
+    public void Init() => GameDataMgr.Instance.hardwareCameraManager = this;
+
+    public Texture? GetCaptureScreen() => _captureScreen;
+
+    /// <summary>Pixels from the lower left. The texture is filled when this frame has been drawn; null when nothing of the rectangle is on the screen.</summary>
+    public Texture? CaptureScreen(float x, float y, float width, float height)
+    {
+        var before = _captureScreen;
+        StartRoutine(CaptureScreenCo(x, y, width, height));
+        return _captureScreen == before ? null : _captureScreen;
+    }
+
+    public IEnumerator CaptureScreenCo(float x, float y, float width, float height)
+    {
+        var (left, across) = OnScreen(x, width, Screen.Width);
+        var (bottom, up) = OnScreen(y, height, Screen.Height);
+        if (across <= 0 || up <= 0) yield break;
+        var pixels = new byte[across * up * 4];
+        var photo = _captureScreen = new Texture(across, up, [.. pixels], FileName);
+        Window.Capture((frameWidth, frameHeight, frame) =>
+        {
+            // The window has shrunk meanwhile.
+            if (left + across > frameWidth || bottom + up > frameHeight) return;
+            for (var row = 0; row < up; row++)
+                frame.AsSpan(((frameHeight - bottom - up + row) * frameWidth + left) * 4, across * 4).CopyTo(pixels.AsSpan(row * across * 4));
+            photo.Update(0, 0, across, up, pixels);
+            Save(across, up, pixels);
+        });
+        yield return new WaitEndOfFrame();
+    }
+
+    static (int From, int Length) OnScreen(float from, float length, int screen)
+    {
+        var (first, end) = (Math.Clamp((int)from, 0, screen), (int)Math.Clamp((long)(int)from + (int)length, 0, screen));
+        return (first, end - first);
+    }
+
+    static void Save(int width, int height, byte[] pixels)
+    {
+        try { Pictures.SavePng(FileUtils.getFilePath(FileName), width, height, pixels); }
+        catch (IOException e) { LogUtils.Error(e.Message); }
+    }
+}

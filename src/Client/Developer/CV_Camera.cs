@@ -1,0 +1,81 @@
+using ColliderView;
+
+/// <summary>On the main camera: shows the units' colliders as outlines and pale faces.</summary>
+public sealed class CV_Camera : Component
+{
+    public enum Type { Boxes, Spheres, Capsules, Meshes, Characters, Count }
+
+    [System.Flags]
+    public enum Flags { None = 0, Boxes = 1, Spheres = 2, Capsules = 4, Meshes = 8, NoDepth = 16, NoLines = 32, NoFaces = 64, NoTriggers = 128, NoGUI = 256 }
+
+    public Color boxColor = new(1, 235 / 255f, 4 / 255f), sphereColor = new(0, 0, 1), capsuleColor = new(0, 1, 0);
+    public Color meshColor = new(1, 0, 1), characterColor = new(0, 1, 1), triggerColor = new(1, 0, 0);
+    public float edgeAlpha = Display.ALPHA_DEFAULT_EDGE, faceAlpha = Display.ALPHA_DEFAULT_FACE;
+    public Flags renderFlags;
+
+    readonly List<Collider> colliderList = [];
+    Camera? compCamera;
+    Display? display;
+
+    /// <summary>After everything has moved.</summary>
+    public override int StepOrder => 1100;
+
+    public float EdgeAlpha => IsSet(Flags.NoLines) ? 0 : edgeAlpha;
+    public float FaceAlpha => IsSet(Flags.NoFaces) ? 0 : faceAlpha;
+
+    public void Toggle(Flags flag) => renderFlags ^= flag;
+    public void Set(Flags flag) => renderFlags |= flag;
+    public void Clear(Flags flag) => renderFlags &= ~flag;
+    public bool IsSet(Flags flag) => (renderFlags & flag) != 0;
+
+    public Color ColliderColor(Type type) => type switch
+    {
+        Type.Boxes => boxColor,
+        Type.Spheres => sphereColor,
+        Type.Capsules => capsuleColor,
+        Type.Meshes => meshColor,
+        Type.Characters => characterColor,
+        _ => throw new ArgumentException($"ColliderColor: unknown collider type: {type}"),
+    };
+
+    public override void Start() => compCamera = CV_Common.SafeGetComponent<Camera>(Object);
+
+    public override void OnDisable()
+    {
+        display?.Destroy();
+        display = null;
+    }
+
+    public override void LateStep()
+    {
+        if (compCamera == null) return;
+        display ??= new Display(compCamera);
+        colliderList.Clear();
+        GameDataMgr.Instance.UnitLayer.CollectComponents(colliderList, includeInactive: false);
+        var viewFrustum = compCamera.Frustum;
+        foreach (var collider in colliderList)
+        {
+            var (flag, type) = collider switch
+            {
+                BoxCollider => (Flags.Boxes, Type.Boxes),
+                SphereCollider => (Flags.Spheres, Type.Spheres),
+                _ => (Flags.Capsules, Type.Capsules),
+            };
+            if (!IsSet(flag) || !collider.Enabled || collider.IsTrigger && IsSet(Flags.NoTriggers) || !viewFrustum.Sees(collider.Bounds)) continue;
+            var color = collider.IsTrigger ? triggerColor : ColliderColor(type);
+            display.Add(Faces.Of(collider), color.WithAlpha(EdgeAlpha), color.WithAlpha(FaceAlpha));
+        }
+        display.Show(IsSet(Flags.NoDepth) ? Options.NoDepthTest : Options.None);
+    }
+}
+
+public static class CV_Common
+{
+    public static T SafeGetComponent<T>(SceneObject o) where T : Component =>
+        o.GetComponent<T>() ?? throw new InvalidOperationException($"'{o.Name}' has no {typeof(T).Name}");
+
+    public static float ObjectMaxScale(Transform t) => Math.Max(CapsuleObjectScale(t).X, t.Scale.Y);
+
+    /// <summary>Across and along.</summary>
+    public static Vector2 CapsuleObjectScale(Transform t) => new(Math.Max(t.Scale.X, t.Scale.Z), t.Scale.Y);
+}

@@ -1,0 +1,115 @@
+namespace ColliderView;
+
+public enum Options { None, NoDepthTest }
+
+/// <summary>Four corners in the world; at a pole two of them are the same.</summary>
+readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 D);
+
+/// <summary>The faces of colliders.</summary>
+static class Faces
+{
+    const int Meridians = 16, Bands = 8;
+
+    public static IEnumerable<Face> Of(Collider collider) => collider switch
+    {
+        BoxCollider box => Box3D(box),
+        SphereCollider ball => Capsule3D(ball, Vector3.UnitY, ball.Radius * CV_Common.ObjectMaxScale(ball.Transform), height: 0),
+        CapsuleCollider capsule when CV_Common.CapsuleObjectScale(capsule.Transform) is var scale =>
+            Capsule3D(capsule, capsule.Direction switch { 0 => Vector3.UnitX, 2 => Vector3.UnitZ, _ => Vector3.UnitY }, capsule.Radius * scale.X, capsule.Height * scale.Y),
+        _ => [],
+    };
+
+    static IEnumerable<Face> Box3D(BoxCollider box)
+    {
+        foreach (var normal in (Vector3[])[Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitY, -Vector3.UnitZ])
+        {
+            Vector3 u = Next(normal), v = Next(u);
+            yield return new Face(Corner(normal - u - v), Corner(normal - u + v), Corner(normal + u + v), Corner(normal + u - v));
+        }
+
+        Vector3 Corner(Vector3 way) => box.Transform.ToWorld(box.Center + way * box.Size / 2);
+    }
+
+    /// <summary>Two half balls, pulled apart as far as the height wants.</summary>
+    static IEnumerable<Face> Capsule3D(Collider collider, Vector3 axis, float radius, float height)
+    {
+        var (middle, offset) = (collider.Transform.ToWorld(collider.Center), Math.Max(0, height / 2 - radius));
+        for (var i = 0; i < Meridians; i++)
+        {
+            for (var band = 0; band < Bands; band++) yield return Between(i, band, band < Bands / 2 ? offset : -offset, band + 1, band < Bands / 2 ? offset : -offset);
+            if (offset > 0) yield return Between(i, Bands / 2, offset, Bands / 2, -offset);
+        }
+
+        Face Between(int i, int upper, float upperShift, int lower, float lowerShift) =>
+            new(At(i, upper, upperShift), At(i + 1, upper, upperShift), At(i + 1, lower, lowerShift), At(i, lower, lowerShift));
+
+        Vector3 At(int meridian, int ring, float shift)
+        {
+            var (around, down) = (MathF.SinCos(MathF.Tau * meridian / Meridians), MathF.SinCos(MathF.PI * ring / Bands));
+            var way = (Next(axis) * around.Cos + Next(Next(axis)) * around.Sin) * down.Sin + axis * down.Cos;
+            return middle + collider.Transform.ToWorldDirection(way * radius + axis * shift);
+        }
+    }
+
+    /// <summary>From x to y to z.</summary>
+    static Vector3 Next(Vector3 axis) => new(axis.Z, axis.X, axis.Y);
+}
+
+/// <summary>One frame's faces and outlines, as a mesh in the world.</summary>
+sealed class Display
+{
+    public const float ALPHA_DEFAULT_EDGE = 1, ALPHA_DEFAULT_FACE = 0.2f;
+    internal const string Shader = "ColliderView", HiddenShader = "ColliderViewNoDepth";
+    /// <summary>Metres, of half a line.</summary>
+    const float Thickness = 0.006f;
+    /// <summary>A face with its outline has 30 corners, and a mesh takes 65,535.</summary>
+    const int MostFaces = 2000;
+
+    readonly Material material = new(Shader), materialNoDepthTest = new(HiddenShader);
+    readonly MeshRenderer renderer;
+    readonly Camera camera;
+    MeshBuilder builder = new();
+    int count;
+
+    public Display(Camera camera)
+    {
+        this.camera = camera;
+        var holder = new SceneObject(Shader);
+        holder.KeepAcrossScenes();
+        renderer = holder.AddComponent<MeshRenderer>();
+    }
+
+    public void Add(IEnumerable<Face> faces, Color edge, Color fill)
+    {
+        foreach (var (a, b, c, d) in faces)
+        {
+            if (++count > MostFaces) return;
+            builder.Color = fill;
+            if (fill.A > 0) builder.Quad(a, b, c, d);
+            builder.Color = edge;
+            if (edge.A <= 0) continue;
+            Line(a, b);
+            Line(b, c);
+            Line(c, d);
+            Line(d, a);
+        }
+    }
+
+    void Line(Vector3 from, Vector3 to)
+    {
+        var aside = Vector3.Cross(to - from, camera.Transform.Forward);
+        if (aside.LengthSquared() < 1e-10f) return;
+        aside = Vector3.Normalize(aside) * Thickness;
+        builder.Quad(from - aside, from + aside, to + aside, to - aside);
+    }
+
+    /// <summary>Shows what was added since the last time. The second material draws what is hidden.</summary>
+    public void Show(Options options)
+    {
+        renderer.Mesh = builder.Build(Shader);
+        renderer.SharedMaterials = options == Options.NoDepthTest ? [material, materialNoDepthTest] : [material];
+        (builder, count) = (new MeshBuilder(), 0);
+    }
+
+    public void Destroy() => renderer.OrNull()?.Object.DestroyNow();
+}

@@ -1,0 +1,22 @@
+namespace Mox.GUI;
+
+/// <summary>Sets the two flags for watching how scenes load. A click checks; nothing unchecks.</summary>
+public sealed class DebugFlagsPanel : BasePanel
+{
+    public static DebugFlagsPanel? insance;
+
+    /// <summary>The check marks: enabled is checked.</summary>
+    public Sprite? traceLoadingCheck, autoSwitchSceneCheck;
+
+    public override void Awake() => insance = this;
+
+    public void TraceLoadingClick() => traceLoadingCheck?.Enabled = true;
+    public void AutoSwitchSceneClick() => autoSwitchSceneCheck?.Enabled = true;
+
+    public void SaveDebugFlags()
+    {
+        GuiMgr.Instance.debugTraceLoading = traceLoadingCheck is { Enabled: true };
+        GuiMgr.Instance.autoSwitchScene = autoSwitchSceneCheck is { Enabled: true };
+        LogUtils.Debug("TraceLoading {guiMgr.debugTraceLoading}");
+    }
+}

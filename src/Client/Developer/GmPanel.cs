@@ -1,0 +1,121 @@
+using System.Collections;
+using System.IO;
+using System.Linq;
+
+namespace Mox.GUI;
+
+/// <summary>What runs a developer's script.</summary>
+public interface IScriptEngine
+{
+    string Output { get; }
+    void Execute(string script);
+}
+
+public sealed class EmptyEngine : IScriptEngine
+{
+    public string Output => "Not Implement";
+    public void Execute(string script) { }
+}
+
+/// <summary>A developer's script box. Comma shows it, period opens its file; it also lays a scene's safe region over the ground.</summary>
+public sealed class GmPanel : BasePanel
+{
+    /// <summary>Metres; a region's picture is laid on a square of this side, then scaled.</summary>
+    const float PlaneSide = 10;
+    const uint NavSteps = 5;
+
+    /// <summary>In the working folder.</summary>
+    public static string gmFilePath = "gm.txt";
+
+    public SceneObject? panel;
+    public Label? content;
+
+    string script = "";
+    IScriptEngine engine = new EmptyEngine();
+    SceneObject? safeObj;
+    uint switchIndex;
+
+    static uint SceneId => RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId)?.SceneId ?? 0;
+
+    public override void Initialize() => panel?.SetActive(false);
+
+    // While a field has the focus, no key arrives here.
+    public override void FrameStep()
+    {
+        if (Keys.Pressed(Key.Period)) Platform.Machine.Open(Path.GetFullPath(gmFilePath));
+        if (!Keys.Pressed(Key.Comma)) return;
+        Close();
+        if (panel is not { ActiveSelf: true } || !File.Exists(gmFilePath)) return;
+        script = File.ReadAllText(gmFilePath);
+        content?.Text = script;
+    }
+
+    /// <summary>Also shows it again.</summary>
+    public void Close() => panel?.SetActive(!panel.ActiveSelf);
+
+    public void Run()
+    {
+        engine.Execute(script);
+        content?.Text = engine.Output;
+    }
+
+    public void ServerOnly() => LogUtils.Debug("reload");
+    public void Hot() => LogUtils.Debug("reload");
+
+    /// <summary>Only counts: scenes have no navigation meshes to show.</summary>
+    public void ShowNav()
+    {
+        LogUtils.Debug($"switchIndex:{switchIndex}");
+        switchIndex = (switchIndex + 1) % NavSteps;
+    }
+
+    public void LoadNavMesh(string navPath, string hmapPath, int mode) { }
+
+    public void ShowSafeRegion()
+    {
+        if (safeObj.Alive()) safeObj.SetActive(!safeObj.ActiveSelf);
+        else CoroutineMgr.Instance.StartCoroutine(ChangeRegionVisible(0));
+    }
+
+    IEnumerator ChangeRegionVisible(int regionId)
+    {
+        var sceneId = SceneId;
+        var path = $"Res/Other/MapRegion/{sceneId}_{regionId}.bmp";
+        if (!AssetStore.Has(path))
+        {
+            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, Language.LanguageString.Phrase("该场景暂时没有安全区域数据"));
+            yield break;
+        }
+        var made = safeObj = new SceneObject("SafeRegion");
+        var load = ResourceMgr.Instance.Load(path, typeof(Texture), false);
+        yield return load;
+        if (!made.Alive()) yield break;
+        if (load.Resource is not Texture picture)
+        {
+            made.DestroyNow();
+            yield break;
+        }
+        var renderer = made.AddComponent<MeshRenderer>();
+        renderer.Mesh = Shapes.Plane(PlaneSide, PlaneSide);
+        renderer.SharedMaterials = [new Material("Mox/Unlit/Texture") { MainTexture = picture }];
+        renderer.CastsShadow = renderer.ReceivesShadow = false;
+        FormatRegionObject(made.Transform, sceneId);
+    }
+
+    static void FormatRegionObject(Transform plane, uint sceneId)
+    {
+        if (Scenes.Find("Terrain(TerrainFast)_Colliders") is not { } terrain) return;
+        var boxes = terrain.GetComponentsInChildren<BoxCollider>();
+        if (boxes.Count == 0)
+        {
+            LogUtils.Debug("找不到对应的boxCollider");
+            return;
+        }
+        var all = boxes.Aggregate(default(Bounds), (sum, box) => sum.Union(box.Bounds));
+        var scale = SceneConfig.GetConfig(sceneId)?.RegionScale ?? 1;
+        plane.LocalPosition = all.Center with { Y = all.Max.Y - 3 };
+        plane.LocalScale = new Vector3(scale * all.Size.X / all.Size.Z, 1, scale);
+        plane.LocalEulerAngles = new Vector3(0, 180, 0);
+        if (Scenes.Find("RenderScene") is { } scene) plane.SetParent(scene.Transform);
+    }
+}

@@ -1,0 +1,77 @@
+using Mox.Game;
+
+namespace Mox.AutoHide;
+
+/// <summary>On the main camera: hides marked scenery while it stands between the camera and the own hero.</summary>
+public sealed class AutoHideOverlap : Component
+{
+    const int FramesBetweenTests = 15;
+    static readonly string[] AUTO_HIDE_ROOT_ARRAY = ["EnvStaticObjects", "EnvDynamicObjects"];
+
+    /// <summary>Only <see cref="AutoHideUseType.Hero"/> has a test.</summary>
+    public AutoHideUseType type = AutoHideUseType.Hero;
+
+    readonly Dictionary<int, AutoHideGroup> hiddenMap = [];
+    readonly List<AutoHideGroup> hits = [];
+    AutoHideGroup[]? queue = [];
+    int count;
+
+    public override void Awake() => EventConstants.PLAYER_AND_SCENE_LOADED.Listen(RefreshAutoHide);
+    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, RefreshAutoHide);
+
+    public void RefreshAutoHide(Message? msg)
+    {
+        // What is hidden now would not be collected again, and never come back.
+        hits.Clear();
+        HideOnlyTheHits();
+        List<AutoHideGroup> groups = [];
+        foreach (var name in AUTO_HIDE_ROOT_ARRAY)
+            if (Scenes.Find(name) is { } root) FindAutoHide(root.Transform, groups);
+        queue = [.. groups];
+    }
+
+    /// <summary>No test runs until the next refresh; what is hidden stays so.</summary>
+    public void ClearAutoHide() => queue = null;
+
+    public static bool IsAutoHide(SceneObject go) => go.GetComponent<AutoHideObject>() != null;
+
+    public static void FindAutoHide(Transform root, List<AutoHideGroup> items)
+    {
+        if (root.Object.GetComponent<AutoHideObject>() is { } marker)
+        {
+            var group = root.Object.GetComponent<AutoHideGroup>() ?? root.Object.AddComponent<AutoHideGroup>();
+            group.type = marker.type;
+            group.CollectRenders();
+            if (marker.cubes is { Length: > 0 }) group.AddCubes(marker.cubes);
+            else group.CollectBounds();
+            items.Add(group);
+        }
+        foreach (var child in root.Children) FindAutoHide(child, items);
+    }
+
+    public override void FrameStep()
+    {
+        if (queue == null || count-- > 0) return;
+        count = FramesBetweenTests;
+        if (type != AutoHideUseType.Hero || GameDataMgr.Instance.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return;
+        var (eye, way) = (Transform.Position, me.LocalPosition - Transform.Position);
+        var ray = new Ray(eye, Vector3.Normalize(way));
+        foreach (var group in queue)
+            if (group.Alive() && (group.type & type) != 0 && group.IntersectRay(ray, way.Length(), out _)) hits.Add(group);
+        HideOnlyTheHits();
+    }
+
+    void HideOnlyTheHits()
+    {
+        foreach (var group in hits) hiddenMap.Remove(group.Object.InstanceId);
+        foreach (var group in hiddenMap.Values)
+            if (!group.show) group.ShowItems();
+        hiddenMap.Clear();
+        foreach (var group in hits)
+        {
+            hiddenMap[group.Object.InstanceId] = group;
+            if (group.show) group.HideItems();
+        }
+        hits.Clear();
+    }
+}

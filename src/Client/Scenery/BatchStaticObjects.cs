@@ -1,0 +1,73 @@
+using Mox.AutoHide;
+
+/// <summary>Once the scene has loaded, makes one mesh of all still scenery that has the same material.</summary>
+public sealed class BatchStaticObjects : Component
+{
+    const string GroupPrefix = "_mName_", Batched = "Batched-";
+
+    /// <summary>Each is batched by itself; none means this object.</summary>
+    public List<SceneObject?> batchTargets = [];
+    /// <summary>Also what is switched off.</summary>
+    public bool batchDisableObj;
+
+    bool inited;
+
+    public override void Awake() => EventConstants.PLAYER_AND_SCENE_LOADED.Listen(SetPatchs);
+    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, SetPatchs);
+
+    public void SetPatchs(Message? msg)
+    {
+        if (inited) return;
+        inited = true;
+        var start = Clock.RealNow;
+        if (batchTargets.Count == 0) batchTargets.Add(Object);
+        foreach (var root in batchTargets)
+        {
+            if (root.Alive()) Regroup(root).ForEach(Combine);
+            else LogUtils.Error("当前场景的合并对象节点为空，请让地编或相应策划修正！", this);
+        }
+        GameMgr.Instance.combineMeshTime = (float)(Clock.RealNow - start);
+    }
+
+    List<SceneObject> Regroup(SceneObject root)
+    {
+        List<Renderer> renderers = [];
+        List<SceneObject> groups = [];
+        GetAllRenders(root.Transform, renderers, batchDisableObj);
+        foreach (var renderer in renderers)
+        {
+            if (renderer.Object == root || renderer.Name.Contains(Batched, StringComparison.Ordinal)) continue;
+            var name = GetMaterialName(renderer);
+            if (GetPatchTarget(groups, name) is not { } group) groups.Add(group = CreateNewPatchTarget(root, name));
+            renderer.Transform.SetParent(group.Transform);
+        }
+        return groups;
+    }
+
+    static void Combine(SceneObject group)
+    {
+        var renderers = group.GetComponentsInChildren<MeshRenderer>();
+        if (renderers.Find(r => r.Mesh == null) is { } empty) LogUtils.Error("有模型网格为空 =", group, empty);
+        else if (renderers.Find(r => r.Mesh!.Parts.Length > 1) is { } parted) LogUtils.Warn("有模型使用了子网格请让美术修正 =", parted.Mesh, parted);
+        else CombineMeshAndRender.Init(group);
+    }
+
+    /// <summary>Depth first. What gives way to the hero keeps its own renderers.</summary>
+    public static void GetAllRenders(Transform t, List<Renderer> rendererList, bool includeInactive)
+    {
+        if (!includeInactive && !t.Object.ActiveSelf || AutoHideOverlap.IsAutoHide(t.Object)) return;
+        if (t.Object.GetComponent<Renderer>() is { } renderer) rendererList.Add(renderer);
+        foreach (var child in t.Children) GetAllRenders(child, rendererList, includeInactive);
+    }
+
+    public static string GetMaterialName(Renderer r) => GroupPrefix + (r.SharedMaterials is [{ } first, ..] ? first.Name : "MissingMaterial");
+
+    public static SceneObject? GetPatchTarget(List<SceneObject> list, string materialName) => list.Find(group => group.Name == materialName);
+
+    public static SceneObject CreateNewPatchTarget(SceneObject staticObj, string materialName)
+    {
+        var group = new SceneObject(materialName) { Layer = staticObj.Layer };
+        group.Transform.SetParent(staticObj.Transform, keepWorld: false);
+        return group;
+    }
+}

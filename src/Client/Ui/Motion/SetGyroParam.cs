@@ -1,0 +1,45 @@
+namespace Mox.GUI.Gyro
+{
+    /// <summary>While its object exists, the gyroscope turns the camera.</summary>
+    public sealed class SetGyroParam : Component
+    {
+        public Vector2 rotateLimit, rotateScale;
+        public Curve moveSpeedCurve, moveSpeedCurveOpposite;
+
+        public SetGyroParam() => (rotateLimit, rotateScale, moveSpeedCurve, moveSpeedCurveOpposite) = new GyroLook();
+
+        static CameraManager? Camera => GameDataMgr.Instance.cameraManager.OrNull();
+
+        public override void Start()
+        {
+            Camera?.ActiveGyro();
+            Refresh();
+        }
+
+        public void Refresh()
+        {
+            if (Camera is { } camera) new GyroLook(rotateLimit, rotateScale, moveSpeedCurve, moveSpeedCurveOpposite).HandTo(camera);
+        }
+
+        public override void OnDestroy() => Camera?.UnActiveGyro(true);
+    }
+}
+
+namespace Mox.GUI
+{
+    /// <summary>Moves a widget as the gyroscope turns the camera, so that it seems to float before the scene.</summary>
+    public sealed class MoveWithGyro : Component
+    {
+        public Vector2 moveRate = Vector2.One;
+
+        Vector3 posBefore;
+
+        public override void Awake() => posBefore = Transform.LocalPosition;
+
+        public override void FrameStep()
+        {
+            if (GameDataMgr.Instance.cameraManager?.GyroEuler is { } turn)
+                Transform.LocalPosition = posBefore + new Vector3(turn.Y * moveRate.X, -turn.X * moveRate.Y, 0);
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+using request;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+sealed class Plans
+{
+    /// <summary>Those in his bag, where each is named by its own number.</summary>
+    public List<UserBuildingBluePrintsInfo> Owned { get; init; } = [];
+    public List<PlayerBluePrintsBuilding> LaidOut { get; init; } = [];
+}
+
+sealed record DrawingFinished(Player Player, int Item);
+
+/// <summary>Blueprints. One that is laid out leaves the bag; it is finished for as long as all its parts stand.</summary>
+sealed class Drawings : Feature
+{
+    const uint Category = 7;
+    const int Unfinished = 0, Finished = 1, Damaged = 2;
+    /// <summary>By this range the client tells them from equipment.</summary>
+    const int FirstOwned = 1_000_002;
+
+    public override void Start()
+    {
+        On<PlaceBluePrintsBuildingReq>(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, LayOut);
+        On<IntInfo>(ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE, TakeBack);
+        // Putting its parts back is all the repair there is.
+        On<IntInfo>(ClientRequestId.BULE_PRINTS_BUILDING_REPAIR, (player, _) => Inspect(player));
+        Listen<HomeChanged>(change => Inspect(change.Player));
+    }
+
+    public override void Welcome(Account account)
+    {
+        for (var i = 0; i < ItemConfig.count; i++)
+            if (ConfigLoader.GetItemConfigByIndex(i) is { Categry: Category } item) Give(account, (int)item.Id);
+    }
+
+    public override void FillLogin(Player player, LoginResponse reply) => reply.buildingBluePrintsList.AddRange(player.Account.Saved<Plans>().Owned);
+
+    public override void FillScene(Player player, SceneContents contents)
+    {
+        if (Get<Places>().Householder(player.Place) is { } owner) contents.House.bluePrintsBuildingList.AddRange(owner.Saved<Plans>().LaidOut);
+    }
+
+    void LayOut(Player player, PlaceBluePrintsBuildingReq request)
+    {
+        var plans = player.Account.Saved<Plans>();
+        var lying = request.buildingBluePrintsId == 0 ? null : OwnUnfinished(player, request.buildingBluePrintsId);
+        var owned = lying != null ? null : plans.Owned.Find(plan => plan.bluePrintsId == request.itemId) ?? throw new Refusal(ITEM_NOT_ENOUGH);
+        var id = lying?.buildingId ?? plans.LaidOut.Select(plan => plan.buildingId).DefaultIfEmpty().Max() + 1;
+        var laid = new PlayerBluePrintsBuilding
+        {
+            buildingId = id, unitId = UnitIds.OfDrawing(id), itemId = lying?.itemId ?? owned!.itemId, x = request.x, z = request.z, rotation = request.rotation,
+        };
+        Require(Get<Places>().IsAtHome(player) && plans.LaidOut.All(other => other == lying || other.status != Unfinished), ACTION_ERROR);
+        Require(request.rotation is 0 or 90 or 180 or 270, INVALID_REQUEST_DATA);
+        var home = new HomePlan(Rules, player.Account.Saved<House>());
+        var taken = plans.LaidOut.Where(other => other != lying).SelectMany(Parts).Select(part => (part.X, part.Z)).ToHashSet();
+        Require(Parts(laid).All(part => home.HasRoom(part.X, part.Z, part.Side) && !taken.Contains((part.X, part.Z))), FURNITURE_CANNOT_PLACE);
+
+        plans.LaidOut.Remove(lying!);
+        plans.LaidOut.Add(laid);
+        player.Send(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, laid);
+        if (owned != null) UseUp(player, owned);
+        Inspect(player);
+    }
+
+    void TakeBack(Player player, IntInfo id)
+    {
+        var lying = OwnUnfinished(player, id.value);
+        player.Account.Saved<Plans>().LaidOut.Remove(lying);
+        player.Send(ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE, id);
+        player.Send(ServerPushId.BUILDUING_BLUEPRINT_ADD, new BuildingBluePrintsAddResp { addBuildingBluePrintsList = { Give(player.Account, lying.itemId) } });
+        Bags.Tell(player);
+    }
+
+    static UserBuildingBluePrintsInfo Give(Account account, int item)
+    {
+        var owned = account.Saved<Plans>().Owned;
+        var id = owned.Select(plan => plan.bluePrintsId + 1).DefaultIfEmpty(FirstOwned).Max();
+        owned.Add(new UserBuildingBluePrintsInfo { bluePrintsId = id, itemId = item, durability = (int)(Sketch(item)?.Durable ?? 0) });
+        account.Saved<Bag>().PutIn(id);
+        return owned[^1];
+    }
+
+    static void UseUp(Player player, UserBuildingBluePrintsInfo plan)
+    {
+        player.Account.Saved<Plans>().Owned.Remove(plan);
+        Bags.Of(player).TakeOut(plan.bluePrintsId);
+        Bags.Tell(player);
+        player.Send(ServerPushId.BUILDUING_BLUEPRINT_REMOVE, new BuildingBluePrintsRemoveResp { bluePrintsIdList = { plan.bluePrintsId } });
+    }
+
+    void Inspect(Player player)
+    {
+        var home = new HomePlan(Rules, player.Account.Saved<House>());
+        foreach (var plan in player.Account.Saved<Plans>().LaidOut)
+        {
+            var (before, isWhole) = (plan.status, Parts(plan).All(part => home.ItemAt(part.X, part.Z, part.Side) == part.Item));
+            plan.status = isWhole ? Finished : before == Unfinished ? Unfinished : Damaged;
+            if (plan.status != before) player.Send(ServerPushId.BLUEPRINT_BUILDUING_INFO, plan);
+            if (isWhole && before == Unfinished) Announce(new DrawingFinished(player, plan.itemId));
+        }
+    }
+
+    PlayerBluePrintsBuilding OwnUnfinished(Player player, int id) =>
+        player.Account.Saved<Plans>().LaidOut.Find(plan => plan.buildingId == id) is { status: Unfinished } own && Get<Places>().IsAtHome(player)
+            ? own
+            : throw new Refusal(FURNITURE_NOT_EXIST);
+
+    static SketchConfig? Sketch(int item) => SketchConfig.GetConfig(ItemConfig.GetConfig((uint)item)?.RelatedId ?? 0);
+
+    /// <summary>What it asks for, turned clockwise about its middle cell.</summary>
+    static IEnumerable<(int X, int Z, int Side, int Item)> Parts(PlayerBluePrintsBuilding plan)
+    {
+        if (Sketch(plan.itemId) is not { } sketch) yield break;
+        var (middleX, middleZ) = ((int)(plan.x + (sketch.Length - 1) * 0.5), (int)(plan.z + (sketch.Width - 1) * 0.5));
+        foreach (var entry in ItemCount.Entries(sketch.List, 4))
+        {
+            var (x, z, side) = (plan.x + entry[0] - middleX, plan.z + entry[1] - middleZ, entry[2]);
+            for (var turned = 0; turned < plan.rotation; turned += 90) (x, z, side) = (z, -x, side == 1 ? 4 : Math.Max(0, side - 1));
+            yield return (middleX + x, middleZ + z, side, entry[3]);
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using Mox.AutoHide;
+using Mox.Effect;
+using Mox.Engine;
+using Nerrin.Engine;
+using Xunit;
+using static Mox.Effect.JqPointLight.Jq_LightPriorityType;
+
+namespace Nerrin.Client.Tests.Scenery;
+
+public sealed class SceneryTests
+{
+    [Fact]
+    public void The_four_lights_that_matter_most_shine_and_go_with_their_scene()
+    {
+        try
+        {
+            var lights = new[] { Low, Low, High, Median, VeryHigh, VeryHigh }.Select(Light).ToArray();
+            lights[5].Range = 0;
+            lights[1].createTime = -1;
+            lights[2].Enabled = false;
+            lights[2].Enabled = true;
+            GameLoop.RunFrame(0.02f);
+            Assert.Equal(new Vector4(4, 2, 3, 0), ShaderValues.Get("Jq_LightPosX"));
+            Assert.Equal(new Vector4(0.25f), ShaderValues.Get("Jq_4LightAtten"));
+
+            Scenes.Clear();
+            Assert.Empty(Scenes.Roots);
+            Assert.Equal(0, ShaderValues.Get("_JqPOINTLIGHT_ON").X);
+        }
+        finally { Mox.Boot.TakeDown(); }
+
+        static JqPointLight Light(JqPointLight.Jq_LightPriorityType priority, int x)
+        {
+            var lamp = new SceneObject("lamp");
+            lamp.SetActive(false);
+            lamp.Transform.Position = new Vector3(x, 0, 0);
+            var light = lamp.AddComponent<JqPointLight>();
+            light.Priority = priority;
+            lamp.SetActive(true);
+            return light;
+        }
+    }
+
+    [Fact]
+    public void A_tree_gives_way_while_it_hides_the_hero_and_comes_back_also_after_a_refresh()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        var hero = PlayedGame.Data.myPlayerUnit!;
+        var entrance = hero.LocalPosition;
+        var tree = Scenes.FindAll<AutoHideGroup>().MinBy(group => group.Transform.Position.Length())!;
+        var crown = tree.Object.GetComponentInChildren<Renderer>()!;
+
+        Put(tree.Transform.Position + Nerrin.Engine.Camera.Main!.Transform.Forward with { Y = 0 } * 2);
+        game.Until("hiding", () => !crown.Enabled);
+        Mox.MoxMain.Instance.AutoHide!.RefreshAutoHide(null);
+        game.Until("hiding again", () => !crown.Enabled);
+        Put(entrance);
+        game.Until("return", () => crown.Enabled);
+
+        void Put(Vector3 place) => hero.LocalPosition = hero.ServerSyncPosition = place;
+    }
+
+    [Fact]
+    public void Batched_props_keep_their_place_and_their_colliders()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        game.TravelTo(23000104);
+        var props = Scenes.Find("Props")!;
+        var lit = props.Transform.FindChild("_mName_Lit")!.Object.GetComponentsInChildren<MeshRenderer>().Single();
+        var tent = props.Transform.FindChild("tent")!.Object;
+        Assert.Null(tent.GetComponentInChildren<Renderer>());
+        Assert.NotNull(tent.GetComponent<Collider>());
+        Assert.Contains(lit.Mesh!.Positions, corner => Vector3.Distance(lit.Transform.ToWorld(corner), tent.Transform.Position + Vector3.UnitY) < 2);
+        Assert.True(GameMgr.Instance.sceneVertexCount >= lit.Mesh.Positions.Length);
+    }
+
+    [Fact]
+    public void Behind_the_login_the_view_leans_with_the_pointer_up_to_its_limit_and_no_longer_at_home()
+    {
+        using var game = new PlayedGame();
+        var rig = PlayedGame.Data.cameraManager!;
+        game.Until("login screen", () => rig.IsGyroActive && Scenes.Find("Login") != null);
+        var eye = Nerrin.Engine.Camera.Main!.Transform;
+        var yaw = eye.EulerAngles.Y;
+        for (var x = 0; x < 2000; x += 20)
+        {
+            RawInput.Pointer = new Vector2(x, 0);
+            GameLoop.RunFrame(0.02f);
+        }
+        Assert.Equal(rig.gyroEulerLimitMin.Y, rig.GyroEuler.Y);
+        Assert.Equal(yaw - rig.GyroEuler.Y, eye.EulerAngles.Y, 0.05f);
+        game.WalkIn();
+        Assert.Equal((false, Vector3.Zero), (rig.IsGyroActive, rig.GyroEuler));
+    }
+
+    [Theory]
+    [InlineData(1, 0, 3)]
+    [InlineData(1.5f, 1, 3)] // a quarter into the second segment
+    [InlineData(9, 4, 4)]
+    [InlineData(0, 0, 3)] // the first segment has no duration
+    public void Keyframes_are_read_from_text_and_played(float time, float x, int ended)
+    {
+        const string Zero = "<a>0</a><a>0</a><a>0</a><a>0</a>";
+        try
+        {
+            var animation = new SceneObject("sign").AddComponent<JoyAni>();
+            animation.LoadXML($"<r><joyanimation><pan><!-- none --><s><time>1</time></s><s><time>2</time><from>{Zero}</from><to><a>4</a>{Zero}</to></s></pan></joyanimation></r>");
+            Assert.Throws<FormatException>(() => animation.LoadXML("<joyanimation><pan><s><to><a>1</a></to></s></pan></joyanimation>"));
+            Assert.Equal(ended, animation.Play(time));
+            Assert.Equal(new Vector3(x, 0, 0), animation.targetTransform!.LocalPosition);
+
+            JoyAni.Transform(animation.targetTransform, Vector3.UnitX, Vector3.Zero, new Vector3(0, 0, MathF.PI / 2), Vector3.One);
+            Assert.True(Vector3.Distance(new Vector3(1, -1, 0), animation.targetTransform.LocalPosition) < 1e-5f);
+        }
+        finally { Mox.Boot.TakeDown(); }
+    }
+}

@@ -1,0 +1,58 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using System.Text.Json.Nodes;
+
+namespace Nerrin.World.Scenes;
+
+/// <summary>Tells a scene's Yard which cells and edges its scenery takes. Client and server both go by that list.</summary>
+static class Surveyor
+{
+    /// <summary>Metres: a cell's side, as in the table Game, and how far from the middle cells are looked at.</summary>
+    const float Cell = 2, Reach = 24;
+    /// <summary>A cell or an edge is probed at its middle and so far to each side; each probe wants so much room.</summary>
+    const float Spread = 0.6f, Room = 0.4f;
+    /// <summary>Of the room that is kept for what grows again.</summary>
+    const float SpotRadius = 0.4f;
+
+    /// <summary>From a cell's middle to that of its floor, front, right, back and left.</summary>
+    static readonly Vector2[] sides = [Vector2.Zero, -Vector2.UnitY, Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX];
+
+    public static void Survey(JsonObject scene)
+    {
+        var parts = Components(scene, Matrix3x2.Identity).ToList();
+        if (parts.Find(part => (string?)part.Data["type"] == "Yard").Data is not { } yard) return;
+        var things = parts.Where(part => (string?)part.Data["type"] is "Obstacle" or "GrowingSpot").Select(Distance).ToList();
+        var cells = Enumerable.Range(1 - (int)(Reach / Cell), 2 * (int)(Reach / Cell)).ToList();
+        yard["blocked"] = new JsonArray([..
+            from x in cells from z in cells from side in Enumerable.Range(0, sides.Length)
+            where Probes(x, z, sides[side]).Any(probe => things.Exists(distance => distance(probe) < Room))
+            select new JsonArray(x, z, side)]);
+    }
+
+    static IEnumerable<Vector2> Probes(int x, int z, Vector2 side) =>
+        from dx in Steps(side.X) from dz in Steps(side.Y) select (new Vector2(x, z) + (side - Vector2.One) / 2) * Cell + new Vector2(dx, dz);
+
+    static float[] Steps(float across) => across == 0 ? [-Spread, 0, Spread] : [0];
+
+    static Func<Vector2, float> Distance((JsonNode Data, Matrix3x2 Place) part)
+    {
+        Matrix3x2.Invert(part.Place, out var toLocal);
+        var half = part.Data["size"] is JsonArray size ? new Vector2(Number(size[0]), Number(size[1])) / 2 : Vector2.Zero;
+        var radius = half != Vector2.Zero ? 0 : part.Data["radius"] is { } given ? Number(given) : SpotRadius;
+        return point => Vector2.Max(Vector2.Abs(Vector2.Transform(point, toLocal)) - half, Vector2.Zero).Length() - radius;
+    }
+
+    /// <summary>Each with the place of its object on the ground. Obstacles are measured in metres, whatever the scale.</summary>
+    static IEnumerable<(JsonNode Data, Matrix3x2 Place)> Components(JsonNode node, Matrix3x2 parent)
+    {
+        var place = Matrix3x2.CreateRotation(-float.DegreesToRadians(Number(node["rotation"]?[1])))
+            * Matrix3x2.CreateTranslation(Number(node["position"]?[0]), Number(node["position"]?[2])) * parent;
+        return (node["components"]?.AsArray() ?? []).Select(data => (data!, place))
+            .Concat((node["children"]?.AsArray() ?? []).SelectMany(child => Components(child!, place)));
+    }
+
+    // Read or made in code, as a whole number or not.
+    static float Number(JsonNode? value) => value == null ? 0 : float.Parse(value.ToJsonString(), System.Globalization.CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,45 @@
+-- What things at home cost, as lists of { item, count }.
+local View = require 'Mox/GUI/Engine/View'
+local M = {}
+
+function M.OfRecipe(item)
+  local recipe, costs = Config.Blueprint[Config.Item[item].BluePrintId], {}
+  for i, raw in ipairs(recipe and recipe.Raw or {}) do costs[i] = { item = raw, count = recipe.Num[i] } end
+  return costs
+end
+
+function M.OfUpgrade(pieceId)
+  local house, costs = Mox.Manager.BuildingManager.Instance, {}
+  for i = 1, house:GetBuildingLevelUpNeedItemsCount(pieceId) do
+    local item, count = house:GetBuildingLevelUpNeedItemByIndex(pieceId, i)
+    costs[i] = { item = item, count = count }
+  end
+  return costs
+end
+
+function M.OfRepair(thing)
+  local needs, costs = thing:GetRepairNeedItems(), {}
+  local each = needs and needs:GetEnumerator()
+  while each and each:MoveNext() do costs[#costs + 1] = { item = each.Current.Key, count = each.Current.Value } end
+  return costs
+end
+
+function M.Held(item)
+  local entry = Mox.Game.PlayerItemManager.Instance:GetItem(item)
+  return entry and entry.m_ItemTotalCount or 0
+end
+
+function M.CanPay(costs)
+  for _, cost in ipairs(costs) do
+    if M.Held(cost.item) < cost.count then return false end
+  end
+  return true
+end
+
+function M.Say(costs)
+  local parts = {}
+  for i, cost in ipairs(costs) do parts[i] = cost.count .. ' ' .. View.Say(Config.Item[cost.item].Name):lower() end
+  return table.concat(parts, ', ')
+end
+
+return M

@@ -1,0 +1,82 @@
+-- The list of build mode. A ware that is pulled off the shelf is handed to the client, which drags it from there.
+local Costs = require 'Mox/GUI/Panel/BuildCosts'
+local Events = require 'Mox/Generated/EventConstants'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local View = require 'Mox/GUI/Engine/View'
+local BuildModeMgr, Items, LuaUtils = Mox.Build.BuildModeMgr, Mox.Game.PlayerItemManager, Mox.Utils.LuaUtils
+
+local Pieces, Furniture, Drawings = 2, 3, 1   -- the client's modes
+local modes = { Pieces, Furniture, Drawings }
+local materials = { 1001, 1002 }              -- wood and stone
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+local function wares(mode)
+  local items = Items.Instance
+  return mode == Pieces and items.BuildingItems or mode == Furniture and items.FurnitureItems or items.DrawingItems
+end
+
+function M:Build(view)
+  view:Tabs('Tabs', function(tab)
+    if not self.isOpen then return end
+    BuildModeMgr.Instance.CurBuildMode = modes[tab]
+    self:Refresh(view)
+  end)
+  view:Click('Done', function() BuildModeMgr.Instance:Exit(true) end)
+  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_BLUE_PRINT_CONDITION_CHANGE)
+end
+
+function M:Open()
+  for tab, mode in ipairs(modes) do
+    if mode == BuildModeMgr.Instance.CurBuildMode then self.view:ChooseTab('Tabs', tab) end
+  end
+  PanelMgr.Close(Mox.GUI.PanelId.JOYSTICK)
+  self.listener = self.listener or LuaUtils.ListenTouchDown(function(touch) self:Pull(touch) end)
+end
+
+function M:Closed()
+  if self.listener then LuaUtils.RemoveTouchDownListener(self.listener) end
+  self.listener, self.pressed = nil, nil
+  if PanelMgr.IsOpen(Mox.GUI.PanelId.HUD) then PanelMgr.CheckShow(Mox.GUI.PanelId.JOYSTICK) end
+end
+
+function M:Pull(touch)
+  if not self.pressed or touch.Over then return end
+  local build, ware = BuildModeMgr.Instance, self.pressed
+  self.pressed = nil
+  build:CancelBuild()
+  if build.CurBuildMode == Drawings then build:StartBuild(ware.item, ware.uuid, touch.Position) else build:StartBuild(ware.item, touch.Position) end
+  build.fingerIndex, build.EnterMoveFurniture = touch.Finger, true
+end
+
+function M:ShowWare(cell, entry)
+  local item, isPiece = entry.m_ItemID, BuildModeMgr.Instance.CurBuildMode == Pieces
+  local held, costs = math.max(entry.m_ItemTotalCount, isPiece and 0 or 1), Costs.OfRecipe(item)
+  cell:Icon('Icon', Config.Item[item].Icon)
+  cell:Text('Name', View.Say(Config.Item[item].Name))
+  if held > 0 then cell:Text('Price', held .. ' in the bag', 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
+  cell:Hold('', function(down) self.pressed = down and { item = item, uuid = entry.m_EquipUUID } or nil end)
+end
+
+local function showProgress(view)
+  local plan = Mox.Manager.BuildingBlueprintMgr.Instance:GetCurBuildBlueprint()
+  view:Show('Progress', plan)
+  if not plan then return end
+  view:Text('Plan', View.Say(Config.Item[plan:GetItemId()].Name))
+  view:Repeat('Progress', plan:GetNeedConditionLst(), function(line, need)
+    line:Text('', need.OwnCnt .. ' / ' .. need.NeedCnt .. '  ' .. View.Say(Config.Item[need.ItemId].Name), need.OwnCnt >= need.NeedCnt and 'good' or 'text')
+  end)
+end
+
+function M:Refresh(view)
+  local entries = wares(BuildModeMgr.Instance.CurBuildMode)
+  view:Show('Nothing', #entries == 0)
+  view:Repeat('Wares', entries, function(cell, entry) self:ShowWare(cell, entry) end)
+  view:Repeat('Stock', materials, function(line, item)
+    line:Icon('Icon', Config.Item[item].Icon)
+    line:Text('Count', Costs.Held(item))
+  end)
+  showProgress(view)
+end
+
+return M

@@ -1,0 +1,59 @@
+-- The client opens it with: item, model, place state, kind, the thing's id, its height, and its id among the units.
+local Costs = require 'Mox/GUI/Panel/BuildCosts'
+local Events = require 'Mox/Generated/EventConstants'
+local View = require 'Mox/GUI/Engine/View'
+local BuildModeMgr, BuildingManager = Mox.Build.BuildModeMgr, Mox.Manager.BuildingManager
+
+-- By kind: find(id) gives the thing; takeBack(); turns; and, if it can be upgraded, upgradeCosts(id) and upgrade(id).
+local kinds = {
+  [1] = {
+    find = function(id) return BuildingManager.Instance:GetBuildingById(id) end,
+    takeBack = function() BuildModeMgr.Instance:RemoveBuilding() end,
+    upgradeCosts = Costs.OfUpgrade,
+    upgrade = function(id) BuildingManager.Instance:SendUpgradeBuilding(id) end,
+  },
+  [3] = {
+    find = function(id) return Mox.Manager.BuildingBlueprintMgr.Instance:GetDrawingById(id) end,
+    takeBack = function() BuildModeMgr.Instance:TakeDrawing() end,
+    turns = true,
+  },
+}
+
+local Moving = 2   -- the place state of what has been chosen
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view)
+  view:Click('Turn', function()
+    BuildModeMgr.Instance:RotateBuilding()
+    BuildModeMgr.Instance:DoBuild(self.item, Moving)
+  end)
+  view:Click('Repair', function() BuildModeMgr.Instance:Repair(tostring(self.globalId)) end)
+  view:Click('Upgrade', function() self.kind.upgrade(self.thingId) end)
+  view:Click('TakeBack', function() self.kind.takeBack(self.kind.find(self.thingId)) end)
+  self:On(Events.MESSAGE_BUILDINGMENU_REFRESH, Events.MESSAGE_BUILDINGMENU_REFRESH_HP, Events.MESSAGE_RESET_COMMON_BAG_CELL)
+  self:Listen(Events.MESSAGE_BUILDINGMENU_CHANGE, function(message) view:Show('Card', message.Body) end)
+end
+
+function M:Open(about)
+  self.item, self.kind, self.thingId, self.globalId = about[0], kinds[about[3]], about[4], about[6]
+  self.view:Show('Card', true)
+  if BuildModeMgr.Instance.CurBuildMode == 0 then self:Close() end
+end
+
+local function offer(view, button, costs)
+  view:Show(button, #costs > 0)
+  view:Text(button .. '/Note', Costs.Say(costs))
+  view:Usable(button, Costs.CanPay(costs))
+end
+
+function M:Refresh(view)
+  local thing = self.kind.find(self.thingId)
+  view:Text('Name', View.Say(Config.Item[self.item].Name))
+  view:Show('Turn', self.kind.turns)
+  view:Show('TakeBack', thing)
+  offer(view, 'Repair', thing and Costs.OfRepair(thing) or {})
+  offer(view, 'Upgrade', thing and self.kind.upgrade and self.kind.upgradeCosts(self.thingId) or {})
+end
+
+return M

@@ -1,0 +1,22 @@
+local data = Mox.Engine.GameDataMgr.Instance
+local views = { [2] = 'OverDrawView', [3] = 'MipMapView' }
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view)
+  for button, method in pairs { Run = 'Run', ShowSafeRegion = 'ShowSafeRegion', Hot = 'Hot', ServerOnly = 'ServerOnly', ShowNav = 'ShowNav', Shut = 'Close' } do
+    view:Click(button, function() view.go:SendMessage(method) end)
+  end
+  view:Toggle('Colliders', function(on)
+    data.devProfile.showViewUnitCollider = on
+    data:SaveDevProperty()
+    data.cameraManager:ShowColliderView(on)
+  end).Value = data.devProfile.showViewUnitCollider
+  view:Tabs('Views', function(tab)
+    -- The last view gives the camera back before the next one takes it.
+    for _, name in pairs(views) do view:Show(name, false) end
+    if views[tab] then view:Show(views[tab], true) end
+  end)
+end
+
+return M

@@ -1,0 +1,31 @@
+-- What a developer gets: the GM panel, the quick start into a raid, and scenes that change by themselves.
+local Events = require 'Mox/Generated/EventConstants'
+local Ids = require 'Mox/Generated/Ids'
+local Messages = require 'Mox/Manager/MessageManager'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Routines = require 'Mox/Utils/Routines'
+local quick = require 'Mox/Manager/LuaDataManager'
+local data, raids = Mox.Engine.GameDataMgr.Instance, Mox.Manager.RaidManager
+
+local StaySeconds = 3
+
+local function logIn()
+  Routines.WaitFor(function() return Mox.Manager.PanelManager.IsPanelOpened(PanelMgr.LOGIN) end)
+  data:SetLoginUid(quick.quickLoginPlayer)
+  data:SetClientConnect()
+  data:Login(true, false)
+end
+
+local function arrived()
+  if data.devProfile.isTestAttribute then PanelMgr.CheckShow(Mox.GUI.PanelId.GM) end
+  -- The local server has put him there; another one has to be asked.
+  local wanted = quick.quickLoginRaid
+  quick.quickLoginRaid = nil
+  if wanted and wanted ~= data.CurrentRaidId then return raids.Instance:TryEnterRaid(wanted) end
+  if not Mox.GUI.GuiMgr.Instance.autoSwitchScene then return end
+  Routines.Wait(StaySeconds)
+  raids.Instance:TryEnterRaid(data.CurrentRaidId == Ids.Raid.World and Ids.Raid.Home or Ids.Raid.World)
+end
+
+if quick.quickLoginPlayer then Routines.Start(logIn) end
+Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function() Routines.Start(arrived) end)
