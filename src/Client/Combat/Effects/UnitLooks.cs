@@ -37,7 +37,9 @@ static class UnitLooks
             LogUtils.Error("这个模型的modelslot的body为空", unit.ModelCfg?.Model);
             return;
         }
-        data.MotionId = ModleMotionBlurBakeMesh.Instance.StartEffect(slot.mainRendererList is { Count: > 0 } main ? main : slot.rendererList,
+        // Not what he carries, which has no pose, nor the clothes that he does not wear.
+        var body = unit.MainRenderers.FindAll(renderer => renderer is SkinnedRenderer { ActiveAndEnabled: true });
+        data.MotionId = ModleMotionBlurBakeMesh.Instance.StartEffect(body,
             row.Time, Number(interval), Number(fade), BaseUnitUtils.CreateColor(color).WithAlpha(Number(alpha)), 0);
     }
 
