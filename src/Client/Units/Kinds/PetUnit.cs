@@ -22,6 +22,7 @@ public partial class PetUnit : BaseUnit
 
     public override bool IgnoreAutoFire => true;
     public override bool IgnoreAutoGetAim => true;
+    public override void ShowClickEffect(bool isShow) => ShowPlainRing(isShow, 0.7f);
     public override float GetBodyRadius() => Row()?.EnemyRadiusServer ?? 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.GeneralModelId, m => m.CollideGroup) : 0;
 

@@ -9,6 +9,7 @@ local Friend, Villager = { color = 'friend', bar = 'when hurt' }, { color = 'fri
 
 local Above, WithoutBar = 0.9, 0.6   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
+local LostStays, LostPerSecond = 0.3, 1.2
 local Margin = 18           -- on both sides of a name together
 local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
 local BodyWidth = 0.4       -- of the hero's height on the screen
@@ -87,7 +88,7 @@ function M.MakeRoomFor(hero)
   local own, inSight = hero and plates[hero.Pid], {}
   for pid, plate in pairs(plates) do
     local at = plate.view and plate.view.go.transform.localPosition
-    if at and at.z == 0 then
+    if at and at.z == 0 and plate.view.go.ActiveSelf then
       inSight[#inSight + 1] = { plate = plate, x = at.x, y = at.y, width = plate.width, rank = plate == own and -math.huge or pid }
     end
   end
@@ -104,9 +105,36 @@ end
 
 -- What the client calls on unit.hudController. The plate itself may still be loading.
 
+-- What was lost stays white for a moment, then runs down to what is left.
+local function drain(plate, from)
+  local view, length = plate.view, plate.view:Component('Bar', Engine.ProgressBar).Length
+  local lost = view:Component('Bar/Lost', Sprite)
+  lost.Width = math.floor(from * length)
+  view:Show('Bar/Lost', true)
+  Routines.Wait(LostStays)
+  while plates[plate.unit.Pid] == plate do
+    from = from - Engine.Clock.Delta * LostPerSecond
+    if from <= plate.ratio then
+      view:Show('Bar/Lost', false)
+      break
+    end
+    lost.Width = math.floor(from * length)
+    coroutine.yield()
+  end
+  plate.drains = false
+end
+
 function Plate:SetHealth(ratio)
+  local before = self.ratio
   self.ratio = math.max(0, math.min(1, ratio))
   self:RefreshBar()
+  if not (self.view and before and self.ratio < before) or self.drains then return end
+  self.drains = true
+  Routines.Start(function() drain(self, before) end)
+end
+
+function Plate:OnBeAttacked()
+  if self.kind == Own then Mox.Utils.GuiUtils.PlayUIHurtEffect() end
 end
 
 function Plate:ShowHp(visible)
@@ -138,8 +166,16 @@ function Plate:RefreshPetHud()
   if self.view then write(self, self.name) end
 end
 
-function Plate:OnUnitDead() self:ShowHp(false) end
-function Plate:OnUnitLeaveDead() self:ShowHp(true) end
+-- Nothing stands over the body of a foe.
+function Plate:OnUnitDead()
+  self:ShowHp(false)
+  if self.kind == Foe and self.view then self.view:Show('', false) end
+end
+
+function Plate:OnUnitLeaveDead()
+  self:ShowHp(true)
+  if self.view then self.view:Show('', true) end
+end
 
 function Plate:ShowFindTip()
   if not self.view then return end
