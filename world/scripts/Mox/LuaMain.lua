@@ -5,6 +5,7 @@ local GameDataMgr, GameMgr = Mox.Engine.GameDataMgr, Mox.Engine.GameMgr
 
 PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
+GameDataMgr.Instance.BossViewManager = require 'Mox/Manager/BossView'
 require 'Mox/Utils/SceneLoading'
 local Draughts = require 'Mox/Manager/Draughts'
 local notices = require 'Mox/GUI/Hud/Notices'

@@ -10,6 +10,9 @@ public partial class PetUnit : BaseUnit
     public EnemyConfig? enemyConfig;
     public int hunger;
 
+    /// <summary>For the scripts to keep an effect in.</summary>
+    public JqClient.Effect.EffectData? mifengEffect;
+
     public PetUnit(ClientUnitData c, UnitStateMachine usm) : base(c, usm)
     {
         Identify(ColliderType.ENEMY, LayerConstants.Pet);

@@ -6,6 +6,7 @@ local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
 -- A friend who is well shows no bar: the plates of those who stand together would cover each other.
 local Own, Foe = { color = 'friend', bar = 'always' }, { color = 'foe', bar = 'always' }
 local Friend, Villager = { color = 'friend', bar = 'when hurt' }, { color = 'friend', bar = 'never' }
+local SmallFry = { color = 'foe', bar = 'when hurt', nameless = true }
 
 local Above, WithoutBar = 0.9, 0.6   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
@@ -44,7 +45,7 @@ end
 
 local function create(unit, kind)
   M.DestroyTarget(unit.Pid)
-  local plate = setmetatable({ unit = unit, kind = kind, name = unit.ClientData.Name or '' }, Plate)
+  local plate = setmetatable({ unit = unit, kind = kind, name = not kind.nameless and unit.ClientData.Name or '' }, Plate)
   plates[unit.Pid] = plate
   unit.hudController = plate
   plate.follower = Follower.New('UnitPlate', unit.PlayerObj, function(view) fill(plate, view) end)
@@ -55,7 +56,7 @@ function M.CreateOtherPlayer(unit) create(unit, Friend) end
 function M.CreatePet(unit) create(unit, Friend) end
 function M.CreateNpc(unit) create(unit, Villager) end
 function M.CreateRobot(unit) create(unit, Foe) end
-function M.CreateEnemy(unit) create(unit, Foe) end
+function M.CreateEnemy(unit) create(unit, unit.enemyConfig.ShowNameBar and Foe or SmallFry) end
 
 function M.DestroyTarget(pid)
   if plates[pid] then plates[pid].follower:Destroy() end
