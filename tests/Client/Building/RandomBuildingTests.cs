@@ -63,6 +63,7 @@ public sealed class RandomBuildingTests : IDisposable
 
     void Open()
     {
+        game.Play(0.6);
         game.Press(Key.B);
         game.Until("build mode", () => Mode.InBuildMode);
         game.Play(0.6);
