@@ -160,15 +160,15 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void A_ruined_workbench_stops_until_it_is_repaired()
+    public void A_battered_workbench_stops_until_it_is_repaired()
     {
         var bench = Place(Workbench, 4, -4);
         Fill(bench, Wood, 6, 1);
-        game.OnServer((world, me) => world.Announce(new StructureHit(me, bench.GetGlobalId(), 999)));
+        game.OnServer((world, me) => world.Announce(new StructureHit(me, bench.GetGlobalId(), 80)));
         game.Until("sign", () => Scenes.Find("RepairPlate") != null && bench.userFurniture.endTime == 0);
         BuildModeMgr.Instance.Repair($"{bench.GetGlobalId()}");
         game.Until("plank", () => bench.userFurniture.m_ProductItemCount == 1);
-        Assert.Equal((10, null), (InBag(Wood), Scenes.Find("RepairPlate")));
+        Assert.Equal((11, null), (InBag(Wood), Scenes.Find("RepairPlate")));
     }
 
     [Theory]
