@@ -10,6 +10,7 @@ using Nerrin.Bench;
     ("widgets", WidgetBench.Run),
     ("drawing", DrawBench.Run),
     ("scenery", SceneryBench.Run),
+    ("fight", FightBench.Run),
 ];
 
 foreach (var (name, run) in all.Where(b => args.Length == 0 || args.Contains(b.Name)))

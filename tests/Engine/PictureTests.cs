@@ -121,6 +121,17 @@ public sealed class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
+    public Task What_glows_and_what_covers_may_take_turns_in_one_shader() => studio.Run(() =>
+    {
+        Eye();
+        Box(new Vector3(-2, 0, 0.2f), Color.Red, shader: "Particle");
+        Box(new Vector3(0, 0, 0.1f), green, shader: "Particle").SharedMaterials[0].Set("_DstBlend", 1);
+        Box(new Vector3(2, 0, 0), blue, shader: "Particle");
+        var shot = Shot.Take();
+        Assert.Equal("green", shot.At(0.5f, 0.5f));
+    });
+
+    [Fact]
     public Task Particles_and_trails_show_where_they_fly() => studio.Run(() =>
     {
         Eye();

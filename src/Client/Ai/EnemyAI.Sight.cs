@@ -15,7 +15,7 @@ partial class EnemyAI
     bool Notices(BaseUnit hero, float radius)
     {
         if (DistanceTo(hero.LocalPosition) >= radius) return false;
-        if (hero.StateMachine.HasState(Row.Sneak))
+        if (hero.StateMachine.HasState(Row.Sneak) || hero.IsShaded)
         {
             if (!IsInFront(hero) && hero is not PlayerUnit { userHeroData.dirty: > MostDirt }) return false;
             GameDataMgr.Instance.pushDelegate.OnReceiveUnitAction(new UnitAction { unitId = (long)Self.Pid, actionId = FindTipAction });

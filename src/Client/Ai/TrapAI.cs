@@ -44,13 +44,13 @@ public sealed class TrapAI : BaseAI
         if (!CheckSelfAlive() || normalSkillCfg == null) return;
         Self.lockTargetId = 0;
         Self.UpdateSkillCd(normalSkillCfg.Id);
-        // TODO FightManager.ClientCastSkill(Self.Pid, normalSkillCfg.Id, default, default, true, true, 0, false, false)
+        FightManager.ClientCastSkill(Self.Pid, normalSkillCfg.Id, default, default, true, true, 0, false, false);
     }
 
     public void DestroySelf()
     {
         Stop();
-        // TODO FightManager.UnitDeadEffect(Self)
+        FightManager.UnitDeadEffect(Self);
         CollisionManager.Instance.RemoveMoveUnit(Self.Pid);
     }
 

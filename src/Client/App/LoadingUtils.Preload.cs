@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Linq;
 using Mox.Spawn;
 
 namespace Mox.Utils;
@@ -32,8 +33,11 @@ public static partial class LoadingUtils
         var models = new HashSet<uint>();
         foreach (var (enemy, model) in raidData.enemyModelIdDict)
         {
-            if (EnemyConfig.GetConfig(enemy) == null || GeneralModelConfig.GetConfig(model) == null || !models.Add(model)) continue;
+            if (EnemyConfig.GetConfig(enemy) == null || GeneralModelConfig.GetConfig(model) is not { } row || !models.Add(model)) continue;
             Data.playerUnits.CacheEnemyModel(enemy, model, static (_, _) => { });
+            // The world's build follows only the links between rows, and actions name their models by text.
+            if (row.IsEmptyAction || GameDataMgr.GetActionDicForModleId(row.Model ?? "") is not { } actions) continue;
+            foreach (var action in actions.Values) walk.Action(action);
         }
     }
 
@@ -51,6 +55,11 @@ public static partial class LoadingUtils
                 foreach (var (group, equip) in heroPostures) walk.Action(action.Type, model, group, equip, actions);
             walk.ArmedAndUnarmed(FightManager.EnterSceneAction, model, actions);
             foreach (var skill in Data.myPlayerInfo.InfoSkill.SkillIdArray) walk.Skill(skill, model, actions);
+            // Those of his buttons, and of any weapon that he may take up on the way.
+            foreach (var skill in Enumerable.Range(0, SkillConfig.count).Select(ConfigLoader.GetSkillConfigByIndex))
+                if (skill is { SkillType: 1 } or { SelfDurableReduce: > 0 }) walk.Skill(skill.Id, model, actions);
+            walk.Model(GeneralModelConfig.GetConfig(Data.MainJob!.ModelId)!);
+            walk.EachEffect([EffectConfig.LevelUp, EffectConfig.EnemyFindTarget]);
         }
         PreloadProjectModels();
     }
@@ -80,6 +89,9 @@ public static partial class LoadingUtils
     public static void CheckAction(uint skillId) => LoadingDataMgr.actionCacheSet.UnionWith(SkillConfig.GetConfig(skillId)?.ActionId ?? []);
 
     public static void LoadQteAndParkourRes(PlayerUnit unit) => unit.LoadQteAnimation(LoadingDataMgr.actionCacheSet);
+
+    public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<NpcSpawnPosition> npc) =>
+        PreloadUtils.GetComponents(root, enemy, npc);
 
     /// <summary>How the hero gets on and off the machines that some NPCs lend.</summary>
     public static void LoadNpcRes(SceneObject? npclist)

@@ -85,6 +85,8 @@ partial class ServerPushImpl
     public IEnumerator DelayShowDeadUI(float delayTime, string killerStr, string survivalPeriod, int deadType, int deadCount)
     {
         yield return new IdleForSeconds(delayTime);
+        // A new log-in has revived him meanwhile.
+        if (Data.myPlayerUnit is not { IsDead: true }) yield break;
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         var showClear = Prefs.GetInt(PlayerPrefsKeyConstants.IS_DEATH_ED) == 0 && RaidUtils.CheckInHomeRaid(Data.CurrentRaidId);
         PanelManager.CheckShow(PanelId.DEAD, new object?[] { killerStr, survivalPeriod, deadType, deadCount, showClear ? 1 : 0 });

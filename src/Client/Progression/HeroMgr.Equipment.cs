@@ -41,10 +41,13 @@ public partial class HeroMgr
         stored.ResetWeaponMeshRender(Data.myId, false);
     }
 
+    /// <summary>Rows of the table Effect.</summary>
+    const uint WeaponBreaks = 53300404, ClothesTear = 53300405;
+
     /// <summary>Something a unit wore has broken: heard once for a weapon and once for clothes, however many pieces there are.</summary>
     public void HandleEquipmentBroken(EquipBrokenInfo info)
     {
-        if (Data.playerUnits.GetUnit((ulong)info.playerId) is not BaseUnit { CanUseRes: true }) return;
+        if (Data.playerUnits.GetUnit((ulong)info.playerId) is not BaseUnit { CanUseRes: true } unit) return;
         bool weapon = false, clothes = false;
         foreach (var id in info.equipItemIdList)
         {
@@ -52,7 +55,8 @@ public partial class HeroMgr
             if (item.Type == WeaponType) weapon = true;
             else clothes = true;
         }
-        // TODO EffectMgr.PlayEffectsForUnitId: 53300404 for a weapon, 53300405 for clothes
+        if (weapon) EffectMgr.Instance.PlayEffectsForUnit(unit, WeaponBreaks, unit.LocalPosition, true, 0, 0);
+        if (clothes) EffectMgr.Instance.PlayEffectsForUnit(unit, ClothesTear, unit.LocalPosition, true, 0, 0);
         if (weapon) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_WEAPON_BREAK);
         if (!clothes) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_CLOTHES_BREAK);

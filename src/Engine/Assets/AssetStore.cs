@@ -21,6 +21,9 @@ public static partial class AssetStore
     /// <summary>Those that something refers to, as of the last <see cref="Sweep"/>.</summary>
     internal static int Count => loaded.Count;
 
+    /// <summary>A file is about to be read from the disk.</summary>
+    internal static event Action<string>? Reading;
+
     public static bool Has(string path) => FileOf(Key(path)) != null;
 
     public static LoadHandle Load<T>(string path) => Load(path, typeof(T));
@@ -72,6 +75,7 @@ public static partial class AssetStore
             return load.Handle;
         }
         loading[key] = load;
+        Reading?.Invoke(key);
         if (Clock.IsDriven) load.Read(file);
         else Readers.Run(() => load.Read(file));
         return load.Handle;

@@ -13,6 +13,7 @@ namespace Nerrin.Play;
 partial class Player
 {
     const float FastestWalk = 8;
+    const int MostRounds = 30;
 
     Process? companion;
 
@@ -36,6 +37,22 @@ partial class Player
 
     [Step("wait alone")]
     void WaitAlone() => Until(() => Other == null, () => "somebody is still there");
+
+    [Step("wait hurt company")]
+    void WaitHurtCompany() => Until(() => Other?.ClientData is { } other && other.Hp < other.MaxHp, () => "nobody else is hurt");
+
+    /// <summary>The hero does not follow whom his blows throw back, so a player has to.</summary>
+    [Step("defeat company")]
+    void DefeatCompany()
+    {
+        var other = Other ?? throw new PlayException("there is nobody else");
+        for (var round = 0; !other.IsDead; round++)
+        {
+            if (round == MostRounds) throw new PlayException("the other hero still stands");
+            WalkTo(() => other.LocalPosition, NearThing);
+            Hold(Key.Space, 1.5);
+        }
+    }
 
     [Step("expect companion")]
     void ExpectCompanion()

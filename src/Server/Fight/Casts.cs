@@ -23,11 +23,14 @@ sealed class Casts : Feature
 
     /// <summary>Combos cut a cool-down short, and requests don't come evenly.</summary>
     const float ShareOfCooldown = 0.6f;
-    static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.4);
+    static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.6);
 
     sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky);
 
     sealed class UnderWay : List<Blow>;
+
+    /// <summary>By skill, for those on a hero's buttons: each has a pause of its own.</summary>
+    sealed class NextUses : Dictionary<uint, DateTimeOffset>;
 
     public override void Start() => On<C2S_castNormalAttack>(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Ask);
 
@@ -81,7 +84,9 @@ sealed class Casts : Feature
         if (!player.Place.Raid.Shared || !player.IsReady || !Fights.May(hero, Event.Skill) || hero.ReadyAt > Now + MostEarly) return;
         var skill = SkillConfig.GetConfig((uint)request.skillId);
         Require(skill != null && hero.Knows(skill), INVALID_OPERATION);
+        if (player.Note<NextUses>().GetValueOrDefault(skill.Id) > Now + MostEarly) return;
 
+        player.Note<NextUses>()[skill.Id] = Now.AddSeconds(skill.Data.FirstOrDefault());
         hero.Spend(skill, Now, ShareOfCooldown);
         var target = Fights.Find(player.Place, request.targetId);
         Begin(hero, skill, target != null && CanHit(hero, target) && hero.DistanceTo(target) <= skill.Range + Slack ? target : null);

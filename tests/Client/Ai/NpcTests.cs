@@ -96,9 +96,9 @@ public sealed class NpcTests : IDisposable
         game.Until("the villager", () => Bert is { CanUseRes: true, hudController: not null });
         var (bert, oldPid) = (Bert!, Bert!.Pid);
         GuiMgr.Instance.ActiveNpc = bert;
-        game.Until("a circle", () => Shows("selectedCircle"));
+        game.Until("a circle", () => Shows("EffectItem/ring_friend"));
         GuiMgr.Instance.ActiveNpc = null;
-        Assert.False(Shows("selectedCircle"));
+        Assert.False(Shows("EffectItem/ring_friend"));
 
         Script("bert.EffectRadius = 0; bert:SelectLingNpc(true); bert:ReplacePid(10100); assert(bert.IsNotAOI and bert.EffectRadius == 3)");
         Assert.Equal((null, bert), (Npcs.FindMgr[oldPid], Npcs.FindMgr[10100ul]));

@@ -132,8 +132,7 @@ public sealed class ScenePushTests : IDisposable
         Push(Pushes.OnSyncUnitDead, new S2C_syncUnitDead { killerId = 25, killerConfigId = Shambler, theDeadId = MyId });
         Assert.True(Me.StateMachine.HasState(States.DeadS));
         Assert.Equal((1, 1, 0, 0), (Data.DeadCount, Data.KilledDeadCount, Data.SelfDeadCount, Data.RaidDeadCount));
-        game.Until("panel of death", () => Scenes.Find("DEAD") != null);
-        Assert.StartsWith("Shambler", Scenes.Find("DEAD/Window/Text")!.GetComponent<Label>()!.Text, StringComparison.Ordinal);
+        game.UntilText("Killed by Shambler", "Death");
         Assert.Null(Scenes.Find("Hud"));
 
         var healed = new UserHero { heroId = hero.heroId, userId = MyId, level = 1, hp = 100 };
@@ -143,11 +142,12 @@ public sealed class ScenePushTests : IDisposable
     }
 
     [Fact]
-    public void A_new_level_is_announced_in_a_window()
+    public void A_new_level_is_announced_with_what_it_brings()
     {
         Push(Pushes.OnReceiveUserHero, new UserHero { heroId = Me.userHeroData!.heroId, userId = MyId, level = 2, hp = 100 });
-        game.Until("window", () => Scenes.Find("LEVEL_UP_PANEL") != null);
-        Assert.Matches(@"^2\n[\d, \n]+$", Scenes.Find("LEVEL_UP_PANEL/Window/Text")!.GetComponent<Label>()!.Text);
+        game.UntilText("2", "LevelUp/New");
+        game.UntilText("New recipes", "NewLevel");
+        game.Until("its end", () => Scenes.Find("NewLevel") == null);
     }
 
     [Fact]

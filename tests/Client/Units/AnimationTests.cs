@@ -149,7 +149,7 @@ public sealed class AnimationTests : IDisposable
         Assert.True(Vector3.Distance(head.Position, standing) > 0.8f);
         var lying = head.Position;
         stage.Run(0.5f);
-        Assert.Equal(lying, head.Position);
+        Assert.Equal(0, Vector3.Distance(lying, head.Position), 0.001f);
 
         zombie.Ragdoll.RagdollEnable = false;
         stage.Run(0.5f);

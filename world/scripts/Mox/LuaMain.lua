@@ -1,17 +1,21 @@
 -- The scripts' side of the game: its table is what the client calls.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr = Mox.Engine.GameDataMgr
+local GameDataMgr, GameMgr = Mox.Engine.GameDataMgr, Mox.Engine.GameMgr
 
 PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
+GameDataMgr.Instance.BossViewManager = require 'Mox/Manager/BossView'
 require 'Mox/Utils/SceneLoading'
+local Draughts = require 'Mox/Manager/Draughts'
 local notices = require 'Mox/GUI/Hud/Notices'
 
 -- The game goes on without one of these when it is broken.
 for _, feature in ipairs {
+  'Mox/Manager/Creations',
   'Mox/Manager/People',
   'Mox/Manager/Voice',
+  'Mox/Manager/Props',
   'Mox/Manager/Developer',
 } do
   local ok, fault = pcall(require, feature)
@@ -26,6 +30,9 @@ end
 
 -- The place is left; what hangs on it goes.
 function M.ClearGameData(raidId)
+  Draughts.Clear()
+  -- The plainest picture has no shadows: there the next place's units stand on blots.
+  GameMgr.Instance.ShowShadow = GameMgr.graphicQuality ~= Mox.Engine.GraphicQuality.Low
   notices:Clear()
   PanelMgr.CloseAll()
 end

@@ -1,6 +1,6 @@
 using JqClient.ColliderSlot;
 using JqClient.Constants;
-using Mox.Build;
+using JqClient.Effect;
 using Mox.GUI;
 
 namespace Mox.Units.Npc;
@@ -19,7 +19,7 @@ public class BaseNpc : BaseUnit
     public NpcPatroller? npcPatroller;
     public NpcChat? npcChat;
 
-    ModelMark? selectedCircle;
+    public EffectData? selectedCircle;
     float effectRadius, currentCheckTime;
     bool isLoadFirst = true, isShowSelectedCircle, isShowAssistIcon;
 
@@ -48,16 +48,8 @@ public class BaseNpc : BaseUnit
     {
         if (ModelCfg is { BodySize: 0 }) return;
         isShowSelectedCircle = show;
-        if (show) (selectedCircle ??= MakeCircle())?.Show();
-        else selectedCircle?.Hide();
-    }
-
-    // TODO EffectMgr.PlayEffectsForUnitId: takes this over, and selectedCircle becomes its EffectData
-    ModelMark? MakeCircle()
-    {
-        if (EffectConfig.GetConfig(EffectConfig.NpcSelectedCircle) is not { } effect) return null;
-        var path = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", effect.SrcName);
-        return new ModelMark(path, "selectedCircle", () => PlayerObj.OrNull());
+        if (show && selectedCircle is not { IsDestroy: false }) selectedCircle = PlayLasting(EffectConfig.NpcSelectedCircle);
+        selectedCircle?.ShowEffect(show);
     }
 
     /// <summary>The sign over his head that he can be dealt with.</summary>

@@ -38,7 +38,7 @@ partial class GameDataMgr
         { "touch cast", () => touchCast = TouchCastType.None },
         { "preloads", LoadingDataMgr.Instance.ClearData },
         { "scripts", () => LuaUtils.CallLuaClient("ClearGameData", CurrentRaidId) },
-        { "camera reset", () => resetTransformResetCamera = false },
+        { "camera reset", () => resetTransformResetCamera = isVehicleState = false },
         { "cycled targets", () => autoGetUnitListB.Clear() },
         { "minions", () => myMinionUnit.Clear() },
         { "temporary lock", () => LockEnemyModelTempLock = false },

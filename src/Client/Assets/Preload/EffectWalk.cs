@@ -6,13 +6,18 @@ namespace Mox.Engine;
 /// Finds every effect that a skill, an action, a creation or an item can show, through the tables, and warms it up once per scene.
 /// Rows that name each other end the walk.
 /// </summary>
-sealed class EffectWalk
+class EffectWalk
 {
     readonly HashSet<uint> skillsUnderWay = [];
 
-    static HashSet<uint> Known => LoadingDataMgr.cacheSet;
+    /// <summary>Holding them keeps their files in memory.</summary>
+    readonly Dictionary<string, SoundInstance> sounds = [];
 
-    public void Effect(uint id)
+    static HashSet<uint> Known => LoadingDataMgr.cacheSet;
+    protected virtual HashSet<uint> Creations => LoadingDataMgr.creationCacheSet;
+    protected virtual HashSet<uint> Buffs => LoadingDataMgr.buffCacheSet;
+
+    public virtual void Effect(uint id)
     {
         if (id == 0 || Known.Contains(id)) return;
         Cache(id, false);
@@ -45,7 +50,7 @@ sealed class EffectWalk
     public void Skill(uint id, string model, Dictionary<uint, BaseActionConfigData>? actions)
     {
         if (id == 0 || SkillConfig.GetConfig(id) is not { } row || !skillsUnderWay.Add(id)) return;
-        EachEffect(row.EffectIds);
+        EachEffect([.. row.EffectIds, row.FlyEffect, row.FixPositionEffect, row.LinkEffectId]);
         foreach (var creation in row.CreationTemplate) Creation(creation);
         foreach (var action in row.ActionId) ArmedAndUnarmed(action, model, actions);
         Hurt(row.HurtTemplate);
@@ -62,25 +67,41 @@ sealed class EffectWalk
     public void Action(uint type, string model, uint group, uint equip, Dictionary<uint, BaseActionConfigData>? actions)
     {
         if (type == 0 || AnimationUtil.GetActionType(type, model, group, equip, actions) is not (not 0 and var key)) return;
-        EachEffect(actions![key].ActionEffect);
-        EachEffect(actions[key].FootEffectIds);
+        Action(actions![key]);
     }
+
+    public void Action(BaseActionConfigData action)
+    {
+        EachEffect(action.ActionEffect);
+        EachEffect(action.FootEffectIds);
+        Sound((action as ActionConfigData)?.ActionAudioName);
+    }
+
+    protected virtual void Sound(string? names)
+    {
+        foreach (var name in (names ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries)) sounds[name] = new SoundInstance(name);
+    }
+
+    public void Model(GeneralModelConfig row) => EachEffect(
+        [.. row.BloodCritEffect, .. row.BloodNormalEffect, .. row.DeathEffect, .. row.Effect, .. row.ExplodeEffect, .. row.IntoFightEffect, .. row.LeaveFightEffect]);
 
     public void Creation(uint id)
     {
-        if (id == 0 || !LoadingDataMgr.creationCacheSet.Add(id)) return;
+        if (id == 0 || !Creations.Add(id)) return;
         if (CreationConfig.GetConfig(id) is not { } row)
         {
-            LogUtils.Error("创生物id填错了", id);
+            MissCreation(id);
             return;
         }
-        EachEffect(row.ClientChildEffectId);
+        EachEffect([row.FixPositionEffect, .. row.ClientChildEffectId]);
         Hurt(row.DelayHurtTemplate);
         foreach (var orbit in row.OrbitCreationTemplate) Creation(orbit);
     }
 
+    protected virtual void MissCreation(uint id) => LogUtils.Error("创生物id填错了", id);
+
     public void Hurt(uint id) { if (id != 0) EachEffect(HurtEffectConfig.GetConfig(id)?.EffectId); }
-    public void Buff(uint id) { if (id != 0 && LoadingDataMgr.buffCacheSet.Add(id)) EachEffect(BuffConfig.GetConfig(id)?.EffectIds); }
+    public void Buff(uint id) { if (id != 0 && Buffs.Add(id)) EachEffect(BuffConfig.GetConfig(id)?.EffectIds); }
 
     public void Item(uint id)
     {

@@ -7,6 +7,8 @@ public partial class EffectData
 
     public SceneObject? moveTarget;
     public bool isShow;
+    /// <summary>Its owner has hidden it before its start, which would show it.</summary>
+    internal bool StartsHidden;
 
     Vector3 localPosition, localEuler, localScale;
 

@@ -46,14 +46,16 @@ public partial class EffectData
         }
     }
 
-    /// <summary>Setting it ends the emission; what flies plays out. An effect that has not started never will.</summary>
+    /// <summary>Setting it ends the emission and the hits; what flies plays out. An effect that has not started never will.</summary>
     public bool noEmitPlay
     {
         get => noemitPlay;
         set
         {
             noemitPlay = value;
-            if (value) BaseEffectMgr.ClearOrPlayParticle(moveTarget, play: false, noClear: true);
+            if (!value) return;
+            BaseEffectMgr.ClearOrPlayParticle(moveTarget, play: false, noClear: true);
+            BaseEffectMgr.ClearEffectBindComponent(this);
         }
     }
 

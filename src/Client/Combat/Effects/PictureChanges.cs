@@ -18,13 +18,14 @@ sealed class PictureChanges
 
     public void Begin(EffectData data, EffectConfig row)
     {
-        // TODO CameraManager.PlayCameraAnimation: row.ShakeType
+        if (row.ShakeType.Length > 0) PlayClip(row.ShakeType);
         if (row.CameraShakeId != 0) View?.CameraShake(row.CameraShakeId);
         if (row.SlowFactor.Length > 0) Slow(data, row.SlowFactor);
         if (row.IsAllHide && hiding++ == 0) Show(1 << LayerConstants.UltskillEffect, Color.Black, GuiUtils.UIVisibleMode.FRONT);
         if (!IsOwn(data)) return;
         if (row.CameraBulr.Length > 0) GameMgr.Instance.PlayCameraBulrEffect(row.CameraBulr);
-        // TODO GameMgr.PlayCameraHurtEffect, GameMgr.PlayCameraTextrueBlend: CameraEffect HurtOverlay, TextureBlend
+        if (row.CameraEffect == HurtOverlay) GameMgr.Instance.PlayCameraHurtEffect();
+        if (row.CameraEffect == TextureBlend) GameMgr.Instance.PlayCameraTextrueBlend();
         if (row.CameraEffect == Sharp) GameMgr.Instance.StopCameraDepthOfField();
     }
 
@@ -32,10 +33,24 @@ sealed class PictureChanges
     {
         if (row.IsAllHide && --hiding == 0) Show(Game.cullingMask, Game.backGroundColor, GuiUtils.UIVisibleMode.ALL);
         if (row.SlowFactor.Length > 0) Resume(data, row.SlowFactor);
-        // TODO CameraManager.StopCameraAnimation for a looping row.ShakeType; CameraEffectController.radiaBlue: off for any
+        if (row.ShakeType is [var clip, _, var onCamera, "1", ..]) View?.StopCameraAnimation(clip, inCamera: onCamera == "1", stopAll: false);
+        if (row.ShakeType.Length > 0) Game.CameraEffectController?.radiaBlue?.Enabled = false;
         if (!IsOwn(data)) return;
         if (row.CameraBulr.Length > 0 || row.CameraEffect == Sharp) GameMgr.Instance.ResetCameraDepthOfField();
-        // TODO GameMgr.StopCameraHurtEffect, GameMgr.StopCameraTextrueBlend
+        if (row.CameraEffect == HurtOverlay) GameMgr.Instance.StopCameraHurtEffect();
+        if (row.CameraEffect == TextureBlend) GameMgr.Instance.StopCameraTextrueBlend();
+    }
+
+    /// <param name="cells">The clip; then, where given: speed, on the camera itself, loop, as a shake, seconds back, turned with the hero.</param>
+    static void PlayClip(string[] cells)
+    {
+        if (View is not { } view) return;
+        var back = Cell(5, -1);
+        CoroutineMgr.Instance.StartCoroutine(view.PlayCameraAnimation(string.Format(BundleConsts.ANIMATION_BUNDLE_PATH_FORMATTER, cells[0]), cells[0],
+            Vector3.Zero, shakeAni: Cell(4, 1) == 1, back > 0 ? CameraResetType.Tween : CameraResetType.Instant, back, speed: Cell(1, 1),
+            isLoop: Cell(3, 0) == 1, addCamera: Cell(2, 0) == 1, isHideUI: false, isResetUI: false, usePlayerDirection: Cell(6, 0) == 1));
+
+        float Cell(int at, float otherwise) => at < cells.Length ? UnitLooks.Number(cells[at]) : otherwise;
     }
 
     static bool IsOwn(EffectData data) => data.BindUnitId != 0 && data.BindUnitId == Game.myId;

@@ -8,8 +8,14 @@ static class UnitLooks
 {
     public static void Begin(EffectData data, EffectConfig row, BaseUnit unit)
     {
-        // TODO SetUnitAlphaBehaviour.Init: row.UserAlphaSet, into data.plugins
-        // TODO BaseUnit.OpenOrCloseRenderAnimation, BaseUnit.RemoveMaterial, BaseUnit.AddMaterial
+        if (row.UserAlphaSet is [var fade, var alpha, .. var end])
+            data.plugins.Add(new SetUnitAlphaBehaviour(fade, alpha, end is [var last, _, ..] ? last : 0, end is [_, var to, ..] ? to : 0, unit.Pid, data.allTime));
+        if (unit.CanUseRes)
+        {
+            if (!string.IsNullOrEmpty(row.RenderAniName)) unit.OpenOrCloseRenderAnimation(row.RenderAniName, true, row.IsMainRender, row.MaterialIndex);
+            if (!string.IsNullOrEmpty(row.DeletMaterial)) unit.RemoveMaterialByName(row.DeletMaterial, null, row.IsMainRender, row.MaterialIndex);
+            if (!string.IsNullOrEmpty(row.AddMaterial)) CoroutineMgr.Instance.StartCoroutine(unit.AddMaterial(row));
+        }
         if (row.MotionBlur.Length > 0) StartAfterimages(data, row, unit);
     }
 
@@ -17,13 +23,38 @@ static class UnitLooks
     {
         if (data.MotionId != 0) ModleMotionBlurBakeMesh.Instance.StopEffect(data.MotionId);
         if (unit == null) return;
-        // TODO BaseUnit.SwitchToNormalShader, BaseUnit.RemoveMaterial, BaseUnit.OpenOrCloseRenderAnimation
+        if (row.IsDeletMaterial && !string.IsNullOrEmpty(row.AddMaterial))
+            unit.RemoveMaterialByName(BaseUnit.AddedMaterialName(row), null, row.IsMainRender, row.MaterialIndex);
+        if (row.DeleteMainMaterial) Restore(unit);
+        if (!string.IsNullOrEmpty(row.RenderAniName)) unit.OpenOrCloseRenderAnimation(row.RenderAniName, false, row.IsMainRender, row.MaterialIndex);
+        // Only the effect that made him clear ends that: every puff of dust would, otherwise.
+        if (unit.EffectSwitchAlplaShader && (row.UserAlphaSet.Length > 0 || Hides(data)))
+        {
+            unit.EffectSwitchAlplaShader = false;
+            Restore(unit);
+            if (!unit.IsDead) unit.CheckHitCollider(true, true);
+            unit.HideOrShowAllRender(true, controlShadow: true, force: true);
+        }
         EffectSlot.Animate(unit, row.AnimationName, play: false);
     }
 
     public static void SetVisibleHiddens(EffectData effect)
     {
-        // TODO BaseUnit.SwitchToAlphaShader: the two hidden effects
+        if (!Hides(effect) || effect.CompleteEffectOver || BaseEffectMgr.UnitOf(effect.BindUnitId) is not BaseUnit { CanUseRes: true } unit) return;
+        unit.TurnClear();
+        var shows = !unit.State.Invisible;
+        unit.HideOrShowAllRender(shows, controlShadow: true, force: false);
+        unit.CheckHitCollider(shows && !unit.IsDead, true);
+        unit.SetModelAlpha(shows ? 0.5f : 0);
+    }
+
+    static bool Hides(EffectData effect) =>
+        effect.TemplateId != 0 && (effect.TemplateId == EffectConfig.HiddenEffect || effect.TemplateId == EffectConfig.EnemyHiddenEffect);
+
+    static void Restore(BaseUnit unit)
+    {
+        unit.SwitchToNormalShader();
+        if (unit.State.IsMe && unit.CanUseRes) unit.AddXRayToRender();
     }
 
     /// <summary>The row says: seconds between two images, alpha lost in a frame, "#rrggbb", alpha, a number that nobody reads, the mode.</summary>
@@ -37,7 +68,9 @@ static class UnitLooks
             LogUtils.Error("这个模型的modelslot的body为空", unit.ModelCfg?.Model);
             return;
         }
-        data.MotionId = ModleMotionBlurBakeMesh.Instance.StartEffect(slot.mainRendererList is { Count: > 0 } main ? main : slot.rendererList,
+        // Not what he carries, which has no pose, nor the clothes that he does not wear.
+        var body = unit.MainRenderers.FindAll(renderer => renderer is SkinnedRenderer { ActiveAndEnabled: true });
+        data.MotionId = ModleMotionBlurBakeMesh.Instance.StartEffect(body,
             row.Time, Number(interval), Number(fade), BaseUnitUtils.CreateColor(color).WithAlpha(Number(alpha)), 0);
     }
 

@@ -20,7 +20,7 @@ public partial class FightManager
         if (!unit.CanUseRes || unit.ModelCfg is not { } model) return;
         unit.ClearActionEffect();
         unit.ClearModelEffect();
-        if (!IsCreature(unit) || model.ExplodeChance == 0 || Random.Shared.NextSingle() > model.ExplodeChance)
+        if (!IsCreature(unit) || model.ExplodeChance == 0 || Dice.Shared.NextSingle() > model.ExplodeChance)
         {
             NormalDie(unit, game.GetPlayerUnit(unit.AttackedId));
             return;
@@ -68,8 +68,18 @@ public partial class FightManager
         else if (model.DeadAction == 0) force = openRagdoll(unit, killer, onlyGetForce: false, null);
 
         if (!unit.isBoss && !unit.isMountUnit) CountBody(unit);
-        // TODO BaseEffectMgr.PlayUnitBindEffects: DeathScreenEffect
+        if (model.DeathScreenEffect != 0) SplashScreen(unit, model.DeathScreenEffect);
         return force;
+    }
+
+    /// <summary>The effect flies from the body to the camera, and sticks there.</summary>
+    static void SplashScreen(BaseUnit unit, uint effectId)
+    {
+        var game = GameDataMgr.Instance;
+        if (game.MainCamera?.Transform is not { } eye || GameConfig.CameraEffectFlySpeed <= 0) return;
+        var seconds = Vector3.Distance(unit.LocalPosition, eye.Position) / GameConfig.CameraEffectFlySpeed;
+        EffectMgr.Instance.PlayUnitBindEffects(game.myId, effectId, eye, unit.LocalPosition, seconds, delayTime: 0, movetype: 3, moveheight: 0, curveB: -1)
+            ?.moveCompleteBindCamera = true;
     }
 
     /// <summary>Acts the death, if the model has one, and sets how long the body stays.</summary>

@@ -44,7 +44,7 @@ public partial class FightManager
     static float Draw(float[]? own, float least, float most) => own switch
     {
         [var only] => only,
-        [var from, var to, ..] => float.Lerp(from, to, Random.Shared.NextSingle()),
-        _ => float.Lerp(least, most, Random.Shared.NextSingle()),
+        [var from, var to, ..] => float.Lerp(from, to, Dice.Shared.NextSingle()),
+        _ => float.Lerp(least, most, Dice.Shared.NextSingle()),
     };
 }

@@ -51,7 +51,7 @@ public sealed class SkillAreaPanel : Component
     public void Press(uint skill, Vector3 button)
     {
         if (isShow) return;
-        var finger = Touches.Current?.Finger;
+        var finger = Touches.All.FirstOrDefault(touch => touch.Phase == TouchPhase.Start)?.Finger;
         pressedAt = Touches.Pointer;
         OnShow(new Message(default(EventConstants), new object[] { finger ?? int.MinValue, skill, button }));
         byKey = finger == null;

@@ -66,7 +66,7 @@ public partial class PlayerItemManager
         if (ItemConfig.GetConfig((uint)itemID) is not { } item || ConsumableConfig.GetConfig(item.RelatedId) is not { } supply) return;
         if (supply.PublicCooldown > 0) RegisterTimeCD(AllItems, ItemCDMap[AllItems] = supply.PublicCooldown);
         if (supply.Cooldown > 0) RegisterTimeCD(itemID, ItemCDMap[itemID] = supply.Cooldown);
-        EventConstants.MESSAGE_CD_ITEM_START.Send();
+        EventConstants.MESSAGE_CD_ITEM_START.Send(itemID);
     }
 
     public void RegisterTimeCD(int itemID, float stepTime)

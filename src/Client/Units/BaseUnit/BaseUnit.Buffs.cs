@@ -11,8 +11,8 @@ public partial class BaseUnit
     /// <summary>A buff acts a little longer than it lasts, so that a late word from the server leaves no gap.</summary>
     const float BuffOverhang = 1.1f;
 
-    public readonly Dictionary<uint, BuffViewData> Buffs = [];
-    public readonly List<BuffViewData> BuffsTimeSorted = [];
+    public Dictionary<uint, BuffViewData> Buffs = [];
+    public List<BuffViewData> BuffsTimeSorted = [];
     bool _isRuningFloatingBuffAction;
 
     static bool Freezes(BuffConfig buff) => buff.IsFreezeAction;
@@ -59,7 +59,8 @@ public partial class BaseUnit
 
     protected void ForgetBuffs()
     {
-        var old = BuffsTimeSorted.ToArray();
+        // What has been shown, which need not be what the last full list named.
+        var old = new List<BuffViewData>(Buffs.Values);
         BuffsTimeSorted.Clear();
         Buffs.Clear();
         foreach (var buff in old)
@@ -69,6 +70,9 @@ public partial class BaseUnit
         }
         ClearIsFreezeAction();
     }
+
+    /// <summary>A buff makes him as hard to see as one who sneaks.</summary>
+    internal bool IsShaded => BuffsTimeSorted.Exists(static b => BuffConfig.GetConfig(b.Id) is { IsInvisible: true });
 
     public bool CheckHasBuffTime(uint buffId) => BuffsTimeSorted.Exists(b => b.Id == buffId);
 

@@ -34,6 +34,8 @@ public partial class BaseUnit
         RemoveHud();
         dieBehaviour?.deadUnit = null;
         dieBehaviour = null;
+        observeRange?.Destroy();
+        observeRange = null;
         // From the last: one may take itself out when told.
         for (var i = scriptList.Count - 1; i >= 0; i--)
             if (i < scriptList.Count) scriptList[i].OnRemove();

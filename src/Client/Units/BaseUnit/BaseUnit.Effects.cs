@@ -26,6 +26,9 @@ public partial class BaseUnit
                 EffectMgr.Instance.StopEffectAndSetCache(effect);
     }
 
+    /// <summary>An effect that starts at once and stays until it is stopped, or the unit goes.</summary>
+    protected JqClient.Effect.EffectData? PlayLasting(uint effectId) => EffectMgr.Instance.PlayEffectsForUnit(this, effectId, LocalPosition, false, -1, 0);
+
     void BindWaitingEffects()
     {
         foreach (var effect in LoadCompleteAddEffect)

@@ -44,8 +44,6 @@ public partial class BaseUnit
     /// <summary>The same for a unit that needs one only: another model brings no second.</summary>
     protected T? AddOnlyAgent<T>() where T : UnitAgent<T>, new() => PlayerObj.Object.GetComponent<T>() == null ? AddAgent<T>() : null;
 
-    // TODO BaseUnit.ShowClickEffect: the ring under a chosen NPC, pet or vehicle
-
     protected void SelectByTap()
     {
         if (!FightManager.CheckCanOnHitUnit()) return;

@@ -64,7 +64,7 @@ public partial class BaseUnit
         var path = string.Format(format, part.ResId);
         var load = ResourceMgr.Instance.Load<SceneObject>(path, true, isMain ? GeneralModelId : 0);
         yield return load;
-        if (IsDestroy || LoadList.GetValueOrDefault(part.ResId) != part) yield break;
+        if (IsDestroy || !PlayerObj.Alive() || LoadList.GetValueOrDefault(part.ResId) != part) yield break;
         if (isMain) PreloadMgr.Instance.AddCache(GeneralModelId, path, load, true);
         if (isMain && PreloadsPlainEnemy && load.Resource is SceneObject template) CombineDrawCall(template);
         part.LoadRes = ResourceMgr.Instance.Instantiate(load);
@@ -110,7 +110,7 @@ public partial class BaseUnit
 
     void loadCompleteCallback()
     {
-        if (!IsDestroy) AfterLoadComplete();
+        if (!IsDestroy && PlayerObj.Alive()) AfterLoadComplete();
     }
 
     /// <summary>Everything is there: the parts are fitted, and the unit can be seen and hit.</summary>
@@ -135,7 +135,7 @@ public partial class BaseUnit
         CheckHitCollider(!HideOnLoad, false);
         State.LoadCompleteNoSetActionGroup = false;
         BindWaitingEffects();
-        // TODO BaseUnit.SetClickShiledEffectSize
+        SetClickShiledEffectSize();
         if (HideOnLoad) StopBodyEffect(false);
         else
         {

@@ -103,6 +103,8 @@ public partial class BaseUnit : Unit
         IsDestroy = false;
         if (hasRes)
         {
+            // A shape that he had taken stays behind.
+            if (ClientData.ModelChanged) (ClientData.ModelId, ClientData.ModelChanged) = (NormalModelId, false);
             transformationState = false;
             ResetRenderAnimation();
             State.LeaveDead(true);

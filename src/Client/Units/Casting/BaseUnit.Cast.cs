@@ -152,6 +152,7 @@ public partial class BaseUnit : IDestructibleUnit
         if (State.BeAttack is { NowActionId: not 0 and var reaction }) AnimationControl.FadeOrStopAction(reaction, CancelFadeOut, false);
         ClearHurtState();
         State.BeAttack = null;
+        LeaveGrip();
         if (State.IsMe) SingManager.Instance.CancelCasting();
         FightManager.StopSkillEffect(Pid);
         AnimationControl.ClearAllPlayCallBack();

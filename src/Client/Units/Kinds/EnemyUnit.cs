@@ -1,5 +1,6 @@
 using JqClient.ColliderSlot;
 using JqClient.Constants;
+using JqClient.Effect;
 using Mox.AI;
 
 namespace Mox.Units;
@@ -11,6 +12,9 @@ public partial class EnemyUnit : BaseUnit
     const uint Monster = 1, Boss = 2, NeverAimedAt = 3, Minion = 4, ZombieMonster = 5, ZombieBoss = 6;
 
     public EnemyConfig? enemyConfig;
+
+    /// <summary>The swarm around the one kind that has one.</summary>
+    public EffectData? mifengEffect;
 
     public EnemyUnit(ClientUnitData c, UnitStateMachine usm, ulong masterPid) : base(c, usm)
     {
@@ -50,7 +54,8 @@ public partial class EnemyUnit : BaseUnit
         if (isBoss) EventConstants.MODEL_LOAD_COMPLETE.Send(Pid);
         base.AfterLoadComplete();
         LayRenderersOn(LayerConstants.Player);
-        // TODO EffectMgr.PlayEffectsForUnit: ShowScanArea, mifengEffect
+        ShowScanArea();
+        if (enemyConfig?.Id == EnemyConfig.MiFengFang) mifengEffect ??= PlayOnSelf(EffectConfig.MiFeng5);
         if (enemyConfig is not { ClientBehaviourTreeName: { Length: > 0 } tree } row) return;
         if (tree == "Pet_Aggressive") AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
         else AddOnlyAgent<EnemyAgent>()?.InitAgent(this, row, tree);
@@ -64,7 +69,8 @@ public partial class EnemyUnit : BaseUnit
     public override void DestroyUnit(bool noClearData)
     {
         var game = GameDataMgr.Instance;
-        // TODO EffectMgr.StopEffectAndSetCache: HideScanArea, mifengEffect
+        HideScanArea();
+        mifengEffect?.IsDestroy = true;
         // Only a body that was counted as lying is taken off the count.
         if (!isBoss && game.deathUnit.Remove(Pid)) game.deathBodyVisiableCount = Math.Max(0, game.deathBodyVisiableCount - 1);
         if (IsMinion) game.myMinionUnit.Remove(this);

@@ -19,6 +19,7 @@ public partial class NpcUnit : BaseUnit
         CanBeLocked = false;
     }
 
+    public override void ShowClickEffect(bool isShow) => ShowPlainRing(isShow, 2);
     public override float GetBodyRadius() => Row()?.NpcRadiusServer ?? 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.ModelId, m => m.CollideGroup) : 0;
 

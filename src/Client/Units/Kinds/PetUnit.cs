@@ -10,6 +10,9 @@ public partial class PetUnit : BaseUnit
     public EnemyConfig? enemyConfig;
     public int hunger;
 
+    /// <summary>For the scripts to keep an effect in.</summary>
+    public JqClient.Effect.EffectData? mifengEffect;
+
     public PetUnit(ClientUnitData c, UnitStateMachine usm) : base(c, usm)
     {
         Identify(ColliderType.ENEMY, LayerConstants.Pet);
@@ -22,6 +25,7 @@ public partial class PetUnit : BaseUnit
 
     public override bool IgnoreAutoFire => true;
     public override bool IgnoreAutoGetAim => true;
+    public override void ShowClickEffect(bool isShow) => ShowPlainRing(isShow, 0.7f);
     public override float GetBodyRadius() => Row()?.EnemyRadiusServer ?? 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.GeneralModelId, m => m.CollideGroup) : 0;
 

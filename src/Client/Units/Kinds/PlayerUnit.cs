@@ -59,7 +59,7 @@ public partial class PlayerUnit : BaseUnit
     void ForgetLastScene()
     {
         AddPlayerPointLight();
-        // TODO EffectMgr.Init
+        EffectMgr.Init();
         EffectSwitchAlplaShader = false;
         ForgetBuffs();
         if (State.ActionStateData is { } cast && cast.parkourResetPosition != Vector3.Zero) State.StopAllAction(0.1f);

@@ -18,6 +18,7 @@ public partial class VehicleUnit : BaseUnit
         CanBeLocked = false;
     }
 
+    public override void ShowClickEffect(bool isShow) => ShowPlainRing(isShow, 2);
     public override float GetBodyRadius() => Row() is { } row ? FromModel(row.ModelId, m => m.BodyRadius) : 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.ModelId, m => m.CollideGroup) : 0;
 

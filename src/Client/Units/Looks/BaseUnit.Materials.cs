@@ -8,9 +8,11 @@ public partial class BaseUnit
     /// <summary>Materials that are being loaded, by name. An effect that ends meanwhile takes its own out.</summary>
     readonly HashSet<string> awaitedMaterials = [];
 
+    internal static string AddedMaterialName(EffectConfig cfg) => cfg.AddMaterial + (ResourceMgr.Instance.UseBundle ? "_clone" : "");
+
     public IEnumerator AddMaterial(EffectConfig cfg)
     {
-        var name = cfg.AddMaterial + (ResourceMgr.Instance.UseBundle ? "_clone" : "");
+        var name = AddedMaterialName(cfg);
         var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.EFFECT_MATERIAL_BUNDLE_PATH_FORMATTER, cfg.AddMaterial));
         awaitedMaterials.Add(name);
         yield return load;

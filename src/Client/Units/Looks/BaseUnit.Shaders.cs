@@ -35,6 +35,18 @@ public partial class BaseUnit
         shadowless.Clear();
     }
 
+    /// <summary>The switch to alpha on behalf of an effect. False when one has made it already.</summary>
+    internal bool TurnClear()
+    {
+        if (EffectSwitchAlplaShader) return false;
+        EffectSwitchAlplaShader = true;
+        RemoveXRayEffect();
+        SwitchToAlphaShader(true);
+        // The copies are whole, whatever an earlier effect has left here.
+        NowAlpha = 1;
+        return true;
+    }
+
     /// <param name="changeShader">Materials whose shader can't be clear get one that can.</param>
     public void SwitchToAlphaShader(bool changeShader)
     {

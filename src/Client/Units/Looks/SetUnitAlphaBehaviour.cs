@@ -19,15 +19,7 @@ public class SetUnitAlphaBehaviour : BaseSetUnitAlphaBehaviour
     {
         moveTime += deltaTime;
         if (GameDataMgr.Instance.GetPlayerUnit(bindUnitId) is not { CanUseRes: true } unit) return;
-        if (!unit.EffectSwitchAlplaShader)
-        {
-            unit.EffectSwitchAlplaShader = true;
-            unit.RemoveXRayEffect();
-            unit.SwitchToAlphaShader(true);
-            // The copies are whole, whatever an earlier effect left in NowAlpha.
-            unit.NowAlpha = 1;
-            if (aimAlpha == 0) unit.CheckHitCollider(false, true);
-        }
+        if (unit.TurnClear() && aimAlpha == 0) unit.CheckHitCollider(false, true);
         if (alphaFadeTime > 0) Open(unit);
         if (completeAlphaFadeTime > 0 && completeAlphaFadeTime < allTime) Close(unit);
     }

@@ -80,7 +80,7 @@ public partial class MapUnitsManager
     /// <summary>Gives the unit its model and name plate, unless it has left while it waited for its turn.</summary>
     static void Show(BaseUnit unit)
     {
-        if (unit.IsDestroy) return;
+        if (unit.IsDestroy || !unit.PlayerObj.Alive()) return;
         if (unit is PlayerUnit player)
         {
             ShowHero(player);

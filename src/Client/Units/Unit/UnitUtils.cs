@@ -38,8 +38,9 @@ public partial class UnitUtils : BaseUnitUtils
     {
         if (nodeName == null || parent is not BaseUnit unit) return null;
         if (bones.TryGetValue(nodeName, out var bone)) return bone(unit).OrNull();
-        var others = unit.ModelSlot?.otherBoneList ?? [];
-        return Array.Find(others, b => b.Alive() && b.Name.Equals(nodeName, StringComparison.OrdinalIgnoreCase));
+        foreach (var other in unit.ModelSlot?.otherBoneList ?? [])
+            if (other.Alive() && other.Name.Equals(nodeName, StringComparison.OrdinalIgnoreCase)) return other;
+        return null;
     }
 
     /// <summary>The actions of a model that play a clip of an earlier one, found once per model; null for none.</summary>

@@ -16,6 +16,8 @@ static class Blending
         var behind = blend == Blend.Alpha ? Gl.RestOfSourceAlpha : Gl.One;
         Rlgl.SetBlendFactorsSeparate(Gl.SourceAlpha, behind, Gl.One, Gl.RestOfSourceAlpha, Gl.Add, Gl.Add);
         Rlgl.SetBlendMode(Raylib_cs.BlendMode.CustomSeparate);
+        // A change of the mode draws the library's own batch, which leaves no shader in use.
+        ShaderProgram.Forget();
     }
 
     public static void Forget() => now = null;

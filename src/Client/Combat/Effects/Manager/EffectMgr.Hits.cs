@@ -14,7 +14,9 @@ public sealed partial class EffectMgr
         if (data.moveTime < data.CollisionDelay || RowOf(data) is not { } row) return;
         var (victim, creation) = (UnitOf(hit.HitId), CreationOf(data));
         if (victim != null && creation != null && HasHadEnough(victim, creation, data.CreationInstanceId)) return;
-        // TODO PhysicsManager.HitObjects(data.LocalPosition, data.CreationId) for a creation, else PhysicsManager.AddForce
+        if (data.CreationId != 0) PhysicsManager.Instance.HitObjects(data.LocalPosition, data.CreationId);
+        else if (data.targetPos is { } goal)
+            PhysicsManager.Instance.AddForce(goal - data.startPos, data.LocalPosition, 2 * data.detectRadius, 1 << JqClient.Constants.LayerConstants.Destroyable, 1);
         data.IsTrigger = true;
         if (row.TriggerType != 0 && row.TriggerEffectId.Length > 0)
         {

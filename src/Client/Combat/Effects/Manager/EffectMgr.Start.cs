@@ -19,7 +19,7 @@ public sealed partial class EffectMgr
             return;
         }
         data.HasActed = true;
-        data.ShowEffect(true);
+        data.ShowEffect(!data.StartsHidden);
         if (data.EulerAngles is { } euler) data.LocalEuler = euler;
         if (row.OnlyUseBonePositionForever) data.OnlyUseBonePositionForeverId = data.BindUnitId;
         picture.Begin(data, row);

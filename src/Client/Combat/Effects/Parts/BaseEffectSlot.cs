@@ -87,7 +87,7 @@ public partial class BaseEffectSlot : Component, IJqBehaviour
         {
             if (!variant.Alive()) continue;
             variant.SetActive(false);
-            randomShow[Random.Shared.Next(randomShow.Length)].OrNull()?.SetActive(true);
+            randomShow[Dice.Shared.Next(randomShow.Length)].OrNull()?.SetActive(true);
         }
     }
 }

@@ -28,7 +28,7 @@ public class EffectTrigger : BaseEffectTrigger
 
     public override void checkHit(Collider collider, uint type)
     {
-        if (destroy || Data is not { BindUnitId: not 0, IsDestroy: false } data || !Counts(data, type)) return;
+        if (destroy || Data is not { BindUnitId: not 0, IsDestroy: false, CompleteEffectOver: false } data || !Counts(data, type)) return;
         if (TriggerLayers != 0 && (TriggerLayers & 1 << collider.Object.Layer) == 0) return;
         var source = collider.GetComponent<ColliderSource>() ?? collider.Transform.Parent?.Object.GetComponent<ColliderSource>();
         if (source != null && (IsIgnored(source) || source.info.pid == data.BindUnitId)) return;

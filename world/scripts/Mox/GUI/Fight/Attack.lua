@@ -11,7 +11,9 @@ function M:Build(view)
   self.waitsUntil = 0
   view:Hold('', function(down)
     self.held = down
-    if down then self.waitsUntil = Clock.UnscaledTime + PATIENCE end
+    if not down then return end
+    self.waitsUntil = Clock.UnscaledTime + PATIENCE
+    self.wasIdle = Data.myPlayerUnit and not Data.myPlayerUnit.State:InSkill()
   end)
   self:On(Events.MESSAGE_HERO_EQUIP_UPDATE)
 end
@@ -22,9 +24,9 @@ function M:Refresh()
   if me and not me.IsDead then Fight.InitNormalSkillProjector() end
 end
 
+-- The client knows whether the running stroke has a next one, and whether it is time for it.
 local function chain(me)
-  local cast = me.State.ActionStateData
-  if not cast or me.State.NoSkillTime <= 0 or not me:GetInComboSkill(cast.StateData.Id) then return end
+  if not me.State:InSkill() or me.State:CanUseSKill() then return end
   local target = Data:GetPlayerUnit(Data.AutoCheckLockUnitId)
   if target and not target.IsDead and Fight.CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + 1) then
     Fight.CheckSkillState(0, me.State, target.LocalPosition, 0)
@@ -37,6 +39,8 @@ function M:Update()
   self.wanted = wants
   if not me then return end
   me.State.OpenNormalAttack = wants
+  -- The press has got its stroke.
+  if self.wasIdle and me.State:InSkill() then self.waitsUntil = 0 end
   if wants then chain(me)
   -- Else he would go on swinging at one who is out of reach.
   elseif Data.AutoFollowingUnitId ~= 0 then Data.AutoFollowingUnitId = 0 end

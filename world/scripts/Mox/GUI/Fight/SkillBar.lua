@@ -12,7 +12,7 @@ function M:Build(view)
   self.slots = {}
   for key, id in ipairs(SKILLS) do
     local row = Config.Skill[id]
-    local slot = { key = key, id = id, row = row, path = 'Skill' .. key, rest = row.Data[0] }
+    local slot = { key = key, id = id, row = row, path = 'Skill' .. key, rest = row.Data[1] }
     self.slots[key] = slot
     view:Hold(slot.path, function(down) self:Press(slot, down) end)
   end

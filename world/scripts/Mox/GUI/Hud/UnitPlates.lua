@@ -6,9 +6,11 @@ local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
 -- A friend who is well shows no bar: the plates of those who stand together would cover each other.
 local Own, Foe = { color = 'friend', bar = 'always' }, { color = 'foe', bar = 'always' }
 local Friend, Villager = { color = 'friend', bar = 'when hurt' }, { color = 'friend', bar = 'never' }
+local SmallFry = { color = 'foe', bar = 'when hurt', nameless = true }
 
 local Above, WithoutBar = 0.9, 0.6   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
+local LostStays, LostPerSecond = 0.3, 1.2
 local Margin = 18           -- on both sides of a name together
 local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
 local BodyWidth = 0.4       -- of the hero's height on the screen
@@ -43,7 +45,7 @@ end
 
 local function create(unit, kind)
   M.DestroyTarget(unit.Pid)
-  local plate = setmetatable({ unit = unit, kind = kind, name = unit.ClientData.Name or '' }, Plate)
+  local plate = setmetatable({ unit = unit, kind = kind, name = not kind.nameless and unit.ClientData.Name or '' }, Plate)
   plates[unit.Pid] = plate
   unit.hudController = plate
   plate.follower = Follower.New('UnitPlate', unit.PlayerObj, function(view) fill(plate, view) end)
@@ -54,7 +56,7 @@ function M.CreateOtherPlayer(unit) create(unit, Friend) end
 function M.CreatePet(unit) create(unit, Friend) end
 function M.CreateNpc(unit) create(unit, Villager) end
 function M.CreateRobot(unit) create(unit, Foe) end
-function M.CreateEnemy(unit) create(unit, Foe) end
+function M.CreateEnemy(unit) create(unit, unit.enemyConfig.ShowNameBar and Foe or SmallFry) end
 
 function M.DestroyTarget(pid)
   if plates[pid] then plates[pid].follower:Destroy() end
@@ -87,7 +89,7 @@ function M.MakeRoomFor(hero)
   local own, inSight = hero and plates[hero.Pid], {}
   for pid, plate in pairs(plates) do
     local at = plate.view and plate.view.go.transform.localPosition
-    if at and at.z == 0 then
+    if at and at.z == 0 and plate.view.go.ActiveSelf then
       inSight[#inSight + 1] = { plate = plate, x = at.x, y = at.y, width = plate.width, rank = plate == own and -math.huge or pid }
     end
   end
@@ -102,9 +104,36 @@ end
 
 -- What the client calls on unit.hudController. The plate itself may still be loading.
 
+-- What was lost stays white for a moment, then runs down to what is left.
+local function drain(plate, from)
+  local view, length = plate.view, plate.view:Component('Bar', Engine.ProgressBar).Length
+  local lost = view:Component('Bar/Lost', Sprite)
+  lost.Width = math.floor(from * length)
+  view:Show('Bar/Lost', true)
+  Routines.Wait(LostStays)
+  while plates[plate.unit.Pid] == plate do
+    from = from - Engine.Clock.Delta * LostPerSecond
+    if from <= plate.ratio then
+      view:Show('Bar/Lost', false)
+      break
+    end
+    lost.Width = math.floor(from * length)
+    coroutine.yield()
+  end
+  plate.drains = false
+end
+
 function Plate:SetHealth(ratio)
+  local before = self.ratio
   self.ratio = math.max(0, math.min(1, ratio))
   self:RefreshBar()
+  if not (self.view and before and self.ratio < before) or self.drains then return end
+  self.drains = true
+  Routines.Start(function() drain(self, before) end)
+end
+
+function Plate:OnBeAttacked()
+  if self.kind == Own then Mox.Utils.GuiUtils.PlayUIHurtEffect() end
 end
 
 function Plate:ShowHp(visible)
@@ -136,8 +165,16 @@ function Plate:RefreshPetHud()
   if self.view then write(self, self.name) end
 end
 
-function Plate:OnUnitDead() self:ShowHp(false) end
-function Plate:OnUnitLeaveDead() self:ShowHp(true) end
+-- Nothing stands over the body of a foe.
+function Plate:OnUnitDead()
+  self:ShowHp(false)
+  if self.kind == Foe and self.view then self.view:Show('', false) end
+end
+
+function Plate:OnUnitLeaveDead()
+  self:ShowHp(true)
+  if self.view then self.view:Show('', true) end
+end
 
 function Plate:ShowFindTip()
   if not self.view then return end

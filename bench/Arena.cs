@@ -1,0 +1,135 @@
+extern alias client;
+extern alias server;
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using client::JqClient.Utils;
+using client::Mox;
+using client::Mox.Constants;
+using client::Mox.Engine;
+using client::Mox.Manager;
+using client::Mox.Network;
+using client::Mox.Units;
+using client::request;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using ServerEnemies = server::Jq.ConfigGen.EnemyConfig;
+
+namespace Nerrin.Bench;
+
+/// <summary>The real client, with scripts and HUD, in Quiet Hollow on a server of its own. Nobody dies there.</summary>
+sealed class Arena : Driver, IDisposable
+{
+    const int WorldMap = 23000002, QuietHollow = 23000201, Shambler = 10702002;
+    const float Unkillable = 1e6f;
+
+    readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
+    readonly Lockstep lockstep;
+    readonly List<ulong> enemies = [];
+    (long Time, long Bytes) begun;
+    (double Milliseconds, long Bytes) last;
+    int arrivals;
+
+    public Arena()
+    {
+        // Only the frames that are measured are drawn.
+        Window.SkipsDrawing = true;
+        // Within the lockstep's own listeners, so that waiting for the server is not counted.
+        GameLoop.FrameEnded += End;
+        lockstep = new Lockstep(() => Server);
+        GameLoop.FrameBegins += Begin;
+        var world = Path.Combine(TableBench.Root, "artifacts/world");
+        Server = GameServer.Start(lockstep.Fit(
+            new() { Port = 0, Rules = GameRules.FromTables(world), StateFile = Path.Combine(folder, "server.json"), Log = _ => { } }));
+        lockstep.TakeClient();
+        Boot.Prepare(Path.Combine(folder, "profile"), world);
+        MoxMain.GivenServer = ("127.0.0.1", Server.Port);
+        Boot.OpenFirstScene();
+        Until("start", () => NetworkManager.Instance != null);
+        EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(_ => arrivals++);
+        Travel();
+    }
+
+    public override GameServer Server { get; }
+    public IEnumerable<BaseUnit> Enemies => enemies.Select(id => Data.GetPlayerUnit(id)!);
+
+    public override void Frame(float seconds = FrameSeconds) => GameLoop.RunFrame(seconds);
+
+    void Begin(float seconds) => begun = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
+    void End() => last = (Stopwatch.GetElapsedTime(begun.Time).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - begun.Bytes);
+
+    void Travel()
+    {
+        Server.MarchPace = double.PositiveInfinity;
+        Data.InitLoginUid();
+        Data.SetClientConnect();
+        Data.Login(true, false);
+        Until("arrival at home", () => arrivals == 1);
+        Data.SendData(new EnterRaidReq { raidId = WorldMap }, ClientRequestId.SCENE_ENTER_RAID);
+        Until("arrival on the map", () => arrivals == 2);
+        Data.SendData(new WorldMoveReq { toRaidId = QuietHollow, toRaidType = 2 }, ClientRequestId.SCENE_MOVE_TO_RAID);
+        Data.SendData(new EnterRaidReq { raidId = QuietHollow }, ClientRequestId.SCENE_ENTER_RAID);
+        Until("arrival in the hollow", () => arrivals == 3);
+        Play(3);
+    }
+
+    /// <summary>Brings shamblers, in a spiral around the hero, until there are so many; they all go for him.</summary>
+    public void Fill(int count)
+    {
+        lockstep.Settle();
+        var middle = Hero.LocalPosition;
+        Server.World.Ask(() =>
+        {
+            var me = Server.World.Find(Data.LoginUid)!;
+            Fights.Of(me).Hp = Unkillable;
+            for (var i = enemies.Count; i < count; i++)
+            {
+                var at = middle + Angles.Direction(137.5f * i) * (1.5f + 0.45f * MathF.Sqrt(i));
+                var creature = Server.World.Get<Creatures>().Add(me.Place, ServerEnemies.GetConfig(Shambler)!, new(at.X, at.Z));
+                creature.Hp = Unkillable;
+                enemies.Add((ulong)creature.Id);
+            }
+            return true;
+        });
+        Until("enemies", () =>
+        {
+            Hero.ClientData.Hp = Hero.ClientData.MaxHp = Unkillable;
+            return enemies.TrueForAll(id => Data.GetPlayerUnit(id) is { CanUseRes: true });
+        }, 120);
+        foreach (var enemy in Enemies)
+        {
+            enemy.ClientData.Hp = enemy.ClientData.MaxHp = Unkillable;
+            enemy.SetAttacker(Hero);
+        }
+    }
+
+    /// <summary>Plays some seconds. The time is that of the quicker frames, since whatever else the machine does only adds to it.</summary>
+    public (double Milliseconds, long UsualBytes, long MeanBytes) Measure(int frames = 100)
+    {
+        var all = new (double Milliseconds, long Bytes)[frames];
+        Window.SkipsDrawing = false;
+        for (var i = 0; i < frames; i++)
+        {
+            Frame();
+            all[i] = last;
+        }
+        Window.SkipsDrawing = true;
+        if (Hero.IsDead) throw new PlayException("the hero has died: this was no fight");
+        return (all.Select(f => f.Milliseconds).Order().ElementAt(frames / 10),
+            all.Select(f => f.Bytes).Order().ElementAt(frames / 2), all.Sum(f => f.Bytes) / frames);
+    }
+
+    public void Dispose()
+    {
+        GameLoop.FrameBegins -= Begin;
+        GameLoop.FrameEnded -= End;
+        Window.SkipsDrawing = false;
+        lockstep.Dispose();
+        Boot.TakeDown();
+        Server.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}

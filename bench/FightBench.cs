@@ -1,0 +1,81 @@
+extern alias client;
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using client::JqClient.Engine;
+using client::Mox.Engine;
+using Nerrin.Driving;
+using Nerrin.Engine;
+
+namespace Nerrin.Bench;
+
+/// <summary>A great fight in the real game, beside the same figures and particles with only the engine at work.</summary>
+static class FightBench
+{
+    const int Enemies = 60, Effects = 100;
+    const uint FireBolt = 53740020, Aura = 53740044, Burning = 53740045;
+    const float Long = 600;
+
+    public static void Run()
+    {
+        Log.Lowest = LogLevel.Warning;
+        // So few pixels that the work before them counts.
+        if (Window.Open("bench", 128, 72)) Window.FrameRate = 0;
+        else Console.WriteLine("  no display: nothing is drawn, so the engine's share is smaller than in the game");
+        using (var arena = new Arena())
+            arena.Holding(Key.Space, () =>
+            {
+                FirstBlow(arena);
+                GreatFight(arena);
+            });
+        using (var arena = new Arena()) arena.Holding(Key.Space, () => CostPerEnemy(arena));
+        Window.Close();
+    }
+
+    static void FirstBlow(Arena arena)
+    {
+        arena.Fill(1);
+        var (enemy, read) = (arena.Enemies.First(), new List<string>());
+        AssetStore.Sweep();
+        AssetStore.Reading += read.Add;
+        arena.Until("blows on both sides", () => enemy.AttackedId != 0 && Driver.Hero.AttackedId != 0);
+        arena.Play(1);
+        AssetStore.Reading -= read.Add;
+        Console.WriteLine($"  files read at the first blows: {read.Count} (aim: 0) {string.Join(", ", read)}");
+    }
+
+    static void GreatFight(Arena arena)
+    {
+        arena.Fill(Enemies);
+        var all = arena.Enemies.ToArray();
+        for (var i = 0; i < Effects; i++)
+        {
+            var enemy = all[i % Enemies];
+            if (i < Enemies) EffectMgr.Instance.PlayEffectsForUnit(enemy, i % 2 == 0 ? Aura : Burning, enemy.LocalPosition, false, Long, 0);
+            else EffectMgr.Instance.PlayParabolaMoveEffects(FireBolt, enemy.LocalPosition + Vector3.UnitY, Long, 0, Vector3.Zero, 2);
+        }
+        arena.Play(6);
+        var fight = arena.Measure();
+        Console.WriteLine($"  {Enemies} enemies, {BaseEffectMgr._effectList.Count} live effects");
+        Console.WriteLine($"  bytes allocated in the median frame: {fight.UsualBytes} (aim: under 1024); in the mean, with all blows: {fight.MeanBytes}");
+
+        // Clips, particles and widgets go on as they are.
+        foreach (var part in Scenes.FindAll<Component>().Where(c => c.GetType().Assembly == typeof(EffectMgr).Assembly).ToArray()) part.Enabled = false;
+        Console.WriteLine($"  the whole frame beside the engine's alone: {fight.Milliseconds / arena.Measure().Milliseconds:F2} (aim: 1.5 or less)");
+    }
+
+    static void CostPerEnemy(Arena arena)
+    {
+        var (few, some, many) = (FrameWith(10), FrameWith(Enemies), FrameWith(200));
+        var ratio = (many - some) / (200 - Enemies) / ((some - few) / (Enemies - 10));
+        Console.WriteLine($"  one more enemy between {Enemies} and 200 beside one between 10 and {Enemies}: {ratio:F2} (aim: about 1)");
+
+        double FrameWith(int enemies)
+        {
+            arena.Fill(enemies);
+            arena.Play(3);
+            return arena.Measure(60).Milliseconds;
+        }
+    }
+}

@@ -1,0 +1,143 @@
+using Mox.Spawn;
+
+namespace Mox.Utils;
+
+using ActionMap = Dictionary<uint, BaseActionConfigData>;
+
+/// <summary>
+/// Makes a raid's preload list from the marks of an open level, for <see cref="FileUtils.WriteRaidPreloadInfo"/> to write.
+/// It loads nothing. Enemies that only the server places have no marks: the world's build lists those.
+/// </summary>
+public static class PreloadUtils
+{
+    /// <summary>Each stage is named by its raid's id; the lists of those raids are made anew.</summary>
+    // TODO SceneStageInfo, SceneConfigInfo: without an argument, the stages below each SceneConfigInfo of the open scene
+    public static void CollectSceneRes(IEnumerable<Component> stages)
+    {
+        var emptied = new HashSet<uint>();
+        foreach (var stage in stages)
+        {
+            if (PreloadRaidDataEntry.Id(stage.Name.Trim()) is not { } raid) continue;
+            if (emptied.Add(raid)) PreloadRaidDataMgr.Instance.ClearRaid(raid);
+            CollectRaidRes(stage, raid);
+        }
+    }
+
+    public static void CollectRaidRes(Component? stageInfo, uint raidId)
+    {
+        if (!stageInfo.Alive()) return;
+        var list = PreloadRaidDataMgr.Instance.GetRaidData(raidId);
+        GameDataMgr.CreateActionDict();
+        List<EnemySpawnPosition> enemies = [];
+        List<NpcSpawnPosition> npcs = [];
+        GetComponents(stageInfo.Transform, enemies, npcs);
+        CollectNPCEffects(npcs, list);
+        CollectEnemyRes(enemies, list);
+        CollectGeneralEffectRes(list);
+        // TODO RuneSpawnPosition, RuneLootEvent: CollectRunePostion and CollectRuneEvent hand their ConsumableId to CollectRune
+    }
+
+    /// <summary>The marks below the root, whose own don't count.</summary>
+    // TODO TeleportEvent, RuneSpawnPosition, RuneLootEvent: a list for each
+    public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<NpcSpawnPosition> npc)
+    {
+        foreach (var child in root.Children)
+        {
+            child.Object.CollectComponents(enemy, includeInactive: true);
+            child.Object.CollectComponents(npc, includeInactive: true);
+        }
+    }
+
+    /// <summary>The skills of the machines that some NPCs lend.</summary>
+    public static void CollectNPCEffects(List<NpcSpawnPosition> npclist, PreloadRaidDataEntry raidData)
+    {
+        foreach (var mark in npclist)
+        {
+            if (GatherNpcConfig.GetConfig((uint)mark.npcId) is not { } npc || VehicleConfig.GetConfig(npc.ActiveVehicleId) is not { } machine) continue;
+            if (GeneralModelConfig.GetConfig(machine.ModelId)?.Model is not { } model) continue;
+            foreach (var skill in TransformationConfig.GetConfig(machine.TransformationId)?.SkillId ?? [])
+                CollectSkillPreloadIds(skill, model, GameDataMgr.GetActionDicForModleId(model), raidData);
+        }
+    }
+
+    public static void CollectEnemyRes(List<EnemySpawnPosition> esps, PreloadRaidDataEntry raidData)
+    {
+        var walk = new Collector(raidData);
+        foreach (var mark in esps)
+        {
+            if (EnemyConfig.GetConfig((uint)mark.enemyTypeID) is not { } enemy) continue;
+            if (mark.occurId > 0) walk.EachEffect(OccurConfig.GetConfig((uint)mark.occurId)?.Effect);
+            if (!raidData.enemyModelIdDict.TryAdd(enemy.Id, enemy.GeneralModelId)) continue;
+            if (GeneralModelConfig.GetConfig(enemy.GeneralModelId) is not { Model: { } model } row) continue;
+            walk.Model(row);
+            if (GameDataMgr.GetActionDicForModleId(model) is not { } actions) continue;
+            foreach (var action in actions.Values) walk.Action(action);
+            if (EnemyUnit.IsBossClass(enemy.EnemyClassType)) walk.Skill(SkillConfig.SuperArmorBroken, model, actions);
+            foreach (var skill in (uint[])[enemy.FirstSkill, enemy.SecondSkill, enemy.ThirdSkill]) walk.Skill(skill, model, actions);
+        }
+    }
+
+    public static void CollectGeneralEffectRes(PreloadRaidDataEntry raidData) => CollectEffectIds(
+    [
+        EffectConfig.LevelUp, EffectConfig.EnemyFindTarget,
+        EffectConfig.CoinFall, EffectConfig.CoinRotate, EffectConfig.CoinCollectFly, EffectConfig.CoinCollectHit,
+    ], raidData);
+
+    public static void CollectRune(uint consumableId, PreloadRaidDataEntry raidData)
+    {
+        if (RuneConfig.GetConfig(consumableId) is { } rune)
+            CollectConsumable([consumableId, .. rune.RandomSubRune, .. rune.RandomSpawnSubRune, .. rune.VariableSubRune], raidData);
+    }
+
+    public static void CollectConsumable(uint lootsId, PreloadRaidDataEntry raidData)
+    {
+        if (raidData.comsumableIdSet.Add(lootsId) && ItemConfig.GetConfig(lootsId) is { } item)
+            CollectEffectIds([item.FallEffect, item.StayEffect, item.CollectFlyEffect, item.CollectHitEffect], raidData);
+    }
+
+    public static void CollectConsumable(uint[]? lootsIds, PreloadRaidDataEntry raidData)
+    {
+        foreach (var id in lootsIds ?? []) CollectConsumable(id, raidData);
+    }
+
+    public static void CollectEffectIds(uint childeffectID, PreloadRaidDataEntry raidData)
+    {
+        if (childeffectID != 0 && raidData.effectIdSet.Add(childeffectID)) CollectRelatedEffectIds(childeffectID, raidData);
+    }
+
+    public static void CollectEffectIds(uint[]? childeffectIDs, PreloadRaidDataEntry raidData) => new Collector(raidData).EachEffect(childeffectIDs);
+
+    /// <summary>Effects that are triggered or delayed are followed further; variants and what comes at the end are not.</summary>
+    public static void CollectRelatedEffectIds(uint effectId, PreloadRaidDataEntry raidData)
+    {
+        if (EffectConfig.GetConfig(effectId) is not { } row)
+        {
+            LogUtils.Error("effect config not found:", effectId);
+            return;
+        }
+        CollectEffectIds([.. row.TriggerEffectId, .. row.DelayEffectId], raidData);
+        raidData.effectIdSet.UnionWith([row.EffectCompleteId, .. row.SizeRes, .. row.MaterialEffect, .. row.GroundMaterialEffect]);
+        raidData.effectIdSet.Remove(0);
+    }
+
+    public static void CollectSkillStatePreloadIds(uint skillstate, string modelId, ActionMap? actionDict, PreloadRaidDataEntry raidData) =>
+        CollectSkillPreloadIds(skillstate, modelId, actionDict, raidData);
+    public static void CollectSkillPreloadIds(uint skillstate, string modelId, ActionMap? actionDict, PreloadRaidDataEntry raidData) =>
+        new Collector(raidData).Skill(skillstate, modelId, actionDict);
+    public static void CollectAnimationEffect(uint actiontype, string modelId, uint actionGroupId, uint actionEquipId, ActionMap? actionDict,
+        PreloadRaidDataEntry raidData) => new Collector(raidData).Action(actiontype, modelId, actionGroupId, actionEquipId, actionDict);
+    public static void CollectCreationEffects(uint creationId, PreloadRaidDataEntry raidData) => new Collector(raidData).Creation(creationId);
+    public static void CollectHurtEffects(uint hurtId, PreloadRaidDataEntry raidData) => new Collector(raidData).Hurt(hurtId);
+    public static void CollectBuffEffects(uint buffId, PreloadRaidDataEntry raidData) => new Collector(raidData).Buff(buffId);
+
+    /// <summary>The walk that preloading takes, but it only writes down what it meets.</summary>
+    sealed class Collector(PreloadRaidDataEntry list) : EffectWalk
+    {
+        protected override HashSet<uint> Creations => list.creationIdSet;
+        protected override HashSet<uint> Buffs => list.buffIdSet;
+
+        public override void Effect(uint id) => CollectEffectIds(id, list);
+        protected override void Sound(string? names) { }
+        protected override void MissCreation(uint id) { }
+    }
+}

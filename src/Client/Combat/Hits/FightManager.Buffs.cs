@@ -1,0 +1,125 @@
+namespace Mox.Engine;
+
+// The scripts hand in a unit's buffs; each shows its action, effects and model from the list that first names it until one leaves it out.
+public partial class FightManager
+{
+    // What CancelActionState breaks off.
+    const uint AnyAction = 0, UnlessServerSkill = 1, UnlessClientSkill = 2;
+
+    /// <summary>The list is all that the unit has from now on.</summary>
+    public static void RefreshBuffList(ulong id, List<BuffViewData> list)
+    {
+        if (GameDataMgr.Instance.GetPlayerUnit(id) is not { } unit) return;
+        // A copy: the list may be the unit's own.
+        var buffs = unit.BuffsTimeSorted = [.. list];
+        foreach (var old in new List<uint>(unit.Buffs.Keys))
+            if (!unit.CheckHasBuffTime(old)) RemoveBuff(unit, old);
+        foreach (var buff in buffs) ShowBuff(unit, buff);
+        foreach (var left in unit.Buffs.Keys)
+            if (BuffConfig.GetConfig(left) is { IsFreezeAction: true }) return;
+        unit.ClearIsFreezeAction();
+    }
+
+    /// <summary>Adds or prolongs these, and leaves the others.</summary>
+    public static void AddBuffList(ulong id, List<BuffViewData> list)
+    {
+        if (GameDataMgr.Instance.GetPlayerUnit(id) is not { } unit) return;
+        foreach (var buff in list) ShowBuff(unit, buff);
+    }
+
+    /// <summary>Those that the last full list still names stay.</summary>
+    public static void RemoveBuffList(ulong id, List<BuffViewData> list)
+    {
+        if (GameDataMgr.Instance.GetPlayerUnit(id) is not { } unit) return;
+        foreach (var buff in list)
+            if (!unit.CheckHasBuffTime(buff.Id)) RemoveBuff(unit, buff.Id);
+    }
+
+    static float TimeLeft(BuffViewData buff) => (float)(buff.ExpireTime - GameDataMgr.Instance.GetClientSeconds());
+
+    static void ShowBuff(BaseUnit unit, BuffViewData buff)
+    {
+        if (BuffConfig.GetConfig(buff.Id) is not { } row)
+        {
+            LogUtils.Error("SyncUnitBuffList buffData error: " + buff.Id);
+            return;
+        }
+        Impose(unit, row);
+        var isNew = unit.Buffs.TryAdd(buff.Id, buff);
+        var (known, time) = (unit.Buffs[buff.Id], TimeLeft(buff));
+        if (!isNew && known.ExpireTime == buff.ExpireTime && known.Tier == buff.Tier) return;
+        if (isNew || buff.ExpireTime > known.ExpireTime) GuiUtils.ShowBuffBubbleMsg(unit, buff.Id);
+        (known.ExpireTime, known.Tier) = (buff.ExpireTime, buff.Tier);
+
+        if (isNew) CastActionState(row.SkillStateId, unit.Pid);
+        PlayBuffAction(unit.Pid, time, buff.Id, SkillConfig.BuffActionState);
+        if (isNew) EffectMgr.Instance.AddBuffEffect(unit.Pid, buff, time);
+        else RestartEffects(unit, buff, time);
+        if (unit.State.IsMe) unit.RefreshMyBuffState(buff.Id, time, buff.ReleaserId, isNew);
+        unit.RefreshBuffState(buff.Id, time, buff.ReleaserId);
+        if (isNew && buff.Id == BuffConfig.ZhongNuZhuZha) unit.TellHud("OnShowZhuZha", true);
+    }
+
+    /// <summary>What a buff does again with every list that names it.</summary>
+    static void Impose(BaseUnit unit, BuffConfig row)
+    {
+        if (row.ReplaceModelId != 0) unit.LoadModel(row.ReplaceModelId, false);
+        if (row.ActionGroupId != 0)
+        {
+            unit.SetActionGroupId(row.ActionGroupId, false);
+            if (!unit.LoadComplete) unit.State.LoadCompleteNoSetActionGroup = true;
+        }
+        if (row.IsFreezeAction) return;
+        if (row.IsBreakAction) unit.CancelActionState(UnlessServerSkill, false, false, false);
+        if (row.IsBreakSkill) unit.CancelActionState(UnlessClientSkill, false, false, false);
+    }
+
+    /// <summary>When one of them has ended meanwhile, all are played anew.</summary>
+    static void RestartEffects(BaseUnit unit, BuffViewData buff, float time)
+    {
+        if (GetBuffEffects(buff.Id, unit.Pid) is not { } effects) return;
+        if (effects.Exists(effect => effect.IsDestroy || effect.DestroyNow))
+        {
+            RemoveBuffEffect(unit.Pid, buff.Id);
+            EffectMgr.Instance.AddBuffEffect(unit.Pid, buff, time);
+            return;
+        }
+        foreach (var effect in effects)
+        {
+            effect.SetDelayTime(Math.Max(0, effect.DelayTime - effect.moveTime));
+            (effect.moveTime, effect.allTime) = (0, time);
+        }
+    }
+
+    /// <summary>Undoes only what was shown.</summary>
+    static void RemoveBuff(BaseUnit unit, uint buffId)
+    {
+        if (!unit.Buffs.Remove(buffId)) return;
+        if (unit.State.IsMe) unit.RemoveMyBuffState(buffId);
+        RemoveBuffEffect(unit.Pid, buffId);
+        if (BuffConfig.GetConfig(buffId) is not { } row) return;
+        if (row.ReplaceModelId != 0) unit.ResetChangeModel();
+        if (row.ActionGroupId != 0) unit.SetActionGroupId(unit.ModelCfg?.ActionGroup ?? 0, false);
+        if (row.BuffAction.Length > 0 && unit.State.ActionStateData?.StateData.Id == SkillConfig.BuffActionState)
+            unit.CancelActionState(AnyAction, false, false, false);
+        if (buffId == BuffConfig.ZhongNuZhuZha) unit.TellHud("OnShowZhuZha", false);
+    }
+
+    /// <summary>One action fills the time. Of two the second does, and of three the middle one.</summary>
+    public static void PlayBuffAction(ulong id, float time, uint buffid, uint skillStateId)
+    {
+        if (GameDataMgr.Instance.GetPlayerUnit(id) is not { CanUseRes: true } unit) return;
+        if (BuffConfig.GetConfig(buffid)?.BuffAction is not { Length: > 0 } actions) return;
+        var cast = new CastActionStateData(id) { UserEulerAngles = new Vector3(0, unit.FacingDirection, 0), stopSkillMove = false, NoMoveTime = time };
+        if (SkillConfig.GetConfig(skillStateId) is { } skill) cast.SetSkillStateConfig(skill);
+        var (first, last) = (unit.AnimationControl.GetAnimationTime(actions[0]), unit.AnimationControl.GetAnimationTime(actions[^1]));
+        switch (actions.Length)
+        {
+            case 1: cast.SetActionIds(actions[0], time > 0 ? time : first); break;
+            case 2: cast.SetActionIds(actions, [first, time - first], time); break;
+            case 3 when first + last > time: cast.SetActionIds(actions[1], time); break;
+            case 3: cast.SetActionIds(actions, [first, time - first - last, last], time); break;
+        }
+        unit.CastActionState(cast, false);
+    }
+}

@@ -1,0 +1,162 @@
+using System;
+using System.Numerics;
+using Jq.ConfigGen;
+using Mox.Engine;
+using Mox.GUI;
+using Mox.Projectors;
+using Mox.Units;
+using Nerrin.Engine;
+using Xunit;
+using static Nerrin.Client.Tests.Combat.Ring;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>The fight's buttons and keys.</summary>
+public sealed class AttackTests : IDisposable
+{
+    readonly Ring ring = new();
+    PlayedGame Game => ring.Game;
+    public void Dispose() => ring.Dispose();
+
+    static bool Shows(ProjectorManager? marker) => marker?.projectorRes is { ActiveInHierarchy: true };
+
+    [Fact]
+    public void A_tap_is_one_stroke_and_holding_chains_all_three()
+    {
+        var victim = ring.Add(Shaman, 1.4f, 90);
+        var blow = Hero.GetAttack() - victim.GetDefense();
+        Game.Press(Key.Space);
+        Assert.Equal([Sword], ring.Watch(1.5));
+        Assert.Equal(blow, Lost(victim));
+        Assert.Equal(90, Hero.LocalEulerAngles.Y, 1f);
+
+        victim.LocalPosition = Hero.LocalPosition + Vector3.UnitX;
+        victim.ForceStopUnitMove();
+        Game.Holding(Key.Space, () => Assert.Equal([Sword, Backhand, Cleave, Sword], ring.Watch(2.1)));
+        Game.Play(1);
+        Assert.Equal(victim.ClientData.Hp, ring.ServerHp(victim));
+        Assert.True(Lost(victim) >= 4 * blow);
+        Assert.DoesNotContain(Game.ServerLog, line => line.Contains("reports", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void At_one_who_is_out_of_reach_he_swings_only_while_the_button_is_down()
+    {
+        var far = ring.Add(Shambler, 4);
+        Game.Holding(Key.Space, () => Assert.Equal([Sword, Sword], ring.Watch(1)));
+        Game.Play(0.5);
+        Assert.Empty(ring.Watch(1.5));
+        Assert.Equal((far.Pid, 0f), (Data.AutoCheckLockUnitId, Lost(far)));
+
+        far.LocalPosition = Hero.LocalPosition + Vector3.UnitX * (GameConfig.MoveAttackRange + 1);
+        far.ForceStopUnitMove();
+        Game.Play(0.1);
+        Assert.NotEqual(far.Pid, Data.AutoCheckLockUnitId);
+    }
+
+    [Fact]
+    public void The_next_target_stays_locked_although_another_is_nearer()
+    {
+        var (near, other) = (ring.Add(Shambler, 1.3f, -90), ring.Add(Bloater, 1.9f, 90));
+        Game.Play(0.1);
+        Assert.Equal(near.Pid, Data.AutoCheckLockUnitId);
+        Game.Press(Key.Tab);
+        Game.Play(GameConfig.SearchGapTime + 1);
+        Game.UntilText("Bloater", "Hud/Target");
+        Game.Press(Key.Space);
+        Game.Play(0.5);
+        Assert.Equal((false, true), (Lost(near) > 0, Lost(other) > 0));
+    }
+
+    [Fact]
+    public void A_held_key_aims_at_the_ground_under_the_mouse_and_letting_go_casts_there()
+    {
+        var (locked, meant) = (ring.Add(Bloater, 2, -90), ring.Add(Bloater, 5, 70));
+        Game.Holding((Key)'2', () =>
+        {
+            Game.Play(0.1);
+            Game.MoveMouse(OnScreen(meant.LocalPosition));
+            Game.Play(0.1);
+            Assert.True(Shows(FightManager.Projector) && Shows(FightManager.SkillAreaProjector) && !Shows(FightManager.NormalSkillAreaProjector));
+            Assert.Equal(0, JqClient.Utils.BaseUnitUtils.GetXZDistance(FightManager.Projector!.Target!.Transform.Position, meant.LocalPosition), 0.1f);
+            Assert.Equal(0u, Casting);
+        });
+        Assert.Equal([FrostBolt], ring.Watch(1));
+        Assert.Equal((false, true), (Lost(locked) > 0, Lost(meant) > 0));
+        Assert.True(!Shows(FightManager.Projector) && !Shows(FightManager.SkillAreaProjector) && Shows(FightManager.NormalSkillAreaProjector));
+
+        // It rests; then a press without aiming means the locked one.
+        Game.Press((Key)'2');
+        Assert.Empty(ring.Watch(4));
+        Game.Click("Hud/Skill2");
+        Game.Play(1);
+        Assert.True(Lost(locked) > 0);
+    }
+
+    [Theory]
+    [InlineData(50, true)]
+    [InlineData(200, false)]
+    public void A_finger_aims_in_the_ring_and_gives_up_outside_it(float pull, bool casts)
+    {
+        var button = Game.Reach("Hud/Skill1");
+        Game.Grab(button);
+        Game.MoveMouse(button - new Vector2(pull, 0));
+        Game.Play(0.2);
+        Assert.True(Shows(FightManager.Projector));
+        var tint = ((ProjectorFlow)FightManager.Projector!.bindScript!).renderMaterial!.GetColor("_TintColor");
+        Assert.Equal(casts, tint != Color.Red);
+        Game.Drop();
+        Assert.Equal(casts ? [FlameFan] : [], ring.Watch(0.3));
+        if (casts) Assert.Equal(0, Angles.Turn(Hero.LocalEulerAngles.Y, ScreenJoystick.Heading(-Vector2.UnitX, Data.cameraManager!.cameraHorizonAngle)), 2f);
+        Assert.Equal(0u, FightManager.CurrentSkillCircle);
+        Assert.NotEqual(Color.Red, ((ProjectorFlow)FightManager.NormalSkillAreaProjector!.bindScript!).renderMaterial!.GetColor("_TintColor"));
+    }
+
+    [Fact]
+    public void A_skill_breaks_into_a_held_attack_and_is_not_broken_off_by_it()
+    {
+        var victim = ring.Add(Shaman, 1.4f);
+        Game.Holding(Key.Space, () =>
+        {
+            Game.Until("first stroke", () => Lost(victim) > 0);
+            Game.Press((Key)'3');
+            Assert.Equal([Kick], ring.Watch(0.5));
+            Assert.Contains(Sword, ring.Watch(0.5));
+        });
+    }
+
+    [Fact]
+    public void A_kick_at_nobody_says_so_and_costs_nothing()
+    {
+        Game.Press((Key)'3');
+        Game.UntilText("Nobody is within reach");
+        Assert.False(Data.IsSkillInCd(Kick));
+    }
+
+    [Theory]
+    [InlineData("leaves")]
+    [InlineData("dies")]
+    [InlineData("loses the line")]
+    public void Nothing_is_left_of_a_cast_or_an_aim_when_he(string way)
+    {
+        var victim = ring.Add(Shaman, 1.4f);
+        Game.Holding(Key.Space, () => Game.Holding((Key)'1', () =>
+        {
+            Game.Until("queued stroke", () => Hero.State.CacheActionState != 0 && Shows(FightManager.Projector));
+            if (way == "dies") ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 1000, victim, Hero, Bite, 0);
+            else if (way == "leaves") Game.TravelTo(RaidConfig.Home);
+            else Game.LogInAgain();
+            Game.Play(1);
+        }));
+        Assert.Empty(ring.Watch(1));
+        Assert.Equal((0u, 0u, 0ul), (FightManager.CurrentSkillCircle, Hero.State.CacheActionState, Data.AutoFollowingUnitId));
+        Assert.False(Hero.State.OpenNormalAttack || FightManager.IsInEmptyCastSkill || Shows(FightManager.Projector));
+        Assert.False(Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill));
+        if (way == "dies") return;
+        Game.Until("free hero", () => Hero.State.CanMove(false));
+        if (way == "leaves") Game.Click("MessageBox/Yes");
+        Game.Press(Key.Space);
+        Assert.Equal([Sword], ring.Watch(0.3));
+    }
+}

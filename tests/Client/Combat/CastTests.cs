@@ -1,0 +1,123 @@
+using System;
+using Jq.ConfigGen;
+using JqClient.Actions;
+using Mox.Actions;
+using Mox.Engine;
+using Mox.GUI;
+using Mox.Units;
+using Xunit;
+using static Mox.Utils.GuiUtils;
+using static Nerrin.Client.Tests.Combat.Ring;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>What a unit does with a cast, also with those that no row of the shipped world asks for.</summary>
+public sealed class CastTests : IDisposable
+{
+    readonly Ring ring = new();
+    PlayedGame Game => ring.Game;
+    public void Dispose() => ring.Dispose();
+
+    static CastActionStateData Cast(BaseUnit unit, float seconds, bool hidesUi = false)
+    {
+        var cast = new CastActionStateData(unit.Pid) { ActionTime = seconds };
+        cast.StateData.IsHideUi = cast.StateData.IsTouchCast = hidesUi;
+        return cast;
+    }
+
+    static BeAttackData Hurt(float seconds) => new() { ActionTime = seconds, NoControlTime = seconds };
+
+    [Fact]
+    public void The_interface_comes_back_on_every_way_out()
+    {
+        var other = ring.Add(Shambler, 3);
+        (BaseUnit Caster, float Seconds, Action End)[] ways =
+        [
+            (Hero, 0.01f, () => { }),
+            (Hero, 0.3f, () => Game.Play(0.4)),
+            (Hero, 5, () => Hero.CancelAndBroadCastActionState(true, false)),
+            (other, 5, () => other.CastHurtState(Hurt(0.2f))),
+            (other, 5, () => other.DestroyUnit(false)),
+        ];
+        foreach (var (caster, seconds, end) in ways)
+        {
+            caster.CastActionState(Cast(caster, seconds, hidesUi: true), false);
+            Assert.Equal(seconds > 0.1f, GuiMgr.Instance.UIVisibaleMode != UIVisibleMode.ALL);
+            end();
+            Assert.Equal((UIVisibleMode.ALL, Jq.Game.TouchCastType.None), (GuiMgr.Instance.UIVisibaleMode, Data.touchCast));
+        }
+    }
+
+    [Fact]
+    public void A_cast_replaces_a_hurt_and_a_cancel_forgets_what_was_queued()
+    {
+        Hero.CastHurtState(Hurt(0.2f));
+        Hero.CastActionState(Cast(Hero, 1), false);
+        Game.Play(0.5);
+        Assert.True(Hero.State.InSkill());
+
+        (Hero.State.CacheActionState, Hero.State.CacheActionStateTriggerIndex) = (Cleave, 20);
+        Hero.CastActionState(Cast(Hero, 1), false);
+        Assert.DoesNotContain(Cleave, ring.Watch(1.2));
+    }
+
+    [Fact]
+    public void A_cancel_spares_what_it_is_told_to()
+    {
+        var cast = Cast(Hero, 1);
+        (cast.serverPushSkill, cast.StateData.NoBreakTime) = (true, 1);
+        Hero.CastActionState(cast, false);
+        Hero.CancelActionState(1, false, false, false);
+        Hero.CancelAndBroadCastActionState(false, false);
+        Assert.Same(cast, Hero.State.ActionStateData);
+        Hero.CancelActionState(2, false, false, false);
+        Assert.Null(Hero.State.ActionStateData);
+    }
+
+    [Fact]
+    public void Casts_without_length_that_lead_to_each_other_take_a_frame_each()
+    {
+        var row = SkillConfig.GetConfig(Backhand)!;
+        var (next, time) = (row.NextSkillId, row.ActionTime);
+        (row.NextSkillId, row.ActionTime) = ([Backhand], 0);
+        try
+        {
+            Hero.PlayNextActionState(Backhand, Hero.Pid, 0, clientPlay: true);
+            Assert.InRange(ring.Watch(1).Length, 15, 50);
+        }
+        finally { (row.NextSkillId, row.ActionTime) = (next, time); }
+    }
+
+    [Fact]
+    public void The_halt_of_a_hit_lengthens_a_stroke_and_gives_it_its_pace_back()
+    {
+        FightManager.DoActionState(Hero.Pid, Cleave, default, default, false, false, 0, false, true);
+        var pace = Hero.State.PauseAnimationSpeed;
+        Game.Play(0.2);
+        Hero.AddSkillPause(0.2f, 0, true);
+        Game.Play(0.1);
+        Assert.Equal(0, Hero.State.PauseAnimationSpeed);
+        Game.Play(SkillConfig.GetConfig(Cleave)!.Cooldown - 0.2);
+        Assert.Equal((Cleave, pace), (Casting, Hero.State.PauseAnimationSpeed));
+        Game.Play(0.2);
+        Assert.Equal(ActionStates.None, Hero.State.ActionStateId);
+    }
+
+    [Theory]
+    [InlineData(9u, 0f, 1, false)]
+    [InlineData(10u, 0f, 1, true)]
+    [InlineData(21u, 0f, 1, false)]
+    [InlineData(35u, 0.5f, 1, true)]
+    [InlineData(36u, 0.5f, 1, false)]
+    [InlineData(15u, 0f, 2, false)]
+    public void A_window_is_open_within_its_frames(uint frame, float pause, int starts, bool isOpen)
+    {
+        var cast = Cast(Hero, 2);
+        (cast.StateData.TriggerStartFrame, cast.StateData.TriggerEndFrame) = (starts == 1 ? [10] : [10, 10], [20]);
+        Hero.CastActionState(cast, false);
+        (Hero.State.TriggerIndex, Hero.State.PauseAnimationNormalTime) = (frame, pause);
+        Assert.Equal(isOpen, FightManager.checkSkillTrigger(Hero.State, 0));
+        Assert.False(FightManager.checkSkillTrigger(Hero.State, 1));
+    }
+}

@@ -1,0 +1,42 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using JqClient.Engine;
+using Mox.Engine;
+using Mox.Units;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Combat;
+
+public sealed class CreationTests : IDisposable
+{
+    const uint Hollow = 23000201, Home = 23000001, FlameFan = 51940018, Beam = 53740043, Burning = 53740045;
+    const int Sentry = 10702001, Shaman = 10702005;
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Flames_set_an_enemy_alight_a_boss_draws_a_beam_and_leaving_ends_it_all()
+    {
+        game.WalkIn();
+        game.TravelTo(Hollow);
+        game.Until("enemies", () => Data.playerUnits.GetEnemyByCfgId(Sentry)?.CanUseRes == true && Data.playerUnits.GetEnemyByCfgId(Shaman)?.CanUseRes == true);
+        game.Play(3);
+        var (hero, sentry, shaman) = (Data.myPlayerUnit!, (BaseUnit)Data.playerUnits.GetEnemyByCfgId(Sentry)!, (BaseUnit)Data.playerUnits.GetEnemyByCfgId(Shaman)!);
+        sentry.LocalPosition = hero.LocalPosition + hero.Forward * 3;
+        FightManager.ClientCastSkill(hero.Pid, FlameFan, hero.LocalEulerAngles, hero.LocalPosition, false, false, 1, false, false);
+        game.Until("a burning enemy", () => sentry.EffectList.Exists(e => e.TemplateId == Burning), 3);
+
+        shaman.LocalPosition = hero.LocalPosition + Vector3.UnitX * 3;
+        shaman.SetAttacker(hero);
+        game.Until("a beam", () => shaman.EffectList.Exists(e => e is { TemplateId: Beam, isPlayStartEffect: true }));
+
+        var running = BaseEffectMgr._effectList.Concat(BaseEffectMgr.lastingList).ToArray();
+        game.TravelTo(Home);
+        Assert.All(running, effect => Assert.True(effect.IsDestroy && effect.moveTarget == null));
+        Assert.Equal(0, FightManager._objEffectDict.Count);
+    }
+}

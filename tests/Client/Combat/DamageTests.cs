@@ -1,0 +1,129 @@
+using System;
+using System.Linq;
+using Jq.ConfigGen;
+using Mox.Engine;
+using Mox.Units;
+using Nerrin.Engine;
+using Xunit;
+using ZrServerScriptAuto;
+using ZrServerScriptBase;
+using static Nerrin.Client.Tests.Combat.Ring;
+using static Nerrin.Driving.Driver;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Nerrin.Client.Tests.Combat;
+
+public sealed class DamageTests : IDisposable
+{
+    readonly Ring ring = new();
+    public void Dispose() => ring.Dispose();
+
+    static void Run(uint script, BaseUnit by, BaseUnit? at, uint row) => ServerScriptMgr.DoAction($"Skill_Skill__HurtAction_cs__{script}", by, at, row);
+
+    [Fact]
+    public void Every_script_does_its_own_damage_and_no_other_skill_has_one()
+    {
+        // The shaman has 10 and 12 to strike with, and 2 and 3 against it.
+        var (attacker, victim) = (ring.Add(Shaman, 3), ring.Add(Shaman, 4.1f));
+        attacker.SetFacing(0);
+        (int[] Scripts, float Damage)[] table =
+        [
+            ([1, 2, 3, 4, 5, 7, 8, 10, 11, 12, 14, 17, 18, 24, 25, 27, 28, 29], 8),
+            ([15, 16, 19, 20, 21, 26], 9),
+            ([22, 23], 1.6f),
+            ([6, 9, 13, 30], 0),
+        ];
+        foreach (var (scripts, damage) in table)
+            foreach (var script in scripts)
+            {
+                victim.ClientData.Hp = victim.ClientData.MaxHp;
+                Run(51940000 + (uint)script, attacker, victim, Bite);
+                Assert.Equal((script, damage), (script, MathF.Round(Lost(victim), 3)));
+            }
+        Assert.Equal(26, ConfigScriptAuto.ActionDic.Count);
+    }
+
+    [Fact]
+    public void Areas_take_who_stands_in_them()
+    {
+        BaseUnit[] units = [ring.Add(Bloater, 1.2f, 180), ring.Add(Bloater, 1.4f), ring.Add(Bloater, 4.9f, 110), ring.Add(Bloater, 3, -130), ring.Add(Bloater, 5.1f, 60)];
+        Run(FlameFan, Hero, null, FlameFan);
+        Assert.Equal([false, true, true, false, false], units.Select(unit => Lost(unit) > 0));
+        var before = units.Select(Lost).ToArray();
+        Run(Whirl, Hero, null, Whirl);
+        Assert.Equal([true, false, false, false, false], units.Select((unit, i) => Lost(unit) > before[i]));
+        Assert.All(units, unit => Assert.Equal(unit.ClientData.Hp, ring.ServerHp(unit)));
+    }
+
+    [Fact]
+    public void A_blow_from_hiding_is_threefold_once_and_ends_the_sneaking()
+    {
+        var victim = ring.Add(Bloater, 1.5f);
+        var plain = Hero.GetAttack() - victim.GetDefense();
+        ring.Game.Press(Key.C);
+        Assert.True(Hero.StateMachine.HasState(State.Sneak));
+        ring.Game.Press(Key.Space);
+        ring.Game.Play(1.5);
+        Assert.Equal(3 * plain, Lost(victim));
+        Assert.False(Hero.StateMachine.HasState(State.Sneak));
+
+        ring.Game.Press(Key.C);
+        Run(Sword, Hero, victim, Sword);
+        Assert.Equal(4 * plain, Lost(victim));
+        Assert.Equal(victim.ClientData.Hp, ring.ServerHp(victim));
+    }
+
+    [Fact]
+    public void Armour_leaves_one_point_and_a_death_is_reported_with_its_place_in_any_language()
+    {
+        var (weak, victim) = (ring.Add(10702006, 2, 90), ring.Add(Shaman, 3));
+        Assert.NotNull(ConfigScriptAuto._.Attack(1, 0, weak, victim, Bite, 1));
+        Assert.Equal(1, Lost(victim));
+
+        var own = System.Globalization.CultureInfo.CurrentCulture;
+        System.Globalization.CultureInfo.CurrentCulture = new("") { NumberFormat = { NumberDecimalSeparator = "," } };
+        weak.LocalPosition = new(1.5f, 0, -12.25f);
+        try { Assert.Equal("1.5,0,-12.25", ConfigScriptAuto._.Attack(1, 100, victim, weak, Bite, 0)!.pos); }
+        finally { System.Globalization.CultureInfo.CurrentCulture = own; }
+        Assert.Null(ConfigScriptAuto._.Attack(1, 0, victim, weak, Bite, 0));
+    }
+
+    [Fact]
+    public void A_stun_takes_the_blow_that_was_coming_and_a_second_one_lasts_its_whole_time()
+    {
+        var biter = ring.Add(Bloater, 1.2f);
+        biter.lockTargetId = Hero.Pid;
+        FightManager.ClientCastSkill(biter.Pid, Bite, default, default, true, true, 0, false, false);
+        var stun = HurtEffectConfig.GetConfig(SkillConfig.GetConfig(Kick)!.HurtTemplate)!.HurtActionTime;
+        ring.Game.Play(0.2);
+        Run(Kick, Hero, biter, Kick);
+        ring.Game.Play(stun - 0.1);
+        Run(Kick, Hero, biter, Kick);
+        ring.Game.Play(stun - 0.1);
+        Assert.True(biter.StateMachine.HasState(State.StiffS));
+        ring.Game.Play(0.2);
+        Assert.False(biter.StateMachine.HasState(State.StiffS));
+        Assert.Equal(0, Lost(Hero));
+    }
+
+    [Fact]
+    public void A_shot_hurts_when_it_arrives()
+    {
+        var shooter = ring.Add(Shaman, 6, 90);
+        var hex = SkillConfig.GetConfig(Hex)!;
+        shooter.lockTargetId = Hero.Pid;
+        FightManager.ClientCastSkill(shooter.Pid, Hex, default, default, true, true, 0, false, false);
+        ring.Game.Play(hex.EffectTimes[0] + 6 / hex.FlySpeed - 0.06);
+        Assert.Equal(0, Lost(Hero));
+        ring.Game.Play(0.12);
+        Assert.Equal(shooter.GetMagicAttack() - Hero.GetMagicDefense(), Lost(Hero));
+        Assert.Equal(Hero.ClientData.Hp, ring.ServerHp(Hero));
+    }
+
+    [Fact]
+    public void A_script_that_fails_is_named()
+    {
+        ServerScriptMgr.DoAction($"Skill_Skill__HurtAction_cs__{Sword}", new Mox.Build.BuildingBase(), Hero, Sword);
+        ring.Game.UntilFault($"{Sword} failed");
+    }
+}

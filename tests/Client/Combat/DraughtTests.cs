@@ -1,0 +1,104 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+using Jq.Game;
+using Mox.Engine;
+using Mox.Units;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>Buffs and shapes, from the flask in the bag to their end.</summary>
+public sealed class DraughtTests : IDisposable
+{
+    const int Haste = 1601, Shade = 1602, MoonRoot = 1603;
+    const uint DryCreek = 23000104, HasteBuff = 602, Hero = 1001, Beast = 3601;
+
+    readonly PlayedGame game = new();
+    readonly float speed, distance;
+
+    public DraughtTests()
+    {
+        game.WalkIn();
+        game.Play(1);
+        (speed, distance) = (Me.Speed, Data.cameraManager!.cameraDistance);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static PlayerUnit Me => Data.myPlayerUnit!;
+    static Renderer Body => Me.ModelSlot!.rendererList[0];
+
+    void Drink(int item)
+    {
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(item, 1)));
+        Mox.Game.PlayerItemManager.Instance.UseSupplyItem(item, Data.myProfile!.mainHeroId, 0, 0);
+        game.Play(2);
+    }
+
+    void AssertAsBefore()
+    {
+        game.Until("his own shape", () => Me is { CanUseRes: true, GeneralModelId: Hero });
+        game.Play(2);
+        Assert.Equal((speed, false, false), (Me.Speed, Me.transformationState, Me.EffectSwitchAlplaShader));
+        Assert.Empty(Me.Buffs);
+        Assert.True(Body.CastsShadow);
+        Assert.Equal([(1f, false), (1f, true)], Body.SharedMaterials.Select(material => (material.Color.A, material.Name == "XRayMat")).Distinct());
+        Assert.Equal(distance, Data.cameraManager!.cameraDistance, 2);
+        Assert.Equal(distance, Vector3.Distance(Me.LocalPosition, Data.MainCamera!.Transform.Position), 0.1f);
+    }
+
+    [Theory]
+    [InlineData("time")]
+    [InlineData("travel")]
+    [InlineData("the line is cut")]
+    [InlineData("death")]
+    public void All_three_work_together_and_leave_nothing_behind(string end)
+    {
+        Drink(Haste);
+        Assert.Equal(speed * 1.4f, Me.Speed, 2);
+        Assert.Contains(" s", Driving.Driver.Text("Buffs/Buff1/Left"));
+        Drink(Shade);
+        Assert.Equal((0.5f, false), (Body.SharedMaterials[0].Color.A, Body.CastsShadow));
+        Drink(MoonRoot);
+        Assert.Equal((Beast, 0.5f), (Me.GeneralModelId, Body.SharedMaterials[0].Color.A));
+
+        if (end == "time") game.Play(25);
+        if (end == "travel") game.TravelTo(DryCreek);
+        if (end == "the line is cut") game.LogInAgain();
+        if (end == "death")
+        {
+            game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
+            game.Click("Death/Revive");
+            game.UntilHome();
+        }
+        AssertAsBefore();
+    }
+
+    [Fact]
+    public void A_list_prolongs_what_is_known_and_takes_back_only_what_was_shown()
+    {
+        BuffConfig.GetConfig(HasteBuff)!.CostModify = 3;
+        BuffViewData For(float seconds) => new() { Id = HasteBuff, ExpireTime = Data.GetClientSeconds() + seconds };
+        FightManager.RemoveBuffList(Me.Pid, [For(1)]);
+        Assert.Equal(0, Me.State.CostModifiedValue);
+
+        FightManager.RefreshBuffList(Me.Pid, [For(2), new BuffViewData { Id = 9 }]);
+        game.UntilFault("SyncUnitBuffList buffData error: 9");
+        var aura = Assert.Single(FightManager.GetBuffEffects(HasteBuff, Me.Pid)!);
+        game.Play(1.5);
+        FightManager.AddBuffList(Me.Pid, [For(3)]);
+        FightManager.RemoveBuffList(Me.Pid, [For(3)]);
+        game.Play(2);
+        Assert.Equal((false, 3), (aura.IsDestroy, Me.State.CostModifiedValue));
+
+        FightManager.RefreshBuffList(Me.Pid, []);
+        Assert.Equal((true, 0), (aura.IsDestroy, Me.State.CostModifiedValue));
+        AssertAsBefore();
+    }
+}

@@ -1,0 +1,221 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+using Mox.AI;
+using Mox.Effect;
+using Mox.Engine;
+using Mox.Share;
+using Mox.Units;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>Hits and deaths in Quiet Hollow, whose creatures stand still for it.</summary>
+public sealed class HitTests : IDisposable
+{
+    const uint Hollow = 23000201, Sentry = 10702001, Wolf = 10702003, Bloater = 10702004, Shaman = 10702005, Imp = 10702006;
+    const uint Light = 1, Heavy = 603, Frost = 606, Grab = 607;
+
+    readonly PlayedGame game = new();
+
+    public HitTests()
+    {
+        game.WalkIn();
+        game.Play(1);
+        game.TravelTo(Hollow);
+        game.Click("MessageBox/Yes");
+        game.Until("the creatures", () => Enemies.Length > 5 && Enemies.All(enemy => enemy.CanUseRes) && Me.State.CanMove(false));
+        foreach (var enemy in Enemies) enemy.PlayerObj.Object.GetComponent<EnemyAgent>()?.DestroyNow();
+        game.Play(0.5);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static PlayerUnit Me => Data.myPlayerUnit!;
+    static EnemyUnit[] Enemies => [.. Data.playerUnits.GetUnits().OfType<EnemyUnit>()];
+    static EnemyUnit Enemy(uint row) => Enemies.First(enemy => enemy.ClientData.SubType == row);
+    static Material[] Worn(BaseUnit unit) => unit.ModelSlot!.rendererList[0].SharedMaterials;
+
+    static void Hit(BaseUnit victim, BaseUnit attacker, uint template) => Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked
+    {
+        actorId = (long)attacker.Pid, targetId = (long)victim.Pid, hurtTemplate = (int)template, damage = 1, currentHp = (int)victim.ClientData.Hp - 1,
+    });
+
+    static void Stagger(BaseUnit victim, BaseUnit attacker, uint template)
+    {
+        var row = HurtEffectConfig.GetConfig(template)!;
+        FightManager.HurtAction(victim.Pid, attacker.Pid, template, row.StiffId, row.MoveTime, row.HurtActionTime + row.TargetActionDTime,
+            victim.LocalPosition, victim.LocalPosition + victim.Forward * row.MoveX);
+    }
+
+    static void Kill(BaseUnit victim) => Data.pushDelegate.OnSyncUnitDead(new map.S2C_syncUnitDead { theDeadId = (long)victim.Pid, killerId = (long)Me.Pid });
+
+    [Fact]
+    public void A_hit_flashes_its_victim_alone_and_frost_comes_off_again()
+    {
+        var imps = Enemies.Where(enemy => enemy.ClientData.SubType == Imp).ToArray();
+        Hit(imps[0], Me, Frost);
+        game.Play(0.1);
+        Assert.InRange(Worn(imps[0])[0].GetColor("_RimColor").A, 0.3f, 0.9f);
+        Assert.False(Worn(imps[1])[0].Has("_RimColor"));
+        Stagger(imps[0], Me, Frost);
+        game.Play(0.3);
+        Assert.Equal(0, Worn(imps[0])[0].GetColor("_RimColor").A);
+        Assert.Single(Worn(imps[0]), material => material.Name == "rime_clone");
+        game.Until("the thaw", () => Worn(imps[0]).All(material => material.Name != "rime_clone"), 3);
+
+        // His own master's blow does not make him flash.
+        imps[1].ClientData.OwnerId = Enemy(Shaman).Pid;
+        Hit(imps[1], Enemy(Shaman), Light);
+        Assert.False(Worn(imps[1])[0].Has("_RimColor"));
+    }
+
+    [Fact]
+    public void The_hero_leaves_one_afterimage_which_goes_with_his_model()
+    {
+        Hit(Me, Enemy(Wolf), Light);
+        var image = Scenes.Find("hurt afterimage")!;
+        Assert.True(image.ActiveSelf);
+        game.Until("its end", () => !image.ActiveSelf, 1);
+        Hit(Me, Enemy(Wolf), Light);
+        Assert.False(image.ActiveSelf);
+        game.TravelTo(RaidConfig.Home);
+        Assert.False(image.Alive());
+    }
+
+    [Fact]
+    public void One_killed_in_flight_dies_once_falls_on_the_ground_and_fades()
+    {
+        var (sentry, from) = (Enemy(Sentry), Enemy(Sentry).LocalPosition);
+        Stagger(sentry, Me, Heavy);
+        game.Play(0.2);
+        Assert.True(sentry.LocalPosition.Y > 0.5f);
+        Kill(sentry);
+        game.Play(0.8);
+        Assert.Equal(1.4f, Vector3.Distance(from, sentry.LocalPosition), 1);
+        Assert.Equal(1, Data.deathBodyVisiableCount);
+        Assert.InRange(sentry.dieBehaviour!.remainLife, 3.1f, 3.3f);
+        Assert.False(sentry.HitCollider.Enabled);
+        game.Play(1.7);
+        Assert.InRange(sentry.ModelSlot!.head!.Position.Y, 0, 0.7f);
+        Assert.InRange(Worn(sentry)[0].Color.A, 0.4f, 0.5f);
+        game.Until("its end", () => sentry.IsDestroy, 2);
+        Assert.Equal(0, Data.deathBodyVisiableCount);
+    }
+
+    [Fact]
+    public void Bodies_dissolve_or_sink_and_the_boss_dies_in_slow_motion()
+    {
+        var (shaman, bloater) = (Enemy(Shaman), Enemy(Bloater));
+        bloater.ModelCfg!.ExplodeChance = 0;
+        Kill(shaman);
+        Kill(bloater);
+        game.Until("slow motion", () => Clock.TimeScale < 0.5f, 1);
+        game.Until("half a shaman", () => Worn(shaman)[0].GetFloat("_Amount") > 0.5f);
+        Assert.Equal(1, Clock.TimeScale);
+        Assert.True(bloater.ModelSlot!.head!.Position.Y < 0);
+        Assert.Equal(1, Data.deathBodyVisiableCount);
+    }
+
+    [Fact]
+    public void Beyond_the_limit_only_the_oldest_bodies_go_and_one_that_bursts_leaves_none()
+    {
+        Data.deathBodyVisiableMax = 3;
+        var bloater = Enemy(Bloater);
+        bloater.ModelCfg!.ExplodeChance = 1;
+        Kill(bloater);
+        Assert.True(bloater.IsDestroy);
+        var dead = Enemies.Where(enemy => !enemy.isBoss).Take(6).ToArray();
+        foreach (var enemy in dead)
+        {
+            Kill(enemy);
+            game.Play(0.1);
+        }
+        Assert.Equal([true, true, true, true, false, false], dead.Select(enemy => enemy.IsDestroy));
+    }
+
+    [Theory]
+    [InlineData("time")]
+    [InlineData("another blow")]
+    [InlineData("the holder dies")]
+    [InlineData("the holder goes")]
+    [InlineData("the line is cut")]
+    public void A_grab_lets_the_hero_go_however_it_ends(string end)
+    {
+        var (shaman, from) = (Enemy(Shaman), Me.LocalPosition);
+        Stagger(Me, shaman, Grab);
+        game.Play(0.2);
+        Assert.Same(shaman.ModelSlot!.handr, Me.PlayerObj.Parent);
+        if (end == "another blow") Stagger(Me, shaman, Frost);
+        if (end == "the holder dies") Kill(shaman);
+        if (end == "the holder goes") shaman.DestroyUnit(false);
+        if (end == "the line is cut") game.LogInAgain();
+        game.Until("his feet", () => Me.State.CanMove(false) && !Me.State.InHurt());
+        Assert.Same(Data.UnitLayer.Transform, Me.PlayerObj.Parent);
+        Assert.True(Vector3.Distance(Vector3.One, Me.PlayerObj.Scale) < 0.001f);
+        Assert.True(Vector3.Distance(from, Me.LocalPosition) < 0.1f, $"{Me.LocalPosition} instead of {from}");
+    }
+
+    [Fact]
+    public void The_dead_hero_sees_grey_and_wakes_at_home_by_the_button()
+    {
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 90));
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1));
+        Assert.True(UIRoot.All[0].Camera!.GetComponent<CameraTextrueEffect>()!.hurtEnable);
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
+        game.UntilText("Death no. 1");
+        game.Until("grey", () => ScreenEffects.Gray == 1);
+        game.Click("Death/Revive");
+        game.UntilHome();
+        game.Play(0.5);
+        Assert.Equal((RaidConfig.Home, 0, false, true), (Data.CurrentRaidId, ScreenEffects.Gray, Me.IsDead, Me.CanBeLocked));
+        Assert.Null(Scenes.Find("Death"));
+    }
+
+    [Fact]
+    public void One_pushed_over_an_edge_looks_back_and_shrinks_until_he_is_revived()
+    {
+        var (wolf, from) = (Enemy(Wolf), Enemy(Wolf).LocalPosition);
+        FightManager.UnitFallOffCliffCallBack(new object[] { wolf.Pid, new Vector3(0, 90, 0), false });
+        game.Play(1.2);
+        Assert.Equal(from.X + 5, wolf.LocalPosition.X, 1);
+        Assert.Equal(-1, wolf.Forward.X, 2);
+        Assert.InRange(wolf.PlayerObj.LocalScale.X, float.Epsilon, 0.1f);
+        Kill(wolf);
+        wolf.State.LeaveDead(false);
+        game.Play(8);
+        Assert.Equal((Vector3.One, false, 0), (wolf.PlayerObj.LocalScale, wolf.IsDestroy, Data.deathBodyVisiableCount));
+    }
+
+    [Fact]
+    public void Of_too_many_minions_those_that_fight_the_hero_are_hidden_last()
+    {
+        var imps = Enemies.Where(enemy => enemy.IsMinion).ToArray();
+        imps[0].lockTargetId = Me.Pid;
+        (Data.modelHidingEnable, Data.modelHidingMax) = (true, (uint)imps.Length - 1);
+        game.Play(2.5);
+        imps[1].HideOrShowAllRender(true, true, false);
+        Assert.Equal([imps[1]], imps.Where(imp => !imp.ModelSlot!.rendererList[0].Enabled));
+    }
+
+    [Fact]
+    public void Blows_smash_a_crate_whose_boards_lie_for_a_while_and_go()
+    {
+        var crate = Scenes.Find("Breakables/crate1")!.GetComponent<BreakableObjects>()!;
+        // He would turn to the nearest of them.
+        foreach (var enemy in Enemies) enemy.DestroyUnit(false);
+        Me.LocalPosition = Me.ServerSyncPosition = crate.Transform.Position - new Vector3(1.3f, 0, 0);
+        Me.SetFacing(90);
+        game.HoldUntil(Key.Space, "a broken crate", () => crate.broken, 6);
+        game.Play(4.5);
+        var boards = crate.Object.GetComponentsInChildren<RigidBody>();
+        Assert.Equal(5, boards.Count(board => board.IsKinematic && board.Transform.Position.Y is > -0.05f and < 1));
+        Assert.Contains(boards, board => board.Transform.Position.Y < 0.2f);
+        game.Until("its end", () => !crate.Alive());
+    }
+}

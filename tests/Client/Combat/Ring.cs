@@ -1,0 +1,61 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using Mox.AI;
+using Mox.Units;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>The real game with the hero at the quiet entrance of the hollow, and creatures that a test sets around him.</summary>
+sealed class Ring : IDisposable
+{
+    public const uint Hollow = 23000201, Shambler = 10702001, Bloater = 10702004, Shaman = 10702005;
+    public const uint Sword = 51940001, Backhand = 51940012, Cleave = 51940003, Bite = 51940002, Hex = 51940016, Whirl = 51940017,
+        FlameFan = 51940018, FrostBolt = 51940019, Kick = 51940004;
+
+    public Ring()
+    {
+        Game.WalkIn();
+        Game.TravelTo(Hollow);
+        Game.Click("MessageBox/Yes");
+        Game.Until("end of his entrance", () => Hero.State.CanMove(false));
+        Hero.SetFacing(0);
+    }
+
+    public PlayedGame Game { get; } = new();
+
+    /// <summary>So far from the hero, at so many degrees from north. It stands idle unless it is to think.</summary>
+    public EnemyUnit Add(uint row, float metres, float degrees = 0, bool thinks = false)
+    {
+        var at = Hero.LocalPosition + Angles.Direction(degrees) * metres;
+        var id = (ulong)Game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, Row(row), new Vector2(at.X, at.Z), degrees + 180).Id);
+        Game.Until("creature", () => Data.GetPlayerUnit(id) is { CanUseRes: true });
+        var unit = (EnemyUnit)Data.GetPlayerUnit(id)!;
+        if (!thinks) unit.PlayerObj.Object.GetComponent<EnemyAgent>()!.DestroyNow();
+        return unit;
+    }
+
+    static server::Jq.ConfigGen.EnemyConfig Row(uint id) => server::Jq.ConfigGen.EnemyConfig.GetConfig(id)!;
+
+    public float ServerHp(BaseUnit unit) => Game.Ask((_, me) => Fights.Find(me.Place, (long)unit.Pid)!.Hp);
+    public static float Lost(BaseUnit unit) => unit.ClientData.MaxHp - unit.ClientData.Hp;
+    public static uint Casting => Hero.State.ActionStateData?.StateData.Id ?? 0;
+
+    /// <summary>The skills that the hero begins meanwhile, in their order.</summary>
+    public uint[] Watch(double seconds)
+    {
+        var casts = new System.Collections.Generic.List<Mox.Actions.CastActionStateData>();
+        for (var left = seconds; left > 0; left -= FrameSeconds)
+        {
+            Game.Frame();
+            if (Hero.State.ActionStateData is { } cast && !casts.Contains(cast)) casts.Add(cast);
+        }
+        return [.. casts.Select(cast => cast.StateData.Id)];
+    }
+
+    public void Dispose() => Game.Dispose();
+}

@@ -1,0 +1,156 @@
+extern alias server;
+using System;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Build;
+using Mox.Manager;
+using Mox.Network;
+using Mox.Units;
+using server::Nerrin.Server;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Net;
+
+/// <summary>What the server makes of the blows that a client reports from Quiet Hollow.</summary>
+public sealed class FightReportTests : IDisposable
+{
+    const uint QuietHollow = 23000201;
+    const int Sentry = 10702001, Hare = 10702008, Prowler = 10702007, Bite = 51940002;
+
+    readonly PlayedGame game = new();
+
+    public FightReportTests()
+    {
+        game.WalkIn();
+        game.TravelTo(QuietHollow);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static PlayerUnit Hero => Data.myPlayerUnit!;
+    static long Me => (long)Data.myId;
+    static SkillConfig Swing => SkillConfig.GetConfig(Data.GetCurrentNormalSkill())!;
+    static long Id(int kind) => (long)Data.playerUnits.GetEnemyByCfgId(kind)!.Pid;
+
+    float Hp(long id) => game.Ask((_, me) => Fights.Find(me.Place, id)!.Hp);
+
+    static void Report(long attacker, uint skill, params FightInfoExt[] hits)
+    {
+        var report = new FightInfo { attUnitId = attacker, skillId = (int)skill };
+        report.ext.AddRange(hits);
+        Data.SendData(report, ClientRequestId.FIGHT_INFO);
+    }
+
+    static FightInfoExt At(long target, float sneak = 1, int type = 0, bool kills = false) =>
+        new() { targetId = target, sneakCrit = sneak, atkType = type, pos = kills ? "1.5,0,2" : "" };
+
+    [Fact]
+    public void A_blow_that_cannot_be_changes_nothing_and_a_flood_of_them_ends_soon()
+    {
+        var (sentry, hare) = (Id(Sentry), Id(Hare));
+        Report(Me, Bite, At(sentry));
+        Report(Me, 1234, At(sentry));
+        Report(Me, Swing.Id, At(sentry, sneak: 50));
+        Report(Me, Swing.Id, At(sentry, sneak: float.NaN));
+        Report(Me, Swing.Id, At(sentry, type: 1));
+        Report(Me, Swing.Id, At(sentry), At(hare));
+        Report(hare, Bite, At(sentry));
+        Report(77, Bite, At(sentry));
+        Assert.Equal(40, Hp(sentry));
+
+        Report(Me, Swing.Id, At(sentry));
+        var left = 40 - Hero.GetAttack();
+        Assert.Equal(left, Hp(sentry));
+        Report(Me, Swing.Id, At(sentry, Swing.SneakAttack));
+        Assert.Equal(left, Hp(sentry));
+
+        for (var i = 0; i < 100; i++) Report(Me, Swing.Id);
+        Report(Me, Swing.Id, At(hare));
+        Assert.Equal(10, Hp(hare));
+    }
+
+    [Fact]
+    public void Only_an_earned_kill_teaches_and_another_enemy_comes_for_the_dead()
+    {
+        var (sentry, hare) = (Id(Sentry), Id(Hare));
+        Report(Me, Swing.Id, At(sentry, kills: true));
+        Assert.Equal(0, (long)game.Account("Hero.heroExp")!);
+        Report(Me, Swing.Id, At(hare, kills: true));
+        Report(Me, Swing.Id, At(hare, kills: true));
+        game.Until("experience", () => Hero.userHeroData!.heroExp > 0);
+        Assert.Equal(3, (long)game.Account("Hero.heroExp")!);
+
+        game.Skip(91);
+        game.Until("another sentry", () => Data.playerUnits.GetEnemyByCfgId(Sentry) is { CanUseRes: true } other && (long)other.Pid != sentry);
+        Assert.Null(Data.GetPlayerUnit((ulong)sentry));
+        Assert.Equal(40, Hp(Id(Sentry)));
+    }
+
+    [Fact]
+    public void A_level_makes_him_whole()
+    {
+        game.OnServer((world, me) =>
+        {
+            world.Get<Fights>().Harm(me, 30.5f);
+            world.Get<Heroes>().GainExp(me, 160);
+        });
+        Assert.Equal((3, 10, 120), (Hero.userHeroData!.level, Hero.userHeroData.heroExp, Hero.ClientData.Hp));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_dead_wake_at_home_whether_they_ask_or_lose_the_line(bool losesLine)
+    {
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Until("death", () => Hero.IsDead);
+        if (losesLine) game.Server.Drop(Data.LoginUid);
+        else for (var i = 0; i < 2; i++) HeroMgr.Instance.SendReviveMessage();
+        game.UntilHome();
+        game.Until("his counts", () => Data.RaidDeadCount == 1);
+        Assert.Equal((RaidConfig.Home, false, 100, 1), (Data.CurrentRaidId, Hero.IsDead, Hero.ClientData.Hp, Data.SelfDeadCount));
+        game.Play(1);
+        Assert.True(Hero.State.CanMove(false));
+    }
+
+    [Fact]
+    public void A_trap_ends_with_its_time_leaves_no_timer_and_is_set_again()
+    {
+        static TrapUnit? Trap() => Data.playerUnits.GetUnits().OfType<TrapUnit>().SingleOrDefault(trap => trap.CanUseRes);
+        static int Timers() => TimeManager.Instance!.m_TimerList.Keys.Count(name => name.StartsWith("TRAP", StringComparison.Ordinal));
+        game.Until("trap", () => Trap() != null);
+        var first = Trap()!;
+        Assert.Equal(1, Timers());
+        game.Skip(121);
+        game.Until("end", () => first.IsDead);
+        Assert.Equal(0, Timers());
+        game.Until("next trap", () => Trap() is { IsDead: false } && Timers() == 1);
+        game.TravelTo(RaidConfig.Home);
+        Assert.Equal(0, Timers());
+    }
+
+    [Fact]
+    public void After_a_kill_a_prowler_wears_down_a_wall_until_he_is_killed()
+    {
+        game.TravelTo(RaidConfig.Home);
+        Assert.Null(Data.playerUnits.GetEnemyByCfgId(Prowler));
+        game.TravelTo(QuietHollow);
+        Report(Me, Swing.Id, At(Id(Hare), kills: true));
+        game.TravelTo(RaidConfig.Home);
+
+        static BuildingBase? Worn() => FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.SingleOrDefault(piece => piece.NeedRepair());
+        game.Until("worn wall", () => Worn() is { } wall && wall.GetHpMax() - wall.GetHp() >= 15);
+        var (id, hp) = (Worn()!.GetGlobalId(), Worn()!.GetHp());
+        Assert.Equal(hp, game.Ask((_, me) => me.Account.Saved<House>().Pieces.Single(piece => piece.unitId == id).hp));
+        Assert.Equal(100, Hero.ClientData.Hp);
+
+        var prowler = Id(Prowler);
+        for (var i = 0; i < 4; i++) Report(Me, Swing.Id, At(prowler, kills: i == 3));
+        game.Frame();
+        game.LogInAgain();
+        Assert.Null(Data.playerUnits.GetEnemyByCfgId(Prowler));
+        Assert.NotNull(Worn());
+    }
+}

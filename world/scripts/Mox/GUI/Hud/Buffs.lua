@@ -1,0 +1,18 @@
+-- An icon and the seconds left for each buff of the hero that is not hidden.
+local Draughts = require 'Mox/Manager/Draughts'
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Refresh(view)
+  self.second = Draughts.Second()
+  view:Repeat('', Draughts.Shown(), function(cell, buff)
+    cell:Icon('Icon', buff.icon)
+    cell:Text('Left', buff.left .. ' s')
+  end)
+end
+
+function M:Update()
+  if self.second ~= Draughts.Second() then self:Refresh(self.view) end
+end
+
+return M

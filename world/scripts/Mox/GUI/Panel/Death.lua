@@ -1,0 +1,27 @@
+-- Shown over a grey world until the server has revived the hero.
+local Events = require 'Mox/Generated/EventConstants'
+local View = require 'Mox/GUI/Engine/View'
+local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
+
+local Killed = 0            -- the other causes come as a whole sentence
+local KilledBy, Unknown, Survived = 3600001, 3600002, 3600003
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view)
+  view:Click('Revive', function() HeroMgr.Instance:SendReviveMessage() end)
+  self:Listen(Events.PLAYER_REVIVE_UPDATE, function() self:Close() end)
+end
+
+function M:Open(data)
+  local killer, survived, cause, deaths = data[0], data[1], data[2], data[3]
+  local view = self.view
+  view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
+  view:Text('Record', View.Say(Survived, survived, deaths))
+  Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
+  GameDataMgr.Instance:CameraTrunGray(true)
+end
+
+function M:Closed() GameDataMgr.Instance:CameraTrunGray(false) end
+
+return M

@@ -1,0 +1,29 @@
+-- The hero has gained a level: light rises around him, the sign counts up, and a line says what is new.
+local Ids = require 'Mox/Generated/Ids'
+local View = require 'Mox/GUI/Engine/View'
+local GameDataMgr = Mox.Engine.GameDataMgr
+
+local Seconds = 4
+local NewRecipes, NewPlaces = 3600004, 3600005
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Open(data)
+  local level, recipes, places = data[0], data[2], data[3]
+  Mox.Utils.GuiUtils.PlayLevelUpEffect(level)
+  local hero = GameDataMgr.Instance.myPlayerUnit
+  if hero then Mox.Engine.EffectMgr.Instance:PlayEffectsForUnitId(hero.Pid, Ids.Effect.LevelUp, hero.LocalPosition, false, 0, 0) end
+
+  local gains = {}
+  if recipes and #recipes > 0 then gains[#gains + 1] = View.Say(NewRecipes, #recipes) end
+  if places and #places > 0 then gains[#gains + 1] = View.Say(NewPlaces, #places) end
+  self.view:Text('Gains/Text', table.concat(gains, '  ·  '))
+  self.view:Show('Gains', #gains > 0)
+  self.closesAt = Engine.Clock.RealNow + Seconds
+end
+
+function M:Update()
+  if self.isOpen and Engine.Clock.RealNow > self.closesAt then self:Close() end
+end
+
+return M

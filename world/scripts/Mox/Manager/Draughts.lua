@@ -1,0 +1,103 @@
+-- What drinking a draught does. The server takes the flask; the buff is the client's own, and ends with its time, the place or the hero.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local Routines = require 'Mox/Utils/Routines'
+local GameDataMgr, FightManager = Mox.Engine.GameDataMgr, Mox.Engine.FightManager
+
+local Gulp = 601
+local buffOfItem = { [1601] = 602, [1602] = 603, [1603] = 604 }
+
+local M = {}
+local ends = {}             -- buff id → when it ends, in the client's seconds
+local watch, shape
+local changes = 0
+
+local function now() return GameDataMgr.Instance:GetClientSeconds() end
+
+local function active()
+  local ids = {}
+  for id in pairs(ends) do ids[#ids + 1] = id end
+  table.sort(ids)
+  return ids
+end
+
+-- Others set the hero's speed too, as when he sneaks or changes his boots, so this is done in every frame.
+local function setSpeed(hero)
+  local factor = 1
+  for id in pairs(ends) do factor = factor * (Config.Buff[id].BuffStatFactor[1] or 1) end
+  local speed = hero.userHeroData:GetMoveSpeed() * factor
+  if not hero.IsRideOn and hero.ClientData.Speed ~= speed then hero.ClientData.Speed = speed end
+end
+
+local function takeShape(hero, wanted)
+  if wanted == shape then return end
+  shape = wanted
+  if wanted then FightManager.Transform(hero.Pid, wanted) else FightManager.RestoreTransform(hero.Pid) end
+end
+
+local function present(hero)
+  local list, wanted = {}, nil
+  for i, id in ipairs(active()) do
+    local row, buff = Config.Buff[id], Jq.Game.BuffViewData.New()
+    buff.Id, buff.ReleaserId, buff.ExpireTime = id, hero.Pid, ends[id]
+    list[i] = buff
+    if row.TransformId ~= 0 then wanted = row.TransformId end
+  end
+  -- The dead lie in the shape they fell in.
+  if not hero.IsDead then takeShape(hero, wanted) end
+  FightManager.RefreshBuffList(hero.Pid, list)
+  setSpeed(hero)
+  changes = changes + 1
+end
+
+local function wearOff(hero)
+  while next(ends) do
+    local over = false
+    for id, time in pairs(ends) do
+      if time <= now() or hero.IsDead then ends[id], over = nil, true end
+    end
+    if over then present(hero) else setSpeed(hero) end
+    coroutine.yield()
+  end
+  watch = nil
+end
+
+function M.Give(...)
+  local hero = GameDataMgr.Instance.myPlayerUnit
+  if not hero or hero.IsDead or hero.IsDestroy then return end
+  for _, id in ipairs { ... } do ends[id] = now() + Config.Buff[id].Duration end
+  present(hero)
+  watch = watch or Routines.Start(function() wearOff(hero) end)
+end
+
+-- The client takes its own side off the hero when he leaves a place.
+function M.Clear()
+  local hero, wasWorking = GameDataMgr.Instance.myPlayerUnit, watch
+  if watch then Routines.Stop(watch) end
+  ends, watch, shape = {}, nil, nil
+  if hero and wasWorking then setSpeed(hero) end
+  changes = changes + 1
+end
+
+-- Changes whenever Shown() would.
+function M.Second() return next(ends) and math.floor(now() * 4) * 1000 + changes or changes end
+
+function M.Shown()
+  local shown = {}
+  for _, id in ipairs(active()) do
+    local row = Config.Buff[id]
+    if not row.IsHidden then shown[#shown + 1] = { icon = row.Icon, left = math.max(0, math.ceil(ends[id] - now())) } end
+  end
+  return shown
+end
+
+Messages.AddMessageListener(Events.MESSAGE_CD_ITEM_START, function(message)
+  local buff = buffOfItem[message.Body]
+  if not buff then return end
+  -- A beast has no hand for a flask.
+  if shape or Config.Buff[buff].TransformId ~= 0 then M.Give(buff) else M.Give(Gulp, buff) end
+end)
+
+Messages.AddMessageListener(Events.PLAYER_REVIVE_UPDATE, function() takeShape(GameDataMgr.Instance.myPlayerUnit, nil) end)
+
+return M

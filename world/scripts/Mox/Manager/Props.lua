@@ -1,0 +1,31 @@
+-- Crates and kegs are no units, so no skill aims at them. Each of the hero's strokes sends an unseen effect ahead, which breaks what it meets.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local Routines = require 'Mox/Utils/Routines'
+local GameDataMgr, EffectMgr, Vector3 = Mox.Engine.GameDataMgr, Mox.Engine.EffectMgr, Engine.Vector3
+
+local Swipe = 53760010
+local WindUp, Seconds = 0.2, 0.15
+local Height, Reach, Radius = 0.75, 1.8, 0.5
+local watch
+
+local function strike(hero)
+  local from = hero.LocalPosition + Vector3.New(0, Height, 0)
+  local swipe = EffectMgr.Instance:PlayParabolaMoveEffects(Swipe, from, Seconds, 0, from + hero.Forward * Reach, 0)
+  if swipe then swipe.BindUnitId, swipe.detectRadius = hero.Pid, Radius end
+end
+
+local function watchHero()
+  local hero, last = GameDataMgr.Instance.myPlayerUnit, nil
+  if not hero or not Engine.Scenes.Find('Breakables') then return end
+  while true do
+    Routines.WaitFor(function() return hero.State.ActionStateData ~= last end)
+    last = hero.State.ActionStateData
+    if last and not Routines.WaitFor(function() return hero.State.ActionStateData ~= last end, WindUp) then strike(hero) end
+  end
+end
+
+Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
+  if watch then Routines.Stop(watch) end
+  watch = Routines.Start(watchHero)
+end)
