@@ -74,6 +74,9 @@ sealed class Arena : Driver, IDisposable
         Data.SendData(new EnterRaidReq { raidId = QuietHollow }, ClientRequestId.SCENE_ENTER_RAID);
         Until("arrival in the hollow", () => arrivals == 3);
         Play(3);
+        // What is said to a newcomer would keep the keys from the HUD.
+        if (Scenes.Find("MessageBox") != null) Click("MessageBox/Window/Yes");
+        Play(1);
     }
 
     /// <summary>Brings shamblers, in a spiral around the hero, until there are so many; they all go for him.</summary>

@@ -24,11 +24,10 @@ static class FightBench
         if (Window.Open("bench", 128, 72)) Window.FrameRate = 0;
         else Console.WriteLine("  no display: nothing is drawn, so the engine's share is smaller than in the game");
         using (var arena = new Arena())
-            arena.Holding(Key.Space, () =>
-            {
-                FirstBlow(arena);
-                GreatFight(arena);
-            });
+        {
+            FirstBlow(arena);
+            arena.Holding(Key.Space, () => GreatFight(arena));
+        }
         using (var arena = new Arena()) arena.Holding(Key.Space, () => CostPerEnemy(arena));
         Window.Close();
     }
@@ -39,7 +38,9 @@ static class FightBench
         var (enemy, read) = (arena.Enemies.First(), new List<string>());
         AssetStore.Sweep();
         AssetStore.Reading += read.Add;
-        arena.Until("blows on both sides", () => enemy.AttackedId != 0 && Driver.Hero.AttackedId != 0);
+        // In turn: under the hero's blows it would never get to bite.
+        arena.Until("bite", () => Driver.Hero.ClientData.Hp < Driver.Hero.ClientData.MaxHp);
+        arena.HoldUntil(Key.Space, "blow", () => enemy.ClientData.Hp < enemy.ClientData.MaxHp);
         arena.Play(1);
         AssetStore.Reading -= read.Add;
         Console.WriteLine($"  files read at the first blows: {read.Count} (aim: 0) {string.Join(", ", read)}");

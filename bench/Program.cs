@@ -6,6 +6,7 @@ using Nerrin.Bench;
 (string Name, Action Run)[] all =
 [
     ("tables", TableBench.Run),
+    ("gathering", GatherBench.Run),
     ("animation", AnimationBench.Run),
     ("widgets", WidgetBench.Run),
     ("drawing", DrawBench.Run),

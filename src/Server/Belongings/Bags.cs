@@ -56,9 +56,9 @@ sealed class Bags : Feature
         return after <= SlotsTaken(player) || after <= Slots(player.Hero);
     }
 
-    /// <summary>Every stack takes one, and so does every piece of equipment.</summary>
+    /// <summary>Every stack takes one, and so does every piece of equipment and every drawing.</summary>
     public long SlotsTaken(Player player, params IEnumerable<ItemCount> changes) =>
-        ItemCount.Parse(Of(player).Items).Concat(Of(player).Loose().Select(piece => new ItemCount(piece.itemId, 1))).Concat(changes)
+        ItemCount.Entries(Of(player).Items, 1).Count() + ItemCount.Parse(Of(player).Items).Concat(changes)
             .GroupBy(entry => entry.Item)
             .Sum(same => Row(same.Key) is { } row ? (long)Math.Ceiling(same.Sum(entry => (double)entry.Count) / StackSize(row)) : 0);
 

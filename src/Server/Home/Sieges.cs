@@ -18,8 +18,8 @@ sealed class Sieges : Feature
     /// <summary>Its row in the enemy table.</summary>
     const uint Prowler = 10702007;
 
-    /// <summary>Beside the first house, out of sight of the entrance.</summary>
-    static readonly Vector2 Spot = new(5.8f, 7.4f);
+    /// <summary>Beside the first house: it is seen from the entrance, but does not see that far.</summary>
+    static readonly Vector2 Spot = new(5.6f, 2.85f);
 
     public override void Start()
     {
@@ -31,7 +31,7 @@ sealed class Sieges : Feature
     {
         scene.homeEnemyArrived = player.Account.Saved<Siege>().IsOn;
         if (scene.homeEnemyArrived && Get<Places>().IsAtHome(player) && EnemyConfig.GetConfig(Prowler) is { } row)
-            Get<Creatures>().Add(player.Place, row, Spot, angle: 220);
+            Get<Creatures>().Add(player.Place, row, Spot, angle: 270);
     }
 
     static void WearDown(StructureHit hit)

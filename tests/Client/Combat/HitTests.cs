@@ -29,7 +29,10 @@ public sealed class HitTests : IDisposable
         game.Play(1);
         game.TravelTo(Hollow);
         game.Click("MessageBox/Yes");
-        game.Until("the creatures", () => Enemies.Length > 5 && Enemies.All(enemy => enemy.CanUseRes) && Me.State.CanMove(false));
+        game.Until(() => Enemies.Length > 5 && Enemies.All(enemy => enemy.CanUseRes) && Me.State.CanMove(false),
+            () => $"{Enemies.Count(enemy => enemy.CanUseRes)} of {Enemies.Length} creatures stand, {Enemies.Count(enemy => enemy.PlayerObj.Alive())} have an object");
+        // The stranger would go hunting.
+        foreach (var robot in Data.playerUnits.GetUnits().OfType<RobotUnit>().ToArray()) robot.DestroyUnit(false);
         foreach (var enemy in Enemies) enemy.PlayerObj.Object.GetComponent<EnemyAgent>()?.DestroyNow();
         game.Play(0.5);
     }

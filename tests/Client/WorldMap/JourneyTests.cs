@@ -124,6 +124,22 @@ public sealed class JourneyTests : IDisposable
         Assert.Empty(game.TakeFaults());
     }
 
+    [Fact]
+    public async Task What_another_player_holds_is_seen_and_so_is_a_change_of_it()
+    {
+        game.WalkIn();
+        game.TravelTo(DryCreek);
+        using var peer = await Visit();
+        PlayerUnit? Visitor() => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
+        game.Until("visitor", () => Visitor() != null);
+        var other = Visitor()!;
+        int Held() => other.weaponObj!.Transform.Children.Count(weapon => weapon.Object.ActiveSelf);
+        Assert.Equal(1, Held());
+        var hero = other.userHeroData!;
+        await peer.Send(ClientRequestId.TAKEOFF_EQUIPMENT, new EquipReq { heroId = hero.heroId, position = 6, equipmentId = hero.equipSlot6 });
+        game.Until("empty hands", () => Held() == 0);
+    }
+
     /// <summary>Another player's client goes the same way.</summary>
     async Task<Peer> Visit()
     {

@@ -1,0 +1,7 @@
+namespace Nerrin.Play;
+
+partial class Player
+{
+    [Step("approach")]
+    void WalkToResource(string name) => Approach(name);
+}

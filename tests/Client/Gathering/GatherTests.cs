@@ -1,0 +1,226 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using System.Threading.Tasks;
+using common;
+using Jq.ConfigGen;
+using JqClient.Utils;
+using Mox;
+using Mox.Constants;
+using Mox.Gather;
+using Mox.Engine;
+using Mox.Manager;
+using Mox.Network;
+using Mox.Utils;
+using Nerrin.Client.Tests.Net;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using request;
+using server::Nerrin.Server;
+using Xunit;
+using Resource = common.Resource;
+
+namespace Nerrin.Client.Tests.Gathering;
+
+public sealed class GatherTests : IDisposable
+{
+    const int Wood = 1001, Stone = 1002, Berries = 1701, Axe = 2701, Bush = 10900801, Tree = 10900802, Crate = 10900804, DryCreek = 23000104;
+
+    readonly PlayedGame game = new();
+
+    public GatherTests()
+    {
+        game.WalkIn();
+        game.Reach("Use");
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static GatherMgr Manager => GatherMgr.Instance;
+
+    int Count(int item) => game.Ask((world, me) => world.Get<Bags>().Count(me, item));
+    void Give(int item, int count = 1) => game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(item, count)));
+
+    void FillBag() => game.OnServer((world, me) =>
+    {
+        while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 20))) world.Get<Bags>().Give(me, Goods.Of(Stone, 20));
+    });
+
+    static GatherRes StandAt(string name)
+    {
+        var res = Driver.Resource(name);
+        Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = res._objTransform!.Position - Vector3.UnitZ;
+        Driver.Data.SyncUnitsPosBeforeSwitch();
+        Manager.OnPlayerMove(Driver.Hero.LocalPosition);
+        return res;
+    }
+
+    static void Send(int state, params Resource[] records)
+    {
+        var list = new ResourceList { state = state };
+        list.list.AddRange(records);
+        Manager.ParseServerData(list);
+    }
+
+    [Fact]
+    public void A_felled_tree_leaves_a_stump_that_outlasts_a_restart_and_grows_again()
+    {
+        Give(Axe);
+        object? icon = null;
+        EventConstants.PLAYER_OPT_OBJ_UPDATE.Listen(message => icon = message.Body);
+        var tree = StandAt("Tree").resource;
+        Assert.Equal("Axe", icon);
+        game.HoldUntil(Key.E, "a fallen tree", () => tree.hp == 0);
+        Assert.NotEqual(tree.globalId, Manager.CurrentGatherId);
+        Assert.NotEqual("Axe", icon);
+        Assert.Equal(9, Count(Wood));
+        Assert.Equal(117, game.Ask((world, me) => world.Get<Equipment>().Find(me, Axe)!.durability));
+        game.WalkTo(new Vector3(4, 0, -12));
+
+        game.Restart();
+        game.WalkIn();
+        GatherRes There() => Manager.ResDicValues.Single(res => (res.resource.x, res.resource.z) == (tree.x, tree.z));
+        Assert.False(There()._objTransform!.FindChild("model/tree")!.Object.ActiveSelf);
+        game.Skip(200);
+        game.Until("a new tree", () => There() is { resource.hp: 3, _objTransform: not null });
+    }
+
+    [Fact]
+    public void Requests_that_come_twice_early_or_from_afar_give_nothing_more()
+    {
+        var id = Driver.Resource("Tree").resource.globalId;
+        Manager.SendStartGatherReq(id);
+        game.UntilFault("Error Code: 1701");
+        StandAt("Tree");
+        Manager.SendStartGatherReq(id);
+        game.UntilFault("Error Code: 1703");
+        Give(Axe);
+        Manager.SendGatherReq(id);
+        for (var i = 0; i < 3; i++)
+        {
+            Manager.SendStartGatherReq(id);
+            Manager.SendGatherReq(id);
+        }
+        game.Frame();
+        Assert.Equal(0, Count(Wood));
+        game.Play(2);
+        Assert.Equal(3, Count(Wood));
+        Assert.False(Driver.Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.GatherS));
+    }
+
+    [Fact]
+    public void A_full_bag_is_told_and_costs_neither_tree_nor_crate_anything()
+    {
+        Give(Axe);
+        var tree = StandAt("Tree").resource;
+        game.HoldUntil(Key.E, "a stroke", () => Driver.Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.GatherS));
+        FillBag();
+        game.UntilFault("Error Code: 1002");
+        game.Hold(Key.E, 2);
+        Assert.Equal((3, 0), (tree.hp, Count(Wood)));
+
+        var crate = StandAt("Old Bert's tools").resource;
+        game.HoldUntil(Key.E, "an open crate", () => crate.hp == -1);
+        game.Click("Crate/Slot1");
+        game.UntilFault("Error Code: 1002");
+        Assert.Equal([1, 1, 5, 20], crate.GetItems().Select(stack => stack.m_ItemCount).Order());
+        game.Press(Key.Escape);
+        game.Find("Use");
+    }
+
+    [Fact]
+    public void A_crate_stays_shut_for_who_walks_off_and_gives_each_thing_once()
+    {
+        var crate = StandAt("Old Bert's tools").resource;
+        game.HoldUntil(Key.E, "a ring", () => Scenes.Find("GatherProgress") != null);
+        game.Hold(Key.D, 0.3);
+        game.Play(2);
+        Assert.Null(Scenes.Find("GatherProgress"));
+        Assert.Equal(1, crate.hp);
+
+        StandAt("Old Bert's tools");
+        game.HoldUntil(Key.E, "an open crate", () => crate.hp == -1);
+        for (var i = 0; i < 2; i++) Manager.SendPickUpResourceReq(crate.globalId, 1, [new ItemSpec { itemId = Axe, itemCount = 1 }, null]);
+        game.UntilFault("Error Code: 1706");
+        Assert.Equal(1, Count(Axe));
+    }
+
+    [Theory]
+    [InlineData(0.2, 0)]
+    [InlineData(0.62, 3)]
+    public void A_line_cut_during_a_gather_leaves_bag_and_bush_in_agreement(double after, int gained)
+    {
+        var (before, bush) = (Count(Berries), StandAt("Berry bush").resource);
+        game.HoldUntil(Key.E, "a gather", () => Driver.Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.GatherS));
+        game.Play(after);
+        game.Lockstep.Settle();
+        game.LogInAgain();
+        game.Play(1.5);
+        Assert.Equal(before + gained, Count(Berries));
+        Assert.Equal(gained == 0, Manager.ResDicValues.Single(res => res.resource.x == bush.x)._objTransform!.FindChild("model/berries")!.Object.ActiveSelf);
+        Assert.False(Driver.Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.GatherS));
+    }
+
+    [Fact]
+    public async Task Of_two_players_at_one_bush_one_gets_it_and_the_other_is_told()
+    {
+        const long Rival = 77;
+        game.TravelTo(DryCreek);
+        game.Reach("Use");
+        var (before, bush) = (Count(Berries), StandAt("Berry bush").resource);
+        game.Server.World.Ask(() => game.Server.World.PatchAccount(Rival, new() { ["RaidId"] = DryCreek, ["X"] = bush.x + 1, ["Z"] = bush.z }));
+        using var rival = await Peer.Enter(game.Server.Port, Rival);
+        var stroke = new CollectResourceReq { globalId = bush.globalId, x = bush.x + 1, z = bush.z };
+        game.Frame();
+        await rival.Send(ClientRequestId.SCENE_START_COLLECT, stroke);
+        game.HoldUntil(Key.E, "berries", () => bush.hp == 0);
+        await rival.Send(ClientRequestId.SCENE_RES_COLLECT, stroke);
+        game.Play(0.5);
+        Assert.Equal((short)ServerErrorCode.GATHER_RES_NOT_EXISTS, await rival.Status(ClientRequestId.SCENE_RES_COLLECT));
+        Assert.Equal(before + 3, Count(Berries));
+        Assert.Equal(before, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Rival)!, Berries)));
+    }
+
+    [Fact]
+    public void Strange_lists_cost_their_entries_and_the_loading_ends()
+    {
+        Manager.SwitchScene();
+        MoxMain.Instance.gatherResLoadCompleted = false;
+        var box = new Resource { globalId = 7, configId = Crate, hp = -1, itemStr = "1001,25;1002,many;999,1;5;2701,80.5" };
+        Send(1, box, new() { globalId = 7, configId = Bush, hp = 1 }, new() { globalId = 1, configId = Bush, hp = 1 }, new() { globalId = 8, configId = 5 });
+        game.Until("the end of loading", () => MoxMain.Instance.gatherResLoadCompleted);
+        Assert.Equal([(Wood, 5), (Wood, 20), (Axe, 1)], box.GetItems().Select(stack => (stack.m_ItemID, stack.m_ItemCount)).Order());
+        Assert.Equal(80.5f, box.GetItems().Single(stack => stack.m_ItemID == Axe).m_ItemValueMap[20]);
+        Assert.Equal(4, game.TakeFaults().Distinct().Count());
+    }
+
+    [Fact]
+    public void What_is_removed_while_it_loads_never_appears()
+    {
+        Manager.SwitchScene();
+        CutGrassMgr.Instance.RemoveFromMap();
+        game.Frame();
+        ResourceMgr.Instance.ClearCache();
+        game.Play(0.1);
+        MoxMain.Instance.gatherResLoadCompleted = MoxMain.Instance.grassResLoadCompleted = false;
+        Send(1, new Resource { globalId = 71, configId = Tree, hp = 3 });
+        CutGrassMgr.Instance.ParseServerData(new GrassList { state = 1, list = { new Grass { globalId = 72, configId = 801, hp = 1 } } });
+        Manager.RemoveFromMap(71);
+        CutGrassMgr.Instance.RemoveFromMap(72);
+        Assert.True(MoxMain.Instance is { gatherResLoadCompleted: true, grassResLoadCompleted: true });
+        game.Play(0.5);
+        Assert.Equal((null, null), (Scenes.Find("71"), Scenes.Find("72")));
+    }
+
+    [Fact]
+    public void Resources_take_the_cells_that_they_reach_into_on_both_sides()
+    {
+        Manager.ResetGatherResPosIdDic();
+        var cells = (from x in Enumerable.Range(-9, 20) from z in Enumerable.Range(-9, 20) select (x, z)).ToArray();
+        var taken = cells.Where(cell => !Manager.IsPointEmpty(BuildingUtils.GetPointId(cell.x, cell.z))).ToArray();
+        Assert.NotEmpty(taken);
+        Assert.Equal(taken, game.Ask((world, me) => cells.Where(cell => world.Get<Resources>().Covers(me.Place, cell.x, cell.z)).ToArray()));
+        Assert.False(GatherMgr.checkOverlap(new Vector3(4, 0, 5), 5, -Vector3.One, Vector3.One));
+    }
+}

@@ -1,0 +1,152 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using common;
+using Jq.Game;
+using JqClient.Utils;
+using Mox;
+using Mox.CutGrass;
+using Mox.Loot;
+using Mox.Engine;
+using Mox.Manager;
+using Mox.Network;
+using Mox.Units;
+using Mox.Units.Npc;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Gathering;
+
+public sealed class LootTests : IDisposable
+{
+    const int Wood = 1001, Stone = 1002, Water = 1704, Meat = 1705, Hide = 1707, Moonwort = 1801, Wolf = 10700002, Hollow = 23000201;
+
+    readonly PlayedGame game = new();
+
+    public LootTests() => game.WalkIn();
+    public void Dispose() => game.Dispose();
+
+    static DroppedItem[] Lying => [.. Scenes.FindAll<DroppedItem>()];
+
+    int Count(int item) => game.Ask((world, me) => world.Get<Bags>().Count(me, item));
+    void KillWolfAt(float x, float z) => game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Wolf, 0, new(x, z))));
+
+    [Fact]
+    public void Loot_lies_until_he_comes_and_reaches_the_bag_once()
+    {
+        KillWolfAt(3, -12);
+        game.Play(3);
+        var items = Lying;
+        Assert.Equal((2, 0), (items.Length, Count(Meat)));
+        Assert.All(items, item => Assert.Equal(item.loot.Position, item.itemObj!.Transform.Position));
+        foreach (var item in items) game.WalkTo(item.loot.Position, 2.5f);
+        game.Until("all picked up", () => Lying.Length == 0);
+        DropMgr.Instance.PickUpLoot([.. items.Select(item => item.loot)]);
+        game.Frame();
+        Assert.Equal((2, 1), (Count(Meat), Count(Hide)));
+    }
+
+    [Fact]
+    public void With_a_full_bag_it_stays_until_its_time_is_over_and_a_lost_line_takes_it_along()
+    {
+        KillWolfAt(3, -14);
+        game.LogInAgain();
+        Assert.Equal((0, 2), (Lying.Length, Count(Meat)));
+
+        game.OnServer((world, me) =>
+        {
+            while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 20))) world.Get<Bags>().Give(me, Goods.Of(Stone, 20));
+            world.Get<Loots>().Drop(me, [new ItemCount(1706, 20)], me.Position);
+        });
+        game.UntilText("Your bag is full");
+        Assert.Single(Lying);
+        game.Skip(61);
+        game.Until("bare ground", () => Lying.Length == 0);
+    }
+
+    [Fact]
+    public void Loot_without_a_model_goes_in_time_also_after_an_attempt_that_nobody_answers()
+    {
+        DropMgr.Instance.AddLoot(new LootItem { Id = 9, ItemTemplateId = Wood, ItemCount = 1, OwnerId = Driver.Data.myId }, 0, playEffect: true);
+        game.Play(3);
+        Assert.Single(Lying).BeginAskPick();
+        game.Skip(55);
+        Assert.Single(Lying);
+        game.Skip(5);
+        game.Until("bare ground", () => Lying.Length == 0);
+    }
+
+    [Theory]
+    [InlineData(1.5f, 0.6)]
+    [InlineData(0, 0)]
+    public void A_throw_ends_at_its_landing_point(float height, double seconds)
+    {
+        var (thing, end) = (new SceneObject("thing"), new Vector3(3, 0, 1));
+        thing.AddComponent<DropOnFloor>().BeginThrow(Vector3.Zero, end, height, t: 0, round: 1);
+        if (seconds > 0) game.Play(seconds / 2);
+        Assert.Equal(height, thing.Transform.Position.Y, 0.05f);
+        game.Play(seconds / 2 + 0.05);
+        Assert.Equal((end, Quaternion.Identity), (thing.Transform.Position, thing.Transform.LocalRotation));
+    }
+
+    [Fact]
+    public void The_second_kill_in_the_hollow_drops_what_the_server_has_planned()
+    {
+        game.TravelTo(Hollow);
+        var (water, enemy) = (Count(Water), Driver.Data.playerUnits.GetUnits().OfType<EnemyUnit>().First());
+        foreach (var expected in new[] { 0, 1, 1 })
+        {
+            RaidDropMgr.Instance.EnmeyDie(enemy);
+            game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Kind: 0, 0, default)));
+            Assert.Equal((expected, water + expected), (Lying.Count(item => item is { isClient: true, TemplateId: Water }), Count(Water)));
+        }
+        game.Play(0.1);
+        DropMgr.Instance.ForcePickingUpSceneDroppedItems(Driver.Data.myId);
+        game.Until("bare ground", () => Lying.Length == 0);
+    }
+
+    [Fact]
+    public void Coins_are_spread_over_the_kills_and_more_kills_than_planned_do_no_harm()
+    {
+        var coins = new MoneyDropControl();
+        coins.Begin(coins: 3, enemies: 1, value: 10);
+        for (var i = 0; i < 4; i++) coins.EnemyDie(Driver.Hero, isBoss: false);
+        Assert.Equal((0, 0), (coins.dropEnemyNum, coins.leftEnemyNum));
+        coins.GetCoin();
+        Assert.InRange(coins.NowPickMoney, 9, 11);
+    }
+
+    [Fact]
+    public void The_setting_for_picking_up_survives_bad_entries()
+    {
+        Prefs.SetString("AutoPickTypes", "5,1;6,0;x,1;7;5,0");
+        DropMgr.Instance.InitPickTypes();
+        Assert.Equal([(5u, true), (6u, false)], DropMgr.Instance.AutoPickTypes.Select(entry => (entry.Key, entry.Value)));
+        Assert.Equal(38, new CSimpleRandom(0).Random());
+    }
+
+    [Fact]
+    public void A_herb_is_his_only_when_he_has_worked_to_the_end()
+    {
+        game.TravelTo(Hollow);
+        var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().MinBy(npc => Vector3.Distance(npc.LocalPosition, Driver.Hero.LocalPosition))!;
+        game.Click("MessageBox/Yes");
+        game.WalkTo(herb.LocalPosition, 1.6f);
+        game.Play(0.5);
+        herb.OnHit();
+        game.Play(1);
+        Assert.True(SingManager.Instance.isSinging);
+        game.Hold(Key.A, 0.1);
+        game.Play(2);
+        Assert.Equal((0, null), (Count(Moonwort), Scenes.Find("CastingBar")));
+
+        herb.OnHit();
+        game.Until("its end", () => herb.IsDestroy);
+        Driver.Data.SendData(new IntInfo { value = (int)herb.Pid }, ClientRequestId.SCENE_PICK_HERB);
+        game.UntilFault("Error Code: 1706");
+        Assert.Equal(1, Count(Moonwort));
+    }
+}
