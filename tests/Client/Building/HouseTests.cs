@@ -292,7 +292,7 @@ public sealed class HouseTests : IDisposable
         {
             (Floor, 1, 2, 0, false), (Floor, 1, 0, 0, true), (Floor, 11, 0, 0, false),
             (Wall, 1, 2, 2, true), (Wall, 1, 1, 1, false), (Wall, 1, 0, 3, false), (Wall, 3, 2, 4, false), (Wall, 3, 2, 2, false),
-            (Fence, 3, 2, 2, false), (Fence, 5, -4, 2, true), (Fence, 11, 0, 4, true), (Fence, 12, 0, 4, false),
+            (Fence, 3, 2, 2, false), (Fence, 5, -4, 2, true), (Fence, 4, -4, 4, true), (Fence, 12, 0, 4, false),
         })
             Assert.True(fits == New(item).CheckCanPlace(x, z, (BUILDING_SIDE)side), $"{item} at {x}, {z}, side {side}");
         var floor = House.GetBuildingByGrid(1, 2, BUILDING_SIDE.BOTTOM)!;
