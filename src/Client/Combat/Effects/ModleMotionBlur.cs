@@ -18,6 +18,11 @@ public sealed class ModleMotionBlur : Component
 
     public static ModleMotionBlur Instance => _instance = _instance.OrNull() ?? new SceneObject("ModleMotionBlur").AddComponent<ModleMotionBlur>();
 
+    public override void OnDestroy()
+    {
+        if (_instance == this) _instance = null;
+    }
+
     public uint StartEffect(SceneObject? target, float time, float delayTime, float fadeSpeed, Color color, int type)
     {
         var run = new MotionObj { target = target };

@@ -32,6 +32,11 @@ public sealed class PhysicsManager : Component
 
     public static PhysicsManager Instance => _instance = _instance.OrNull() ?? new SceneObject(nameof(PhysicsManager)).AddComponent<PhysicsManager>();
 
+    public override void OnDestroy()
+    {
+        if (_instance == this) _instance = null;
+    }
+
     /// <param name="ExpPower">A force that acts for one step of the physics.</param>
     public void AddExplosionForce(float ExpPower, Vector3 explosionPos, float Radius, uint Damage, int layer)
     {

@@ -97,6 +97,8 @@ function M.MakeRoomFor(hero)
   local shown, body = {}, own and own.view and bodyBelow(own)
   for _, name in ipairs(inSight) do
     local shows = name.width > 0 and not touches(name, shown) and not covers(name, body)
+    -- His own would lie on the one whom he fights.
+    if name.plate == own and Mox.Engine.GameDataMgr.Instance.AutoCheckLockUnitId ~= 0 then shows = false end
     if shows then shown[#shown + 1] = name end
     name.plate.view:Show('Name', shows)
   end
