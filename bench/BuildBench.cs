@@ -1,7 +1,7 @@
 extern alias client;
 using System;
 using System.Collections.Generic;
-using client::common;
+using client::response;
 using client::Mox.Build;
 using client::Mox.Manager;
 using Nerrin.Driving;
