@@ -28,7 +28,7 @@ public partial class GuiMgr
     public Common.SimpleJoyStick? staticJoystick { get => field.OrNull(); set; }
     public BubbleMsg.BubbleMsgPanel? bubbleMsgPanel { get => field.OrNull(); set; }
     public HurtEffectPanel? hurtEffectPanel { get => field.OrNull(); set; }
-    // TODO GuiMgr.dialogPanel
+    public DialogPanel? dialogPanel { get => field.OrNull(); set; }
 
     /// <summary>The stick is being dragged.</summary>
     public bool isOnJoystickMove;

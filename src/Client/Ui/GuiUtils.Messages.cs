@@ -47,11 +47,12 @@ public static partial class GuiUtils
         }
         EventConstants.DIALOG_HIDE.Send();
         GameDataMgr.Instance.PauseGame(false);
-        // TODO DialogScript.Execute: row.CurrAction, then "Log(id)"
+        GUI.Dialog.DialogScript.ExecuteRow(row.CurrAction, diaId);
     }
 
     public static void ShowDialog(uint showDiaId, List<uint>? optionDiaIds, List<string>? optionNames)
     {
+        DialogOptionsPanel.Offer(showDiaId, optionDiaIds, optionNames);
         EventConstants.DIALOG_SHOW.Send(showDiaId);
         PanelManager.CheckShow(PanelId.DIALOG, showDiaId);
     }

@@ -121,7 +121,7 @@ public sealed class ScriptedScreensTests : IDisposable
         people[Bert]!.Value.OnHit();
         game.Until("answer", () => Scenes.Find("Dialog") != null);
         Assert.Equal("Old Bert", Text("Dialog/Window/Name"));
-        for (var window = 0; window < 2 && !isOver; window++) Click("Dialog/Window/Next");
+        for (var tap = 0; tap < 4 && !isOver; tap++) game.Click("Dialog/Window/Next");
         Assert.True(isOver);
         Assert.Null(Scenes.Find("Dialog"));
     }

@@ -32,7 +32,10 @@ static class Icons
         if (!isFigure) yield break;
         turn = Turn([20, 6]);
         var (middle, side) = Frame(head, turn, 1.4f);
-        yield return ("Portraits", Sketch.Draw(solid, turn, (middle - new Vector2(0, side * 0.08f), side), FigurePixels, round: true));
+        var portrait = Sketch.Draw(solid, turn, (middle - new Vector2(0, side * 0.08f), side), FigurePixels, round: true);
+        yield return ("Portraits", portrait);
+        // Where dialogues look for the speaker's head.
+        yield return ("Textures/UI/HeadImage", portrait);
     }
 
     static bool IsSlender(Solid solid)

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Text.RegularExpressions;
 using Jq.ConfigGen;
 using Nerrin.Schema;
 
@@ -31,6 +32,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         SharedIds();
         ItemCategories();
         ActionKeys();
+        Dialogues();
         Files();
     }
 
@@ -86,6 +88,23 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         }
 
         uint Number(object?[] row, string column) => table.Cell(row, column) as uint? ?? 0;
+    }
+
+    // The panel has three lines, and an action is a list of calls with numbers and quoted texts.
+    private void Dialogues()
+    {
+        const int Lines = 3, UnbrokenLength = 60;
+        const string Value = """\s*(-?[\d.]+|'[^']*'|"[^"]*")\s*""", Calls = $@"^(\s*[A-Za-z]\w*\(({Value}(,{Value})*)?\))*\s*$";
+        foreach (var (id, row) in sources.Rows("Dialog"))
+        {
+            if (row.Cells.TryGetValue("Message", out var message))
+                foreach (var text in Regex.Replace(message.Value.ToString(), @"\[(-|\w{6})\]|<[^>]*>", "").Split("%1"))
+                    if (text.Split("%0") is { Length: > Lines } or [{ Length: > UnbrokenLength }])
+                        job.Fault(message, $"Dialog {id}, Message: it has more than {Lines} lines; part them with %0, or a line ends after 20 characters");
+            foreach (var column in (string[])["NextAction", "CurrAction"])
+                if (row.Cells.TryGetValue(column, out var action) && !Regex.IsMatch(action.Value.ToString(), Calls))
+                    job.Fault(action, $"Dialog {id}, {column}: an action is made of calls such as FireRoom('Gate')");
+        }
     }
 
     // Models and scenes go by the names of their files, whose case doesn't matter to the game.

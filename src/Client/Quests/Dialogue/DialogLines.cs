@@ -1,0 +1,45 @@
+using System.Text;
+
+namespace Mox.GUI;
+
+/// <summary>Breaks a dialogue's text into lines: at "%0", or else after every twenty characters.</summary>
+static class DialogLines
+{
+    const int LineLength = 20, ColorLength = 8;
+    const string ColorEnd = "[-]";
+
+    /// <param name="isMale">"%1" parts what is said to a man from what is said to anybody else.</param>
+    public static List<string> Of(string text, bool isMale)
+    {
+        if (text.Split("%1") is [var his, var hers, ..]) text = isMale ? his : hers;
+        var lines = text.Split("%0");
+        return lines is [{ Length: > LineLength }] ? Wrap(text) : [.. lines];
+    }
+
+    /// <summary>Colour marks take no room, and those that are open at the end of a line open again in the next.</summary>
+    static List<string> Wrap(string text)
+    {
+        List<string> lines = [], colors = [];
+        var line = new StringBuilder();
+        for (int at = 0, count = 0; at < text.Length;)
+        {
+            var rest = text.AsSpan(at);
+            var length = 1;
+            if (colors.Count > 0 && rest.StartsWith(ColorEnd))
+            {
+                colors.RemoveAt(0);
+                length = ColorEnd.Length;
+            }
+            else if (rest is ['[', _, _, _, _, _, _, ']', ..]) colors.Add(rest[..(length = ColorLength)].ToString());
+            else count++;
+            line.Append(rest[..length]);
+            at += length;
+            if (count < LineLength) continue;
+            lines.Add(line.ToString());
+            line.Clear().AppendJoin("", colors);
+            count = 0;
+        }
+        if (line.Length > 0) lines.Add(line.ToString());
+        return lines;
+    }
+}

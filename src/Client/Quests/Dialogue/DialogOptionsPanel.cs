@@ -1,0 +1,41 @@
+using Mox.GUI.Common;
+
+namespace Mox.GUI;
+
+/// <summary>The answers to a row of a dialogue; each opens a row of its own. It is a part of the dialogue's panel, and goes with it.</summary>
+public sealed class DialogOptionsPanel : BasePanel
+{
+    /// <summary>Subjects that a speaker offers beside what his row says.</summary>
+    static (uint Dialog, List<uint>? Ids, List<string>? Names) offer;
+
+    public CommonSelectBtnsList list = null!;
+
+    internal static void Offer(uint dialog, List<uint>? ids, List<string>? names) => offer = (dialog, ids, names);
+    internal static bool HasOffer(uint dialog) => offer.Dialog == dialog && offer is { Ids.Count: > 0, Names: not null };
+
+    internal void ShowAnswersTo(DialogConfig row)
+    {
+        if (row.DialogBranchs.Length > 0) Show([.. row.DialogBranchs], [.. row.DialogBranchsText]);
+        else if (HasOffer(row.Id)) Show(offer.Ids!, offer.Names!);
+    }
+
+    /// <summary>Takes a list of three: the dialogue that shows, the rows to choose from, and their names.</summary>
+    public override void OnShow(PanelMessage msg)
+    {
+        if (msg.data is object?[] and [uint, List<uint> ids, List<string> names]) Show(ids, names);
+    }
+
+    void Show(List<uint> ids, List<string> names)
+    {
+        var texts = new string[ids.Count];
+        for (var i = 0; i < texts.Length; i++) texts[i] = i < names.Count ? names[i] : "…";
+        list.Init(texts, chosen =>
+        {
+            GuiUtils.ShowDialog(ids[chosen]);
+            return true;
+        }, new Vector3(0, texts.Length * list.everyBtnHeight, 0));
+        foreach (var button in list.Object.GetComponentsInChildren<CommonSelectBtn>()) button.Name = $"Option{button.index + 1}";
+    }
+
+    public void Hide() => list.Hide();
+}

@@ -1,0 +1,76 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Mox.GUI;
+
+// The picture of who speaks.
+partial class DialogPanel
+{
+    public Picture? headTexture, rightPlayerTexture;
+    public TweenAlpha? rightTweenAlpha;
+
+    string lastTextureName = "";
+    Coroutine? headLoad;
+
+    internal static JobConfig? OwnJob => JobConfig.GetConfig((uint)(Data.myProfile?.mainHeroId ?? 0));
+
+    internal static WaitForResourceLoad LoadHeadTexture(string name) =>
+        ResourceMgr.Instance.Load<Texture>($"Res/Textures/UI/HeadImage/{name}.{(ResourceMgr.Instance.UseBundle ? "tex" : "png")}");
+
+    public void SetHeadContent(string? leftHeadImageID)
+    {
+        if (headTexture == null) return;
+        var image = isPlayer ? OwnJob?.DialogImage ?? 0
+            : uint.TryParse(leftHeadImageID, CultureInfo.InvariantCulture, out var id) ? id : 0;
+        var name = (image == 0 ? null : ImageConfig.GetConfig(image)?.ImgName) ?? "";
+        headTexture.Color = Color.White;
+        // A change that is under way belongs to the row before.
+        var wasChanging = headLoad is { isDone: false };
+        if (name != lastTextureName || wasChanging) ChageHead(name);
+        else if (name != "" && curDialogCfg is { IsEmergencyDialog: true }) Shake(headTexture.Object);
+    }
+
+    public void ChageHead(string textureName)
+    {
+        CoroutineMgr.Instance.CancelCoroutine(headLoad);
+        headLoad = CoroutineMgr.Instance.StartCoroutine(LoadHead(textureName));
+    }
+
+    public IEnumerator LoadHead(string headName)
+    {
+        if (lastTextureName != "" && rightTweenAlpha != null)
+        {
+            rightTweenAlpha.PlayReverse();
+            yield return new IdleForSeconds(rightTweenAlpha.Duration);
+        }
+        lastTextureName = "";
+        if (headName == "") yield break;
+        var load = LoadHeadTexture(headName);
+        yield return load;
+        if (!headTexture.Alive()) yield break;
+        headTexture.Texture = load.Resource as Texture;
+        headTexture.Object.SetActive(true);
+        rightTweenAlpha?.PlayForward();
+        rightTweenAlpha?.ResetToBeginning();
+        lastTextureName = headName;
+    }
+
+    static void Shake(SceneObject head)
+    {
+        // A shake comes back to where it began, which must not be the middle of another.
+        Tweens.Stop(head);
+        (head.Transform.LocalPosition, head.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+        Tweens.ShakePosition(head, new(GameConfig.DialogHorizontalDis, GameConfig.DialogVerticalDis, 0), GameConfig.DialogVibrateTime, unscaled: true);
+        Tweens.ShakeScale(head, new(GameConfig.DialogHorizontalZoom, GameConfig.DialogVerticalZoom, 0), GameConfig.DialogVibrateTime, unscaled: true);
+    }
+
+    void ClearHead()
+    {
+        CoroutineMgr.Instance.CancelCoroutine(headLoad);
+        lastTextureName = "";
+        headTexture?.Texture = null;
+        rightTweenAlpha?.Enabled = false;
+        rightTweenAlpha?.Value = 0;
+        rightPlayerTexture?.Object.SetActive(false);
+    }
+}

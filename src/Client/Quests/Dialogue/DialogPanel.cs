@@ -1,0 +1,203 @@
+using Mox.GUI.Dialog;
+
+namespace Mox.GUI;
+
+/// <summary>A conversation, one row of the table Dialog at a time. A tap completes the text or moves on; a swipe to the left goes back.</summary>
+public sealed partial class DialogPanel : BasePanel
+{
+    const uint OpenSound = 53300095, CloseSound = 53300096, StepSound = 53300097;
+    const float UsualStay = 4, ClearCover = 0.01f, SwipePixels = 60;
+    const int PausingSubType = 4, PausingRule = 7001;
+
+    public SceneObject? rootView, nextViewGo;
+    public Widget? maskSprite;
+    public TweenPosition? topTweenPosition, bottomTweenPosition;
+    public DialogContext contexMain = null!;
+    public DialogOptionsPanel? options;
+
+    /// <summary>For each row, the one that first led to it.</summary>
+    readonly Dictionary<uint, uint> preDialogIdMap = [];
+    DialogConfig? curDialogCfg;
+    /// <summary>The next row begins a conversation: the bars fly in, and its text waits for them.</summary>
+    bool isShowTopBottomTween = true, waitsForBars, isPlayer;
+    ulong nextDialogTimerId;
+    double startDragPosX;
+    int rowsShown;
+
+    /// <summary>The row that shows; 0 between conversations.</summary>
+    [NotData] public uint dialogID { get; private set; }
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public override void Awake()
+    {
+        GuiMgr.Instance.dialogPanel = this;
+        EventConstants.DIALOG_HIDE.Listen(HideDialog);
+        RegisterHandler(EventConstants.DIALOG_NEXT, DialogViewButtonHandle);
+        bottomTweenPosition?.AddOnFinished(PlayFlyOver);
+        if (maskSprite == null) return;
+        var cover = EventListener.Get(maskSprite.Object);
+        (cover.onDragStart, cover.onDragEnd) = (DragStart, DragEnd);
+    }
+
+    public override void OnDestroy()
+    {
+        MessageManager.RemoveMessageListener(EventConstants.DIALOG_HIDE, HideDialog);
+        ClearHandlers();
+    }
+
+    public override void OnShow(PanelMessage msg)
+    {
+        var id = Convert.ToUInt32(msg.data, null);
+        if (DialogConfig.GetConfig(id) is not { } row)
+        {
+            LogUtils.Error("the table Dialog has no row", id);
+            PanelManager.Close(PanelId.DIALOG);
+            return;
+        }
+        BeforeShowDialogView();
+        (dialogID, curDialogCfg, isPlayer) = (id, row, row.IsPlayer == 1);
+        rowsShown++;
+        nextViewGo?.SetActive(false);
+        options?.Hide();
+        maskSprite?.Color = maskSprite.Color.WithAlpha(row.HideCover ? ClearCover : GameConfig.DialogCoverColor);
+
+        var text = row.JobDialog.Length > 0 ? "" : row.Message ?? "";
+        if (text != "") contexMain.SetText(text, isPlayer ? OwnName : row.LeftName ?? "", false, id);
+        waitsForBars = isShowTopBottomTween && text != "";
+        if (isShowTopBottomTween) FlyIn();
+        else contexMain.BegainShow();
+        SetHeadContent(row.LeftHeadImageID);
+
+        if (text == "") ShowNextDialog(null);
+        else if (Data.gameProfile.isAutoPlayDialog && !DialogOptionsPanel.HasOffer(id))
+            nextDialogTimerId = TimerMgr.Instance.Delay(row.DialogStayTime > 0 ? row.DialogStayTime : UsualStay, ShowNextDialog);
+    }
+
+    static string OwnName => Data.myPlayerInfo.InfoLogin.Name is { Length: > 0 } name ? name : Data.myProfile?.name ?? "";
+
+    public void BeforeShowDialogView()
+    {
+        CancelAutoPlay();
+        rootView?.SetActive(true);
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT, UIVisibleModeState.ScreenPanelDisplay);
+        if (RaidConfig.GetConfig(Data.CurrentRaidId) is { SubType: PausingSubType, Rule: PausingRule }) Data.PauseGame(true);
+    }
+
+    void FlyIn()
+    {
+        foreach (var bar in (TweenPosition?[])[topTweenPosition, bottomTweenPosition])
+        {
+            bar?.PlayForward();
+            bar?.ResetToBeginning();
+        }
+        GuiUtils.PlaySoundNoOnUnit(OpenSound);
+        if (bottomTweenPosition == null) PlayFlyOver();
+    }
+
+    /// <summary>The bars have arrived.</summary>
+    public void PlayFlyOver()
+    {
+        if (!waitsForBars) return;
+        waitsForBars = false;
+        contexMain.BegainShow();
+    }
+
+    /// <summary>All of the text shows: he may go on, or choose.</summary>
+    public void ShowTextEnd()
+    {
+        nextViewGo?.SetActive(curDialogCfg is { DialogBranchs.Length: 0 });
+        if (curDialogCfg != null) options?.ShowAnswersTo(curDialogCfg);
+        // Whatever he chooses belongs to this conversation.
+        isShowTopBottomTween = false;
+    }
+
+    public void DialogViewButtonHandle(ButtonMessage msg)
+    {
+        if (msg.eventId != EventConstants.DIALOG_NEXT) return;
+        CancelAutoPlay();
+        ShowNextDialog(null);
+    }
+
+    public void ShowNextDialog(object? data)
+    {
+        if (curDialogCfg is not { } row || CutTypingShort() || row.DialogBranchs.Length > 0) return;
+        if (row.ClosesDialog) EventConstants.DIALOG_HIDE.Send(row.Id);
+        GuiUtils.PlaySoundNoOnUnit(row.ClosesDialog ? CloseSound : StepSound);
+        var shown = rowsShown;
+        DialogScript.ExecuteRow(row.NextAction, row.Id);
+        if (row.NextDialog != 0)
+        {
+            preDialogIdMap.TryAdd(row.NextDialog, row.Id);
+            isShowTopBottomTween = dialogID == 0;
+            GuiUtils.ShowDialog(row.NextDialog);
+        }
+        // A row that leads nowhere would hold the player for ever.
+        if (dialogID != 0 && rowsShown == shown) EventConstants.DIALOG_HIDE.Send(row.Id);
+    }
+
+    public void ShowPreDialog()
+    {
+        if (curDialogCfg is not { } row || !preDialogIdMap.TryGetValue(row.Id, out var before) || CutTypingShort()) return;
+        GuiUtils.PlaySoundNoOnUnit(StepSound);
+        DialogScript.ExecuteRow(row.NextAction, row.Id);
+        GuiUtils.ShowDialog(before);
+    }
+
+    /// <summary>False when the text was complete already.</summary>
+    bool CutTypingShort()
+    {
+        if (!contexMain.isShowAni && !waitsForBars) return false;
+        waitsForBars = false;
+        contexMain.ShowTextImmediately();
+        GuiUtils.PlaySoundNoOnUnit(StepSound);
+        return true;
+    }
+
+    public void DragStart(SceneObject go) => startDragPosX = Touches.Current?.Start.X ?? 0;
+
+    public void DragEnd(SceneObject go)
+    {
+        if (Touches.Current is not { } touch || touch.Position.X >= startDragPosX - SwipePixels) return;
+        // It ends over the cover, and would also be the tap that moves on.
+        touch.NoClick = true;
+        if (!preDialogIdMap.ContainsKey(dialogID)) return;
+        CancelAutoPlay();
+        ShowPreDialog();
+    }
+
+    void CancelAutoPlay()
+    {
+        if (nextDialogTimerId != 0) TimerMgr.Instance.Cancel(nextDialogTimerId);
+        nextDialogTimerId = 0;
+    }
+
+    /// <summary>Closed from outside, as at a change of scene: the conversation ends like any other.</summary>
+    public override void OnClose(PanelMessage msg)
+    {
+        if (dialogID == 0) return;
+        EndConversation();
+        EventConstants.DIALOG_HIDE.Send();
+    }
+
+    public void HideDialog(Message? msg)
+    {
+        if (dialogID == 0) return;
+        EndConversation();
+        PanelManager.Close(PanelId.DIALOG);
+    }
+
+    void EndConversation()
+    {
+        var keepsHudHidden = curDialogCfg is { IsHideUIWhenClose: true };
+        (dialogID, curDialogCfg, isShowTopBottomTween, waitsForBars) = (0, null, true, false);
+        contexMain.isShowAni = false;
+        CancelAutoPlay();
+        preDialogIdMap.Clear();
+        ClearHead();
+        rootView?.SetActive(false);
+        if (!keepsHudHidden) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL, UIVisibleModeState.ScreenPanelDisplay);
+        if (PanelManager.IsPanelOpened(PanelId.HUD)) GuiMgr.Instance.screenJoystick?.Object.SetActive(true);
+        Data.PauseGame(false);
+    }
+}
