@@ -102,7 +102,7 @@ public partial class Building : BuildingBase
         if (_upgradeToReloadModel && !IsLoading)
         {
             _upgradeToReloadModel = false;
-            ShowOperationMenu();
+            if (BuildModeMgr.Instance.Holds(this)) ShowOperationMenu();
         }
     }
 
