@@ -49,5 +49,11 @@ static class Features
         new Meadows(),
         new Loots(),
         new PlannedDrops(),
+        new Shelter(),
+        new Shop(),
+        new Counter(),
+        new Payments(),
+        new FirstWeek(),
+        new Adverts(),
     ];
 }

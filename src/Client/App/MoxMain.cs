@@ -75,7 +75,7 @@ public sealed partial class MoxMain : Main
         { "expression frames", GameDataMgr.CreateExpressionFrameDict },
         { "server address", InitIPAndPort },
         { "profiles", LoadProfiles },
-        { "login panels", () => { } }, // TODO LoginOpenPanelsManager.Initialize
+        { "login panels", () => LoginOpenPanelsManager.Instance.Initialize() },
         { "listeners", AddMsgListeners },
         { "frame rate", () => Window.FrameRate = FrameRate },
         { "lasting objects", CreateLastingObjects },
@@ -116,6 +116,8 @@ public sealed partial class MoxMain : Main
         view.AddComponent<GameViewManager>();
         Lasting("NetworkManager").AddComponent<NetworkManager>();
         Lasting("TimeManager").AddComponent<TimeManager>();
+        Lasting("PayController").AddComponent<Pay.PayController>();
+        Lasting("Adverts").AddComponent<GUI.GoogleMobileAds.GoogleMobileAdsScript>();
         Data.cameraManager = view.AddComponent<CameraManager>();
     }
 

@@ -35,18 +35,18 @@ partial class ClientRequestImpl
         { "neighbours", () => WorldMapMgr.Instance.AddNeighbor(account.neighborList) },
         { "bag", () => PlayerItemManager.Instance.LoginReceive(account) },
         { "pets", () => PetMgr.Instance.LoginReceive(account) },
-        { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive
+        { "shop", () => ShopItemMgr.Instance.LoginReceive(account) },
         { "share reward", () => { } }, // TODO ShareRewardMgr.timeShareRewardTs = timeShareRewardTs
         { "energy", () => TakeEnergy(account.energyInfo) },
         { "waiting panel", Data.ConnectNetOk },
         { "login finished", () => EventConstants.LOGIN_FINISH.Send() },
         { "chat", () => { } }, // TODO ChatController.HandleLogin(chatSession)
-        { "unsent purchase", () => { } }, // TODO PayController.SendAllPayToServer
+        { "unsent purchase", () => Pay.PayController.Instance?.ReportAfterLogin() },
         { "notifications", () => PushMgr.Instance.CheckLocalPush() },
         { "guide", () => { } }, // TODO GuideController.OnLogin(questId)
         { "remembered id", () => Data.UpdateCacheUid(account.gameUid) },
         { "support", () => TellSupport(account) },
-        { "adverts", () => { } }, // TODO GoogleMobileAdsScript.NextFreeTimestamp = adsRewardNextTS
+        { "adverts", () => GUI.GoogleMobileAds.GoogleMobileAdsScript.Instance?.NextFreeTimestamp = account.adsRewardNextTS },
         { "login state", RemoveLoginState },
     };
 
