@@ -243,9 +243,9 @@ public sealed class AccountTests : IDisposable
         Assert.False(game.Find("LoginLists/Play").GetComponent<Button>()!.Usable);
         game.Click("LoginLists/Zone1");
         Assert.Equal("Guest zone 1", Driver.Text("LoginLists/Zone1"));
-        game.Click("LoginLists/Job");
-        game.Click("LoginLists/Job");
-        Assert.Equal(94, game.Find("LoginLists/Job").Transform.LocalPosition.X);
+        game.Click("Jobs/Place1/Job");
+        game.Click("Jobs/Place1/Job");
+        Assert.Equal(94, game.Find("Jobs/Place1/Job").Transform.LocalPosition.X);
         game.Click("LoginLists/Player2");
         game.Click("LoginLists/Play");
         game.UntilHome();

@@ -14,19 +14,19 @@ public sealed class LoginJob : Component
     /// <summary>Takes the place where it stands for its place at rest.</summary>
     public void Init(JobConfig cfg)
     {
-        if (ImageConfig.GetConfig(cfg.HeadImage) is { } image) headSprite?.SpriteName = image.ImgName;
+        if (ImageConfig.GetConfig(cfg.HeadImage) is { } image) headSprite?.SpriteName = image.ImgName ?? "";
         else LogUtils.Error("Image config not found, ID = " + cfg.HeadImage);
         initX = Transform.LocalPosition.X;
         Show(cfg.Id, cfg.Name);
     }
 
     /// <summary>Leaves portrait and place at rest as they are.</summary>
-    public void Init(uint id) => Show(id, JobConfig.GetConfig(id)?.Name ?? "");
+    public void Init(uint id) => Show(id, JobConfig.GetConfig(id)?.Name);
 
-    void Show(uint id, string name)
+    void Show(uint id, string? name)
     {
         jobId = id;
-        label?.Text = name;
+        label?.Text = name ?? "";
         Select(false);
     }
 
