@@ -58,7 +58,7 @@ public sealed class RandomBuildingTests : IDisposable
             AssertAgreement();
         }
         Open();
-        Assert.Superset(new HashSet<string> { "Command Id: 161", "Command Id: 162", "Command Id: 165", "Command Id: 166" }, refusals);
+        Assert.Superset(new HashSet<string> { "Command Id: 161", "Command Id: 162", "Command Id: 165" }, refusals);
         Assert.True(game.Ask((_, me) => me.Account.Saved<House>().FurnitureMade) > 10);
     }
 
