@@ -24,6 +24,5 @@ partial class ServerPushImpl
     // TODO ChatController.ReceiveOwnerClanTranslateData
     public void OnReceiveClanChatTranslateSingle(SocketConnectEventArgs e) => e.Discard<TranslationResp>();
 
-    // TODO ShareRewardMgr.TimeShareRewardTs = value
-    public void OnReveiceShareReward(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReveiceShareReward(SocketConnectEventArgs e) => e.Use<IntInfo>(time => ShareRewardMgr.Instance.TimeShareRewardTs = time.value);
 }

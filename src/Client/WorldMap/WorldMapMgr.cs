@@ -104,6 +104,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
             timers.UnregisterTimer(WORLD_MAP_TICK);
         DestroyWorldMoveLine(true);
         DestroyWorldZombieMoveLine();
+        if (SevenDayTarget != null) Hud("UpdateSevenDayCountDown", false, null, null);
         LoginActMgr.Instance.OnSwitchScene();
         ClearOtherWorldMoveLineDic(true);
         _raidTimingDic.Clear();

@@ -14,7 +14,9 @@ local notices = require 'Mox/GUI/Hud/Notices'
 for _, feature in ipairs {
   'Mox/Manager/Creations',
   'Mox/Manager/People',
+  'Mox/Manager/Logins',
   'Mox/Manager/Voice',
+  'Mox/Manager/Greetings',
   'Mox/Manager/Props',
   'Mox/Manager/Developer',
 } do

@@ -1,0 +1,13 @@
+-- It has a dot while something waits to be taken, or there is a box that he has not looked at.
+local Events = require 'Mox/Generated/EventConstants'
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Build() self:On(Events.MESSAGE_SHOP_REFRESH_SUPPLY, Events.MESSAGE_SHOP_REFRESH_NEW_HINT) end
+
+function M:Refresh(view)
+  local shop = Mox.Game.ShopItemMgr.Instance
+  view:Show('Dot', #shop.m_ShopSupplyList > 0 or shop:IsShowMainNew())
+end
+
+return M
