@@ -82,7 +82,7 @@ public sealed class GoogleMobileAdsScript : Component
                 Note("FailedToLoad", $" with message: {news.Text}");
                 break;
             case AdvertStep.Opening:
-                // TODO AccountManager.m_IsBinding = true
+                AccountManager.Instance.m_IsBinding = true;
                 Note("Opened");
                 break;
             case AdvertStep.Started: Note("Started"); break;
@@ -103,7 +103,7 @@ public sealed class GoogleMobileAdsScript : Component
 
     void HandleRewardBasedVideoClosed()
     {
-        // TODO AccountManager.m_IsBinding = false
+        AccountManager.Instance.m_IsBinding = false;
         if (type != "" && amount > 0)
         {
             GetAdsRewardRequest(amount, type);

@@ -37,12 +37,12 @@ public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
 
     public bool CanShowGift() => !Data.IsReviewPkg && Data.GetClientSeconds() < endTime;
 
-    public abstract void OnTick(Message? message);
+    private protected abstract void OnTick(Message? message);
 
     /// <summary>Whether the result is that of this offer.</summary>
     internal bool Owns(PayResponse resp) => ExchangeId > 0 && resp.exchangeId == ExchangeId;
 
-    public void OnPayResponse(PayResponse resp)
+    internal void OnPayResponse(PayResponse resp)
     {
         if (resp.result != (int)PayResult.PAY_SUCCESS) return;
         EndTime = 0;

@@ -13,7 +13,7 @@ public sealed class NewerGiftMgr() : GiftOffer<NewerGiftMgr>(NEWER_GIFT_TICK, Ev
         RemindOnce($"NewerGiftPushInit_{Data.myId}");
     }
 
-    public override void OnTick(Message? message)
+    private protected override void OnTick(Message? message)
     {
         if (Data.GetClientSeconds() >= EndTime) ticker.Stop();
         TellTimeLeft();

@@ -19,7 +19,7 @@ public sealed class PushGiftMgr() : GiftOffer<PushGiftMgr>(PUSH_GIFT_TICK, Event
         if (info.endTime >= 1) RemindOnce($"PushGiftPushInit_{Data.myId}_{info.id}");
     }
 
-    public override void OnTick(Message? message)
+    private protected override void OnTick(Message? message)
     {
         TellTimeLeft();
         if (Data.GetClientSeconds() - EndTime <= Leeway) return;

@@ -9,7 +9,7 @@ namespace Mox.Pay;
 /// Between the store and the game's server. It never looks into a purchase; it keeps each on disk from the payment until the
 /// server's verdict, and reports it as often as that takes. The server's ledger makes it count once.
 /// </summary>
-public sealed partial class PayController : Component, Nerrin.Engine.Platform.IStoreListener
+public sealed partial class PayController : Component, Platform.IStoreListener
 {
     internal const string CacheKey = "CACHE_PURCHASE_LIST", SentKey = "SENT_PURCHASE_LIST";
     internal const string PublicKeySetting = "store_public_key", RecordAddressSetting = "pay_record_address", RecordSecretSetting = "pay_record_secret";
@@ -22,7 +22,7 @@ public sealed partial class PayController : Component, Nerrin.Engine.Platform.IS
 
     /// <summary>Not yet reported; reported but not yet answered. The oldest first.</summary>
     readonly List<string> _cachePurchaseList = [], unanswered = [];
-    readonly Nerrin.Engine.Platform.IStore store = Nerrin.Engine.Platform.Store ?? new PretendStore();
+    readonly Platform.IStore store = Platform.Store ?? new PretendStore();
 
     public static PayController? Instance { get; set; }
 
@@ -49,10 +49,10 @@ public sealed partial class PayController : Component, Nerrin.Engine.Platform.IS
 
     public void StartCallBuyGold(string productId, int exchangeId, string toUID)
     {
-        // TODO AccountManager.m_IsBinding = true
+        AccountManager.Instance.m_IsBinding = true;
         (this.productId, this.exchangeId, this.toUID) = (productId, exchangeId, toUID);
         store.Buy(productId, exchangeId, toUID);
-        // TODO FacebookMgr.LogAppEvent("fb_mobile_initiated_checkout", "")
+        Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_initiated_checkout", "");
         sendRecordEvent();
     }
 
@@ -65,8 +65,8 @@ public sealed partial class PayController : Component, Nerrin.Engine.Platform.IS
         (canReport ? unanswered : _cachePurchaseList).Add(payInfoJson);
         SetCachePurchaseList();
         if (!canReport) return;
-        // TODO AccountManager.m_IsBinding = true
-        Data.SendData(new PayAndroidReq { pf = "GP", op = "google_play", param = payInfoJson }, ClientRequestId.PAYMENT_ANDROID);
+        AccountManager.Instance.m_IsBinding = true;
+        Data.SendData(new PayAndroidReq { pf = PlatformDef.PLATFROM_GOOGLE, op = "google_play", param = payInfoJson }, ClientRequestId.PAYMENT_ANDROID);
     }
 
     public void NativeCallPayFailed(string failedType)
@@ -77,10 +77,7 @@ public sealed partial class PayController : Component, Nerrin.Engine.Platform.IS
 
     public void HandlePayResult(PayResponse response)
     {
-        if (response.result == (int)PayResult.PAY_SUCCESS)
-        {
-            // TODO FacebookMgr.LogAppEvent("fb_mobile_purchase", "")
-        }
+        if (response.result == (int)PayResult.PAY_SUCCESS) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_purchase", "");
         // A server that could not decide is asked again at the next log-in. Verdicts come in order: one without an order is for the oldest.
         var answered = unanswered.FindIndex(purchase => purchase.Contains(response.orderId, StringComparison.Ordinal));
         if (answered >= 0 && response.result != (int)PayResult.PLATFORM_CONNECT_ERROR) unanswered.RemoveAt(answered);

@@ -11,7 +11,7 @@ local M = require('Mox/GUI/Engine/Window').Define()
 function M:Build(view)
   view:Click('OpenOne', function() self:OpenBoxes(1) end)
   view:Click('OpenAll', function() self:OpenBoxes(MostAtOnce) end)
-  self:Listen(Events.MESSAGE_SHOP_OB_START_ANIMATION, function(message) self.found, self.shake = Wares.Parse(message.data), ShakeSeconds end)
+  self:Listen(Events.MESSAGE_SHOP_OB_START_ANIMATION, function(message) self.found, self.shake = Wares.Parse(message.Body), ShakeSeconds end)
   self:Listen(Events.MESSAGE_SHOP_OB_FAILED_ANIMATION, function() self:Settle() end)
   self:On(Events.MESSAGE_SHOP_REFRESH_DISP)
 end

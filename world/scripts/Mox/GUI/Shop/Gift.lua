@@ -11,7 +11,7 @@ function M:Build(view)
     self:Listen(gift.event, function(message)
       if id ~= self.id then return end
       local manager = gift.manager.Instance
-      if manager:CanShowGift() and manager.ExchangeId == self.offer then view:Text('Time', message.data) else self:Close() end
+      if manager:CanShowGift() and manager.ExchangeId == self.offer then view:Text('Time', message.Body) else self:Close() end
     end)
   end
 end

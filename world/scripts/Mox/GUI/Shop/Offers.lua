@@ -14,9 +14,9 @@ function M:Build(view)
   local function offer(button, event, panel)
     view:Click(button, function() PanelMgr.CheckShow(panel, self.times[button] or '') end)
     self:Listen(event, function(message)
-      if self.times[button] == message.data then return end
-      self.times[button] = message.data
-      view:Text(button .. '/Time', Wares.Brief(message.data))
+      if self.times[button] == message.Body then return end
+      self.times[button] = message.Body
+      view:Text(button .. '/Time', Wares.Brief(message.Body))
       self:Refresh(view)
     end)
   end

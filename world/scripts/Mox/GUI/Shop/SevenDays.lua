@@ -11,8 +11,8 @@ function M:Build(view)
   view:Click('Claim', function() LoginActMgr.Instance:SendGetRewardReq() end)
   self:On(Events.MESSAGE_LOGIN_ACT_ITEM_STATE)
   self:Listen(Events.MESSAGE_LOGIN_ACT_STATE, function(message)
-    if self.time == message.data then return end
-    self.time = message.data
+    if self.time == message.Body then return end
+    self.time = message.Body
     self:Refresh(view)
   end)
 end
