@@ -1,0 +1,33 @@
+using JqClient.Effect;
+
+namespace Mox.Units;
+
+// An arrow at the own hero's feet. It waits hidden, for a script to show and turn it.
+partial class PlayerUnit
+{
+    public EffectData? NormalGuideDirection;
+
+    void RenewGuideDirection()
+    {
+        if (NormalGuideDirection != null) EffectMgr.Instance.StopEffectAndSetCache(NormalGuideDirection);
+        NormalGuideDirection = null;
+        if (EffectMgr.Instance.PlayEffectsForUnit(this, EffectConfig.NormalGuideDirection, Vector3.Zero, false, 0, 0) is not { } arrow) return;
+        arrow.NoAutoDestroy = true;
+        if (arrow.LoadComplete) LoadGuideDirection(arrow, null);
+        else arrow.LoadCompleteHandler = LoadGuideDirection;
+    }
+
+    public void LoadGuideDirection(object sender, object? args)
+    {
+        var arrow = (EffectData)sender;
+        if (!CanUseRes)
+        {
+            EffectMgr.Instance.StopEffectAndSetCache(arrow);
+            return;
+        }
+        NormalGuideDirection = arrow;
+        arrow.SetEffectParent(PlayerObj);
+        (arrow.LocalPosition, arrow.LocalEuler, arrow.LocalScale) = (Vector3.Zero, Vector3.Zero, Vector3.One);
+        arrow.ShowEffect(false);
+    }
+}
