@@ -20,7 +20,7 @@ using ServerEnemies = server::Jq.ConfigGen.EnemyConfig;
 
 namespace Nerrin.Bench;
 
-/// <summary>The real client, with scripts and HUD, in Quiet Hollow on a server of its own. Nobody dies there.</summary>
+/// <summary>The real client, with scripts and HUD, in Quiet Hollow (or at home) on a server of its own. Nobody dies there.</summary>
 sealed class Arena : Driver, IDisposable
 {
     const int WorldMap = 23000002, QuietHollow = 23000201, Shambler = 10702002;
@@ -33,7 +33,7 @@ sealed class Arena : Driver, IDisposable
     (double Milliseconds, long Bytes) last;
     int arrivals;
 
-    public Arena()
+    public Arena(bool staysHome = false)
     {
         // Only the frames that are measured are drawn.
         Window.SkipsDrawing = true;
@@ -50,7 +50,8 @@ sealed class Arena : Driver, IDisposable
         Boot.OpenFirstScene();
         Until("start", () => NetworkManager.Instance != null);
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(_ => arrivals++);
-        Travel();
+        LogIn();
+        if (!staysHome) Travel();
     }
 
     public override GameServer Server { get; }
@@ -61,13 +62,17 @@ sealed class Arena : Driver, IDisposable
     void Begin(float seconds) => begun = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
     void End() => last = (Stopwatch.GetElapsedTime(begun.Time).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - begun.Bytes);
 
-    void Travel()
+    void LogIn()
     {
         Server.MarchPace = double.PositiveInfinity;
         Data.InitLoginUid();
         Data.SetClientConnect();
         Data.Login(true, false);
         Until("arrival at home", () => arrivals == 1);
+    }
+
+    void Travel()
+    {
         Data.SendData(new EnterRaidReq { raidId = WorldMap }, ClientRequestId.SCENE_ENTER_RAID);
         Until("arrival on the map", () => arrivals == 2);
         Data.SendData(new WorldMoveReq { toRaidId = QuietHollow, toRaidType = 2 }, ClientRequestId.SCENE_MOVE_TO_RAID);

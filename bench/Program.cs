@@ -7,6 +7,7 @@ using Nerrin.Bench;
 [
     ("tables", TableBench.Run),
     ("gathering", GatherBench.Run),
+    ("building", BuildBench.Run),
     ("animation", AnimationBench.Run),
     ("widgets", WidgetBench.Run),
     ("drawing", DrawBench.Run),

@@ -79,7 +79,9 @@ partial class Building
     {
         MakeTouchable();
         ApplyPlace();
-        if (IsNew || _upgradeToReloadModel)
+        // The player may have let go of it while its model was loading.
+        _upgradeToReloadModel &= BuildModeMgr.Instance.Holds(this);
+        if (IsNew && !WasLetGo || _upgradeToReloadModel)
         {
             SwitchXRayMat(true);
             ShowSelectEffect();

@@ -114,7 +114,7 @@ public partial class Building : BuildingBase
         if (_upgradeToReloadModel && !IsLoading)
         {
             _upgradeToReloadModel = false;
-            ShowOperationMenu();
+            if (BuildModeMgr.Instance.Holds(this)) ShowOperationMenu();
         }
     }
 

@@ -22,7 +22,7 @@ partial class ClientRequestImpl
         { "log", () => LogUtils.Debug($"login gameUid: {account.gameUid}") },
         { "root", () => TellRoot(account) },
         { "keep-alive", () => NetworkManager.Instance!.finishLogin = true },
-        { "own id", () => Data.myId = (ulong)account.gameUid },
+        { "own id", () => PlayerChange.Note(Data.myId = (ulong)account.gameUid) },
         { "download address", () => Data.DownloadURL = account.downloadUrl },
         { "server time", () => Data.SyncTime(account.serverTime) },
         { "profile", () => Data.myProfile = account.profile },

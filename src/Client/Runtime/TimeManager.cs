@@ -66,6 +66,17 @@ public sealed class TimeManager : Component
 
     public Timer? SearchTimerByName(string name) => m_TimerList.GetValueOrDefault(name);
 
+    /// <summary>Unlike the search, this does not count a timer that was removed in this frame.</summary>
+    internal bool IsRunning(string name) => m_TimerList.ContainsKey(name) && !m_WaitForRemoveTimerList.Contains(name);
+
+    /// <summary>Takes back a removal of this frame and lets the timer begin anew; false when there was none.</summary>
+    internal bool Revive(string name)
+    {
+        if (!m_WaitForRemoveTimerList.Remove(name)) return false;
+        m_TimerList[name].m_DeltaTime = 0;
+        return true;
+    }
+
     public override void FrameStep()
     {
         StepTimers();

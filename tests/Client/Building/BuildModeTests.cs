@@ -70,19 +70,19 @@ public sealed class BuildModeTests : IDisposable
     public void A_turned_blueprint_counts_what_is_built_in_it_and_comes_back_into_the_bag()
     {
         game.Click("BuildList/Plans");
-        DragOut(1, 9, -9);
+        DragOut(1, 9, -11);
         game.Press(Key.R);
         game.Until("turn", () => Drawings.GetCurBuildBlueprint()?.LastRotation == 90);
         game.Click("BuildList/House");
-        DragOut(1, 9, -11);
-        DragOut(2, 9, -11.8f);
-        DragOut(2, 9.8f, -11);
+        DragOut(1, 9, -13);
+        DragOut(2, 9, -13.8f);
+        DragOut(2, 9.8f, -13);
         game.UntilText("Not enough: Wood");
         var plan = Drawings.GetCurBuildBlueprint()!;
         Assert.Equal([1, 1, 0], new[] { Floor, Wall, 40021 }.Select(item => plan.NeedConditions[item].OwnCnt));
 
         game.Click("BuildList/Plans");
-        game.Click(new Vector3(9, 0.8f, -7));
+        game.Click(new Vector3(9, 0.8f, -9));
         game.Click("BuildMenu/TakeBack");
         game.Until("plan in the bag", () => PlayerItemManager.Instance.DrawingItems is [{ m_ItemID: Shed }]);
         Assert.Null(Drawings.GetCurBuildBlueprint());

@@ -172,16 +172,16 @@ public sealed class HouseTests : IDisposable
         House.SendRetrieveBuilding(id);
         game.Until("take-back", () => House.GetBuildingById(id) == null);
         Assert.Null(FurnitureAndBuildingMgr.Instance.GetBuilding(fence.GetGlobalId()));
-        var again = new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = -5, z = -5, side = 1 });
+        var again = new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = 5, z = -4, side = 1 });
         again.DoBuild();
         // Dropped once more before the answer: that must not ask again.
         again.DoBuild();
         game.Until("building", () => !again.IsNew);
         Assert.Equal(fences, House.GetBuildingCount(Fence));
-        Assert.Same(again, House.GetBuildingByGrid(-5, -6, BUILDING_SIDE.BACK));
+        Assert.Same(again, House.GetBuildingByGrid(5, -5, BUILDING_SIDE.BACK));
 
         // The bag is empty now.
-        new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = -5, z = -7, side = 1 }).DoBuild();
+        new BuildingFence(new PlayerBuilding { itemId = Fence, hp = -1, x = 6, z = -4, side = 1 }).DoBuild();
         game.UntilFault("Error Code: 1101");
         Assert.Equal(fences, House.GetBuildingCount(Fence));
     }
@@ -292,7 +292,7 @@ public sealed class HouseTests : IDisposable
         {
             (Floor, 1, 2, 0, false), (Floor, 1, 0, 0, true), (Floor, 11, 0, 0, false),
             (Wall, 1, 2, 2, true), (Wall, 1, 1, 1, false), (Wall, 1, 0, 3, false), (Wall, 3, 2, 4, false), (Wall, 3, 2, 2, false),
-            (Fence, 3, 2, 2, true), (Fence, 11, 0, 4, true), (Fence, 12, 0, 4, false),
+            (Fence, 3, 2, 2, false), (Fence, 5, -4, 2, true), (Fence, 4, -4, 4, true), (Fence, 12, 0, 4, false),
         })
             Assert.True(fits == New(item).CheckCanPlace(x, z, (BUILDING_SIDE)side), $"{item} at {x}, {z}, side {side}");
         var floor = House.GetBuildingByGrid(1, 2, BUILDING_SIDE.BOTTOM)!;

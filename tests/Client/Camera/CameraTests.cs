@@ -246,6 +246,9 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void A_scene_switches_the_effects_that_the_camera_has_and_takes_its_blur_along_when_it_goes()
     {
+        // A new manager takes the stored quality, so it starts first.
+        _ = Mox.Engine.GameMgr.Instance;
+        stage.Run(0.2f);
         Mox.Engine.GameMgr.graphicQuality = Mox.Engine.GraphicQuality.High;
         var bloom = eye.Object.AddComponent<Bloom>();
         var outline = eye.Object.AddComponent<EdgeDetection>();

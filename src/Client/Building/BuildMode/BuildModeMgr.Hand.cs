@@ -73,8 +73,10 @@ partial class BuildModeMgr
     /// <summary>The server has taken it back, or refused it. By then the player may have something else in his hand.</summary>
     internal void Forget(BuildingBase thing)
     {
-        if (held?.Thing == thing) AfterTakeFurniture();
+        if (Holds(thing)) AfterTakeFurniture();
     }
+
+    internal bool Holds(BuildingBase thing) => held?.Thing == thing;
 
     public void RemoveBuilding() => (held as HeldPiece)?.TakeBack();
     public void TakeDrawing() => (held as HeldDrawing)?.Drawing.TakeBuild();

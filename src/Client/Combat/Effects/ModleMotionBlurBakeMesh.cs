@@ -24,6 +24,11 @@ public sealed class ModleMotionBlurBakeMesh : Component
     public static ModleMotionBlurBakeMesh Instance =>
         _instance = _instance.OrNull() ?? new SceneObject("ModleMotionBlur").AddComponent<ModleMotionBlurBakeMesh>();
 
+    public override void OnDestroy()
+    {
+        if (_instance == this) _instance = null;
+    }
+
     /// <param name="fadeSpeed">Alpha that a copy loses in each frame.</param>
     /// <returns>The id for <see cref="StopEffect"/>.</returns>
     public uint StartEffect(List<Renderer> renderList, float time, float delayTime, float fadeSpeed, Color color, int type)

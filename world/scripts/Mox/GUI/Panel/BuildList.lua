@@ -11,9 +11,13 @@ local materials = { 1001, 1002 }              -- wood and stone
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
+-- Always in the same order, whatever he holds of them.
 local function wares(mode)
-  local items = Items.Instance
-  return mode == Pieces and items.BuildingItems or mode == Furniture and items.FurnitureItems or items.DrawingItems
+  local items, sorted = Items.Instance, {}
+  local list = mode == Pieces and items.BuildingItems or mode == Furniture and items.FurnitureItems or items.DrawingItems
+  for i = 1, #list do sorted[i] = list[i - 1] end
+  table.sort(sorted, function(a, b) return a.m_ItemID < b.m_ItemID end)
+  return sorted
 end
 
 function M:Build(view)
