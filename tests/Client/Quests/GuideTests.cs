@@ -78,6 +78,7 @@ public sealed class GuideTests : IDisposable
         var before = Roasts;
         Send(new IdReq { id = Fight }, ClientRequestId.QUEST_PROGRESS);
         Send(new GainGuideRewardsReq { guideId = Fight }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
+        Assert.Equal(2, game.TakeFaults().Length);
         Assert.Equal((BuildWall, before), ((int)game.Account("Saved.Guide.Step")!, Roasts));
 
         Send(new IdReq { id = Travel }, ClientRequestId.QUEST_PROGRESS);

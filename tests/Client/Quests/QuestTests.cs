@@ -26,10 +26,10 @@ public sealed class QuestTests : IDisposable
 
     void Gather(int item, int count) => game.OnServer((world, me) => world.Announce(new ResourceGathered(me, 0, [new ItemCount(item, count)])));
 
-    void Send(uint quest)
+    void AskInVain(uint quest)
     {
         PlayedGame.Data.SendData(new IdReq { id = (int)quest }, ClientRequestId.QUEST_PROGRESS);
-        game.Play(0.1);
+        game.UntilFault("Command Id: 121");
     }
 
     void Talk(params int[] answers)
@@ -54,7 +54,7 @@ public sealed class QuestTests : IDisposable
         Talk(1);
         Gather(Wood, 4);
         var before = Roasts;
-        Send(Firewood);
+        AskInVain(Firewood);
         Assert.Equal((QuestStateC.Working, before), (State(Firewood), Roasts));
 
         game.Restart();
@@ -63,7 +63,7 @@ public sealed class QuestTests : IDisposable
         Gather(Wood, 3);
         game.UntilText("?", "QuestMark");
         Talk();
-        Send(Firewood);
+        AskInVain(Firewood);
         Assert.Equal((QuestStateC.Commited, before + 1), (State(Firewood), Roasts));
         Assert.Null(Scenes.Find("Quests"));
     }
@@ -73,7 +73,7 @@ public sealed class QuestTests : IDisposable
     {
         game.Prepare($"{{ {FirewoodDone} }}");
         game.WalkIn();
-        Send(Wolf);
+        AskInVain(Wolf);
         Assert.Equal((QuestStateC.UnAcceptable, QuestStateC.Acceptable), (State(Wolf), State(Daily)));
 
         game.OnServer((world, me) => world.Get<Heroes>().GainExp(me, 50));

@@ -16,7 +16,6 @@ public sealed partial class GuideController : Singleton<GuideController>
     readonly Queue<GuideData> willShowToUser = [];
     GuideData? _guideData;
     Coroutine? checkCoroutine;
-    ulong owner;
 
     /// <summary>For the scripts.</summary>
     public bool showPanel;
@@ -24,7 +23,11 @@ public sealed partial class GuideController : Singleton<GuideController>
     static GameDataMgr Data => GameDataMgr.Instance;
     static bool IsHudShown => GuiMgr.Instance.uiTrans.OrNull()?.Object.ActiveSelf == true;
 
-    public GuideController() => EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(CheckState);
+    public GuideController()
+    {
+        EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(CheckState);
+        PlayerChange.Clears(Forget);
+    }
 
     static void Panel(string function, params object?[] args) => GuiMgr.Instance.CallLuaUIMgrParamFunction(GoalPanel, function, args);
 
@@ -34,9 +37,8 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void OnLogin(int questId)
     {
         // After a lost line the step keeps what only the client has counted.
-        if (owner == Data.myId && _guideData?.guideConfigId == questId) return;
+        if (_guideData?.guideConfigId == questId) return;
         Forget();
-        owner = Data.myId;
         if (questId == 0) UpdateQuestProgress(questId = Prefs.GetInt(string.Format(null, PlayerPrefsKeyConstants.GUIDE_TIP_KEY, Data.myId)));
         if (Data.myProfile == null) LogUtils.Error("use me after myProfile data");
         else if (HeroMgr.Instance.MainHero == null) LogUtils.Error("use me after hero data");

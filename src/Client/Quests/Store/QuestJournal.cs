@@ -15,18 +15,19 @@ public sealed class QuestJournal : Singleton<QuestJournal>
 {
     const int LongestDialogue = 100;
 
-    ulong owner;
     string shown = "";
 
     static PlayerQuestDataMgr Store => PlayerQuestDataMgr.Instance;
     static Units.Npc.NpcQuestMgr Npcs => GameMgr.Instance.NpcMgr.QuestMgr;
 
-    public QuestJournal() => EventConstants.DIALOG_HIDE.Listen(OnDialogEnd);
+    public QuestJournal()
+    {
+        EventConstants.DIALOG_HIDE.Listen(OnDialogEnd);
+        PlayerChange.Clears(Forget);
+    }
 
     public void LoginReceive(UserQuestList? list)
     {
-        if (owner != GameDataMgr.Instance.myId) Forget();
-        owner = GameDataMgr.Instance.myId;
         var quests = Records(list);
         Store.OnRefreshQuestInfo(new PlayerInfoQuest { QuestArray = quests, DailyQuestInfo = Daily(quests) ?? new() });
         Store.OnLevelChange((uint)(HeroMgr.Instance.MainHero?.level ?? 0));
@@ -118,7 +119,6 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     /// <summary>Another player may come next.</summary>
     internal void Forget()
     {
-        owner = 0;
         Store.Forget();
         Npcs.Clear();
     }

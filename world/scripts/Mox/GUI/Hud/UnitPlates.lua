@@ -208,14 +208,14 @@ end
 
 -- He says something, in place of the sign.
 function Plate:ShowChat(text, seconds)
-  -- A quest's mark matters more than small talk.
-  if not self.view or (self.mark or '') ~= '' then return end
+  if not self.view then return end
   local view, speech = self.view, {}
   self.speech = speech
   view:Text('Speech/Text', text)
   view:Component('Speech', Sprite).Height = view:Component('Speech/Text', Engine.Label).Height + 22
   view:Show('Speech', true)
   view:Show('Talk', false)
+  view:Show('QuestMark', false)
   Routines.Start(function()
     Routines.Wait(seconds)
     if self.speech ~= speech or plates[self.unit.Pid] ~= self then return end
