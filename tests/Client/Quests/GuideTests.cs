@@ -89,6 +89,15 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void The_own_hero_carries_a_hidden_arrow()
+    {
+        game.WalkIn();
+        game.Play(3);
+        var arrow = Driver.Hero.NormalGuideDirection!;
+        Assert.Equal((false, false, Driver.Hero.PlayerObj), (arrow.IsShow, arrow.IsDestroy, arrow.moveTarget!.Transform.Parent));
+    }
+
+    [Fact]
     public void A_faulty_end_action_costs_only_itself()
     {
         game.WalkIn();

@@ -117,7 +117,7 @@ public sealed partial class GuideData
     static int InUse(int item, bool withDrawings) => ItemConfig.GetConfig((uint)item)?.Categry switch
     {
         ItemCategry_2 => HeroMgr.Instance.MainHero?.HasEquip(item) == true ? 1 : 0,
-        ItemCategry_3 => 0, // TODO FurnitureMgr.GetFurnitureCount(item)
+        ItemCategry_3 => FurnitureMgr.Instance.GetFurnitureCount(item),
         ItemCategry_4 => BuildingManager.Instance.GetBuildingCount(item),
         ItemCategry_7 when withDrawings => BuildingBlueprintMgr.Instance.GetBuildingDrawCntByItemId(0, item),
         _ => 0,

@@ -53,8 +53,7 @@ public sealed class GuideLineFurniture : GuideLineTarget
 
     protected override Vector3? Place => furniture?.GetBuildingGO()?.Transform.Position;
 
-    // TODO FurnitureMgr.GetFurnitureByItemId(targetId), in the raid Home only
-    public override void CheckNewTarget() => furniture = null;
+    public override void CheckNewTarget() => furniture = Data.CurrentRaidId == RaidConfig.Home ? FurnitureMgr.Instance.GetFurnitureByItemId(targetId) : null;
 }
 
 public sealed class GuideLineGather : GuideLineTarget

@@ -11,10 +11,7 @@ partial class PlayerUnit
     {
         if (NormalGuideDirection != null) EffectMgr.Instance.StopEffectAndSetCache(NormalGuideDirection);
         NormalGuideDirection = null;
-        if (EffectMgr.Instance.PlayEffectsForUnit(this, EffectConfig.NormalGuideDirection, Vector3.Zero, false, 0, 0) is not { } arrow) return;
-        arrow.NoAutoDestroy = true;
-        if (arrow.LoadComplete) LoadGuideDirection(arrow, null);
-        else arrow.LoadCompleteHandler = LoadGuideDirection;
+        EffectMgr.Instance.PlayEffectNoAutoDestryAddCallBack(EffectConfig.NormalGuideDirection, Vector3.Zero, Pid, LoadGuideDirection, null, false);
     }
 
     public void LoadGuideDirection(object sender, object? args)
