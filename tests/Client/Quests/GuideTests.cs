@@ -125,6 +125,27 @@ public sealed class GuideTests : IDisposable
         Assert.False(TutorialSystem.Instance.CheckCanTutorial(HatLesson));
     }
 
+    [Theory]
+    [InlineData(eClickModel.Button, "outside", "cancel cancel")]
+    [InlineData(eClickModel.AnyWhere, "outside", "submit")]
+    [InlineData(eClickModel.Button, "hole", "click submit click submit")]
+    [InlineData(eClickModel.Open, "hole", "click click")]
+    [InlineData(eClickModel.Drag, "hole", "down up dragged down up dragged")]
+    [InlineData(eClickModel.PressDown, "hole", "down submit down submit")]
+    public void The_mask_hands_two_touches_on_by_its_model(eClickModel model, string where, string expected)
+    {
+        BeginAt(MakeHat);
+        var (mask, control) = (game.Find("Tutorial/Mask").GetComponent<TutorialMask>()!, game.Find("Hud/Condition"));
+        var heard = "";
+        var listener = EventListener.Get(control);
+        (listener.onClick, listener.onPress) = (_ => heard += " click", (_, down) => heard += down ? " down" : " up");
+        mask.OnCancleEvent();
+        mask.RegisterEvent(() => heard += " submit", () => heard += " cancel", () => heard += " dragged");
+        mask.InitMasks((int)model, [control.Transform]);
+        for (var i = 0; i < 2; i++) game.Click(where == "hole" ? Driver.PlaceOf(control) : new Vector2(600, 100));
+        Assert.Equal(expected, heard.Trim());
+    }
+
     [Fact]
     public void A_tutorial_without_a_row_does_not_block_the_next()
     {

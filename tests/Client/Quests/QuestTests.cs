@@ -91,6 +91,23 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void A_running_quest_blocks_its_rival_and_keeps_its_targets_active_also_over_a_lost_line()
+    {
+        const uint Target = 900;
+        var row = Jq.ConfigGen.QuestConfig.GetConfig(Firewood)!;
+        (row.TargetNpcId, row.ConflictQuest) = ([Target], Wolf);
+        game.WalkIn();
+        var npcs = Mox.Engine.GameMgr.Instance.NpcMgr.QuestMgr;
+        Talk(1);
+        game.LogInAgain();
+        Assert.Equal((QuestStateC.ConflictQuest, true), (State(Wolf), npcs.IsNpcActive(Target)));
+        Gather(Wood, 6);
+        Assert.False(npcs.IsNpcActive(Target));
+        PlayerQuestDataMgr.Instance.ClearQuestLineState(Firewood);
+        Assert.Equal(QuestStateC.UnAcceptable, State(Wolf));
+    }
+
+    [Fact]
     public void The_daily_quest_comes_once_a_day()
     {
         game.Prepare($"{{ {FirewoodDone} }}");

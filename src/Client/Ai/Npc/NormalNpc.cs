@@ -12,7 +12,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public LingSpawnPosition? lingSpawn;
 
     /// <summary>What his plate has been told.</summary>
-    (ScriptTable?, QuestState) mark;
+    QuestState mark;
 
     protected override void Start()
     {
@@ -43,8 +43,8 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     void ShowQuestMark()
     {
         var state = GameMgr.Instance.NpcMgr.QuestMgr.GetQuestList(NpcId) is [var first, ..] ? first.Second : QuestState.None;
-        if (hudController is not { } hud || mark == (hud, state)) return;
-        mark = (hud, state);
+        if (hudController is not { } hud || mark == state) return;
+        mark = state;
         LuaUtils.CallLuaFunctionWithSelf("ShowQuestMark", hud, state switch { QuestState.Accept => "!", QuestState.Finished => "?", _ => "" });
     }
 
