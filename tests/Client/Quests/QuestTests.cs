@@ -91,15 +91,16 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
-    public void A_running_quest_blocks_its_rival_and_keeps_its_targets_active_also_over_a_lost_line()
+    public void A_running_quest_blocks_its_rival_and_keeps_its_targets_active_also_over_a_second_log_in()
     {
         const uint Target = 900;
-        var row = Jq.ConfigGen.QuestConfig.GetConfig(Firewood)!;
-        (row.TargetNpcId, row.ConflictQuest) = ([Target], Wolf);
+        // The store keeps the rows that it has at the log-in; everybody else reads them anew in each scene.
+        Jq.ConfigGen.QuestConfig.GetConfig(Firewood)!.ConflictQuest = Wolf;
         game.WalkIn();
+        Jq.ConfigGen.QuestConfig.GetConfig(Firewood)!.TargetNpcId = [Target];
         var npcs = Mox.Engine.GameMgr.Instance.NpcMgr.QuestMgr;
         Talk(1);
-        game.LogInAgain();
+        QuestJournal.Instance.LoginReceive(new() { userQuest = { new() { questId = (int)Firewood, state = (int)QuestState.Working } } });
         Assert.Equal((QuestStateC.ConflictQuest, true), (State(Wolf), npcs.IsNpcActive(Target)));
         Gather(Wood, 6);
         Assert.False(npcs.IsNpcActive(Target));
