@@ -57,5 +57,7 @@ static class Features
         new Payments(),
         new FirstWeek(),
         new Adverts(),
+        new Guides(),
+        new Quests(),
     ];
 }

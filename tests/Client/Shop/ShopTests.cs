@@ -141,7 +141,7 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(["00:00:00", "01:02:05"], told[..2]);
         Assert.Equal(4, told.Distinct().Count());
         Assert.Equal(4, told.Count);
-        game.Skip(2 * Day + 5);
+        game.Frame(2 * Day + 5);
         game.Until("next offer", () => gift.CanShowGift() && gift.ExchangeId != first);
         Assert.False(NewerGiftMgr.Instance.CanShowGift());
     }

@@ -7,20 +7,13 @@ namespace Mox.GUI.GoogleMobileAds;
 sealed class PretendAdverts : IAdverts
 {
     Action<AdvertNews> tell = null!;
-    bool isLoaded;
 
     public void Init(string appId, Action<AdvertNews> tell) => this.tell = tell;
 
-    public void Load(string unitId)
-    {
-        isLoaded = Pretence.IsAllowed;
-        tell(isLoaded ? new(AdvertStep.Loaded) : new(AdvertStep.FailedToLoad, "there is no advert service"));
-    }
+    public void Load(string unitId) => tell(Pretence.IsAllowed ? new(AdvertStep.Loaded) : new(AdvertStep.FailedToLoad, "there is no advert service"));
 
     public void Show()
     {
-        if (!isLoaded) return;
-        isLoaded = false;
         tell(new(AdvertStep.Opening));
         tell(new(AdvertStep.Started));
         Pretence.Ask(Pretence.Advert, "", answer =>
