@@ -152,10 +152,18 @@ public sealed class ShopTests : IDisposable
         game.WalkIn();
         Shop.m_ShopDoubleDiamondList.Add(1);
         Shop.ClickCell(1);
-        ClientRequestImpl.LoginSteps(new() { gameUid = (long)Data.myId, serverTime = Now, profile = Data.myProfile }).Run();
+        LogInAs((long)Data.myId);
         Assert.Equal((true, true, true, true, true, false), State());
-        ClientRequestImpl.LoginSteps(new() { gameUid = 77, serverTime = Now, profile = Data.myProfile }).Run();
+        LogInAs(77);
         Assert.Equal((false, false, false, false, false, true), State());
+
+        // A reply without any offer, so that none is merely overwritten.
+        void LogInAs(long uid)
+        {
+            var reply = new LoginResponse { gameUid = uid, serverTime = Now, profile = Data.myProfile };
+            reply.userHeroList.Add(HeroMgr.Instance.MainHero!);
+            ClientRequestImpl.LoginSteps(reply).Run();
+        }
 
         static (bool, bool, bool, bool, bool, bool) State() => (Shop.IsInDoubleDiamondList(1), Shop.m_MonthlyItem != null,
             NewerGiftMgr.Instance.CanShowGift(), PushGiftMgr.Instance.CanShowGift(), LoginActMgr.Instance.CanGetGift(), Shop.IsShowCellNew(1));

@@ -159,7 +159,7 @@ function M.UpdateMyHomeArrow(shown, angle, offset) point('Home', shown, angle, o
 function M.UpdateSevenDayArrow(shown, angle, offset) point('Cart', shown, angle, offset) end
 
 function M.UpdateSevenDayCountDown(shown, node, time)
-  if shown then Marches.Update('cart', node, short(time), 'Present') else Marches.Remove('cart') end
+  if shown then Marches.Update('cart', node, short(time)) else Marches.Remove('cart') end
 end
 
 -- At home one arrow is enough.
