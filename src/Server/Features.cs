@@ -53,5 +53,7 @@ static class Features
         new Meadows(),
         new Loots(),
         new PlannedDrops(),
+        new Guides(),
+        new Quests(),
     ];
 }
