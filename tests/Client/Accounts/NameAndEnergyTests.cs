@@ -57,6 +57,7 @@ public sealed class NameAndEnergyTests : IDisposable
         game.UntilFault("Error Code: 7205");
         game.OnServer((world, me) => world.Get<Server.Energy>().Spend(me, 80));
         game.Click("Hud/Menu/Map");
+        game.Click("MessageBox/Yes"); // the map's tip
         foreach (var wanted in new[] { 50, 80, 100 })
         {
             game.Click("MoreEnergy");
