@@ -71,6 +71,6 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
     {
         if (!WorldMapMgr.Instance.IsInClanRaid()) return;
         foreach (var corpse in GatherMgr.Instance.ResDicValues.Where(resource => resource.IsClanShowHud).ToArray())
-            GuiMgr.Instance.CallLuaUIMgrParamFunction("gatherHudPanle", "OnTickGatherHud", [corpse.Id, timeStr == "" ? null : timeStr]);
+            GuiMgr.Instance.CallLuaUIMgrParamFunction("gatherHudPanle", "OnTickGatherHud", [corpse.resource.globalId, timeStr == "" ? null : timeStr]);
     }
 }

@@ -21,7 +21,7 @@ function M:Build(view)
     self:On(channel.heard, channel.translated)
   end
   self:On(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE)
-  self:Listen(Events.MESSAGE_CHAT_REFRESH_CELL_FINISHED, function(message) self.lines:Sized(message.MessageBody[0], message.MessageBody[1]) end)
+  self:Listen(Events.MESSAGE_CHAT_REFRESH_CELL_FINISHED, function(message) self.lines:Sized(message.Body[0], message.Body[1]) end)
 end
 
 function M:Open(tab)

@@ -42,7 +42,7 @@ function M:Build(view)
     PanelMgr.CheckShow(Mox.GUI.PanelId.CHAT_MAIN, ClanChannel)
   end)
   self:Listen(Events.MESSAGE_CLAN_REWARD_NEXT_GET_COUNT_DOWN, function(message)
-    view:Text('Countdown', message.MessageBody ~= '' and 'The next comes in ' .. message.MessageBody or '')
+    view:Text('Countdown', message.Body ~= '' and 'The next comes in ' .. message.Body or '')
   end)
   self:On(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE, Events.MESSAGE_MY_CLAN_INFORMATION_UPDATE, Events.MESSAGE_GET_CLAN_REWARD_STATE,
     Events.MESSAGE_MY_CLAN_ADD_ONE_MEMBER, Events.MESSAGE_MY_CLAN_REMOVE_ONE_MEMBER, Events.MESSAGE_MY_CLAN_ADD_ONE_APPLY_MEMBER,
