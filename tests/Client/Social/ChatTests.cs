@@ -20,6 +20,7 @@ public sealed class ChatTests : SocialGame
     [Fact]
     public void Typing_only_types_and_a_refused_line_stays_in_the_field()
     {
+        game.Reach("ChatButton");
         var place = Driver.Hero.LocalPosition;
         game.Press(Key.Enter);
         var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
