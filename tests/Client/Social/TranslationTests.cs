@@ -79,6 +79,7 @@ public sealed class TranslationTests : SocialGame
     {
         TranslationService.Patience = 60;
         game.Click("ChatButton");
+        game.Play(0.2);
         game.Click("Content/Line1/1");
         UntilReally(() => Chat.All_Country_ChatData[0].TranslateMessage == "good day");
         game.UntilText("good day", "Line1/Translation");
