@@ -13,6 +13,6 @@ public sealed class IdleVoiceTests
         for (var second = 0; second < 45 && !HasSpoken(); second++) game.Play(1);
         Assert.True(HasSpoken());
 
-        static bool HasSpoken() => AudioManager.Instance.PlayerSoundInstance.ContainsKey("voice_relaxation");
+        static bool HasSpoken() => AudioManager.Instance.PlayerSoundInstance.ContainsKey("voice_relaxation_0");
     }
 }
