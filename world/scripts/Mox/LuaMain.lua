@@ -14,6 +14,7 @@ local notices = require 'Mox/GUI/Hud/Notices'
 for _, feature in ipairs {
   'Mox/Manager/Creations',
   'Mox/Manager/People',
+  'Mox/Manager/Pets',
   'Mox/Manager/Voice',
   'Mox/Manager/Props',
   'Mox/Manager/Developer',
