@@ -37,7 +37,8 @@ partial class QueueListManage
         Send(new BuildingReq { item1 = new ItemSpec { itemId = p_userQueue.qid }, isImmediately = false });
     }
 
-    // TODO alliance.AllianceReq: SendQueueAllianceHelp
+    public void SendQueueAllianceHelp(UserQueueResp p_userQueue) => Send(new alliance.AllianceReq { intParam = p_userQueue.qid });
+
     public void SendTreatSolider<T>(T treatLst, OnReceiveServerMsgHandler? handler) where T : class => Send(treatLst);
 
     public void AnalysisMessage(UserQueueResp? p_userQueue) { }

@@ -110,7 +110,11 @@ partial class Building
             ShowRecordedPlace();
             ShowWhetherItFits();
         }
-        else if (isAskedFor) WasLetGo = true;
+        else if (isAskedFor)
+        {
+            WasLetGo = true;
+            ShowRecordedPlace();
+        }
         else
         {
             PlayerItemManager.Instance.AddItem(GetBuildingData.itemId);

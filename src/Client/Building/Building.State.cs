@@ -14,22 +14,9 @@ partial class Building
     const int KindOfPiece = 1;
     const string PlainModel = "Prb_build_ground";
 
-    public BUILDING_STATE GetBuildingStateByHp(int hp)
-    {
-        if (hp == Unhurt) return BUILDING_STATE_NORMAL;
-        if (hp == 0) return BUILDING_STATE_DESTROYED;
-        if (hp >= GetHpMax()) return BUILDING_STATE_NORMAL;
-        return hp > GetHpMax() * (Row?.HurtedPercent ?? 0) ? BUILDING_STATE_INJURED : BUILDING_STATE_DAMAGED;
-    }
+    public BUILDING_STATE GetBuildingStateByHp(int hp) => StateAt(hp);
 
-    public string GetModelNameByState(BUILDING_STATE state)
-    {
-        var row = Row;
-        if (state == BUILDING_STATE_DESTROYED && !string.IsNullOrEmpty(row?.ObjDestroyMod)) return row.ObjDestroyMod;
-        if (!string.IsNullOrEmpty(row?.ObjMod)) return row.ObjMod;
-        LogUtils.Error("building model is null : ", GetItemId());
-        return PlainModel;
-    }
+    public string GetModelNameByState(BUILDING_STATE state) => ModelAt(state, "building", PlainModel);
 
     /// <summary>After every change of the record. What has no row stays as it is.</summary>
     public override void CheckState()

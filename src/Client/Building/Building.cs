@@ -10,9 +10,6 @@ namespace Mox.Build;
 /// </summary>
 public partial class Building : BuildingBase
 {
-    /// <summary>The hit points of a piece that has never been damaged.</summary>
-    const int Unhurt = -1;
-
     public readonly PlayerBuilding GetBuildingData;
 
     /// <summary>What the server confirmed last, and the blueprints know.</summary>
@@ -64,16 +61,7 @@ public partial class Building : BuildingBase
     /// <summary>It can be repaired.</summary>
     public bool CanOpt() => !IsNew && NeedRepair();
 
-    public override Dictionary<int, int>? GetRepairNeedItems()
-    {
-        if (Row is not { } row || ItemCounts.Parse(row.FixMaterial) is not { Count: > 0 } materials) return null;
-        // Each portion restores a part of the whole.
-        var portions = (int)MathF.Ceiling((GetHpMax() - GetHp()) / (float)GetHpMax() / row.FixPercent);
-        if (portions <= 0) return null;
-        var needed = new Dictionary<int, int>();
-        foreach (var (id, count) in materials) needed[id] = needed.GetValueOrDefault(id) + count * portions;
-        return needed;
-    }
+    public override Dictionary<int, int>? GetRepairNeedItems() => RepairPrice();
 
     public void RefreshLevelUpNeedItems() =>
         levelUpNeedItems = Row is { NextLevelId: > 0 } row ? ItemCounts.Parse(row.UpgradeStuff) : [];

@@ -13,15 +13,14 @@ public sealed class BuildingFloor(PlayerBuilding record) : Building(record)
     {
         if (!BuildingUtils.IsGridSideInMap(x, z, side) || GameDataMgr.Instance.GetIsHaveNpc(x, z)) return false;
         var there = BuildingManager.Instance.GetPointSideBuildingId(x, z, BUILDING_SIDE.BOTTOM);
-        // TODO FurnitureMgr.IsOnePointEmpty: no furniture may stand on the cell
-        return there == 0 ? Yard.IsFree(x, z, side) && (IsNew || CheckCanRemove()) : !IsNew && there == GetBuildingId();
+        return there == 0 ? Yard.IsFree(x, z, side) && FurnitureMgr.Instance.IsOnePointEmpty(x, z) && (IsNew || CheckCanRemove()) : !IsNew && there == GetBuildingId();
     }
 
     /// <summary>Edges belong to both of their cells, so a wall between two floors holds both.</summary>
     public override bool CheckCanRemove()
     {
-        // TODO FurnitureMgr.IsOnePointEmpty
-        return CanRemoveByOneSide(BUILDING_SIDE.FRONT) && CanRemoveByOneSide(BUILDING_SIDE.RIGHT)
+        return FurnitureMgr.Instance.IsOnePointEmpty(GetBuildingData.x, GetBuildingData.z)
+            && CanRemoveByOneSide(BUILDING_SIDE.FRONT) && CanRemoveByOneSide(BUILDING_SIDE.RIGHT)
             && CanRemoveByOneSide(BUILDING_SIDE.BACK) && CanRemoveByOneSide(BUILDING_SIDE.LEFT);
     }
 

@@ -12,4 +12,10 @@ static class BuildingHud
         GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddBuildingHpHud", [building, true]);
 
     public static void HideHp(long globalId) => GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "RemoveBuildingHpHud", [globalId]);
+
+    /// <summary>The sign over a workbench that is too damaged to work.</summary>
+    public static void ShowSign(long globalId, Transform model, float height) =>
+        GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddFurnitureHud", [globalId, model, height]);
+
+    public static void HideSign(long globalId) => GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "RemoveHud", [globalId]);
 }

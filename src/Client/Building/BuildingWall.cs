@@ -22,7 +22,8 @@ public class BuildingWall(PlayerBuilding record) : Building(record)
         var there = BuildingManager.Instance.GetPointSideBuildingId(x, z, side);
         if (there != 0) return !IsNew && there == GetBuildingId();
         var beyond = BuildingUtils.GetOppositeGrid(x, z, side);
-        // TODO FurnitureMgr.GetFurnitureIdByGrid: not where one piece of furniture stands on both cells
+        var furniture = FurnitureMgr.Instance.GetFurnitureIdByGrid(x, z);
+        if (furniture != 0 && beyond != (x, z) && furniture == FurnitureMgr.Instance.GetFurnitureIdByGrid(beyond.X, beyond.Z)) return false;
         return Yard.IsFree(x, z, side) && (Holds(x, z) || Holds(beyond.X, beyond.Z));
     }
 }

@@ -22,7 +22,7 @@ public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
     public void RemoveFromMap()
     {
         _allFurnitureAndBuildings.Clear();
-        // TODO FurnitureMgr.RemoveFromMap
+        FurnitureMgr.Instance.RemoveFromMap();
         BuildingManager.Instance.RemoveFromMap();
         BuildingBlueprintMgr.Instance.RemoveFromMap();
     }

@@ -7,28 +7,32 @@ namespace Mox.Network;
 // Furniture, buildings and their drawings.
 partial class ClientRequestImpl
 {
-    // TODO BuildModeMgr.CancelBuild on an error, else FurnitureMgr.HandlePlaceCmd
+    static FurnitureMgr Furnishing => FurnitureMgr.Instance;
+
     public void OnReceiveCmdPlaceFurniture(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Discard<UserFurniture>();
+        if (e.IsError) Furnishing.PlaceRefused();
+        else e.Use<UserFurniture>(Furnishing.HandlePlaceCmd);
     }
 
-    // TODO FurnitureMgr.HandleTakeCmd(value)
     public void OnReceiveCmdTakeFurniture(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Discard<IntInfo>();
+        if (!e.IsError) e.Use<IntInfo>(id => Furnishing.HandleTakeCmd(id.value));
     }
 
-    // TODO FurnitureMgr.HandleWorkbenchCmd
-    public void OnReceiveCmdWorkbenchAct(SocketConnectEventArgs e) => e.Discard<UserFurniture>();
+    public void OnReceiveCmdWorkbenchAct(SocketConnectEventArgs e)
+    {
+        if (!e.IsError) e.Use<UserFurniture>(Furnishing.HandleWorkbenchCmd);
+    }
 
-    // TODO FurnitureMgr.UpgradeFurniture
-    public void OnReceiveCmdUpgradeFurniture(SocketConnectEventArgs e) => e.Discard<UserFurniture>();
+    public void OnReceiveCmdUpgradeFurniture(SocketConnectEventArgs e)
+    {
+        if (!e.IsError) e.Use<UserFurniture>(Furnishing.UpgradeFurniture);
+    }
 
-    // TODO FurnitureMgr.UpdateFurnitureOpt(record, true)
     public void OnReceiveUpdateUserFurnitureOpt(SocketConnectEventArgs e)
     {
-        if (!LogsError(e)) e.Discard<UserFurnitureOpt>();
+        if (!LogsError(e)) e.Use<UserFurnitureOpt>(opt => Furnishing.UpdateFurnitureOpt(opt, notify: true));
     }
 
     public void OnReceivePlaceBuilding(SocketConnectEventArgs e)

@@ -26,7 +26,7 @@ partial class ClientRequestImpl
         { "download address", () => Data.DownloadURL = account.downloadUrl },
         { "server time", () => Data.SyncTime(account.serverTime) },
         { "profile", () => Data.myProfile = account.profile },
-        { "chat furniture", () => { } }, // TODO FurnitureMgr.InitCanChatData(chatFurnitureId)
+        { "chat furniture", () => FurnitureMgr.Instance.InitCanChatData(account.chatFurnitureId) },
         { "equipment", () => EquipmentMgr.Instance.LoginReceive(account) },
         { "building drawings", () => BuildingBlueprintMgr.Instance.LoginReceive(account) },
         { "heroes", () => HeroMgr.Instance.LoginReceive(account) },

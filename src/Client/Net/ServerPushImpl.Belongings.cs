@@ -54,10 +54,7 @@ partial class ServerPushImpl
 
     public void OnReceiveFurniture(SocketConnectEventArgs e) => e.Use<UserFurniture>(OnReceiveFurniture);
 
-    public void OnReceiveFurniture(UserFurniture userFurniture)
-    {
-        // TODO FurnitureMgr.UpdateFurniture
-    }
+    public void OnReceiveFurniture(UserFurniture userFurniture) => FurnitureMgr.Instance.UpdateFurniture(userFurniture);
 
     public void OnReceiveBuilding(SocketConnectEventArgs e) => e.Use<PlayerBuilding>(OnReceiveBuilding);
 

@@ -52,12 +52,11 @@ partial class ServerPushImpl
     {
         BuildingBlueprintMgr.Instance.SyncDrawingingList(placed.bluePrintsBuildingList);
         BuildingBlueprintMgr.Instance.ShowAllDrawing();
-        // TODO FurnitureMgr.SyncFurnitureOpt(optList), FurnitureMgr.SyncFurnitureList(furnitureList)
+        FurnitureMgr.Instance.SyncFurnitureOpt(placed.optList);
+        FurnitureMgr.Instance.SyncFurnitureList(placed.furnitureList);
         FurnitureItemMgr.Instance.RefreshAllFurnitureItemData();
         BuildingManager.Instance.SyncBuildingList(placed.buildingList);
-        // TODO FurnitureMgr.ShowAllFurniture(), which then sets its flag itself, as the drawings do
-        MoxMain.Instance.furnitureResLoadCompleted = true;
-        MoxMain.AddProgress(MoxMain.ShareOfAKind);
+        FurnitureMgr.Instance.ShowAllFurniture();
         BuildingManager.Instance.ShowAllBuilding();
     });
 

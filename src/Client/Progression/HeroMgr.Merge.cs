@@ -30,7 +30,7 @@ public partial class HeroMgr
         RemarkOnChange(stored, rec);
         stored.Update(rec);
         if (rose) CelebrateLevel(stored);
-        // TODO FurnitureMgr.GetFurnitureCount(10030012): DOGHINT at home, from PetBtnUnlockLevel on, with neither that nor a dog
+        if (MissesADog(stored)) Remark(ChatConfig.DOGHINT);
 
         EventConstants.PLAYER_INFO_CHANGE.Send(stored.heroId);
         EventConstants.MESSAGE_HERO_UPDATE_STATE.Send();
@@ -47,6 +47,14 @@ public partial class HeroMgr
         if (Data.GetPlayerUnit(id) is { ClientData.Type: EntityType.Player, hudController: { } hud })
             LuaUtils.CallLuaFunctionWithSelf("RefreshOtherPlayerHP", hud);
         if (id == Data.AutoCheckLockUnitId) EventConstants.ENEMY_HP_CHANGE.Send(id.ToString(CultureInfo.InvariantCulture));
+    }
+
+    static bool MissesADog(UserHero hero)
+    {
+        const int Kennel = 10030012;
+        var data = GameDataMgr.Instance;
+        return RaidUtils.CheckInHomeRaid(data.CurrentRaidId) && hero.level >= GameConfig.PetBtnUnlockLevel
+            && FurnitureMgr.Instance.GetFurnitureCount(Kennel) == 0 && data.GetPlayerPet(data.myId) == null;
     }
 
     void RemarkOnChange(UserHero before, UserHero after)

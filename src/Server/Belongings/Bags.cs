@@ -57,8 +57,10 @@ sealed class Bags : Feature
     }
 
     /// <summary>Every stack takes one, and so does every piece of equipment and every drawing.</summary>
-    public long SlotsTaken(Player player, params IEnumerable<ItemCount> changes) =>
-        ItemCount.Entries(Of(player).Items, 1).Count() + ItemCount.Parse(Of(player).Items).Concat(changes)
+    public long SlotsTaken(Player player, params IEnumerable<ItemCount> changes) => SlotsTaken(Of(player), changes);
+
+    public long SlotsTaken(Bag bag, params IEnumerable<ItemCount> changes) =>
+        ItemCount.Entries(bag.Items, 1).Count() + ItemCount.Parse(bag.Items).Concat(changes)
             .GroupBy(entry => entry.Item)
             .Sum(same => Row(same.Key) is { } row ? (long)Math.Ceiling(same.Sum(entry => (double)entry.Count) / StackSize(row)) : 0);
 

@@ -11,6 +11,7 @@ static class UnitIds
     public const int FirstGrowing = 500_000_000;
     public const long FirstCreature = 2_000_000_001;
 
+    public static long OfFurniture(int furnitureId) => 5_000_000_000L + furnitureId;
     public static long OfPiece(int buildingId) => 3_000_000_000L + buildingId;
     public static long OfDrawing(int buildingId) => 3_900_000_000L + buildingId;
     public static long OfVehicle(long owner) => 5_000_000_000L + owner;

@@ -10,10 +10,12 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>The floors, walls, doors and fences at home.</summary>
+/// <summary>The floors, walls, doors and fences at home, and its furniture.</summary>
 sealed class House
 {
     public List<PlayerBuilding> Pieces { get; init; } = [];
+    public List<UserFurniture> Furniture { get; init; } = [];
+    public int FurnitureMade { get; set; }
 }
 
 /// <summary>Something has been built, moved, changed or taken back; he has been told.</summary>
@@ -91,9 +93,13 @@ sealed class Buildings : Feature
     }
 
     /// <summary>There is no reply but a refusal: he is told the piece.</summary>
-    // TODO Furnishings.Repair: the same request names furniture
     void Repair(Player player, LongInfo unit)
     {
+        if (player.Account.Saved<House>().Furniture.Find(thing => thing.unitId == unit.value) is { } furniture)
+        {
+            Get<Furnishings>().Repair(player, furniture.furnitureId);
+            return;
+        }
         var piece = OwnPiece(player, player.Account.Saved<House>().Pieces.Find(piece => piece.unitId == unit.value)?.buildingId ?? 0);
         Require(piece.hp != Unharmed, ACTION_ERROR);
         Get<Bags>().Pay(player, RepairPrice(piece.itemId, piece.hp));

@@ -103,7 +103,7 @@ sealed class Drawings : Feature
         var home = new HomePlan(Rules, player.Account.Saved<House>());
         foreach (var plan in player.Account.Saved<Plans>().LaidOut)
         {
-            var (before, isWhole) = (plan.status, Parts(plan).All(part => home.ItemAt(part.X, part.Z, part.Side) == part.Item));
+            var (before, isWhole) = (plan.status, Parts(plan).All(part => home.Stands(part.Item, part.X, part.Z, part.Side)));
             plan.status = isWhole ? Finished : before == Unfinished ? Unfinished : Damaged;
             if (plan.status != before) player.Send(ServerPushId.BLUEPRINT_BUILDUING_INFO, plan);
             if (isWhole && before == Unfinished) Announce(new DrawingFinished(player, plan.itemId));

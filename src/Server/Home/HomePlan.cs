@@ -1,3 +1,5 @@
+using System.Collections.Generic;
+using System.Linq;
 using response;
 
 namespace Nerrin.Server;
@@ -15,9 +17,32 @@ sealed class HomePlan(GameRules rules, House house)
         var spot = Spot(x, z, side);
         if (moved != null && Spot(moved) == spot) return true;
         if (ItemAt(x, z, side) != 0 || rules.Blocked.Contains((x, z, side))) return false;
-        if (isFloor) return IsInside((x, z)) && (moved == null || CanLeave(moved));
+        if (isFloor) return IsInside((x, z)) && FurnitureOn((x, z)) == null && (moved == null || CanLeave(moved));
         var beyond = Beyond(x, z, side);
+        if (FurnitureOn((x, z)) is { } furniture && furniture == FurnitureOn(beyond)) return false;
         return kind.Kind == PlaceableKind.Fence ? IsInside((x, z)) || IsInside(beyond) : HasFloor((x, z)) || HasFloor(beyond);
+    }
+
+    /// <summary>Each of its cells is free and has a floor that suits it, and no wall runs through it.</summary>
+    public bool Fits(UserFurniture wish)
+    {
+        var floors = ItemCount.Entries(Furnishings.Row(wish.itemId)?.PlaceCond, 1).Select(floor => floor[0]).ToList();
+        return Cells(wish).All(cell =>
+            HasRoom(cell.X, cell.Z, Bottom) && floors.Contains(ItemAt(cell.X, cell.Z, Bottom)) && (FurnitureOn(cell) ?? wish).furnitureId == wish.furnitureId
+            && (cell.X == wish.x || ItemAt(cell.X, cell.Z, Left) == 0) && (cell.Z == wish.z || ItemAt(cell.X, cell.Z, Front) == 0));
+    }
+
+    /// <summary>A piece or furniture of that item.</summary>
+    public bool Stands(int item, int x, int z, int side) =>
+        ItemAt(x, z, side) == item || side == Bottom && house.Furniture.Exists(thing => (thing.itemId, thing.x, thing.z) == (item, x, z));
+
+    UserFurniture? FurnitureOn((int X, int Z) cell) => house.Furniture.Find(thing => Cells(thing).Contains(cell));
+
+    static IEnumerable<(int X, int Z)> Cells(UserFurniture thing)
+    {
+        var (width, length) = Furnishings.Row(thing.itemId) is { } row ? (row.Width, row.Length) : (1, 1);
+        if (thing.rotation % 180 != 0) (width, length) = (length, width);
+        for (var i = 0; i < width * length; i++) yield return (thing.x + i % (int)width, thing.z + i / (int)width);
     }
 
     /// <summary>0 where no piece stands.</summary>
@@ -26,9 +51,9 @@ sealed class HomePlan(GameRules rules, House house)
     /// <summary>The cell belongs to the home, and no scenery stands there.</summary>
     public bool HasRoom(int x, int z, int side) => IsInside((x, z)) && !rules.Blocked.Contains((x, z, side));
 
-    /// <summary>A floor has to stay while something stands on one of its edges.</summary>
+    /// <summary>A floor has to stay while something stands on it, or on one of its edges.</summary>
     public bool CanLeave(PlayerBuilding piece) =>
-        piece.side != Bottom || !house.Pieces.Exists(other => other.side != Bottom && Borders(other, (piece.x, piece.z)));
+        piece.side != Bottom || FurnitureOn((piece.x, piece.z)) == null && !house.Pieces.Exists(other => other.side != Bottom && Borders(other, (piece.x, piece.z)));
 
     bool IsInside((int X, int Z) cell) => IsInside(cell.X) && IsInside(cell.Z);
 

@@ -8,8 +8,8 @@ using Jq.Game;
 using map;
 using Mox.Network;
 using static Mox.Constants.ServerErrorCode;
-using Event = Jq.Game.UnitState;
-using State = JqConfig.TwoDimConfig.UnitStateConfig.TwoDimRow;
+using Event = JqConfig.TwoDimConfig.UnitState;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Server;
 

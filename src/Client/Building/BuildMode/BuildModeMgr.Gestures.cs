@@ -65,7 +65,7 @@ partial class BuildModeMgr
         _lastTouchPos = touch.Position;
     }
 
-    void Drag(Vector3 point)
+    internal void Drag(Vector3 point)
     {
         if (held == null) return;
         if (held.Thing.BuildingState == BUILDING_STATE.BUILDING_STATE_NORMAL) held.MoveTo(point);
@@ -88,7 +88,7 @@ partial class BuildModeMgr
     }
 
     /// <summary>Returns what could not stay there.</summary>
-    Held? Drop()
+    internal Held? Drop()
     {
         EnterMoveFurniture = false;
         EventConstants.MESSAGE_BUILDINGMENU_CHANGE.Send(true);
@@ -120,10 +120,14 @@ partial class BuildModeMgr
         {
             (TagConstants.Building, var id) when BuildingManager.Instance.GetBuildingById(id) is { } piece => new HeldPiece(piece),
             (TagConstants.Drawing, var id) when BuildingBlueprintMgr.Instance.GetDrawingById(id) is { } drawing => new HeldDrawing(drawing),
-            // TODO HeldFurniture: (TagConstants.Furniture, var id) by FurnitureMgr.GetFurnitureById
+            (TagConstants.Furniture, var id) when FurnitureMgr.Instance.GetFurnitureById(id) is { } furniture => new HeldFurniture(furniture),
             _ => null,
         };
-        if (chosen == null) return;
+        if (chosen != null) Choose(chosen);
+    }
+
+    internal void Choose(Held chosen)
+    {
         if (chosen is not HeldDrawing || chosen.Thing != held?.Thing) PutDown();
         held = chosen;
         chosen.Select();

@@ -10,6 +10,7 @@ partial class BuildModeMgr
 {
     Held? held;
 
+    internal Held? InHand => held;
     int _itemId => held?.Thing.GetItemId() ?? 0;
 
     /// <summary>A new piece or furniture comes out of the list, at a point of the screen.</summary>
@@ -22,7 +23,7 @@ partial class BuildModeMgr
         held = CurBuildMode switch
         {
             BUILD_MODE.BUILD_BUILDING => HeldPiece.New(itemId, point),
-            // TODO HeldFurniture.New(itemId, point) in BUILD_FURNITURE
+            BUILD_MODE.BUILD_FURNITURE => HeldFurniture.New(itemId, point),
             _ => null,
         };
         if (held != null) PlayerItemManager.Instance.RemoveItem(itemId);
@@ -80,7 +81,8 @@ partial class BuildModeMgr
 
     public void RemoveBuilding() => (held as HeldPiece)?.TakeBack();
     public void TakeDrawing() => (held as HeldDrawing)?.Drawing.TakeBuild();
-    // TODO HeldFurniture.TakeBack: TakeBuilding(int Type)
+    /// <param name="Type">Of its item: a chest or a workbench must be empty.</param>
+    public void TakeBuilding(int Type) => (held as HeldFurniture)?.TakeBack((FurnitureType)Type);
 
     public void Repair(string buildGlobalIdStr)
     {

@@ -56,7 +56,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     static void ShowXRay(BUILD_MODE mode)
     {
-        // TODO FurnitureMgr.switchXRayMatForFurnitures(mode == BUILD_FURNITURE)
+        FurnitureMgr.Instance.switchXRayMatForFurnitures(mode == BUILD_MODE.BUILD_FURNITURE);
         BuildingManager.Instance.SwitchXRayMatForBuildings(mode == BUILD_MODE.BUILD_BUILDING);
     }
 
@@ -121,8 +121,8 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         ChangeView(byClickClose ? enterBuildModeDelayTime : 0, building: false);
         Data.cameraManager?.ExitOnceTargetMode();
-        // TODO FurnitureMgr.UpdateCollisionPosition, and FurnitureMgr.CheckOptObj in place of the next line
-        BuildingBlueprintMgr.Instance.CheckOptObj();
+        FurnitureMgr.Instance.CheckOptObj();
+        FurnitureMgr.Instance.UpdateCollisionPosition();
         BuildingManager.Instance.UpdateCollisionPosition();
         LogUtils.Debug("BuildMode Exit");
     }

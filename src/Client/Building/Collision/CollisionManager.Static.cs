@@ -11,6 +11,8 @@ partial class CollisionManager
 
     readonly Dictionary<ulong, CollisionStaticElementBase> staticElements = [];
 
+    internal IEnumerable<CollisionStaticElementBase> Standing => staticElements.Values;
+
     /// <summary>Null when there is one under that number already, or the shape has no size.</summary>
     /// <param name="collideType">A <see cref="ScopeType"/>; any other number is a circle.</param>
     public CollisionStaticElementBase? AddStaticElement(ulong globalId, int collideType, float positionX, float positionZ,
@@ -41,7 +43,20 @@ partial class CollisionManager
         }
     }
 
-    // TODO CollisionManager.AddStaticElement, UpdateStaticElement: for Furniture, by plain ids
+    /// <summary>Where the player holds it.</summary>
+    public CollisionStaticElementBase? AddStaticElement(uint globalId, Furniture furniture)
+    {
+        var data = furniture.userFurniture;
+        if (Rows.Found(data.Item, data.itemId) is not { } item || Rows.Found(data.Row, item.RelatedId) is not { } row) return null;
+        var at = BuildingUtils.GetWorldPointByGridPt(data.tmpX, data.tmpZ, data.itemId, data.GetCurrentRotation());
+        return AddStaticElement(globalId, row.CollisionType, at.X, at.Z, row.OffsetX, row.OffsetZ,
+            row.CollisionX, row.CollisionZ, row.CollisionRadius, data.GetCurrentRotation(), row.DisLeft, row.DisRight, row.IsDoor);
+    }
+
+    public void UpdateStaticElement(uint globalId, Furniture furniture)
+    {
+        if (staticElements.Remove(globalId, out var old) && AddStaticElement(globalId, furniture) == null) staticElements[globalId] = old;
+    }
 
     /// <summary>A blueprint stops nobody.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, BuildingBlueprint blueprint) => null;

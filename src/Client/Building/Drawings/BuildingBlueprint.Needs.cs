@@ -11,6 +11,7 @@ partial class BuildingBlueprint
     public readonly Dictionary<int, SketchItemCondition> NeedConditions = [];
 
     static BuildingManager House => BuildingManager.Instance;
+    static FurnitureMgr Furnishing => FurnitureMgr.Instance;
 
     void ReadSketch(SketchConfig sketch)
     {
@@ -45,8 +46,10 @@ partial class BuildingBlueprint
         return true;
     }
 
-    // TODO FurnitureMgr.GetFurnitureIdByGrid: furniture of that item on that cell stands too
-    static bool Stands(SketchItem part) => House.GetBuildingByGrid(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side)?.GetItemId() == part.ItemId;
+    static bool Stands(SketchItem part) =>
+        House.GetBuildingByGrid(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side)?.GetItemId() == part.ItemId
+        || Furnishing.GetFurnitureById(Furnishing.GetFurnitureIdByGrid(part.GridX, part.GridZ)) is { } furniture
+        && (furniture.LastItemId, furniture.LastX, furniture.LastZ, 0) == (part.ItemId, part.GridX, part.GridZ, part.Side);
 
     /// <summary>Within a cell of its footprint, as that is turned.</summary>
     public bool IsContainXZ(int gridX, int gridZ)
@@ -95,10 +98,9 @@ partial class BuildingBlueprint
     public bool CheckCanPlaceByBL(int sx, int sz, int side) =>
         Enumerable.Range(sx, Width).All(x => Enumerable.Range(sz, Length).All(z => !HasSomeThing(x, z) && IsBare(x, z)));
 
-    // TODO FurnitureMgr.IsOnePointEmpty: furniture counts as well, here and in CheckCanRemove
-    public bool HasSomeThing(int x, int z) => !BuildingUtils.IsGridInMap(x, z) || !House.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM);
+    public bool HasSomeThing(int x, int z) => !Furnishing.IsOnePointEmpty(x, z) || !House.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM);
 
-    public bool CheckCanRemove() => IsBare(BuidlingBlueprint.x, BuidlingBlueprint.z);
+    public bool CheckCanRemove() => Furnishing.IsOnePointEmpty(BuidlingBlueprint.x, BuidlingBlueprint.z) && IsBare(BuidlingBlueprint.x, BuidlingBlueprint.z);
 
     public bool CheckIsEmpty() => true;
 

@@ -79,9 +79,13 @@ public partial class ConfigScriptAuto
         var damage = blow.Damage(0, 1);
         Pushes.OnReceiveAttackTarget(new S2C_unitAttacked { actorId = (long)blow.Attacker.Pid, targetId = target.GetGlobalId(), damage = damage });
         var hp = Math.Max(0, target.GetHp() - (int)damage);
-        // TODO Furniture: a copy of its record with that hp goes to Pushes.OnReceiveFurniture
-        if (target is not Building { GetBuildingData: var was }) return null;
-        Pushes.OnReceiveBuilding(new PlayerBuilding
+        if (target is Furniture furniture)
+        {
+            var hit = ProtoBuf.Serializer.DeepClone(furniture.userFurniture);
+            (hit.x, hit.z, hit.rotation, hit.hp) = (furniture.LastX, furniture.LastZ, furniture.LastRotation, hp);
+            Pushes.OnReceiveFurniture(hit);
+        }
+        else if (target is Building { GetBuildingData: var was }) Pushes.OnReceiveBuilding(new PlayerBuilding
         {
             buildingId = was.buildingId, x = was.x, z = was.z, side = was.side, itemId = was.itemId, level = was.level, unitId = was.unitId, hp = hp,
         });

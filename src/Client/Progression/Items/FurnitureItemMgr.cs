@@ -48,11 +48,7 @@ public sealed class FurnitureItemMgr : Singleton<FurnitureItemMgr>
         if (_itemDatasMaps.Count > 0) EventConstants.MESSAGE_BOX_RESET_CELL.Send();
     }
 
-    public bool IsSplitFurnitureItem(int furnitureUUID)
-    {
-        var itemId = 0u; // TODO FurnitureMgr.GetFurnitureById: the item of the placed furniture
-        return ItemConfig.GetConfig(itemId) is not { Type: BottomlessType };
-    }
+    public bool IsSplitFurnitureItem(int furnitureUUID) => FurnitureMgr.Instance.GetFurnitureById(furnitureUUID)?.userFurniture.Item is not { Type: BottomlessType };
 
     public List<PackItem> ParseStringToItemList(bool isNeedSplit, string itemDatas) => ItemText.Parse(itemDatas, nameof(FurnitureItemMgr), isNeedSplit);
     public void ResetDatasOrder(List<PackItem> list) => list.Sort(ItemText.Compare);

@@ -12,6 +12,9 @@ public partial class PlayerItemManager
     /// <summary>The pieces that he holds, or knows at his level.</summary>
     public List<PackItem> BuildingItems => buildingListItems;
 
+    /// <summary>Each time the server tells the bag, all that was borrowed is back in it.</summary>
+    internal int BagsReceived { get; private set; }
+
     public PackItem? GetBuildingItem(int itemId) => buildingItems.Find(entry => entry.m_ItemID == itemId);
     public bool CanBuildingItem() => buildingItems.Exists(entry => entry.m_ItemTotalCount >= 1);
 
@@ -75,8 +78,9 @@ public partial class PlayerItemManager
     {
         if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, piece.m_ItemCount < Held(itemId) ? 1 : 0);
         else if (GetItem(itemId) is { } entry) entry.m_ItemTotalCount++;
-        else if (ItemConfig.GetConfig((uint)itemId) is { } row) File(ItemText.Fill(new() { m_ItemID = itemId, m_ItemTotalCount = 1 }, row));
+        else if (ItemConfig.GetConfig((uint)itemId) is { } row) File(ItemText.Fill(new() { m_ItemID = itemId, m_ItemCount = 1, m_ItemTotalCount = 1 }, row));
         else return;
+        ResetDatasOrder();
         EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
     }
 

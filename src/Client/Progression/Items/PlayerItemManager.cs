@@ -38,6 +38,7 @@ public sealed partial class PlayerItemManager : Singleton<PlayerItemManager>
 
     public void ReceiveUpdateBag(UserItemsResp userBag, bool isLogin)
     {
+        BagsReceived++;
         var equipmentBefore = EquipmentIds();
         Rebuild(userBag.items);
         EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();

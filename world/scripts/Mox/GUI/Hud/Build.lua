@@ -1,7 +1,8 @@
--- The way into build mode, at home only; and the repair of a piece by the Use button.
+-- The way into build mode, at home only; and what the Use button does with pieces and furniture.
 local Ids = require 'Mox/Generated/Ids'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
+local Furniture = require 'Mox/GUI/Hud/Furniture'
 local Use = require 'Mox/GUI/Hud/Use'
 local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr = Mox.Build.BuildModeMgr
@@ -10,11 +11,17 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function isAtHome() return Mox.Engine.GameDataMgr.Instance.CurrentRaidId == Ids.Raid.Home end
 
-function Use.actions.piece(id)
-  local piece = Mox.Manager.BuildingManager.Instance:GetBuildingById(id)
-  if not piece or not isAtHome() then return end
-  MessageBox.Ask(View.Say(Config.Item[piece:GetItemId()].Name), 'Repair it for ' .. Costs.Say(Costs.OfRepair(piece)) .. '?', 'Repair',
-    function() BuildModeMgr.Instance:Repair(tostring(piece:GetGlobalId())) end)
+local function offerRepair(thing)
+  if not thing or not isAtHome() then return end
+  MessageBox.Ask(View.Say(Config.Item[thing:GetItemId()].Name), 'Repair it for ' .. Costs.Say(Costs.OfRepair(thing)) .. '?', 'Repair',
+    function() BuildModeMgr.Instance:Repair(tostring(thing:GetGlobalId())) end)
+end
+
+function Use.actions.piece(id) offerRepair(Mox.Manager.BuildingManager.Instance:GetBuildingById(id)) end
+
+function Use.actions.furniture(id)
+  local furniture = Mox.Manager.FurnitureMgr.Instance:GetFurnitureById(id)
+  if furniture and furniture:CanWork() then Furniture.Use(furniture) else offerRepair(furniture) end
 end
 
 function M:Build(view)

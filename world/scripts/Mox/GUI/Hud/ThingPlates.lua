@@ -3,6 +3,7 @@ local Follower = require 'Mox/GUI/Hud/Follower'
 
 local M = {}
 local bars = {}   -- number → what hangs over the thing
+local signs = {}
 
 -- Only what is damaged and not yet in ruins needs a bar.
 function M.AddBuildingHpHud(building)
@@ -25,6 +26,16 @@ end
 function M.RemoveBuildingHpHud(id)
   if bars[id] then bars[id]:Destroy() end
   bars[id] = nil
+end
+
+function M.AddFurnitureHud(id, node, height)
+  M.RemoveHud(id)
+  signs[id] = Follower.New('RepairPlate', node, function(view) view:Component('', Mox.GUI.HUD.TargetPosition).targetHeight = height end)
+end
+
+function M.RemoveHud(id)
+  if signs[id] then signs[id]:Destroy() end
+  signs[id] = nil
 end
 
 return M

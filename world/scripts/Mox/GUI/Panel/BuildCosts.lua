@@ -17,8 +17,19 @@ function M.OfUpgrade(pieceId)
   return costs
 end
 
-function M.OfRepair(thing)
-  local needs, costs = thing:GetRepairNeedItems(), {}
+-- None while it is being upgraded.
+function M.OfFurnitureUpgrade(id)
+  local record, costs = Mox.Manager.FurnitureMgr.Instance:GetUserFurnitureByID(id), {}
+  local stuff = record.nextStartTime == 0 and Config.Furniture[record.relatedId].UpgradeStuff or ''
+  for item, count in stuff:gmatch('(%d+),(%d+)') do costs[#costs + 1] = { item = tonumber(item), count = tonumber(count) } end
+  return costs
+end
+
+function M.OfRepair(thing) return M.Of(thing:GetRepairNeedItems()) end
+
+-- From a map of the client's, or nil.
+function M.Of(needs)
+  local costs = {}
   local each = needs and needs:GetEnumerator()
   while each and each:MoveNext() do costs[#costs + 1] = { item = each.Current.Key, count = each.Current.Value } end
   return costs

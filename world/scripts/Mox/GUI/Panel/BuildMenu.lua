@@ -4,13 +4,21 @@ local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr, BuildingManager = Mox.Build.BuildModeMgr, Mox.Manager.BuildingManager
 
--- By kind: find(id) gives the thing; takeBack(); turns; and, if it can be upgraded, upgradeCosts(id) and upgrade(id).
+-- By kind: find(id) gives the thing; takeBack(); turns; and, if it can be upgraded, upgradeCosts(id) and upgrade(id), and busyUntil(thing).
 local kinds = {
   [1] = {
     find = function(id) return BuildingManager.Instance:GetBuildingById(id) end,
     takeBack = function() BuildModeMgr.Instance:RemoveBuilding() end,
     upgradeCosts = Costs.OfUpgrade,
     upgrade = function(id) BuildingManager.Instance:SendUpgradeBuilding(id) end,
+  },
+  [2] = {
+    find = function(id) return Mox.Manager.FurnitureMgr.Instance:GetFurnitureById(id) end,
+    takeBack = function(furniture) BuildModeMgr.Instance:TakeBuilding(Config.Item[furniture:GetItemId()].Type) end,
+    turns = true,
+    upgradeCosts = Costs.OfFurnitureUpgrade,
+    upgrade = function(id) Mox.Manager.FurnitureMgr.Instance:UpgradeFurniture(id) end,
+    busyUntil = function(furniture) return furniture.userFurniture.nextStartTime end,
   },
   [3] = {
     find = function(id) return Mox.Manager.BuildingBlueprintMgr.Instance:GetDrawingById(id) end,
@@ -54,6 +62,13 @@ function M:Refresh(view)
   view:Show('TakeBack', thing)
   offer(view, 'Repair', thing and Costs.OfRepair(thing) or {})
   offer(view, 'Upgrade', thing and self.kind.upgrade and self.kind.upgradeCosts(self.thingId) or {})
+end
+
+function M:Update()
+  local thing = self.isOpen and self.kind.busyUntil and self.kind.find(self.thingId)
+  local left = thing and self.kind.busyUntil(thing) - Mox.Engine.GameDataMgr.Instance:GetClientSeconds() or 0
+  self.view:Show('Busy', left > 0)
+  if left > 0 then self.view:Text('Busy', 'Upgraded in ' .. math.ceil(left) .. ' s') end
 end
 
 return M

@@ -1,0 +1,43 @@
+using JqClient.Constants;
+using Mox.Game;
+using response;
+
+namespace Mox.Build;
+
+sealed class HeldFurniture(Furniture furniture) : Held
+{
+    const string NotEmpty = "1000309", StillWorks = "1000310";
+
+    public override BuildingBase Thing => furniture;
+    public override string Tag => TagConstants.Furniture;
+
+    /// <summary>Furniture is not made on the spot: he must have it in his bag.</summary>
+    public static HeldFurniture? New(int itemId, Vector3 floorPoint)
+    {
+        var (x, z) = CellAt(floorPoint);
+        var record = new UserFurniture { itemId = itemId, hp = -1, x = x, z = z };
+        return record.Row != null && PlayerItemManager.Instance.GetItem(itemId) != null && Furniture.Of(record) is { } made ? new HeldFurniture(made) : null;
+    }
+
+    public override void Select() => furniture.EnterPlaceingOld1();
+    public override void MoveTo(Vector3 floorPoint) => furniture.SetPosition(BuildingUtils.GetGridPtFromHitPt(floorPoint));
+    public override void Rotate() => furniture.Rotate();
+    public override bool MayBeDropped() => furniture.CheckCanPlaceExtend(out var isTold) || !isTold && Tip(CannotStand);
+    public override void Save(int reason) => furniture.CheckSave(reason);
+    public override void Cancel() => furniture.CancelBuild();
+
+    public override void Place(int state)
+    {
+        if (furniture.CheckCanPlace(true)) furniture.DoBuild(state);
+    }
+
+    public void TakeBack(FurnitureType type)
+    {
+        if (IsNew) return;
+        var record = furniture.userFurniture;
+        if (furniture.BuildingState != BUILDING_STATE.BUILDING_STATE_NORMAL) Tip(Damaged);
+        else if (type == FurnitureType.Chest && FurnitureItemMgr.Instance.GetItemsDataByFurnitureID(record.furnitureId).Count > 0) Tip(NotEmpty);
+        else if (type == FurnitureType.Workbench && (Array.Exists(record.Slots, slot => slot.Item != -1) || record.fuelBeginTime > 0 || record.fuelEndTime > 0)) Tip(StillWorks);
+        else furniture.TakeBuild();
+    }
+}

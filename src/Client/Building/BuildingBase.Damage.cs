@@ -1,0 +1,39 @@
+using static Mox.Build.BUILDING_STATE;
+
+namespace Mox.Build;
+
+// What damage means for pieces and furniture alike.
+partial class BuildingBase
+{
+    /// <summary>The hit points of what has never been damaged.</summary>
+    protected const int Unhurt = -1;
+
+    protected BUILDING_STATE StateAt(int hp)
+    {
+        if (hp == Unhurt) return BUILDING_STATE_NORMAL;
+        if (hp == 0) return BUILDING_STATE_DESTROYED;
+        if (hp >= GetHpMax()) return BUILDING_STATE_NORMAL;
+        return hp > GetHpMax() * (GeneralRow?.HurtedPercent ?? 0) ? BUILDING_STATE_INJURED : BUILDING_STATE_DAMAGED;
+    }
+
+    /// <param name="plain">For a row that names no model, which is logged under that kind.</param>
+    protected string ModelAt(BUILDING_STATE state, string kind, string plain)
+    {
+        var row = GeneralRow;
+        if (state == BUILDING_STATE_DESTROYED && !string.IsNullOrEmpty(row?.ObjDestroyMod)) return row.ObjDestroyMod;
+        if (!string.IsNullOrEmpty(row?.ObjMod)) return row.ObjMod;
+        LogUtils.Error($"{kind} model is null : ", GetItemId());
+        return plain;
+    }
+
+    protected Dictionary<int, int>? RepairPrice()
+    {
+        if (GeneralRow is not { } row || ItemCounts.Parse(row.FixMaterial) is not { Count: > 0 } materials) return null;
+        // Each portion restores a part of the whole.
+        var portions = (int)MathF.Ceiling((GetHpMax() - GetHp()) / (float)GetHpMax() / row.FixPercent);
+        if (portions <= 0) return null;
+        var needed = new Dictionary<int, int>();
+        foreach (var (id, count) in materials) needed[id] = needed.GetValueOrDefault(id) + count * portions;
+        return needed;
+    }
+}

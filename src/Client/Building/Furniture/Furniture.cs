@@ -1,0 +1,97 @@
+using System.Linq;
+using Mox.Constants;
+using Mox.Manager;
+using Mox.Manager.Collision;
+using response;
+
+namespace Mox.Build;
+
+/// <summary>The "Type" of a furniture's item.</summary>
+enum FurnitureType : uint { Workbench = 1, Chest, BottomlessChest, Interactable }
+
+/// <summary>
+/// A chest, a workbench, a table. A new one is known to this client only, until the server accepts its place.
+/// Its record holds the place last confirmed or asked for, and as the pending one the place where the player holds it.
+/// </summary>
+public partial class Furniture : BuildingBase
+{
+    const uint ShowerSubType = 1;
+
+    public readonly UserFurniture userFurniture;
+
+    /// <summary>What the server confirmed last.</summary>
+    public int LastItemId, LastX, LastZ, LastRotation;
+
+    public Furniture(UserFurniture userFurniture)
+    {
+        this.userFurniture = userFurniture;
+        RememberConfirmed();
+        _placeState = userFurniture.furnitureId == 0 ? FURNITURE_PLACE_STATE.PLACEING_NEW : FURNITURE_PLACE_STATE.PLACED;
+        if (IsNewFurniture()) CreateBuildingObj();
+    }
+
+    /// <summary>Of the class that suits its item; null when that is no furniture.</summary>
+    internal static Furniture? Of(UserFurniture record) => record.Item switch
+    {
+        not { Categry: ItemCategryConstants.ItemCategry_3 } => null,
+        { Type: (uint)FurnitureType.Interactable, SubType: ShowerSubType } => new FurnitureShower(record),
+        var item => new FurnitureInteractableFactory().GetFurnitureInteractable(record, item) ?? new Furniture(record),
+    };
+
+    internal FurnitureConfig? Row => userFurniture.Row;
+
+    public override long GetGlobalId() => userFurniture.unitId;
+    public override int GetBuildingId() => userFurniture.furnitureId;
+    public override int GetItemId() => userFurniture.itemId;
+    public override int GetHp() => userFurniture.hp == Unhurt ? GetHpMax() : userFurniture.hp;
+    public override int GetHpMax() => (int)(Row?.Durability ?? 1);
+    public override BuildingBaseType GetBuildingBaseType() => BuildingBaseType.Furniture;
+    public override float GetSelectAniOffPosSize() => 0.05f;
+    public override float GetOpCircleDiameter() => userFurniture.opCircleDiameter;
+    public override Dictionary<int, int>? GetRepairNeedItems() => RepairPrice();
+
+    /// <summary>What one use takes: item id and count.</summary>
+    public Dictionary<int, int> GetFunctionNeedItems()
+    {
+        var id = Row?.InteractPara ?? 0;
+        var interaction = InteractFurnitureParaConfig.GetConfig(id);
+        if (interaction == null) LogUtils.Error("未找到家具交互需要条件" + id);
+        return ItemCounts.Parse(interaction?.Consume).GroupBy(need => need.Key).ToDictionary(same => same.Key, same => same.Sum(need => need.Value));
+    }
+
+    /// <summary>Takes over what the server says of it.</summary>
+    public void UpdateFurniture(UserFurniture newFurniture)
+    {
+        var data = userFurniture;
+        if (data.itemId != newFurniture.itemId) EventConstants.MESSAGE_FURNITURE_UPDATE_FINISHED.Send();
+        var (work, hp, held) = (data.Work, data.hp, (data.tmpX, data.tmpZ, data.tmpRotation));
+        var moved = (data.x, data.z, data.rotation) != (newFurniture.x, newFurniture.z, newFurniture.rotation);
+        data.Update(newFurniture);
+        RememberConfirmed();
+        RefreshShape();
+        // Other news, such as a finished plank, leaves it in the hand that drags it.
+        if (!moved) (data.tmpX, data.tmpZ, data.tmpRotation) = held;
+        ApplyPlace();
+        if (data.hp != hp) BuildingHud.ShowHp(this);
+        if (IsWorkbench && data.Work != work) OnWorkChanged();
+        CheckState();
+        if (data.hp != hp) UpdateWorkState();
+    }
+
+    void RememberConfirmed() => (LastItemId, LastX, LastZ, LastRotation) = (userFurniture.itemId, userFurniture.x, userFurniture.z, userFurniture.rotation);
+
+    /// <summary>What keeps walkers out. A new one has none yet, and some ruins have none any more.</summary>
+    internal void RefreshShape()
+    {
+        if (IsNewFurniture()) return;
+        CollisionManager.Instance.RemoveStaticElement((uint)GetBuildingId());
+        if (userFurniture.hp != 0 || Row?.RemoveCollision != true) CollisionManager.Instance.AddStaticElement((uint)GetBuildingId(), this);
+    }
+
+    public override void RemoveFromMap()
+    {
+        base.RemoveFromMap();
+        RemoveTimer();
+        CollisionManager.Instance.RemoveStaticElement((uint)GetBuildingId());
+    }
+}

@@ -1,0 +1,74 @@
+using System.Linq;
+using Mox.Build;
+using Mox.Language;
+
+namespace Mox.Manager;
+
+// Which cells furniture covers, and where more may stand.
+partial class FurnitureMgr
+{
+    const string MustStandOn = "1000362", AnyFloor = "1000363";
+
+    readonly Dictionary<int, int> _furniturePosIdDic = [];
+
+    /// <summary>From its own cell it reaches towards +x and +z.</summary>
+    static IEnumerable<(int X, int Z)> Footprint(int x, int z, int length, int width, int rotation)
+    {
+        var (alongX, alongZ) = rotation % 180 == 0 ? (width, length) : (length, width);
+        for (var i = 0; i < alongX; i++)
+            for (var j = 0; j < alongZ; j++) yield return (x + i, z + j);
+    }
+
+    public void ResetFurniturePosIdDic()
+    {
+        _furniturePosIdDic.Clear();
+        foreach (var record in All.Select(furniture => furniture.userFurniture))
+            foreach (var (x, z) in Footprint(record.x, record.z, (int)(record.Row?.Length ?? 1), (int)(record.Row?.Width ?? 1), record.rotation))
+            {
+                var point = BuildingUtils.GetPointId(x, z);
+                // While answers are due, two may claim a cell; the server will refuse one.
+                if (!_furniturePosIdDic.TryAdd(point, record.furnitureId) && asked.Count == 0)
+                    LogUtils.Error($"[FurnitureMgr] Repeated furniture pointId:{point}, x:{x}, z:{z}");
+            }
+    }
+
+    public int GetFurnitureIdByGrid(int x, int z) => _furniturePosIdDic.GetValueOrDefault(BuildingUtils.GetPointId(x, z));
+
+    /// <summary>A cell of the home with neither furniture nor a resource.</summary>
+    public bool IsOnePointEmpty(int x, int z) => IsFreeFor(0, x, z);
+
+    bool IsFreeFor(int furnitureId, int x, int z)
+    {
+        var point = BuildingUtils.GetPointId(x, z);
+        var isTaken = _furniturePosIdDic.TryGetValue(point, out var there) && (furnitureId <= 0 || there != furnitureId);
+        return BuildingUtils.IsGridInMap(x, z) && !isTaken && GatherMgr.Instance.IsPointEmpty(point);
+    }
+
+    /// <param name="placeCond">The floors that it may stand on; 0 is the bare ground.</param>
+    /// <param name="isPlaceTip">Tells the player when it is the floor that doesn't suit.</param>
+    public bool CheckCanPlace(Vector3 gridPt, int furnitureLength, int furnitureWidth, int rotation, List<int> placeCond, int furnitureId, bool isPlaceTip) =>
+        isPlaceTip
+            ? CheckCanPlaceExtend(gridPt, furnitureLength, furnitureWidth, rotation, placeCond, furnitureId, out _)
+            : Fits(gridPt, furnitureLength, furnitureWidth, rotation, placeCond, furnitureId, out _);
+
+    public bool CheckCanPlaceExtend(Vector3 gridPt, int furnitureLength, int furnitureWidth, int rotation, List<int> placeCond, int furnitureId, out bool isHasTips)
+    {
+        var fits = Fits(gridPt, furnitureLength, furnitureWidth, rotation, placeCond, furnitureId, out isHasTips);
+        if (isHasTips) Held.Tip(MustStandOn, LanguageString.GetLang(ItemConfig.GetConfig((uint)placeCond.FirstOrDefault())?.Name ?? AnyFloor));
+        return fits;
+    }
+
+    bool Fits(Vector3 gridPt, int length, int width, int rotation, List<int> floors, int furnitureId, out bool lacksFloor)
+    {
+        var (house, firstX, firstZ) = (BuildingManager.Instance, (int)gridPt.X, (int)gridPt.Z);
+        lacksFloor = false;
+        foreach (var (x, z) in Footprint(firstX, firstZ, length, width, rotation))
+        {
+            if (!IsFreeFor(furnitureId, x, z) || !Yard.IsFree(x, z, BUILDING_SIDE.BOTTOM)) return false;
+            lacksFloor = !floors.Contains(house.GetBuildingByGrid(x, z, BUILDING_SIDE.BOTTOM)?.GetItemId() ?? 0);
+            var isCrossed = x > firstX && !house.IsPointSideEmpty(x, z, BUILDING_SIDE.LEFT) || z > firstZ && !house.IsPointSideEmpty(x, z, BUILDING_SIDE.FRONT);
+            if (lacksFloor || isCrossed || GameDataMgr.Instance.GetIsHaveNpc(x, z)) return false;
+        }
+        return true;
+    }
+}

@@ -1,0 +1,170 @@
+using System.Linq;
+using Mox.Build;
+using Mox.Manager.Collision;
+using response;
+
+namespace Mox.Manager;
+
+/// <summary>The furniture of the home that is shown, the player's own or another's.</summary>
+public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
+{
+    const int ChatReceiver = 10030013, BetterChatReceiver = 10030014, ChatSender = 10030015, AllianceFurniture = 10030049;
+
+    /// <summary>The scripts' own.</summary>
+    public Dictionary<int, BoxCollider> furnitureBoxColliderDic = [];
+
+    readonly Dictionary<int, Furniture> _MapFurnitureDic = [];
+    /// <summary>New furniture, until the server has numbered it; the oldest first.</summary>
+    readonly List<Furniture> waiting = [];
+    readonly Dictionary<int, UserFurnitureOpt> _dicFurnitureOpt = [];
+    bool canSendMessage, canShowChat;
+    /// <summary>The loading screen waits for the models.</summary>
+    bool isLoading;
+
+    public FurnitureMgr()
+    {
+        EventConstants.MESSAGE_WORKBENCH_FINISH_PRODUCT.Listen(WorkbenchFinishCallback);
+        EventConstants.MESSAGE_WORKBENCH_FUEL_FINISH.Listen(WorkbenchFuelFinishCallback);
+        EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
+    }
+
+    IEnumerable<Furniture> All => _MapFurnitureDic.Values.Concat(waiting);
+
+    /// <summary>The scene's furniture. It appears with <see cref="ShowAllFurniture"/>.</summary>
+    public void SyncFurnitureList(List<UserFurniture> list)
+    {
+        RemoveFromMap();
+        foreach (var record in list)
+        {
+            CreateFurniture(record);
+            BuildingBlueprintMgr.Instance.OnOptionBuilding(BUILD_OPTION.PLACE, record.itemId, record.x, record.z, 0, showEffect: false);
+        }
+        ResetFurniturePosIdDic();
+    }
+
+    void CreateFurniture(UserFurniture record)
+    {
+        if (record.furnitureId > 0 && Furniture.Of(record) is { Row: not null } furniture) AddNewFurniture(furniture);
+        else LogUtils.Error($"furniture {record.furnitureId}: there is no furniture of item {record.itemId}");
+    }
+
+    public void AddNewFurniture(Furniture furniture)
+    {
+        if (furniture.Row == null) return;
+        if (furniture.IsNewFurniture())
+        {
+            waiting.Add(furniture);
+            ResetFurniturePosIdDic();
+            return;
+        }
+        _MapFurnitureDic[furniture.GetBuildingId()] = furniture;
+        furniture.RefreshShape();
+        FurnitureAndBuildingMgr.Instance.Add(furniture);
+    }
+
+    public void ShowAllFurniture()
+    {
+        foreach (var furniture in _MapFurnitureDic.Values)
+        {
+            furniture.CreateBuildingObj();
+            WorkbenchInitState(furniture.userFurniture);
+        }
+        isLoading = true;
+        CheckLoadCompleted();
+    }
+
+    /// <summary>A furniture has got its model.</summary>
+    public void LoadComplete(int resGlobalId) => CheckLoadCompleted();
+
+    /// <summary>Asks the furniture instead of counting loads: one may leave, or get another model, meanwhile.</summary>
+    void CheckLoadCompleted()
+    {
+        if (_MapFurnitureDic.Values.Any(furniture => furniture.IsLoading)) return;
+        if (isLoading)
+        {
+            isLoading = false;
+            MoxMain.Instance.furnitureResLoadCompleted = true;
+            MoxMain.AddProgress(MoxMain.ShareOfAKind);
+        }
+        CheckOptObj();
+    }
+
+    /// <summary>The hero looks anew for what he can use.</summary>
+    public void CheckOptObj() => BuildingBlueprintMgr.Instance.CheckOptObj();
+
+    public void RemoveFromMap()
+    {
+        isLoading = false;
+        foreach (var furniture in All.ToArray()) furniture.RemoveFromMap();
+        _MapFurnitureDic.Clear();
+        _furniturePosIdDic.Clear();
+        waiting.Clear();
+        asked.Clear();
+    }
+
+    public Furniture? GetFurnitureById(int furnitureId) => _MapFurnitureDic.GetValueOrDefault(furnitureId);
+    /// <summary>0 is the newest of those that wait for their number.</summary>
+    public UserFurniture? GetUserFurnitureByID(int userFurnitureID) => (userFurnitureID == 0 ? waiting.LastOrDefault() : GetFurnitureById(userFurnitureID))?.userFurniture;
+    public Furniture? GetFurnitureByItemId(int itemId) => All.FirstOrDefault(furniture => furniture.GetItemId() == itemId);
+    public int GetFurnitureCount(int itemId) => All.Count(furniture => furniture.GetItemId() == itemId);
+
+    public void DoFunction(int furnitureId) => GetFurnitureById(furnitureId)?.DoFunction();
+
+    public void switchXRayMatForFurnitures(bool useXRayMat)
+    {
+        foreach (var furniture in All) furniture.SwitchXRayMat(useXRayMat);
+    }
+
+    public void UpdateCollisionPosition()
+    {
+        foreach (var (id, furniture) in _MapFurnitureDic) CollisionManager.Instance.UpdateStaticElement((uint)id, furniture);
+    }
+
+    /// <summary>A new mini-map has to learn of all of it.</summary>
+    public void AfterMiniMapInited(Message msg)
+    {
+        foreach (var furniture in _MapFurnitureDic.Values) EventConstants.ADD_FURNITURE.Send(furniture);
+    }
+
+    /// <summary>Announces any one that can be seen; false without any.</summary>
+    public bool sendOneFurniture()
+    {
+        if (All.FirstOrDefault(furniture => furniture.GetBuildingGO() != null) is not { } seen) return false;
+        EventConstants.SHOW_NEXT_HOME.Send(seen);
+        return true;
+    }
+
+    // Cool-downs, which all furniture of one kind of use shares.
+
+    public void SyncFurnitureOpt(List<UserFurnitureOpt> list)
+    {
+        _dicFurnitureOpt.Clear();
+        foreach (var opt in list) UpdateFurnitureOpt(opt, notify: false);
+    }
+
+    public void UpdateFurnitureOpt(UserFurnitureOpt opt, bool notify)
+    {
+        _dicFurnitureOpt[opt.interactId] = opt;
+        if (notify) EventConstants.MESSAGE_FURNITURE_OPT_REFRESH.Send(new object[] { opt.interactId });
+    }
+
+    public UserFurnitureOpt? GetFurnitureOptById(int id) => _dicFurnitureOpt.GetValueOrDefault(id);
+    public void RemoveFurnitureOptById(int id) => _dicFurnitureOpt.Remove(id);
+
+    public UserFurnitureOpt? GetFurnitureOpt(int itemId) =>
+        FurnitureUse.RowOf(ItemConfig.GetConfig((uint)itemId)) is { } use ? GetFurnitureOptById((int)use.Id) : null;
+
+    // What some furniture opens to the player.
+
+    public bool CanUseAlliance { get; private set; }
+    public bool JudgeCanSendMessage() => canSendMessage;
+    public bool JudgeShowChatMain() => canShowChat;
+    public void InitCanAllianceData(int alliancdFurnitureId) => CanUseAlliance |= alliancdFurnitureId == AllianceFurniture;
+
+    public void InitCanChatData(int chatFurnitureId)
+    {
+        if (IsForChat(chatFurnitureId)) (canShowChat, canSendMessage) = (true, chatFurnitureId == ChatSender);
+    }
+
+    static bool IsForChat(int itemId) => itemId is ChatReceiver or BetterChatReceiver or ChatSender;
+}

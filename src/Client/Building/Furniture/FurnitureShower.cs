@@ -1,0 +1,82 @@
+using System.Collections;
+using common;
+using JqConfig.TwoDimConfig;
+using Mox.Network;
+using request;
+using response;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Build;
+
+/// <summary>The water runs, he steps under it, and it steams for a moment when he has left. It has no cool-down.</summary>
+public sealed class FurnitureShower(UserFurniture userFurniture) : Furniture(userFurniture)
+{
+    internal const uint ShowerAction = 5056;
+    const float StepInDelay = 1, SteamTime = 2.5f, RingHeight = 1.8f;
+    const string WaterClip = "Ani_ShowerWater";
+    static readonly Vector3 Offset = new(0.1f, 0, 0);
+
+    Transform? _showerFinishEffect;
+
+    FurnitureUse Use => field ??= new FurnitureUse(this);
+
+    protected override void OnLoadedModel()
+    {
+        base.OnLoadedModel();
+        _showerFinishEffect = GetBuildingGO()?.Transform.FindChild("ShowerFinishEffect");
+        MessageManager.RemoveMessageListener(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, ShowerStateRefresh);
+        EventConstants.MESSAGE_SHOWER_STATE_REFRESH.Listen(ShowerStateRefresh);
+    }
+
+    protected override void DropModel()
+    {
+        MessageManager.RemoveMessageListener(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, ShowerStateRefresh);
+        Use.End();
+        _showerFinishEffect = null;
+        base.DropModel();
+    }
+
+    public override void DoFunction()
+    {
+        if (!Use.MayBegin(UnitState.CanShower)) return;
+        GameDataMgr.Instance.SendData(new IdReq { id = GetBuildingId() }, ClientRequestId.SCENE_SHOWER);
+        GameDataMgr.Instance.myPlayerUnit!.StateMachine.RaiseEvent(UnitState.CanShower);
+    }
+
+    void ShowerStateRefresh(Message msg)
+    {
+        if (msg.Body is not object[] body || body is not [bool entered, ulong unitId] || !Use.Concerns(unitId)) return;
+        if (!entered) EndShower();
+        else if (GameDataMgr.Instance.GetPlayerUnit(unitId) is { } unit) TurnOn(unit);
+    }
+
+    void TurnOn(BaseUnit unit)
+    {
+        Use.Begin(unit, State.Shower, RingHeight);
+        Use.Run(DelayRemoveShowerState(unit, FurnitureUse.RowOf(Item)?.Time ?? 0));
+        _furnitureWork.OrNull()?.SetActive(true);
+        _showerFinishEffect.OrNull()?.Object.SetActive(true);
+        Play(WaterClip);
+        if (Use.Skin == null) Use.Run(LoadShowerSkin());
+        Use.Run(DelayShower(StepInDelay, unit.Pid));
+    }
+
+    void BeginShower(BaseUnit unit) => Use.Attach(unit, Offset, ShowerAction);
+
+    void EndShower()
+    {
+        if (!Use.End()) return;
+        _furnitureWork.OrNull()?.SetActive(false);
+        CoroutineMgr.Instance.StartCoroutine(DelayHideShowerEffect(SteamTime));
+    }
+
+    static IEnumerator DelayRemoveShowerState(BaseUnit unit, float delayTime) => FurnitureUse.RemoveStateAfter(unit, State.Shower, delayTime);
+    IEnumerator LoadShowerSkin() => Use.LoadSkin(BundleConsts.LUOTO_SHOWER_MAT_PATH);
+    IEnumerator DelayShower(float delayTime, ulong uid) => Use.After(delayTime, uid, BeginShower);
+
+    IEnumerator DelayHideShowerEffect(float delayTime)
+    {
+        yield return new IdleForSeconds(delayTime);
+        if (Use.Unit == null) _showerFinishEffect.OrNull()?.Object.SetActive(false);
+    }
+}

@@ -1,0 +1,118 @@
+using System.Collections;
+using System.Linq;
+using JqConfig.TwoDimConfig;
+using Mox.GUI;
+using Mox.Manager;
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Build;
+
+/// <summary>
+/// The own hero's stay in a bed or a shower. It lasts as long as his unit has the state, and all that it changes
+/// is undone by <see cref="End"/>: when the time is over, when he moves or dies, when the model goes.
+/// </summary>
+sealed class FurnitureUse(Furniture furniture)
+{
+    readonly List<Coroutine> routines = [];
+    Row state;
+    Action? putBack;
+
+    /// <summary>Who uses it; null between two uses.</summary>
+    public BaseUnit? Unit { get; private set; }
+    /// <summary>What he wears meanwhile; without it he stays as he is.</summary>
+    public Material? Skin { get; private set; }
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public static InteractFurnitureParaConfig? RowOf(ItemConfig? item) =>
+        FurnitureConfig.GetConfig(item?.RelatedId ?? 0) is { } row ? InteractFurnitureParaConfig.GetConfig(row.InteractPara) : null;
+
+    InteractFurnitureParaConfig? Interaction => RowOf(furniture.userFurniture.Item);
+    bool IsOperated => !furniture.IsNewFurniture() && furniture.GetBuildingId() == GatherMgr.Instance.CurrentOptFurnitureId;
+
+    /// <summary>Without a row nothing would end the use.</summary>
+    public bool MayBegin(UnitState wish) => IsOperated && Interaction != null && Unit == null && Data.myPlayerUnit?.StateMachine.IsEventForbidden(wish) == false;
+
+    /// <summary>Whether a change of that unit's state is meant for this furniture.</summary>
+    public bool Concerns(ulong unitId) => Unit?.Pid == unitId || Unit == null && IsOperated && unitId == Data.myId && Data.GetPlayerUnit(unitId) != null;
+
+    /// <summary>The interface gives way to a ring that fills.</summary>
+    public void Begin(BaseUnit unit, Row heldState, float ringHeight)
+    {
+        (Unit, state) = (unit, heldState);
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        furniture.HideCanOptEffect();
+        Data.cameraManager?.InitOnceTarget(null);
+        unit.ForceStopUnitMove();
+        PanelManager.CheckShow(PanelId.GATHER_PROGRESS,
+            new object?[] { Interaction?.Time ?? 0, furniture.GetBuildingGO()?.Transform, ringHeight, furniture.userFurniture.Item?.CDIcon });
+    }
+
+    /// <summary>A routine that ends with the use.</summary>
+    public void Run(IEnumerator routine) => routines.Add(CoroutineMgr.Instance.StartCoroutine(routine));
+
+    public IEnumerator LoadSkin(string path)
+    {
+        var load = ResourceMgr.Instance.Load<Material>(path);
+        yield return load;
+        Skin ??= load.Resource as Material;
+    }
+
+    /// <summary>A time below 0 is for ever. Death ends it early.</summary>
+    public static IEnumerator RemoveStateAfter(BaseUnit unit, Row state, float seconds)
+    {
+        var time = new IdleForSeconds(seconds < 0 ? int.MaxValue : seconds);
+        do yield return null;
+        while (!time.isDone && !unit.IsDead);
+        unit.StateMachine.RemoveState(state);
+    }
+
+    public IEnumerator After(float seconds, ulong unitId, Action<BaseUnit> act)
+    {
+        yield return new IdleForSeconds(seconds);
+        if (Unit is { IsDead: false } unit && unit.Pid == unitId) act(unit);
+    }
+
+    /// <summary>Undresses him and sets him into the model.</summary>
+    public void Attach(BaseUnit unit, Vector3 offset, uint action)
+    {
+        if (unit is not PlayerUnit { CanUseRes: true, ModelSlot: { } slot } hero || putBack != null || furniture.GetBuildingGO() is not { } model) return;
+        var (place, facing) = (unit.LocalPosition, unit.Motor.FacingDirection);
+        var clothes = slot.ShowerRenderList.Select(part => (Part: part, Materials: part.SharedMaterials)).ToList();
+        hero.userHeroData?.ShowDefaultAvata();
+        if (Skin != null) clothes.ForEach(worn => worn.Part.SharedMaterials = [.. worn.Materials.Select(_ => Skin)]);
+        unit.PlayerObj.SetParent(model.Transform);
+        unit.PlayerObj.LocalPosition = offset with { Y = 0 };
+        slot.Transform.LocalPosition = new Vector3(0, offset.Y, 0);
+        unit.Motor.FacingDirection = Angles.Direction(furniture.userFurniture.rotation);
+        unit.AnimationControl.FadeIn(action);
+
+        putBack = () =>
+        {
+            clothes.ForEach(worn => worn.Part.SharedMaterials = worn.Materials);
+            hero.userHeroData?.HideDefaultAvata();
+            unit.RefreshAvatar();
+            unit.StandFree();
+            (unit.LocalPosition, unit.Motor.FacingDirection) = (place, facing);
+            slot.Transform.LocalPosition = Vector3.Zero;
+            unit.AnimationControl.StopActionForce(action);
+        };
+    }
+
+    /// <summary>False when there was no use.</summary>
+    public bool End()
+    {
+        if (Unit is not { } unit) return false;
+        Unit = null;
+        routines.ForEach(routine => CoroutineMgr.Instance.CancelCoroutine(routine));
+        routines.Clear();
+        if (unit.PlayerObj.Alive()) putBack?.Invoke();
+        putBack = null;
+        unit.StateMachine.RemoveState(state);
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        PanelManager.Close(PanelId.GATHER_PROGRESS);
+        Data.cameraManager?.ExitOnceTargetMode();
+        if (IsOperated) furniture.ShowCanOptEffect();
+        return true;
+    }
+}

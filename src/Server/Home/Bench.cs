@@ -1,0 +1,113 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Jq.ConfigGen;
+using response;
+
+namespace Nerrin.Server;
+
+/// <summary>
+/// The work of a workbench, on its record. Materials lie in the slots 1 to 4 and are used up when a product is finished;
+/// fuel lies in slot 5 and burns on once it is lit. Work that is stopped begins anew.
+/// </summary>
+sealed class Bench(UserFurniture record)
+{
+    public const int Fuel = 5, Product = 6;
+
+    static readonly ItemCount Nothing = new(0, 0);
+
+    FurnitureConfig Row => Furnishings.Row(record.itemId)!;
+    IEnumerable<FurnitureFormulaConfig> Formulas => (Row.Formula ?? []).Select(FurnitureFormulaConfig.GetConfig).OfType<FurnitureFormulaConfig>();
+
+    public FurnitureFormulaConfig? Running => record.endTime > 0 ? FurnitureFormulaConfig.GetConfig((uint)record.formulaId) : null;
+    public bool IsEmpty => Enumerable.Range(1, Product).All(slot => this[slot] == Nothing);
+
+    public ItemCount this[int slot]
+    {
+        get => ItemCount.Parse(new[] { record.inItem1, record.inItem2, record.inItem3, record.inItem4, record.inItem5, record.outItem }[slot - 1]) is [var held] ? held : Nothing;
+        set
+        {
+            var text = ItemText.Change("", value.Item, value.Count);
+            _ = slot switch
+            {
+                1 => record.inItem1 = text, 2 => record.inItem2 = text, 3 => record.inItem3 = text, 4 => record.inItem4 = text,
+                Fuel => record.inItem5 = text, _ => record.outItem = text,
+            };
+        }
+    }
+
+    /// <summary>For the slots 1 to 4. A support material takes the place of the second.</summary>
+    static ItemCount Need(FurnitureFormulaConfig formula, int slot)
+    {
+        var (item, count) = slot switch
+        {
+            1 => (formula.Raw, formula.Num),
+            2 => formula.Raw2 != 0 ? (formula.Raw2, formula.Num2) : (formula.Support, formula.SupportNum),
+            3 => (formula.Raw3, formula.Num3),
+            _ => (formula.Raw4, formula.Num4),
+        };
+        return new ItemCount((int)item, (int)count);
+    }
+
+    static IEnumerable<int> MaterialSlots(FurnitureFormulaConfig formula) => Enumerable.Range(1, Fuel - 1).Where(slot => Need(formula, slot).Count > 0);
+
+    public bool Takes(int slot, int item) => Formulas.Any(formula => slot == Fuel ? BurnTime(formula, item) > 0 : Need(formula, slot).Item == item);
+    public long Room(int slot) => slot == Fuel ? Row.SupportUplimit : Row.RawUplimit;
+
+    static int BurnTime(FurnitureFormulaConfig formula, int item) =>
+        (int)(formula.FuelItemId ?? []).Zip(formula.FuelAddTime ?? []).FirstOrDefault(fuel => fuel.First == item).Second;
+
+    static bool NeedsFuel(FurnitureFormulaConfig formula) => formula.FuelItemId is [> 0, ..];
+
+    /// <summary>How often its materials and the room for the product allow it.</summary>
+    public int Rounds(FurnitureFormulaConfig formula)
+    {
+        if (this[Product] != Nothing && this[Product].Item != formula.ProductId) return 0;
+        return MaterialSlots(formula).Select(slot => this[slot].Item == Need(formula, slot).Item ? this[slot].Count / Need(formula, slot).Count : 0)
+            .Append(((int)Row.ProductUplimit - this[Product].Count) / Math.Max(1, (int)formula.ProductNum)).Min();
+    }
+
+    /// <summary>Does all that was due until now, and goes on with what it can. True when the record has changed.</summary>
+    public bool CatchUp(int now)
+    {
+        var before = (record.beginTime, record.endTime, record.fuelEndTime);
+        if (record.endTime > 0 && (Running is not { } begun || Rounds(begun) < 1 || !Furnishings.Works(record))) Stop();
+        while (Running is { } formula)
+        {
+            var runsOut = NeedsFuel(formula) && record.fuelEndTime < record.endTime;
+            var next = runsOut ? record.fuelEndTime : record.endTime;
+            if (next > now) break;
+            if (!runsOut) Finish(formula, next);
+            else if (!Light(formula, next)) Stop();
+        }
+        if (record.fuelEndTime <= now) record.fuelBeginTime = record.fuelEndTime = 0;
+        if (Running == null) Begin(now);
+        return before != (record.beginTime, record.endTime, record.fuelEndTime);
+    }
+
+    /// <summary>The product is there, and the next one is begun.</summary>
+    public void Finish(FurnitureFormulaConfig formula, int at)
+    {
+        foreach (var slot in MaterialSlots(formula)) this[slot] = this[slot] with { Count = this[slot].Count - Need(formula, slot).Count };
+        this[Product] = new ItemCount((int)formula.ProductId, this[Product].Count + Math.Max(1, (int)formula.ProductNum));
+        Stop();
+        Begin(at);
+    }
+
+    void Begin(int at)
+    {
+        if (!Furnishings.Works(record) || Formulas.FirstOrDefault(formula => Rounds(formula) > 0) is not { } next) return;
+        if (NeedsFuel(next) && record.fuelEndTime <= at && !Light(next, at)) return;
+        (record.formulaId, record.beginTime, record.endTime, record.isBeginCountDown) = ((int)next.Id, at, at + (int)next.Time, true);
+    }
+
+    void Stop() => (record.beginTime, record.endTime, record.isBeginCountDown) = (0, 0, false);
+
+    bool Light(FurnitureFormulaConfig formula, int at)
+    {
+        if (BurnTime(formula, this[Fuel].Item) is not (> 0 and var seconds)) return false;
+        this[Fuel] = this[Fuel] with { Count = this[Fuel].Count - 1 };
+        (record.fuelBeginTime, record.fuelEndTime) = (at, at + seconds);
+        return true;
+    }
+}

@@ -1,0 +1,175 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+using request;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>The "Type" of a furniture's item.</summary>
+enum FurnitureKind : uint { Workbench = 1, Chest, BottomlessChest, Resting }
+
+sealed record FurniturePlaced(Player Player, int Item);
+
+/// <summary>Placing, moving, upgrading, repairing and taking back furniture. What it does is the affair of other features.</summary>
+sealed class Furnishings : Feature
+{
+    const uint Category = 3;
+
+    static IEnumerable<ItemConfig> Items => Enumerable.Range(0, ItemConfig.count).Select(ConfigLoader.GetItemConfigByIndex).Where(item => item.Categry == Category);
+
+    public override void Start()
+    {
+        On<PlaceFurnitureReq>(ClientRequestId.FURNITURE_PLACE, PlaceOrMove);
+        On<IntInfo>(ClientRequestId.FURNITURE_RETRIEVE, Take);
+        On<IntInfo>(ClientRequestId.FURNITURE_UPGRADE, Upgrade);
+        Listen<JobDone>(FinishUpgrade);
+        Listen<StructureHit>(WearDown);
+    }
+
+    public static List<UserFurniture> Of(Account account) => account.Saved<House>().Furniture;
+
+    public static FurnitureConfig? Row(int item) => ItemConfig.GetConfig((uint)item) is { Categry: Category } row ? FurnitureConfig.GetConfig(row.RelatedId) : null;
+
+    public static FurnitureKind KindOf(UserFurniture thing) => (FurnitureKind)(ItemConfig.GetConfig((uint)thing.itemId)?.Type ?? 0);
+
+    /// <summary>It is whole enough to be used.</summary>
+    public static bool Works(UserFurniture thing) => Row(thing.itemId) is { } row && (thing.hp == Buildings.Unharmed || thing.hp >= row.Durability * row.StopWorkingPercent);
+
+    /// <summary>What a new player finds in his house. An older one who has built there finds it in his bag.</summary>
+    public override void Welcome(Account account)
+    {
+        foreach (var item in Items.Select(row => (int)row.Id).Where(item => Row(item)?.IsBornBuilt > 0))
+            foreach (var at in ItemCount.Entries(Row(item)!.BornPos, 3))
+            {
+                var thing = new UserFurniture { itemId = item, x = at[0], z = at[1], rotation = at[2] };
+                if (Plan(account).Fits(thing)) Add(account, thing);
+                else Get<Bags>().Give(account, Goods.Of(item));
+            }
+    }
+
+    public override void FillScene(Player player, SceneContents contents)
+    {
+        if (Get<Places>().Householder(player.Place) is { } owner) contents.House.furnitureList.AddRange(Of(owner));
+    }
+
+    /// <summary>While he is away, he has none.</summary>
+    public UserFurniture Own(Player player, int id) =>
+        Of(player.Account).Find(thing => thing.furnitureId == id) is { } own && Row(own.itemId) != null && Get<Places>().IsAtHome(player)
+            ? own
+            : throw new Refusal(FURNITURE_NOT_EXIST);
+
+    /// <summary>His own, of one of those kinds, and whole; and he is alive to use it.</summary>
+    public UserFurniture Usable(Player player, int id, params FurnitureKind[] kinds)
+    {
+        var thing = Own(player, id);
+        Require(kinds.Contains(KindOf(thing)), ITEM_TYPE_NOT_MATCH);
+        Require(player.Hero.hp > 0, HERO_IS_DEAD);
+        Require(Works(thing), INVALID_STATE);
+        return thing;
+    }
+
+    /// <summary>Tells all who see that home, its owner and his visitors.</summary>
+    public void Show(Account owner, UserFurniture thing, Player? except = null)
+    {
+        foreach (var player in World.Players.Where(player => player.IsReady && player != except && Get<Places>().Householder(player.Place) == owner))
+            player.Send(ServerPushId.FURNITURE_INFO, thing);
+    }
+
+    HomePlan Plan(Account account) => new(Rules, account.Saved<House>());
+
+    /// <summary>Furniture 0 is a new one from his bag.</summary>
+    void PlaceOrMove(Player player, PlaceFurnitureReq request)
+    {
+        var thing = request.furnitureId == 0 ? null : Own(player, request.furnitureId);
+        var wish = new UserFurniture { furnitureId = request.furnitureId, itemId = thing?.itemId ?? request.itemId, x = request.x, z = request.z, rotation = request.rotation };
+        var row = Row(wish.itemId) ?? throw new Refusal(ACTION_ERROR);
+        var price = thing == null ? Goods.Of(wish.itemId) : Goods.None;
+        Require(Get<Places>().IsAtHome(player) && request.rotation is 0 or 90 or 180 or 270, ACTION_ERROR);
+        Require(thing != null || row.MaxNum < 1 || Of(player.Account).Count(other => other.itemId == wish.itemId) < row.MaxNum, FURNITURE_NUM_LIMIT);
+        Require(Plan(player.Account).Fits(wish), FURNITURE_CANNOT_PLACE);
+        Get<Bags>().Check(player, price);
+
+        thing ??= Add(player.Account, wish);
+        (thing.x, thing.z, thing.rotation) = (wish.x, wish.z, wish.rotation);
+        player.Send(ClientRequestId.FURNITURE_PLACE, thing);
+        Get<Bags>().Pay(player, price);
+        Show(player.Account, thing, except: player);
+        if (thing == wish) Announce(new FurniturePlaced(player, thing.itemId));
+        Announce(new HomeChanged(player));
+    }
+
+    /// <summary>No number is given twice: clients keep what a chest holds under it.</summary>
+    static UserFurniture Add(Account account, UserFurniture thing)
+    {
+        var house = account.Saved<House>();
+        house.FurnitureMade = Math.Max(house.FurnitureMade, house.Furniture.Select(other => other.furnitureId).DefaultIfEmpty().Max()) + 1;
+        (thing.furnitureId, thing.unitId, thing.level, thing.hp) = (house.FurnitureMade, UnitIds.OfFurniture(house.FurnitureMade), 1, Buildings.Unharmed);
+        house.Furniture.Add(thing);
+        return thing;
+    }
+
+    void Take(Player player, IntInfo id)
+    {
+        var thing = Own(player, id.value);
+        var reward = Goods.Of(thing.itemId);
+        Require(Row(thing.itemId)!.CanRetrieve && thing.hp == Buildings.Unharmed, ACTION_ERROR);
+        Require(Chests.IsEmpty(player.Account, thing) && new Bench(thing).IsEmpty, ACTION_ERROR);
+        Require(!IsBeingUpgraded(player, thing), QUEUE_IS_FULL);
+        Get<Bags>().Check(player, Goods.None, reward);
+
+        Of(player.Account).Remove(thing);
+        player.Send(ClientRequestId.FURNITURE_RETRIEVE, id);
+        Get<Bags>().Give(player, reward);
+        Announce(new HomeChanged(player));
+    }
+
+    static bool IsBeingUpgraded(Player player, UserFurniture thing) =>
+        Queues.Of(player).Exists(job => job.type == Queues.UpgradeBuilding && job.@params == thing.furnitureId);
+
+    /// <summary>It can be used meanwhile. Its record tells when the work ends.</summary>
+    void Upgrade(Player player, IntInfo id)
+    {
+        var thing = Own(player, id.value);
+        var row = Row(thing.itemId)!;
+        var price = Goods.Parse(row.UpgradeStuff);
+        Require(Row((int)row.NextLevelId) is { } next && (next.Length, next.Width) == (row.Length, row.Width) && thing.hp == Buildings.Unharmed, ACTION_ERROR);
+        Require(!IsBeingUpgraded(player, thing), QUEUE_IS_FULL);
+        Get<Bags>().Check(player, price);
+
+        if (row.UpgradeTime == 0) Become(thing, (int)row.NextLevelId);
+        else thing.nextStartTime = Get<Queues>().Begin(player, Queues.UpgradeBuilding, (int)row.NextLevelId, thing.furnitureId, (int)row.UpgradeTime).endTime;
+        player.Send(ClientRequestId.FURNITURE_UPGRADE, thing);
+        Get<Bags>().Pay(player, price);
+        Announce(new HomeChanged(player));
+    }
+
+    static void Become(UserFurniture thing, int item) => (thing.itemId, thing.level, thing.hp, thing.nextStartTime) = (item, thing.level + 1, Buildings.Unharmed, 0);
+
+    void FinishUpgrade(JobDone done)
+    {
+        if (done.Job.type != Queues.UpgradeBuilding || Of(done.Player.Account).Find(thing => thing.furnitureId == done.Job.@params) is not { } thing) return;
+        Become(thing, done.Job.itemId);
+        Show(done.Player.Account, thing);
+        Announce(new HomeChanged(done.Player));
+    }
+
+    public void Repair(Player player, int id)
+    {
+        var thing = Own(player, id);
+        Require(thing.hp != Buildings.Unharmed, ACTION_ERROR);
+        Get<Bags>().Pay(player, Buildings.RepairPrice(thing.itemId, thing.hp));
+        thing.hp = Buildings.Unharmed;
+        Show(player.Account, thing);
+    }
+
+    static void WearDown(StructureHit hit)
+    {
+        if (Of(hit.Player.Account).Find(thing => thing.unitId == hit.UnitId) is { } thing && Row(thing.itemId) is { EnemyAttackAble: true } row)
+            thing.hp = Math.Max(0, (thing.hp == Buildings.Unharmed ? (int)row.Durability : thing.hp) - hit.Damage);
+    }
+}

@@ -1,0 +1,66 @@
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Mox.Network;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+sealed class TimedJobs
+{
+    public List<UserQueueResp> Running { get; init; } = [];
+    public int Begun { get; set; }
+}
+
+sealed record JobDone(Player Player, UserQueueResp Job);
+
+/// <summary>Jobs that take their time, also while he is away. His client reports their end; if it doesn't, they end a little later.</summary>
+sealed class Queues : Feature
+{
+    public const int UpgradeBuilding = 1;
+
+    /// <summary>Seconds by which the client's clock may be off.</summary>
+    const int Leeway = 2;
+    /// <summary>The state of a push that carries a job to keep.</summary>
+    const int Keep = 1;
+
+    public override void Start() => On<IntInfo>(ClientRequestId.QUEUE_FREE_SPEED_UP, Reported);
+
+    public static List<UserQueueResp> Of(Player player) => player.Account.Saved<TimedJobs>().Running;
+
+    public override void FillLogin(Player player, LoginResponse reply) => reply.queues.AddRange(Of(player));
+
+    /// <param name="subject">What it is done to, as the feature that began it will understand.</param>
+    public UserQueueResp Begin(Player player, int type, int item, int subject, int seconds)
+    {
+        var job = new UserQueueResp
+        {
+            qid = ++player.Account.Saved<TimedJobs>().Begun, type = type, itemId = item, @params = subject,
+            startTime = Seconds, lastTime = seconds, endTime = Seconds + seconds, pushState = Keep,
+        };
+        Of(player).Add(job);
+        player.Send(ServerPushId.QUEUE_INFO, job);
+        return job;
+    }
+
+    /// <summary>One that has ended already is no fault.</summary>
+    void Reported(Player player, IntInfo id)
+    {
+        if (Of(player).Find(job => job.qid == id.value) is not { } job) return;
+        Require(Seconds + Leeway >= job.endTime, QUEUE_IS_NOT_FREE_SPEED_UP);
+        End(player, job);
+    }
+
+    public override void Tick()
+    {
+        foreach (var player in World.Players.Where(player => player.IsReady))
+            foreach (var job in Of(player).FindAll(job => Seconds > job.endTime + Leeway)) End(player, job);
+    }
+
+    void End(Player player, UserQueueResp job)
+    {
+        Of(player).Remove(job);
+        Announce(new JobDone(player, job));
+    }
+}

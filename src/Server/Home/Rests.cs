@@ -1,0 +1,78 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+using request;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>When he may use each kind of furniture again, by its row of interaction.</summary>
+sealed class RestTimes
+{
+    public Dictionary<int, int> ReadyAt { get; init; } = [];
+}
+
+sealed record Rested(Player Player, int Item);
+
+/// <summary>The bed heals, and the shower washes off the dirt of fights. The client shows it; the reward comes when the time is over.</summary>
+sealed class Rests : Feature
+{
+    /// <summary>The "StateType" of a reward.</summary>
+    const uint Health = 1, Cleanliness = 2;
+    const int DirtOfAKill = 2, MostDirt = 100;
+
+    sealed class Resting
+    {
+        public (InteractFurnitureParaConfig Row, int Item, DateTimeOffset Until)? Use;
+    }
+
+    public override void Start()
+    {
+        On<FurnitureOptReq>(ClientRequestId.SCENE_FURNITURE_OPT, (player, request) => Begin(player, request.furnitureId));
+        On<IdReq>(ClientRequestId.SCENE_SHOWER, (player, request) => Begin(player, (int)request.id));
+        Listen<EnemyKilled>(kill => kill.Killer.Hero.dirty = Math.Min(MostDirt, kill.Killer.Hero.dirty + DirtOfAKill));
+        Listen<HeroDied>(death => death.Player.Forget<Resting>());
+    }
+
+    public override void FillScene(Player player, SceneContents contents) => contents.House.optList.AddRange(
+        player.Account.Saved<RestTimes>().ReadyAt.Select(kind => new UserFurnitureOpt { interactId = kind.Key, nextStartTime = kind.Value }));
+
+    void Begin(Player player, int id)
+    {
+        var thing = Get<Furnishings>().Usable(player, id, FurnitureKind.Resting);
+        var row = InteractFurnitureParaConfig.GetConfig(Furnishings.Row(thing.itemId)!.InteractPara) ?? throw new Refusal(CONFIG_NOT_EXIST);
+        var readyAt = player.Account.Saved<RestTimes>().ReadyAt;
+        // The client's clock may be a second ahead.
+        Require(Seconds + 1 >= readyAt.GetValueOrDefault((int)row.Id), INVALID_STATE);
+        Get<Bags>().Pay(player, Goods.Parse(row.Consume));
+
+        // He has got up early from the last one.
+        End(player);
+        if (row.RewardCoolDown > 0) readyAt[(int)row.Id] = Seconds + (int)row.Time + (int)row.RewardCoolDown;
+        player.Note<Resting>().Use = (row, thing.itemId, Now.AddSeconds(row.Time));
+    }
+
+    public override void Tick()
+    {
+        foreach (var player in World.Players.Where(player => player.Note<Resting>().Use?.Until <= Now).ToArray()) End(player);
+    }
+
+    /// <summary>It has been paid for, and cools down.</summary>
+    public override void Leave(Player player) => End(player);
+
+    void End(Player player)
+    {
+        if (player.Note<Resting>().Use is not var (row, item, _)) return;
+        player.Forget<Resting>();
+        var rewards = (row.StateType ?? []).Zip(row.StateValue ?? []).ToLookup(reward => reward.First, reward => reward.Second);
+        player.Hero.dirty = Math.Max(0, player.Hero.dirty - rewards[Cleanliness].Sum());
+        Get<Fights>().Heal(player, rewards[Health].Sum());
+        if (player.Account.Saved<RestTimes>().ReadyAt.TryGetValue((int)row.Id, out var readyAt))
+            player.Send(ServerPushId.FURNITURE_OPT_INFO, new UserFurnitureOpt { interactId = (int)row.Id, nextStartTime = readyAt });
+        Announce(new Rested(player, item));
+    }
+}

@@ -1,0 +1,213 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using common;
+using Mox.Build;
+using Mox.Engine;
+using Mox.Game;
+using Mox.Manager;
+using Mox.Units;
+using Nerrin.Engine;
+using response;
+using server::Nerrin.Server;
+using Xunit;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Nerrin.Client.Tests.Building;
+
+public sealed class FurnitureTests : IDisposable
+{
+    const int Wood = 1001, Plank = 1703, Meat = 1705, Axe = 2701, Chest = 4101, BoundChest = 4102, Workbench = 4103, Grill = 4104, Bed = 4105, Rug = 4108;
+
+    readonly PlayedGame game = new();
+
+    static FurnitureMgr Furnishing => FurnitureMgr.Instance;
+    static BaseUnit Hero => PlayedGame.Data.myPlayerUnit!;
+
+    public FurnitureTests()
+    {
+        game.Prepare("""{ "Saved": { "Bag": { "Items": "1001,20;1002,2;1703,4;1705,5;4101,1;4103,1;4104,1", "FreeGold": 5 } } }""");
+        game.WalkIn();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    Furniture Place(int item, int x, int z)
+    {
+        var furniture = Furniture.Of(new UserFurniture { itemId = item, hp = -1, x = x, z = z })!;
+        furniture.DoBuild(0);
+        furniture.CancelBuild();
+        game.Play(0.2);
+        return furniture;
+    }
+
+    int InBag(int item) => game.Ask((world, me) => world.Get<Bags>().Count(me, item));
+
+    void Move(int from, int to, int id, int count)
+    {
+        FurnitureItemMgr.Instance.ItemMoveMessage([new ItemSpec { itemId = id, itemCount = count }], to, from, 0);
+        game.Play(0.1);
+    }
+
+    void Fill(Furniture bench, int item, int count, int slot)
+    {
+        Furnishing.ChangeWorkbenchItem(bench.GetBuildingId(), item, count, slot, 1);
+        game.Play(0.1);
+    }
+
+    [Theory]
+    [InlineData(Chest, 2, 3, 0, true)]
+    [InlineData(Chest, 0, 3, 0, false)] // the bed
+    [InlineData(Chest, 1, 2, 0, false)] // the rug's second cell
+    [InlineData(Chest, 4, -4, 0, false)] // no floor
+    [InlineData(Workbench, 4, -4, 0, true)]
+    [InlineData(Workbench, 4, -2, 0, false)] // the well
+    [InlineData(Grill, 2, 3, 0, false)] // not on wood
+    [InlineData(Rug, 2, 1, 0, false)] // through the wall
+    [InlineData(Rug, 2, 1, 90, true)]
+    public void Client_and_server_agree_on_where_it_may_stand(int item, int x, int z, int rotation, bool fits)
+    {
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(item)));
+        var before = Furnishing.GetFurnitureCount(item);
+        var furniture = Furniture.Of(new UserFurniture { itemId = item, hp = -1, x = x, z = z, rotation = rotation })!;
+        Assert.Equal(fits, furniture.CheckCanPlace(false));
+        furniture.DoBuild(0);
+        if (fits) game.Play(0.2);
+        else game.UntilFault("Error Code: 1005");
+        Assert.Equal(before + (fits ? 1 : 0), Furnishing.GetFurnitureCount(item));
+        Assert.Equal(fits, furniture.GetBuildingGO() != null);
+    }
+
+    [Fact]
+    public void A_refused_move_puts_model_and_cells_back()
+    {
+        var bed = Furnishing.GetFurnitureByItemId(Bed)!;
+        var place = bed.GetBuildingGO()!.Transform.Position;
+        bed.EnterPlaceingOld1();
+        bed.SetPosition(4, -4);
+        Furnishing.SendPlaceFurniture(bed.userFurniture);
+        game.UntilFault("Error Code: 1005");
+        Assert.Equal((place, bed.GetBuildingId(), 0), (bed.GetBuildingGO()!.Transform.Position, Furnishing.GetFurnitureIdByGrid(0, 3), Furnishing.GetFurnitureIdByGrid(4, -4)));
+    }
+
+    [Fact]
+    public void A_chest_keeps_equipment_with_its_wear_and_refuses_what_has_no_room()
+    {
+        var chest = Place(Chest, 2, 3).GetBuildingId();
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Axe)));
+        game.OnServer((world, me) => world.Get<Equipment>().Wear(me, Axe));
+        var axe = game.Ask((world, me) => world.Get<Equipment>().Find(me, Axe)!);
+        Move(0, chest, axe.equipId, 1);
+        Assert.Equal(0, InBag(Axe));
+        Furnishing.SendTakeFurniture(chest);
+        game.UntilFault("Error Code: 1004");
+
+        game.OnServer((world, me) => world.Get<Bags>().Give(me.Account, Goods.Of(Wood, 161)));
+        Move(0, chest, Wood, 181);
+        game.UntilText("No more fits in there");
+        game.UntilFault("Error Code: 1006");
+        Move(0, chest, Wood, 180);
+
+        game.Restart();
+        game.WalkIn();
+        Assert.Equal(10, FurnitureItemMgr.Instance.GetItemsDataByFurnitureID(chest).Count);
+        Move(chest, 0, axe.equipId, 1);
+        Assert.Equal(axe.durability, game.Ask((world, me) => world.Get<Equipment>().Find(me, Axe)!.durability));
+    }
+
+    [Theory]
+    [InlineData(Workbench, Wood, 7, 0, 25, 2, 3, true)]
+    [InlineData(Workbench, Wood, 7, 0, 3600, 3, 1, false)]
+    [InlineData(Grill, Meat, 5, 2, 3600, 2, 3, false)] // forty seconds of fire
+    public void It_works_on_while_he_is_away(int item, int material, int count, int fuel, int away, int made, int left, bool goesOn)
+    {
+        var bench = Place(item, 4, -4);
+        Fill(bench, material, count, 1);
+        if (fuel > 0) Fill(bench, Wood, fuel, 5);
+        game.Restart(away);
+        game.WalkIn();
+        var record = Furnishing.GetFurnitureByItemId(item)!.userFurniture;
+        Assert.Equal((made, left), (record.m_ProductItemCount, record.m_FirstItemCount));
+        Assert.Equal(goesOn, TimeManager.Instance!.SearchTimerByName($"WB{record.furnitureId}")?.m_IsStart == true);
+    }
+
+    [Fact]
+    public void Gold_finishes_the_work_but_never_for_more_than_was_shown()
+    {
+        var bench = Place(Workbench, 4, -4);
+        Fill(bench, Wood, 6, 1);
+        Furnishing.AccelerateItem(bench.GetBuildingId(), true, 2);
+        game.UntilFault("Error Code: 11");
+        Furnishing.AccelerateItem(bench.GetBuildingId(), true, 3);
+        game.Until("planks", () => bench.userFurniture.m_ProductItemCount == 3);
+        Assert.Equal(2, game.Ask((_, me) => Bags.Of(me).FreeGold));
+        Fill(bench, Plank, 3, 6);
+        Assert.Equal((7, 14), (InBag(Plank), InBag(Wood)));
+    }
+
+    [Fact]
+    public void An_upgrade_takes_its_time_over_a_restart_and_the_client_reports_its_end()
+    {
+        Furnishing.UpgradeFurniture(Place(Chest, 2, 3).GetBuildingId());
+        game.Until("job", () => QueueListManage.Instance.GetAllQueueList().Count == 1);
+        game.Restart(5);
+        game.WalkIn();
+        var end = QueueListManage.Instance.GetAllQueueList().Single().UserQueue!.endTime;
+        game.Until("upgrade", () => Furnishing.GetFurnitureByItemId(BoundChest)?.GetBuildingGO() != null);
+        Assert.InRange(PlayedGame.Data.GetClientSeconds() - end, 0, 1.9);
+        Assert.Equal(0, InBag(Plank));
+    }
+
+    [Fact]
+    public void A_battered_workbench_stops_until_it_is_repaired()
+    {
+        var bench = Place(Workbench, 4, -4);
+        Fill(bench, Wood, 6, 1);
+        game.OnServer((world, me) => world.Announce(new StructureHit(me, bench.GetGlobalId(), 80)));
+        game.Until("sign", () => Scenes.Find("RepairPlate") != null && bench.userFurniture.endTime == 0);
+        BuildModeMgr.Instance.Repair($"{bench.GetGlobalId()}");
+        game.Until("plank", () => bench.userFurniture.m_ProductItemCount == 1);
+        Assert.Equal((11, null), (InBag(Wood), Scenes.Find("RepairPlate")));
+    }
+
+    [Theory]
+    [InlineData("time", 2)]
+    [InlineData("stop", 0.3)] // before he lies
+    [InlineData("stop", 2)]
+    [InlineData("death", 2)]
+    [InlineData("line", 2)]
+    public void However_a_sleep_ends_he_stands_free_again(string end, double after)
+    {
+        foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
+        game.Play(0.5);
+        var (bed, stood) = ((FurnitureBed)Furnishing.GetFurnitureByItemId(Bed)!, Hero.LocalPosition);
+        game.Press(Key.E);
+        game.Play(after);
+        Assert.True(Hero.StateMachine.HasState(State.Sleep));
+        Assert.Equal(after > 1, Hero.PlayerObj.Parent == bed.GetBuildingGO()!.Transform);
+
+        if (end == "stop") bed.StopFunction();
+        else if (end == "death") game.OnServer((world, me) => world.Get<Fights>().Harm(me, 9999));
+        else if (end == "line") game.LogInAgain();
+        game.Play(end == "time" ? 6 : 2);
+        Assert.False(Hero.StateMachine.HasState(State.Sleep));
+        Assert.Same(PlayedGame.Data.UnitLayer.Transform, Hero.PlayerObj.Parent);
+        Assert.InRange(Vector3.Distance(stood, Hero.LocalPosition), 0, 0.3);
+        Assert.InRange(((FurnitureBed)Furnishing.GetFurnitureByItemId(Bed)!).GetCDLeftTime(), 110, 127);
+        if (end != "death") game.Find("Hud/Build");
+    }
+
+    [Fact]
+    public void A_visitor_sees_the_neighbours_furniture_and_cannot_take_it()
+    {
+        game.Server.World.Ask(() => game.Server.World.PatchAccount(77, System.Text.Json.Nodes.JsonNode.Parse(
+            """{ "Saved": { "House": { "Furniture": [ { "furnitureId": 1, "unitId": 5000000001, "itemId": 4103, "x": 4, "z": -4, "hp": -1, "inItem1": "1001,2" } ] } } }""")!.AsObject()));
+        game.LogInAgain();
+        game.TravelTo((uint)game.Ask((world, _) => world.Rules.Raids.First(raid => raid.Neighbor == 1).Id));
+        Assert.Equal(0, Furnishing.GetFurnitureCount(Bed));
+        game.Until("his plank", () => Furnishing.GetFurnitureByItemId(Workbench)!.userFurniture.m_ProductItemCount == 1);
+        Furnishing.SendTakeFurniture(1);
+        game.UntilFault("Error Code: 1001");
+    }
+}

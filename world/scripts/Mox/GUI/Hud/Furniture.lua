@@ -1,0 +1,29 @@
+-- What the Use button does with furniture.
+local Costs = require 'Mox/GUI/Panel/BuildCosts'
+local Items = require 'Mox/GUI/Items'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+
+local Chest = 1410
+
+local M = {}
+
+local function open(panel) return function(furniture) PanelMgr.CheckShow(panel, furniture:GetBuildingId()) end end
+
+local function getInto(furniture)
+  local needs = Costs.Of(furniture:GetFunctionNeedItems())
+  if not Costs.CanPay(needs) then return Items.Tell('It takes ' .. Costs.Say(needs)) end
+  if furniture.GetCDLeftTime and furniture:GetCDLeftTime() > 0 then return Items.Tell('You are not tired yet') end
+  furniture:DoFunction()
+end
+
+-- By the "Type" of its item: action(furniture).
+M.byType = { [1] = open(Mox.GUI.PanelId.WORKBENCH), [2] = open(Chest), [3] = open(Chest), [4] = getInto }
+
+function M.Use(furniture)
+  -- The button may be hidden before it is let go.
+  Mox.Manager.GatherMgr.Instance.IsPressingGatherBtn = false
+  local action = M.byType[Config.Item[furniture:GetItemId()].Type]
+  if action then action(furniture) end
+end
+
+return M
