@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Linq;
 using Mox.Language;
 
 namespace Mox.Manager;

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Linq;
 using common;
 using Mox.Network;
 using request;

@@ -1,3 +1,4 @@
+using System.Linq;
 using common;
 
 namespace Mox.Manager;

@@ -34,6 +34,8 @@ sealed class Vehicles : Feature
     /// <summary>Where players meet he must be this near to get on; elsewhere his steps are not known well enough.</summary>
     const float Reach = 4;
 
+    const float ParkingAngle = 115;
+
     /// <summary>Where it was left during this visit of a place.</summary>
     sealed class Parking
     {
@@ -176,7 +178,7 @@ sealed class Vehicles : Feature
         var parking = player.Note<Parking>();
         if (parking.At != null) return parking;
         var atHome = Get<Places>().IsAtHome(player);
-        (parking.At, parking.Angle) = atHome ? (Moves.Ground(GameConfig.MotorcycleParkingPoint!), 150) : (player.Position + new Vector2(1.8f, 0), 0);
+        (parking.At, parking.Angle) = atHome ? (Moves.Ground(GameConfig.MotorcycleParkingPoint!), ParkingAngle) : (player.Position + new Vector2(1.8f, 0), 0);
         return parking;
     }
 

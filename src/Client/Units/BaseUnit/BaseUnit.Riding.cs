@@ -61,7 +61,7 @@ public partial class BaseUnit
     }
 
     /// <summary>The action of getting on is over: from now on he carries the mount, and the mount his model.</summary>
-    void SitDownOn(BaseUnit mount)
+    internal void SitDownOn(BaseUnit mount)
     {
         SetFacing(mount.LocalEulerAngles);
         unseat ??= Unseating(mount);

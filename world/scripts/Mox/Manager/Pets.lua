@@ -21,7 +21,7 @@ function M.Main() return kind() > 0 and kind() ~= FirstPet and PetMgr.Instance:G
 function M.Name() return M.Main().name ~= '' and M.Main().name or View.Say(Config.Enemy[kind()].Name) end
 function M.ModelOf(petId) return Config.GeneralModel[Config.Enemy[petId].GeneralModelId].Model end
 function M.IsAtHome() return GameDataMgr.Instance.CurrentRaidId == Ids.Raid.Home end
-function M.Sound(name) Mox.Manager.AudioManager.Instance:PlayOtherAudio(name) end
+function M.Sound(name) Mox.Engine.AudioManager.Instance:PlayOtherAudio(name) end
 
 -- The button may be hidden before it is let go.
 local function letGo() Mox.Manager.GatherMgr.Instance.IsPressingGatherBtn = false end
