@@ -28,6 +28,8 @@ static class Features
         new Equipment(),
         new Supplies(),
         new Needs(),
+        new Bindings(),
+        new Shares(),
         new Recipes(),
         new Fights(),
         new Reports(),

@@ -36,7 +36,7 @@ partial class ClientRequestImpl
         { "bag", () => PlayerItemManager.Instance.LoginReceive(account) },
         { "pets", () => PetMgr.Instance.LoginReceive(account) },
         { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive
-        { "share reward", () => { } }, // TODO ShareRewardMgr.timeShareRewardTs = timeShareRewardTs
+        { "share reward", () => ShareRewardMgr.Instance.TimeShareRewardTs = account.timeShareRewardTs },
         { "energy", () => TakeEnergy(account.energyInfo) },
         { "waiting panel", Data.ConnectNetOk },
         { "login finished", () => EventConstants.LOGIN_FINISH.Send() },
@@ -53,6 +53,7 @@ partial class ClientRequestImpl
     static void TellRoot(LoginResponse account)
     {
         MoxMain.Instance.HasEnterGame = true;
+        PushMgr.Instance.KeepOnlyFor(account.gameUid);
         MoxMain.Instance.isAppUpdateFlag = account.appUpdateFlag;
     }
 
