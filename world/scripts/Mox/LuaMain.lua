@@ -15,7 +15,6 @@ for _, feature in ipairs {
   'Mox/Manager/Creations',
   'Mox/Manager/People',
   'Mox/Manager/Pets',
-||||||| 968f913
   'Mox/Manager/Logins',
   'Mox/Manager/Voice',
   'Mox/Manager/Props',
