@@ -56,5 +56,7 @@ static class Features
         new Meadows(),
         new Loots(),
         new PlannedDrops(),
+        new Guides(),
+        new Quests(),
     ];
 }

@@ -43,7 +43,7 @@ partial class ClientRequestImpl
         { "chat", () => { } }, // TODO ChatController.HandleLogin(chatSession)
         { "unsent purchase", () => { } }, // TODO PayController.SendAllPayToServer
         { "notifications", () => PushMgr.Instance.CheckLocalPush() },
-        { "guide", () => { } }, // TODO GuideController.OnLogin(questId)
+        { "guide", () => TellStory(account) },
         { "remembered id", () => Data.UpdateCacheUid(account.gameUid) },
         { "support", () => TellSupport(account) },
         { "adverts", () => { } }, // TODO GoogleMobileAdsScript.NextFreeTimestamp = adsRewardNextTS
@@ -61,6 +61,17 @@ partial class ClientRequestImpl
     static void TakeEnergy(EnergyInfo? energy)
     {
         if (energy != null) Data.energyInfo = energy;
+    }
+
+    static void TellStory(LoginResponse account)
+    {
+        QuestJournal.Instance.LoginReceive(account.userQuestList);
+        Controller.GuideController.Instance.OnLogin(account.questId);
+    }
+
+    public void OnReceiveQuests(SocketConnectEventArgs e)
+    {
+        if (!e.IsError) QuestJournal.Instance.Receive(DataHelper.BytesToObject<UserQuestList>(e) ?? new());
     }
 
     static void TellSupport(LoginResponse account)

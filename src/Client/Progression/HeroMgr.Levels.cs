@@ -19,6 +19,7 @@ public partial class HeroMgr
         Remark(ChatConfig.LEVEL_UP);
         if (!PetMgr.Instance.m_AddFirstPetData) PetMgr.Instance.AddFirstPet();
         var level = (uint)hero.level;
+        PlayerQuestDataMgr.Instance.OnLevelChange(level);
         object?[] summary = [hero.level, GetLevelUpAddPoints(hero), GetLevelUpUnlockedBluePrintId(level), GetLevelUpUnlockedRaidId(level)];
         PanelManager.CheckShow(PanelId.LEVEL_UP_PANEL, summary);
     }
