@@ -3,6 +3,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using common;
+using JqClient.Utils;
 using Mox.Constants;
 using Mox.Game;
 using Mox.Manager;
@@ -106,7 +107,7 @@ public sealed class PetCareTests : IDisposable
         WalkIn();
         SetOut(Road);
         var updates = new List<int>();
-        EventConstants.MESSAGE_ONE_PET_TASK_UPDATE.Listen(_ => updates.Add(Tasks.GetPetTaskState(Road)));
+        MessageManager.AddMessageListener(EventConstants.MESSAGE_ONE_PET_TASK_UPDATE, _ => updates.Add(Tasks.GetPetTaskState(Road)));
         foreach (var seconds in new[] { 100, 600 })
         {
             game.Lockstep.Time.Turn(seconds);

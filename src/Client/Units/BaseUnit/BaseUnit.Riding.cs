@@ -161,5 +161,6 @@ public partial class BaseUnit
         EventConstants.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE.Send();
         EventConstants.PLAYER_OPT_GRASS_SELECT_UPDATE.Send();
         HeroMgr.Instance.UpdateHAndTHUD();
+        if (rider.State.IsMe) GatherMgr.Instance.LookAround();
     }
 }

@@ -71,7 +71,7 @@ function M:Refresh(view)
   view:Text('Odds', ('Calls for: %s    Chance: %d %%    Fed: %d'):format(traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, pet.petId), pet.hunger))
 
   local story = (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
-  view:Text('Lines', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
+  view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
   view:Text('Brings', state == Idle and 'May bring' or 'Found')
   view:Repeat('Finds', finds(tasks:GetRewardListStr(id)), function(slot, find) slot:Slot('', find) end)
 
