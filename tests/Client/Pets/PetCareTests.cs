@@ -41,6 +41,12 @@ public sealed class PetCareTests : IDisposable
         return answer;
     }
 
+    void Refused(string why)
+    {
+        game.UntilFault("Error Code");
+        game.UntilText(why);
+    }
+
     void SetOut(int task)
     {
         Ask(Join, task);
@@ -59,9 +65,9 @@ public sealed class PetCareTests : IDisposable
         WalkIn("1001,100;1705,3", hunger: 60);
         var pets = PetMgr.Instance;
         Move(Wood, 1, 0, -2, 7);
-        game.UntilText("This item does not fit");
+        Refused("This item does not fit");
         Move(Wood, 81, 0, -2, 0);
-        game.UntilText("No more fits in there");
+        Refused("No more fits in there");
         Move(Wood, 45, 0, -2, 0);
         Move(Meat, 3, 0, -2, 7);
         Assert.Equal("1001,55", game.Account("Saved.Bag.Items")!.ToString());
@@ -69,7 +75,7 @@ public sealed class PetCareTests : IDisposable
 
         // The third piece is refused: it is full.
         for (var i = 0; i < 3; i++) pets.SendEatMessage();
-        game.UntilText("That is not possible now");
+        Refused("That is not possible now");
         Assert.Equal((100, 1), (pets.GetMyPet(Dog)!.hunger, pets.BowlItem!.m_ItemCount));
 
         game.Restart();
@@ -88,7 +94,7 @@ public sealed class PetCareTests : IDisposable
         Assert.Matches(@"^00:00:0\d\n.+\n00:00:1\d\n.+ x 2\.\n$", Tasks.GetTaskScheduleStr(Pond));
         var find = Tasks.GetRewardListStr(Pond);
         Data.SendData(new IntArrayInfo { array = { Collect, Pond } }, ClientRequestId.PET_QUEST);
-        game.UntilText("That is not possible now");
+        Refused("That is not possible now");
 
         game.Restart(60);
         game.WalkIn();
@@ -97,6 +103,7 @@ public sealed class PetCareTests : IDisposable
         Assert.Matches($"^1701,4;.*;{find}$", reward);
         Tasks.SendPetTaskRequest(Collect, Pond, 0, 0);
         Ask(Collect, Pond);
+        Refused("That is not possible now");
         Assert.Equal(reward.Split(';', StringSplitOptions.RemoveEmptyEntries).Order(), game.Account("Saved.Bag.Items")!.ToString().Split(';').Order());
         Assert.Equal((0, true), (Tasks.GetPetTaskState(Pond), IsHere));
     }
@@ -135,7 +142,7 @@ public sealed class PetCareTests : IDisposable
         game.Skip(600);
         Ask(Collect, Road);
         SetOut(Pond);
-        game.UntilText("Not enough food");
+        Refused("Not enough food");
         Assert.Equal(0, Tasks.GetPetTaskState(Pond));
     }
 

@@ -114,6 +114,7 @@ public sealed class RideTests : IDisposable
         var cost = WorldMapMgr.Instance.GetGotoRaidUseInfo($"CITY_TYPE_RAID_{DryCreek}")[3];
         Data.SendData(new WorldMoveReq { toRaidId = (int)DryCreek, toRaidType = 3 }, ClientRequestId.SCENE_MOVE_TO_RAID);
         game.Play(0.2);
+        if (!setsOut) game.UntilFault("Error Code: 1004");
         Assert.Equal(setsOut, WorldMapMgr.Instance.GetWorldMoveTargetID() == DryCreek);
         Assert.Equal(setsOut ? fuel - cost : fuel, (int)game.Account("Saved.Garage.Vehicle.gasoline")!);
     }
