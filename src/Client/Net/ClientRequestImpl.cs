@@ -12,8 +12,8 @@ public sealed partial class ClientRequestImpl
     /// <summary>Nothing is left to do: the client switched when it asked.</summary>
     public void OnReceiveAutoStateCallback(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
-    // TODO ChatController.HandChatTranslateToken
-    public void OnReceiveChatTranslateToken(SocketConnectEventArgs e) => e.Discard<ChatTranslateTokenResp>();
+    public void OnReceiveChatTranslateToken(SocketConnectEventArgs e) =>
+        e.Use<ChatTranslateTokenResp>(token => Chat.ChatController.Instance?.HandChatTranslateToken(token));
 
     public void OnReceiveCmdChangeNameOpt(SocketConnectEventArgs e) => e.Use<StringParam>(name => Data.ChangeNameHandle(name.param));
 
@@ -58,12 +58,10 @@ public sealed partial class ClientRequestImpl
         if (!e.IsError) e.Use<IntInfo>(Herbs.Instance.Picked);
     }
 
-    // TODO PickBodyMgr.SwitchPickBody = value == 1
-    public void OnReceiveSwitchPickBody(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReceiveSwitchPickBody(SocketConnectEventArgs e) => e.Use<IntInfo>(on => PickBodyMgr.Instance.SwitchPickBody = on.value == 1);
 
-    // TODO PickBodyMgr.SyncPickBodyInfoResponse(timingRaid)
-    public void OnReceiveSyncPickBodyInfo(SocketConnectEventArgs e) => e.Discard<SyncWorldInfo>();
+    public void OnReceiveSyncPickBodyInfo(SocketConnectEventArgs e) =>
+        e.Use<SyncWorldInfo>(windows => PickBodyMgr.Instance.SyncPickBodyInfoResponse(windows.timingRaid));
 
-    // TODO PickBodyMgr.StopPickBodyInfo(value)
-    public void OnReceiveDeletePickBodyInfo(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReceiveDeletePickBodyInfo(SocketConnectEventArgs e) => e.Use<IntInfo>(raid => PickBodyMgr.Instance.StopPickBodyInfo(raid.value));
 }

@@ -4,7 +4,7 @@ using response;
 
 namespace Mox.Network;
 
-// The shop, its offers, and the rewards of the first week.
+// The shop, its offers, and the rewards for the first week and for sharing.
 partial class ServerPushImpl
 {
     static ShopItemMgr Shop => ShopItemMgr.Instance;
@@ -32,4 +32,6 @@ partial class ServerPushImpl
     }
 
     public void OnReceiveSevenDayRewardSuccess(SocketConnectEventArgs e) => e.Use<IntInfo>(day => LoginActMgr.Instance.TellOfReward(day.value + 1));
+
+    public void OnReveiceShareReward(SocketConnectEventArgs e) => e.Use<IntInfo>(time => ShareRewardMgr.Instance.TimeShareRewardTs = time.value);
 }

@@ -70,6 +70,8 @@ public sealed class ShopTests : IDisposable
         Buy(6203);
         UntilRefused(ClientRequestId.PAY_DIAMONDS);
         Assert.Equal(320 - 150 - 90, Data.GetTotalGold());
+        EventConstants.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY.Send();
+        game.UntilText("Sack of gold", "Shop");
         Assert.Equal([2704, Staff], Shop.m_ShopSupplyList.Select(supply => supply.m_PackItem.m_ItemID));
     }
 

@@ -25,7 +25,11 @@ function M:Build(view)
     Events.MESSAGE_SHOP_ITEM_COUNT_DOWN, Events.MESSAGE_EXCHANGE_RESULT, Events.PLAYER_GOLD_CHANGE)
 end
 
-function M:Open() self:ShowAdvert('') end
+-- It may be given the name of the tab to begin with.
+function M:Open(tab)
+  if type(tab) == 'string' then self.view:Toggle('Tabs/' .. tab).Value = true end
+  self:ShowAdvert('')
+end
 
 function M:ShowAdvert(wait)
   local state = Adverts.Instance:GetAdsBtnState()
@@ -37,7 +41,6 @@ end
 function M:Refresh(view)
   local waiting = #ShopItemMgr.Instance.m_ShopSupplyList
   view:Text('Tabs/Supplies', waiting > 0 and 'Supplies ' .. waiting or 'Supplies', waiting > 0 and 'good' or 'bright')
-  view:Show('Tabs/Motor', #ShopItemMgr.Instance.m_MotorItemMap > 0)
   view:Text('Purse', GameDataMgr.Instance:GetTotalGold() .. ' gold')
   view:List('List', Shelves[self.tab](), function(row, entry)
     row:Icon('Picture', entry.icon)
