@@ -28,6 +28,8 @@ static class Features
         new Equipment(),
         new Supplies(),
         new Needs(),
+        new Bindings(),
+        new Shares(),
         new Recipes(),
         new Fights(),
         new Reports(),
@@ -49,5 +51,7 @@ static class Features
         new Meadows(),
         new Loots(),
         new PlannedDrops(),
+        new Guides(),
+        new Quests(),
     ];
 }

@@ -21,6 +21,9 @@ public sealed record ServerOptions
     /// <summary>With one, chance falls the same way in every run.</summary>
     public int? Seed { get; init; }
 
+    /// <summary>Off, a new account begins behind the last step of the guide, and so without its tutorials.</summary>
+    public bool GuidesNewcomers { get; init; } = true;
+
     /// <summary>Takes finished lines, from any thread.</summary>
     public Action<string> Log { get; init; } = Console.WriteLine;
 }

@@ -13,6 +13,7 @@ public static class Boot
         AssetStore.Root = Storage.Packaged;
         DataMembers.Register(typeof(Boot).Assembly);
         LayerConstants.Register();
+        AccountStandIns.Install();
 
         // What suits a phone would spoil a desktop: the first start is in full quality, on this machine's server.
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING))

@@ -24,7 +24,7 @@ partial class MoxMain
         Data.connectCounts = 0;
         if (OnWorldMap) AddProgress(1);
         EventConstants.SWITCH_SCENE_FINISHED.Send(raid?.HeadBackGround ?? "");
-        // TODO GuideController.UpdateAndCheckState
+        Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
     static void PlayArrivalSounds(RaidConfig? raid)

@@ -13,9 +13,11 @@ partial class MoxMain
 
     public override void OnPause(bool paused)
     {
-        // TODO AccountManager.m_IsBinding: no disconnect while an outside screen is in front
         LogUtils.Debug($"OnApplicationPause {paused}");
         inBackground = paused;
+        if (!paused) AccountManager.Instance.m_IsBinding = false;
+        // An outside screen of our own asking is in front: the player is not away.
+        else if (AccountManager.Instance.m_IsBinding) return;
         CoroutineMgr.Instance.CancelCoroutine(_delayDisConect);
         _delayDisConect = paused ? CoroutineMgr.Instance.StartCoroutine(DelayClearConnect(BackgroundSeconds)) : null;
     }
@@ -23,7 +25,7 @@ partial class MoxMain
     public IEnumerator DelayClearConnect(float delayTime)
     {
         yield return new IdleForSeconds(delayTime);
-        Data.ClearConnect();
+        if (!AccountManager.Instance.m_IsBinding) Data.ClearConnect();
         _delayDisConect = null;
     }
 

@@ -28,7 +28,7 @@ partial class MoxMain
         { "locked target", FightManager.AutoCheckLockUnit },
         { "auto attack", FightManager.CheckAutoLockAttack },
         { "selection distance", FightManager.CheckSelectUnitDistance },
-        { "quests", () => { } }, // TODO PlayerQuestDataMgr.OnUpdate
+        { "quests", () => QuestJournal.Instance.OnUpdate() },
         { "NPC quests", GameMgr.Instance.NpcMgr.QuestMgr.OnUpdate },
         { "distance visibility", () => LODMgr.Instance.OnUpdate() },
         { "game clock", () => LocalTime.Instance.Add(Data.pauseGame ? 0 : Clock.Delta) },

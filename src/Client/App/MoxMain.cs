@@ -90,8 +90,8 @@ public sealed partial class MoxMain : Main
     public void InitSdk()
     {
         AudioManager.Instance.PlayOtherAudio("brel_low");
-        // TODO FacebookMgr.Init
-        // TODO GooglePlayGameMgr.Init
+        Facebook.FacebookMgr.Instance.Init();
+        GooglePlay.GooglePlayGameMgr.Instance.Init();
         AIhelpService.Initialize();
         AIhelpService.Instance?.SetSDKLanguage(Device.Instance.GetLang());
     }

@@ -31,6 +31,7 @@ static class ShaderNames
         Shaders.Add(Mirror2.Shader, "LitAlpha", Mirror2.Fragment);
         Shaders.Add(World.MarchPattern.Shader, "UnlitAlpha", World.MarchPattern.Fragment);
         Shaders.Add(Effect.ScreenOverlay.EdgeShader, "Canvas", Effect.ScreenOverlay.EdgeFragment);
+        Shaders.Add(Tutorial.TutorialMask.Shader, "Canvas", Tutorial.TutorialMask.Fragment);
         Shaders.Add(GUI.AwesomeSkillPicEffect.MaskShader, "Canvas", GUI.AwesomeSkillPicEffect.MaskFragment);
     }
 #pragma warning restore CA2255

@@ -21,6 +21,11 @@ public partial class BuildingBase : IDestructibleUnit
     /// <summary>The place before the last request to move; zero for none. Pieces keep their confirmed place instead.</summary>
     protected Vector3 _saveDateBak;
 
+    readonly int bagsAtFirst = Game.PlayerItemManager.Instance.BagsReceived;
+
+    /// <summary>A new one is borrowed from the bag. Once the server has told the bag anew, there is nothing to give back.</summary>
+    private protected bool IsStillBorrowed => bagsAtFirst == Game.PlayerItemManager.Instance.BagsReceived;
+
     public BUILDING_STATE BuildingState => _buildingState;
 
     /// <summary>In one row of numbers with units; 0 until the server has given one.</summary>

@@ -98,7 +98,8 @@ partial class BuildingManager
 
     public void UpgradeBuildingResponse(PlayerBuilding record)
     {
-        // TODO FacebookMgr.LogAppEvent: "fb_mobile_achievement_unlocked" for building 10030062
+        const int Achievement = 10030062;
+        if (record.buildingId == Achievement) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_achievement_unlocked", "");
         if (GetBuildingById(record.buildingId) is not { } piece || piece.NextItemId != record.itemId) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_LEVEL_UP_SUCCEED);
         TellDrawings(BUILD_OPTION.UPGRADE, piece);

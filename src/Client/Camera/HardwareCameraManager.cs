@@ -9,11 +9,16 @@ public sealed class HardwareCameraManager : Component
     const string FileName = "ScreenShot.png";
 
     Texture? _captureScreen;
+    /// <summary>A texture can't be read back.</summary>
+    byte[] capturePixels = [];
 
     public override void Awake() => Init();
     public void Init() => GameDataMgr.Instance.hardwareCameraManager = this;
 
     public Texture? GetCaptureScreen() => _captureScreen;
+
+    /// <summary>The last photo as the bytes of a .png file.</summary>
+    internal byte[]? EncodeCapture() => GetCaptureScreen() is { } photo ? Pictures.EncodePng(photo.Width, photo.Height, capturePixels) : null;
 
     /// <summary>Pixels from the lower left. The texture is filled when this frame has been drawn; null when nothing of the rectangle is on the screen.</summary>
     public Texture? CaptureScreen(float x, float y, float width, float height)
@@ -28,7 +33,7 @@ public sealed class HardwareCameraManager : Component
         var (left, across) = OnScreen(x, width, Screen.Width);
         var (bottom, up) = OnScreen(y, height, Screen.Height);
         if (across <= 0 || up <= 0) yield break;
-        var pixels = new byte[across * up * 4];
+        var pixels = capturePixels = new byte[across * up * 4];
         var photo = _captureScreen = new Texture(across, up, [.. pixels], FileName);
         Window.Capture((frameWidth, frameHeight, frame) =>
         {

@@ -43,9 +43,17 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
     public void OnPlayerMove(Vector3 playerPt)
     {
         if (CheckFieldEdge(playerPt)) return;
-        // TODO GuideController.GetCurrentGuideData, TutorialSystem.InitTutorial: the tutorial of the home's first resource
+        CheckHomeTutorial(playerPt);
         DispCutGrassSprite();
         CheckOpt(playerPt);
+    }
+
+    /// <summary>One step of the guide has a tutorial that waits at a spot of the home.</summary>
+    static void CheckHomeTutorial(Vector3 playerPt)
+    {
+        const int Step = 12700008, Lesson = 12800011;
+        if (Data.CurrentRaidId == RaidConfig.Home && Controller.GuideController.Instance.GetCurrentGuideData() is { guideConfigId: Step }
+            && BaseUnitUtils.GetXZDistance(playerPt, new Vector3(4.73f, 0, -3.9f)) <= 1) Tutorial.TutorialSystem.Instance.TryTutorial(Lesson);
     }
 
     /// <summary>Things around the hero have changed, although he stands.</summary>

@@ -36,14 +36,14 @@ partial class ClientRequestImpl
         { "bag", () => PlayerItemManager.Instance.LoginReceive(account) },
         { "pets", () => PetMgr.Instance.LoginReceive(account) },
         { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive
-        { "share reward", () => { } }, // TODO ShareRewardMgr.timeShareRewardTs = timeShareRewardTs
+        { "share reward", () => ShareRewardMgr.Instance.TimeShareRewardTs = account.timeShareRewardTs },
         { "energy", () => TakeEnergy(account.energyInfo) },
         { "waiting panel", Data.ConnectNetOk },
         { "login finished", () => EventConstants.LOGIN_FINISH.Send() },
         { "chat", () => { } }, // TODO ChatController.HandleLogin(chatSession)
         { "unsent purchase", () => { } }, // TODO PayController.SendAllPayToServer
         { "notifications", () => PushMgr.Instance.CheckLocalPush() },
-        { "guide", () => { } }, // TODO GuideController.OnLogin(questId)
+        { "guide", () => TellStory(account) },
         { "remembered id", () => Data.UpdateCacheUid(account.gameUid) },
         { "support", () => TellSupport(account) },
         { "adverts", () => { } }, // TODO GoogleMobileAdsScript.NextFreeTimestamp = adsRewardNextTS
@@ -53,6 +53,7 @@ partial class ClientRequestImpl
     static void TellRoot(LoginResponse account)
     {
         MoxMain.Instance.HasEnterGame = true;
+        PushMgr.Instance.KeepOnlyFor(account.gameUid);
         MoxMain.Instance.isAppUpdateFlag = account.appUpdateFlag;
     }
 
@@ -60,6 +61,17 @@ partial class ClientRequestImpl
     static void TakeEnergy(EnergyInfo? energy)
     {
         if (energy != null) Data.energyInfo = energy;
+    }
+
+    static void TellStory(LoginResponse account)
+    {
+        QuestJournal.Instance.LoginReceive(account.userQuestList);
+        Controller.GuideController.Instance.OnLogin(account.questId);
+    }
+
+    public void OnReceiveQuests(SocketConnectEventArgs e)
+    {
+        if (!e.IsError) QuestJournal.Instance.Receive(DataHelper.BytesToObject<UserQuestList>(e) ?? new());
     }
 
     static void TellSupport(LoginResponse account)

@@ -24,19 +24,20 @@ public sealed partial class ClientRequestImpl
         e.Use<TitleAndContent>(notice => Data.ReceiveMessageForGMMessage(notice.title, notice.content));
 
     // A refusal must not pass for a success, here or below: the player would be told that the account is bound, or has been switched.
-    // TODO AccountManager.OnReceiveBindSuccess
     public void OnReceiveAccountBindCallback(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Discard<PlatformBindInfo>();
+        if (!e.IsError) e.Use<PlatformBindInfo>(AccountManager.Instance.OnReceiveBindSuccess);
     }
 
-    // TODO AccountManager.OnReceiveUnBindFailed when value < 1, else AccountManager.OnReceiveUnBindSuccess
-    public void OnReceiveAccountUnBindCallback(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReceiveAccountUnBindCallback(SocketConnectEventArgs e) => e.Use<IntInfo>(unbound =>
+    {
+        if (unbound.value < 1) AccountManager.Instance.OnReceiveUnBindFailed();
+        else AccountManager.Instance.OnReceiveUnBindSuccess();
+    });
 
-    // TODO AccountManager.OnReceiveSwitchSuccess(value)
     public void OnReceiveAccountSwitchCallback(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Discard<LongInfo>();
+        if (!e.IsError) e.Use<LongInfo>(uid => AccountManager.Instance.OnReceiveSwitchSuccess(uid.value));
     }
 
     // TODO ShopItemMgr.OnReceiveOpenBoxSuccess, also when there is no record

@@ -17,6 +17,7 @@ partial class NetworkManager
     {
         try
         {
+            EndOutsideVisit((ClientRequestId)e.CmdID);
             ShowStatus(e);
             if (!m_msgHandlers.TryGetValue(e.CmdID, out var handler)) return;
             LogUtils.Debug(handler.Method.Name);
@@ -34,9 +35,16 @@ partial class NetworkManager
         }
     }
 
+    /// <summary>Any answer to these, a refusal too, means that the player is back from the outside screen.</summary>
+    static void EndOutsideVisit(ClientRequestId command)
+    {
+        if (command is not (ClientRequestId.BIND_PLATFORMM or ClientRequestId.UNBIND_PLATFORMM or ClientRequestId.SWITCH_ACCOUNT or ClientRequestId.PAYMENT_ANDROID)) return;
+        LogUtils.Debug($"{command} ends the binding");
+        AccountManager.Instance.m_IsBinding = false;
+    }
+
     static void ShowStatus(SocketConnectEventArgs e)
     {
-        // TODO AccountManager.m_IsBinding: logged and cleared by any answer to binding, unbinding, switching or paying
         switch (e.ErrorCode)
         {
             case <= 0: return;

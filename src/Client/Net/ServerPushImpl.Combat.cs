@@ -108,7 +108,12 @@ partial class ServerPushImpl
     public void OnReceiveUnitAction(SocketConnectEventArgs e) => e.Use<UnitAction>(OnReceiveUnitAction);
 
     /// <summary>The unit has noticed somebody.</summary>
-    public void OnReceiveUnitAction(UnitAction unitAction) => CallHud(Data.GetPlayerUnit((ulong)unitAction.unitId), "ShowFindTip");
+    public void OnReceiveUnitAction(UnitAction unitAction)
+    {
+        var unit = Data.GetPlayerUnit((ulong)unitAction.unitId);
+        CallHud(unit, "ShowFindTip");
+        unit?.effectControl.enterFightTips.OnEnemyEnterFight(new Message(EventConstants.BC_NONE, unit));
+    }
 
     static void CallHud(BaseUnit? unit, string function, params object?[] args)
     {

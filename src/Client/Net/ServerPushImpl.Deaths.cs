@@ -18,11 +18,19 @@ partial class ServerPushImpl
 
     public void OnSyncUnitDead(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(OnSyncUnitDead);
 
+    /// <summary>The harmless animals of the camps 3 and 4 are worth no word.</summary>
+    static void RemarkOnKill(BaseUnit dead)
+    {
+        var bubbles = Controller.ChatBubbleController.Instance;
+        if (dead.ClientData.Type == EntityType.Player) bubbles.ShowChatBubble(ChatConfig.KILL_PLAYER);
+        else if (dead is EnemyUnit && EnemyConfig.GetConfig(dead.ClientData.SubType) is { Camp: not (3 or 4) }) bubbles.ShowChatBubble(ChatConfig.KILL_MONSTER);
+    }
+
     public void OnSyncUnitDead(S2C_syncUnitDead response)
     {
         if (Data.GetPlayerUnit((ulong)response.theDeadId) is not { } dead) return;
         var killer = Data.GetPlayerUnit((ulong)response.killerId);
-        // TODO ChatBubbleController.ShowChatBubble: the own hero's KILL_MONSTER (not for the camps 3 and 4) or KILL_PLAYER
+        if ((ulong)response.killerId == Data.myId && dead.Pid != Data.myId) RemarkOnKill(dead);
         if (dead.Pid == Data.myId) OnOwnDeath(dead, killer, (uint)response.killerConfigId);
         FightManager.UnitDeadEffect(dead);
         // Else he would keep his bar, his hit box and the cast he was in.

@@ -48,6 +48,5 @@ partial class ServerPushImpl
     // TODO LoginActMgr.GetDataById(value + 1), told by BubbleMsgPanel.AddBubbleMsg
     public void OnReceiveSevenDayRewardSuccess(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
-    // TODO ShareRewardMgr.TimeShareRewardTs = value
-    public void OnReveiceShareReward(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReveiceShareReward(SocketConnectEventArgs e) => e.Use<IntInfo>(time => ShareRewardMgr.Instance.TimeShareRewardTs = time.value);
 }

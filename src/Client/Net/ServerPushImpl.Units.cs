@@ -93,7 +93,7 @@ partial class ServerPushImpl
         }
         record.Speed = hero.GetMoveSpeed();
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
-        // TODO ChatBubbleController.ShowChatBubble(ChatConfig.DANGEROUS)
+        Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.DANGEROUS);
         if (record.Type == EntityType.Player) GuiUtils.ShowNotice(PlayerCameText, Label.Plain(hero.name));
         return true;
     }

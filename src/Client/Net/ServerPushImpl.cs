@@ -62,8 +62,8 @@ public sealed partial class ServerPushImpl
     /// <summary>A text by its number.</summary>
     public void OnReceiveMessageTip(SocketConnectEventArgs e) => e.Use<IntInfo>(text => GuiUtils.ShowNotice($"{text.value}"));
 
-    // TODO AccountManager.OnReceiveLogin(platformBindInfo)
-    public void OnReceiveAccountBindInfo(SocketConnectEventArgs e) => e.Discard<PlatformBindInfoList>();
+    public void OnReceiveAccountBindInfo(SocketConnectEventArgs e) =>
+        e.Use<PlatformBindInfoList>(bound => AccountManager.Instance.OnReceiveLogin(bound.platformBindInfo));
 
     public void OnReceiveWorldMove(SocketConnectEventArgs e) => e.Use<WorldMoveResp>(WorldMapMgr.Instance.HandleWorldMovePush);
 

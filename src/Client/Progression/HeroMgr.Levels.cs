@@ -8,16 +8,18 @@ public partial class HeroMgr
 {
     /// <summary>The way of unlocking a blueprint in which its number is a level.</summary>
     internal const uint UnlockedByLevel = 1;
+    const int ReportedLevel = 15;
 
     /// <param name="hero">Already at the new level.</param>
     void CelebrateLevel(UserHero hero)
     {
-        // TODO FacebookMgr.LogAppEvent("fb_mobile_level_achieved"), at level 15
+        if (hero.level == ReportedLevel) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_level_achieved", "");
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.LEVEL_UP);
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_LEVEL_UP);
         Remark(ChatConfig.LEVEL_UP);
         if (!PetMgr.Instance.m_AddFirstPetData) PetMgr.Instance.AddFirstPet();
         var level = (uint)hero.level;
+        PlayerQuestDataMgr.Instance.OnLevelChange(level);
         object?[] summary = [hero.level, GetLevelUpAddPoints(hero), GetLevelUpUnlockedBluePrintId(level), GetLevelUpUnlockedRaidId(level)];
         PanelManager.CheckShow(PanelId.LEVEL_UP_PANEL, summary);
     }

@@ -68,10 +68,7 @@ public partial class HeroMgr
     }
 
     /// <summary>The hero says a line of the chat table.</summary>
-    static void Remark(uint chatId)
-    {
-        // TODO ChatBubbleController.ShowChatBubble
-    }
+    static void Remark(uint chatId) => Controller.ChatBubbleController.Instance.ShowChatBubble(chatId);
 
     /// <summary>Only the step below the mark counts, not staying there.</summary>
     public bool CheckIsFirstLowRate(int max, int currentValue, int newValue, float rate)

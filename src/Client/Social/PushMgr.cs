@@ -26,6 +26,12 @@ public sealed class PushMgr : Singleton<PushMgr>
     public string? GetPushClickData() => Platform.Notifications.Opened;
     public void ClearPushCache() => Platform.Notifications.ForgetOpened();
 
+    /// <summary>At a login, before the player is remembered: what was planned for the one before him is not his.</summary>
+    internal void KeepOnlyFor(long uid)
+    {
+        if (Prefs.GetString(PlayerPrefsKeyConstants.GameUserId) != $"{uid}") CancelAllNotification();
+    }
+
     /// <summary>After every login: come back tomorrow, your energy is full; and what brought the player here.</summary>
     public void CheckLocalPush()
     {

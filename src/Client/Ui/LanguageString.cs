@@ -33,6 +33,7 @@ public static class LanguageString
     static readonly Dictionary<string, string> phrases = new()
     {
         ["当前状态无法使用机甲！"] = "3800001",
+        ["游客{0}区"] = "7200001",
         ["正在重连中..."] = "1009001",
         ["初始化场景触发器,寻路网格"] = "1009002",
         ["预加载特效, 模型"] = "1009003",

@@ -8,7 +8,7 @@ namespace Mox.Manager;
 // What the map greets the player with: at most one message when the loading screen has gone. And two steps of the first journey.
 public sealed partial class WorldMapMgr
 {
-    const int FirstRaid = 23000104, GuideDialogue = 48000192, GuideNpc = 14900001;
+    const int FirstRaid = 23000104, GuideDialogue = 48000192, GuideNpc = 14900001, SettingOutTutorial = 12800004, ArrivalTutorial = 12800005;
     /// <summary>The guide speaks to a hero below this level who has more than this energy.</summary>
     const int GuideLevel = 9, GuideEnergy = 50;
     const string UnlockTitle = "1000266", UnlockText = "1001015";
@@ -111,7 +111,7 @@ public sealed partial class WorldMapMgr
         if (GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter() || IsMarching) return;
         Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
-        // TODO TutorialSystem.InitTutorial(12800004)
+        Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial);
         shouldShowNext = true;
     }
 
@@ -120,6 +120,6 @@ public sealed partial class WorldMapMgr
         yield return new IdleForSeconds(time);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
         if (GetWorldCityById(FirstRaid)?.Node is { } node) FlyTo(node.Position);
-        // TODO TutorialSystem.InitTutorial(12800005)
+        Tutorial.TutorialSystem.Instance.InitTutorial(ArrivalTutorial);
     }
 }

@@ -40,6 +40,19 @@ public static class Pictures
         }
     }
 
+    public static unsafe byte[] EncodePng(int width, int height, byte[] rgba)
+    {
+        fixed (byte* p = rgba, type = ".png\0"u8)
+        {
+            var image = new Image { Data = p, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+            var size = 0;
+            var file = Raylib.ExportImageToMemory(image, (sbyte*)type, &size);
+            var bytes = new ReadOnlySpan<byte>(file, size).ToArray();
+            Raylib.MemFree(file);
+            return bytes;
+        }
+    }
+
     static Texture Make(string name, int size, Func<int, int, Color> pixel)
     {
         var rgba = new byte[size * size * 4];

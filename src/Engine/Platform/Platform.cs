@@ -12,7 +12,7 @@ public enum Reachability { None, Carrier, Local }
 /// What the machine and its services offer besides a window. A desktop has few of them: what is missing takes calls and does nothing.
 /// Another system, or a test, puts its own in place before the game starts.
 /// </summary>
-public static class Platform
+public static partial class Platform
 {
     public static IMachine Machine { get; set; } = new Desktop();
     public static INotifications Notifications { get; set; } = new NoNotifications();

@@ -20,6 +20,9 @@ partial class Driver
     /// </summary>
     public void Prepare(string json) => Prepare(JsonNode.Parse(json, documentOptions: Lenient)!.AsObject());
 
+    /// <summary>Before the log-in: he begins with the first step of the guide, which others have behind them.</summary>
+    public void BeNewcomer() => Prepare("""{ "Saved": { "Guide": { "Step": 0 } } }""");
+
     public void Prepare(JsonObject values)
     {
         Data.InitLoginUid();

@@ -32,7 +32,7 @@ sealed class Lockstep : IDisposable
     public TurnedClock Time { get; } = new();
 
     /// <summary>Nobody counts as silent there, since a whole day may pass in a few frames.</summary>
-    public ServerOptions Fit(ServerOptions options) => options with { Clock = Time, Silence = TimeSpan.MaxValue, Seed = 1 };
+    public ServerOptions Fit(ServerOptions options) => options with { Clock = Time, Silence = TimeSpan.MaxValue, Seed = 1, GuidesNewcomers = false };
 
     /// <summary>Before each start of a client.</summary>
     public void TakeClient()

@@ -78,6 +78,12 @@ partial class Player
     [Step("walk to")]
     void WalkToPlace(float x, float z, float near = NearPlace) => WalkTo(new Vector3(x, 0, z), near);
 
+    [Step("talk to")]
+    void TalkToNpc(uint npc) => TalkTo(npc);
+
+    [Step("read on")]
+    void ReadDialogue() => ReadOn();
+
     [Step("note place")]
     void NotePlace() => notedPlace = Hero.LocalPosition;
 

@@ -42,6 +42,9 @@ partial class Player
         () => Server.Where(Data.LoginUid) is { } there && Vector3.Distance(new(there.X, 0, there.Z), Hero.LocalPosition with { Y = 0 }) < 0.5f,
         () => FormattableString.Invariant($"the server has the hero at {Server.Where(Data.LoginUid)}, the client at {Hero.LocalPosition}"), seconds);
 
+    [Step("newcomer")]
+    void AsNewcomer() => BeNewcomer();
+
     [Step("prepare")]
     void PrepareFrom(string file) => Prepare(File.ReadAllText(Beside(file)));
 

@@ -296,6 +296,8 @@ public sealed class HouseTests : IDisposable
         })
             Assert.True(fits == New(item).CheckCanPlace(x, z, (BUILDING_SIDE)side), $"{item} at {x}, {z}, side {side}");
         var floor = House.GetBuildingByGrid(1, 2, BUILDING_SIDE.BOTTOM)!;
+        Assert.False(floor.CheckCanPlace(-4, -4, BUILDING_SIDE.BOTTOM)); // the rug lies on it
+        FurnitureMgr.Instance.RemoveFromMap();
         Assert.True(floor.CheckCanPlace(-4, -4, BUILDING_SIDE.BOTTOM));
         Assert.False(House.GetBuildingByGrid(0, 1, BUILDING_SIDE.BOTTOM)!.CheckCanPlace(-4, -4, BUILDING_SIDE.BOTTOM));
     }

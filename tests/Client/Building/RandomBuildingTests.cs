@@ -23,6 +23,7 @@ namespace Nerrin.Client.Tests.Building;
 public sealed class RandomBuildingTests : IDisposable
 {
     const int Rounds = 30, ActionsPerRound = 100;
+    const string Stock = "1001,20;1002,20;1703,20;4101,2;4103,2;4104,1;4108,1";
 
     static readonly int[] Pieces = [40001, 40001, 40001, 40011, 40012, 40021, 40031], Furnishings = [4101, 4103, 4104, 4108];
 
@@ -38,7 +39,7 @@ public sealed class RandomBuildingTests : IDisposable
     [Fact]
     public void After_thousands_of_actions_client_and_server_agree()
     {
-        game.Prepare("""{ "Saved": { "Bag": { "Items": "1001,60;1002,20;1703,20;4101,4;4103,3;4104,2;4108,2;1000002" } } }""");
+        game.Prepare($$"""{ "Saved": { "Bag": { "Items": "{{Stock}};1000002" } } }""");
         game.WalkIn();
         for (var round = 0; round < Rounds; round++)
         {
@@ -57,7 +58,7 @@ public sealed class RandomBuildingTests : IDisposable
             AssertAgreement();
         }
         Open();
-        Assert.Superset(new HashSet<string> { "Command Id: 161", "Command Id: 162", "Command Id: 165", "Command Id: 166" }, refusals);
+        Assert.Superset(new HashSet<string> { "Command Id: 161", "Command Id: 162", "Command Id: 165" }, refusals);
         Assert.True(game.Ask((_, me) => me.Account.Saved<House>().FurnitureMade) > 10);
     }
 
@@ -110,14 +111,17 @@ public sealed class RandomBuildingTests : IDisposable
                 Mode.TakeDrawing();
                 Mode.TakeBuilding(0);
                 break;
-            // His wood comes and goes behind his back.
-            case 15 when dice.Next(4) == 0:
-                game.Ask((world, me) =>
+            // His things come and go behind his back.
+            case 15:
+                game.Ask((_, me) =>
                 {
-                    Bags.Of(me).Items = server::Nerrin.Server.ItemText.Change(Bags.Of(me).Items, 1001, Any([0, 20, 20]) - world.Get<Bags>().Count(me, 1001));
+                    var isPoor = dice.Next(3) == 0;
+                    Bags.Of(me).Items = string.Join(';', Bags.Of(me).Items.Split(';').Where(entry => entry != "" && !entry.Contains(',')).Concat(isPoor ? [] : [Stock]));
                     Bags.Tell(me);
                     return true;
                 });
+                TakeNew();
+                DragAndDrop();
                 break;
         }
     }

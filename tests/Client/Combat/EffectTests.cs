@@ -34,6 +34,8 @@ public sealed class EffectTests : IDisposable
         LayerConstants.Register();
         new SceneObject("camera") { Tag = "MainCamera" }.AddComponent<Engine.Camera>();
         hero = stage.LoadedHero();
+        // He comes with his guide arrow, which would be counted below.
+        Effects.ClearAllCache();
     }
 
     static EffectMgr Effects => EffectMgr.Instance;

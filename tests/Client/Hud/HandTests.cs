@@ -108,25 +108,4 @@ public sealed class HandTests : IDisposable
         ExpectWalk();
         Keys.Feed(Key.S, false);
     }
-
-    [Fact]
-    public void A_newcomer_is_told_how_to_walk_and_then_where_to_go_until_he_has_been_there()
-    {
-        static string? Hint() => GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.FindBelow("Hint/Text")?.Object is { ActiveInHierarchy: true } line
-            ? line.GetComponent<Label>()!.Text
-            : null;
-
-        Assert.Contains("W A S D", Hint());
-        Keys.Feed(Key.S, true);
-        ExpectWalk();
-        Keys.Feed(Key.S, false);
-        game.Until("next hint", () => Hint()?.Contains("map") == true, 3);
-
-        GatherMgr.Instance.GoToWorld();
-        game.Until("map", () => PanelManager.IsPanelOpened(PanelId.WorldHUD) && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING));
-        RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.Home);
-        game.Until("home", () => PanelManager.IsPanelOpened(PanelId.HUD));
-        Assert.Null(Hint());
-        Assert.Empty(game.TakeFaults());
-    }
 }

@@ -121,7 +121,9 @@ public sealed class ScriptedScreensTests : IDisposable
         people[Bert]!.Value.OnHit();
         game.Until("answer", () => Scenes.Find("Dialog") != null);
         Assert.Equal("Old Bert", Text("Dialog/Window/Name"));
-        for (var tap = 0; tap < 4 && !isOver; tap++) game.Click("Dialog/Window/Next");
+        game.ReadOn();
+        game.Click("Dialog/Option2");
+        game.ReadOn();
         Assert.True(isOver);
         Assert.Null(Scenes.Find("Dialog"));
     }

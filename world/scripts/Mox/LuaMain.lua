@@ -15,6 +15,7 @@ local notices = require 'Mox/GUI/Hud/Notices'
 for _, feature in ipairs {
   'Mox/Manager/Creations',
   'Mox/Manager/People',
+  'Mox/Manager/Logins',
   'Mox/Manager/Voice',
   'Mox/Manager/Props',
   'Mox/Manager/Developer',

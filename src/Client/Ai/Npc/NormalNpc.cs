@@ -11,8 +11,12 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public ulong lingInstanceId;
     public LingSpawnPosition? lingSpawn;
 
+    /// <summary>What his plate has been told.</summary>
+    QuestState mark;
+
     protected override void Start()
     {
+        Controller.GuideController.Instance.showNpcHud();
         RefreshActionGroup();
         if (cfg == null) return;
         if (cfg.WayPonitId != 0)
@@ -33,6 +37,15 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         base.OnUpdate(deltaTime);
         npcPatroller?.OnUpdate(deltaTime);
         npcChat?.OnUpdate(deltaTime);
+        ShowQuestMark();
+    }
+
+    void ShowQuestMark()
+    {
+        var state = GameMgr.Instance.NpcMgr.QuestMgr.GetQuestList(NpcId) is [var first, ..] ? first.Second : QuestState.None;
+        if (hudController is not { } hud || mark == state) return;
+        mark = state;
+        LuaUtils.CallLuaFunctionWithSelf("ShowQuestMark", hud, state switch { QuestState.Accept => "!", QuestState.Finished => "?", _ => "" });
     }
 
     public override void OnHit()

@@ -31,13 +31,16 @@ public static partial class NpcHelper
             npc.Motor.FacingDirection = Vector3.Normalize(me.LocalPosition - npc.LocalPosition);
     }
 
-    /// <summary>One of the things he has to say.</summary>
+    /// <summary>One of the things he has to say. A quest goes first; several are offered to choose from.</summary>
     public static void ShowNormalNpcDialog(uint npcId)
     {
-        // TODO QuestUtils.GetNpcQuestDialogs: a quest's dialogue goes first; several are options of this one
+        List<string> names = [];
+        var ofQuests = QuestUtils.GetNpcQuestDialogs(npcId, names);
         if (NormalNpcConfig.GetConfig(npcId) is not { } row) return;
         if (row.Dialog.Length == 0) LogUtils.Warn("Npc不存在DialogId无法对话,NpcId=", npcId);
-        else GuiUtils.ShowDialog(Chance.OneOf(row.Dialog));
+        else if (ofQuests == null) GuiUtils.ShowDialog(Chance.OneOf(row.Dialog));
+        else if (ofQuests is [var only]) GuiUtils.ShowDialog(only);
+        else GuiUtils.ShowDialog(Chance.OneOf(row.Dialog), ofQuests, names.ConvertAll(name => Language.LanguageString.GetLang(name)));
     }
 
     public static void RefreshNpcAction(uint npcId)

@@ -10,7 +10,22 @@ partial class NpcQuestMgr
     /// <summary>How many running quests send the player to him; never 0.</summary>
     readonly Dictionary<uint, uint> activeNpcDict = [];
 
-    // TODO TargetNpc.OnQuestUpdate: OnQuestStateChange counts a quest's targets up and down; ConvertToGovernState
+    /// <summary>A quest's targets are active while it runs.</summary>
+    public void OnQuestStateChange(uint questId, QuestStateC oldState, QuestStateC newState)
+    {
+        if (QuestConfig.GetConfig(questId) is not { } row) return;
+        // A change that another has overtaken is reported after it.
+        QuestJournal.Mark(row, PlayerQuestDataMgr.Instance.StateOf(questId));
+        if (oldState != QuestStateC.Working && newState != QuestStateC.Working) return;
+        foreach (var id in row.TargetNpcId)
+        {
+            if (newState == QuestStateC.Working) AddActiveNpc(id);
+            else RemoveActiveNpc(id);
+            foreach (var npc in GameMgr.Instance.NpcMgr.FindMgr.OfKind(id)) (npc as TargetNpc)?.OnQuestUpdate(questId, newState);
+        }
+    }
+
+    public static int ConvertToGovernState(QuestStateC state) => state switch { QuestStateC.Working => 1, QuestStateC.Finish => 2, QuestStateC.Commited => 3, _ => 0 };
 
     public bool IsNpcActive(uint npcConfigId) => activeNpcDict.ContainsKey(npcConfigId);
     public void AddActiveNpc(uint npcConfigId) => activeNpcDict[npcConfigId] = activeNpcDict.GetValueOrDefault(npcConfigId) + 1;

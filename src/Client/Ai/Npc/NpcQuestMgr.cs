@@ -46,5 +46,9 @@ public sealed partial class NpcQuestMgr
     {
         visibleNpc.Clear();
         actionGroungNpc.Clear();
+        activeNpcDict.Clear();
+        questStatusDict.Clear();
+        dialogNpc.Clear();
+        branchNpc.Clear();
     }
 }

@@ -82,7 +82,8 @@ partial class GameDataMgr
     {
         teamMenberData = null;
         teamPids.Clear();
-        GameMgr.Instance.NpcMgr.QuestMgr.Clear();
+        QuestJournal.Instance.Forget();
+        Controller.GuideController.Instance.Forget();
         CurrentRaidId = 0;
     }
 

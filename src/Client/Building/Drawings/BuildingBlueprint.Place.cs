@@ -122,7 +122,7 @@ partial class BuildingBlueprint
         else
         {
             RemoveFromMap();
-            if (BuidlingBlueprint.CachePackItem is { } lent) PlayerItemManager.Instance.AddItemByUUID((int)ItemCategryConstants.ItemCategry_7, lent);
+            if (IsStillBorrowed && BuidlingBlueprint.CachePackItem is { } lent) PlayerItemManager.Instance.AddItemByUUID((int)ItemCategryConstants.ItemCategry_7, lent);
             BuidlingBlueprint.CachePackItem = null;
         }
     }

@@ -40,13 +40,13 @@ partial class BuildingBlueprintMgr
             drawing.Numbered();
             drawing.AfterBuildSucess();
             CheckOptObj();
-            // TODO GuideController.UpdateAndCheckState: first raise the count of the current step, if it has type 8 and names this item
+            Controller.GuideController.Instance.Count(Controller.GuideData.LayOutDrawing, drawing.GetItemId());
         }
         else drawing.AfterPlacedSucess();
         drawing.PlayChoosedAnim();
         EventConstants.ADD_FURNITURE.Send(drawing);
         drawing.InitConditions(true);
-        // TODO GuideController.UpdateAndCheckState
+        Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
     /// <summary>The oldest request for a place was refused.</summary>
@@ -84,7 +84,7 @@ partial class BuildingBlueprintMgr
             drawing.RebuildObj();
             EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
         }
-        // TODO GuideController.UpdateAndCheckState
+        Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
     void Celebrate(BuildingBlueprint drawing)

@@ -12,8 +12,6 @@ partial class Furniture
     /// <summary>The building menu also serves pieces and blueprints.</summary>
     const int KindOfFurniture = 2;
 
-    /// <summary>A new one is borrowed from the bag as the server told it last; a later word of the server needs no giving back.</summary>
-    readonly int borrowedFromBag = PlayerItemManager.Instance.BagsReceived;
     FURNITURE_PLACE_STATE _placeState;
     /// <summary>A new one whose request is under way.</summary>
     bool isAskedFor;
@@ -110,7 +108,7 @@ partial class Furniture
         if (IsNewFurniture() && !isAskedFor)
         {
             RemoveFromMap();
-            if (borrowedFromBag == PlayerItemManager.Instance.BagsReceived) PlayerItemManager.Instance.AddItem(GetItemId());
+            if (IsStillBorrowed) PlayerItemManager.Instance.AddItem(GetItemId());
             return;
         }
         WasLetGo = isAskedFor;

@@ -33,7 +33,7 @@ partial class FurnitureMgr
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
         if (GetFurnitureById(userFurniture.furnitureId) is { } known) Moved(known, userFurniture);
         else if (NextWaiting() is { } made) Built(made, userFurniture);
-        // TODO GuideController.UpdateAndCheckState
+        Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
     Furniture? NextWaiting()

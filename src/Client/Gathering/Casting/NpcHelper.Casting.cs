@@ -36,8 +36,8 @@ partial class NpcHelper
     }
 
     /// <summary>The quest has had enough of him. So it is with one that counts nothing.</summary>
-    // TODO QuestUtils.IsQuestCountMax(questId, AcquireCounter): or that
-    public static bool IsQuestCountMax(TargetNpc npc, uint questId) => npc.cfg is not { AcquireCounter: not 0 };
+    public static bool IsQuestCountMax(TargetNpc npc, uint questId) =>
+        npc.cfg is not { AcquireCounter: not 0 and var counter } || QuestUtils.IsQuestCountMax(questId, counter);
 
     /// <summary>False only when the quest lists his counter and wants none of it.</summary>
     public static bool CheckRequireItem(TargetNpc npc, uint questId)

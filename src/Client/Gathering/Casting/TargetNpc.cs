@@ -44,9 +44,7 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     public override void OnHit()
     {
-        // TODO QuestUtils.GetTargetNpcState(NpcId, out questId), instead of the next two lines
-        var status = GameMgr.Instance.NpcMgr.QuestMgr.GetQuestStatus(NpcId);
-        var (questId, state) = (status.First, status.Second);
+        var state = QuestUtils.GetTargetNpcState(NpcId, out var questId);
         if (state == QuestState.None) LogUtils.Debug("The targetNpc no task:", NpcId);
         if (state != QuestState.Working) return;
         GameDataMgr.Instance.MouseClickTargetId = Pid;

@@ -85,7 +85,7 @@ partial class GatherMgr
             case SCENE_ENTITY_TYPE_3 when GetGatherResByGlobalId((int)entity.id) is { } res:
                 res.ShowCanOptEffect();
                 CurrentGatherId = res.resource.globalId;
-                // TODO GuideController.UpdateAndCheckState
+                Controller.GuideController.Instance.UpdateAndCheckState();
                 return res.resource.Row?.GatherIcon ?? "";
             case SCENE_ENTITY_TYPE_4 when MyPet is { } pet:
                 pet.ShowClickEffect(true);

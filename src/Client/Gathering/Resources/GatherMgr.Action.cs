@@ -11,6 +11,7 @@ namespace Mox.Manager;
 partial class GatherMgr
 {
     const float ActionFade = 0.3f, RingHeight = 1;
+    const int FirstBoxTutorial = 12800008;
 
     /// <summary>The box that the own hero is opening, and the task that will ask for it.</summary>
     public int MyType3GatherResGlobalId;
@@ -101,12 +102,15 @@ partial class GatherMgr
         if (isMe) EndOwnGather(playerUnit);
         if (res?.resource.Row is not { } row) return;
         CurrentGatherConfigId = res.resource.configId;
+        if (isMe) Controller.GuideController.Instance.UpdateAndCheckState();
         if (!res.IsBox) return;
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.StopOtherAudio(row.GatherAudio);
         playerUnit.AnimationControl.StopActionForce(row.PlayerAct);
         if (!isMe || !res.IsOpen) return;
         res.ShowContents();
-        // TODO TutorialSystem.InitTutorial: 12800008, when it may run, for GatherRes.FirstBoxConfigId with res.CheckWeight(false)
+        var tutorials = Tutorial.TutorialSystem.Instance;
+        if (res.resource.configId == GatherRes.FirstBoxConfigId && tutorials.CheckCanTutorial(FirstBoxTutorial) && res.CheckWeight(false))
+            tutorials.InitTutorial(FirstBoxTutorial);
     }
 
     void EndOwnGather(BaseUnit me)

@@ -94,7 +94,7 @@ partial class GatherMgr
             RemoveFromMap(record.globalId);
         }
         else res.OnDeadHandler();
-        // TODO GuideController.UpdateAndCheckState
+        Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
     public void RemoveFromMap(int globalId)

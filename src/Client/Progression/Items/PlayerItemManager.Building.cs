@@ -69,7 +69,7 @@ public partial class PlayerItemManager
             packItems.Remove(entry);
             ListOf(entry)?.Remove(entry);
         }
-        // TODO GuideController.UpdateAndCheckState: first raise owneNum of the current step, if it has type 3 and names this item
+        Controller.GuideController.Instance.Count(Controller.GuideData.Place, itemId);
         EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
     }
 

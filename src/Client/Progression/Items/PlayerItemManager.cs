@@ -43,7 +43,7 @@ public sealed partial class PlayerItemManager : Singleton<PlayerItemManager>
         Rebuild(userBag.items);
         EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
         EventConstants.MESSAGE_FurnitureLogo_Update.Send();
-        // TODO GuideController.UpdateAndCheckState, unless this is the login
+        if (!isLogin) Controller.GuideController.Instance.UpdateAndCheckState();
         if (isLogin || !equipmentBefore.SetEquals(EquipmentIds())) EquipmentMgr.Instance.CheckEquipTip(isLogin);
         if (userBag.useItemId > 0) AddNewCD(userBag.useItemId);
     }

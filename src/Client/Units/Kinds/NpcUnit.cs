@@ -32,7 +32,7 @@ public partial class NpcUnit : BaseUnit
         if (normalNpcConfig is { StartAction: not 0 and var start }) AnimationControl.FadeIn(start);
         SetNpcVisibity(normalNpcConfig?.Visible ?? true);
         ObeyQuests();
-        // TODO GuideController.showNpcHud
+        Controller.GuideController.Instance.showNpcHud();
     }
 
     public void SetNpcVisibity(bool value)
@@ -49,18 +49,22 @@ public partial class NpcUnit : BaseUnit
     {
         // Another model must not bring a second agent.
         var isDriven = PlayerObj.Object.GetComponent<NpcAgent>() != null;
+        var step = Controller.GuideController.Instance.GetCurrentGuideData()?.guideConfig;
         for (var i = 0; i < QuestEventquestConfig.count; i++)
         {
             var row = ConfigLoader.GetQuestEventquestConfigByIndex(i);
-            // TODO GuideController.GetCurrentGuideData: while a guide runs, only those whose guide ranks before it
-            if (row.NpcId != ClientData.SubType) continue;
+            if (row.NpcId != ClientData.SubType || (step != null && !(GuideConfig.GetConfig(row.GuideId)?.Rank < step.Rank))) continue;
             foreach (var command in Split(row.Event, '|'))
                 if (Split(command, ';') is [var verb, var argument, ..]) Obey(verb, argument);
-            if (isDriven || normalNpcConfig == null) continue;
+            if (isDriven) continue;
             foreach (var entry in Split(row.AIEvent, ';'))
-                if (Split(entry, ',') is ["Start", var tree, ..])
-                    AddAgent<NpcAgent>()?.InitAgent(this, normalNpcConfig, tree, row.ActionZone);
+                if (Split(entry, ',') is ["Start", var tree, ..]) StartAgent(tree, row.ActionZone);
         }
+    }
+
+    internal void StartAgent(string tree, float[] actionZone)
+    {
+        if (normalNpcConfig != null) AddAgent<NpcAgent>()?.InitAgent(this, normalNpcConfig, tree, actionZone);
     }
 
     static string[] Split(string? text, char separator) => text?.Split(separator, StringSplitOptions.TrimEntries) ?? [];

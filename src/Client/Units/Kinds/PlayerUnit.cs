@@ -76,7 +76,7 @@ public partial class PlayerUnit : BaseUnit
         if (State.IsMe && !EffectSwitchAlplaShader) AddXRayToRender();
         if (State.IsMe) FightManager.CancelSelectSkill();
         if (State.IsMe) AddPlayerPointLight();
-        // TODO PlayerUnit.LoadGuideDirection: for the own hero
+        if (State.IsMe) RenewGuideDirection();
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
         // Whoever loads last, rider or vehicle, brings the two together.

@@ -9,7 +9,7 @@ public class UnitEffectControl(BaseUnit unit)
 
     public NormalFlashEffect? NormalFlashEffect;
     public HurtAnimationeEffect? hurtAnimationEffect;
-    // TODO EnterFightTips: enterFightTips, made with the unit, stepped in OnUpdate and ended in OnRemove
+    public readonly EnterFightTips enterFightTips = new();
     /// <summary>The length of the hurt action, once it is known.</summary>
     float hurtTime = -1;
 
@@ -48,6 +48,7 @@ public class UnitEffectControl(BaseUnit unit)
     {
         if (NormalFlashEffect is { init: true } flash) flash.OnUpdate(deltaTime);
         hurtAnimationEffect?.OnUpdate();
+        enterFightTips.OnUpdate();
     }
 
     public virtual void OnRemove()

@@ -2,6 +2,8 @@
 local scripts = {
   hudPanel = 'Mox/GUI/Hud/UnitPlates',
   raidHudPanel = 'Mox/GUI/Hud/ThingPlates',
+  noviceCollectionPanel = 'Mox/GUI/Hud/Goal',
+  questPanel = 'Mox/GUI/Hud/Quests',
 }
 -- A panel's file may name itself: "calledAs".
 for _, panel in ipairs(require 'Mox/Generated/Panels') do

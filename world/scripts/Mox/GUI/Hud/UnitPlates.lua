@@ -41,6 +41,7 @@ local function fill(plate, view)
   write(plate, plate.name)
   view:Color('Bar/Fill', plate.kind.color)
   plate:OnHpChange()
+  plate:ShowQuestMark(plate.mark or '')
 end
 
 local function create(unit, kind)
@@ -197,6 +198,14 @@ function Plate:SetTouchIconShow(show)
   if self.view then self.view:Show('Talk', show and not self.speech) end
 end
 
+-- He has a quest to give, '!', or to take back, '?'.
+function Plate:ShowQuestMark(sign)
+  self.mark = sign
+  if not self.view then return end
+  self.view:Show('QuestMark', sign ~= '' and not self.speech)
+  self.view:Text('QuestMark/Letter', sign)
+end
+
 -- He says something, in place of the sign.
 function Plate:ShowChat(text, seconds)
   if not self.view then return end
@@ -206,11 +215,13 @@ function Plate:ShowChat(text, seconds)
   view:Component('Speech', Sprite).Height = view:Component('Speech/Text', Engine.Label).Height + 22
   view:Show('Speech', true)
   view:Show('Talk', false)
+  view:Show('QuestMark', false)
   Routines.Start(function()
     Routines.Wait(seconds)
     if self.speech ~= speech or plates[self.unit.Pid] ~= self then return end
     self.speech = nil
     view:Show('Speech', false)
+    self:ShowQuestMark(self.mark or '')
     view:Show('Talk', self.canTalk or false)
   end)
 end

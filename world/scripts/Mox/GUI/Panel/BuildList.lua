@@ -75,6 +75,7 @@ end
 function M:Refresh(view)
   local entries = wares(BuildModeMgr.Instance.CurBuildMode)
   view:Show('Nothing', #entries == 0)
+  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and 'Make furniture from your recipes first.' or 'Nothing of this kind yet.')
   view:Repeat('Wares', entries, function(cell, entry) self:ShowWare(cell, entry) end)
   view:Repeat('Stock', materials, function(line, item)
     line:Icon('Icon', Config.Item[item].Icon)

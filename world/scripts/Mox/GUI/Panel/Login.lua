@@ -1,7 +1,10 @@
 -- The login screen.
 local View = require 'Mox/GUI/Engine/View'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local GameDataMgr = Mox.Engine.GameDataMgr
+
+local Lists = 1722
 
 local M = {}
 function M.New() return M end   -- there is one such panel
@@ -36,11 +39,16 @@ local function beginAnew()
     'Begin anew', function() enter('0') end)
 end
 
+local function enterAsChosen(number)
+  if number == 0 then beginAnew() else enter(tostring(number)) end
+end
+
 function M:Awake(go)
   view = View.New(go)
   view:Click('Card/Enter', enterAsTyped)
   view:Field('Card/Number', enterAsTyped)
   view:Click('Card/NewPlayer', beginAnew)
+  view:Click('Lists', function() PanelMgr.CheckShow(Lists, { play = enterAsChosen }) end)
 end
 
 function M:OnShow()

@@ -1,53 +1,34 @@
--- Somebody speaks to the player, a row of a table at a time. The client's lists count from 0.
+-- The guide speaks, a row of DialogActionsDialog at a time. Of the client's list, slot 2 is the first row and slot 4 the step that has ended.
 local View = require 'Mox/GUI/Engine/View'
-local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
-local Messages = require 'Mox/Manager/MessageManager'
-local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
-local GameDataMgr, WorldMapMgr, Id = Mox.Engine.GameDataMgr, Mox.Manager.WorldMapMgr, Mox.GUI.PanelId
+local GameDataMgr, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.Manager.WorldMapMgr
 
-local M = {}
-M.__index = M
+local M = require('Mox/GUI/Engine/Window').Define()
 
-function M.New() return setmetatable({}, M) end
-
--- For each panel: the table, its column that names the speaker, the first row in what the client passes, and what follows the talk.
-local kinds = {
-  [Id.NPC_CHATDIALOG] = {
-    table = 'DialogActionsDialog', speaker = 'Name',
-    first = function(data) return data[2] end,
-    -- On the map it was about the first journey.
-    after = function()
-      if GameDataMgr.Instance.CurrentRaidId == Ids.Raid.World then WorldMapMgr.Instance:guideToClickRun() end
-    end,
-  },
-  [Id.DIALOG] = {
-    table = 'Dialog', speaker = 'LeftName',
-    first = function(data) return data end,
-    after = function() Messages.SendMessage(Events.DIALOG_HIDE) end,
-  },
-}
-
--- Without such a row the talk is over.
-function M:Say(rowId)
-  local kind = kinds[self.id]
-  self.row = Config[kind.table][rowId]
-  if not self.row then
-    PanelMgr.Close(self.id)
-    return kind.after()
-  end
-  self.view:Text('Window/Name', View.Say(self.row[kind.speaker]))
-  self.view:Text('Window/Text', View.Say(self.row.Message))
+function M:Build(view)
+  view:Click('Window/Next', function()
+    self.row = Config.DialogActionsDialog[self.row.NextDialog]
+    self:Refresh(view)
+  end)
 end
 
-function M:Awake(go)
-  self.view = View.New(go)
-  self.view:Click('Window/Next', function() self:Say(self.row.NextDialog) end)
+function M:Open(data)
+  self.row, self.guideId = Config.DialogActionsDialog[data[2]], data[4]
 end
 
-function M:OnShow(message)
-  self.id = message.panelId
-  self:Say(kinds[self.id].first(message.data))
+function M:Finish()
+  self:Close()
+  local step = self.guideId and Config.Guide[self.guideId]
+  if step and step.Rewards ~= '' then Mox.Controller.GuideController.Instance:GuideOverGetRequest(self.guideId) end
+  -- On the map it was about the first journey.
+  if not step and GameDataMgr.Instance.CurrentRaidId == Ids.Raid.World then WorldMapMgr.Instance:guideToClickRun() end
+end
+
+function M:Refresh(view)
+  if not self.row then return self:Finish() end
+  view:Portrait('Window/Portrait', self.row.Drawing)
+  view:Text('Window/Name', View.Say(self.row.Name))
+  view:Text('Window/Text', View.Say(self.row.Message))
 end
 
 return M

@@ -1,0 +1,144 @@
+using Mox.Facebook;
+using Mox.GooglePlay;
+using Mox.GUI;
+using Mox.Language;
+using response;
+
+namespace Mox.Manager;
+
+/// <summary>An outside account that is bound to the player's own.</summary>
+public sealed class AccountData(string? pf, string? id, string? name)
+{
+    public string? pf = pf, pfID = id, pfName = name;
+}
+
+/// <summary>Binds outside accounts to the player's, unbinds them, and switches to the player that one is bound to.</summary>
+public sealed class AccountManager
+{
+    const string NoticeTitle = "1000266", Switched = "1000672", NotSwitched = "1000706";
+
+    static AccountManager? instance;
+
+    /// <summary>One for each platform at most.</summary>
+    public List<AccountData> m_AccountDatas = [];
+    /// <summary>The platform of the request that is under way.</summary>
+    public string? m_TargetPf;
+    /// <summary>The player is in an outside screen that the game opened: a sign-in, the store, an advert. The line is kept meanwhile.</summary>
+    public bool m_IsBinding;
+
+    AccountManager()
+    {
+        Singletons.OnReset(() => instance = null);
+        PlayerChange.Clears(Forget);
+    }
+
+    public static AccountManager Instance => instance ??= new AccountManager();
+
+    public void OnReceiveLogin(List<PlatformBindInfo> bound)
+    {
+        m_AccountDatas.Clear();
+        foreach (var info in bound) SetAccountData(info.pf, info.pfId, info.pfName);
+    }
+
+    /// <summary>With the account that has signed in on that platform.</summary>
+    public void SetAccountData(string? pf) => SetAccountData(pf, On(pf)?.UserId, On(pf)?.UserName);
+
+    public void SetAccountData(string? pf, string? id, string? name)
+    {
+        if (Find(pf) is { } known) (known.pfID, known.pfName) = (id, name);
+        else m_AccountDatas.Add(new AccountData(pf, id, name));
+    }
+
+    /// <summary>The next request for that platform signs in anew.</summary>
+    internal void ClearAccountData(string? pf)
+    {
+        if (Find(pf) is not { } known) return;
+        On(pf)?.Forget();
+        m_AccountDatas.Remove(known);
+    }
+
+    /// <param name="target">Its text is the platform's tag.</param>
+    public void OnRequestBind(object? target)
+    {
+        if (Aim(target) is not { } outside) return;
+        m_IsBinding = true;
+        outside.Bind();
+    }
+
+    public void OnRequestUnBind(object? target)
+    {
+        if (Aim(target) is not { } outside) return;
+        // What was bound on an earlier day has not signed in today, and unbinding starts no sign-in.
+        if (Find(m_TargetPf) is { pfID: not null } bound) (outside.UserId, outside.UserName) = (bound.pfID, bound.pfName);
+        outside.UnBind();
+    }
+
+    public void OnRequestSwitch(object? target)
+    {
+        if (target != null) LogUtils.Debug("[Account] switch target pf : " + target);
+        if (Aim(target) is not { } outside) return;
+        outside.Switch();
+        m_IsBinding = true;
+    }
+
+    public void OnReceiveBindSuccess(PlatformBindInfo info)
+    {
+        m_IsBinding = false;
+        SetAccountData(info.pf, info.pfId, info.pfName);
+        EndRequest();
+    }
+
+    public void OnReceiveUnBindSuccess()
+    {
+        ClearAccountData(m_TargetPf);
+        EndRequest();
+    }
+
+    public void OnReceiveUnBindFailed() => EndRequest();
+
+    /// <summary>The game ends, and its next start is that player's.</summary>
+    public void OnReceiveSwitchSuccess(long uid)
+    {
+        m_IsBinding = false;
+        if (uid <= 0 || (ulong)uid == GameDataMgr.Instance.myId)
+        {
+            OnReceiveSwitchFailed();
+            return;
+        }
+        LogUtils.Debug("[Account] switch game : " + uid);
+        GameDataMgr.Instance.UpdateCacheUid(uid);
+        PushMgr.Instance.CancelAllNotification();
+        NetworkUtils.ShowLastMessage(NoticeTitle, Switched, "");
+    }
+
+    public void OnReceiveSwitchFailed()
+    {
+        m_IsBinding = false;
+        GuiMgr.Instance.bubbleMsgPanel.OrNull()?.LuaAddBillBoardMsg(LanguageString.GetLang(NotSwitched));
+    }
+
+    AccountData? Find(string? pf) => m_AccountDatas.Find(account => account.pf == pf);
+
+    static IOutsideAccount? On(string? pf) => pf switch
+    {
+        FacebookMgr.Tag => FacebookMgr.Instance,
+        GooglePlayGameMgr.Tag => GooglePlayGameMgr.Instance,
+        _ => null,
+    };
+
+    IOutsideAccount? Aim(object? target) => target == null ? null : On(m_TargetPf = target.ToString());
+
+    void EndRequest()
+    {
+        EventConstants.BC_GAMESETTING_ACCOUNT_FACEBOOK_LOADED.Send();
+        m_TargetPf = null;
+    }
+
+    void Forget()
+    {
+        m_AccountDatas.Clear();
+        m_TargetPf = null;
+        On(FacebookMgr.Tag)!.Forget();
+        On(GooglePlayGameMgr.Tag)!.Forget();
+    }
+}

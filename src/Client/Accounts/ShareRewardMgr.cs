@@ -1,0 +1,28 @@
+using common;
+using Mox.Network;
+
+namespace Mox.Manager;
+
+/// <summary>The reward for sharing the game: once in an interval, or once at all when that is below 0.</summary>
+public sealed class ShareRewardMgr : Singleton<ShareRewardMgr>
+{
+    int _timeShareRewardTs;
+
+    /// <summary>When the last one was given, below 1 for never. Only the server moves it on.</summary>
+    public int TimeShareRewardTs { get => _timeShareRewardTs; set => _timeShareRewardTs = value; }
+
+    public bool CheckRewardTime() => GameConfig.ShareRewardRefreshTime < 0
+        ? TimeShareRewardTs < 1
+        : GameDataMgr.Instance.GetClientSeconds() > (long)TimeShareRewardTs + GameConfig.ShareRewardRefreshTime;
+
+    public void GetShareReward()
+    {
+        if (!CheckRewardTime())
+        {
+            LogUtils.Debug("GetShareReward Failed");
+            return;
+        }
+        GameDataMgr.Instance.SendData(new IntInfo(), ClientRequestId.SHARE_REWARD);
+        EventConstants.MESSAGE_SHARE_FINISH.Send();
+    }
+}

@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Linq;
+using System.Text.Json;
+
+namespace Mox.Push;
+
+/// <param name="Due">Seconds since 1970 on this machine's clock.</param>
+public sealed record Notification(int Id, int Group, string Text, long Due);
+
+/// <summary>
+/// Stands in for the notifications of a phone. They are kept with the profile; the scripts show those that have fallen due,
+/// in the game or at its next start. Of one group only the newest shows.
+/// </summary>
+public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INotifications
+{
+    const string Setting = "Notifications", OpenedSetting = "OpenedNotification";
+
+    readonly List<Notification> all = Read();
+
+    static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
+
+    /// <summary>The oldest first.</summary>
+    public List<Notification> Due() =>
+        [.. all.Where(IsDue).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
+
+    /// <summary>The player has seen it, and with it the older ones of its group.</summary>
+    public void Dismiss(Notification seen) => Remove(note => note.Group == seen.Group && note.Due <= seen.Due);
+
+    /// <summary>He has clicked it; the next log-in tells the server.</summary>
+    public void Open(Notification clicked)
+    {
+        Prefs.SetString(OpenedSetting, clicked.Id.ToString(CultureInfo.InvariantCulture));
+        Dismiss(clicked);
+    }
+
+    void Platform.INotifications.Schedule(int id, int seconds, int group, string text, string sound)
+    {
+        all.RemoveAll(note => note.Id == id && !IsDue(note));
+        all.Add(new Notification(id, group, text, Now + seconds));
+        Keep();
+    }
+
+    // What is due has been delivered: the log-in, which plans everything anew, must not take it away unseen.
+    void Platform.INotifications.Cancel(int id) => Remove(note => note.Id == id && !IsDue(note));
+    void Platform.INotifications.CancelAll() => Remove(_ => true);
+    string? Platform.INotifications.Opened => Prefs.GetString(OpenedSetting);
+
+    void Platform.INotifications.ForgetOpened()
+    {
+        Prefs.DeleteKey(OpenedSetting);
+        Keep();
+    }
+
+    static bool IsDue(Notification note) => note.Due <= Now;
+
+    void Remove(Predicate<Notification> which)
+    {
+        if (all.RemoveAll(which) > 0) Keep();
+    }
+
+    void Keep()
+    {
+        Prefs.SetString(Setting, JsonSerializer.Serialize(all));
+        // Changes come in runs; the disk gets them once.
+        MainThread.Post(Prefs.Save);
+    }
+
+    static List<Notification> Read()
+    {
+        try { return JsonSerializer.Deserialize<List<Notification>>(Prefs.GetString(Setting, "[]"))?.FindAll(note => note?.Text != null) ?? []; }
+        catch (JsonException e)
+        {
+            Log.Warning($"the setting '{Setting}' can't be read, and begins anew: {e.Message}");
+            return [];
+        }
+    }
+}

@@ -1,0 +1,102 @@
+using System.IO;
+using Mox.GUI;
+
+namespace Mox.Manager;
+
+/// <summary>A desktop has no outside accounts and no notifications; these take their places.</summary>
+static class AccountStandIns
+{
+    public static void Install()
+    {
+        var before = (Platform.SocialNetwork, Platform.GamesService, Platform.Notifications);
+        Singletons.OnReset(() => (Platform.SocialNetwork, Platform.GamesService, Platform.Notifications) = before);
+        (Platform.SocialNetwork, Platform.GamesService, Platform.Notifications) = (new PretendNetwork(), new PretendGames(), NotificationTray.Instance);
+    }
+}
+
+/// <summary>Offers two invented people. A sign-in lasts only while the game reads it, so that the next one can choose again.</summary>
+abstract class PretendSignIn(string title)
+{
+    const string Explanation = "7200010";
+    const PanelId Screen = (PanelId)1721;
+
+    static readonly (string Id, string Name)[] People = [("pretend-1", "Robin Example"), ("pretend-2", "Sam Sample")];
+
+    (string Id, string Name)? person;
+
+    public string? UserId => person?.Id;
+    public string? UserName => person?.Name;
+
+    /// <summary>As on a phone, the game is in the background meanwhile.</summary>
+    protected void Choose(Action answered) => MainThread.Post(() =>
+    {
+        GameLoop.TellPause(true);
+        Ask(Explanation, Array.ConvertAll(People, one => one.Name), choice =>
+        {
+            GameLoop.TellPause(false);
+            person = choice < 0 ? null : People[choice];
+            try { answered(); }
+            finally { person = null; }
+        });
+    });
+
+    /// <param name="answered">Hears the number of the choice, or -1 when the window was closed in any other way.</param>
+    protected virtual void Ask(string text, string[] choices, Action<int> answered) =>
+        PanelManager.CheckShow(Screen, new object[] { title, text, choices, answered });
+}
+
+sealed class PretendGames() : PretendSignIn("7200012"), Platform.IGamesService
+{
+    public bool IsSignedIn => UserId != null;
+
+    public void Activate(bool debugLog) { }
+    public void SignIn(Action<bool> succeeded) => Choose(() => succeeded(IsSignedIn));
+}
+
+/// <summary>Nothing leaves this machine: events go to the log, photos into the profile's folder.</summary>
+sealed class PretendNetwork() : PretendSignIn("7200011"), Platform.ISocialNetwork
+{
+    const string ShareText = "7200013", ShareButton = "7200014", PhotoFolder = "Posted";
+
+    Action<bool>? gameShown;
+
+    public bool IsInitialized => gameShown != null;
+    public bool IsLoggedIn => UserId != null;
+
+    public void Init(Action done, Action<bool> gameShown)
+    {
+        this.gameShown = gameShown;
+        MainThread.Post(done);
+    }
+
+    public void ActivateApp() { }
+    public void LogIn(string[] permissions, Action answered) => Choose(answered);
+    public void LogEvent(string name, IReadOnlyDictionary<string, string> parameters) => Log.Debug($"pretend network: event {name}");
+
+    public void Get(string path, IReadOnlyDictionary<string, string> form, Action<SocialAnswer> answered)
+    {
+        var answer = IsLoggedIn && path == "/me"
+            ? new SocialAnswer(Values: new Dictionary<string, object?> { ["id"] = UserId, ["name"] = UserName })
+            : new SocialAnswer($"the pretend network has no '{path}' to give");
+        MainThread.Post(() => answered(answer));
+    }
+
+    public void PostFile(string path, string field, string fileName, byte[] content)
+    {
+        try { Storage.Write(Storage.Within(Storage.Folder, $"{PhotoFolder}/{fileName}"), content); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"the photo can't be kept: {e.Message}"); }
+    }
+
+    public void ShareLink(string link, string title, string description, Action<SocialAnswer> answered) =>
+        MainThread.Post(() => Ask(ShareText, [ShareButton], choice => answered(new SocialAnswer(Cancelled: choice < 0))));
+
+    protected override void Ask(string text, string[] choices, Action<int> answered)
+    {
+        gameShown?.Invoke(false);
+        base.Ask(text, choices, choice =>
+        {
+            gameShown?.Invoke(true);
+            answered(choice);
+        });
+    }
+}

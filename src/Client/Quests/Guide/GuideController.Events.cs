@@ -1,0 +1,57 @@
+using System.Globalization;
+
+namespace Mox.Controller;
+
+// What the end of a step does to NPCs. A faulty part of a text is logged and costs only itself.
+partial class GuideController
+{
+    const int AboutNpc = 2;
+
+    /// <param name="str">Such as "2;SetVisible;101,true|2;PlayAnimation;101,5001".</param>
+    public void GuideOverEvent(string str)
+    {
+        foreach (var part in str.Split('|'))
+        {
+            if (part.Split(';') is not [var kind, var verb, var param]) LogUtils.Error("cehua table is error,please check the table");
+            else if (Number(kind) != AboutNpc) continue;
+            else if (verb == "SetVisible") SetVisibleFunc(param);
+            else if (verb == "StopAnimation") StopAnimationFunc(param);
+            else if (verb == "PlayAnimation") PlayAnimationFunc(param);
+        }
+    }
+
+    public void SetVisibleFunc(string param) => WithNpc(param, (npc, flag) => npc.SetNpcVisibity(flag == "true"));
+
+    public void StopAnimationFunc(string param) => WithNpc(param, (npc, action) =>
+    {
+        if (Number(action) is { } id) npc.AnimationControl.StopActionForce((uint)id);
+    });
+
+    public void PlayAnimationFunc(string param) => WithNpc(param, (npc, action) =>
+    {
+        if (Number(action) is { } id) npc.AnimationControl.FadeIn((uint)id);
+    });
+
+    /// <param name="AIEventStr">Such as "Start,101,Npc_Aggressive".</param>
+    void GuideOverAIEvent(string? AIEventStr, float[] actionZone)
+    {
+        foreach (var entry in (AIEventStr ?? "").Split(';'))
+        {
+            if (entry.Split(',', StringSplitOptions.TrimEntries) is not ["Start", var id, var tree, ..] || Number(id) is not { } staticId) continue;
+            if (Data.GetNpcUnitByStaticId(staticId) is { CanUseRes: true } npc && npc.PlayerObj.Alive()) npc.StartAgent(tree, actionZone);
+        }
+    }
+
+    static void WithNpc(string param, Action<NpcUnit, string> act)
+    {
+        if (param.Split(',') is not [var id, var value, ..]) LogUtils.Error("the table Guide: an NPC and a value are wanted in", param);
+        else if (Number(id) is { } staticId && Data.GetNpcUnitByStaticId(staticId) is { } npc) act(npc, value);
+    }
+
+    static int? Number(string text)
+    {
+        if (int.TryParse(text, CultureInfo.InvariantCulture, out var number)) return number;
+        LogUtils.Error("the table Guide: a number is wanted in place of", text);
+        return null;
+    }
+}

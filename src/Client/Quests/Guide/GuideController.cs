@@ -1,0 +1,188 @@
+using System.Collections;
+using Mox.GUI;
+using Mox.Network;
+using request;
+
+namespace Mox.Controller;
+
+/// <summary>Leads a new player along the rows of the table Guide, one goal at a time. The scripts show it, and count the goals that the client can't.</summary>
+public sealed partial class GuideController : Singleton<GuideController>
+{
+    const string GoalPanel = "noviceCollectionPanel", GoalObject = "NoviceCollectionPanel";
+    const float NextStepSeconds = 1.3f, EffectSeconds = 2.1f;
+    const int GuideNpc = 14900001;
+
+    /// <summary>Steps that were completed while the HUD was hidden.</summary>
+    readonly Queue<GuideData> willShowToUser = [];
+    GuideData? _guideData;
+    Coroutine? checkCoroutine;
+
+    /// <summary>For the scripts.</summary>
+    public bool showPanel;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+    static bool IsHudShown => GuiMgr.Instance.uiTrans.OrNull()?.Object.ActiveSelf == true;
+
+    public GuideController()
+    {
+        EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(CheckState);
+        PlayerChange.Clears(Forget);
+    }
+
+    static void Panel(string function, params object?[] args) => GuiMgr.Instance.CallLuaUIMgrParamFunction(GoalPanel, function, args);
+
+    public GuideData? GetCurrentGuideData() => _guideData;
+    public bool IsTaskRelatedItem(int type, int itemId) => _guideData?.IsTaskRelatedItem(type, itemId) == true;
+
+    public void OnLogin(int questId)
+    {
+        // After a lost line the step keeps what only the client has counted.
+        if (_guideData?.guideConfigId == questId) return;
+        Forget();
+        if (questId == 0) UpdateQuestProgress(questId = Prefs.GetInt(string.Format(null, PlayerPrefsKeyConstants.GUIDE_TIP_KEY, Data.myId)));
+        if (Data.myProfile == null) LogUtils.Error("use me after myProfile data");
+        else if (HeroMgr.Instance.MainHero == null) LogUtils.Error("use me after hero data");
+        else
+        {
+            if (questId == 0 && GuideConfig.count > 0) UpdateQuestProgress(questId = (int)GuideConfig.GetConfigByIndex(0).Id);
+            _guideData = GuideData.Of((uint)questId);
+        }
+    }
+
+    /// <summary>At logout.</summary>
+    internal void Forget()
+    {
+        _guideData = null;
+        willShowToUser.Clear();
+        GuideLineMgr.Instance.DeleteCurGuideLine();
+    }
+
+    public void UpdateAndCheckState()
+    {
+        _guideData?.Update();
+        CheckState(null);
+    }
+
+    /// <summary>Something has happened that counts for steps of this type about this item.</summary>
+    internal void Count(int guideType, int itemId)
+    {
+        if (_guideData is not { } step || step.guideType != guideType || step.configId != itemId) return;
+        step.CountOne();
+        UpdateAndCheckState();
+    }
+
+    public void CheckState(Message? msg)
+    {
+        if (_guideData is not { } step) return;
+        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) GuideLineMgr.Instance.DeleteCurGuideLine();
+        else GuideLineMgr.Instance.CreateGuideLine(step.guideConfigId);
+        if (step.ChceckIsComplete()) CompleteAndFindNext();
+        else Panel("UpdateUi", step);
+    }
+
+    public IEnumerator CheckCheckState(float delayTime)
+    {
+        yield return Unscaled(delayTime);
+        CheckState(null);
+    }
+
+    static Coroutine Unscaled(float seconds)
+    {
+        return CoroutineMgr.Instance.StartCoroutine(Until(Clock.UnscaledTime + seconds));
+
+        static IEnumerator Until(double end)
+        {
+            while (Clock.UnscaledTime < end) yield return null;
+        }
+    }
+
+    void CompleteAndFindNext()
+    {
+        if (_guideData is not { guideConfig: { } row } step) return;
+        // First, so that nothing which the end of the step sets off can complete it again.
+        _guideData = null;
+        GuideLineMgr.Instance.DeleteCurGuideLine();
+        if (step.IsMutiOrConditionGuide() && !string.IsNullOrEmpty(row.CompHint))
+            GuiUtils.ShowNotice(row.CompHint, step.guideType == GuideData.Own ? [step.owneNum, step.configNum] : []);
+        RunEndActions(row);
+        if (IsHudShown) Panel("PlayQuestCompletedEffect");
+        else willShowToUser.Enqueue(step);
+        UpdateQuestProgress((int)row.NextId);
+        _guideData = GuideData.Of(row.NextId);
+        showNpcHud();
+        if (_guideData != null) CoroutineMgr.Instance.StartCoroutine(CheckCheckState(NextStepSeconds));
+        else
+        {
+            LogUtils.Debug("_currentGuide == null");
+            Panel("HideUi");
+        }
+    }
+
+    void RunEndActions(GuideConfig row)
+    {
+        if (!string.IsNullOrEmpty(row.QuestEvent)) GuideOverEvent(row.QuestEvent);
+        GuideOverAIEvent(row.AIEvent, row.ActionZone);
+        if (row.DialogActionId == 0 && !string.IsNullOrEmpty(row.Rewards)) GuideOverGetRequest((int)row.Id);
+        else if (row.DialogActionId != 0 && row.Type != GuideData.Talk)
+            PanelManager.CheckShow(PanelId.NPC_CHATDIALOG, new object?[] { null, false, row.DialogActionId, GuideNpc, row.Id });
+    }
+
+    static void UpdateQuestProgress(int questId)
+    {
+        if (questId > 0) Data.SendData(new IdReq { id = questId }, ClientRequestId.QUEST_PROGRESS);
+    }
+
+    public void GuideOverGetRequest(int questId)
+    {
+        Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
+        ShowMessage("1000266", "1001854");
+    }
+
+    public void ShowMessage(string title, string message) =>
+        new MessageBox(title, message) { Event = EventConstants.MESSAGE_ON_GETITEM_TO_OPEN_MAILBOX, Filler = "  " }.Show();
+
+    public void SetStateConversation(int state, int npcid) =>
+        Data.SendData(new NpcDialogueReq { npcId = npcid, state = state }, ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK);
+
+    /// <summary>Marks whom the player is to talk to.</summary>
+    public void showNpcHud()
+    {
+        if (_guideData is not { guideType: GuideData.Talk } step) GuiMgr.Instance.CallLuaUIMgrParamFunction("raidHudPanel", "RemoveNpcHud", null);
+        else if (GuideLineNpc.Find(step.configId)?.PlayerObj.OrNull() is { } npc)
+            GuiMgr.Instance.CallLuaUIMgrParamFunction("raidHudPanel", "AddNpcHud", [step.configId, npc.Object]);
+    }
+
+    public void startCheck()
+    {
+        endCheck();
+        checkCoroutine = CoroutineMgr.Instance.StartCoroutine(CheckUI());
+    }
+
+    public void endCheck()
+    {
+        CoroutineMgr.Instance.CancelCoroutine(checkCoroutine);
+        checkCoroutine = null;
+    }
+
+    /// <summary>Shows what was completed out of sight, one step after the other, once the HUD is back.</summary>
+    IEnumerator CheckUI()
+    {
+        Transform? panel = null;
+        while (true)
+        {
+            yield return null;
+            if (!IsHudShown || (panel = panel.OrNull() ?? GuiMgr.Instance.uiTrans!.FindBelow(GoalObject)) == null) continue;
+            var hasPlayed = false;
+            while (IsHudShown && willShowToUser.TryDequeue(out var done))
+            {
+                Panel("UpdateUi", done);
+                Panel("PlayQuestCompletedEffect");
+                hasPlayed = true;
+                yield return Unscaled(EffectSeconds);
+            }
+            if (hasPlayed && _guideData != null) UpdateAndCheckState();
+            else if (hasPlayed && IsHudShown) Panel("HideUi");
+            if (IsHudShown && _guideData != null) Panel("CheckItemIsEnough", _guideData);
+        }
+    }
+}

@@ -1,0 +1,47 @@
+namespace Mox.Controller;
+
+// The steps that bring a tutorial with them, and the moments at which it fits.
+partial class GuideData
+{
+    const int PlacingStep = 12700010, PlacedItem = 10030016, PlacingTutorial = 12800016;
+
+    static readonly uint[] tutorialGuideCfgIdArr = [12700005, 12700006, 12700009, 12700015, 12700017];
+    static readonly int[] tutorialCfgIdArr = [12800012, 12800014, 12800015, 12800017, 12800019];
+    static readonly uint[] g_tutorialGuideCfgIdArr = [12700084, 12700003, 12700016, 12700018];
+    static readonly int[] g_tutorialGatherCfgIdArr = [10900001, 10900259, 10900272, 10900273];
+    static readonly int[] g_tutorialCfgIdArr = [12800007, 12800010, 12800018, 12800020];
+
+    bool isInitTutorial = true;
+
+    int? DueTutorial() => guideType switch
+    {
+        Place when guideConfigId == PlacingStep && GameDataMgr.Instance.CurrentRaidId == RaidConfig.Home && InBag(PlacedItem) > 0 => PlacingTutorial,
+        Make when HasMaterials() && Array.IndexOf(tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at => tutorialCfgIdArr[at],
+        Own when Array.IndexOf(g_tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at && CanGather(g_tutorialGatherCfgIdArr[at]) => g_tutorialCfgIdArr[at],
+        _ => null,
+    };
+
+    /// <summary>Also lists them.</summary>
+    bool HasMaterials()
+    {
+        var item = ItemConfig.GetConfig((uint)configId);
+        if (item == null || BlueprintConfig.GetConfig(item.BluePrintId) is not { } recipe)
+        {
+            LogUtils.Error(item == null ? $"ItemConfig of {configId} is null" : $"ItemConfig {configId} BlueprintConfig of {item.BluePrintId} is null");
+            return false;
+        }
+        var hasAll = true;
+        for (var i = 0; i < Math.Min(recipe.Raw.Length, recipe.Num.Length); i++)
+        {
+            var (material, needed) = ((int)recipe.Raw[i], (int)recipe.Num[i]);
+            bluePrintList.AddRange([material, needed, InBag(material)]);
+            hasAll &= InBag(material) >= needed;
+        }
+        return hasAll;
+    }
+
+    /// <summary>He stands before such a resource, with the tool and the room for it.</summary>
+    static bool CanGather(int kind) =>
+        GatherMgr.Instance.GetGatherResByGlobalId(GatherMgr.Instance.CurrentGatherId) is { resource.hp: > 0 } res
+        && res.resource.configId == kind && res.CheckWeight(false) && res.CheckGatherCondition(false, false);
+}

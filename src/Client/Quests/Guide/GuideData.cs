@@ -1,0 +1,125 @@
+using System.Globalization;
+using System.Linq;
+using Mox.Tutorial;
+using static Mox.Constants.ItemCategryConstants;
+
+namespace Mox.Controller;
+
+/// <summary>An entry "item,count" of a goal.</summary>
+public sealed class GuideCondition
+{
+    public int ItemId, NeedCnt, OwnCnt;
+
+    public GuideCondition(string strs) =>
+        (ItemId, NeedCnt) = ItemText.Numbers(strs) is [var item, var count, ..] ? (item, count) : throw new FormatException($"'{strs}' is no id and count");
+}
+
+/// <summary>A step of the guide, and how far the player is with it.</summary>
+public sealed partial class GuideData
+{
+    /// <summary>Kinds of goal. Those from <see cref="Talk"/> to 7 are counted by the scripts.</summary>
+    internal const int Own = 1, Make = 2, Place = 3, Talk = 4, LayOutDrawing = 8, FinishDrawing = 10, Visit = 11, Gather = 12;
+
+    public GuideConfig? guideConfig;
+    public uint guideConfigId;
+    public int guideType, configId, configNum, owneNum;
+    /// <summary>For a thing to make: material, needed and owned, for each material.</summary>
+    public List<int> bluePrintList = [], instructParameter = [];
+    public string? MutilOrCondition;
+    public List<GuideCondition>? Conditions;
+    /// <summary>For the scripts.</summary>
+    public bool IsFinishedMapGuide;
+
+    /// <summary>How many he has taken from the bag to place them.</summary>
+    int removals;
+
+    public GuideData(GuideConfig? _guideConfig)
+    {
+        if (_guideConfig == null)
+        {
+            LogUtils.Error("_guideConfig == null");
+            return;
+        }
+        (guideConfig, guideConfigId) = (_guideConfig, _guideConfig.Id);
+        ParseConfig();
+        ParseInstructPatam();
+    }
+
+    /// <summary>Null without such a row, or when its goal makes no sense.</summary>
+    internal static GuideData? Of(uint id)
+    {
+        try { return GuideConfig.GetConfig(id) is { } row ? new GuideData(row) : null; }
+        catch (FormatException e)
+        {
+            LogUtils.Error($"Guide {id}, CompCond:", e.Message);
+            return null;
+        }
+    }
+
+    public bool ChceckIsComplete() => owneNum >= configNum;
+    public bool IsMutiOrConditionGuide() => guideType is Own or Make or Place or Visit or Gather;
+    public bool IsSceneGuide() => guideType == Visit;
+    public bool IsMutiAndConditionGuide() => false;
+    public bool IsTaskRelatedItem(int type, int itemId) => type > 0 && guideConfig?.Instruct == type && instructParameter.Contains(itemId);
+
+    internal void ParseConfig()
+    {
+        var goal = guideConfig!.CompCond ?? "";
+        guideType = (int)guideConfig.Type;
+        if (IsMutiOrConditionGuide())
+        {
+            MutilOrCondition = goal;
+            Conditions = [.. goal.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => new GuideCondition(entry))];
+        }
+        if ((Conditions == null ? new GuideCondition(goal) : Conditions.FirstOrDefault()) is { } first) (configId, configNum) = (first.ItemId, first.NeedCnt);
+        Update();
+    }
+
+    internal void ParseInstructPatam()
+    {
+        foreach (var entry in (guideConfig!.InstructParameter ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            if (int.TryParse(entry, CultureInfo.InvariantCulture, out var id)) instructParameter.Add(id);
+            else LogUtils.Error($"Guide {guideConfigId}, InstructParameter: '{entry}' is no number");
+        }
+    }
+
+    internal void CountOne()
+    {
+        if (guideType == Place) removals++;
+        else owneNum++;
+    }
+
+    /// <summary>Counts anew, and starts the step's tutorial when its moment has come.</summary>
+    public void Update()
+    {
+        if (guideType is >= Talk and <= LayOutDrawing) return;
+        var items = Conditions?.ConvertAll(condition => condition.ItemId) ?? [];
+        var gathering = GatherMgr.Instance;
+        switch (guideType)
+        {
+            case Own or Make: owneNum = items.Sum(item => InBag(item) + InUse(item, withDrawings: false)); break;
+            case Place: owneNum = Math.Max(removals, items.Sum(item => InUse(item, withDrawings: true))); break;
+            case FinishDrawing when BuildingBlueprintMgr.Instance.IsHasFinishBuildByItemId(configId): owneNum = 1; break;
+            case Visit: owneNum += items.Count(raid => raid == GameDataMgr.Instance.CurrentRaidId); break;
+            case Gather when gathering.CurrentGatherConfigId > 0:
+                owneNum += items.Count(kind => kind == gathering.CurrentGatherConfigId);
+                gathering.CurrentGatherConfigId = 0;
+                break;
+        }
+        bluePrintList.Clear();
+        if (MoxMain.Instance.canEnterGame && isInitTutorial && DueTutorial() is { } tutorial && TutorialSystem.Instance.TryTutorial(tutorial)) isInitTutorial = false;
+    }
+
+    static int InBag(int item) => PlayerItemManager.Instance.GetItem(item)?.m_ItemTotalCount ?? 0;
+
+    /// <summary>How many he wears, or has standing.</summary>
+    static int InUse(int item, bool withDrawings) => ItemConfig.GetConfig((uint)item)?.Categry switch
+    {
+        ItemCategry_2 => HeroMgr.Instance.MainHero?.HasEquip(item) == true ? 1 : 0,
+        ItemCategry_3 => FurnitureMgr.Instance.GetFurnitureCount(item),
+        ItemCategry_4 => BuildingManager.Instance.GetBuildingCount(item),
+        ItemCategry_7 when withDrawings => BuildingBlueprintMgr.Instance.GetBuildingDrawCntByItemId(0, item),
+        _ => 0,
+    };
+}

@@ -1,0 +1,95 @@
+using System.Linq;
+using Mox.Gather;
+
+namespace Mox.Units;
+
+/// <summary>A line to a thing. While the thing is missing it is looked for again, as it comes and goes with its scene.</summary>
+public abstract class GuideLineTarget : GuideLineBase
+{
+    bool needCheckNewTarget;
+    protected int targetId;
+
+    /// <summary>Null while it is missing.</summary>
+    protected abstract Vector3? Place { get; }
+
+    public abstract void CheckNewTarget();
+    public bool CheckTargetIsNull() => Place == null;
+
+    /// <param name="param">Whether to look again, and the id of the kind of thing.</param>
+    public override void OnInit(GuideLineType lineType, object[] param)
+    {
+        (needCheckNewTarget, targetId) = ((bool)param[0], Convert.ToInt32(param[1], null));
+        if (targetId != 0) CheckNewTarget();
+        base.OnInit(lineType, param);
+    }
+
+    public override void OnUpdate()
+    {
+        if (needCheckNewTarget && targetId != 0 && CheckTargetIsNull()) CheckNewTarget();
+        base.OnUpdate();
+    }
+
+    public override bool UpdateEndPos()
+    {
+        endPos = Place ?? endPos;
+        return Place != null;
+    }
+}
+
+public sealed class GuideLineNpc : GuideLineTarget
+{
+    BaseUnit? npcUnit;
+
+    /// <summary>One whom the server moves, or one who lives in the scene.</summary>
+    internal static BaseUnit? Find(int id) => (BaseUnit?)Data.GetNpcUnitByStaticId(id) ?? GameMgr.Instance.NpcMgr.FindMgr[(uint)id]?.Value;
+
+    protected override Vector3? Place => Standing(npcUnit)?.LocalPosition;
+    public override void CheckNewTarget() => npcUnit = Find(targetId);
+}
+
+public sealed class GuideLineFurniture : GuideLineTarget
+{
+    Build.BuildingBase? furniture;
+
+    protected override Vector3? Place => furniture?.GetBuildingGO()?.Transform.Position;
+
+    public override void CheckNewTarget() => furniture = Data.CurrentRaidId == RaidConfig.Home ? FurnitureMgr.Instance.GetFurnitureByItemId(targetId) : null;
+}
+
+public sealed class GuideLineGather : GuideLineTarget
+{
+    GatherRes? gather;
+
+    static bool Stands(GatherRes? res) => res is { resource.hp: > 0 } && res._objTransform.Alive();
+
+    protected override Vector3? Place => Stands(gather) ? gather!._objTransform!.Position : null;
+    public override void CheckNewTarget() => gather = GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.configId == targetId && Stands(res));
+}
+
+public sealed class GuideLineEnemy : GuideLineTarget
+{
+    EnemyUnit? enemyUnit;
+
+    protected override Vector3? Place => Standing(enemyUnit)?.LocalPosition;
+    public override void CheckNewTarget() => enemyUnit = Data.GetEnemyByCfgId(targetId);
+}
+
+/// <summary>To a point on the edge of the field, chosen once.</summary>
+public sealed class GuideLineOutMap : GuideLineBase
+{
+    bool haveInitEndPos;
+
+    public override void OnInit(GuideLineType lineType, object[] param)
+    {
+        var raid = RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? null : RaidConfig.GetConfig(Data.CurrentRaidId);
+        if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene)
+        {
+            float half = (int)scene.FieldEdge / 2, along = AI.Chance.Between(-half, half);
+            endPos = Dice.Shared.Next(4) switch { 0 => new(-half, 0, along), 1 => new(half, 0, along), 2 => new(along, 0, -half), _ => new(along, 0, half) };
+            haveInitEndPos = true;
+        }
+        base.OnInit(lineType, param);
+    }
+
+    public override bool UpdateEndPos() => haveInitEndPos;
+}

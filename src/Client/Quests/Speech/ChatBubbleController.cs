@@ -1,0 +1,49 @@
+using Mox.Build;
+using Mox.GUI;
+using Mox.Language;
+
+namespace Mox.Controller;
+
+/// <summary>Lets the own hero remark on what happens: by chance, and not too often.</summary>
+public sealed class ChatBubbleController : Singleton<ChatBubbleController>
+{
+    const int TYPE_SHOW_ONCE = 2;
+
+    readonly Dictionary<uint, double> _lastShowTime = [];
+
+    public bool Open { get; set; } = GameConfig.Chatbubble;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    bool IsTimeToTalk => Open && !BuildModeMgr.Instance.InBuildMode && !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)
+        && !PanelManager.HasScreenPanel() && Data.myProfile != null && HeroMgr.Instance.MainHero is { hp: > 0 };
+
+    public void ShowChatBubble(uint chatBubbleId)
+    {
+        if (GuiMgr.Instance.bubbleMsgPanel is not { } panel || !IsTimeToTalk) return;
+        if (ChatConfig.GetConfig(chatBubbleId) is not { } row)
+        {
+            LogUtils.Error("ChatConfig is null, id:" + chatBubbleId);
+            return;
+        }
+        var (key, now) = (string.Format(null, PlayerPrefsKeyConstants.CHAT_BUBBLE_SHOWED_KEY, Data.myId, chatBubbleId), Data.GetClientSeconds());
+        if (row.Type == TYPE_SHOW_ONCE && Prefs.GetInt(key) == 1) return;
+        if (row.Random.Length == 0 || (_lastShowTime.TryGetValue(chatBubbleId, out var last) && (float)(now - last) < row.CoolDown)) return;
+        if (Choose(row.Random, Dice.Shared.Next(1, 101)) is not { } line || line >= row.Content.Length) return;
+        if (row.Type == TYPE_SHOW_ONCE)
+        {
+            Prefs.SetInt(key, 1);
+            Prefs.Save();
+        }
+        _lastShowTime[chatBubbleId] = now;
+        panel.AddChatBubbleMsg(LanguageString.GetLang(row.Content[line]));
+    }
+
+    /// <summary>The first entry at which the sum of the weights exceeds the roll.</summary>
+    internal static int? Choose(int[] weights, int roll)
+    {
+        for (var i = 0; i < weights.Length; i++)
+            if ((roll -= weights[i]) < 0) return i;
+        return null;
+    }
+}

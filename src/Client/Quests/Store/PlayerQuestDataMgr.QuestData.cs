@@ -1,0 +1,104 @@
+using static Jq.Game.QuestStateC;
+
+namespace Mox.Manager;
+
+partial class PlayerQuestDataMgr
+{
+    /// <summary>One quest. A change of its state may change those that follow it or conflict with it.</summary>
+    public sealed class QuestData(PlayerQuestDataMgr store, QuestConfig row)
+    {
+        QuestStateC state;
+
+        public readonly uint questId = row.Id;
+        /// <summary>Those that name this one as a previous quest.</summary>
+        public readonly List<uint> nextQuests = [];
+        /// <summary>There while the quest can be accepted, runs or is finished.</summary>
+        public QuestWorkingInfo? questInfo;
+
+        internal QuestConfig Row => row;
+
+        public QuestStateC State { get => state; set => ChangeState(value); }
+
+        public int PreQuestFinishNum
+        {
+            get;
+            set
+            {
+                if (field == value) return;
+                field = value;
+                CheckCanAccept();
+            }
+        }
+
+        public bool IsLevelCanAccept
+        {
+            get;
+            set
+            {
+                if (field == value) return;
+                field = value;
+                CheckCanAccept();
+            }
+        }
+
+        public void CheckCanAccept()
+        {
+            if (state is not (NeedCheckAccept or UnAcceptable or Acceptable)) return;
+            // The server hands out the first quest of a day's line.
+            var isHandedOut = row.QuestType == QuestUtils.DailyType && QuestUtils.IsDailyLineQuestRoot(questId);
+            ChangeState(PreQuestFinishNum >= row.PreviousQuest.Length && IsLevelCanAccept && !isHandedOut ? Acceptable : UnAcceptable);
+        }
+
+        public void ChangeState(QuestStateC newState)
+        {
+            var old = state;
+            if (newState == old || old == Noavailable) return;
+            if (newState == Commited || old == Commited)
+                foreach (var next in nextQuests) store.questDatas[next].PreQuestFinishNum += newState == Commited ? 1 : -1;
+            state = newState;
+            SettleConflict();
+            if (newState == NeedCheckAccept)
+            {
+                // The check goes on from here, and would keep from the NPCs that the quest has been running.
+                if (old == Working) GameMgr.Instance.NpcMgr.QuestMgr.OnQuestStateChange(questId, old, newState);
+                CheckCanAccept();
+                return;
+            }
+            KeepWorkingInfo(old, newState);
+            GameMgr.Instance.NpcMgr.QuestMgr.OnQuestStateChange(questId, old, newState);
+            if (!store.isInRefrshInfo && state == newState) CheckAutoProcess();
+        }
+
+        void SettleConflict()
+        {
+            if (store.Find(row.ConflictQuest) is not { } rival) return;
+            if ((state & QuestHasAccept) != 0) rival.State = ConflictQuest;
+            else if (rival is { State: ConflictQuest, Row.Status: 0 }) rival.State = NeedCheckAccept;
+        }
+
+        void KeepWorkingInfo(QuestStateC old, QuestStateC newState)
+        {
+            if ((newState & ShowQuestWorking) == 0)
+            {
+                questInfo?.OnDestroy();
+                questInfo = null;
+            }
+            else if (questInfo != null) questInfo.OnStateChange(old, newState);
+            else (questInfo = new QuestWorkingInfo()).OnInit(questId);
+        }
+
+        /// <summary>Opens the dialogue that the row wants opened without a tap.</summary>
+        public void CheckAutoProcess()
+        {
+            if (state == Commited)
+            {
+                if (store.Find(row.FollowingQuest) is { State: Acceptable, Row: { RemoteAccpetAbled: 0 or 1 } next } && next.ReceiveNPC == row.SubmitNPC)
+                    GuiUtils.ShowDialog(next.ReceiveString);
+            }
+            else if (state == Finish && row.RemoteSumibtAbled == DialogByItself) GuiUtils.ShowDialog(row.SubmitString);
+            else if (state == Finish && row.RemoteSumibtAbled == ByItself) store.ToCommitQuest(questId);
+            else if (state == Acceptable && row.RemoteAccpetAbled == DialogByItself) GuiUtils.ShowDialog(row.ReceiveString);
+            else if (state == Acceptable && row.RemoteAccpetAbled == ByItself) store.ToAcceptQuest(questId);
+        }
+    }
+}

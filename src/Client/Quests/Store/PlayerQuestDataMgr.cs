@@ -1,0 +1,150 @@
+namespace Mox.Manager;
+
+/// <summary>The state of every quest of the table, derived from what the server says, from the level and from the other quests. It sends nothing.</summary>
+public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
+{
+    const int CHECK_EVERY_FRAMES = 30;
+    /// <summary>What "RemoteAccpetAbled" and "RemoteSumibtAbled" may say, besides 0 and 1: at the NPC.</summary>
+    const uint DialogOnRequest = 2, ByItself = 3, DialogByItself = 4;
+
+    readonly Dictionary<uint, QuestData> questDatas = [];
+    /// <summary>Of the quests that can be accepted, run or are finished; the oldest first.</summary>
+    public readonly List<QuestWorkingInfo> questInfos = [];
+    bool isInit, isInRefrshInfo;
+    int count = CHECK_EVERY_FRAMES;
+    uint lastDailyQuestAcceptTime;
+
+    QuestData? Find(uint questId) => questDatas.GetValueOrDefault(questId);
+    internal QuestStateC StateOf(uint questId) => Find(questId)?.State ?? QuestStateC.None;
+    internal void SetState(uint questId, QuestStateC state) => Find(questId)?.State = state;
+    public QuestWorkingInfo? GetQuestInfo(uint questId) => Find(questId)?.questInfo;
+
+    public void Init()
+    {
+        if (!isInit) DataInit();
+        isInit = true;
+        DataClear();
+    }
+
+    void DataInit()
+    {
+        for (var i = 0; i < QuestConfig.count; i++)
+        {
+            var row = ConfigLoader.GetQuestConfigByIndex(i);
+            questDatas[row.Id] = new QuestData(this, QuestConfig.GetConfig(row.Id)!);
+        }
+        foreach (var quest in questDatas.Values)
+            foreach (var previous in quest.Row.PreviousQuest) Find(previous)?.nextQuests.Add(quest.questId);
+    }
+
+    void DataClear()
+    {
+        foreach (var quest in questDatas.Values) quest.State = quest.Row.Status != 0 ? QuestStateC.Noavailable : QuestStateC.NeedCheckAccept;
+    }
+
+    public void ToAcceptQuest(uint questId)
+    {
+        if (QuestConfig.GetConfig(questId) is { RemoteAccpetAbled: DialogOnRequest } row) GuiUtils.ShowDialog(row.ReceiveString);
+    }
+
+    public void ToCommitQuest(uint questId)
+    {
+        if (QuestConfig.GetConfig(questId) is { RemoteSumibtAbled: DialogOnRequest } row) GuiUtils.ShowDialog(row.SubmitString);
+    }
+
+    /// <summary>No dialogue opens by itself until all records are in.</summary>
+    public void OnRefreshQuestInfo(PlayerInfoQuest infoQuest)
+    {
+        isInRefrshInfo = true;
+        try
+        {
+            Init();
+            foreach (var quest in infoQuest.QuestArray ?? []) OnQuestAccept(quest);
+            foreach (var id in infoQuest.CommitedQuestArray ?? []) OnQuestCommit(id);
+            OnDailyQuestInfoRefresh(infoQuest.DailyQuestInfo);
+        }
+        finally { isInRefrshInfo = false; }
+        foreach (var quest in questDatas.Values) quest.CheckAutoProcess();
+    }
+
+    public void OnQuestAccept(Quest quest)
+    {
+        if (Find(quest.QuestId) is not { } data) return;
+        // The counts of an earlier round must not finish it.
+        data.questInfo?.Quest = null;
+        data.State = QuestUtils.ConvertState((QuestState)quest.State);
+        data.questInfo?.Quest = quest;
+    }
+
+    public void OnQuestCommit(uint questId) => SetState(questId, QuestStateC.Commited);
+
+    public void OnRemoveCommitQuest(uint questId)
+    {
+        if (StateOf(questId) == QuestStateC.Commited) SetState(questId, QuestStateC.NeedCheckAccept);
+    }
+
+    public void ClearAllCommitQuest()
+    {
+        foreach (var id in questDatas.Keys) OnRemoveCommitQuest(id);
+    }
+
+    public void OnQuestNeedUpdate(Dictionary<uint, QuestNeed> needChangeDict)
+    {
+        foreach (var (id, need) in needChangeDict) GetQuestInfo(id)?.OnNeedUpdate(need);
+    }
+
+    public void OnLevelChange(uint level)
+    {
+        foreach (var quest in questDatas.Values) quest.IsLevelCanAccept = quest.Row.MinReceiveLevel <= level && level <= quest.Row.MaxReceiveLevel;
+    }
+
+    public void OnAcceptQuestResult(ulong memberId, uint errorId, bool isCheckStatus) =>
+        LogUtils.Debug("任务接受失败 memberId=", memberId, "errorId=", errorId, isCheckStatus);
+
+    public void OnQuestProcResult(int questProcResult, string[] args) => LogUtils.Debug("QuestProcResult", questProcResult);
+
+    public void OnDailyQuestInfoRefresh(DailyQuestInfo? dailyQuestInfo)
+    {
+        var daily = dailyQuestInfo ?? new();
+        lastDailyQuestAcceptTime = daily.QuestAcceptTime;
+        if (QuestUtils.IsNowAnotherDay(daily.QuestAcceptTime, 0)) OnDailyQuestLineRefresh();
+        else if (daily.QuestId != 0)
+        {
+            OnQuestCommit(QuestConfig.DailyGuideQuest);
+            if (daily.QuestFinished) OnQuestCommit(daily.QuestId);
+        }
+    }
+
+    public void OnDailyQuestLineRefresh()
+    {
+        if (!isInit) return;
+        foreach (var root in QuestUtils.GetDailyLineQuestRoots()) ClearQuestLineState(root);
+        SetState(QuestConfig.DailyGuideQuest, QuestStateC.NeedCheckAccept);
+        lastDailyQuestAcceptTime = QuestUtils.Now;
+    }
+
+    /// <summary>That quest and all that follow it can't be accepted.</summary>
+    public void ClearQuestLineState(uint quest) => ClearLine(quest, []);
+
+    void ClearLine(uint id, HashSet<uint> seen)
+    {
+        if (Find(id) is not { } quest || !seen.Add(id)) return;
+        quest.State = QuestStateC.UnAcceptable;
+        foreach (var next in quest.nextQuests) ClearLine(next, seen);
+    }
+
+    public void OnUpdate()
+    {
+        if (--count >= 0) return;
+        count = CHECK_EVERY_FRAMES;
+        if (isInit && QuestUtils.IsNowAnotherDay(lastDailyQuestAcceptTime, 0)) OnDailyQuestLineRefresh();
+    }
+
+    /// <summary>At logout. Nobody is told: the NPCs forget their share themselves.</summary>
+    internal void Forget()
+    {
+        questDatas.Clear();
+        questInfos.Clear();
+        isInit = false;
+    }
+}

@@ -1,0 +1,125 @@
+using System.Linq;
+using Mox.GUI;
+using Mox.Language;
+using Mox.Network;
+using request;
+using response;
+
+namespace Mox.Manager;
+
+/// <summary>
+/// Joins the store of quests to the server and to the screen. A quest is accepted, or handed in, when its dialogue is heard to the end;
+/// at a choice the first answer agrees.
+/// </summary>
+public sealed class QuestJournal : Singleton<QuestJournal>
+{
+    const int LongestDialogue = 100;
+
+    string shown = "";
+
+    static PlayerQuestDataMgr Store => PlayerQuestDataMgr.Instance;
+    static Units.Npc.NpcQuestMgr Npcs => GameMgr.Instance.NpcMgr.QuestMgr;
+
+    public QuestJournal()
+    {
+        EventConstants.DIALOG_HIDE.Listen(OnDialogEnd);
+        PlayerChange.Clears(Forget);
+    }
+
+    public void LoginReceive(UserQuestList? list)
+    {
+        var quests = Records(list);
+        Store.OnRefreshQuestInfo(new PlayerInfoQuest { QuestArray = quests, DailyQuestInfo = Daily(quests) ?? new() });
+        Store.OnLevelChange((uint)(HeroMgr.Instance.MainHero?.level ?? 0));
+    }
+
+    /// <summary>The server always tells all of his quests.</summary>
+    public void Receive(UserQuestList list)
+    {
+        var quests = Records(list);
+        foreach (var quest in quests)
+        {
+            var before = Store.StateOf(quest.QuestId);
+            Store.OnQuestAccept(quest);
+            if (before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited)
+                NoticeUIMsgQueue.Instance?.CheckShowQueue(NoticeUIMsgQueueType.QUEST_COMPLETE);
+        }
+        if (Daily(quests) is { } daily) Store.OnDailyQuestInfoRefresh(daily);
+    }
+
+    /// <summary>A quest has one entry for each of its needs, in the order of <see cref="QuestNeeds.Of"/>.</summary>
+    static Quest[] Records(UserQuestList? list) =>
+    [
+        .. from entry in list?.userQuest ?? []
+           group entry by (uint)entry.questId into entries
+           let row = QuestConfig.GetConfig(entries.Key)
+           where row != null
+           select new Quest
+           {
+               QuestId = entries.Key,
+               State = entries.First().state,
+               QuestNeedArray = [.. QuestNeeds.Of(row).Zip(entries, (need, entry) => new QuestNeed { NeedType = need.Type, NeedId = need.Id, NeedCount = (uint)entry.amount })],
+           },
+    ];
+
+    /// <summary>The server has dropped those of other days.</summary>
+    static DailyQuestInfo? Daily(Quest[] quests) => Array.Find(quests, quest => QuestUtils.IsDailyLineQuestRoot(quest.QuestId)) is { } root
+        ? new DailyQuestInfo { QuestId = root.QuestId, QuestAcceptTime = QuestUtils.Now, QuestFinished = root.State == (int)QuestState.Commited }
+        : null;
+
+    static void OnDialogEnd(Message message)
+    {
+        if (message.Body is not uint last) return;
+        var quest = Store.questInfos.Find(info => info.State switch
+        {
+            QuestStateC.Acceptable => EndOf(info.Row.ReceiveString) == last,
+            QuestStateC.Finish => EndOf(info.Row.SubmitString) == last,
+            _ => false,
+        });
+        if (quest != null) GameDataMgr.Instance.SendData(new IdReq { id = (int)quest.questId }, ClientRequestId.QUEST_PROGRESS);
+    }
+
+    static uint EndOf(uint dialog)
+    {
+        for (var i = 0; i < LongestDialogue && DialogConfig.GetConfig(dialog) is { } row; i++)
+        {
+            var next = row.DialogBranchs is [var yes, ..] ? yes : row.NextDialog;
+            if (next == 0 || row.ClosesDialog) break;
+            dialog = next;
+        }
+        return dialog;
+    }
+
+    /// <summary>Files a quest with those who give and take it, for the marks over their heads.</summary>
+    internal static void Mark(QuestConfig row, QuestStateC state)
+    {
+        Npcs.SetQuestStatus(row.ReceiveNPC, row.Id, QuestState.None);
+        Npcs.SetQuestStatus(row.SubmitNPC, row.Id, QuestState.None);
+        if (state == QuestStateC.Acceptable) Npcs.SetQuestStatus(row.ReceiveNPC, row.Id, QuestState.Accept);
+        else if (state is QuestStateC.Working or QuestStateC.Finish) Npcs.SetQuestStatus(row.SubmitNPC, row.Id, QuestUtils.ConvertState(state));
+    }
+
+    /// <summary>Now and then the scripts get name and progress of each running quest, if these have changed.</summary>
+    public void OnUpdate()
+    {
+        const int FramesPerLook = 10;
+        Store.OnUpdate();
+        if (Clock.Frame % FramesPerLook != 0) return;
+        var running = Store.questInfos.FindAll(info => info.State != QuestStateC.Acceptable);
+        running.Sort(QuestUtils.SortQuests);
+        string[] lines = [.. running.SelectMany(info => (string[])[LanguageString.GetLang(info.Row.QuestName), Progress(info)])];
+        if (shown == (shown = string.Join('\n', lines))) return;
+        GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines]);
+    }
+
+    static string Progress(QuestWorkingInfo info) => info.State == QuestStateC.Finish
+        ? info.Row.FinishDescription ?? ""
+        : info.Row.TargetDescription + string.Concat((info.QuestNeed ?? []).Select(need => $"  {need.NeedCount}/{info.Wanted(need)}"));
+
+    /// <summary>Another player may come next.</summary>
+    internal void Forget()
+    {
+        Store.Forget();
+        Npcs.Clear();
+    }
+}

@@ -1,0 +1,43 @@
+using JqClient.Effect;
+
+namespace Mox.Units;
+
+/// <summary>A mark over an enemy who enters a fight, from when he can be hit until he dies.</summary>
+public sealed class EnterFightTips
+{
+    readonly Dictionary<ulong, EffectData> effectDataDict = [];
+    /// <summary>Those who can't be hit yet.</summary>
+    readonly HashSet<ulong> addEffectDataSet = [];
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public void OnEnemyEnterFight(Message? msg)
+    {
+        if (msg?.Body is not BaseUnit unit) return;
+        if (unit.colliderEnable) PlayEffect(unit);
+        else addEffectDataSet.Add(unit.Pid);
+    }
+
+    public void PlayEffect(BaseUnit unit)
+    {
+        if (effectDataDict.ContainsKey(unit.Pid)) return;
+        var mark = EffectMgr.Instance.PlayEffectsForUnitId(unit.Pid, EffectConfig.EnemyFindTarget, unit.LocalPosition, false, 0, 0, Vector3.Zero, Vector3.Zero);
+        if (mark != null) effectDataDict[unit.Pid] = mark;
+    }
+
+    public void OnUpdate()
+    {
+        foreach (var (id, mark) in effectDataDict)
+        {
+            if (Data.GetPlayerUnit(id) is not { IsDead: true }) continue;
+            mark.IsDestroy = true;
+            effectDataDict.Remove(id);
+        }
+        foreach (var id in addEffectDataSet)
+        {
+            if (Data.GetPlayerUnit(id) is not { colliderEnable: true } unit) continue;
+            PlayEffect(unit);
+            addEffectDataSet.Remove(id);
+        }
+    }
+}

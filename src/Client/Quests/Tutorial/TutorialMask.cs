@@ -1,0 +1,141 @@
+namespace Mox.Tutorial;
+
+public enum eClickModel { None = 0, Button = 1, AnyWhere = 2, Drag = 3, Open = 4, Unlock = 6, Buy = 7, PressDown = 8 }
+
+/// <summary>Darkens the screen and keeps touches from it, but for up to two holes. The scripts choose the holes and hear what was touched.</summary>
+public sealed class TutorialMask : Component
+{
+    const int MostHoles = 2, FrameMargin = 20;
+
+    public const string Shader = "Mox/UI/TutorialMask";
+
+    /// <summary>The rectangles are pixels of the screen.</summary>
+    public const string Fragment = """
+        in vec2 vPixel;
+        in vec4 vColor;
+        out vec4 color;
+
+        uniform vec4 _MaskCull1;
+        uniform vec4 _MaskCull2;
+        uniform float _bNeedSet1 = 0.0;
+        uniform float _bNeedSet2 = 0.0;
+
+        float clearness(vec4 hole)
+        {
+            vec2 beyond = max(hole.xy - vPixel, vPixel - hole.zw);
+            return smoothstep(12.0, 4.0, length(max(beyond, 0.0)));
+        }
+
+        void main()
+        {
+            color = vec4(vColor.rgb, vColor.a * (1.0 - max(clearness(_MaskCull1) * _bNeedSet1, clearness(_MaskCull2) * _bNeedSet2)));
+        }
+        """;
+
+    /// <summary>The pattern of a hole: a widget with a <see cref="TutorialMaskButton"/>, and a frame as its first child.</summary>
+    public SceneObject m_MaskObject = null!;
+
+    [NotData] public Action? SubmitAction, DragEndAction;
+    Action? m_CancleAction;
+    readonly List<TutorialMaskButton> m_MaskButton = [], m_UnusedMaskButton = [];
+    readonly Material m_Material = new(Shader);
+    eClickModel m_ClickModel;
+    bool m_IsThisStepFinish;
+
+    UIRoot? Root => Object.GetComponentInParent<UIRoot>();
+    public Camera? m_UseCamera => Root?.Camera;
+
+    public override void Awake() => GetComponent<Picture>()?.Material = m_Material;
+
+    public void RegisterEvent(Action? submit, Action? cancle, Action? dragEnd) =>
+        (SubmitAction, m_CancleAction, DragEndAction, m_IsThisStepFinish) = (submit, cancle, dragEnd, false);
+
+    public void UnRegisterEvent() => SubmitAction = m_CancleAction = DragEndAction = null;
+
+    public void InitMasks(int model, object?[] targetObj)
+    {
+        m_ClickModel = (eClickModel)model;
+        for (var i = 0; i < Math.Min(targetObj.Length, MostHoles); i++) InitMask((Transform?)targetObj[i], model);
+        if (targetObj.Length <= MostHoles) m_IsThisStepFinish = false;
+    }
+
+    public void InitMask(Transform? target, int model)
+    {
+        m_ClickModel = (eClickModel)model;
+        var hole = m_UnusedMaskButton is [var spare, ..] ? spare : GuiUtils.Instantiate(Transform, m_MaskObject).GetComponent<TutorialMaskButton>()!;
+        m_UnusedMaskButton.Remove(hole);
+        m_MaskButton.Add(hole);
+        hole.Name = $"Hole{m_MaskButton.Count}";
+        hole.Init(this, m_ClickModel, target);
+        hole.Object.SetActive(target.Alive());
+        if (target.Alive()) UpdateMaterial(target, hole, m_MaskButton.Count);
+    }
+
+    /// <summary>The holes stay over their controls when the window changes its size.</summary>
+    public override void LateStep()
+    {
+        for (var i = 0; i < m_MaskButton.Count; i++)
+            if (m_MaskButton[i].Target.OrNull() is { } target && target.Object.GetComponent<Widget>() != null) UpdateMaterial(target, m_MaskButton[i], i + 1);
+    }
+
+    void UpdateMaterial(Transform target, TutorialMaskButton hole, int number)
+    {
+        if (Root is not { } root || Extent(target.Object) is not var (min, max)) return;
+        var (low, high) = (target.ToWorld(new Vector3(min, 0)), target.ToWorld(new Vector3(max, 0)));
+        hole.Transform.Position = ((low + high) / 2) with { Z = hole.Transform.Position.Z };
+        var size = Transform.ToLocal(high) - Transform.ToLocal(low);
+        Resize(hole.Object, 0);
+        if (hole.Transform.ChildCount > 0) Resize(hole.Transform.GetChild(0).Object, FrameMargin);
+        var (from, to) = (root.ToPixels(low), root.ToPixels(high));
+        SetMaterialRect(from.X, from.Y, to.X, to.Y, number);
+
+        void Resize(SceneObject part, int margin)
+        {
+            if (part.GetComponent<Widget>() is { } widget) (widget.Width, widget.Height) = ((int)size.X + margin, (int)size.Y + margin);
+        }
+    }
+
+    static (Vector2 Min, Vector2 Max)? Extent(SceneObject target)
+    {
+        if (target.GetComponent<Widget>() is { } widget) return widget.Rectangle;
+        LogUtils.Warn("[TutorialMask]", target.Path);
+        if (target.GetComponent<TouchArea>() is { } area) return (area.Center - area.Size / 2, area.Center + area.Size / 2);
+        LogUtils.Error("[TutorialMask]", target.Path);
+        return null;
+    }
+
+    /// <summary>Takes the lower left corner, then the upper right one.</summary>
+    public void SetMaterialRect(float lef, float top, float right, float bottom, int index)
+    {
+        m_Material.Set($"_MaskCull{index}", new Vector4(lef, top, right, bottom));
+        m_Material.EnableKeyword("ANDROID");
+        m_Material.Set($"_bNeedSet{index}", 1f);
+    }
+
+    public void HideMask()
+    {
+        for (var i = 1; i <= MostHoles; i++) m_Material.Set($"_bNeedSet{i}", 0f);
+    }
+
+    public void OnCancleEvent()
+    {
+        m_ClickModel = eClickModel.None;
+        foreach (var hole in m_MaskButton) hole.Object.SetActive(false);
+        m_UnusedMaskButton.AddRange(m_MaskButton);
+        m_MaskButton.Clear();
+        HideMask();
+    }
+
+    public void OnPress(bool isPressed)
+    {
+        if (!isPressed) OnPointerUp();
+    }
+
+    /// <summary>A touch outside the holes has ended.</summary>
+    public void OnPointerUp()
+    {
+        if (m_IsThisStepFinish) return;
+        m_IsThisStepFinish = m_ClickModel == eClickModel.AnyWhere;
+        (m_IsThisStepFinish ? SubmitAction : m_CancleAction)?.Invoke();
+    }
+}

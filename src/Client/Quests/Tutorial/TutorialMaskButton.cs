@@ -1,0 +1,53 @@
+namespace Mox.Tutorial;
+
+/// <summary>A hole in the mask. It hands a touch on to the control below it, and then completes the step. The control's key works too.</summary>
+public sealed class TutorialMaskButton : Component
+{
+    public enum eEventHandlerType { Click, DragDown, Draging, DragUp }
+
+    /// <summary>What it has pressed and not let go of.</summary>
+    readonly List<SceneObject> m_pressDownButtonEventList = [];
+    TutorialMask m_Mask = null!;
+    eClickModel m_ClickModel;
+
+    internal Transform? Target { get; private set; }
+
+    public void Init(TutorialMask mask, eClickModel model, Transform? target)
+    {
+        (m_Mask, m_ClickModel, Target) = (mask, model, target);
+        GetComponent<KeyTwin>()?.Names = target.OrNull()?.Object.GetComponent<KeyTwin>()?.Names ?? "";
+    }
+
+    public void OnClick()
+    {
+        m_pressDownButtonEventList.Clear();
+        if (m_ClickModel == eClickModel.AnyWhere) CompleteStep();
+        else if (m_ClickModel == eClickModel.PressDown) PassEvent(eEventHandlerType.DragDown);
+        else if (m_ClickModel is not (eClickModel.None or eClickModel.Drag)) PassEvent(eEventHandlerType.Click);
+    }
+
+    public void OnPress(bool isPressed)
+    {
+        if (m_ClickModel == eClickModel.Drag) PassEvent(isPressed ? eEventHandlerType.DragDown : eEventHandlerType.DragUp);
+    }
+
+    void PassEvent(eEventHandlerType kind)
+    {
+        if (Object.GetComponentInParent<UIRoot>() is not { } root) return;
+        List<SceneObject> hits = [];
+        WidgetEvents.HitAll(Touches.Current is { } touch && touch.Pressed == Object ? touch.Position : root.ToPixels(Transform.Position), hits);
+        if (hits.Find(hit => hit.GetComponentInParent<TutorialMask>() == null) is not { } control) return;
+        if (control.GetComponent<Button>() is { Usable: false }) return;
+        if (kind == eEventHandlerType.Click) WidgetEvents.Execute(control, "OnClick");
+        else WidgetEvents.Execute(control, "OnPress", kind == eEventHandlerType.DragDown);
+        if (m_ClickModel == eClickModel.PressDown) m_pressDownButtonEventList.Add(control);
+        if (m_ClickModel != eClickModel.Open && (m_ClickModel != eClickModel.Drag || kind == eEventHandlerType.DragUp)) CompleteStep();
+    }
+
+    void CompleteStep() => (m_ClickModel == eClickModel.Drag ? m_Mask.DragEndAction : m_Mask.SubmitAction)?.Invoke();
+
+    public override void OnDestroy()
+    {
+        foreach (var control in m_pressDownButtonEventList) WidgetEvents.Execute(control, "OnPress", false);
+    }
+}

@@ -1,0 +1,34 @@
+using Mox.Engine;
+using Mox.GUI;
+using Nerrin.Engine;
+
+namespace Nerrin.Driving;
+
+// People and their dialogues.
+partial class Driver
+{
+    /// <summary>Walks up to the NPC of that row and clicks him, until his dialogue shows.</summary>
+    public void TalkTo(uint npc)
+    {
+        var people = GameMgr.Instance.NpcMgr.FindMgr;
+        Until($"NPC {npc}", () => people[npc]?.Value is { CanUseRes: true });
+        var he = people[npc]!.Value;
+        // He may walk on meanwhile.
+        Until("dialogue", () =>
+        {
+            if (Scenes.Find("Dialog") != null) return true;
+            WalkTo(he.LocalPosition, 2);
+            Click(he.LocalPosition with { Y = 1 });
+            Play(0.1);
+            return false;
+        });
+    }
+
+    /// <summary>Clicks through a dialogue, to its end or to a choice.</summary>
+    public void ReadOn() => Until("end of the dialogue", () =>
+    {
+        if (GuiMgr.Instance.dialogPanel is not { dialogID: not 0 } || Scenes.Find("Dialog/Option1") != null) return true;
+        Click("Dialog/Next");
+        return false;
+    });
+}

@@ -1,0 +1,60 @@
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Mox.Constants;
+using Mox.Network;
+using request;
+using response;
+
+namespace Nerrin.Server;
+
+/// <summary>One for each platform at most.</summary>
+sealed class Bound
+{
+    public List<PlatformBindInfo> Accounts { get; init; } = [];
+}
+
+/// <summary>
+/// Outside accounts that lead to a player. The requests carry nothing but the public id, so whoever knows one can switch to its player:
+/// as with the log-in, that is safe only because the server listens on this machine alone.
+/// </summary>
+sealed class Bindings : Feature
+{
+    const int LongestText = 128;
+    const ServerErrorCode BoundToAnother = (ServerErrorCode)7201, PlatformTaken = (ServerErrorCode)7202, BoundToNobody = (ServerErrorCode)7203;
+
+    public override void Start()
+    {
+        On<BindAccountReq>(ClientRequestId.BIND_PLATFORMM, Bind);
+        On<BindAccountReq>(ClientRequestId.UNBIND_PLATFORMM, Unbind);
+        On<BindAccountReq>(ClientRequestId.SWITCH_ACCOUNT, (player, request) =>
+            player.Send(ClientRequestId.SWITCH_ACCOUNT, new LongInfo { value = OwnerOf(request)?.Uid ?? throw new Refusal(BoundToNobody) }));
+    }
+
+    public override void AfterLogin(Player player)
+    {
+        var list = new PlatformBindInfoList();
+        list.platformBindInfo.AddRange(Of(player.Account));
+        player.Send(ServerPushId.PLATFORM_BIND_LIST, list);
+    }
+
+    void Bind(Player player, BindAccountReq request)
+    {
+        Require(request is { pf: "facebook" or "GP", pfId.Length: > 0 and <= LongestText, pfName.Length: <= LongestText }, ServerErrorCode.INVALID_REQUEST_DATA);
+        Require((OwnerOf(request) ?? player.Account) == player.Account, BoundToAnother);
+        var bound = Of(player.Account);
+        Require(!bound.Exists(old => old.pf == request.pf && old.pfId != request.pfId), PlatformTaken);
+        var info = new PlatformBindInfo { status = 1, pf = request.pf, pfId = request.pfId, pfName = request.pfName };
+        bound.RemoveAll(old => Is(old, request));
+        bound.Add(info);
+        player.Send(ClientRequestId.BIND_PLATFORMM, info);
+    }
+
+    static void Unbind(Player player, BindAccountReq request) =>
+        player.Send(ClientRequestId.UNBIND_PLATFORMM, new IntInfo { value = Of(player.Account).RemoveAll(info => Is(info, request)) });
+
+    Account? OwnerOf(BindAccountReq request) => World.Store.Accounts.FirstOrDefault(account => Of(account).Exists(info => Is(info, request)));
+
+    static List<PlatformBindInfo> Of(Account account) => account.Saved<Bound>().Accounts;
+    static bool Is(PlatformBindInfo info, BindAccountReq request) => info.pf == request.pf && info.pfId == request.pfId;
+}

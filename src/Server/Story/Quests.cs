@@ -1,0 +1,128 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Jq.ConfigGen;
+using Mox.Network;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+sealed class Journal
+{
+    public sealed class Entry
+    {
+        public uint Id { get; set; }
+        public bool IsHandedIn { get; set; }
+        /// <summary>One for each need.</summary>
+        public List<int> Counts { get; set; } = [];
+    }
+
+    public List<Entry> Quests { get; set; } = [];
+    /// <summary>The day on which the daily quests among them were taken.</summary>
+    public int Day { get; set; }
+}
+
+/// <summary>Takes quests on, counts their needs, and pays when they are handed in. After each change the player hears of all of his.</summary>
+sealed class Quests : Feature
+{
+    const uint DailyType = 3;
+    const int Working = 1, HandedIn = 2;
+
+    static IEnumerable<uint> DailyRoots => new[]
+    {
+        GameConfig.DailyQuest1, GameConfig.DailyQuest2, GameConfig.DailyQuest3, GameConfig.DailyQuest4, GameConfig.DailyQuest5,
+        GameConfig.DailyQuest6, GameConfig.DailyQuest7, GameConfig.DailyQuest8, GameConfig.DailyQuest9, GameConfig.DailyQuest10,
+    }.Where(id => QuestConfig.GetConfig(id) != null);
+
+    public override void Start()
+    {
+        Listen<EnemyKilled>(kill => Count(kill.Killer, QuestNeeds.Kill, kill.Kind, 1));
+        Listen<ResourceGathered>(gain =>
+        {
+            foreach (var (item, count) in gain.Items) Count(gain.Player, QuestNeeds.Counter, item, count);
+        });
+    }
+
+    public override void FillLogin(Player player, LoginResponse reply) => reply.userQuestList = Describe(player);
+
+    public override void AfterReady(Player player) => Count(player, QuestNeeds.Visit, player.Place.Raid.Id, 1);
+
+    /// <summary>Without the daily quests of other days.</summary>
+    Journal Of(Player player)
+    {
+        var journal = player.Account.Saved<Journal>();
+        var today = DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
+        if (journal.Day != today && journal.Quests.Count > 0)
+        {
+            journal.Quests.RemoveAll(entry => entry.Id == QuestConfig.DailyGuideQuest || QuestConfig.GetConfig(entry.Id) is { QuestType: DailyType });
+            journal.Day = today;
+        }
+        return journal;
+    }
+
+    /// <summary>Accepts the quest, or hands it in when he has it.</summary>
+    public void Advance(Player player, QuestConfig row)
+    {
+        var journal = Of(player);
+        if (journal.Quests.Find(entry => entry.Id == row.Id) is { } taken) HandIn(player, row, taken);
+        else Accept(player, row, journal);
+        Tell(player);
+    }
+
+    void Accept(Player player, QuestConfig row, Journal journal)
+    {
+        Require(row.Status == 0 && !DailyRoots.Contains(row.Id), INVALID_OPERATION);
+        Require(row.MinReceiveLevel <= player.Hero.level && player.Hero.level <= row.MaxReceiveLevel, INVALID_STATE);
+        Require(row.PreviousQuest.All(id => journal.Quests.Exists(entry => entry.Id == id && entry.IsHandedIn)), INVALID_STATE);
+        Require(!journal.Quests.Exists(entry => QuestConfig.GetConfig(entry.Id)?.ConflictQuest == row.Id), INVALID_STATE);
+        journal.Day = DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
+        // The daily quest only stands for the one that chance picks.
+        if (row.Id == QuestConfig.DailyGuideQuest && DailyRoots.ToArray() is { Length: > 0 } roots)
+        {
+            journal.Quests.Add(new() { Id = row.Id, IsHandedIn = true });
+            row = QuestConfig.GetConfig(roots[World.Random.Next(roots.Length)])!;
+        }
+        journal.Quests.Add(new() { Id = row.Id });
+    }
+
+    void HandIn(Player player, QuestConfig row, Journal.Entry entry)
+    {
+        Require(!entry.IsHandedIn && QuestNeeds.Of(row).Select((need, i) => entry.Counts.ElementAtOrDefault(i) >= need.Wanted).All(met => met), INVALID_STATE);
+        var gift = row.GiftReward == 0 ? Goods.None : Goods.Of((int)row.GiftReward);
+        Get<Bags>().Give(player, gift with { Exp = (int)row.ExpReward });
+        entry.IsHandedIn = true;
+    }
+
+    void Count(Player player, int type, long target, int amount)
+    {
+        var hasChanged = false;
+        foreach (var entry in Of(player).Quests.Where(entry => !entry.IsHandedIn))
+        {
+            if (QuestConfig.GetConfig(entry.Id) is not { } row) continue;
+            foreach (var (i, need) in QuestNeeds.Of(row).Index())
+            {
+                if (entry.Counts.Count <= i) entry.Counts.Add(0);
+                if (need.Type != type || need.Id != target || entry.Counts[i] >= need.Wanted) continue;
+                entry.Counts[i] = (int)Math.Min(need.Wanted, entry.Counts[i] + amount);
+                hasChanged = true;
+            }
+        }
+        if (hasChanged) Tell(player);
+    }
+
+    void Tell(Player player) => player.Send(ClientRequestId.QUEST_PROGRESS, Describe(player));
+
+    /// <summary>One record for each need, and at least one for each quest.</summary>
+    UserQuestList Describe(Player player)
+    {
+        var list = new UserQuestList();
+        foreach (var entry in Of(player).Quests)
+        {
+            if (QuestConfig.GetConfig(entry.Id) is not { } row) continue;
+            for (var i = 0; i < Math.Max(1, QuestNeeds.Of(row).Count()); i++)
+                list.userQuest.Add(new UserQuest { questId = (int)entry.Id, state = entry.IsHandedIn ? HandedIn : Working, amount = entry.Counts.ElementAtOrDefault(i) });
+        }
+        return list;
+    }
+}

@@ -1,0 +1,271 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Facebook;
+using Mox.GooglePlay;
+using Mox.GUI;
+using Mox.Manager;
+using Mox.Network;
+using Mox.Push;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using request;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Accounts;
+
+/// <summary>Outside accounts, sharing and notifications, from their windows to the server's file.</summary>
+public sealed class AccountTests : IDisposable
+{
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static AccountManager Accounts => AccountManager.Instance;
+    static string Listed => string.Join(' ', Accounts.m_AccountDatas.Select(account => $"{account.pf}:{account.pfID}"));
+    static long Gold => Data.myProfile!.freeGold;
+
+    void Bind(string tag, int person)
+    {
+        Accounts.OnRequestBind(tag);
+        game.Click($"OutsideScreen/Choice{person}");
+        game.Play(0.2);
+    }
+
+    void ComeAs(long uid)
+    {
+        game.Restart();
+        Data.LoginUid = uid;
+        game.WalkIn();
+    }
+
+    [Theory]
+    [InlineData("facebook")]
+    [InlineData("GP")]
+    public void An_account_leads_to_one_player_and_can_be_unbound_on_a_later_day(string tag)
+    {
+        game.WalkIn();
+        Bind(tag, 1);
+        Assert.Equal(($"{tag}:pretend-1", false, null), (Listed, Accounts.m_IsBinding, Accounts.m_TargetPf));
+        Accounts.OnRequestSwitch(tag);
+        game.UntilText("You are signed in with this account already");
+
+        ComeAs(2);
+        Bind(tag, 1);
+        game.UntilFault("Error Code: 7201");
+        game.UntilText("bound to another player");
+        Assert.Equal("", Listed);
+        // Nor can he take it from its owner.
+        Data.SendData(new BindAccountReq { pf = tag, pfId = "pretend-1" }, ClientRequestId.UNBIND_PLATFORMM);
+        Accounts.OnRequestSwitch(tag);
+        game.UntilText("The account was switched");
+        Assert.Equal("[]", Prefs.GetString("Notifications"));
+        game.Click("MessageBox/Yes");
+        Assert.True(GameLoop.QuitAsked);
+
+        game.Restart();
+        game.WalkIn();
+        Assert.Equal((1ul, $"{tag}:pretend-1"), (Data.myId, Listed));
+        Accounts.OnRequestUnBind(tag);
+        game.Until("unbinding", () => Listed == "");
+        Accounts.OnRequestSwitch(tag);
+        game.Click("OutsideScreen/Choice1");
+        game.UntilFault("Error Code: 7203");
+        Assert.Equal(1, Data.LoginUid);
+    }
+
+    [Fact]
+    public void Whoever_logs_in_next_inherits_no_sign_in_and_no_notification()
+    {
+        game.WalkIn();
+        Bind("facebook", 1);
+        Bind("GP", 2);
+        PushMgr.Instance.PushNotification(900, 100, 90, "for the first", "");
+        Data.LoginUid = 2;
+        game.WalkIn();
+        Assert.Equal(("", null, null), (Listed, FacebookMgr.Instance.UserId, GooglePlayGameMgr.Instance.UserId));
+        game.Skip(200);
+        Assert.Empty(NotificationTray.Instance.Due());
+    }
+
+    [Fact]
+    public void The_line_is_kept_while_he_is_in_an_outside_screen_and_only_then()
+    {
+        game.WalkIn();
+        Accounts.OnRequestBind("facebook");
+        game.Play(35);
+        Assert.True(Data.tcpClient.Connected && Data.pauseGame);
+        game.Click("OutsideScreen/Cancel");
+        game.Play(0.2);
+        Assert.Equal((false, false, ""), (Accounts.m_IsBinding, Data.pauseGame, Listed));
+
+        // Set when the disconnect falls due.
+        GameLoop.TellPause(true);
+        Accounts.m_IsBinding = true;
+        game.Play(31);
+        Assert.True(Data.tcpClient.Connected);
+        GameLoop.TellPause(false);
+
+        Accounts.OnRequestBind("unknown");
+        GameLoop.TellPause(true);
+        game.Play(31);
+        Assert.False(Data.tcpClient.Connected);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-4)]
+    public void A_switch_to_no_player_is_a_failure(long uid)
+    {
+        game.WalkIn();
+        var planned = Prefs.GetString("Notifications");
+        Push(Data.requestDelegate.OnReceiveAccountSwitchCallback, new LongInfo { value = uid });
+        game.Play(0.5);
+        Assert.Null(Scenes.Find("MessageBox"));
+        Assert.Equal(planned, Prefs.GetString("Notifications"));
+    }
+
+    [Fact]
+    public void Sharing_is_rewarded_once_in_its_interval()
+    {
+        game.WalkIn();
+        var before = Gold;
+        void Share(string button)
+        {
+            FacebookMgr.Instance.Share();
+            game.Click("OutsideScreen/" + button);
+            game.Play(0.2);
+        }
+        Share("Cancel");
+        Assert.Equal(before, Gold);
+        Share("Choice1");
+        Share("Choice1");
+        Assert.Equal(before + 20, Gold);
+        Data.SendData(new IntInfo(), ClientRequestId.SHARE_REWARD);
+        game.UntilFault("Error Code: 7204");
+
+        game.Restart(86000);
+        game.WalkIn();
+        Assert.False(ShareRewardMgr.Instance.CheckRewardTime());
+        game.Skip(401);
+        Share("Choice1");
+        Assert.Equal(before + 40, Gold);
+    }
+
+    [Theory]
+    [InlineData(-1, false, true)]
+    [InlineData(-1, true, false)]
+    [InlineData(0, true, true)]
+    [InlineData(int.MaxValue, true, false)]
+    public void Odd_intervals(int interval, bool wasRewarded, bool isDue)
+    {
+        game.WalkIn();
+        var shipped = GameConfig.ShareRewardRefreshTime;
+        GameConfig.ShareRewardRefreshTime = interval;
+        ShareRewardMgr.Instance.TimeShareRewardTs = wasRewarded ? (int)Data.GetClientSeconds() - 5 : 0;
+        var due = ShareRewardMgr.Instance.CheckRewardTime();
+        GameConfig.ShareRewardRefreshTime = shipped;
+        Assert.Equal(isDue, due);
+    }
+
+    [Fact]
+    public void A_post_with_an_id_is_rewarded_and_a_broken_profile_binds_nothing()
+    {
+        game.WalkIn();
+        var before = Gold;
+        var network = new Canned();
+        Platform.SocialNetwork = network;
+        foreach (var (answer, fault) in new (SocialAnswer, string)[]
+        {
+            (new(Error: ""), "Error"), (new(Cancelled: true), "Cancelled"), (new(Values: new Dictionary<string, object?> { ["id"] = "7" }), "Error"),
+        })
+        {
+            network.Answer = answer;
+            FacebookMgr.Instance.Login();
+            game.UntilFault("fb GetMyInfo " + fault);
+        }
+        network.Answer = new(Error: "down");
+        FacebookMgr.Instance.Share();
+        game.Play(0.2);
+        Assert.Equal((before, ""), (Gold, Listed));
+        network.Answer = new(PostId: "12");
+        FacebookMgr.Instance.Share();
+        game.Until("reward", () => Gold > before);
+    }
+
+    [Fact]
+    public void Only_a_photo_that_was_taken_is_posted()
+    {
+        game.WalkIn();
+        var file = Path.Combine(Storage.Folder, "Posted", "Nerirn2ScreenShop.png");
+        FacebookMgr.Instance.UploadPhoto();
+        Assert.False(File.Exists(file));
+        Data.hardwareCameraManager!.CaptureScreen(0, 0, 40, 30);
+        FacebookMgr.Instance.UploadPhoto();
+        Assert.Equal(40, Texture.Decode(File.ReadAllBytes(file)).Width);
+    }
+
+    [Fact]
+    public void A_notification_shows_in_the_game_or_at_the_next_start_and_its_click_is_reported_once()
+    {
+        game.WalkIn();
+        PushMgr.Instance.Replace(PushConfig.ARRIVED, Data.GetClientSeconds() + 70);
+        game.Skip(60);
+        Assert.Null(Scenes.Find("Notification1"));
+        game.UntilText("You have arrived", "Hud/Notifications");
+        game.Until("its end", () => Scenes.Find("Notification1") == null);
+
+        game.Restart(86400);
+        game.Click("Login/Notification1");
+        game.WalkIn();
+        game.LogInAgain();
+        Assert.Single(game.ServerLog, line => line.Contains("came by notification 4", StringComparison.Ordinal));
+
+        // One that he walks past is not lost to the log-in.
+        game.Restart(86400);
+        game.WalkIn();
+        game.Find("Hud/Notification1");
+    }
+
+    [Fact]
+    public void The_login_lists_offer_who_has_played_and_no_closed_server()
+    {
+        game.WalkIn();
+        ComeAs(7);
+        game.Restart();
+        game.Click("Login/Lists");
+        game.Click("LoginLists/Zone2");
+        Assert.True(game.Find("LoginLists/Server1").GetComponent<LoginServer>()!.IsOutOfVersion);
+        Assert.False(game.Find("LoginLists/Play").GetComponent<Button>()!.Usable);
+        game.Click("LoginLists/Zone1");
+        Assert.Equal("Guest zone 1", Driver.Text("LoginLists/Zone1"));
+        game.Click("Jobs/Place1/Job");
+        game.Click("Jobs/Place1/Job");
+        Assert.Equal(94, game.Find("Jobs/Place1/Job").Transform.LocalPosition.X);
+        game.Click("LoginLists/Player2");
+        game.Click("LoginLists/Play");
+        game.UntilHome();
+        Assert.Equal(1ul, Data.myId);
+    }
+
+    /// <summary>Logged in, with one answer to everything.</summary>
+    sealed class Canned : Platform.ISocialNetwork
+    {
+        public SocialAnswer Answer { get; set; } = new();
+        public bool IsInitialized => true;
+        public bool IsLoggedIn => true;
+        public string? UserId => "7";
+
+        public void Init(Action done, Action<bool> gameShown) { }
+        public void ActivateApp() { }
+        public void LogIn(string[] permissions, Action answered) { }
+        public void Get(string path, IReadOnlyDictionary<string, string> form, Action<SocialAnswer> answered) => answered(Answer);
+        public void PostFile(string path, string field, string fileName, byte[] content) { }
+        public void ShareLink(string link, string title, string description, Action<SocialAnswer> answered) => answered(Answer);
+        public void LogEvent(string name, IReadOnlyDictionary<string, string> parameters) { }
+    }
+}

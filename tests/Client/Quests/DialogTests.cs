@@ -1,0 +1,108 @@
+using System;
+using System.Numerics;
+using Mox.GUI;
+using Mox.GUI.Dialog;
+using Mox.Manager;
+using Mox.Utils;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests;
+
+public sealed class DialogTextTests
+{
+    [Theory]
+    [InlineData("aaaaaaaaaaaaaaaaaaaabbbbbbbbbbbbbbbbbbbbccccc", true, "aaaaaaaaaaaaaaaaaaaa|bbbbbbbbbbbbbbbbbbbb|ccccc")]
+    [InlineData("aaaaaaaaaaaaaaaaaa[ff0000]bbcc[-]d", true, "aaaaaaaaaaaaaaaaaa[ff0000]bb|[ff0000]cc[-]d")]
+    [InlineData("a line that is longer than twenty%0two", true, "a line that is longer than twenty|two")]
+    [InlineData("Sir%1Madam", true, "Sir")]
+    [InlineData("Sir%1Madam", false, "Madam")]
+    public void A_text_breaks_into_lines(string text, bool isMale, string lines) => Assert.Equal(lines, string.Join('|', DialogLines.Of(text, isMale)));
+
+    [Fact]
+    public void Only_words_outside_of_quotes_become_verbs() => Assert.Equal(
+        "local o = Mox.GUI.Dialog.DialogScript\no.Log('Show Dialog 5')\no.ResetCamera(0.5, _x)", DialogScript.PreProcess("Log('Show Dialog 5')\nResetCamera(0.5, _x)"));
+}
+
+public sealed class DialogTests : IDisposable
+{
+    const uint First = 51001, Second = 51002, Choice = 51003, Closing = 10101;
+
+    readonly PlayedGame game = new();
+
+    public DialogTests() => game.WalkIn();
+    public void Dispose() => game.Dispose();
+
+    static uint Row => GuiMgr.Instance.dialogPanel?.dialogID ?? 0;
+    static bool IsTyping => GuiMgr.Instance.dialogPanel!.contexMain.isShowAni;
+
+    void Open(uint row)
+    {
+        GuiUtils.ShowDialog(row);
+        game.Until("dialogue", () => Row == row && IsTyping);
+    }
+
+    void Swipe(float pixels)
+    {
+        game.Grab(new Vector2(600, 400));
+        game.MoveMouse(new Vector2(600 - pixels, 400));
+        game.Drop();
+    }
+
+    [Fact]
+    public void A_tap_completes_the_text_the_next_moves_on_and_a_swipe_goes_back()
+    {
+        Open(First);
+        Assert.Null(Scenes.Find("Hud"));
+        game.Press(Key.Space);
+        Assert.Equal((First, false), (Row, IsTyping));
+        game.Click(new Vector2(600, 400));
+        Assert.Equal(Second, Row);
+        Assert.Equal(PlayedGame.Data.myProfile!.name, Driver.Text("Dialog/Window/Name"));
+        game.Until("end of the text", () => !IsTyping);
+        Swipe(61);
+        Assert.Equal(First, Row);
+        Assert.True(IsTyping);
+    }
+
+    [Fact]
+    public void It_plays_by_itself_up_to_a_choice_and_no_timer_outlives_its_row()
+    {
+        Open(First);
+        game.Until("choice", () => Row == Choice);
+        game.Play(10);
+        game.Press(Key.Space);
+        Assert.Equal(Choice, Row);
+
+        Open(Closing);
+        game.Play(5);
+        DialogScript.CloseDialog();
+        game.Find("Hud");
+        Open(First);
+        game.Play(4);
+        Assert.Equal(First, Row);
+    }
+
+    [Theory]
+    [InlineData("arena")]
+    [InlineData("lost line")]
+    public void Every_way_out_gives_the_interface_back(string way)
+    {
+        Open(First);
+        if (way == "arena") DialogScript.Execute("OpenArena()");
+        else game.LogInAgain();
+        game.Find("Hud");
+        Assert.Equal(0u, Row);
+        Assert.Null(Scenes.Find("Dialog"));
+    }
+
+    [Fact]
+    public void A_faulty_action_is_named_and_a_sound_one_acts()
+    {
+        DialogScript.Execute("Dance(3)", 77);
+        game.UntilFault("dialogue 77");
+        DialogScript.Execute($"ShowPanelById({(int)PanelId.BLUEPRINT})");
+        game.Until("recipes", () => PanelManager.IsPanelOpened(PanelId.BLUEPRINT));
+    }
+}

@@ -1,0 +1,188 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using Mox.Controller;
+using Mox.GUI;
+using Mox.Manager;
+using Mox.Network;
+using Mox.Tutorial;
+using Mox.Utils;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using request;
+using server::Nerrin.Server;
+using Xunit;
+
+namespace Nerrin.Client.Tests;
+
+public sealed class GuideTests : IDisposable
+{
+    const int TalkToBert = 12700001, TakeAxe = 12700004, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019;
+    const int HatLesson = 12800012, Roast = 1706, Axe = 2701;
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static GuideData? Step => GuideController.Instance.GetCurrentGuideData();
+    int Roasts => game.Ask((world, me) => world.Get<Bags>().Count(me, Roast));
+
+    void BeginAt(int step)
+    {
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{step}} } } }""");
+        game.WalkIn();
+    }
+
+    void Send<T>(T request, ClientRequestId command) where T : class
+    {
+        PlayedGame.Data.SendData(request, command);
+        game.Play(0.1);
+    }
+
+    [Fact]
+    public void The_arrows_lead_to_Bert_also_after_the_scene_has_been_loaded_anew()
+    {
+        game.BeNewcomer();
+        game.WalkIn();
+        game.UntilText("W A S D", "NoviceCollectionPanel");
+        Assert.Equal(TalkToBert, (int)game.Account("Saved.Guide.Step")!);
+        game.LogInAgain();
+        var line = game.Find("lineGo");
+        var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value;
+        var end = line.Transform.ToWorld(new Vector3(0, 0, line.GetComponent<MeshRenderer>()!.Mesh!.Positions.Max(corner => corner.Z)));
+        Assert.InRange(Vector3.Distance(end, bert.LocalPosition), 0, 0.4f);
+    }
+
+    [Fact]
+    public void A_step_done_behind_a_window_is_shown_later_and_a_lost_line_keeps_its_count()
+    {
+        BeginAt(TakeAxe);
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Axe)));
+        Assert.Equal(CutWood, (int)game.Account("Saved.Guide.Step")!);
+        game.Play(3);
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        game.UntilText("Take Bert's axe", "NoviceCollectionPanel", 0.5);
+        game.UntilText("Cut wood", "NoviceCollectionPanel");
+
+        Step!.owneNum = 1;
+        game.LogInAgain();
+        game.UntilText("1/2", "NoviceCollectionPanel");
+    }
+
+    [Fact]
+    public void The_server_keeps_the_order_and_pays_once_also_what_was_never_claimed()
+    {
+        BeginAt(BuildWall);
+        var before = Roasts;
+        Send(new IdReq { id = Fight }, ClientRequestId.QUEST_PROGRESS);
+        Send(new GainGuideRewardsReq { guideId = Fight }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
+        Assert.Equal(2, game.TakeFaults().Length);
+        Assert.Equal((BuildWall, before), ((int)game.Account("Saved.Guide.Step")!, Roasts));
+
+        Send(new IdReq { id = Travel }, ClientRequestId.QUEST_PROGRESS);
+        game.LogInAgain();
+        Assert.Equal(before + 2, Roasts);
+        Send(new GainGuideRewardsReq { guideId = BuildWall }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
+        Assert.Equal(before + 2, Roasts);
+    }
+
+    [Fact]
+    public void The_own_hero_carries_a_hidden_arrow()
+    {
+        game.WalkIn();
+        game.Play(3);
+        var arrow = Driver.Hero.NormalGuideDirection!;
+        Assert.Equal((false, false, Driver.Hero.PlayerObj), (arrow.IsShow, arrow.IsDestroy, arrow.moveTarget!.Transform.Parent));
+    }
+
+    [Fact]
+    public void A_faulty_end_action_costs_only_itself()
+    {
+        game.WalkIn();
+        GuideController.Instance.GuideOverEvent("x;SetVisible;101,true|2;SetVisible|2;PlayAnimation;bert,1");
+        Assert.Equal(3, game.TakeFaults().Length);
+    }
+
+    [Theory]
+    [InlineData("skip")]
+    [InlineData("lost line")]
+    [InlineData("window closed")]
+    public void A_tutorial_that_is_broken_off_leaves_no_mask_and_never_comes_again(string way)
+    {
+        BeginAt(MakeHat);
+        game.Find("Tutorial/Hole1");
+        game.Click(Driver.PlaceOf(game.Find("Hud/Menu/Map")));
+        game.Click("Tutorial/Hole1");
+        game.UntilText("Choose the straw hat", "Tutorial");
+        if (way == "skip") game.Press(Key.Escape);
+        else if (way == "lost line") game.LogInAgain();
+        else PanelManager.Close(PanelId.BLUEPRINT);
+        game.Until("end", () => TutorialSystem.Instance.TutorialLogic == null);
+        Assert.Null(Scenes.Find("Tutorial"));
+        Assert.NotNull(Scenes.Find("Hud"));
+        Assert.False(TutorialSystem.Instance.CheckCanTutorial(HatLesson));
+    }
+
+    [Theory]
+    [InlineData(eClickModel.Button, "outside", "cancel cancel")]
+    [InlineData(eClickModel.AnyWhere, "outside", "submit")]
+    [InlineData(eClickModel.Button, "hole", "click submit click submit")]
+    [InlineData(eClickModel.Open, "hole", "click click")]
+    [InlineData(eClickModel.Drag, "hole", "down up dragged down up dragged")]
+    [InlineData(eClickModel.PressDown, "hole", "down submit down submit")]
+    public void The_mask_hands_two_touches_on_by_its_model(eClickModel model, string where, string expected)
+    {
+        BeginAt(MakeHat);
+        var (mask, control) = (game.Find("Tutorial/Mask").GetComponent<TutorialMask>()!, game.Find("Hud/Condition"));
+        var heard = "";
+        var listener = EventListener.Get(control);
+        (listener.onClick, listener.onPress) = (_ => heard += " click", (_, down) => heard += down ? " down" : " up");
+        mask.OnCancleEvent();
+        mask.RegisterEvent(() => heard += " submit", () => heard += " cancel", () => heard += " dragged");
+        mask.InitMasks((int)model, [control.Transform]);
+        for (var i = 0; i < 2; i++) game.Click(where == "hole" ? Driver.PlaceOf(control) : new Vector2(600, 100));
+        Assert.Equal(expected, heard.Trim());
+    }
+
+    [Fact]
+    public void A_tutorial_without_a_row_does_not_block_the_next()
+    {
+        game.WalkIn();
+        TutorialSystem.Instance.InitTutorial(1);
+        TutorialSystem.Instance.InitTutorial(HatLesson);
+        game.Find("Tutorial/Hole1");
+    }
+
+    [Fact]
+    public void The_hero_remarks_but_not_again_within_the_cool_down()
+    {
+        const string Remark = "Did I hear a bark?";
+        static bool IsSaid() => Scenes.FindAll<Label>().Any(label => label.ActiveAndEnabled && label.Text == Remark);
+        game.WalkIn();
+        ChatBubbleController.Instance.ShowChatBubble(Jq.ConfigGen.ChatConfig.DOGHINT);
+        game.UntilText(Remark);
+        game.Until("silence", () => !IsSaid());
+        ChatBubbleController.Instance.ShowChatBubble(Jq.ConfigGen.ChatConfig.DOGHINT);
+        game.Play(0.5);
+        Assert.False(IsSaid());
+        Assert.Equal([0, 1, 1, null], new[] { 29, 30, 59, 60 }.Select(roll => ChatBubbleController.Choose([30, 30], roll)));
+    }
+
+    [Theory]
+    [InlineData(19, false)]
+    [InlineData(30, true)]
+    public void The_route_tip_runs_ahead_only_on_a_long_way(float metres, bool runs)
+    {
+        game.WalkIn();
+        var tips = new Mox.Units.PlayerRouteTips();
+        tips.Initialize();
+        tips.OnUpdate();
+        tips.TipsHandler([Vector3.Zero, new Vector3(metres, 0, 0)]);
+        game.Play(1);
+        Assert.Equal(runs, game.Find("route tip").Transform.LocalPosition.X > 8);
+        game.Play(2);
+        Assert.Equal(runs, Scenes.Find("route tip") == null);
+    }
+}

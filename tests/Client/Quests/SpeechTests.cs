@@ -1,0 +1,68 @@
+using System;
+using Jq.ConfigGen;
+using Mox.GUI;
+using Mox.Manager;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests;
+
+/// <summary>The components that wait for a template of a world to carry them.</summary>
+public sealed class SpeechTests : IDisposable
+{
+    const uint Line = 10101;
+
+    readonly PlayedGame game = new();
+
+    public SpeechTests() => game.WalkIn();
+    public void Dispose() => game.Dispose();
+
+    static T New<T>() where T : Component, new() => new SceneObject(typeof(T).Name).AddComponent<T>();
+
+    [Fact]
+    public void A_pop_dialogue_fits_its_text_fades_and_goes_with_its_target()
+    {
+        var bubble = New<PopDialogBehavier>();
+        (bubble.Contents, bubble.bg, bubble.fadeSprite, bubble.TargetUnit) = (New<Label>(), New<Sprite>(), New<Sprite>(), Driver.Hero.PlayerObj);
+        bubble.ShowText("Oi", PopDialogBehavier.Type.Npc);
+        bubble.HideDialog(3, true, 2);
+        game.Play(0.9);
+        Assert.Equal((57, 1f), (bubble.bg.Width, bubble.fadeSprite.Color.A));
+        game.Play(1.1);
+        Assert.Equal(0.5f, bubble.fadeSprite.Color.A, 0.02f);
+        game.Play(1.1);
+        Assert.False(bubble.Object.ActiveSelf);
+
+        bubble.TargetUnit = new SceneObject("speaker").Transform;
+        bubble.ShowText(new string('a', 300), PopDialogBehavier.Type.Npc);
+        Assert.Equal(200, bubble.Contents.Text.Length);
+        bubble.TargetUnit.Object.DestroyNow();
+        game.Play(0.1);
+        Assert.False(bubble.Alive());
+    }
+
+    [Fact]
+    public void A_nearby_line_takes_the_place_of_its_colour_and_empties_the_other()
+    {
+        var panel = New<NearbyDialogPanel>();
+        (panel.blue, panel.red) = (New<NearbyDialog>(), New<NearbyDialog>());
+        foreach (var (type, id, blue, red) in new (uint, uint, uint, uint)[] { (4, Line, Line, 0), (5, Line, 0, Line), (1, Line, 0, Line), (4, 7, 0, Line) })
+        {
+            DialogConfig.GetConfig(Line)!.Type = type;
+            panel.ShowDialog(new Message(0, id));
+            Assert.Equal((blue, red), (panel.blue.dialogId, panel.red.dialogId));
+        }
+    }
+
+    [Fact]
+    public void A_dialogue_view_gains_a_character_with_every_frame()
+    {
+        var view = New<DialogView>();
+        view.content = New<Label>();
+        DialogConfig.GetConfig(Line)!.LeftHeadImageID = "";
+        view.SetContent(Line, false);
+        for (var frame = 0; frame < 6; frame++) game.Frame();
+        Assert.Equal("I kept", view.content.Text);
+    }
+}

@@ -1,0 +1,110 @@
+-- The step of the guide, on the HUD and on the map. It also counts the goals that the client leaves to the scripts.
+local Events = require 'Mox/Generated/EventConstants'
+local Ids = require 'Mox/Generated/Ids'
+local Messages = require 'Mox/Manager/MessageManager'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local View = require 'Mox/GUI/Engine/View'
+local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
+
+local Talk, Beat, Build = 4, 5, 6
+local DoneSeconds = 1.2
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+local copies = setmetatable({}, { __mode = 'k' })
+local shown, doneUntil   -- the step that shows, and until when it shows as done
+local watch = {}         -- what the scripts know of the current step
+
+local function refresh()
+  for copy in pairs(copies) do
+    if Engine.Life.Alive(copy.view.go) then copy:Refresh(copy.view) end
+  end
+end
+
+local function count(step, number)
+  if number == step.owneNum then return end
+  step.owneNum = number
+  Guide.Instance:CheckState(nil)
+end
+
+local counters = {
+  [Beat] = function(step)
+    if watch.enemy and watch.enemy.IsDead then
+      watch.enemy = nil
+      return count(step, step.owneNum + 1)
+    end
+    local enemy = GameDataMgr.Instance:GetEnemyByCfgId(step.configId)
+    if enemy and not enemy.IsDead then watch.enemy = enemy end
+  end,
+  -- What stood before does not count.
+  [Build] = function(step)
+    if GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.Home then return end
+    local standing = Mox.Manager.BuildingManager.Instance:GetBuildingCount(step.configId)
+    watch.before = math.min(watch.before or standing, standing)
+    count(step, standing - watch.before)
+  end,
+}
+
+Messages.AddMessageListener(Events.DIALOG_HIDE, function(message)
+  local step, npc = Guide.Instance:GetCurrentGuideData(), Mox.GUI.GuiMgr.Instance.activeNpcId
+  if step and step.guideType == Talk and step.configId == npc and message.Body then count(step, step.configNum) end
+end)
+
+-- What the client calls.
+
+function M.UpdateUi(step)
+  shown, doneUntil = step, nil
+  refresh()
+end
+
+function M.PlayQuestCompletedEffect()
+  doneUntil = Engine.Clock.RealNow + DoneSeconds
+  Mox.Engine.AudioManager.Instance:PlayUIAudio('charm')
+  refresh()
+end
+
+function M.HideUi()
+  if not doneUntil then shown = nil end
+  refresh()
+end
+
+function M.CheckItemIsEnough(step)
+  -- Between two places things vanish without anybody's doing.
+  if PanelMgr.IsOpen(Mox.GUI.PanelId.SWITCHLOADING) then
+    watch = {}
+    return
+  end
+  if watch.step ~= step.guideConfigId then watch = { step = step.guideConfigId } end
+  if counters[step.guideType] then counters[step.guideType](step) end
+end
+
+-- The piece.
+
+function M:Build(view)
+  copies[self] = true
+  view:Click('', function() Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end)
+end
+
+function M:OnShow()
+  shown, doneUntil = Guide.Instance:GetCurrentGuideData(), nil
+  if shown then Guide.Instance:startCheck() else Guide.Instance:endCheck() end
+  self:Refresh(self.view)
+end
+
+function M:Refresh(view)
+  view:Show('', shown)
+  if not shown then return end
+  local row, here = Config.Guide[shown.guideConfigId], GameDataMgr.Instance.CurrentRaidId
+  local isElsewhere = row.TriggerRaidId ~= 0 and row.TriggerRaidId ~= here
+  view:Sprite('Sign', doneUntil and 'Check' or 'Pin')
+  view:Color('Sign', doneUntil and 'good' or 'accent')
+  view:Text('Title', View.Say(row.Title), doneUntil and 'good' or 'bright')
+  view:Text('Count', shown.configNum > 1 and math.min(shown.owneNum, shown.configNum) .. '/' .. shown.configNum or '')
+  view:Text('How', isElsewhere and 'Where: ' .. View.Say(Config.Raid[row.TriggerRaidId].Name) or View.Say(row.Desc))
+end
+
+function M:Update()
+  if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
+  M.UpdateUi(Guide.Instance:GetCurrentGuideData())
+end
+
+return M

@@ -1,0 +1,34 @@
+-- Shows the notifications that have fallen due, each until it is clicked or has been on the screen for a while.
+local Tray, Clock = Mox.Push.NotificationTray, Engine.Clock
+
+local Look, Stay = 0.5, 12   -- seconds
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Build(view)
+  self.shownFor, self.wait = {}, 0
+  self:Refresh(view)
+end
+
+function M:Refresh(view)
+  self.due = Tray.Instance:Due()
+  view:Repeat('', self.due, function(toast, note)
+    toast:Text('Text', note.Text)
+    toast:Click('', function() Tray.Instance:Open(note); self:Refresh(view) end)
+  end)
+end
+
+function M:Update()
+  self.wait = self.wait + math.min(Clock.UnscaledDelta, Look)
+  if self.wait < Look then return end
+  local shownFor = {}
+  for i = 0, #self.due - 1 do
+    local note = self.due[i]
+    shownFor[note.Id] = (self.shownFor[note.Id] or 0) + self.wait
+    if shownFor[note.Id] > Stay then Tray.Instance:Dismiss(note) end
+  end
+  self.shownFor, self.wait = shownFor, 0
+  self:Refresh(self.view)
+end
+
+return M

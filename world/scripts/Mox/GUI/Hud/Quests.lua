@@ -1,0 +1,23 @@
+-- The quests that run.
+local M = require('Mox/GUI/Engine/Piece').Define()
+local piece
+local quests = {}
+
+-- The client's list holds name and progress of each, counted from 0.
+function M.Show(lines)
+  quests = {}
+  for i = 0, #lines - 1, 2 do quests[#quests + 1] = { name = lines[i], progress = lines[i + 1] } end
+  if piece and Engine.Life.Alive(piece.view.go) then piece:Refresh(piece.view) end
+end
+
+function M:Build() piece = self end
+
+function M:Refresh(view)
+  view:Show('', #quests > 0)
+  view:Repeat('', quests, function(row, quest)
+    row:Text('Name', quest.name)
+    row:Text('Progress', quest.progress)
+  end)
+end
+
+return M

@@ -1,0 +1,67 @@
+local Events = require 'Mox/Generated/EventConstants'
+local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local GameDataMgr, AccountManager, ShareRewardMgr = Mox.Engine.GameDataMgr, Mox.Manager.AccountManager, Mox.Manager.ShareRewardMgr
+local Network, GameConfig = Mox.Facebook.FacebookMgr, Jq.ConfigGen.GameConfig
+
+local Services = {
+  { tag = 'facebook', name = 'Social network', sign = 'Person' },
+  { tag = 'GP', name = 'Games service', sign = 'Star' },
+}
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+local function boundOn(tag)
+  local all = AccountManager.Instance.m_AccountDatas
+  for i = 0, #all - 1 do
+    if all[i].pf == tag then return all[i] end
+  end
+end
+
+local function switch(tag)
+  local function go() AccountManager.Instance:OnRequestSwitch(tag) end
+  if #AccountManager.Instance.m_AccountDatas > 0 then return go() end
+  MessageBox.Ask('Switch', 'This player is not bound. Note the user number ' .. GameDataMgr.Instance.myId .. ' to come back to it.', 'Switch', go)
+end
+
+local function showService(row, service)
+  local bound = boundOn(service.tag)
+  row:Sprite('Sign', service.sign)
+  row:Text('Name', service.name)
+  row:Plain('State', bound and 'Bound to ' .. (bound.pfName ~= '' and bound.pfName or bound.pfID) or 'Not bound', bound and 'good' or 'dim')
+  row:Show('Bind', not bound)
+  row:Show('Unbind', bound)
+  row:Click('Bind', function() AccountManager.Instance:OnRequestBind(service.tag) end)
+  row:Click('Unbind', function() AccountManager.Instance:OnRequestUnBind(service.tag) end)
+  row:Click('Switch', function() switch(service.tag) end)
+end
+
+local function reward()
+  local shares, interval = ShareRewardMgr.Instance, GameConfig.ShareRewardRefreshTime
+  if shares:CheckRewardTime() then return 'Reward: ' .. GameConfig.ShareRewardGold .. ' gold', 'gold' end
+  if interval < 0 then return 'You have had the reward', 'dim' end
+  local left = math.ceil(shares.TimeShareRewardTs + interval - GameDataMgr.Instance:GetClientSeconds())
+  return 'Next reward in ' .. Mox.Utils.TimeUtils.GetTimeSymbolDesc(left), 'dim'
+end
+
+function M:Build(view)
+  view:Portrait('Me/Portrait', 'hero')
+  view:Click('Sharing/Share', function() Network.Instance:Share() end)
+  view:Click('PostPhoto', function()
+    Network.Instance:SharePhoto()
+    Mox.GUI.GuiMgr.Instance.bubbleMsgPanel:LuaAddBillBoardMsg('Pretend: the photo lies in the folder Posted of your profile')
+  end)
+  self:On(Events.BC_GAMESETTING_ACCOUNT_FACEBOOK_LOADED)
+end
+
+function M:Refresh(view)
+  local data = GameDataMgr.Instance
+  view:Plain('Me/Name', data.myProfile.name)
+  view:Text('Me/Number', 'User number ' .. data.myId)
+  view:Repeat('Services', Services, showService)
+  view:Show('PostPhoto', data.hardwareCameraManager and data.hardwareCameraManager:GetCaptureScreen())
+  self:Update()
+end
+
+function M:Update() self.view:Text('Reward', reward()) end
+
+return M

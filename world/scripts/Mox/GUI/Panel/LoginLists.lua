@@ -1,0 +1,62 @@
+-- Opened with a function that hears the user number to play with: 0 for a new player.
+local Logins = require 'Mox/Manager/Logins'
+local Items, GameDataMgr = Mox.GUI, Mox.Engine.GameDataMgr
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view)
+  -- Once: a job takes the place where it stands for its place at rest.
+  self.jobs = {}
+  view:Repeat('Jobs', Mox.Utils.LuaUtils.FetchJobConfigIDs(), function(place, id, number)
+    self.jobs[number] = place:Component('Job', Items.LoginJob)
+    self.jobs[number]:Init(Jq.ConfigGen.JobConfig.GetConfig(id))
+    place:Click('Job', function() self:Choose { player = 0, job = id } end)
+  end)
+  view:Click('Play', function()
+    local data = GameDataMgr.Instance
+    data.loginIP, data.loginPort = self.item.ip, self.item.port
+    self:Close()
+    self.play(self.player)
+  end)
+end
+
+function M:Open(data)
+  self.play, self.zones, self.zone, self.server = data.play, Logins.Zones(), 1, 1
+  self.player, self.job = GameDataMgr.Instance.LoginUid, self.jobs[1].jobId
+end
+
+function M:Choose(choices)
+  for name, choice in pairs(choices) do self[name] = choice end
+  self:Refresh(self.view)
+end
+
+function M:Refresh(view)
+  view:Repeat('Zones', self.zones, function(row, _, number)
+    local item = row:Component('', Items.LoginSection)
+    item:Init(number)
+    item:Select(number == self.zone)
+    row:Click('', function() self:Choose { zone = item.sectionID, server = 1 } end)
+  end)
+  view:Repeat('Servers', self.zones[self.zone], function(row, server, number)
+    local item = row:Component('', Items.LoginServer)
+    item:Init(server.name, server.ip, server.port)
+    item:Select(number == self.server)
+    if number == self.server then self.item = item end
+    row:Click('', function() self:Choose { server = number } end)
+  end)
+  local players, isChosen = Logins.Players(self.item.ip), self.player == 0
+  view:Repeat('Players', players, function(row, player)
+    local item = row:Component('', Items.LoginRole)
+    item:Init(player.name, player.id)
+    item:Select(player.id == self.player)
+    isChosen = isChosen or player.id == self.player
+    row:Text('Number', 'No. ' .. player.id)
+    row:Click('', function() self:Choose { player = item.id } end)
+  end)
+  for _, job in ipairs(self.jobs) do job:Select(self.player == 0 and job.jobId == self.job) end
+  view:Show('Nobody', #players == 0)
+  view:Text('Hint', self.item.IsOutOfVersion and 'This server is closed.' or ' ')
+  view:Usable('Play', isChosen and not self.item.IsOutOfVersion)
+end
+
+return M

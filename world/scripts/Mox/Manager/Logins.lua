@@ -1,0 +1,37 @@
+-- The servers that the login screen offers, and who has played on them from this profile.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local GameDataMgr, Prefs = Mox.Engine.GameDataMgr, Engine.Prefs
+
+local Here, Remembered = '127.0.0.1', 4
+
+local M = {}
+
+-- By zone. A star in front of its name closes a server.
+function M.Zones()
+  local main = Mox.MoxMain.Instance
+  local first = { name = main.accountIP == Here and 'This computer' or main.accountIP, ip = main.accountIP, port = main.accountPort }
+  return { { first }, { { name = '*Old camp', ip = '', port = 0 } } }
+end
+
+local function setting(ip) return 'Players ' .. ip end
+
+-- The last one first. A line of the setting is a user number and a name.
+function M.Players(ip)
+  local players = {}
+  for id, name in Prefs.GetString(setting(ip), ''):gmatch('(%d+) ([^\n]*)') do players[#players + 1] = { id = tonumber(id), name = name } end
+  return players
+end
+
+Messages.AddMessageListener(Events.LOGIN_FINISH, function()
+  local data = GameDataMgr.Instance
+  if not (data.loginIP and data.myProfile) then return end
+  local lines = { data.myId .. ' ' .. data.myProfile.name:gsub('%c', ' ') }
+  for _, player in ipairs(M.Players(data.loginIP)) do
+    if player.id ~= data.myId and #lines < Remembered then lines[#lines + 1] = player.id .. ' ' .. player.name end
+  end
+  Prefs.SetString(setting(data.loginIP), table.concat(lines, '\n'))
+  Prefs.Save()
+end)
+
+return M
