@@ -25,6 +25,16 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
   if room then room:EnterRoom() end
 end)
 
+-- After a lost line he may stand in the middle of a room, through whose sides he will not come.
+Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
+  local hero = GameDataMgr.Instance.myPlayerUnit
+  if not hero then return end
+  local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition, nil)
+  if not room then return end
+  room:GetComponent(typeof(Engine.BoxCollider)).Enabled = false
+  room:EnterRoom()
+end)
+
 -- A scene with detached references finishes them now.
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function() Messages.SendMessage(Events.START_UP_SCENE_DONE) end)
 

@@ -2,6 +2,7 @@
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 local Stage = Mox.Share.TriggerManager
+local Arrival = 1   -- seconds for the enemies of a scene that has just loaded to appear
 
 local function count(fallen)
   local units, living = Mox.Engine.GameDataMgr.Instance.playerUnits:GetUnits(), 0
@@ -21,6 +22,7 @@ end
 
 return Event.Define(function(data, _, event)
   local fallen = { count = 0 }
+  Event.Wait(Arrival)
   while count(fallen) > 0 and fallen.count < data.DeathCount do Event.Wait(0.2) end
   local cleared = event.transform:GetChild(0).gameObject
   cleared:SetActive(true)

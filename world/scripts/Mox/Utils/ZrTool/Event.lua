@@ -47,11 +47,15 @@ function Event.HoldHero(condition)
   end
 end
 
+local function roomOf(place)
+  return place and (place.gameObject:GetComponent(typeof(Mox.Share.SceneRoom)) or roomOf(place.Parent))
+end
+
 function Event.Define(act)
   local M = {}
 
   function M.DoTrigger(event)
-    local room = event.gameObject:GetComponent(typeof(Mox.Share.SceneRoom)) or event.transform.Parent.gameObject:GetComponent(typeof(Mox.Share.SceneRoom))
+    local room = roomOf(event.transform)
     if not event.enable or room and not room.enable then return end
     local data, place = read(event.luaData), event.gameObject.Path
     Stage.Run(function()
