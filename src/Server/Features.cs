@@ -30,6 +30,8 @@ static class Features
         new Needs(),
         new Bindings(),
         new Shares(),
+        new Names(),
+        new Refreshments(),
         new Recipes(),
         new Fights(),
         new Reports(),
