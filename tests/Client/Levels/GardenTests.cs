@@ -136,7 +136,7 @@ public sealed class GardenTests : IDisposable
         game.Play(1);
         Assert.Equal(start, Hero.LocalPosition);
         Assert.True(Hero.NoHideALLRender);
-        game.HoldUntil(Key.S, "walk", () => Vector3.Distance(start, Hero.LocalPosition) > 1);
+        game.Holding(Key.S, () => game.Until(() => Vector3.Distance(start, Hero.LocalPosition) > 1, () => $"he stays at {Hero.LocalPosition} {Text("UIRoot")!.Replace('\n', '|')}", 3));
     }
 
     [Fact]

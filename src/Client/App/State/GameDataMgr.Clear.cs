@@ -63,7 +63,6 @@ partial class GameDataMgr
     {
         Share.RoomMgr.Instance.Clear();
         Share.TriggerManager.Instance.Forget();
-        Share.EscalatorMove.SetDown(myPlayerUnit);
     }
 
     void ResetBodyCount()

@@ -22,9 +22,9 @@ public sealed class EscalatorMove : Component
         mover.v = v;
     }
 
-    internal static void SetDown(BaseUnit? unit)
+    internal static void SetDown(BaseUnit unit)
     {
-        if (unit == null || Under(unit) is not { } mover) return;
+        if (Under(unit) is not { } mover) return;
         unit.PlayerObj.SetParent(mover.Transform.Parent);
         mover.unit = null;
         mover.Object.Destroy();
@@ -34,6 +34,12 @@ public sealed class EscalatorMove : Component
 
     public override void FrameStep()
     {
+        // A change of scene or a grab has taken him off.
+        if (unit != null && Under(unit) != this)
+        {
+            unit = null;
+            Object.Destroy();
+        }
         // Rooms hear of him a second before he is there. One of them may set him down.
         unit?.OnProbe(false, unit.LocalPosition, unit.LocalPosition + v);
         var step = v * Math.Min(Clock.Delta, MoxMain.LongestStep);

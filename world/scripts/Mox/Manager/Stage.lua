@@ -29,9 +29,9 @@ end)
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   local hero = GameDataMgr.Instance.myPlayerUnit
   if not hero then return end
-  local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition, nil)
+  local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition)
   if not room then return end
-  room:GetComponent(typeof(Engine.BoxCollider)).Enabled = false
+  room.gameObject:GetComponent(typeof(Engine.BoxCollider)).Enabled = false
   room:EnterRoom()
 end)
 
