@@ -4,8 +4,6 @@ using System.Numerics;
 using Jq.Game;
 using Mox.Engine;
 using Mox.Share;
-using Mox.Units;
-using Nerrin.Driving;
 using Nerrin.Engine;
 using Xunit;
 using static Nerrin.Driving.Driver;
@@ -136,7 +134,9 @@ public sealed class GardenTests : IDisposable
         game.Play(1);
         Assert.Equal(start, Hero.LocalPosition);
         Assert.True(Hero.NoHideALLRender);
-        game.Holding(Key.S, () => game.Until(() => Vector3.Distance(start, Hero.LocalPosition) > 1, () => $"he stays at {Hero.LocalPosition} {Text("UIRoot")!.Replace('\n', '|')}", 3));
+        // The map's tip has come along.
+        game.Click("MessageBox/Window/Yes");
+        game.HoldUntil(Key.S, "walk", () => Vector3.Distance(start, Hero.LocalPosition) > 1);
     }
 
     [Fact]
