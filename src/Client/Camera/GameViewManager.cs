@@ -26,7 +26,7 @@ public partial class GameViewManager : Component
     public void ChangeGameView(float duration, bool changeOrientation, bool forceChangeCamera, bool buildMode)
     {
         // TODO GameViewManager.HasCameraEvent: a scene that has some keeps its view unless forceChangeCamera
-        if (GetCameraParamsConfig(buildMode) is { } row) ChangeCameraParameters(row, duration);
+        if (GetCameraParamsConfig(buildMode && Data.gameProfile.shouldChangeGameView) is { } row) ChangeCameraParameters(row, duration);
     }
 
     /// <summary>The view of the own camp's side in a battle.</summary>

@@ -15,6 +15,7 @@ for _, feature in ipairs {
   'Mox/Manager/Creations',
   'Mox/Manager/People',
   'Mox/Manager/Logins',
+  'Mox/Manager/News',
   'Mox/Manager/Voice',
   'Mox/Manager/Props',
   'Mox/Manager/Developer',
