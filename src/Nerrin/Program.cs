@@ -27,7 +27,7 @@ static class Program
         return options.Play == null ? Run(options) : new Player(options).Run();
     }
 
-    static void StartQuickly(ServerHost host, uint raid, int user)
+    internal static void StartQuickly(ServerHost host, uint raid, int user)
     {
         host.Server?.Put(user, raid);
         var start = new SceneObject("QuickStart").AddComponent<LoadMain>();

@@ -105,5 +105,7 @@ public enum ClientRequestId
     BULE_PRINTS_BUILDING_PLACE = 901,
     BULE_PRINTS_BUILDING_RETRIEVE = 902,
     BULE_PRINTS_BUILDING_REPAIR = 903,
+    /// <summary>Of the local server alone.</summary>
+    LOCAL_RANKING = 7100,
     CMD_COMMON_CMD_MAX = 10000,
 }

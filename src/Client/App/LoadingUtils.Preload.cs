@@ -58,6 +58,7 @@ public static partial class LoadingUtils
             // Those of his buttons, and of any weapon that he may take up on the way.
             foreach (var skill in Enumerable.Range(0, SkillConfig.count).Select(ConfigLoader.GetSkillConfigByIndex))
                 if (skill is { SkillType: 1 } or { SelfDurableReduce: > 0 }) walk.Skill(skill.Id, model, actions);
+            for (var i = 0; i < EquipConfig.count; i++) walk.Sound(ConfigLoader.GetEquipConfigByIndex(i).AttackAudios);
             walk.Model(GeneralModelConfig.GetConfig(Data.MainJob!.ModelId)!);
             walk.EachEffect([EffectConfig.LevelUp, EffectConfig.EnemyFindTarget]);
         }

@@ -79,6 +79,8 @@ public static partial class LoadingUtils
         MoxMain.Instance.FinishLoadingRoleAndScene();
         GatherMgr.Instance.AddMessageListener();
         me.StateMachine.ClearStateMachine();
+        // No server sends it where he is alone; his idle voice goes with it.
+        me.StateMachine.AddState((uint)UnitStateConfig.TwoDimRow.NormalS);
     }
 
     /// <summary>The camera that shows the hero's face in the interface; once for each hero.</summary>

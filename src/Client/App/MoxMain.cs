@@ -116,6 +116,7 @@ public sealed partial class MoxMain : Main
         view.AddComponent<GameViewManager>();
         Lasting("NetworkManager").AddComponent<NetworkManager>();
         Lasting("TimeManager").AddComponent<TimeManager>();
+        Lasting("ChatController").AddComponent<Chat.ChatController>();
         Data.cameraManager = view.AddComponent<CameraManager>();
     }
 

@@ -56,6 +56,6 @@ public sealed class HardwareCameraManager : Component
     static void Save(int width, int height, byte[] pixels)
     {
         try { Pictures.SavePng(FileUtils.getFilePath(FileName), width, height, pixels); }
-        catch (IOException e) { LogUtils.Error(e.Message); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { LogUtils.Error(e.Message); }
     }
 }

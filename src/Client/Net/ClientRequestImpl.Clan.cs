@@ -6,57 +6,41 @@ namespace Mox.Network;
 // News of the player's clan.
 partial class ClientRequestImpl
 {
-    // TODO ClanMgr.OnReceiveMyClanInfo
-    public void OnReceiveMyClanInfo(SocketConnectEventArgs e) => e.Discard<ClanResp>();
+    static ClanMgr Clans => ClanMgr.Instance;
 
-    // TODO ClanMgr.OnReceiveMyClanAddMember(member)
-    public void OnReceiveMyClanAddMember(SocketConnectEventArgs e) => e.Discard<ClanResp>();
+    public void OnReceiveMyClanInfo(SocketConnectEventArgs e) => e.Use<ClanResp>(Clans.OnReceiveMyClanInfo);
 
-    // TODO ClanMgr.OnReceiveMyClanRemoveMember(value)
-    public void OnReceiveMyClanRemoveMember(SocketConnectEventArgs e) => e.Discard<LongInfo>();
+    public void OnReceiveMyClanAddMember(SocketConnectEventArgs e) => e.Use<ClanResp>(clan => Clans.OnReceiveMyClanAddMember(clan.member));
 
-    // TODO ClanMgr.OnReceiveMyClanIntroUpdate
-    public void OnReceiveMyClanIntroUpdate(SocketConnectEventArgs e) => e.Discard<ClanResp>();
+    public void OnReceiveMyClanRemoveMember(SocketConnectEventArgs e) => e.Use<LongInfo>(uid => Clans.OnReceiveMyClanRemoveMember(uid.value));
 
-    // TODO ClanMgr.OnReceiveMyClanAddApply
-    public void OnReceiveMyClanAddApply(SocketConnectEventArgs e) => e.Discard<ClanApplyResp>();
+    public void OnReceiveMyClanIntroUpdate(SocketConnectEventArgs e) => e.Use<ClanResp>(Clans.OnReceiveMyClanIntroUpdate);
 
-    // TODO ClanMgr.OnReceiveMyClanRemoveApply(array)
-    public void OnReceiveMyClanRemoveApply(SocketConnectEventArgs e) => e.Discard<IntArrayInfo>();
+    public void OnReceiveMyClanAddApply(SocketConnectEventArgs e) => e.Use<ClanApplyResp>(Clans.OnReceiveMyClanAddApply);
 
-    // TODO ClanMgr.OnReceiveMyClanEntryModeUpdate(value)
-    public void OnReceiveMyClanEntryModeUpdate(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReceiveMyClanRemoveApply(SocketConnectEventArgs e) => e.Use<IntArrayInfo>(ids => Clans.OnReceiveMyClanRemoveApply(ids.array));
 
-    // TODO ClanMgr.OnReceiveUserQuitClan(value)
-    public void OnReceiveUserQuitClan(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReceiveMyClanEntryModeUpdate(SocketConnectEventArgs e) => e.Use<IntInfo>(mode => Clans.OnReceiveMyClanEntryModeUpdate(mode.value));
 
-    // TODO ClanMgr.OnReceiveUserDismissClan(value)
-    public void OnReceiveUserDismissClan(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReceiveUserQuitClan(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => Clans.OnReceiveUserQuitClan());
 
-    // TODO ClanMgr.OnReceiveUserBeRefused(content)
-    public void OnReceiveUserBeRefused(SocketConnectEventArgs e) => e.Discard<TitleAndContent>();
+    public void OnReceiveUserDismissClan(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => Clans.OnReceiveUserDismissClan());
 
-    // TODO ClanMgr.OnReceiveApplyClanList
-    public void OnReceiveApplyClanList(SocketConnectEventArgs e) => e.Discard<ClanListResp>();
+    public void OnReceiveUserBeRefused(SocketConnectEventArgs e) => e.Use<TitleAndContent>(clan => Clans.OnReceiveUserBeRefused(clan.content));
 
-    // TODO ClanMgr.OnReceiveUserBeKicked(value)
-    public void OnReceiveUserBeKicked(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReceiveApplyClanList(SocketConnectEventArgs e) => e.Use<ClanListResp>(Clans.OnReceiveApplyClanList);
 
-    // TODO ClanMgr.OnReceiveCreateClanOk
-    public void OnReceiveCreateClanOk(SocketConnectEventArgs e) => e.Discard<ClanResp>();
+    public void OnReceiveUserBeKicked(SocketConnectEventArgs e) => e.Use<IntInfo>(_ => Clans.OnReceiveUserBeKicked());
 
-    // TODO ClanMgr.OnReceiveJoinClanOk
-    public void OnReceiveJoinClanOk(SocketConnectEventArgs e) => e.Discard<ClanResp>();
+    public void OnReceiveCreateClanOk(SocketConnectEventArgs e) => e.Use<ClanResp>(Clans.OnReceiveCreateClanOk);
 
-    // TODO ClanMgr.OnReceiveApplyClanUpdate
-    public void OnReceiveApplyClanUpdate(SocketConnectEventArgs e) => e.Discard<ClanResp>();
+    public void OnReceiveJoinClanOk(SocketConnectEventArgs e) => e.Use<ClanResp>(Clans.OnReceiveJoinClanOk);
 
-    // TODO ClanMgr.OnReceiveRemoveAllClanApply(); the body is not read
-    public void OnReceiveRemoveAllClanApply(SocketConnectEventArgs e) { }
+    public void OnReceiveApplyClanUpdate(SocketConnectEventArgs e) => e.Use<ClanResp>(Clans.OnReceiveApplyClanUpdate);
 
-    // TODO ClanMgr.IsUnlockClan = value
-    public void OnReceiveClanUnlockFlag(SocketConnectEventArgs e) => e.Discard<BoolInfo>();
+    public void OnReceiveRemoveAllClanApply(SocketConnectEventArgs e) => Clans.OnReceiveRemoveAllClanApply();
 
-    // TODO ClanMgr.OnReceiveClanRewardGetState(array)
-    public void OnReceiveClanRewardGetState(SocketConnectEventArgs e) => e.Discard<IntArrayInfo>();
+    public void OnReceiveClanUnlockFlag(SocketConnectEventArgs e) => e.Use<BoolInfo>(flag => Clans.IsUnlockClan = flag.value);
+
+    public void OnReceiveClanRewardGetState(SocketConnectEventArgs e) => e.Use<IntArrayInfo>(state => Clans.OnReceiveClanRewardGetState(state.array));
 }

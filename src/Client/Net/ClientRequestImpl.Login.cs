@@ -40,7 +40,7 @@ partial class ClientRequestImpl
         { "energy", () => TakeEnergy(account.energyInfo) },
         { "waiting panel", Data.ConnectNetOk },
         { "login finished", () => EventConstants.LOGIN_FINISH.Send() },
-        { "chat", () => { } }, // TODO ChatController.HandleLogin(chatSession)
+        { "chat", () => Chat.ChatController.Instance?.HandleLogin(account.chatSession) },
         { "unsent purchase", () => { } }, // TODO PayController.SendAllPayToServer
         { "notifications", () => PushMgr.Instance.CheckLocalPush() },
         { "guide", () => TellStory(account) },

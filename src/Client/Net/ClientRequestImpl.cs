@@ -15,8 +15,8 @@ public sealed partial class ClientRequestImpl
     /// <summary>Nothing is left to do: the client switched when it asked.</summary>
     public void OnReceiveAutoStateCallback(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
-    // TODO ChatController.HandChatTranslateToken
-    public void OnReceiveChatTranslateToken(SocketConnectEventArgs e) => e.Discard<ChatTranslateTokenResp>();
+    public void OnReceiveChatTranslateToken(SocketConnectEventArgs e) =>
+        e.Use<ChatTranslateTokenResp>(token => Chat.ChatController.Instance?.HandChatTranslateToken(token));
 
     public void OnReceiveCmdChangeNameOpt(SocketConnectEventArgs e) => e.Use<StringParam>(name => Data.ChangeNameHandle(name.param));
 

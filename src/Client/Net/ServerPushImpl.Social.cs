@@ -3,27 +3,9 @@ using response;
 
 namespace Mox.Network;
 
-// Chat, shop, gifts and rewards.
+// Shop, gifts and rewards.
 partial class ServerPushImpl
 {
-    // TODO ChatController.ReceiveOwerCountryData
-    public void OnReceiveChatDataListSuccess(SocketConnectEventArgs e) => e.Discard<ChatMessageList>();
-
-    // TODO ChatController.ReceiveOwerCountryData
-    public void OnReceiveChatDataSingleSuccess(SocketConnectEventArgs e) => e.Discard<ChatMessage>();
-
-    // TODO ChatController.ReceiveOwnerCountryTranslateData
-    public void OnReceiveChatTranslateSingleSuccess(SocketConnectEventArgs e) => e.Discard<TranslationResp>();
-
-    // TODO ChatController.ReceiveOwerClanData
-    public void OnReceiveClanChatDataList(SocketConnectEventArgs e) => e.Discard<ChatMessageList>();
-
-    // TODO ChatController.ReceiveOwerClanData
-    public void OnReceiveClanChatDataSingle(SocketConnectEventArgs e) => e.Discard<ChatMessage>();
-
-    // TODO ChatController.ReceiveOwnerClanTranslateData
-    public void OnReceiveClanChatTranslateSingle(SocketConnectEventArgs e) => e.Discard<TranslationResp>();
-
     // TODO ShopItemMgr.ReceiveUpdateSupply
     public void OnShopSupplyRefresh(SocketConnectEventArgs e) => e.Discard<PayInfoList>();
 

@@ -35,6 +35,8 @@ public sealed class Mirror2 : Component
 
     readonly Dictionary<Camera, Camera> m_ReflectionCameras = [];
     RenderTexture? m_ReflectionTexture;
+    /// <summary>Those that have the picture. They outlive the scene, whose renderers may go before this does.</summary>
+    Material[] materials = [];
 
     public override void OnEnable() => Camera.BeforeDrawing += Reflect;
 
@@ -51,12 +53,12 @@ public sealed class Mirror2 : Component
         if (m_ReflectionTexture == null) return;
         m_ReflectionTexture.Release();
         m_ReflectionTexture = null;
-        HandOver(GetComponent<Renderer>());
+        HandOver();
     }
 
     void Reflect(Camera viewer)
     {
-        if (s_InsideRendering || GetComponent<Renderer>() is not { Enabled: true } renderer || !viewer.Sees(renderer)) return;
+        if (s_InsideRendering || GetComponent<Renderer>() is not { Enabled: true, SharedMaterials.Length: > 0 } renderer || !viewer.Sees(renderer)) return;
         s_InsideRendering = true;
         var lights = ShaderValues.Get(JqPointLightManager.Keyword);
         try
@@ -66,6 +68,8 @@ public sealed class Mirror2 : Component
             Aim(camera, viewer);
             camera.OnlyBehind = renderer.Bounds;
             camera.Render();
+            materials = renderer.SharedMaterials;
+            HandOver();
         }
         finally
         {
@@ -74,9 +78,9 @@ public sealed class Mirror2 : Component
         }
     }
 
-    void HandOver(Renderer? renderer)
+    void HandOver()
     {
-        foreach (var material in renderer?.SharedMaterials ?? [])
+        foreach (var material in materials)
             if (material.Has(Picture) || material.Shader == Shader) material.Set(Picture, m_ReflectionTexture);
     }
 
@@ -86,7 +90,6 @@ public sealed class Mirror2 : Component
         {
             DropTexture();
             m_ReflectionTexture = new RenderTexture(m_TextureSize, m_TextureSize, $"__MirrorReflection{InstanceId}");
-            HandOver(GetComponent<Renderer>());
         }
         if (m_ReflectionCameras.TryGetValue(currentCamera, out reflectionCamera!)) return;
         var holder = new SceneObject($"Mirror Refl Camera id{InstanceId} for {currentCamera.InstanceId}");

@@ -67,7 +67,10 @@ public static partial class Scenes
 
     internal static void Reset()
     {
-        foreach (var root in roots.ToArray()) root.DestroyNow();
+        // A last step may call a manager back into being, which would outlive the reset unseen.
+        const int MostRounds = 5;
+        for (var round = 0; round < MostRounds && roots.Count > 0; round++)
+            foreach (var root in roots.ToArray()) root.DestroyNow();
         roots.Clear();
         dying.Clear();
         Current = "";

@@ -94,13 +94,13 @@ sealed partial class Player : Driver
 
     string Beside(string file) => Path.Combine(Path.GetDirectoryName(options.Play)!, file);
 
-    void StartGame()
+    void StartGame(Action? open = null)
     {
         lockstep?.TakeClient();
         Boot.Prepare(options.ProfileFolder, options.World);
         host = new ServerHost(options, lockstep);
         if (lockstep != null && host.Server == null) throw new PlayException($"the play needs a server of its own: is port {options.Port} taken?");
-        Boot.OpenFirstScene();
+        (open ?? Boot.OpenFirstScene)();
         Until("start", () => Mox.Manager.NetworkManager.Instance != null);
     }
 
@@ -108,13 +108,31 @@ sealed partial class Player : Driver
     [Step("restart")]
     void Restart(double secondsAway = 0)
     {
+        EndGame();
+        lockstep?.Time.Turn(secondsAway);
+        StartGame();
+    }
+
+    /// <summary>As the options --developer and --quick start the game, for the same player.</summary>
+    [Step("restart developer")]
+    void RestartAsDeveloper(uint raid)
+    {
+        var user = (int)Data.LoginUid;
+        EndGame();
+        StartGame(() =>
+        {
+            Boot.BecomeDeveloper();
+            Program.StartQuickly(host!, raid, user);
+        });
+    }
+
+    void EndGame()
+    {
         GameLoop.TellQuit();
         Data.ClearConnect();
         lockstep?.Settle();
         Boot.TakeDown();
         host!.Dispose();
-        lockstep?.Time.Turn(secondsAway);
-        StartGame();
     }
 
     void End(bool hasFailed)

@@ -86,7 +86,7 @@ sealed class Logins : Feature
 
     Account Register(long uid)
     {
-        var name = $"Survivor {uid}";
+        var name = Names.Given(uid);
         var account = new Account
         {
             Uid = uid,

@@ -1,3 +1,4 @@
+using System.Globalization;
 using common;
 using Jq.ConfigGen;
 using Mox.Constants;
@@ -22,7 +23,7 @@ sealed class Shares : Feature
         On(ClientRequestId.SHARE_REWARD, Reward);
         // A line of the log takes no text from outside.
         On<StringParam>(ClientRequestId.RECORD_PUSH, (player, opened) =>
-            World.Log($"{player} came by notification {(uint.TryParse(opened.param, System.Globalization.CultureInfo.InvariantCulture, out var id) ? id : 0)}"));
+            World.Log($"{player} came by notification {(uint.TryParse(opened.param, CultureInfo.InvariantCulture, out var id) ? id : 0)}"));
     }
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.timeShareRewardTs = player.Account.Saved<Shared>().RewardedAt;

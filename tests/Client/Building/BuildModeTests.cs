@@ -88,6 +88,21 @@ public sealed class BuildModeTests : IDisposable
         Assert.Null(Drawings.GetCurBuildBlueprint());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_blueprint_that_the_server_finishes_or_removes_leaves_the_hand(bool finished)
+    {
+        game.Click("BuildList/Plans");
+        DragOut(1, 9, -11);
+        game.Find("BuildMenu/Turn");
+        var lying = Drawings.GetCurBuildBlueprint()!.BuidlingBlueprint;
+        if (finished) Drawings.UpdateBlueprintBuildingInfo(new() { buildingId = lying.buildingId, unitId = lying.unitId, x = lying.x, z = lying.z, status = 1 });
+        else Drawings.RemoveBlueprintBuildingInfo(lying.buildingId);
+        Assert.Null(Mode.InHand);
+        Assert.False(PanelManager.IsPanelOpened(Mox.GUI.PanelId.BUILDING_MENU));
+    }
+
     [Fact]
     public void A_line_that_is_cut_in_the_middle_of_a_drag_ends_the_mode_which_can_be_entered_again()
     {

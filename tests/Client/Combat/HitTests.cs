@@ -115,7 +115,7 @@ public sealed class HitTests : IDisposable
     public void Bodies_dissolve_or_sink_and_the_boss_dies_in_slow_motion()
     {
         var (shaman, bloater) = (Enemy(Shaman), Enemy(Bloater));
-        bloater.ModelCfg!.ExplodeChance = 0;
+        (bloater.ModelCfg!.ExplodeChance, bloater.ModelCfg.DissolveType) = (0, (int)Mox.Effect.DeadType.BodySink);
         Kill(shaman);
         Kill(bloater);
         game.Until("slow motion", () => Clock.TimeScale < 0.5f, 1);

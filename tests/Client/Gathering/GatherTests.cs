@@ -67,13 +67,14 @@ public sealed class GatherTests : IDisposable
     public void A_felled_tree_leaves_a_stump_that_outlasts_a_restart_and_grows_again()
     {
         Give(Axe);
-        object? icon = null;
-        EventConstants.PLAYER_OPT_OBJ_UPDATE.Listen(message => icon = message.Body);
+        System.Collections.Generic.List<object?> icons = [];
+        EventConstants.PLAYER_OPT_OBJ_UPDATE.Listen(message => icons.Add(message.Body));
         var tree = StandAt("Tree").resource;
-        Assert.Equal("Axe", icon);
+        Assert.Equal("Axe", icons[^1]);
+        icons.Clear();
         game.HoldUntil(Key.E, "a fallen tree", () => tree.hp == 0);
         Assert.NotEqual(tree.globalId, Manager.CurrentGatherId);
-        Assert.NotEqual("Axe", icon);
+        Assert.Contains(null, icons);
         Assert.Equal(9, Count(Wood));
         Assert.Equal(117, game.Ask((world, me) => world.Get<Equipment>().Find(me, Axe)!.durability));
         game.WalkTo(new Vector3(4, 0, -12));

@@ -80,6 +80,45 @@ public sealed class SceneryTests
     }
 
     [Fact]
+    public void The_pond_is_mirrored_only_while_it_is_seen_and_gives_its_picture_back_with_the_scene()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        var eye = Nerrin.Engine.Camera.Main!;
+        var water = Scenes.FindAll<Mirror2>().Single().GetComponent<Renderer>()!;
+        var material = water.SharedMaterials[0];
+        eye.Transform.Forward = Vector3.UnitY + Vector3.UnitX;
+        eye.Announce();
+        Assert.Null(material.GetTexture("_Ref"));
+
+        eye.Transform.Forward = water.Bounds.Center - eye.Transform.Position;
+        eye.Announce();
+        eye.Announce();
+        Assert.Equal(512, material.GetTexture("_Ref")?.Width);
+        Assert.Equal(1, MirrorCameras());
+
+        game.TravelTo(23000104);
+        Assert.Null(material.GetTexture("_Ref"));
+        Assert.Equal(0, MirrorCameras());
+
+        static int MirrorCameras() => Scenes.Roots.Count(root => root.Name.StartsWith("Mirror Refl", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Photos_of_one_frame_are_clipped_to_the_window_and_each_has_its_own_texture()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        var camera = PlayedGame.Data.hardwareCameraManager!;
+        var small = camera.CaptureScreen(0, 0, 100.9f, 50)!;
+        var huge = camera.CaptureScreen(-20, 10, 1e9f, 1e30f)!;
+        Assert.Equal((100, 50, Screen.Width, Screen.Height - 10), (small.Width, small.Height, huge.Width, huge.Height));
+        Assert.Null(camera.CaptureScreen(Screen.Width, 0, 10, 10));
+        Assert.Null(camera.CaptureScreen(0, 0, float.NaN, -3));
+        Assert.Same(huge, camera.GetCaptureScreen());
+    }
+
+    [Fact]
     public void Behind_the_login_the_view_leans_with_the_pointer_up_to_its_limit_and_no_longer_at_home()
     {
         using var game = new PlayedGame();

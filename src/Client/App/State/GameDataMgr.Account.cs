@@ -59,7 +59,7 @@ partial class GameDataMgr
         if (string.IsNullOrEmpty(newName) || myProfile == null) return;
         myProfile.name = newName;
         AIhelpService.Instance?.SetUserName(newName);
-        // TODO ChatController.Instance: the name of the own chat user
+        Chat.ChatController.Instance?.UpdateUserInfo(newName);
         EventConstants.PLAYER_NAME_CHANGE.Send();
     }
 

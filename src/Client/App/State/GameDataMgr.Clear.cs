@@ -19,7 +19,7 @@ partial class GameDataMgr
         { "drops", () => { if (DropManager != null) LuaUtils.CallLuaFunction("Clear", DropManager); } },
         { "rooms", () => { } }, // TODO RoomMgr.Clear
         { "interface", () => GuiMgr.Instance.Clear() },
-        { "ranks", () => { } }, // TODO RankManager.Clear
+        { "ranks", () => RankManager.Instance.Clear() },
         { "fight effects", FightManager.ForgetAllEffects },
         { "timers", () => TimerMgr.Instance.Clear() },
         { "body count", ResetBodyCount },

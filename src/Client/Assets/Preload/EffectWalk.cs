@@ -77,7 +77,7 @@ class EffectWalk
         Sound((action as ActionConfigData)?.ActionAudioName);
     }
 
-    protected virtual void Sound(string? names)
+    public virtual void Sound(string? names)
     {
         foreach (var name in (names ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries)) sounds[name] = new SoundInstance(name);
     }

@@ -137,7 +137,7 @@ public static class PreloadUtils
         protected override HashSet<uint> Buffs => list.buffIdSet;
 
         public override void Effect(uint id) => CollectEffectIds(id, list);
-        protected override void Sound(string? names) { }
+        public override void Sound(string? names) { }
         protected override void MissCreation(uint id) { }
     }
 }

@@ -134,7 +134,8 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     void BreakOff()
     {
         canChangeBuildMode = true;
-        if (InBuildMode) Exit(false);
+        // Entered with an item that is no blueprint, it shows and listens without a mode.
+        if (InBuildMode || isListening) Exit(false);
         canChangeBuildMode = true;
     }
 

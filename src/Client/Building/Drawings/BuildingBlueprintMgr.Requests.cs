@@ -65,12 +65,11 @@ partial class BuildingBlueprintMgr
 
     public void HandleTakeCmd(int id)
     {
-        if (GetDrawingById(id) is not { } drawing)
+        if (GetDrawingById(id) == null)
         {
             LogUtils.Error("HandleTakeCmd but buildingBlueprint is null");
             return;
         }
-        BuildModeMgr.Instance.Forget(drawing);
         RemoveBlueprintBuildingInfo(id);
         CheckOptObj();
     }
@@ -81,6 +80,8 @@ partial class BuildingBlueprintMgr
         {
             Take(drawing, record);
             if (drawing.DrawingState == DRAWING_STATE.STATE_FINISH && drawing.BuidlingBlueprint.LastState != record.status) Celebrate(drawing);
+            // Laid over a hut that stands, it is finished while it is still in the hand.
+            if (drawing.DrawingState != DRAWING_STATE.STATE_PUT) BuildModeMgr.Instance.Forget(drawing);
             drawing.RebuildObj();
             EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
         }
@@ -99,6 +100,7 @@ partial class BuildingBlueprintMgr
     public void RemoveBlueprintBuildingInfo(int id)
     {
         if (!_dicBuilding.Remove(id, out var drawing)) return;
+        BuildModeMgr.Instance.Forget(drawing);
         drawing.RemoveFromMap();
         EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
     }

@@ -35,6 +35,10 @@ public sealed class DialogOptionsPanel : BasePanel
             return true;
         }, new Vector3(0, texts.Length * list.everyBtnHeight, 0));
         foreach (var button in list.Object.GetComponentsInChildren<CommonSelectBtn>()) button.Name = $"Option{button.index + 1}";
+        // New buttons know their size only now.
+        Layouts.Settle(list.Object);
+        foreach (var widget in list.Object.GetComponentsInChildren<Widget>()) widget.ResetAnchors();
+        list.btnRoot?.Reposition();
     }
 
     public void Hide() => list.Hide();

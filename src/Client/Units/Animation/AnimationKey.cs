@@ -34,6 +34,8 @@ public class AnimationKey
 
     public keyEventHandler? OnKeyFrame, OnFinish, OnAllFinish;
 
+    /// <summary>The same object for every frame: a listener must not keep it.</summary>
+    readonly AnimationKeyEvent frameEvent = new();
     int finishChunkCount, cancelled;
     readonly List<KeyChunk> chunkList = [];
     readonly Dictionary<string, KeyChunk> chunkMap = [];
@@ -103,15 +105,18 @@ public class AnimationKey
         {
             chunk.playing = false;
             finishChunkCount++;
-            OnFinish?.Invoke(this, Event(chunk, playId));
+            OnFinish?.Invoke(this, Fill(new(), chunk, playId));
         }
         else if (index != chunk.frameIndex)
         {
             chunk.frameIndex = index;
-            OnKeyFrame?.Invoke(this, Event(chunk, 0));
+            OnKeyFrame?.Invoke(this, Fill(frameEvent, chunk, 0));
         }
     }
 
-    static AnimationKeyEvent Event(KeyChunk chunk, int playId) =>
-        new() { FrameIndex = chunk.frameIndex, Name = chunk.name, PlayId = playId, Data = chunk.data, DataType = chunk.dataType };
+    static AnimationKeyEvent Fill(AnimationKeyEvent e, KeyChunk chunk, int playId)
+    {
+        (e.FrameIndex, e.Name, e.PlayId, e.Data, e.DataType) = (chunk.frameIndex, chunk.name, playId, chunk.data, chunk.dataType);
+        return e;
+    }
 }

@@ -60,8 +60,11 @@ public partial class UnitAnimation
         CrossFade(action, QuickFade, false);
         var time = GetAnimationTime(action);
         CheckClientIdleActionTime = time + randomActionDelay;
-        if (time > 0) idleTimer.Start(Math.Max(0, time - VariationFadeOut), () => FadeOut(action, VariationFadeOut, false));
+        if (time > 0) FadeOutLater(idleTimer, Math.Max(0, time - VariationFadeOut), action, VariationFadeOut);
     }
+
+    /// <summary>Apart, since its callers run in every frame and would make the closure each time.</summary>
+    void FadeOutLater(TimerSlot timer, float seconds, uint action, float fade) => timer.Start(seconds, () => FadeOut(action, fade, false));
 
     public void CheckClientMoveAction()
     {
@@ -102,7 +105,7 @@ public partial class UnitAnimation
         CheckSelectActionOnlyBone(action);
         IdleHurtActionTime = randomActionDelay + FlinchTime;
         state!.PauseIdleActionTime = FlinchTime;
-        idleHurtTimer.Start(FlinchTime, () => FadeOut(action, UsualFade, false));
+        FadeOutLater(idleHurtTimer, FlinchTime, action, UsualFade);
     }
 
     void ClearFlinch()

@@ -98,6 +98,9 @@ public class ScrollView : Component, ILaysOut
         MoveRelative(Travel);
     }
 
+    /// <summary>The lower end of the content shows.</summary>
+    public bool IsAtEnd => At.Y >= Home.Y + Travel.Y - 1;
+
     /// <summary>At once, where it would spring back: the content has shrunk.</summary>
     public void KeepInBounds() => MoveRelative(Beyond);
 

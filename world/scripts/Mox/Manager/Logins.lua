@@ -23,7 +23,7 @@ function M.Players(ip)
   return players
 end
 
-Messages.AddMessageListener(Events.LOGIN_FINISH, function()
+local function remember()
   local data = GameDataMgr.Instance
   if not (data.loginIP and data.myProfile) then return end
   local lines = { data.myId .. ' ' .. data.myProfile.name:gsub('%c', ' ') }
@@ -32,6 +32,9 @@ Messages.AddMessageListener(Events.LOGIN_FINISH, function()
   end
   Prefs.SetString(setting(data.loginIP), table.concat(lines, '\n'))
   Prefs.Save()
-end)
+end
+
+Messages.AddMessageListener(Events.LOGIN_FINISH, remember)
+Messages.AddMessageListener(Events.PLAYER_NAME_CHANGE, remember)
 
 return M

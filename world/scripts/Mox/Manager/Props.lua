@@ -18,6 +18,7 @@ end
 local function watchHero()
   local hero, last = GameDataMgr.Instance.myPlayerUnit, nil
   if not hero or not Engine.Scenes.Find('Breakables') then return end
+  EffectMgr.Instance:CacheEffects(Swipe, hero.LocalPosition, false, 1)
   while true do
     Routines.WaitFor(function() return hero.State.ActionStateData ~= last end)
     last = hero.State.ActionStateData

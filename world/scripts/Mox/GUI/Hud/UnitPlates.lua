@@ -1,5 +1,7 @@
 -- Name and health over units. The client makes a plate for each unit it shows and then talks to the unit's hudController.
 local Follower = require 'Mox/GUI/Hud/Follower'
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
 
@@ -167,6 +169,14 @@ function Plate:RefreshPetHud()
   self.name = self.unit.ClientData.Name or ''
   if self.view then write(self, self.name) end
 end
+
+Messages.AddMessageListener(Events.PLAYER_NAME_CHANGE, function()
+  local data = Mox.Engine.GameDataMgr.Instance
+  local own = plates[data.myId]
+  if not own then return end
+  own.unit.ClientData.Name = data.myProfile.name
+  own:RefreshPetHud()
+end)
 
 -- Nothing stands over the body of a foe.
 function Plate:OnUnitDead()

@@ -39,7 +39,7 @@ local function reward()
   local shares, interval = ShareRewardMgr.Instance, GameConfig.ShareRewardRefreshTime
   if shares:CheckRewardTime() then return 'Reward: ' .. GameConfig.ShareRewardGold .. ' gold', 'gold' end
   if interval < 0 then return 'You have had the reward', 'dim' end
-  local left = math.ceil(shares.TimeShareRewardTs + interval - GameDataMgr.Instance:GetClientSeconds())
+  local left = math.min(interval, math.ceil(shares.TimeShareRewardTs + interval - GameDataMgr.Instance:GetClientSeconds()))
   return 'Next reward in ' .. Mox.Utils.TimeUtils.GetTimeSymbolDesc(left), 'dim'
 end
 
@@ -50,7 +50,7 @@ function M:Build(view)
     Network.Instance:SharePhoto()
     Mox.GUI.GuiMgr.Instance.bubbleMsgPanel:LuaAddBillBoardMsg('Pretend: the photo lies in the folder Posted of your profile')
   end)
-  self:On(Events.BC_GAMESETTING_ACCOUNT_FACEBOOK_LOADED)
+  self:On(Events.BC_GAMESETTING_ACCOUNT_FACEBOOK_LOADED, Events.PLAYER_NAME_CHANGE)
 end
 
 function M:Refresh(view)

@@ -33,7 +33,7 @@ function M:Refresh()
   view:Text('Window/Yes/Label', View.Say(asked.yes or Ok))
   view:Text('Window/No/Label', View.Say(asked.no or Cancel))
   view:Show('Window/No', not asked.single)
-  view:Show('Window/Close', not asked.single and not asked.listener)   -- whoever waits for an answer needs one
+  view:Show('Window/Close', asked.single or not asked.listener)   -- whoever waits for an answer needs one
   -- Escape twice ends the game, so the question that the first one brings leaves the second alone.
   view:Component('Window/Close', Engine.KeyTwin).Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
 end
@@ -53,7 +53,8 @@ function M:Awake(go)
   self.view, self.waiting = view, {}
   view:Click('Window/Yes', function() self:Answer(true) end)
   view:Click('Window/No', function() self:Answer(false) end)
-  view:Click('Window/Close', function() self:Answer(false) end)
+  -- To close a notice is to have read it.
+  view:Click('Window/Close', function() self:Answer(self.waiting[#self.waiting].single == true) end)
 end
 
 -- For scripts: agreed() is called when the player presses the button with the text yes.

@@ -1,0 +1,80 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Mox.Chat;
+
+// Fits a bubble of the chat panel around its texts.
+partial class ChatController
+{
+    public const int CHAT_CELL_WIDTH = 320, CHAT_ROW_HEIGHT = 16, CHAT_BG_EXTRA_X = 48, CHAT_BG_EXTRA_Y = 48;
+    const int BaseCellHeight = 100, TimeAboveEdge = 20, ButtonGap = 4;
+    const string Bubble = "ChatBG", Table = Bubble + "/GameObject/Table", Translated = Table + "/Translation/ChatLabel";
+
+    /// <summary>For a cell whose texts have just been set. MESSAGE_CHAT_REFRESH_CELL_FINISHED tells when it has its size.</summary>
+    public void ResetChatCell(SceneObject cell, bool isSelf, int index, bool resetPos, float tempDestroyCellHeight)
+    {
+        cell.SetActive(true);
+        Loosen(TextOf(cell, isSelf));
+        if (!isSelf) Loosen(Part<Label>(cell, Translated));
+        CoroutineMgr.Instance.StartCoroutine(ResetChatCellCo(cell, isSelf, index, resetPos, tempDestroyCellHeight));
+    }
+
+    public IEnumerator ResetChatCellCo(SceneObject cell, bool isSelf, int index, bool resetPos, float tempDestroyCellHeight)
+    {
+        yield return null;
+        yield return null;
+        // Its line may have left the list meanwhile.
+        if (!cell.Alive()) yield break;
+        cell.SetActive(true);
+        var (text, bubble) = (Wrap(TextOf(cell, isSelf)), Part<Sprite>(cell, Bubble));
+        bubble.Width = text.Width + CHAT_BG_EXTRA_X;
+        bubble.Height = text.Height + (isSelf ? 0 : FitTranslation(cell)) + CHAT_BG_EXTRA_Y;
+        var time = Part<Widget>(cell, Bubble + "/timeLabel").Transform;
+        time.LocalPosition = time.LocalPosition with { Y = TimeAboveEdge - bubble.Height };
+        if (isSelf) text.Pivot = Side.Left;
+        else PlaceButton(bubble, index);
+        var offset = resetPos ? bubble.Height + BaseCellHeight - tempDestroyCellHeight : 0;
+        EventConstants.MESSAGE_CHAT_REFRESH_CELL_FINISHED.Send(new object[] { cell, isSelf, offset });
+    }
+
+    /// <summary>Gives the height that it takes.</summary>
+    static int FitTranslation(SceneObject cell)
+    {
+        var translation = Wrap(Part<Label>(cell, Translated));
+        Part<Sprite>(cell, Table + "/Translation/Line").Width = translation.Width;
+        return translation.Height;
+    }
+
+    static void PlaceButton(Sprite bubble, int index)
+    {
+        if (bubble.Transform.FindChild(index.ToString(CultureInfo.InvariantCulture))?.Object.GetComponent<Sprite>() is not { } button) return;
+        button.Transform.LocalPosition = button.Transform.LocalPosition with
+        {
+            X = bubble.Width + button.Width + ButtonGap,
+            Y = button.Height - bubble.Height + ButtonGap,
+        };
+    }
+
+    static void Loosen(Label label)
+    {
+        // These are strangers' words.
+        label.Markup = false;
+        label.Overflow = Overflow.Free;
+        label.Height = CHAT_ROW_HEIGHT;
+    }
+
+    /// <summary>A label that wraps finds its height by itself.</summary>
+    static Label Wrap(Label label)
+    {
+        label.Overflow = Overflow.Free;
+        if (label.Width <= CHAT_CELL_WIDTH) return label;
+        label.Overflow = Overflow.Height;
+        label.Width = CHAT_CELL_WIDTH;
+        return label;
+    }
+
+    static Label TextOf(SceneObject cell, bool isSelf) => Part<Label>(cell, (isSelf ? Bubble : Table) + "/ChatLabel");
+
+    static T Part<T>(SceneObject cell, string path) where T : Widget =>
+        cell.Transform.FindChild(path)?.Object.GetComponent<T>() ?? throw new ArgumentException($"the chat cell '{cell.Name}' has no {typeof(T).Name} '{path}'");
+}

@@ -1,0 +1,108 @@
+using System.Collections;
+using common;
+using Mox.DataModel;
+using Mox.Network;
+using request;
+using response;
+
+namespace Mox.Chat;
+
+// The two ways to a translation: the server pushes one, or the scripts order one from an outside service.
+partial class ChatController
+{
+    const int TokenIssued = 2000;
+
+    internal readonly Dictionary<string, int> m_translateOrders = [];
+    /// <summary>The orders for which a new token has been fetched: none gets a second.</summary>
+    readonly HashSet<string> retried = [];
+    string m_TranslateToken = "";
+    /// <summary>Only one text waits: that of the newest order.</summary>
+    string m_LastMsg = "", m_LastMsgId = "";
+
+    /// <summary>A service has been set, so that ordering makes sense.</summary>
+    public bool CanTranslate => TranslationService.IsSet;
+
+    public void ReceiveOwnerCountryTranslateData(TranslationResp? chatTranslateData) =>
+        Attach(All_Country_ChatData, chatTranslateData, EventConstants.MESSAGE_RECEIVE_TRANSLATE);
+
+    public void ReceiveOwnerClanTranslateData(TranslationResp? chatTranslateData)
+    {
+        if (HasClan) Attach(All_Aliance_ChatData, chatTranslateData, EventConstants.MESSAGE_RECEIVE_CLAN_TRANSLATE);
+    }
+
+    static void Attach(List<ChatMsgModel> channel, TranslationResp? news, EventConstants translated)
+    {
+        if (news is not { content.Length: > 0 } || InOwnLanguage(news.translation) is not { } text) return;
+        var at = channel.FindIndex(line => Awaits(line, news.content));
+        if (at >= 0) Attach(channel, at, text, translated);
+    }
+
+    /// <summary>An order does not name its line, so all that say the same get the text.</summary>
+    static void AttachToAll(List<ChatMsgModel> channel, string source, string text, EventConstants translated)
+    {
+        for (var at = 0; at < channel.Count; at++)
+            if (Awaits(channel[at], source)) Attach(channel, at, text, translated);
+    }
+
+    static void Attach(List<ChatMsgModel> channel, int at, string text, EventConstants translated)
+    {
+        channel[at].TranslateMessage = text;
+        if (channel[at].ID != OwnId) translated.Send(at);
+    }
+
+    static bool Awaits(ChatMsgModel line, string source) => string.IsNullOrEmpty(line.TranslateMessage) && line.Message == source;
+
+    static string? InOwnLanguage(List<TranslationContent> versions) =>
+        versions.Find(version => version.type == LanguageMgr.Instance.GetLanguageForChat())?.content;
+
+    public void GetTranslateToken()
+    {
+        if (ChatOpen) Data.SendData(new StringParam(), ClientRequestId.GET_CHAT_TRANSLATETOKEN);
+    }
+
+    public void HandChatTranslateToken(ChatTranslateTokenResp? response)
+    {
+        if (response?.code != TokenIssued) return;
+        m_TranslateToken = response.token;
+        TranslateStart();
+    }
+
+    /// <summary>The answer goes under the lines that have this text, and is told like a translation of the server.</summary>
+    public void TranslateMessage(string orderId, string? msg)
+    {
+        if (!string.IsNullOrEmpty(msg) && m_translateOrders.TryAdd(orderId, 0))
+        {
+            (m_LastMsg, m_LastMsgId) = (msg, orderId);
+            retried.Remove(orderId);
+        }
+        if (m_TranslateToken == "") GetTranslateToken();
+        else TranslateStart();
+    }
+
+    internal void TranslateStart()
+    {
+        if (m_LastMsg != "") StartRoutine(HttpPost());
+    }
+
+    internal IEnumerator HttpPost()
+    {
+        var (order, source) = (m_LastMsgId, m_LastMsg);
+        var answer = TranslationService.Post(source, m_TranslateToken);
+        if (answer != null) yield return answer;
+        m_translateOrders.Remove(order);
+        if (answer == null) yield break;
+        var (text, isTokenStale) = TranslationService.Read(answer);
+        if (isTokenStale && retried.Add(order)) GetTranslateToken();
+        if (text == null) yield break;
+        AttachToAll(All_Country_ChatData, source, text, EventConstants.MESSAGE_RECEIVE_TRANSLATE);
+        AttachToAll(All_Aliance_ChatData, source, text, EventConstants.MESSAGE_RECEIVE_CLAN_TRANSLATE);
+    }
+
+    void ForgetOrders()
+    {
+        StopRoutines();
+        m_translateOrders.Clear();
+        retried.Clear();
+        m_TranslateToken = m_LastMsg = m_LastMsgId = "";
+    }
+}

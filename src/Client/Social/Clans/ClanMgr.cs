@@ -1,0 +1,76 @@
+using System.Linq;
+using Mox.Clan;
+using Mox.GUI;
+
+namespace Mox.Manager;
+
+/// <summary>The player's clan, those that he might join, and the clan's reward. Only the server's pushes change them.</summary>
+public sealed partial class ClanMgr : Singleton<ClanMgr>
+{
+    public const string CLAN_REWARD_NEXT_GET_TICK = "CLAN_REWARD_NEXT_GET_TICK";
+    const int RewardWaits = 1;
+
+    readonly List<ClanInfos> applyClanList = [];
+    readonly Ticker countdown;
+    ClanInfos? myClanInfo;
+    bool haveGetClanReward;
+    int nextGetRewardTime, curPageIndex;
+
+    public ClanMgr()
+    {
+        countdown = new(CLAN_REWARD_NEXT_GET_TICK, EventConstants.CLAN_REWARD_NEXT_GET_TICK, OnTick);
+        PlayerChange.Clears(ForgetPlayer);
+    }
+
+    public bool IsUnlockClan { get; set; }
+    public bool HaveGetClanReward => haveGetClanReward;
+
+    /// <summary>Null while he has none.</summary>
+    public ClanInfos? MyClanInfo => myClanInfo;
+
+    /// <summary>What the last browsing or search has found.</summary>
+    public List<ClanInfos> ApplyClanList => applyClanList;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public bool IsMyselfPresident() => myClanInfo?.presidentUid == (long)Data.myId;
+
+    public ClanInfos? GetApplyClanInfoById(int clanId) => applyClanList.Find(clan => clan.clanId == clanId);
+
+    void ForgetPlayer()
+    {
+        countdown.Stop();
+        applyClanList.Clear();
+        myClanInfo = null;
+        IsUnlockClan = haveGetClanReward = false;
+        nextGetRewardTime = curPageIndex = 0;
+    }
+
+    /// <summary>Two numbers: whether the reward waits, and when the next one comes.</summary>
+    public void OnReceiveClanRewardGetState(List<int>? values)
+    {
+        if (values is not [var state, var next]) return;
+        haveGetClanReward = state != RewardWaits;
+        EventConstants.MESSAGE_GET_CLAN_REWARD_STATE.Send();
+        nextGetRewardTime = next;
+        countdown.Start();
+        OnTick(null);
+    }
+
+    internal void OnTick(Message? tick)
+    {
+        var left = nextGetRewardTime - Data.GetClientSeconds();
+        if (left <= 0) countdown.Stop();
+        var text = left <= 0 ? "" : TimeUtils.GetTimeSymbolDesc((int)left);
+        EventConstants.MESSAGE_CLAN_REWARD_NEXT_GET_COUNT_DOWN.Send(text);
+        ClanRaidCorpseCountDown(text);
+    }
+
+    /// <summary>In the clan's raid the corpses count down with it.</summary>
+    internal static void ClanRaidCorpseCountDown(string? timeStr)
+    {
+        if (!WorldMapMgr.Instance.IsInClanRaid()) return;
+        foreach (var corpse in GatherMgr.Instance.ResDicValues.Where(resource => resource.IsClanShowHud).ToArray())
+            GuiMgr.Instance.CallLuaUIMgrParamFunction("gatherHudPanle", "OnTickGatherHud", [corpse.resource.globalId, timeStr == "" ? null : timeStr]);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Linq;
+
+namespace Mox.Manager;
+
+/// <summary>Keeps the rankings that the scripts have fetched, by <see cref="RankType"/>, until the scene changes.</summary>
+public sealed class RankManager : Singleton<RankManager>
+{
+    internal bool isPubInfoDirty = true;
+    internal readonly Dictionary<uint, bool> isRankDataDirty = Enum.GetValues<RankType>().ToDictionary(type => (uint)type, _ => true);
+
+    readonly Dictionary<uint, List<RankPlayer>> playerInfoListDict = [];
+    Dictionary<uint, RankPublishInfo> pubInfoDict = [];
+    uint currentType = (uint)RankType.PlayerLevel;
+
+    /// <summary>The one that the panel shows.</summary>
+    public uint CurrentType { get => currentType; set => currentType = value; }
+
+    public bool ShouldRefreshPanel(uint rankType) => rankType == currentType;
+
+    public RankPublishInfo? GetPubInfo(uint type) => pubInfoDict.GetValueOrDefault(type);
+
+    public List<RankPlayer>? GetPlayerInfos(uint type) => playerInfoListDict.GetValueOrDefault(type);
+
+    /// <summary>Whether that ranking should be fetched again. Fetching is the scripts' work.</summary>
+    public bool TryGetNewData(uint type) => isRankDataDirty.GetValueOrDefault(type, true);
+
+    public void SetDataDirty(bool isDirty)
+    {
+        isPubInfoDirty = isDirty;
+        foreach (var type in isRankDataDirty.Keys.ToArray()) isRankDataDirty[type] = isDirty;
+    }
+
+    /// <summary>The map is kept, not copied.</summary>
+    public void UpdatePubInfo(Dictionary<uint, RankPublishInfo> pubInfoDict)
+    {
+        isPubInfoDirty = false;
+        this.pubInfoDict = pubInfoDict;
+    }
+
+    public void UpdatePlayerInfoList(uint type, List<RankMember?> playerInfoList)
+    {
+        isRankDataDirty[type] = false;
+        var players = new List<RankPlayer>(playerInfoList.Count);
+        foreach (var member in playerInfoList)
+        {
+            if (member is RankPlayer player) players.Add(player);
+            else LogUtils.Error("Data casting error, target RankMember is not an instance of RankPlayer!");
+        }
+        playerInfoListDict[type] = players;
+    }
+
+    public void Clear()
+    {
+        SetDataDirty(true);
+        pubInfoDict.Clear();
+        playerInfoListDict.Clear();
+    }
+}

@@ -1,0 +1,57 @@
+using System;
+using System.Globalization;
+using System.Linq;
+using System.Text;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+using request;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+sealed class Naming
+{
+    public bool HasRenamed { get; set; }
+}
+
+sealed record Renamed(Player Player);
+
+/// <summary>A player chooses his name: once for nothing, then for gold. No two have the same.</summary>
+sealed class Names : Feature
+{
+    const string GivenPrefix = "Survivor ";
+
+    /// <summary>What he is called until he chooses.</summary>
+    public static string Given(long uid) => GivenPrefix + uid;
+
+    public override void Start() => On<BuildingReq>(ClientRequestId.CHANGE_USER_NAME, Rename);
+
+    public override void AfterLogin(Player player) => TellPrice(player);
+
+    void Rename(Player player, BuildingReq request)
+    {
+        var name = string.Join(' ', (request.stringParam?.param ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        Require(Encoding.UTF8.GetByteCount(name) <= GameConfig.PlayerNameMaxLength, USER_NAME_TOO_LONG);
+        Require(name.Length >= GameConfig.PlayerNameMinLength && name.All(IsPlain), INVALID_OPERATION);
+        // The names that are given stay free for the players to come.
+        var isGiven = name.StartsWith(GivenPrefix, StringComparison.OrdinalIgnoreCase) && name[GivenPrefix.Length..].All(char.IsAsciiDigit);
+        Require(!isGiven && !World.Store.Accounts.Any(other => other.Name.Equals(name, StringComparison.OrdinalIgnoreCase)), USER_NAME_REPEAT);
+        var naming = player.Account.Saved<Naming>();
+        if (naming.HasRenamed) Get<Bags>().Pay(player, new Goods { Gold = GameConfig.ChangeNameDiamond });
+
+        naming.HasRenamed = true;
+        player.Account.Name = player.Hero.name = name;
+        TellPrice(player);
+        player.Send(ClientRequestId.CHANGE_USER_NAME, new StringParam { param = name });
+        Get<Heroes>().Tell(player);
+        Announce(new Renamed(player));
+    }
+
+    /// <summary>Of any alphabet; nothing that is invisible, or that a label takes for a mark.</summary>
+    static bool IsPlain(char c) => char.IsLetterOrDigit(c) || c is ' ' or '_' or '-' or '\'' or '.'
+        || char.GetUnicodeCategory(c) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
+
+    static void TellPrice(Player player) =>
+        player.Send(ServerPushId.CAN_FREE_MODIFY_NAME, new BoolInfo { value = !player.Account.Saved<Naming>().HasRenamed });
+}

@@ -1,0 +1,86 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+using request;
+using response;
+using static Mox.Network.ServerPushId;
+using static Nerrin.Server.SocialRefusals;
+
+namespace Nerrin.Server;
+
+/// <param name="At">Milliseconds since 1970; no two lines of a channel have the same.</param>
+sealed record ChatLine(long Uid, string Name, string Text, long At);
+
+sealed class WorldChannel
+{
+    public List<ChatLine> Lines { get; init; } = [];
+}
+
+/// <summary>The world's channel and those of the clans.</summary>
+sealed class Chats : Feature
+{
+    public const int LongestLine = 200;
+    const int KeptLines = 50, TokenIssued = 2000;
+
+    sealed class Pace
+    {
+        public DateTimeOffset NextLine { get; set; }
+    }
+
+    public override void Start()
+    {
+        On<StringParam>(ClientRequestId.SEND_CHAT_MESSAGE, (player, line) =>
+            Say(player, line.param, World.Saved<WorldChannel>().Lines, World.Players, CHAT_DATA_COMMON, CHAT_DATA_TRANSLATION));
+        On<StringParam>(ClientRequestId.CLAN_CHAT_REQ_MSG, SayInClan);
+        // No service has given this server a key, so its tokens suit only one that takes any.
+        On(ClientRequestId.GET_CHAT_TRANSLATETOKEN, player =>
+            player.Send(ClientRequestId.GET_CHAT_TRANSLATETOKEN, new ChatTranslateTokenResp { code = TokenIssued, token = $"{Guid.NewGuid():N}" }));
+        Listen<ClanJoined>(joined => joined.Player.Send(CLAN_CHAT_MSG_LOGIN, History(joined.Clan.Lines)));
+    }
+
+    public override void FillLogin(Player player, LoginResponse reply) => reply.chatSession = GameConfig.ChatOpen ? "local" : "";
+
+    public override void AfterLogin(Player player)
+    {
+        player.Send(CHAT_DATA_LOGIN, History(World.Saved<WorldChannel>().Lines));
+        if (Get<Clans>().Of(player.Uid) is { } clan) player.Send(CLAN_CHAT_MSG_LOGIN, History(clan.Lines));
+    }
+
+    void SayInClan(Player player, StringParam line)
+    {
+        var clan = Get<Clans>().Own(player);
+        Say(player, line.param, clan.Lines, Get<Clans>().Present(clan), CLAN_CHAT_MSG, CLAN_CHAT_DATA_TRANSLATION);
+    }
+
+    void Say(Player player, string typed, List<ChatLine> channel, IEnumerable<Player> listeners, ServerPushId said, ServerPushId translated)
+    {
+        var (text, pace) = (Typed.Tidy(typed, LongestLine), player.Note<Pace>());
+        Require(GameConfig.ChatOpen, Mox.Constants.ServerErrorCode.INVALID_STATE);
+        Require(text != "", NothingSaid);
+        Require(Now >= pace.NextLine, TooFast);
+        pace.NextLine = Now.AddSeconds(GameConfig.WorldChannelCD);
+        var line = new ChatLine(player.Uid, player.Account.Name, text, Math.Max(Now.ToUnixTimeMilliseconds(), channel is [.., var last] ? last.At + 1 : 0));
+        channel.Add(line);
+        channel.RemoveRange(0, Math.Max(0, channel.Count - KeptLines));
+        var translation = new TranslationResp { content = text };
+        translation.translation.AddRange(Phrasebook.Translate(text));
+        foreach (var listener in listeners)
+        {
+            listener.Send(said, Record(line));
+            if (translation.translation.Count > 0) listener.Send(translated, translation);
+        }
+    }
+
+    static ChatMessage Record(ChatLine line) => new() { uid = line.Uid, name = line.Name, content = line.Text, ts = line.At };
+
+    static ChatMessageList History(List<ChatLine> channel)
+    {
+        var history = new ChatMessageList();
+        history.message.AddRange(channel.Select(Record));
+        foreach (var line in history.message) line.translate.AddRange(Phrasebook.Translate(line.content));
+        return history;
+    }
+}

@@ -1,0 +1,64 @@
+using System;
+using System.Globalization;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+
+namespace Nerrin.Server;
+
+/// <summary>Kept with the account, so that changing clans earns no second one.</summary>
+sealed class ClanRewardTaken
+{
+    public int Until { get; set; }
+}
+
+/// <summary>What every member may take once a day.</summary>
+sealed class ClanRewards : Feature
+{
+    const int Day = 86400, Waits = 1, Taken = 2;
+
+    int announced;
+
+    /// <summary>When the next day of rewards begins.</summary>
+    int Next
+    {
+        get
+        {
+            var start = TimeSpan.TryParse(GameConfig.ClanRefreshTime, CultureInfo.InvariantCulture, out var time) ? (int)time.TotalSeconds : 0;
+            return Seconds + Day - (Seconds - start) % Day;
+        }
+    }
+
+    public override void Start()
+    {
+        On(ClientRequestId.CLAN_GET_REWARD, Take);
+        Listen<ClanJoined>(joined => Tell(joined.Player));
+    }
+
+    public override void AfterLogin(Player player) => TellIfMember(player);
+
+    public override void Tick()
+    {
+        if (Seconds < announced) return;
+        announced = Next;
+        foreach (var player in World.Players) TellIfMember(player);
+    }
+
+    bool WaitsFor(Player player) => Seconds >= player.Account.Saved<ClanRewardTaken>().Until;
+
+    void Take(Player player)
+    {
+        Require(Get<Clans>().Of(player.Uid) != null, SocialRefusals.InNoClan);
+        Require(WaitsFor(player), SocialRefusals.RewardIsTaken);
+        Get<Bags>().Give(player, Goods.Parse(GameConfig.ClanDayGift));
+        player.Account.Saved<ClanRewardTaken>().Until = Next;
+        Tell(player);
+    }
+
+    void TellIfMember(Player player)
+    {
+        if (Get<Clans>().Of(player.Uid) != null) Tell(player);
+    }
+
+    void Tell(Player player) => player.Send(ServerPushId.CLAN_REWARD_FLAG, new IntArrayInfo { array = { WaitsFor(player) ? Waits : Taken, Next } });
+}

@@ -1,0 +1,79 @@
+extern alias server;
+using System;
+using Mox.Manager;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+using Server = server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Accounts;
+
+public sealed class NameAndEnergyTests : IDisposable
+{
+    const int Tea = 7201;
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static int Energy => Data.energyInfo!.actionEnergy;
+
+    void SetGold(long gold) => game.OnServer((world, me) =>
+        world.Get<Server.Bags>().Trade(me, new() { Gold = Data.GetTotalGold() }, new() { Gold = gold }));
+
+    [Fact]
+    public void The_first_new_name_is_free_and_a_refused_one_costs_nothing()
+    {
+        game.Server.PatchAccount(5, new() { ["Name"] = "Ada" });
+        game.WalkIn();
+        SetGold(25);
+        foreach (var (name, code) in new[] { ("ada ", 500), ("survivor 99", 500), ("  ", 4), ("[ff0000]x", 4), ("a\u202eb", 4), (new string('x', 10000), 501), ("生存者生存者", 501) })
+        {
+            HeroMgr.Instance.SendChangeNameMessage(name);
+            game.UntilFault($"Command Id: 501 Error Code: {code}");
+        }
+        void Rename(string name)
+        {
+            HeroMgr.Instance.SendChangeNameMessage(name);
+            game.UntilText(name);
+        }
+        Assert.True(Data.canChangeNameFree);
+        Rename("Зоя");
+        Assert.Equal((25, false), (Data.GetTotalGold(), Data.canChangeNameFree));
+        Rename("Old Tom");
+        HeroMgr.Instance.SendChangeNameMessage("Third");
+        game.UntilFault("Error Code: 11");
+
+        game.Restart();
+        game.WalkIn();
+        Assert.Equal(("Old Tom", 5, false), (Data.myProfile!.name, Data.GetTotalGold(), Data.canChangeNameFree));
+    }
+
+    [Fact]
+    public void Energy_is_free_twice_and_then_costs_the_price_that_was_shown()
+    {
+        game.WalkIn();
+        SetGold(25);
+        Data.SendMessageGetTutorialEnergy();
+        game.UntilFault("Error Code: 7205");
+        game.OnServer((world, me) => world.Get<Server.Energy>().Spend(me, 80));
+        game.Click("Hud/Menu/Map");
+        game.Click("MessageBox/Yes"); // the map's tip
+        foreach (var wanted in new[] { 50, 80, 100 })
+        {
+            game.Click("MoreEnergy");
+            game.Click("MessageBox/Yes");
+            game.Until($"{wanted} energy", () => Energy == wanted);
+        }
+        Assert.Equal(15, Data.GetTotalGold());
+
+        game.OnServer((world, me) => world.Get<Server.Energy>().Spend(me, 80));
+        Data.SendMessageGetTutorialEnergy();
+        game.UntilFault("Error Code: 7204");
+        foreach (var (item, count, gold, code) in new[] { (Tea, 1, 0, 2), (Tea, -1, -10, 2), (Tea, 2, 20, 11), (1701, 1, 0, 1102) })
+        {
+            Data.SendBuyVitalityMessage(item, count, gold);
+            game.UntilFault($"Command Id: 120 Error Code: {code}");
+        }
+        Assert.Equal((15, 20), (Data.GetTotalGold(), Energy));
+    }
+}

@@ -1,0 +1,126 @@
+using System.Linq;
+using common;
+using Mox.DataModel;
+using Mox.Network;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using request;
+using response;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Social;
+
+public sealed class ChatTests : SocialGame
+{
+    static string[] World => [.. Chat.All_Country_ChatData.Select(line => line.Message)];
+
+    static ChatMessage Line(string text, long at, long uid = 9) => new() { uid = uid, name = "Stranger", content = text, ts = at };
+
+    [Fact]
+    public void Typing_only_types_and_a_refused_line_stays_in_the_field()
+    {
+        game.Reach("ChatButton");
+        var place = Driver.Hero.LocalPosition;
+        game.Press(Key.Enter);
+        var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
+        game.Hold(Key.W, 0.5);
+        game.Press(Key.I);
+        Assert.Equal(place, Driver.Hero.LocalPosition);
+        Assert.Null(Scenes.Find("Bag/Window"));
+
+        field.Value = "a😀b";
+        game.Press(Key.Enter);
+        game.UntilText("a**b", "ChatWindow/Content");
+        Assert.Equal("", field.Value);
+        field.Value = "again";
+        game.Press(Key.Enter);
+        game.UntilFault("7101");
+        game.UntilText("Not so fast");
+        game.Play(1);
+        game.Press(Key.Enter);
+        game.Until("second line", () => World is ["a**b", "again"]);
+        game.Press(Key.Enter);
+        game.Until("closing", () => Scenes.Find("ChatWindow/Field") == null);
+    }
+
+    [Fact]
+    public void What_strangers_write_is_cut_and_plain_and_comes_once_after_a_lost_line()
+    {
+        var other = Other(50);
+        Assert.Equal(7102, Refused(other, ClientRequestId.SEND_CHAT_MESSAGE, new StringParam { param = " \n\t" }));
+        Say(other, new string('W', 10_000));
+        Say(other, "[ff0000]red\n\n\nand[-]");
+        Say(other, "hola!");
+        Assert.Equal("Hello", Chat.All_Country_ChatData[2].TranslateMessage);
+        game.UntilText("Survivor 50: hola!", "Heard");
+        game.LogInAgain();
+        Assert.Equal([new string('W', 200), "[ff0000]red and[-]", "hola!"], World);
+        game.Find("ChatButton/Dot");
+
+        game.Click("ChatButton");
+        game.UntilText("Hello", "Content/Line3");
+        game.Play(0.2);
+        var (text, bubble) = (game.Find("Line1/Table/ChatLabel").GetComponent<Label>()!, game.Find("Line1/ChatBG").GetComponent<Widget>()!);
+        Assert.Equal((320, false), (text.Width, text.Markup));
+        Assert.InRange(bubble.Height - text.Height, 48, 60);
+        game.Click("ChatWindow/Close");
+        game.LogInAgain();
+        Assert.NotNull(Scenes.Find("ChatButton"));
+        Assert.Null(Scenes.Find("ChatButton/Dot"));
+    }
+
+    [Fact]
+    public void The_newest_lines_are_kept_in_order_and_the_open_window_follows_them()
+    {
+        game.Click("ChatButton");
+        game.Find("ChatWindow/Field");
+        var heard = Hear(5625, 6152);
+        var history = new ChatMessageList();
+        history.message.AddRange(Enumerable.Range(1, 60).Reverse().Select(n => Line($"{n}", n)));
+        Chat.ReceiveOwerCountryData(history);
+        Chat.ReceiveOwerCountryData(Line("too old", 2));
+        Chat.ReceiveOwerClanData(Line("for a clan that he lacks", 70));
+        Assert.Equal(Enumerable.Range(10, 51).Select(n => $"{n}"), World);
+        Assert.Equal(["5625", "5625"], heard);
+        Assert.Empty(Chat.All_Aliance_ChatData);
+
+        Chat.ReceiveOwerCountryData(Line(new string('x', 10_000), 61));
+        game.Play(0.5);
+        var scroll = game.Find("ChatWindow/Lines").GetComponent<ScrollView>()!;
+        Assert.Equal(51, scroll.Content!.Children.Count(cell => cell.Object.ActiveSelf));
+        Assert.True(scroll.IsAtEnd);
+        scroll.ResetPosition();
+        Chat.ReceiveOwerCountryData(Line("while he reads", 62));
+        game.Play(0.5);
+        Assert.False(scroll.IsAtEnd);
+    }
+
+    [Fact]
+    public void A_pushed_translation_goes_to_the_oldest_line_that_lacks_one()
+    {
+        foreach (var line in new[] { Line("x", 1), Line("si", 2), Line("si", 3, (long)Data.myId), Line("si", 4) }) Chat.ReceiveOwerCountryData(line);
+        var heard = Hear(5619);
+        foreach (var (language, text) in new[] { ("ko", "ne"), ("en", "yes"), ("en", "aye"), ("en", "yea"), ("en", "too many") })
+            Chat.ReceiveOwnerCountryTranslateData(new TranslationResp { content = "si", translation = { new() { type = language, content = text } } });
+        Assert.Equal(["", "yes", "aye", "yea"], Chat.All_Country_ChatData.Select(line => line.TranslateMessage));
+        Assert.Equal(["5619:1", "5619:3"], heard);
+    }
+
+    [Fact]
+    public void Leaving_the_window_stores_the_whole_seconds()
+    {
+        GameLoop.TellFocus(true);
+        Assert.Equal(0, Chat.getUserOffLineTime());
+        GameLoop.TellFocus(false);
+        Assert.Equal((long)Data.GetClientSeconds() * 1000, Chat.getUserOffLineTime());
+    }
+
+    [Fact]
+    public void A_message_id_of_two_pieces_carries_the_time() => Assert.Equal([1500, 0, 7, 7], new[] { "a_1500", "a_b", "1500", "a_1_2" }.Select(id =>
+    {
+        var line = new ChatMsgModel { MessageId = id, time = 7 };
+        line.ParserChatData();
+        return line.time;
+    }));
+}

@@ -1,0 +1,231 @@
+extern alias server;
+using System.Linq;
+using Jq.ConfigGen;
+using Jq.Game;
+using Mox.Clan;
+using Mox.Game;
+using Mox.Manager;
+using Nerrin.Client.Tests.Net;
+using request;
+using response;
+using Xunit;
+using static Mox.Network.ClientRequestId;
+using static Nerrin.Client.Tests.PlayedGame;
+using Server = server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Social;
+
+public sealed class ClanTests : SocialGame
+{
+    const int Wood = 1001, RankTooLow = 1602, InNoClan = 7103, InAClan = 7104;
+
+    static ClanInfos Own => Clans.MyClanInfo!;
+    static long[] Members => [.. Own.ClanMembersList.Select(member => member.uid)];
+
+    void Found(string rule = "On request")
+    {
+        Clans.CreateClanRequest("Owls", "We hoot", rule);
+        game.Until("clan", () => Clans.MyClanInfo != null);
+    }
+
+    Peer Applicant(long uid)
+    {
+        var peer = Other(uid);
+        Send(peer, CLAN_APPLY, new ClanReq { value = Own.clanId });
+        return peer;
+    }
+
+    /// <summary>Somebody else founds one that is open to all.</summary>
+    Peer JoinOthers()
+    {
+        var president = Other(50);
+        Send(president, CLAN_CREATE, new ClanReq { clanName = "[ff0000]Reds" });
+        game.Click("ClanButton");
+        game.Click("ClanSearch/Entry1/Apply");
+        game.UntilText("You joined [[ff0000]Reds");
+        game.Click("ClanHall/Close");
+        return president;
+    }
+
+    [Fact]
+    public void The_president_answers_requests_and_changes_the_page_and_all_is_there_after_a_restart()
+    {
+        Found();
+        Assert.Equal(50, Data.GetTotalGold());
+        var refused = Applicant(50);
+        foreach (var uid in new[] { 51, 52 }) Applicant(uid);
+        Send(refused, CLAN_APPLY, new ClanReq { value = Own.clanId });
+        Assert.Equal(3, Own.ApplyMembersList.Count);
+
+        game.Click("ClanButton");
+        game.Click("People/Entry1/Refuse");
+        game.Click("ClanHall/ApproveAll");
+        game.Until("members", () => Members is [_, 51, 52]);
+        Assert.Equal("Owls", Wait(() => refused.Expect<common.TitleAndContent>(Mox.Network.ServerPushId.USER_CLAN_REFUSE)).content);
+        Applicant(53);
+        game.Click("ClanHall/RefuseAll");
+        game.Until("empty list", () => Own.ApplyMembersList.Count == 0);
+        Applicant(54);
+        game.Click("ClanHall/Settings");
+        game.Click("ClanHall/Introduction");
+        game.Type("!");
+        game.Click("Rule/Open to all");
+        game.Click("ClanHall/Save");
+        Chat.SendCountryMessage("for us only", 1);
+        game.Play(0.2);
+
+        game.Restart();
+        game.WalkIn();
+        Assert.Equal(("We hoot!", ClanEntryMode.DirectEntry, 3, 1), (Own.clanIntroduce, Own.entryMode, Own.curMemberCount, Own.ApplyMembersList.Count));
+        Assert.Equal("for us only", Assert.Single(Chat.All_Aliance_ChatData).Message);
+        Assert.Empty(Chat.All_Country_ChatData);
+        Clans.DismissClanRequest();
+        game.UntilText("Owls was dissolved");
+        Assert.Empty(game.Ask((world, _) => world.Saved<Server.ClanRoll>().Clans));
+    }
+
+    [Fact]
+    public void The_server_checks_rank_membership_and_names()
+    {
+        Found("Open to all");
+        var (member, outsider) = (Applicant(50), Other(51));
+        var me = new ClanReq { uid = (long)Data.myId, value = 1, clanDesc = "ours now" };
+        foreach (var command in new[] { CLAN_APPROVAL, CLAN_KICK, CLAN_MOD_DESC, CLAN_MOD_JT, CLAN_DISMISS, CLAN_REFUSE_APPLY, CLAN_APPROVAL_ALL, CLAN_REFUSE_APPLY_ALL })
+            Assert.Equal((RankTooLow, InNoClan), (Refused(member, command, me), Refused(outsider, command, me)));
+        foreach (var command in new[] { CLAN_QUIT, CLAN_GET_REWARD }) Assert.Equal(InNoClan, Refused(outsider, command, me));
+        Assert.Equal(InNoClan, Refused(outsider, CLAN_CHAT_REQ_MSG, new StringParam { param = "psst" }));
+        Assert.Equal(InAClan, Refused(member, CLAN_CREATE, new ClanReq { clanName = "Second" }));
+        Assert.Equal(InAClan, Refused(member, CLAN_APPLY, me));
+        Assert.Equal([500, 501, 7102], new[] { " owls", new string('x', 21), "\n" }.Select(name => Refused(outsider, CLAN_CREATE, new ClanReq { clanName = name })));
+        Assert.Equal(150, game.Ask((world, _) => world.FindAccount(51)!.Saved<Server.Bag>().FreeGold));
+        Assert.Equal(("We hoot", 2), (Own.clanIntroduce, Own.curMemberCount));
+    }
+
+    [Fact]
+    public void He_follows_a_president_who_leaves()
+    {
+        var president = JoinOthers();
+        Assert.False(Clans.IsMyselfPresident());
+        Send(president, CLAN_QUIT, new ClanReq());
+        Assert.True(Clans.IsMyselfPresident());
+        Assert.Equal([(long)Data.myId], Members);
+    }
+
+    [Fact]
+    public void Thrown_out_while_his_line_is_down_he_learns_of_it_and_loses_the_chat()
+    {
+        var president = JoinOthers();
+        Say(president, "behave", CLAN_CHAT_REQ_MSG);
+        Assert.Single(Chat.All_Aliance_ChatData);
+        var heard = Hear(6133, 6137);
+        game.Server.Drop(Data.LoginUid);
+        Send(president, CLAN_KICK, new ClanReq { uid = Data.LoginUid });
+        game.UntilHome();
+        Assert.Null(Clans.MyClanInfo);
+        Assert.Empty(Chat.All_Aliance_ChatData);
+        Assert.Equal(["6133", "6137"], heard);
+    }
+
+    [Fact]
+    public void The_reward_comes_once_a_day_whatever_the_clan()
+    {
+        JoinOthers();
+        var before = PlayerItemManager.Instance.GetItem(Wood)?.m_ItemTotalCount ?? 0;
+        game.Click("ClanButton");
+        game.Click("ClanHall/Take");
+        game.UntilText("The next comes in 11:59:", "Countdown");
+        Clans.QuitClanRequest();
+        game.Until("leaving", () => Clans.MyClanInfo == null);
+        Found();
+        Assert.True(Clans.HaveGetClanReward);
+        Data.SendData(new ClanReq(), CLAN_GET_REWARD);
+        game.UntilFault("7108");
+        Assert.Equal(before + 10, PlayerItemManager.Instance.GetItem(Wood)!.m_ItemTotalCount);
+        game.Skip(12 * 3600);
+        game.Until("next reward", () => !Clans.HaveGetClanReward);
+    }
+
+    [Fact]
+    public void A_countdown_that_ends_and_begins_in_one_frame_goes_on()
+    {
+        var (heard, now) = (Hear(6145), (int)Data.GetClientSeconds());
+        Clans.OnReceiveClanRewardGetState([1]);
+        Clans.OnReceiveClanRewardGetState([1, now - 5]);
+        Clans.OnReceiveClanRewardGetState([2, now + 25 * 3600 + 30]);
+        game.Play(2.1);
+        Assert.Equal(["6145", "6145:25:00", "6145:25:00", "6145:25:00"], heard.Select(told => told.Length > 10 ? told[..10] : told));
+        Assert.True(Clans.HaveGetClanReward);
+    }
+
+    [Fact]
+    public void Only_a_first_page_or_the_next_one_counts()
+    {
+        var heard = Hear(6125);
+        foreach (var (page, ids) in new (int, int[])[] { (1, [1]), (0, [2]), (1, [3]), (3, [4]), (2, []), (2, [5, 6]) })
+        {
+            var list = new ClanListResp { page = page };
+            list.clan.AddRange(ids.Select(id => new ClanResp { clanId = id, joinType = 2 }));
+            Clans.OnReceiveApplyClanList(list);
+        }
+        Assert.Equal([3, 5, 6], Clans.ApplyClanList.Select(clan => clan.clanId));
+        Assert.Equal(ClanEntryMode.DirectEntry, Clans.ApplyClanList[0].entryMode);
+        Assert.Equal(["6125:1", "6125:0", "6125:1", "6125:2"], heard);
+    }
+
+    [Fact]
+    public void A_clan_that_cannot_be_paid_for_is_not_asked_for()
+    {
+        Clans.CreateClanRequest("", "", "");
+        game.UntilText("The clan needs a name");
+        Data.myProfile!.freeGold = 99;
+        Clans.CreateClanRequest("Owls", "", "");
+        game.UntilText("Open the shop?");
+        var (type, item) = (GameConfig.ClanCreateCostType, GameConfig.ClanCreateItem);
+        GameConfig.ClanCreateCostType = 2;
+        foreach (var price in new[] { "1001", "wood,3", "1001,x", "1001,9999" })
+        {
+            GameConfig.ClanCreateItem = price;
+            Clans.CreateClanRequest("Owls", "", "");
+        }
+        (GameConfig.ClanCreateCostType, GameConfig.ClanCreateItem) = (type, item);
+        game.UntilText("Not enough: Wood");
+        game.Play(0.2);
+        Assert.Null(Clans.MyClanInfo);
+    }
+
+    [Fact]
+    public void Nothing_of_it_shows_under_the_next_account()
+    {
+        var president = JoinOthers();
+        Say(president, "a secret", CLAN_CHAT_REQ_MSG);
+        var ticks = Hear(6145);
+        Data.ClearConnect();
+        Data.UpdateCacheUid(77);
+        game.WalkIn();
+        Assert.Equal(77UL, Data.myId);
+        Assert.Null(Clans.MyClanInfo);
+        Assert.Empty(Clans.ApplyClanList);
+        Assert.Empty(Chat.All_Aliance_ChatData);
+        ticks.Clear();
+        game.Play(2);
+        Assert.Empty(ticks);
+    }
+
+    [Fact]
+    public void Each_ranking_has_its_order_and_is_forgotten_with_the_scene()
+    {
+        game.Server.PatchAccount(50, new() { ["Name"] = "[ff0000]Old", ["Hero"] = new System.Text.Json.Nodes.JsonObject { ["level"] = 4 } });
+        game.OnServer((world, me) => me.Account.Saved<Server.DuelRecord>().Won = 2);
+        game.Click("RankingsButton");
+        game.UntilText("[ff0000]Old", "Rankings/Entry1");
+        game.UntilText("You are number 2 of 2");
+        game.Click("Rankings/Duels");
+        game.UntilText("2 won", "Rankings/Entry1");
+
+        var store = RankManager.Instance;
+        store.UpdatePlayerInfoList(4, [new RankPlayer(), null, new RankMember()]);
+        Assert.Equal((1, 2), (store.GetPlayerInfos(4)!.Count, game.TakeFaults().Length));
+        game.LogInAgain();
+        Assert.Equal((null, null, 3u, true), (store.GetPlayerInfos(1), store.GetPubInfo(1), store.CurrentType, store.isRankDataDirty[4]));
+    }
+}

@@ -1,0 +1,76 @@
+extern alias server;
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.Json.Nodes;
+using JqClient.Utils;
+using Mox.Chat;
+using Mox.Constants;
+using Mox.Manager;
+using Mox.Network;
+using Nerrin.Client.Tests.Net;
+using request;
+
+namespace Nerrin.Client.Tests.Social;
+
+/// <summary>A player at home with the gold for a clan, and other clients on his server.</summary>
+public abstract class SocialGame : IDisposable
+{
+    private protected readonly PlayedGame game = new();
+    readonly List<Peer> peers = [];
+
+    protected SocialGame()
+    {
+        game.Prepare(Rich);
+        game.WalkIn();
+    }
+
+    protected static ChatController Chat => ChatController.Instance!;
+    protected static ClanMgr Clans => ClanMgr.Instance;
+
+    static JsonObject Rich => JsonNode.Parse("""{ "Saved": { "Bag": { "FreeGold": 150 } } }""")!.AsObject();
+
+    /// <summary>Everything here waits on the test's own thread, which is the game's.</summary>
+    private protected Peer Other(long uid)
+    {
+        game.Server.PatchAccount(uid, Rich);
+        peers.Add(Wait(() => Peer.Enter(game.Server.Port, uid)));
+        return peers[^1];
+    }
+
+    protected static T Wait<T>(Func<System.Threading.Tasks.Task<T>> work) => System.Threading.Tasks.Task.Run(work).GetAwaiter().GetResult();
+
+    private protected void Send<T>(Peer peer, ClientRequestId command, T request)
+    {
+        peer.Send(command, request).GetAwaiter().GetResult();
+        game.Play(0.1);
+    }
+
+    private protected void Say(Peer peer, string text, ClientRequestId channel = ClientRequestId.SEND_CHAT_MESSAGE)
+    {
+        game.Play(1);
+        Send(peer, channel, new StringParam { param = text });
+    }
+
+    /// <summary>The code with which the server refuses it.</summary>
+    private protected int Refused<T>(Peer peer, ClientRequestId command, T request)
+    {
+        Send(peer, command, request);
+        return Wait(() => peer.Status(command));
+    }
+
+    /// <summary>From now on: "6125:1", or "6126" for an event without a body.</summary>
+    protected static List<string> Hear(params int[] events)
+    {
+        var heard = new List<string>();
+        foreach (var id in events.Cast<EventConstants>()) id.Listen(message => heard.Add($"{(int)id}:{message.Body}".TrimEnd(':')));
+        return heard;
+    }
+
+    public virtual void Dispose()
+    {
+        peers.ForEach(peer => peer.Dispose());
+        game.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,27 @@
+-- The plus beside the energy: a newcomer's free helpings first, then tea for gold.
+local Energy = require 'Mox/GUI/Hud/Energy'
+local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
+local View = require 'Mox/GUI/Engine/View'
+local GameDataMgr, GameConfig = Mox.Engine.GameDataMgr, Jq.ConfigGen.GameConfig
+
+local Tea = 7201
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+local function offer()
+  local data, has, most = GameDataMgr.Instance, Energy.Get()
+  if has >= most then return DisplayMessages.ShowMessageContent('You are rested already') end
+  local free = GameConfig.ManualFreeEnergyTimes - data.GetEnergyByTutorialTime
+  if free > 0 then
+    local text = string.format('Catch your breath for %d energy? Free helpings left: %d.', math.min(GameConfig.ManualFreeEnergyNum, most - has), free)
+    return MessageBox.Ask('Energy', text, 'Take it', function() data:SendMessageGetTutorialEnergy() end)
+  end
+  local tea = Config.Item[Tea]
+  local text = string.format('%s gives you %d energy for %d gold.', View.Say(tea.Name), math.min(Config.Consumable[tea.RelatedId].Energy, most - has), tea.Cost)
+  MessageBox.Ask('Energy', text, 'Buy', function() data:SendBuyVitalityMessage(Tea, 1, tea.Cost) end)
+end
+
+function M:Build(view) view:Click('', offer) end
+
+return M

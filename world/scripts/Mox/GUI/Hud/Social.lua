@@ -1,0 +1,51 @@
+-- Opens chat, clan and rankings. Dots say that something waits there, and what others say shows for a moment.
+local Events = require 'Mox/Generated/EventConstants'
+local Channels = require 'Mox/Manager/Channels'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local ClanMgr, GameDataMgr, Id = Mox.Manager.ClanMgr, Mox.Engine.GameDataMgr, Mox.GUI.PanelId
+
+local Rankings, ShownSeconds, LongestQuote = 1710, 6, 44
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+local function shortened(text)
+  local beyond = utf8.offset(text, LongestQuote + 1)
+  return beyond and beyond <= #text and text:sub(1, beyond - 1) .. '…' or text
+end
+
+function M:Build(view)
+  view:Click('ClanButton', function() PanelMgr.CheckShow(ClanMgr.Instance.MyClanInfo and Id.UNION_INFOMATION_PANEL or Id.UNION_ESTABLISH_PANEL) end)
+  view:Click('RankingsButton', function() PanelMgr.CheckShow(Rankings) end)
+  for _, channel in ipairs(Channels) do
+    self:Listen(channel.heard, function() self:Quote(view, channel) end)
+  end
+  self:On(Channels.World.heard, Channels.Clan.heard, Events.BC_MESSAGE_CLOSE_CHAT_MAIN, Events.MESSAGE_ENTER_CLAN_STATE_UPDATE,
+    Events.MESSAGE_GET_CLAN_REWARD_STATE, Events.MESSAGE_MY_CLAN_ADD_ONE_APPLY_MEMBER, Events.MESSAGE_MY_CLAN_REMOVE_ONE_APPLY_MEMBER,
+    Events.MESSAGE_MY_CLAN_CLEAR_ALL_APPLY_MEMBER)
+end
+
+function M:Quote(view, channel)
+  if not channel:HasUnread() then return end
+  local line = channel:Newest()
+  view:Plain('Heard/Text', shortened(line.Name .. ': ' .. line.Message), channel == Channels.Clan and 'good' or 'text')
+  self.quotedUntil = line.time / 1000 + ShownSeconds
+end
+
+function M:Refresh(view)
+  local clans = ClanMgr.Instance
+  local clan = clans.MyClanInfo
+  view:Show('ChatButton', Mox.Chat.ChatController.Instance.ChatOpen)
+  view:Show('ChatButton/Dot', Channels.World:HasUnread() or Channels.Clan:HasUnread())
+  view:Show('ClanButton', clans.IsUnlockClan)
+  view:Show('ClanButton/Dot', clan and (not clans.HaveGetClanReward or #clan.ApplyMembersList > 0))
+end
+
+function M:Update()
+  -- The chat window stands in this corner.
+  local isCovered = PanelMgr.IsOpen(Id.CHAT_MAIN)
+  if self.quotedUntil and (isCovered or GameDataMgr.Instance:GetClientSeconds() > self.quotedUntil) then self.quotedUntil = nil end
+  self.view:Show('Heard', self.quotedUntil)
+  self.view:Show('Row', not isCovered)
+end
+
+return M

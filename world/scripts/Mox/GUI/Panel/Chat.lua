@@ -1,0 +1,73 @@
+-- The chat. Return sends what is typed, and closes the window when nothing is. It may be opened with the number of a channel.
+local Events = require 'Mox/Generated/EventConstants'
+local Channels = require 'Mox/Manager/Channels'
+local ChatLines = require 'Mox/GUI/Panel/ChatLines'
+local Messages = require 'Mox/Manager/MessageManager'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view)
+  self.channel, self.lines = Channels.World, ChatLines.New(view:Part('Window/Lines'))
+  self.field = view:Field('Field', function(text) if text == '' then self:Close() else self:Send() end end)
+  view:Click('Send', function() self:Send() end)
+  view:Click('Find', function()
+    self:Close()
+    PanelMgr.CheckShow(Mox.GUI.PanelId.UNION_ESTABLISH_PANEL)
+  end)
+  view:Tabs('Tabs', function(tab) self:Turn(view, Channels[tab]) end)
+  for _, channel in ipairs(Channels) do
+    self:Listen(channel.heard, function() self:Heard(view, channel) end)
+    self:On(channel.heard, channel.translated)
+  end
+  self:On(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE)
+  self:Listen(Events.MESSAGE_CHAT_REFRESH_CELL_FINISHED, function(message) self.lines:Sized(message.Body[0], message.Body[1]) end)
+end
+
+function M:Open(tab)
+  local news = Channels.Clan:HasUnread() and 2 or Channels.World:HasUnread() and 1
+  if tab or news then self.view:ChooseTab('Tabs', tab or news) end
+  self:Turn(self.view, self.channel)
+end
+
+function M:Turn(view, channel)
+  self.channel = channel
+  self.lines:Show({})
+  view:ScrollToTop('Window/Lines')
+  self:Refresh(view)
+  self.field.IsSelected = view:Find('Writing').ActiveSelf
+end
+
+function M:Send()
+  self.field.IsSelected = true
+  if not self.field.Value:find('%S') then return end
+  self.sent = self.field.Value
+  self.channel:Say(self.sent)
+end
+
+-- What he has typed leaves the field only when it has come back, so a refusal loses nothing.
+function M:Heard(view, channel)
+  local newest, typed = channel:Newest(), self.field.Value
+  if not (self.sent and newest and Channels.IsOwn(newest)) then return end
+  if typed:sub(1, #self.sent) == self.sent then self.field.Value = typed:sub(#self.sent + 1) end
+  self.sent = nil
+  view:ScrollToEnd('Window/Lines')
+end
+
+function M:Refresh(view)
+  local canWrite = self.channel == Channels.World or Mox.Manager.ClanMgr.Instance.MyClanInfo
+  view:Show('Writing', canWrite)
+  view:Show('Alone', not canWrite)
+  self.lines:Show(self.channel:Lines())
+  self.channel:MarkRead()
+  for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end
+end
+
+-- The next to open it may be another player.
+function M:Closed()
+  self.lines:Show({})
+  self.field.Value, self.sent = '', nil
+  Messages.SendMessage(Events.BC_MESSAGE_CLOSE_CHAT_MAIN)
+end
+
+return M

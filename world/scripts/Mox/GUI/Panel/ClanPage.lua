@@ -1,0 +1,25 @@
+-- Reads and fills the part ClanPage. The client tells the rules apart by their labels.
+local View = require 'Mox/GUI/Engine/View'
+local NeedApply = Mox.Clan.ClanEntryMode.NeedApply
+
+local OnRequest = '1002535'
+
+local M = {}
+M.__index = M
+
+function M.Rule(mode) return mode == NeedApply and View.Say(OnRequest) or 'Open to all' end
+
+function M.New(view)
+  local self = setmetatable({ view = view, field = view:Field('Introduction'), mode = 0 }, M)
+  view:Tabs('Rule', function(tab) self.mode = tab - 1 end)
+  return self
+end
+
+function M:Set(introduction, mode)
+  self.field.Value = introduction
+  self.view:ChooseTab('Rule', mode + 1)
+end
+
+function M:Get() return self.field.Value, M.Rule(self.mode) end
+
+return M

@@ -1,0 +1,59 @@
+-- Finding a clan, or founding one. It gives way to the clan's own window as soon as he has one.
+local Events = require 'Mox/Generated/EventConstants'
+local ClanPage = require 'Mox/GUI/Panel/ClanPage'
+local Items = require 'Mox/GUI/Items'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local ClanMgr, GameConfig, NeedApply = Mox.Manager.ClanMgr, Jq.ConfigGen.GameConfig, Mox.Clan.ClanEntryMode.NeedApply
+
+local PaidWithItem, PageLength = 2, 20
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+local function price()
+  if GameConfig.ClanCreateCostType ~= PaidWithItem then return GameConfig.ClanCreateDiamond .. ' gold' end
+  local item, count = GameConfig.ClanCreateItem:match('^(%d+),(%d+)$')
+  return item and Config.Item[tonumber(item)] and count .. ' ' .. Items.Name(tonumber(item)) or ''
+end
+
+function M:Build(view)
+  local function search() ClanMgr.Instance:OnSearchClick(self.sought.Value, 1) end
+  self.tab, self.page, self.name, self.sought = 1, ClanPage.New(view:Part('Page')), view:Field('ClanName'), view:Field('Sought', search)
+  view:Tabs('Tabs', function(tab) self.tab = tab; self:Refresh(view) end)
+  view:Click('Search', search)
+  view:Click('More', function() ClanMgr.Instance:OnSearchClick('', self.pages + 1) end)
+  view:Text('Create/Note', price())
+  view:Click('Create', function() ClanMgr.Instance:CreateClanRequest(self.name.Value:match('^%s*(.-)%s*$'), self.page:Get()) end)
+  self:Listen(Events.MESSAGE_REFRESH_APPLY_CLAN_LIST, function(message) self.pages = message.Body end)
+  self:On(Events.MESSAGE_REFRESH_APPLY_CLAN_LIST, Events.MESSAGE_REFRESH_ONE_APPLY_CLAN)
+  self:Listen(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE, function()
+    if not ClanMgr.Instance.MyClanInfo then return end
+    self:Close()
+    PanelMgr.CheckShow(Mox.GUI.PanelId.UNION_INFOMATION_PANEL)
+  end)
+end
+
+function M:Open()
+  self.pages, self.sought.Value, self.name.Value = 1, '', ''
+  self.page:Set('', NeedApply)
+  self.view:ChooseTab('Tabs', 1)
+  ClanMgr.Instance:OnSearchClick('', 1)
+end
+
+function M:Refresh(view)
+  local clans = ClanMgr.Instance.ApplyClanList
+  view:Show('Joining', self.tab == 1)
+  view:Show('Founding', self.tab == 2)
+  view:Show('More', self.sought.Value == '' and #clans == (self.pages or 1) * PageLength)
+  view:List('List', clans, function(row, clan)
+    local asks, isFull = clan.entryMode == NeedApply, clan.curMemberCount >= clan.totalMemberCount
+    local waits = asks and clan.haveApplied
+    row:Plain('Name', clan.clanName)
+    row:Plain('About', clan.clanIntroduce)
+    row:Text('Count', clan.curMemberCount .. ' / ' .. clan.totalMemberCount)
+    row:Text('Apply', isFull and 'Full' or waits and 'Asked' or asks and 'Ask' or 'Join')
+    row:Usable('Apply', not isFull and not waits)
+    row:Click('Apply', function() ClanMgr.Instance:ApplyEntryClanRequest(clan.clanId) end)
+  end)
+end
+
+return M

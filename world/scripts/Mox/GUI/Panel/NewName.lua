@@ -1,0 +1,26 @@
+-- It stays open until the server has taken the name, so that a refused one can be mended.
+local Events = require 'Mox/Generated/EventConstants'
+local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
+local GameDataMgr, HeroMgr, GameConfig = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr, Jq.ConfigGen.GameConfig
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+local function rename(name)
+  if not HeroMgr.Instance:CheckNameLengthLegal(name) then return end
+  if not Mox.Utils.LuaUtils.IsUserNameValid(name) then return DisplayMessages.ShowMessageContent('This name is too short') end
+  HeroMgr.Instance:SendChangeNameMessage(name)
+end
+
+function M:Build(view)
+  local field = view:Field('Name', rename)
+  view:Click('Rename', function() rename(field.Value) end)
+  self:Listen(Events.PLAYER_NAME_CHANGE, function() self:Close() end)
+end
+
+function M:Open()
+  local price = GameConfig.ChangeNameDiamond .. ' gold.'
+  self.view:Text('Price', GameDataMgr.Instance.canChangeNameFree and 'Free this once, later ' .. price or 'A new name costs ' .. price)
+  self.view:Field('Name').IsSelected = true
+end
+
+return M

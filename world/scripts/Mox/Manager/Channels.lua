@@ -1,0 +1,45 @@
+-- The two chat channels, and how far the player has read in each. That is remembered with his profile, for each account apart.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local ChatController, GameDataMgr, Prefs = Mox.Chat.ChatController, Mox.Engine.GameDataMgr, Engine.Prefs
+
+local Channel = {}
+Channel.__index = Channel
+
+function Channel:Lines() return ChatController.Instance[self.list] end
+
+function Channel:Newest()
+  local lines = self:Lines()
+  return #lines > 0 and lines[#lines - 1] or nil
+end
+
+function Channel:Say(text) ChatController.Instance:SendCountryMessage(text, self.type) end
+
+local function readKey(channel) return GameDataMgr.Instance.myId .. '_chat_read_' .. channel.name end
+
+local M = {
+  setmetatable({ name = 'World', type = 0, list = 'All_Country_ChatData',
+    heard = Events.MESSAGE_RECEIVE_NEW_MESSAGE, translated = Events.MESSAGE_RECEIVE_TRANSLATE }, Channel),
+  setmetatable({ name = 'Clan', type = 1, list = 'All_Aliance_ChatData',
+    heard = Events.MESSAGE_RECEIVE_NEW_CLAN_MESSAGE, translated = Events.MESSAGE_RECEIVE_CLAN_TRANSLATE }, Channel),
+}
+M.World, M.Clan = M[1], M[2]
+
+function M.IsOwn(line) return line.ID == tostring(GameDataMgr.Instance.myId) end
+
+function Channel:HasUnread()
+  local newest = self:Newest()
+  return newest ~= nil and not M.IsOwn(newest) and newest.time > (tonumber(Prefs.GetString(readKey(self), '')) or 0)
+end
+
+function Channel:MarkRead()
+  local newest = self:Newest()
+  if newest then Prefs.SetString(readKey(self), tostring(newest.time)) end
+end
+
+-- The whole history follows every log-in reply, and the client would hold it twice.
+Messages.AddMessageListener(Events.LOGIN_FINISH, function()
+  for _, channel in ipairs(M) do channel:Lines():Clear() end
+end)
+
+return M
