@@ -9,7 +9,10 @@ function M:Build() self:On(Events.PLAYER_HEAD_VIEW_UPDATE) end
 function M:Refresh(view)
   local hero = GameDataMgr.Instance.myPlayerUnit
   local camera = hero and hero.headViewCamera
-  if camera then camera.gameObject:SetActive(true) end
+  if camera then
+    camera.CullingMask = 1 << Engine.Layers.Number('player')   -- a wall before his nose would hide him
+    camera.gameObject:SetActive(true)
+  end
   view:Component('Face', Engine.Picture).Texture = camera and camera.Target
 end
 
