@@ -50,7 +50,7 @@ partial class MoxMain
         else if (Data.isFirstPickBodyTip)
         {
             Data.isFirstPickBodyTip = false;
-            // TODO PickBodyMgr.SwitchPickBody: opens PanelId.CORPSE_PANEL when it is on
+            if (PickBodyMgr.Instance.SwitchPickBody) PanelManager.CheckShow(PanelId.CORPSE_PANEL);
         }
     }
 

@@ -52,8 +52,6 @@ public sealed class MipMapView : DebugGameView
             vec2 texels = vUv * vec2(textureSize(_MainTex, 0));
             float level = log2(max(max(length(dFdx(texels)), length(dFdy(texels))), 1e-3));
             vec4 tint = texture(_MipColorsTexture, vec2((level + 2.5) / 6.0, 0.5));
-            // What has no texture can't have too small a one.
-            if (textureSize(_MainTex, 0) == ivec2(1)) tint.a = 0.0;
             color = vec4(mix(texture(_MainTex, vUv).rgb * vColor.rgb, tint.rgb, tint.a), 1);
         }
         """;

@@ -57,7 +57,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
     }
 
     /// <summary>Things around the hero have changed, although he stands.</summary>
-    void LookAround()
+    internal void LookAround()
     {
         if (Data.myPlayerUnit is { } me && me.PlayerObj.Alive()) OnPlayerMove(me.LocalPosition);
     }

@@ -70,12 +70,10 @@ public sealed partial class ClientRequestImpl
         if (!e.IsError) e.Use<IntInfo>(Herbs.Instance.Picked);
     }
 
-    // TODO PickBodyMgr.SwitchPickBody = value == 1
-    public void OnReceiveSwitchPickBody(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReceiveSwitchPickBody(SocketConnectEventArgs e) => e.Use<IntInfo>(on => PickBodyMgr.Instance.SwitchPickBody = on.value == 1);
 
-    // TODO PickBodyMgr.SyncPickBodyInfoResponse(timingRaid)
-    public void OnReceiveSyncPickBodyInfo(SocketConnectEventArgs e) => e.Discard<SyncWorldInfo>();
+    public void OnReceiveSyncPickBodyInfo(SocketConnectEventArgs e) =>
+        e.Use<SyncWorldInfo>(windows => PickBodyMgr.Instance.SyncPickBodyInfoResponse(windows.timingRaid));
 
-    // TODO PickBodyMgr.StopPickBodyInfo(value)
-    public void OnReceiveDeletePickBodyInfo(SocketConnectEventArgs e) => e.Discard<IntInfo>();
+    public void OnReceiveDeletePickBodyInfo(SocketConnectEventArgs e) => e.Use<IntInfo>(raid => PickBodyMgr.Instance.StopPickBodyInfo(raid.value));
 }

@@ -18,12 +18,9 @@ partial class ServerPushImpl
 
     public void OnReceiveUserPet(SocketConnectEventArgs e) => e.Use<UserPet>(PetMgr.Instance.UpdatePet);
 
-    // TODO PetTaskMgr.CurDayLeftCallBackTimes = GameConfig.PetTaskCallBackMax - rcTime
-    // TODO PetTaskMgr.OnPetTaskListResponse(info) when state is 1, PetTaskMgr.OnPetTaskListDelete(info) when it is 2
-    public void OnReceivePetTaskList(SocketConnectEventArgs e) => e.Discard<UserPetQuestInfoList>();
+    public void OnReceivePetTaskList(SocketConnectEventArgs e) => e.Use<UserPetQuestInfoList>(PetTaskMgr.Instance.Receive);
 
-    // TODO VehicleManager.UpdateUserVehicle
-    public void OnReceiveUserVehicle(SocketConnectEventArgs e) => e.Discard<UserVehicle>();
+    public void OnReceiveUserVehicle(SocketConnectEventArgs e) => e.Use<UserVehicle>(VehicleManager.Instance.UpdateUserVehicle);
 
     public void OnReceiveBagUpdateInfo(SocketConnectEventArgs e) => e.Use<UserItemsResp>(bag =>
     {

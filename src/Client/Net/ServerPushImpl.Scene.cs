@@ -32,7 +32,7 @@ partial class ServerPushImpl
         WorldMapMgr.Instance.HomeEnemyArrived = scene.homeEnemyArrived;
         WorldMapMgr.Instance.HomeEnemyNextTime = scene.homeEnemyNextTime;
         WorldMapMgr.Instance.HomeEnemyNextCount = scene.homeEnemyNextCount;
-        // TODO VehicleManager.MyCurrentVehicleDBId = on the world map (int)vehicleRelatedId, else 0
+        VehicleManager.Instance.MyCurrentVehicleDBId = IsOnWorldMap ? (int)scene.vehicleRelatedId : 0;
     });
 
     static void UseEntrance(S2C_sceneInfo scene)

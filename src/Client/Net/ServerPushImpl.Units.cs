@@ -71,8 +71,7 @@ partial class ServerPushImpl
             EntityType.Enemy => PrepareCreature(record, AnyEnemy),
             EntityType.Pet => PreparePet(record, unit.mainPet),
             EntityType.Npc => PrepareNpc(record),
-            // TODO VehicleManager.UpdateUserVehicle(mainVehicle), when its master is the own hero
-            EntityType.Vehicle => Rows.Found(VehicleConfig.GetConfig(record.SubType), record.SubType) != null,
+            EntityType.Vehicle => PrepareVehicle(record, unit.mainVehicle),
             EntityType.Trap => true,
             _ => false,
         };
@@ -103,6 +102,12 @@ partial class ServerPushImpl
         if (record.Id == Data.myId + GameConfig.PetIdMinusUserId) PetMgr.Instance.WelcomeRealPet();
         if (pet != null) PetMgr.Instance.AddPet(record.Id, pet);
         return PrepareCreature(record, AnyPet);
+    }
+
+    static bool PrepareVehicle(RaidBattleUnit record, UserVehicle? vehicle)
+    {
+        if (vehicle?.masterUid == (long)Data.myId) VehicleManager.Instance.UpdateUserVehicle(vehicle);
+        return Rows.Found(VehicleConfig.GetConfig(record.SubType), record.SubType) != null;
     }
 
     static bool PrepareCreature(RaidBattleUnit record, uint substitute)

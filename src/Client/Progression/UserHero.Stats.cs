@@ -8,6 +8,7 @@ public partial class UserHero
 {
     /// <summary>The most hunger and thirst of a hero whose job the tables lack.</summary>
     const uint DefaultNeed = 100;
+    const int LowFuel = 10;
 
     static readonly EQUIP_POS[] Clothes = [EQUIP_POS_HAT, EQUIP_POS_CLOTHES, EQUIP_POS_TROUSERS, EQUIP_POS_SHOES];
 
@@ -98,5 +99,5 @@ public partial class UserHero
         return control.GetAnimationTime(action) is > 0 and var length ? length / skill.Cooldown : 1;
     }
 
-    // TODO VehicleManager.GetVehicleOilByDBId: CheckShowOilLackTip, true while the own hero rides with less than 10 of it
+    public bool CheckShowOilLackTip() => IsMine && VehicleManager.Instance.FuelUnder(Unit) < LowFuel;
 }

@@ -43,7 +43,7 @@ public sealed class WorldCity
         cityTransform = new SceneObject($"{cityType}_{number}", GameDataMgr.Instance.WorldCityLayer.Transform).Transform;
         cityTransform.Position = GetPosTempMethod(position);
         CoroutineMgr.Instance.StartCoroutine(LoadModel());
-        // TODO PickBodyMgr.GetPickBodyDataByRaidId: with an entry, ShowPickBodyLightEffect
+        if (PickBodyMgr.Instance.GetPickBodyDataByRaidId((int)raidId) != null) ShowPickBodyLightEffect();
     }
 
     public uint raidId { get; }

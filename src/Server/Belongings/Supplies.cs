@@ -23,7 +23,12 @@ sealed class Supplies : Feature
 
     sealed class ReadyAt : Dictionary<int, DateTimeOffset>;
 
-    public override void Start() => On<UseItemReq>(ClientRequestId.USE_ITEM, Use);
+    public override void Start() => On<UseItemReq>(ClientRequestId.USE_ITEM, (player, request) =>
+    {
+        if (request.optType == Vehicles.Pack) Get<Vehicles>().Refuel(player, request.itemSource);
+        else if (request.itemSource == PetCare.Store) PetCare.Feed(player);
+        else Use(player, request);
+    });
 
     /// <summary>Null for an item that is no supply.</summary>
     public static ConsumableConfig? Row(int item) =>

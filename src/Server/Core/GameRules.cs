@@ -11,9 +11,6 @@ public sealed record GameRules
     /// <summary>The type of the raids where players meet.</summary>
     const uint PlayersFight = 2;
 
-    /// <summary>Its row in the enemy table.</summary>
-    const int Dog = 10700009;
-
     /// <summary>The packed world whose tables are loaded; null for rules that a test has made up.</summary>
     public string? Folder { get; init; }
 
@@ -80,8 +77,6 @@ public sealed record GameRules
             LevelSteps = [.. state.Exp.Take((int)state.LvMax - 1)],
             MapId = (int)RaidConfig.World,
             Road = ReadRoad,
-            PetKind = Dog,
-            PetHp = (int)EnemyConfig.GetConfig(Dog)!.Hp,
             PetIds = GameConfig.PetIdMinusUserId,
             FirstCell = 1 - cells / 2,
             LastCell = cells / 2,
@@ -103,6 +98,7 @@ public sealed record GameRules
             Shared = raid.RaidType == PlayersFight,
             Neighbor = Array.IndexOf(homes, raid.Id) + 1,
             OpenTime = raid.DestroyTime,
+            Level = (int)raid.RequireLevel,
             Scenery = raid.RaidType == PlayersFight || scene.Enemy is [_, ..] ? Scenery.Read(folder, scene.SceneFileClient ?? "") : Scenery.None,
         };
     }

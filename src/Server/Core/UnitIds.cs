@@ -14,4 +14,5 @@ static class UnitIds
     public static long OfFurniture(int furnitureId) => 5_000_000_000L + furnitureId;
     public static long OfPiece(int buildingId) => 3_000_000_000L + buildingId;
     public static long OfDrawing(int buildingId) => 3_900_000_000L + buildingId;
+    public static long OfVehicle(long owner) => 8_000_000_000L + owner;
 }

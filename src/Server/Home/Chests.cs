@@ -1,6 +1,5 @@
 using System.Collections.Generic;
 using System.Linq;
-using Jq.ConfigGen;
 using Mox.Network;
 using request;
 using response;
@@ -16,7 +15,7 @@ sealed class Stored
 
 sealed record ItemsStored(Player Player, IReadOnlyList<ItemCount> Items);
 
-/// <summary>Moving things between the bag and a chest. A request names a store by its furniture id, and equipment by its piece.</summary>
+/// <summary>Moving things between the bag and another <see cref="Hold"/>. A request names a chest by its furniture id, and equipment by its piece.</summary>
 sealed class Chests : Feature
 {
     public override void Start() => On<MoveItemReq>(ClientRequestId.OPERATE_USERBOX_ITEM, Move);
@@ -30,22 +29,35 @@ sealed class Chests : Feature
     {
         var stores = request.itemSource == Bags.OwnBag;
         Require(stores != (request.itemTo == Bags.OwnBag) && request.item.Count > 0 && request.item.All(spec => spec.itemCount > 0), INVALID_REQUEST_DATA);
-        var chest = Get<Furnishings>().Usable(player, stores ? request.itemTo : request.itemSource, FurnitureKind.Chest, FurnitureKind.BottomlessChest);
-        var (bag, all) = (Bags.Of(player), player.Account.Saved<Stored>().Items);
+        var hold = Find(player, stores ? request.itemTo : request.itemSource, request.optType);
+        var bag = Bags.Of(player);
 
         // Tried on copies, so that a refusal changes nothing.
         var carried = new Bag { Items = bag.Items, Pieces = bag.Pieces };
-        var kept = new Bag { Items = all.GetValueOrDefault(chest.furnitureId, ""), Pieces = bag.Pieces };
+        var kept = new Bag { Items = hold.Items, Pieces = bag.Pieces };
         var moved = request.item.Select(spec => stores ? Shift(carried, kept, spec.itemId, spec.itemCount) : Shift(kept, carried, spec.itemId, spec.itemCount)).ToList();
-        if (stores) Require(Get<Bags>().SlotsTaken(kept) <= Furnishings.Row(chest.itemId)!.Weight / GameConfig.StandardWeight, CHEST_IS_FULL);
+        Require(!stores || moved.All(entry => hold.Takes(entry.Item)), ITEM_TYPE_NOT_MATCH);
+        if (stores) Require(Get<Bags>().SlotsTaken(kept) <= hold.Slots, CHEST_IS_FULL);
         else Get<Bags>().Check(player, Goods.None, Goods.Of(moved));
 
         bag.Items = carried.Items;
-        if (kept.Items == "") all.Remove(chest.furnitureId);
-        else all[chest.furnitureId] = kept.Items;
         Bags.Tell(player);
-        player.Send(ServerPushId.USER_BOX_INFO, new UserBoxItemsResp { furnitureId = chest.furnitureId, items = kept.Items });
+        hold.Keep(kept.Items);
         if (stores) Announce(new ItemsStored(player, moved));
+    }
+
+    Hold Find(Player player, int store, int operation)
+    {
+        if (operation is Vehicles.Pack or Vehicles.Cell) return Get<Vehicles>().HoldOf(player, store, operation);
+        if (store == PetCare.Store) return PetCare.HoldOf(player, operation);
+        var chest = Get<Furnishings>().Usable(player, store, FurnitureKind.Chest, FurnitureKind.BottomlessChest);
+        var all = player.Account.Saved<Stored>().Items;
+        return new Hold(all.GetValueOrDefault(store, ""), Hold.SlotsOf(Furnishings.Row(chest.itemId)!.Weight), items =>
+        {
+            if (items == "") all.Remove(store);
+            else all[store] = items;
+            player.Send(ServerPushId.USER_BOX_INFO, new UserBoxItemsResp { furnitureId = store, items = items });
+        });
     }
 
     static ItemCount Shift(Bag from, Bag to, int id, int count)

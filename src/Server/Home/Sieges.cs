@@ -10,13 +10,18 @@ sealed class Siege
 {
     /// <summary>Something has followed him home, and stays until it is killed.</summary>
     public bool IsOn { get; set; }
+
+    /// <summary>When the next one comes by itself, in seconds since 1970.</summary>
+    public int NextAt { get; set; }
 }
 
-/// <summary>Who has killed in the wild finds a prowler at his walls when he comes home. A newcomer's home is at peace.</summary>
+/// <summary>Who has killed in the wild finds a prowler at his walls when he comes home; one also comes each day. A newcomer's home is at peace.</summary>
 sealed class Sieges : Feature
 {
     /// <summary>Its row in the enemy table.</summary>
     const uint Prowler = 10702007;
+
+    const int Day = 86400, FirstPeace = Day / 4;
 
     /// <summary>Beside the first house: it is seen from the entrance, but does not see that far.</summary>
     static readonly Vector2 Spot = new(5.6f, 2.85f);
@@ -29,7 +34,10 @@ sealed class Sieges : Feature
 
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
-        scene.homeEnemyArrived = player.Account.Saved<Siege>().IsOn;
+        var siege = player.Account.Saved<Siege>();
+        if (siege.NextAt == 0) siege.NextAt = Seconds + FirstPeace;
+        if (Seconds >= siege.NextAt) (siege.IsOn, siege.NextAt) = (true, siege.NextAt + ((Seconds - siege.NextAt) / Day + 1) * Day);
+        (scene.homeEnemyArrived, scene.homeEnemyNextTime, scene.homeEnemyNextCount) = (siege.IsOn, siege.NextAt, 1);
         if (scene.homeEnemyArrived && Get<Places>().IsAtHome(player) && EnemyConfig.GetConfig(Prowler) is { } row)
             Get<Creatures>().Add(player.Place, row, Spot, angle: 270);
     }

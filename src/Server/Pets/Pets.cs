@@ -11,14 +11,14 @@ namespace Nerrin.Server;
 
 sealed class Kennel
 {
-    /// <summary>The one that comes along; none in a world without pets.</summary>
+    /// <summary>The one that comes along; none until one has moved in.</summary>
     public UserPet? Pet { get; set; }
 }
 
 /// <summary>Pets come along with their masters. The client leads them, except in shared places, where everybody has to see the same.</summary>
 sealed class Pets : Feature
 {
-    const int Staying = 1, Following = 2;
+    public const int Staying = 1, Following = 2, Away = 3;
     const int LongestName = 14;
 
     /// <summary>How far a pet keeps behind its master.</summary>
@@ -49,18 +49,48 @@ sealed class Pets : Feature
     public override void FillLogin(Player player, LoginResponse reply)
     {
         if (Of(player) is not { } pet) return;
+        pet.uid = player.Uid;
         reply.userPetList.Add(pet);
         reply.profile!.mainPetId = pet.petId;
     }
 
     public override void FillParty(Player player, List<ProtoSceneUnit> party)
     {
-        if (Of(player) is not { } pet) return;
+        if (Of(player) is { state: not Away } pet) party.Add(Unit(player, pet));
+    }
+
+    /// <summary>In the middle of a visit it comes to his side.</summary>
+    public void Appear(Player player)
+    {
+        player.Forget<Trail>();
+        player.Place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Places.Arrival([Unit(player, Of(player)!)]));
+    }
+
+    public void SendAway(Player player)
+    {
+        Of(player)!.state = Away;
+        Tell(player);
+        player.Place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { UnitOf(player) } });
+    }
+
+    public void CallBack(Player player)
+    {
+        Of(player)!.state = Following;
+        Tell(player);
+        Appear(player);
+    }
+
+    /// <summary>He hears of it also while he loads a place.</summary>
+    public static void Tell(Player player)
+    {
+        player.Send(ServerPushId.USER_PET_INFO, Of(player));
+        player.Place.Tell(ServerPushId.USER_PET_INFO, Of(player), except: player);
+    }
+
+    ProtoSceneUnit Unit(Player player, UserPet pet)
+    {
         var at = player.Note<Trail>().At ??= player.Position - new Vector2(Leash, 0);
-        party.Add(new ProtoSceneUnit
-        {
-            actorId = UnitOf(player), type = (int)EntityType.Pet, configId = pet.petId, mainPet = pet, hp = pet.hp, x = at.X, z = at.Y,
-        });
+        return new() { actorId = UnitOf(player), type = (int)EntityType.Pet, configId = pet.petId, mainPet = pet, hp = pet.hp, x = at.X, z = at.Y };
     }
 
     public override void Leave(Player player) => player.Forget<Trail>();
@@ -75,14 +105,14 @@ sealed class Pets : Feature
         name = name.Trim();
         if (name.Length is 0 or > LongestName) return;
         pet.name = name;
-        player.Place.Tell(ServerPushId.USER_PET_INFO, pet);
+        Tell(player);
     }
 
     static void Command(Player player, ChangePetActReq request)
     {
-        if (Of(player) is not { } pet || request.actionType is not (Staying or Following)) return;
+        if (Of(player) is not { state: not Away } pet || request.actionType is not (Staying or Following)) return;
         pet.state = request.actionType;
-        player.Place.Tell(ServerPushId.USER_PET_INFO, pet);
+        Tell(player);
     }
 
     /// <summary>Draws the pet along behind its master.</summary>

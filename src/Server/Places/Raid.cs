@@ -8,6 +8,9 @@ public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, flo
     /// <summary>The home of the first, second … of the player's neighbours; 0 for other places.</summary>
     public int Neighbor { get; init; }
 
+    /// <summary>Below it no hero may set out for there.</summary>
+    public int Level { get; init; }
+
     public bool IsNeighborHome => Neighbor > 0;
 
     /// <summary>What creatures walk around, and nobody is pushed into.</summary>

@@ -27,7 +27,7 @@ sealed class Journey
 /// <summary>A march over the map moves only the player's place on it; what lies there he enters with a request of its own.</summary>
 sealed class Marches : Feature
 {
-    const int Run = 1, Walk = 2;
+    const int Run = 1, Walk = 2, Ride = 3;
 
     /// <summary>Marches are over so many times sooner.</summary>
     public double Pace { get; set; } = 1;
@@ -74,17 +74,18 @@ sealed class Marches : Feature
     {
         var journey = JourneyOf(player);
         var old = journey.March;
-        var runs = request.toRaidType == Run;
+        var (runs, rides) = (request.toRaidType == Run, request.toRaidType == Ride);
         var now = Now.ToUnixTimeMilliseconds() / 1000.0;
         var done = old == null ? 0 : Math.Clamp((now - old.startTime) / (old.endTime - old.startTime), 0, 0.99);
         var from = old?.fromRaidId ?? journey.MapPlace;
         var cost = Rules.Road(from, request.toRaidId, (float)(1 - done));
-        // Nobody has anything to ride on yet.
-        Require(IsOnMap(player) && cost != null && request.toRaidType is Run or Walk, ACTION_ERROR);
+        Require(IsOnMap(player) && cost != null && request.toRaidType is Run or Walk or Ride, ACTION_ERROR);
+        Require(!rides || cost.Fuel <= Vehicles.FuelAlong(player), ACTION_ERROR);
+        Require(player.Hero.level >= (Rules.FindRaid(request.toRaidId)?.Level ?? 0), LEVEL_TOO_LOW);
         Require(old == null || old.toRaidId == request.toRaidId && old.toRaidType != request.toRaidType, ACTION_ERROR);
         Require(!runs || cost.Energy <= Get<Energy>().Of(player.Account).actionEnergy, ENERGY_NOT_ENOUGH);
 
-        var left = (runs ? cost.RunTime : cost.WalkTime) / Pace;
+        var left = (rides ? cost.MotorTime : runs ? cost.RunTime : cost.WalkTime) / Pace;
         journey.March = new WorldMoveResp
         {
             fromRaidId = from, toRaidId = request.toRaidId, toRaidType = request.toRaidType,
@@ -94,6 +95,7 @@ sealed class Marches : Feature
         };
         player.Send(ServerPushId.SYNC_MOVE_TO_RAID, journey.March);
         if (runs) Get<Energy>().Spend(player, cost.Energy);
+        if (rides) Vehicles.Burn(player, cost.Fuel);
         foreach (var other in OthersOnMap(player)) ShowMarches(other, [player]);
     }
 

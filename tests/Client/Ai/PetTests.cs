@@ -22,10 +22,16 @@ public sealed class PetTests : IDisposable
     static BaseUnit? Dog => Data.GetPlayerPet(Data.myId);
     static float Gap => Vector3.Distance(Dog!.LocalPosition, Data.myPlayerUnit!.LocalPosition);
 
+    void WalkInWithDog()
+    {
+        game.Prepare("""{"Saved":{"Kennel":{"Pet":{"petId":10700009,"name":"Biscuit","hp":80,"hunger":100,"state":2}}}}""");
+        game.WalkIn();
+    }
+
     [Fact]
     public void The_name_of_the_dog_gives_way_to_that_of_its_master()
     {
-        game.WalkIn();
+        WalkInWithDog();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
         var hero = Data.myPlayerUnit!;
 
@@ -44,9 +50,9 @@ public sealed class PetTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_has_a_dog_that_follows_him()
+    public void A_dog_follows_its_master()
     {
-        game.WalkIn();
+        WalkInWithDog();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
         Assert.Equal("Biscuit", Dog!.ClientData.Name);
         game.Until("the dog near its master", () => Gap <= 3.05f);
@@ -69,7 +75,7 @@ public sealed class PetTests : IDisposable
     [Fact]
     public void It_finds_its_way_round_the_house_and_back_to_a_master_it_has_lost()
     {
-        game.WalkIn();
+        WalkInWithDog();
         game.Until("a dog", () => Dog is { CanUseRes: true });
         foreach (var corner in (Vector3[])[new(6, 0, -3), new(6, 0, 8), new(-4, 0, 8)])
             while (Data.myPlayerUnit!.LocalPosition != corner)
@@ -102,7 +108,7 @@ public sealed class PetTests : IDisposable
     [Fact]
     public void It_stays_when_told_and_takes_another_name()
     {
-        game.WalkIn();
+        WalkInWithDog();
         game.Until("a dog with a plate", () => Dog is { CanUseRes: true, hudController: not null });
         var pets = PetMgr.Instance;
         pets.SendChangeStateMessage(0, (int)PET_STATE.Idle);
@@ -125,10 +131,7 @@ public sealed class PetTests : IDisposable
     public void Who_has_no_pet_gets_a_first_one_at_its_level_until_he_takes_it()
     {
         game.WalkIn();
-        Dog!.DestroyUnit(false);
         var (pets, hero) = (PetMgr.Instance, HeroMgr.Instance.GetHero(Data.myProfile!.mainHeroId)!);
-        pets.LoginReceive(new response.LoginResponse());
-        Prefs.DeleteKey(PlayerPrefsKeyConstants.PICKUP_FIRST_PET);
 
         hero.level = (int)GameConfig.PetBtnUnlockLevel - 1;
         pets.AddFirstPet();

@@ -28,6 +28,10 @@ public sealed class MapScreenTests : IDisposable
         Prefs.SetInt("player_first_goto_world", 1);
         game.WalkIn();
         GoToMap();
+        // The tests count lines, and bring their own.
+        Map.HomeEnemyNextTime = 0;
+        Map.DestroyWorldZombieMoveLine();
+        game.Frame();
     }
 
     public void Dispose() => game.Dispose();

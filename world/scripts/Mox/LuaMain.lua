@@ -15,6 +15,7 @@ for _, feature in ipairs {
   'Mox/Manager/Creations',
   'Mox/Manager/Channels',
   'Mox/Manager/People',
+  'Mox/Manager/Pets',
   'Mox/Manager/Logins',
   'Mox/Manager/News',
   'Mox/Manager/Voice',

@@ -132,8 +132,7 @@ partial class GatherMgr
     /// <summary>While one of the player's bodies waits to be fetched, a sign of it stands somewhere on the border of his home.</summary>
     void AddHomePickBodyGather()
     {
-        var bodies = 0; // TODO PickBodyMgr.GetPickBodyDataCount
-        if (!IsAtHome || bodies < 1) RemoveHomePickBodyGather();
+        if (!IsAtHome || PickBodyMgr.Instance.GetPickBodyDataCount() < 1) RemoveHomePickBodyGather();
         else if (homePickBodyGather == null)
         {
             var at = Field.AnyPointOfBorder(GetFieldEdgeHalf());

@@ -54,6 +54,16 @@ public static class ItemText
         }
     }
 
+    /// <summary>A store of one slot: the first line, if that is an item and its count. An item without a row stays bare.</summary>
+    public static PackItem? Cell(string? text, string owner)
+    {
+        if (Numbers((text ?? "").Split(';')[0]) is not [var item, var count]) return null;
+        var cell = new PackItem { m_ItemID = item, m_ItemCount = count };
+        if (ItemConfig.GetConfig((uint)item) is { } row) return Fill(cell, row);
+        LogUtils.Error($"[{owner}] None matched table data of : {item}");
+        return cell;
+    }
+
     /// <summary>Null unless every part is an integer.</summary>
     internal static int[]? Numbers(string line)
     {

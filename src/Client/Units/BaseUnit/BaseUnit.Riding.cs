@@ -6,7 +6,19 @@ namespace Mox.Units;
 // Riding a vehicle: it goes where its rider goes. The server answers a request by naming rider and mount.
 public partial class BaseUnit
 {
-    // TODO VehicleManager.GetUniqueIdByUid: RideOnRequest, IsLackOilToMove
+    /// <summary>Undoes <see cref="SitDownOn"/>; null unless he has sat down.</summary>
+    Action? unseat;
+
+    public bool IsLackOilToMove() => VehicleManager.Instance.FuelUnder(this) < 1;
+
+    public void RideOnRequest(ulong mountPid)
+    {
+        var game = GameDataMgr.Instance;
+        if (IsRideOn || game.GetPlayerUnit(mountPid) is not { isMountUnit: true }) return;
+        var vehicle = VehicleManager.Instance.GetUniqueIdByUid(mountPid);
+        if (vehicle > 0 && game.myPlayerUnit?.StateMachine.IsEventForbidden(UnitState.CanMount) == false)
+            game.SendData(new common.IntArrayInfo { array = { 1, vehicle } }, ClientRequestId.RIDE_VEHICLE);
+    }
 
     public void RideOffRequest()
     {
@@ -49,9 +61,10 @@ public partial class BaseUnit
     }
 
     /// <summary>The action of getting on is over: from now on he carries the mount, and the mount his model.</summary>
-    void SitDownOn(BaseUnit mount)
+    internal void SitDownOn(BaseUnit mount)
     {
         SetFacing(mount.LocalEulerAngles);
+        unseat ??= Unseating(mount);
         Seat(mount.PlayerObj, PlayerObj);
         if (mount.ModelSlot?.MountPoint is { } saddle && ModelBox.Alive()) Seat(ModelBox.Transform, saddle);
         LocalPosition = ClientData.VehicleActionPoint;
@@ -75,6 +88,27 @@ public partial class BaseUnit
         }
     }
 
+    /// <summary>Made before he sits down: it hangs mount and model where they hang now, and shows him again.</summary>
+    Action Unseating(BaseUnit mount)
+    {
+        var (ground, model) = (mount.PlayerObj.Parent, ModelBox.OrNull()?.Transform);
+        var (holder, place, turn) = (model?.Parent, model?.LocalPosition ?? default, model?.LocalRotation ?? default);
+        return () =>
+        {
+            if (model.Alive() && holder.Alive())
+            {
+                model.SetParent(holder);
+                (model.LocalPosition, model.LocalRotation) = (place, turn);
+                model.Object.SetActive(true);
+            }
+            if (!mount.PlayerObj.Alive()) return;
+            var (at, yaw) = (mount.PlayerObj.Position, LocalEulerAngles.Y);
+            mount.PlayerObj.SetParent(ground);
+            mount.PlayerObj.Position = at;
+            mount.Face(yaw);
+        };
+    }
+
     /// <summary>The rider gets off to his left.</summary>
     public void RideOffMount()
     {
@@ -90,7 +124,11 @@ public partial class BaseUnit
     {
         (mount as VehicleUnit)?.ShowEndGasEffect(false);
         (mount as VehicleUnit)?.ShowSmokeEffect(false);
+        unseat?.Invoke();
+        unseat = null;
         MountUnit = mount.MasterMountUnit = null;
+        // Where players meet, a unit glides to where the server last put it.
+        if (!mount.IsDestroy) mount.ForceStopUnitMove();
         if (!mount.IsDestroy) CollisionManager.Instance.AddMoveUnit(mount, mount.GetCollisionType());
         var from = LocalPosition;
         LocalPosition = from + Angles.Direction(LocalEulerAngles.Y - 90) * (mount.BodyRadius + BodyRadius);
@@ -123,5 +161,6 @@ public partial class BaseUnit
         EventConstants.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE.Send();
         EventConstants.PLAYER_OPT_GRASS_SELECT_UPDATE.Send();
         HeroMgr.Instance.UpdateHAndTHUD();
+        if (rider.State.IsMe) GatherMgr.Instance.LookAround();
     }
 }

@@ -32,7 +32,8 @@ public partial class VehicleUnit : BaseUnit
         ShowSmokeEffect(false);
         ShowEndGasEffect(false);
         if (GameDataMgr.Instance.GetPlayerUnit(MasterMountPid) is { CanUseRes: true } rider) rider.RideOnMount(Pid, true);
-        // TODO VehicleManager.GetMasterUidByDBId: the own vehicle is entered with GatherMgr, as kind 5
+        if (vehicleConfig is { } row && VehicleManager.Instance.IsMine(Pid))
+            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, GatherMgr.SCENE_ENTITY_TYPE_5, row.VehicleRange);
     }
 
     public void ShowSmokeEffect(bool isShow) => moveSmokeTrans.OrNull()?.Object.SetActive(isShow);

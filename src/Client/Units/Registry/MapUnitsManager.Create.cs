@@ -21,8 +21,7 @@ public partial class MapUnitsManager
         if (unit is EnemyUnit enemy) Introduce(enemy);
         InitScript(unit);
         Data.CreateUnitDelay.Show(unit, _ => Show(unit));
-        // TODO VehicleManager.GetMasterUidByDBId: the own vehicle is announced too
-        if (unit is not VehicleUnit) EventConstants.ADD_MAP_UNIT.Send(unit);
+        if (unit is not VehicleUnit || VehicleManager.Instance.IsMine(data.Id)) EventConstants.ADD_MAP_UNIT.Send(unit);
     }
 
     static bool HasUnit(EntityType type) => type is EntityType.Player or EntityType.Robot or EntityType.Enemy or EntityType.Pet

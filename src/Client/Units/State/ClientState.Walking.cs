@@ -49,7 +49,7 @@ public partial class ClientState
     public void OnMoving(float angle, Vector3 dir)
     {
         if (!IsMe || !CanMove(false)) return;
-        // TODO BaseUnit.IsLackOilToMove
+        if (GameDataMgr.Instance.myPlayerUnit?.IsLackOilToMove() == true) return;
         var now = Clock.RealNow;
         if (now - nextPrediction > (LongestCatchUp - 1) * MaxIntervalTime) nextPrediction = nextReport = now;
         if (now < nextPrediction) return;

@@ -1,10 +1,11 @@
 -- The chosen city: what it is, and the ways to get there or in.
 local Energy = require 'Mox/GUI/Hud/Energy'
+local Items = require 'Mox/GUI/Items'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
 
-local Run, Walk = 1, 2
+local Run, Walk, Ride = 1, 2, 3
 
 local M = {}
 local view, city, looksOnly
@@ -13,10 +14,22 @@ local function duration(seconds)
   return seconds < 60 and seconds .. ' s' or string.format('%d:%02d min', seconds // 60, seconds % 60)
 end
 
+-- In the tank of the vehicle that is with him; nil when he has come on foot.
+function M.Fuel()
+  local vehicles = Mox.Manager.VehicleManager.Instance
+  return vehicles:CanWorldShowMotor() and vehicles:GetVehicleOilByDBId(vehicles.MyCurrentVehicleDBId) or nil
+end
+
+function M.FuelSuffices(cost)
+  if M.Fuel() < cost then Items.Tell('Not enough fuel') end
+  return M.Fuel() >= cost
+end
+
 local function costs(name)
-  local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- energy, running, walking
+  local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- energy, running, walking, fuel, riding
   view:Text('Card/Run/Note', duration(use[1]) .. (use[0] > 0 and '   ' .. use[0] .. ' energy' or ''))
   view:Text('Card/Walk/Note', duration(use[2]))
+  view:Text('Card/Ride/Note', ('%s   %d of %d fuel'):format(duration(use[4]), use[3], M.Fuel() or 0))
 end
 
 local function show()
@@ -31,6 +44,7 @@ local function show()
   view:Show('Card/Enter', here)
   view:Show('Card/Run', not here)
   view:Show('Card/Walk', not here)
+  view:Show('Card/Ride', not here and M.Fuel())
   local isGoal = looksOnly and WorldMapMgr.Instance:GetWorldMoveTargetID() == city.raidId
   view:Text('Card/Why', isGoal and 'You are on your way here.' or 'You are on the way. Arrive first, then set out again.')
   if not here and not looksOnly then costs(city.Name) end
@@ -43,10 +57,15 @@ local function run()
   if Energy.Suffices(cost) then WorldMapMgr.Instance:BeginGoToRaid(city.Name, Run) end
 end
 
+local function ride()
+  if M.FuelSuffices(WorldMapMgr.Instance:GetGotoRaidUseInfo(city.Name)[3]) then WorldMapMgr.Instance:BeginGoToRaid(city.Name, Ride) end
+end
+
 function M.Bind(panel)
   view = panel
   view:Click('Card/Run', run)
   view:Click('Card/Walk', walk)
+  view:Click('Card/Ride', ride)
   view:Click('Card/Enter', function() RaidManager.Instance:TryEnterRaid(city.raidId) end)
   view:Click('Card/Close', function() M.Choose('') end)
   show()

@@ -25,6 +25,8 @@ local function show(plate)
   view:Show('Row/Here', isHere)
   view:Text('Row/Name', M.NameOf(plate.city))
   view:Text('Row/Note', plate.note or '')
+  view:Text('Row/Alarm', plate.alarm or '')
+  view:Show('Row/Alarm', plate.alarm)
 end
 
 function M.Add(name)
@@ -53,12 +55,15 @@ function M.SetMarching(marching)
   for _, plate in pairs(plates) do show(plate) end
 end
 
--- A countdown, or whatever else changes each second; nil for nothing.
-function M.Note(name, text)
+local function write(name, field, text)
   local plate = plates[name]
-  if not plate or plate.note == text then return end
-  plate.note = text
+  if not plate or plate[field] == text then return end
+  plate[field] = text
   show(plate)
 end
+
+-- A countdown, or whatever else changes each second; nil for nothing. An alarm stands beside it.
+function M.Note(name, text) write(name, 'note', text) end
+function M.Alarm(name, text) write(name, 'alarm', text) end
 
 return M

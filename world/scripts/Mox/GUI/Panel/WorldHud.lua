@@ -10,7 +10,7 @@ local Follower = require 'Mox/GUI/Hud/Follower'
 local Marches = require 'Mox/GUI/Hud/Marches'
 local GameDataMgr, GuiMgr, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
 
-local Run = 1
+local Run, Ride = 1, 3
 local ArrowInset = 52   -- from the screen's edge to the middle of an arrow
 local TopInset = 130    -- the same at the top, where the energy and the buttons are
 
@@ -19,7 +19,7 @@ function M.New() return M end   -- there is one such panel
 
 local view
 local hand              -- over the place to begin with
-local journey           -- time, energy that a run would cost; nil at rest
+local journey           -- time, energy that a run and fuel that a ride would cost; nil at rest
 
 local function showEnergy()
   if view then view:Text('Energy/Value', string.format('%d / %d', Energy.Get())) end
@@ -37,6 +37,8 @@ local function showJourney()
   view:Text('Journey/Time', short(journey.time))
   view:Show('Journey/Run', journey.energy > 0)
   view:Text('Journey/Run', 'Run: ' .. journey.energy .. ' energy')
+  view:Show('Journey/Ride', journey.oil > 0 and Card.Fuel())
+  view:Text('Journey/Ride', 'Ride: ' .. journey.oil .. ' fuel')
 end
 
 -- The camera makes one flight at a time.
@@ -71,6 +73,9 @@ function M:Awake(go)
   view:Click('Journey/Run', function()
     if Energy.Suffices(journey.energy) then WorldMapMgr.Instance:ChangeGoToRaid(Run) end
   end)
+  view:Click('Journey/Ride', function()
+    if Card.FuelSuffices(journey.oil) then WorldMapMgr.Instance:ChangeGoToRaid(Ride) end
+  end)
   for event, listener in pairs(listeners) do Messages.AddMessageListener(event, listener) end
 end
 
@@ -101,6 +106,8 @@ function M.OnTickWorldHud(name, time) Plates.Note(name, time and 'Open for ' .. 
 
 function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and count .. '   ' .. short(time)) end
 
+function M.OnPickBodyWorldHudTick(name, time) Plates.Alarm(name, time and 'Your things: ' .. short(time)) end
+
 function M.RefreshZombieHome(arrived, node) Plates.Note(node.name, arrived and 'The dead are here!' or nil) end
 
 -- Without a node nothing is pointed at.
@@ -120,7 +127,7 @@ function M.UpdateCurrentPos(shown, node, time, energy, oil)
   end
   Marches.Update('me', node, short(time), 'Person')
   if journey and journey.time == time and journey.energy == energy then return end
-  journey = { time = time, energy = energy }
+  journey = { time = time, energy = energy, oil = oil }
   showJourney()
 end
 

@@ -21,7 +21,8 @@ public partial class UserPet
         pack = pet.pack;
         if (hunger != old.hunger) Tell(EventConstants.MESSAGE_PET_REFRESH_PET_INFO);
         if (state != old.state) Tell(EventConstants.MESSAGE_PET_REFRESH_PET_STATE, true);
-        // TODO PetMgr.UpdateBowl, PetMgr.UpdatePack: parse them before the player is told
+        if (IsMine && bowl != old.bowl) PetMgr.Instance.UpdateBowl(bowl);
+        if (IsMine && pack != old.pack) PetMgr.Instance.UpdatePack(pack);
         if (bowl != old.bowl) Tell(EventConstants.MESSAGE_PET_RESET_FOOD_CELL);
         if (pack != old.pack) PlayerItemManager.Instance.AddNewCD(pet.useItemId);
         if (pack != old.pack) Tell(EventConstants.MESSAGE_PET_RESET_CELL);

@@ -17,6 +17,8 @@ public sealed partial class PetMgr : Singleton<PetMgr>
     readonly Dictionary<int, UserPet> _myPetsMap = [];
     readonly Dictionary<ulong, UserPet> _petsMap = [];
 
+    public PetMgr() => PlayerChange.Clears(ForgetLoad);
+
     static GameDataMgr Data => GameDataMgr.Instance;
     static ulong MyPetId => UnitId(Data.myId);
     static ulong UnitId(ulong owner) => owner + (ulong)GameConfig.PetIdMinusUserId;
@@ -26,7 +28,7 @@ public sealed partial class PetMgr : Singleton<PetMgr>
         _myPetsMap.Clear();
         if (loginResponse.userPetList.Count > 0) FirstPetProgress = OwnsPet;
         foreach (var pet in loginResponse.userPetList) _myPetsMap[pet.petId] = pet;
-        // TODO PetMgr.ChangePet, UpdateBowl, UpdatePack: the main pet's food and what it carries
+        ChangePet();
     }
 
     public List<int> GetAllMyPetId() => [.. _myPetsMap.Keys];

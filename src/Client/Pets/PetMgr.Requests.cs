@@ -30,6 +30,4 @@ public partial class PetMgr
     }
 
     public void SendEatMessage() => Data.SendData(new UseItemReq { itemSource = FromBowl }, ClientRequestId.USE_ITEM);
-
-    // TODO PetMgr.OpenPetPanelStateCheck: with FurnitureMgr.GetFurnitureCount
 }

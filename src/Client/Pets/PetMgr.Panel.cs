@@ -1,0 +1,34 @@
+namespace Mox.Manager;
+
+// Whether the pet's panel may open, and if not, why.
+public partial class PetMgr
+{
+    const int Basket = 10030012, House = 10030061;
+
+    enum Access { Open, NoHouse, NotMovedIn, OutOfReach, Nameless, NoPet }
+
+    /// <returns>0 it may; 1 no pet furniture at home; 2 no house, or no pet in it; 3 out of reach; 4 it has no name; 5 no pet.</returns>
+    public int OpenPetPanelStateCheck() => (int)CheckAccess();
+
+    Access CheckAccess()
+    {
+        var (kind, atHome) = (Data.myProfile?.mainPetId ?? 0, RaidUtils.CheckInHomeRaid(Data.CurrentRaidId));
+        if (atHome && FurnitureMgr.Instance.GetFurnitureCount(House) < 1)
+            return FurnitureMgr.Instance.GetFurnitureCount(Basket) < 1 ? Access.NoHouse : Access.NotMovedIn;
+        if (!atHome && kind < 1) return Access.NoPet;
+        if (GetMyPet(kind) is not { } pet)
+        {
+            if (atHome) LogUtils.Warn("有二级宠物小屋，但是没有UserPet信息");
+            return atHome ? Access.NotMovedIn : Access.NoPet;
+        }
+        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) return Access.OutOfReach;
+        if (Data.GetPlayerPet(Data.myId) is not PetUnit unit)
+        {
+            if (atHome) LogUtils.Warn("有二级宠物小屋，但是没有PetUnit信息");
+            return Access.OutOfReach;
+        }
+        if (string.IsNullOrEmpty(pet.name)) return Access.Nameless;
+        var isNear = Data.myPlayerUnit is { } me && Vector3.Distance(me.LocalPosition, unit.LocalPosition) <= unit.enemyConfig?.ObjRange;
+        return isNear ? Access.Open : Access.OutOfReach;
+    }
+}

@@ -1,0 +1,64 @@
+using System.Globalization;
+using System.Linq;
+using common;
+
+namespace Mox.Manager;
+
+/// <summary>A line of an expedition's story.</summary>
+public sealed class PetTaskSchedule
+{
+    /// <summary>Seconds after the start.</summary>
+    public double time;
+    public int languageConfigId;
+    /// <summary>What was found there; 0 for nothing.</summary>
+    public int itemConfigid, itemCount;
+
+    /// <summary>Null, and logged, when the tables have no such line.</summary>
+    internal static PetTaskSchedule? Of(UserPetQuestExtInfo entry)
+    {
+        if (PetTaskDescConfig.GetConfig((uint)entry.extInfoCfgId) is not { } row) return Skip("无法获取PetTaskDescConfig Id: " + entry.extInfoCfgId);
+        var find = entry.item is { itemId: > 0, itemCount: > 0 } ? entry.item : null;
+        var (column, lines) = find == null ? (nameof(row.RollStory), row.RollStory) : (nameof(row.RollStoryReward), row.RollStoryReward);
+        if (lines?.ElementAtOrDefault(entry.index) is not { } line) return Skip($"index大于PetTaskDescConfig.{column}数组长度");
+        if (!int.TryParse(line, CultureInfo.InvariantCulture, out var text)) return Skip($"PetTaskDescConfig {row.Id}: '{line}' is no text's number");
+        return new() { time = entry.skipTime / 1000, languageConfigId = text, itemConfigid = find?.itemId ?? 0, itemCount = find?.itemCount ?? 0 };
+
+        static PetTaskSchedule? Skip(string why)
+        {
+            LogUtils.Error(why);
+            return null;
+        }
+    }
+}
+
+/// <summary>An expedition, as the server last told it.</summary>
+public sealed class PetTask
+{
+    public int petTaskConfigId;
+    /// <summary>As it came; 0 until it has begun.</summary>
+    public double startTime;
+    /// <summary>Whole seconds since 1970.</summary>
+    public double endTime;
+    /// <summary>One for each slot.</summary>
+    public List<int> petConfigIdList = [];
+    public List<PetTaskSchedule> petTaskScheduleList = [];
+    public int resultState;
+    public List<ItemSpec> endReward = [];
+
+    /// <summary>What has happened up to this time has been announced.</summary>
+    internal double ToldUntil;
+
+    internal PetTaskConfig? Row => PetTaskConfig.GetConfig((uint)petTaskConfigId);
+
+    /// <summary>Whether the story has come to that second by then. Without a row it has.</summary>
+    internal bool HasReached(double time, double then) => Row is not { } row || time <= row.Time - (endTime - then);
+
+    internal static PetTask Of(UserPetQuestInfo record, double now) => new()
+    {
+        petTaskConfigId = record.questCfgId, startTime = record.startTs, endTime = record.endTs / 1000, resultState = record.suType,
+        petConfigIdList = [.. record.pet],
+        endReward = [.. record.suRew.Select(entry => new ItemSpec { itemId = entry.itemId, itemCount = entry.itemCount })],
+        petTaskScheduleList = [.. record.extInfo.Select(PetTaskSchedule.Of).OfType<PetTaskSchedule>()],
+        ToldUntil = now,
+    };
+}

@@ -1,0 +1,111 @@
+using System.Linq;
+using common;
+using Mox.Network;
+
+namespace Mox.Manager;
+
+/// <summary>The expeditions of the player's pets. The server runs them; here they count down, and the player's wishes are checked and sent.</summary>
+public sealed partial class PetTaskMgr : Singleton<PetTaskMgr>
+{
+    public const string PET_TASK_TICK = "PET_TASK_TICK";
+
+    const int Idle = 0, Running = 1, Finished = 2;
+
+    // What a request answers. Nothing stands for "sent" as well as for "does not fit the state".
+    const int Nothing = 0, NoRecallsLeft = 1, TooPoor = 2, NoTeam = 3, Started = 4;
+
+    public int CurDayLeftCallBackTimes;
+
+    readonly Dictionary<int, PetTask> _petTaskDic = [];
+    readonly List<int> _petTaskConfigIdList = [];
+    readonly Ticker ticker;
+
+    public PetTaskMgr()
+    {
+        ticker = new(PET_TASK_TICK, EventConstants.PET_TASK_TICK, OnTick);
+        PlayerChange.Clears(() =>
+        {
+            _petTaskDic.Clear();
+            CurDayLeftCallBackTimes = 0;
+            ticker.Stop();
+        });
+    }
+
+    static double Now => GameDataMgr.Instance.GetClientSeconds();
+
+    internal void Receive(UserPetQuestInfoList push)
+    {
+        CurDayLeftCallBackTimes = (int)GameConfig.PetTaskCallBackMax - push.rcTime;
+        if (push.state == 1) OnPetTaskListResponse(push.info);
+        else if (push.state == 2) OnPetTaskListDelete(push.info);
+    }
+
+    public void OnPetTaskListResponse(List<UserPetQuestInfo>? list)
+    {
+        foreach (var record in list ?? [])
+        {
+            _petTaskDic[record.questCfgId] = PetTask.Of(record, Now);
+            EventConstants.MESSAGE_ONE_PET_TASK_UPDATE.Send(record.questCfgId);
+        }
+        CheckTick();
+    }
+
+    public void OnPetTaskListDelete(List<UserPetQuestInfo>? list)
+    {
+        foreach (var record in list ?? [])
+            if (_petTaskDic.Remove(record.questCfgId)) EventConstants.MESSAGE_ONE_PET_TASK_UPDATE.Send(record.questCfgId);
+        CheckTick();
+    }
+
+    internal bool NeedOnTick() => _petTaskDic.Keys.Any(id => GetPetTaskState(id) == Running);
+
+    /// <summary>An end that has not been announced yet needs one more tick.</summary>
+    void CheckTick()
+    {
+        if (NeedOnTick() || _petTaskDic.Values.Any(task => task.ToldUntil < task.endTime)) ticker.Start();
+        else ticker.Stop();
+    }
+
+    /// <summary>Announces what was crossed since the last tick, however long ago that was.</summary>
+    void OnTick(Message msg)
+    {
+        var now = Now;
+        foreach (var task in _petTaskDic.Values.Where(task => task.ToldUntil < task.endTime).ToArray())
+        {
+            var before = task.ToldUntil;
+            task.ToldUntil = now;
+            if (now < task.endTime) EventConstants.MESSAGE_ONE_PET_TASK_COUNT_DOWN.Send(task.petTaskConfigId);
+            if (now >= task.endTime || task.petTaskScheduleList.Any(line => task.HasReached(line.time, now) && !task.HasReached(line.time, before)))
+                EventConstants.MESSAGE_ONE_PET_TASK_UPDATE.Send(task.petTaskConfigId);
+        }
+        CheckTick();
+    }
+
+    /// <param name="state">One of <see cref="PetTaskAction"/>.</param>
+    /// <returns>1 no recalls left today, 2 too few diamonds, 3 no team, 4 started; else 0.</returns>
+    public int SendPetTaskRequest(int state, int taskCfgId, int petGridIndex, int petCfgId)
+    {
+        if (PetTaskConfig.GetConfig((uint)taskCfgId) is not { } row) return Nothing;
+        var team = GetPetTaskByConfigId(taskCfgId)?.petConfigIdList is { } slots && slots.Count >= row.MaxPet ? slots : [];
+        switch ((PetTaskAction)state, GetPetTaskState(taskCfgId))
+        {
+            case (PetTaskAction.Join, Idle) when petGridIndex < row.MaxPet: return Send(Nothing, petCfgId, petGridIndex);
+            case (PetTaskAction.Start, Idle): return team.Any(IsPet) ? Send(Started) : NoTeam;
+            case (PetTaskAction.Recall, Running) when CurDayLeftCallBackTimes < 1: return NoRecallsLeft;
+            case (PetTaskAction.Recall, Running): return GameDataMgr.Instance.GetTotalGold() < GetNeedDiamondCount(taskCfgId) ? TooPoor : Send(Nothing);
+            case (PetTaskAction.Collect, Finished): return Send(Nothing);
+            case (PetTaskAction.Leave, Idle) when petGridIndex < row.MaxPet && IsPet(team.ElementAtOrDefault(petGridIndex)): return Send(Nothing, petGridIndex);
+            default: return Nothing;
+        }
+
+        int Send(int result, params int[] more)
+        {
+            var request = new IntArrayInfo();
+            request.array.AddRange([state, taskCfgId, .. more]);
+            GameDataMgr.Instance.SendData(request, ClientRequestId.PET_QUEST);
+            return result;
+        }
+    }
+
+    static bool IsPet(int kind) => EnemyConfig.GetConfig((uint)kind) != null;
+}

@@ -1,0 +1,19 @@
+using System;
+using System.Linq;
+using Jq.ConfigGen;
+
+namespace Nerrin.Server;
+
+/// <summary>A store beside the bag, as a request to move things finds it: a chest, a pack, a bowl.</summary>
+/// <param name="Items">In the form of <see cref="Bag.Items"/>.</param>
+/// <param name="Keep">Saves what it holds from now on, and tells the client.</param>
+sealed record Hold(string Items, long Slots, Action<string> Keep)
+{
+    /// <summary>Which items may go in.</summary>
+    public Func<int, bool> Takes { get; init; } = _ => true;
+
+    public static long SlotsOf(uint weight) => weight / GameConfig.StandardWeight;
+
+    /// <summary>What lies in a store of one slot.</summary>
+    public static ItemCount? First(string? items) => ItemCount.Parse(items).FirstOrDefault();
+}

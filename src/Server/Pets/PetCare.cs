@@ -1,0 +1,87 @@
+using System;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>A dog moves in with whoever sets up a house for it. It grows hungry while he plays, eats from its bowl, and carries a pack.</summary>
+sealed class PetCare : Feature
+{
+    /// <summary>In requests, the store that is the pet: its pack, or with this operation its bowl.</summary>
+    public const int Store = -2, Bowl = 7;
+
+    const int Dog = 10700009, DogHouse = 10030061;
+
+    /// <summary>How fed it is when it comes, and the seconds in which that falls by one.</summary>
+    const int FirstHunger = 50, HungerTime = 60;
+
+    sealed class Appetite
+    {
+        public DateTimeOffset? Next;
+    }
+
+    public override void Start() => Listen<HomeChanged>(change => MoveIn(change.Player));
+
+    public override void AfterReady(Player player) => MoveIn(player);
+
+    public override void Tick()
+    {
+        foreach (var player in World.Players)
+        {
+            if (Pets.Of(player) is not { hunger: > 0 } pet) continue;
+            var appetite = player.Note<Appetite>();
+            if (Now < (appetite.Next ??= Now.AddSeconds(HungerTime))) continue;
+            appetite.Next = null;
+            pet.hunger--;
+            Pets.Tell(player);
+        }
+    }
+
+    /// <summary>It has no name yet: that is the player's to give.</summary>
+    void MoveIn(Player player)
+    {
+        if (Pets.Of(player) != null || !Get<Places>().IsAtHome(player) || Furnishings.Of(player.Account).All(thing => thing.itemId != DogHouse)) return;
+        player.Account.Saved<Kennel>().Pet = new UserPet
+        {
+            uid = player.Uid, petId = Dog, hp = (int)EnemyConfig.GetConfig(Dog)!.Hp, hunger = FirstHunger, state = Pets.Following,
+        };
+        player.Send(ServerPushId.SYNC_MAIN_HERO_PET, new MainHeroAndPet { heroId = player.Hero.heroId, petId = Dog });
+        Get<Pets>().Appear(player);
+    }
+
+    public static Hold HoldOf(Player player, int operation)
+    {
+        var pet = AtHand(player);
+        return operation == Bowl
+            ? new Hold(pet.bowl, 1, items => Change(() => pet.bowl = items)) { Takes = item => Nourishment(item) > 0 }
+            : new Hold(pet.pack, Hold.SlotsOf(Build(pet)?.Weight?.FirstOrDefault() ?? 0), items => Change(() => pet.pack = items));
+
+        void Change(Action change)
+        {
+            change();
+            Pets.Tell(player);
+        }
+    }
+
+    /// <summary>One piece from its bowl.</summary>
+    public static void Feed(Player player)
+    {
+        var pet = AtHand(player);
+        var food = Hold.First(pet.bowl) ?? throw new Refusal(FOOD_NOT_ENOUGH);
+        var full = (int)(Build(pet)?.Hunger?.FirstOrDefault() ?? 0);
+        Require(pet.hunger < full, INVALID_STATE);
+        pet.bowl = ItemText.Change(pet.bowl, food.Item, -1);
+        pet.hunger = Math.Min(full, pet.hunger + Nourishment(food.Item));
+        Pets.Tell(player);
+    }
+
+    static UserPet AtHand(Player player) => Pets.Of(player) is { state: not Pets.Away } pet ? pet : throw new Refusal(INVALID_STATE);
+
+    static int Nourishment(int item) => Supplies.Row(item)?.PetHunger ?? 0;
+
+    static JobStateConfig? Build(UserPet pet) => JobStateConfig.GetConfig(EnemyConfig.GetConfig((uint)pet.petId)?.JobStateId ?? 0);
+}

@@ -1,0 +1,200 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using common;
+using Jq.ConfigGen;
+using Jq.Game;
+using map;
+using Mox.Network;
+using static Mox.Constants.ServerErrorCode;
+using Event = JqConfig.TwoDimConfig.UnitState;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Nerrin.Server;
+
+sealed class Garage
+{
+    public UserVehicle Vehicle { get; set; } = new();
+    public bool IsRidden { get; set; }
+
+    /// <summary>He has ridden it away from home, and it stays with him until he is back.</summary>
+    public bool IsAlong { get; set; }
+}
+
+/// <summary>Everybody has a motorbike. It burns fuel while he sits on it, is refilled from its fuel cell, and carries a pack.</summary>
+sealed class Vehicles : Feature
+{
+    /// <summary>With these operations a request's store is a vehicle: its pack, or its fuel cell.</summary>
+    public const int Pack = 8, Cell = 9;
+
+    /// <summary>Its row in the vehicle table, and its id among a player's vehicles.</summary>
+    const int Motorbike = 6101, OnlyOne = 1;
+
+    /// <summary>Where players meet he must be this near to get on; elsewhere his steps are not known well enough.</summary>
+    const float Reach = 4;
+
+    const float ParkingAngle = 115;
+
+    /// <summary>Where it was left during this visit of a place.</summary>
+    sealed class Parking
+    {
+        public Vector2? At;
+        public float Angle;
+        public DateTimeOffset? BurnsAt;
+    }
+
+    static VehicleConfig Row => VehicleConfig.GetConfig(Motorbike)!;
+
+    public override void Start()
+    {
+        On<IntArrayInfo>(ClientRequestId.RIDE_VEHICLE, Ride);
+        Listen<HeroDied>(death => GetOff(death.Player));
+    }
+
+    public override void Welcome(Account account) => account.Saved<Garage>().Vehicle = new UserVehicle
+    {
+        id = OnlyOne, masterUid = account.Uid, actorId = UnitIds.OfVehicle(account.Uid), gasoline = (int)GameConfig.MotorInitialFuel, bowl = Row.ItemID ?? "",
+    };
+
+    public override void AfterLogin(Player player)
+    {
+        Tell(player);
+        player.Send(ServerPushId.SYNC_ALL_VEHICLE_CFG_ID, new IntArrayInfo { array = { Motorbike } });
+    }
+
+    public override void BeforeScene(Player player, S2C_sceneInfo scene)
+    {
+        var garage = Of(player);
+        if (Get<Marches>().IsOnMap(player)) scene.vehicleRelatedId = garage.IsAlong ? garage.Vehicle.id : 0;
+        else if (garage.IsRidden) scene.vehicleRelatedId = garage.Vehicle.actorId;
+    }
+
+    public override void FillParty(Player player, List<ProtoSceneUnit> party)
+    {
+        if (!IsHere(player)) return;
+        var (garage, parking) = (Of(player), ParkingOf(player));
+        var (at, angle) = garage.IsRidden ? (player.Position, player.Account.Angle) : (parking.At!.Value, parking.Angle);
+        if (garage.IsRidden) party[0].vehicleRelatedId = garage.Vehicle.actorId;
+        party.Add(new ProtoSceneUnit
+        {
+            actorId = garage.Vehicle.actorId, type = (int)EntityType.Vehicle, configId = Motorbike, mainVehicle = garage.Vehicle, hp = 1,
+            x = at.X, z = at.Y, angle = float.DegreesToRadians(angle), vehicleRelatedId = garage.IsRidden ? player.Uid : 0,
+        });
+    }
+
+    public override void AfterReady(Player player)
+    {
+        if (IsHere(player) && Of(player).IsRidden) Fights.Set(Fights.Of(player), State.Mount, true);
+    }
+
+    public override void Leave(Player player)
+    {
+        if (Get<Places>().IsAtHome(player)) Of(player).IsAlong = Of(player).IsRidden;
+        player.Forget<Parking>();
+    }
+
+    public override void Tick()
+    {
+        foreach (var player in World.Players.Where(player => player.IsReady && Of(player).IsRidden && IsHere(player)))
+        {
+            var parking = player.Note<Parking>();
+            if (Now < (parking.BurnsAt ??= Now.AddSeconds(GameConfig.FuelMountConsumeTime))) continue;
+            parking.BurnsAt = null;
+            Burn(player, (int)GameConfig.FuelMountConsumeValue);
+        }
+    }
+
+    /// <summary>For a march: null unless he has it with him.</summary>
+    public static int? FuelAlong(Player player) => Of(player).IsAlong ? Of(player).Vehicle.gasoline : null;
+
+    public static void Burn(Player player, int fuel)
+    {
+        var vehicle = Of(player).Vehicle;
+        if (vehicle.gasoline == 0) return;
+        vehicle.gasoline = Math.Max(0, vehicle.gasoline - fuel);
+        Tell(player);
+    }
+
+    public Hold HoldOf(Player player, int id, int operation)
+    {
+        var vehicle = AtHand(player, id);
+        return operation == Cell
+            ? new Hold(vehicle.bowl, 1, items => Change(() => vehicle.bowl = items)) { Takes = item => FuelIn(item) > 0 }
+            : new Hold(vehicle.pack, Hold.SlotsOf(Row.Weight), items => Change(() => vehicle.pack = items));
+
+        void Change(Action change)
+        {
+            change();
+            Tell(player);
+        }
+    }
+
+    /// <summary>One can from the fuel cell.</summary>
+    public void Refuel(Player player, int id)
+    {
+        var vehicle = AtHand(player, id);
+        var can = Hold.First(vehicle.bowl) ?? throw new Refusal(ITEM_NOT_ENOUGH);
+        Require(vehicle.gasoline < GameConfig.MaxMotorFuel, INVALID_STATE);
+        vehicle.bowl = ItemText.Change(vehicle.bowl, can.Item, -1);
+        vehicle.gasoline = (int)Math.Min(GameConfig.MaxMotorFuel, vehicle.gasoline + FuelIn(can.Item));
+        Tell(player);
+    }
+
+    void Ride(Player player, IntArrayInfo request)
+    {
+        if (request.array is [0]) GetOff(player);
+        else if (request.array is [1, var id]) GetOn(player, AtHand(player, id));
+        else throw new Refusal(INVALID_REQUEST_DATA);
+    }
+
+    void GetOn(Player player, UserVehicle vehicle)
+    {
+        var (garage, parking, hero) = (Of(player), ParkingOf(player), Fights.Of(player));
+        if (garage.IsRidden) return;
+        Require(hero.IsAlive, HERO_IS_DEAD);
+        Require(!player.Place.Raid.Shared || Vector2.Distance(player.Position, parking.At!.Value) <= Reach, GATHER_DISTANCE_ERROR);
+        Require(Fights.May(hero, Event.CanMount), INVALID_STATE);
+        garage.IsRidden = true;
+        (player.Account.X, player.Account.Z, player.Account.Angle) = (parking.At!.Value.X, parking.At.Value.Y, parking.Angle);
+        Fights.Set(hero, State.Sneak, false);
+        Fights.Set(hero, State.Mount, true);
+        TellRide(player, vehicle.actorId);
+    }
+
+    void GetOff(Player player)
+    {
+        if (!Of(player).IsRidden) return;
+        Of(player).IsRidden = false;
+        var parking = player.Note<Parking>();
+        (parking.At, parking.Angle) = (player.Position, player.Account.Angle);
+        Fights.Set(Fights.Of(player), State.Mount, false);
+        TellRide(player, 0);
+    }
+
+    /// <summary>At home it has its place; elsewhere it waits beside him.</summary>
+    Parking ParkingOf(Player player)
+    {
+        var parking = player.Note<Parking>();
+        if (parking.At != null) return parking;
+        var atHome = Get<Places>().IsAtHome(player);
+        (parking.At, parking.Angle) = atHome ? (Moves.Ground(GameConfig.MotorcycleParkingPoint!), ParkingAngle) : (player.Position + new Vector2(1.8f, 0), 0);
+        return parking;
+    }
+
+    bool IsHere(Player player) => Get<Places>().IsAtHome(player) || Of(player).IsAlong && !Get<Marches>().IsOnMap(player);
+
+    UserVehicle AtHand(Player player, int id) => id == Of(player).Vehicle.id && IsHere(player) ? Of(player).Vehicle : throw new Refusal(INVALID_OPERATION);
+
+    static Garage Of(Player player) => player.Account.Saved<Garage>();
+
+    static int FuelIn(int item) =>
+        GameConfig.FuelItemGroup?.Contains((uint)item) == true ? (int)(ConsumableConfig.GetConfig(ItemConfig.GetConfig((uint)item)?.RelatedId ?? 0)?.FuelNum ?? 0) : 0;
+
+    static void Tell(Player player) => player.Send(ServerPushId.SYNC_ONE_USER_VEHICLE, Of(player).Vehicle);
+
+    static void TellRide(Player rider, long mount)
+    {
+        foreach (var witness in rider.Place.Witnesses) witness.Send(ClientRequestId.RIDE_VEHICLE, new LongArrayInfo { array = { mount, rider.Uid } });
+    }
+}

@@ -1,0 +1,192 @@
+extern alias server;
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using JqClient.Utils;
+using Mox.Constants;
+using Mox.Game;
+using Mox.Manager;
+using Mox.Network;
+using server::Nerrin.Server;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Pets;
+
+public sealed class PetCareTests : IDisposable
+{
+    const int Dog = 10700009, Pond = 6101, Road = 6102, Wood = 1001, Meat = 1705;
+    const int Join = 1, Start = 2, Recall = 3, Collect = 4, Leave = 5;
+
+    readonly PlayedGame game = new();
+    public void Dispose() => game.Dispose();
+
+    static PetTaskMgr Tasks => PetTaskMgr.Instance;
+    static bool IsHere => Data.GetPlayerPet(Data.myId) != null;
+
+    void WalkIn(string bag = "", int hunger = 50, int gold = 0)
+    {
+        game.Prepare($$"""
+            { "Saved": { "Bag": { "Items": "{{bag}}", "FreeGold": {{gold}} },
+              "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": {{hunger}}, "state": 2 } } } }
+            """);
+        game.WalkIn();
+    }
+
+    int Ask(int action, int task)
+    {
+        var answer = Tasks.SendPetTaskRequest(action, task, 0, Dog);
+        game.Play(0.1);
+        return answer;
+    }
+
+    void Refused(string why)
+    {
+        game.UntilFault("Error Code");
+        game.UntilText(why);
+    }
+
+    void SetOut(int task)
+    {
+        Ask(Join, task);
+        Assert.Equal(4, Ask(Start, task));
+    }
+
+    void Move(int item, int count, int from, int to, int operation)
+    {
+        FurnitureItemMgr.Instance.ItemMoveMessage([new ItemSpec { itemId = item, itemCount = count }], to, from, operation);
+        game.Play(0.1);
+    }
+
+    [Fact]
+    public void The_bowl_takes_only_food_and_the_pack_only_what_fits()
+    {
+        WalkIn("1001,100;1705,3", hunger: 60);
+        var pets = PetMgr.Instance;
+        Move(Wood, 1, 0, -2, 7);
+        Refused("This item does not fit");
+        Move(Wood, 81, 0, -2, 0);
+        Refused("No more fits in there");
+        Move(Wood, 45, 0, -2, 0);
+        Move(Meat, 3, 0, -2, 7);
+        Assert.Equal("1001,55", game.Account("Saved.Bag.Items")!.ToString());
+        Assert.Equal([20, 20, 5], pets.PackItems.Select(stack => stack.m_ItemCount));
+
+        // The third piece is refused: it is full.
+        for (var i = 0; i < 3; i++) pets.SendEatMessage();
+        Refused("That is not possible now");
+        Assert.Equal((100, 1), (pets.GetMyPet(Dog)!.hunger, pets.BowlItem!.m_ItemCount));
+
+        game.Restart();
+        game.WalkIn();
+        Assert.Equal((3, Meat), (PetMgr.Instance.PackItems.Count, PetMgr.Instance.BowlItem!.m_ItemID));
+    }
+
+    [Fact]
+    public void An_expedition_tells_its_story_as_it_goes_outlasts_a_restart_and_pays_once()
+    {
+        WalkIn();
+        Assert.Equal((3, 100, 80), (Ask(Start, Pond), Tasks.GetTaskCompleteRate(Pond, Dog), Tasks.GetTaskCompleteRate(Road, Dog)));
+        SetOut(Pond);
+        Assert.Equal((1, Pond, false, ""), (Tasks.GetPetTaskState(Pond), Tasks.GetPetTaskCfgIdByPetId(Dog), IsHere, Tasks.GetRewardListStr(Pond)));
+        game.Play(16);
+        Assert.Matches(@"^00:00:0\d\n.+\n00:00:1\d\n.+ x 2\.\n$", Tasks.GetTaskScheduleStr(Pond));
+        var find = Tasks.GetRewardListStr(Pond);
+        Data.SendData(new IntArrayInfo { array = { Collect, Pond } }, ClientRequestId.PET_QUEST);
+        Refused("That is not possible now");
+
+        game.Restart(60);
+        game.WalkIn();
+        Assert.True(Tasks.HaveCanRewardTask() && !IsHere);
+        var reward = Tasks.GetRewardListStr(Pond);
+        Assert.Matches($"^1701,4;.*;{find}$", reward);
+        Tasks.SendPetTaskRequest(Collect, Pond, 0, 0);
+        Ask(Collect, Pond);
+        Refused("That is not possible now");
+        Assert.Equal(reward.Split(';', StringSplitOptions.RemoveEmptyEntries).Order(), game.Account("Saved.Bag.Items")!.ToString().Split(';').Order());
+        Assert.Equal((0, true), (Tasks.GetPetTaskState(Pond), IsHere));
+    }
+
+    [Fact]
+    public void What_a_long_frame_has_crossed_is_still_announced_once()
+    {
+        WalkIn();
+        SetOut(Road);
+        var updates = new List<int>();
+        MessageManager.AddMessageListener(EventConstants.MESSAGE_ONE_PET_TASK_UPDATE, _ => updates.Add(Tasks.GetPetTaskState(Road)));
+        foreach (var seconds in new[] { 100, 600 })
+        {
+            game.Lockstep.Time.Turn(seconds);
+            game.Play(3);
+        }
+        Assert.Equal([1, 2], updates);
+        Assert.False(TimeManager.Instance!.IsRunning(PetTaskMgr.PET_TASK_TICK));
+    }
+
+    [Fact]
+    public void A_recall_costs_by_the_minute_and_more_each_time_and_a_hungry_dog_stays()
+    {
+        WalkIn(hunger: 45, gold: 12);
+        Ask(Join, Pond);
+        Ask(Leave, Pond);
+        Assert.Null(Tasks.GetPetTaskByConfigId(Pond));
+        SetOut(Road);
+        Assert.Equal(5, Tasks.GetNeedDiamondCount(Road));
+        Ask(Recall, Road);
+        Assert.Equal((2, 2, 7), (Tasks.GetPetTaskState(Road), Tasks.CurDayLeftCallBackTimes, (int)Data.GetTotalGold()));
+        Ask(Collect, Road);
+        SetOut(Road);
+        Assert.Equal((10, 2), (Tasks.GetNeedDiamondCount(Road), Ask(Recall, Road)));
+
+        game.Skip(600);
+        Ask(Collect, Road);
+        SetOut(Pond);
+        Refused("Not enough food");
+        Assert.Equal(0, Tasks.GetPetTaskState(Pond));
+    }
+
+    [Fact]
+    public void A_story_line_that_the_tables_lack_costs_only_itself()
+    {
+        WalkIn();
+        var record = new UserPetQuestInfo { questCfgId = Pond, startTs = 1, endTs = 1000 };
+        record.extInfo.AddRange(new[] { (9, 0), (6101, -1), (6101, 2), (6101, 1) }.Select(line => new UserPetQuestExtInfo { extInfoCfgId = line.Item1, index = line.Item2 }));
+        Tasks.OnPetTaskListResponse([record]);
+        Assert.Equal("00:00:00\nA promising smell leads into the reeds.\n", Tasks.GetTaskScheduleStr(Pond));
+        Assert.Equal(3, game.TakeFaults().Length);
+    }
+
+    [Fact]
+    public void Nothing_of_one_player_shows_under_the_next()
+    {
+        WalkIn("1001,5");
+        Move(Wood, 5, 0, -2, 0);
+        SetOut(Road);
+        game.LogInAgain();
+        Assert.Equal((1, 1), (Tasks.GetPetTaskState(Road), PetMgr.Instance.PackItems.Count));
+        PlayerChange.Note(Data.myId + 1);
+        Assert.Equal((0, 0, null), (Tasks.GetPetTaskState(Road), PetMgr.Instance.PackItems.Count, VehicleManager.Instance.GetVehicleByDBId(1)));
+    }
+
+    [Fact]
+    public void The_dog_comes_with_its_house_in_place_of_the_puppy_and_wants_a_name()
+    {
+        game.Prepare("""{ "Hero": { "level": 3 }, "Saved": { "Bag": { "Items": "10030061,1" } } }""");
+        game.WalkIn();
+        var pets = PetMgr.Instance;
+        game.Until("a puppy", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true });
+        Assert.Equal((PetMgr.TempPetEnemyCfgId, 1), (Data.myProfile!.mainPetId, pets.OpenPetPanelStateCheck()));
+
+        game.OnServer((world, me) => Furnishings.Of(me.Account).Add(new() { itemId = 10030061, furnitureId = 99, x = 4, z = -4 }));
+        game.LogInAgain();
+        game.Until("a dog", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true, ClientData.SubType: Dog });
+        Assert.Equal([Dog], pets.GetAllMyPetId());
+        Assert.Equal(4, pets.OpenPetPanelStateCheck());
+        pets.SendChangeNameMessage(0, "Rex");
+        game.Play(0.1);
+        Assert.Equal(3, pets.OpenPetPanelStateCheck());
+        game.WalkToPet();
+        Assert.Equal(0, pets.OpenPetPanelStateCheck());
+    }
+}

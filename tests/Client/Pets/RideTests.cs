@@ -1,0 +1,142 @@
+extern alias server;
+using System;
+using System.Numerics;
+using Jq.ConfigGen;
+using Mox.Manager;
+using Mox.Network;
+using Mox.Units;
+using Nerrin.Engine;
+using request;
+using server::Nerrin.Server;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Pets;
+
+public sealed class RideTests : IDisposable
+{
+    const uint DryCreek = 23000104, Hollow = 23000201;
+
+    readonly PlayedGame game = new();
+    public void Dispose() => game.Dispose();
+
+    static PlayerUnit Me => Data.myPlayerUnit!;
+    static VehicleManager Vehicles => VehicleManager.Instance;
+    static BaseUnit? Bike => Data.GetPlayerUnit((ulong)Vehicles.GetVehicleByDBId(1)!.actorId);
+
+    void Mount()
+    {
+        game.WalkIn();
+        game.Until("a bike", () => Bike is { CanUseRes: true });
+        Vehicles.SendUseOilMessage(1);
+        Me.RideOnRequest(Bike!.Pid);
+        game.Until("a rider", () => Me.IsRideOn);
+    }
+
+    float Way(double seconds)
+    {
+        var from = Me.LocalPosition;
+        game.Hold(Key.S, seconds);
+        game.Play(0.5);
+        return Vector3.Distance(from, Me.LocalPosition);
+    }
+
+    void Die() => game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+
+    void Revive()
+    {
+        Data.SendData(new map.C2S_askRevive(), ClientRequestId.SCENE_ASK_REVIVE);
+        game.UntilHome();
+    }
+
+    [Fact]
+    public void He_rides_until_the_tank_is_dry_and_leaves_the_bike_where_it_stopped()
+    {
+        Mount();
+        Assert.Equal((25, 1, 10), (Vehicles.GetVehicleOilByDBId(1), Vehicles.GetBowlItemByDBId(1)!.m_ItemCount, Me.ClientData.Speed));
+        Assert.True(Way(0.4) > 2);
+        Assert.False(Me.userHeroData!.CheckShowOilLackTip());
+        game.Until("an empty tank", Me.IsLackOilToMove, 120);
+        Assert.True(Me.userHeroData.CheckShowOilLackTip());
+        Assert.Equal(0, Way(0.5), 0.01);
+
+        var stopped = Me.LocalPosition;
+        game.Press(Key.E);
+        game.Until("a walker", () => !Me.IsRideOn);
+        Assert.True(Way(0.5) > 1);
+        Assert.Equal(0, Vector3.Distance(stopped, Bike!.LocalPosition), 0.3);
+    }
+
+    [Fact]
+    public void Getting_off_undoes_what_sitting_down_did()
+    {
+        Mount();
+        var before = (Bike!.PlayerObj.Parent, Me.ModelBox!.Transform.Parent);
+        Me.ClientData.VehicleActionPoint = Me.LocalPosition;
+        Me.SitDownOn(Bike);
+        Me.ModelBox.SetActive(false);
+        Assert.Same(Me.PlayerObj, Bike.PlayerObj.Parent);
+        var place = Bike.LocalPosition;
+        Me.RideOffMount();
+        Assert.Equal(before, (Bike.PlayerObj.Parent, Me.ModelBox.Transform.Parent));
+        Assert.True(Me.ModelBox.ActiveSelf);
+        Assert.Equal(0, Vector3.Distance(place, Bike.LocalPosition), 0.01);
+    }
+
+    [Fact]
+    public void A_rider_comes_to_other_places_and_back_from_a_restart_in_the_saddle_but_not_from_death()
+    {
+        Mount();
+        game.TravelTo(DryCreek);
+        game.Until("a rider in the creek", () => Me.IsRideOn && Me.StateMachine.HasState(UnitStateConfig.TwoDimRow.Mount));
+        game.Restart();
+        game.WalkIn();
+        game.Until("a rider again", () => Me.IsRideOn);
+        Die();
+        Assert.False(Me.IsRideOn);
+        Revive();
+        game.Until("the bike at home", () => Bike is { CanUseRes: true });
+        Assert.Equal((false, 5.6f), (Me.IsRideOn, Me.ClientData.Speed));
+    }
+
+    [Theory]
+    [InlineData(true, 25, true)]
+    [InlineData(true, 1, false)]
+    [InlineData(false, 25, false)]
+    public void A_march_on_wheels_needs_the_bike_and_its_fuel(bool isAlong, int fuel, bool setsOut)
+    {
+        Mount();
+        if (!isAlong) Me.RideOffRequest();
+        game.OnServer((_, me) => me.Account.Saved<Garage>().Vehicle.gasoline = fuel);
+        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+        Assert.Equal(isAlong, Vehicles.CanWorldShowMotor());
+        var cost = WorldMapMgr.Instance.GetGotoRaidUseInfo($"CITY_TYPE_RAID_{DryCreek}")[3];
+        Data.SendData(new WorldMoveReq { toRaidId = (int)DryCreek, toRaidType = 3 }, ClientRequestId.SCENE_MOVE_TO_RAID);
+        game.Play(0.2);
+        if (!setsOut) game.UntilFault("Error Code: 1004");
+        Assert.Equal(setsOut, WorldMapMgr.Instance.GetWorldMoveTargetID() == DryCreek);
+        Assert.Equal(setsOut ? fuel - cost : fuel, (int)game.Account("Saved.Garage.Vehicle.gasoline")!);
+    }
+
+    [Theory]
+    [InlineData(60, 5)]
+    [InlineData(600, 0)]
+    public void What_he_left_where_he_fell_is_his_again_if_he_comes_in_time(int secondsAway, int wood)
+    {
+        game.Prepare("""{ "Saved": { "Bag": { "Items": "1001,5;1701,2" } } }""");
+        game.WalkIn();
+        game.TravelTo(Hollow);
+        Die();
+        Revive();
+        Assert.NotNull(GatherMgr.Instance.homePickBodyGather);
+        Assert.Equal("1701,2", game.Account("Saved.Bag.Items")!.ToString());
+
+        game.Skip(secondsAway);
+        game.Play(2);
+        Assert.Equal(secondsAway < 600, GatherMgr.Instance.homePickBodyGather != null);
+        game.TravelTo(Hollow);
+        Assert.Equal(wood, game.Ask((world, me) => world.Get<Bags>().Count(me, 1001)));
+        Assert.Equal(0, PickBodyMgr.Instance.GetPickBodyDataCount());
+    }
+}

@@ -1,0 +1,21 @@
+-- The tank of what the hero rides.
+local Events = require 'Mox/Generated/EventConstants'
+local GameDataMgr, VehicleManager = Mox.Engine.GameDataMgr, Mox.Manager.VehicleManager
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Build() self:On(Events.MESSAGE_REFRESH_MOTOR_INFO, Events.MESSAGE_HERO_EQUIP_UPDATE) end
+
+function M:Refresh(view)
+  local me, vehicles = GameDataMgr.Instance.myPlayerUnit, VehicleManager.Instance
+  view:Show('', me and me.IsRideOn)
+  if not (me and me.IsRideOn) then return end
+  local id = vehicles:GetUniqueIdByUid(me.MountPid)
+  local fuel = vehicles:GetVehicleOilByDBId(id)
+  view:Bar('Tank/Bar', fuel / vehicles:GetVehicleMaxOilByDBId(id))
+  view:Text('Tank/Number', fuel)
+  view:Show('Warning', me.userHeroData:CheckShowOilLackTip())
+  view:Text('Warning', fuel < 1 and 'Out of fuel: get off to refuel' or 'Low on fuel')
+end
+
+return M

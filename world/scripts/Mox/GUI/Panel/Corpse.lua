@@ -1,0 +1,1 @@
+return require('Mox/GUI/Engine/Window').Define()

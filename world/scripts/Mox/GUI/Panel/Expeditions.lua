@@ -1,0 +1,86 @@
+-- Sends the main pet off, tells its story as it happens, and collects what it brings.
+local Events = require 'Mox/Generated/EventConstants'
+local Items = require 'Mox/GUI/Items'
+local Pets = require 'Mox/Manager/Pets'
+local Theme = require 'Mox/GUI/Engine/Theme'
+local View = require 'Mox/GUI/Engine/View'
+local PetTaskMgr, GameConfig = Mox.Manager.PetTaskMgr, Jq.ConfigGen.GameConfig
+
+local Idle, Running, Finished = 0, 1, 2
+local Join, Start, Recall, Collect, Leave = 1, 2, 3, 4, 5
+local refusals = { 'No more calls today', 'Not enough gold', 'Choose who goes first' }
+local outcomes = { [0] = 'No luck this time', 'A good trip', 'A great trip!' }
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+local function clock(seconds) return ('%d:%02d'):format(seconds // 60, seconds % 60) end
+
+local function summary(id)
+  local tasks = PetTaskMgr.Instance
+  local state = tasks:GetPetTaskState(id)
+  if state == Finished then return Theme.Paint('good', 'Back again') end
+  return state == Running and 'Back in ' .. clock(tasks:GetTaskLeftTime(id)) or 'Takes ' .. clock(Config.PetTask[id].Time)
+end
+
+local function traits(ids)
+  local names = {}
+  for i = 1, #ids do names[i] = View.Say(GameConfig.PetTraitName[ids[i - 1] - 1]) end
+  return table.concat(names, ', ')
+end
+
+local function finds(text)
+  local list = {}
+  for item, count in text:gmatch('(%d+),(%d+)') do list[#list + 1] = { item = tonumber(item), count = tonumber(count) } end
+  return list
+end
+
+function M:Ask(action)
+  local refusal = refusals[PetTaskMgr.Instance:SendPetTaskRequest(action, self.chosen, 0, Pets.Main().petId)]
+  if refusal then Items.Tell(refusal) end
+end
+
+function M:Build(view)
+  view:Click('Member', function() self:Ask(self.isManned and Leave or Join) end)
+  view:Click('Go', function() self:Ask(Start) end)
+  view:Click('Recall', function() self:Ask(Recall) end)
+  view:Click('Collect', function() self:Ask(Collect) end)
+  self:On(Events.MESSAGE_ONE_PET_TASK_UPDATE, Events.MESSAGE_ONE_PET_TASK_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_INFO)
+end
+
+function M:Open()
+  local current = PetTaskMgr.Instance:GetPetTaskCfgIdByPetId(Pets.Main().petId)
+  self.chosen = current ~= 0 and current or PetTaskMgr.Instance:GetPetTaskConfigIdList()[0]
+end
+
+function M:Refresh(view)
+  local tasks, pet, id = PetTaskMgr.Instance, Pets.Main(), self.chosen
+  if not pet then return self:Close() end
+  view:List('Tasks', tasks:GetPetTaskConfigIdList(), function(row, other)
+    row:Slot('Slot', { icon = Config.PetTask[other].TaskIcon })
+    row:Text('Name', View.Say(Config.PetTask[other].Name))
+    row:Text('State', summary(other))
+    row:Chosen('', other == id)
+    row:Click('', function() self.chosen = other; self:Refresh(view) end)
+  end)
+
+  local task, state = tasks:GetPetTaskByConfigId(id), tasks:GetPetTaskState(id)
+  local isElsewhere = state == Idle and tasks:GetPetTaskCfgIdByPetId(pet.petId) ~= 0
+  self.isManned = task ~= nil and task.petConfigIdList[0] == pet.petId
+  view:Slot('Member', { icon = Pets.ModelOf(pet.petId), dim = not self.isManned, chosen = self.isManned })
+  view:Plain('Who', isElsewhere and Pets.Name() .. ' is away' or self.isManned and Pets.Name() or 'Click to choose ' .. Pets.Name())
+  view:Text('Odds', ('Calls for: %s    Chance: %d %%    Fed: %d'):format(traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, pet.petId), pet.hunger))
+
+  local story = (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
+  view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
+  view:Text('Brings', state == Idle and 'May bring' or 'Found')
+  view:Repeat('Finds', finds(tasks:GetRewardListStr(id)), function(slot, find) slot:Slot('', find) end)
+
+  view:Text('Time', state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '')
+  view:Show('Go', state == Idle)
+  view:Usable('Go', self.isManned and not isElsewhere)
+  view:Show('Recall', state == Running)
+  view:Text('Recall/Note', ('%d gold, %d left today'):format(tasks:GetNeedDiamondCount(id), tasks.CurDayLeftCallBackTimes))
+  view:Show('Collect', state == Finished)
+end
+
+return M

@@ -1,0 +1,41 @@
+-- Opened with the id of the vehicle's unit.
+local Events = require 'Mox/Generated/EventConstants'
+local GameDataMgr, VehicleManager = Mox.Engine.GameDataMgr, Mox.Manager.VehicleManager
+
+local Pack, Cell = 8, 9
+
+local M = require('Mox/GUI/Engine/Piece').Define(require 'Mox/GUI/Panel/Carrier')
+
+local function burns(item)
+  local fuels = Jq.ConfigGen.GameConfig.FuelItemGroup
+  for i = 0, #fuels - 1 do
+    if fuels[i] == item then return true end
+  end
+end
+
+function M:Build(view)
+  view:Click('Feed', function() VehicleManager.Instance:SendUseOilMessage(self.vehicle) end)
+  view:Click('Ride', function()
+    self:Close()
+    GameDataMgr.Instance.myPlayerUnit:RideOnRequest(self.unit)
+  end)
+  self:On(Events.MESSAGE_REFRESH_MOTOR_INFO, Events.MESSAGE_MOTOR_BAG_RESET_OIL_CELL, Events.MESSAGE_MOTOR_BAG_RESET_CELL,
+    Events.MESSAGE_RESET_COMMON_BAG_CELL)
+end
+
+function M:Open(unit) self.unit, self.vehicle = unit, VehicleManager.Instance:GetUniqueIdByUid(unit) end
+
+function M:Refresh(view)
+  local unit, vehicles, id = GameDataMgr.Instance:GetPlayerUnit(self.unit), VehicleManager.Instance, self.vehicle
+  if not unit then return self:Close() end
+  local row, fuel = Config.Vehicle[unit.ClientData.SubType], vehicles:GetVehicleOilByDBId(id)
+  view:Text('Title', row.VehicleName)
+  view:Text('State', fuel > 0 and 'Ready to ride' or 'The tank is empty')
+  view:Usable('Ride', fuel > 0)
+  self:ShowCarrier(view, {
+    store = id, packOperation = Pack, cellOperation = Cell, eats = burns, model = Config.GeneralModel[row.ModelId].Model,
+    level = fuel, most = vehicles:GetVehicleMaxOilByDBId(id), cell = vehicles:GetBowlItemByDBId(id), pack = vehicles:GetPackItemsByDBId(id) or {}, weight = row.Weight,
+  })
+end
+
+return M

@@ -1,0 +1,24 @@
+-- A field that is left empty gives the name that it suggests.
+local Pets = require 'Mox/Manager/Pets'
+
+local Suggested = 'Biscuit'
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view)
+  local function give()
+    Mox.Manager.PetMgr.Instance:SendChangeNameMessage(0, self.field.Value:find('%S') and self.field.Value or Suggested)
+    self:Close()
+  end
+  self.field = view:Field('Field', give)
+  view:Click('Give', give)
+end
+
+function M:Open()
+  local pet = Pets.Main()
+  self.view:Icon('Looks', Pets.ModelOf(pet.petId))
+  self.field.Value = pet.name
+  self.field.IsSelected = true
+end
+
+return M

@@ -1,0 +1,70 @@
+-- What the Use button does with pet, dog house and vehicle, and what the player is told of his pet.
+local Events = require 'Mox/Generated/EventConstants'
+local Ids = require 'Mox/Generated/Ids'
+local Items = require 'Mox/GUI/Items'
+local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local Messages = require 'Mox/Manager/MessageManager'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local View = require 'Mox/GUI/Engine/View'
+local GameDataMgr, PetMgr, PetTaskMgr, Id = Mox.Engine.GameDataMgr, Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.GUI.PanelId
+
+local FirstPet, PetPanel, DogHouse = 10712125, 1610, 5
+local NeedsHouse = 'A dog needs a home: make a dog house and set it up'
+
+local M = {}
+
+local function kind() return GameDataMgr.Instance.myProfile and GameDataMgr.Instance.myProfile.mainPetId or 0 end
+
+-- The record of the main pet; the first one, which the server doesn't know, doesn't count.
+function M.Main() return kind() > 0 and kind() ~= FirstPet and PetMgr.Instance:GetMyPet(kind()) or nil end
+
+function M.Name() return M.Main().name ~= '' and M.Main().name or View.Say(Config.Enemy[kind()].Name) end
+function M.ModelOf(petId) return Config.GeneralModel[Config.Enemy[petId].GeneralModelId].Model end
+function M.IsAtHome() return GameDataMgr.Instance.CurrentRaidId == Ids.Raid.Home end
+function M.Sound(name) Mox.Engine.AudioManager.Instance:PlayOtherAudio(name) end
+
+-- The button may be hidden before it is let go.
+local function letGo() Mox.Manager.GatherMgr.Instance.IsPressingGatherBtn = false end
+
+-- By the answer of OpenPetPanelStateCheck.
+local answers = {
+  [0] = function() PanelMgr.CheckShow(PetPanel) end,
+  [1] = function() Items.Tell(NeedsHouse) end,
+  [2] = function() Items.Tell(NeedsHouse) end,
+  [3] = function() Items.Tell('Go a little nearer') end,
+  [4] = function() PanelMgr.CheckShow(Id.CHANGE_PET_NAME) end,
+  [5] = function() Items.Tell('You have no pet') end,
+}
+
+local actions = require('Mox/GUI/Hud/Use').actions
+
+function actions.pet()
+  letGo()
+  M.Sound('bark')
+  if kind() ~= FirstPet then return answers[PetMgr.Instance:OpenPetPanelStateCheck()]() end
+  MessageBox.Ask('A stray puppy', 'It keeps following you. With a house of its own it would stay for good.', 'Take it in',
+    function() PetMgr.Instance:PickupFirstPet(true) end)
+end
+
+function actions.vehicle(unit)
+  letGo()
+  if unit == 0 then GameDataMgr.Instance.myPlayerUnit:RideOffRequest() else PanelMgr.CheckShow(Id.MOTOR_BAG_PANEL, unit) end
+end
+
+require('Mox/GUI/Hud/Furniture').byType[DogHouse] = function()
+  if M.Main() then PanelMgr.CheckShow(Id.PET_EXPEDITION_PANEL) else Items.Tell('Nobody lives here yet') end
+end
+
+Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
+  if not M.IsAtHome() or Engine.Prefs.GetInt('PickupFirstPet', 0) ~= 1 then return end
+  Items.Tell(NeedsHouse)
+  PetMgr.Instance:ReminderFirstPet()
+end)
+
+Messages.AddMessageListener(Events.MESSAGE_ONE_PET_TASK_UPDATE, function(message)
+  local isShown = Mox.Manager.PanelManager.IsPanelOpened(Id.PET_EXPEDITION_PANEL)
+  if isShown or PetTaskMgr.Instance:GetPetTaskState(message.Body) ~= 2 or not Mox.GUI.GuiMgr.Instance.bubbleMsgPanel then return end
+  Items.Tell('Your dog is back, and waits in its house')
+end)
+
+return M
