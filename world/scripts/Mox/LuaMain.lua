@@ -8,6 +8,7 @@ GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
 GameDataMgr.Instance.BossViewManager = require 'Mox/Manager/BossView'
 require 'Mox/Utils/SceneLoading'
 local Draughts = require 'Mox/Manager/Draughts'
+local Stage = require 'Mox/Manager/Stage'
 local notices = require 'Mox/GUI/Hud/Notices'
 
 -- The game goes on without one of these when it is broken.
@@ -19,6 +20,7 @@ for _, feature in ipairs {
   'Mox/Manager/Logins',
   'Mox/Manager/News',
   'Mox/Manager/Voice',
+  'Mox/Manager/Greetings',
   'Mox/Manager/Props',
   'Mox/Manager/Developer',
 } do
@@ -35,6 +37,7 @@ end
 -- The place is left; what hangs on it goes.
 function M.ClearGameData(raidId)
   Draughts.Clear()
+  Stage.Clear()
   -- The plainest picture has no shadows: there the next place's units stand on blots.
   GameMgr.Instance.ShowShadow = GameMgr.graphicQuality ~= Mox.Engine.GraphicQuality.Low
   notices:Clear()
