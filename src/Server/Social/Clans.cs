@@ -27,7 +27,8 @@ sealed class Clans : Feature
         On<ClanReq>(ClientRequestId.CLAN_KICK, Kick);
         On(ClientRequestId.CLAN_QUIT, player => Remove(Own(player), player.Uid, USER_QUIT_CLAN));
         On(ClientRequestId.CLAN_DISMISS, player => Dissolve(Led(player), USER_CLAN_DISMISS));
-        Listen<LevelGained>(gain => { if (Of(gain.Player.Uid) is { } clan) TellAll(clan); });
+        Listen<LevelGained>(gain => TellFellows(gain.Player));
+        Listen<Renamed>(renamed => TellFellows(renamed.Player));
     }
 
     public override void AfterLogin(Player player)
@@ -124,6 +125,11 @@ sealed class Clans : Feature
     void Tell<T>(Clan clan, ServerPushId news, T record)
     {
         foreach (var member in Present(clan)) member.Send(news, record);
+    }
+
+    void TellFellows(Player changed)
+    {
+        if (Of(changed.Uid) is { } clan) TellAll(clan);
     }
 
     void TellAll(Clan clan)

@@ -97,6 +97,19 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void On_the_map_the_chat_opens_as_well()
+    {
+        Say(Other(50), "safe travels");
+        Data.SendData(new EnterRaidReq { raidId = (int)Jq.ConfigGen.RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+        // What a newcomer is told there.
+        for (var page = 0; page < 2; page++) game.Click("Talk/Window/Next");
+        game.Find("WorldHud/ChatButton/Dot");
+        game.Click("WorldHud/ChatButton");
+        game.UntilText("safe travels", "ChatWindow/Content");
+    }
+
+    [Fact]
     public void A_pushed_translation_goes_to_the_oldest_line_that_lacks_one()
     {
         foreach (var line in new[] { Line("x", 1), Line("si", 2), Line("si", 3, (long)Data.myId), Line("si", 4) }) Chat.ReceiveOwerCountryData(line);

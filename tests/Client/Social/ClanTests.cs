@@ -24,7 +24,7 @@ public sealed class ClanTests : SocialGame
 
     void Found(string rule = "On request")
     {
-        Clans.CreateClanRequest("Owls", "We hoot", rule);
+        Clans.CreateClanRequest("Owls", "We hoot at night", rule);
         game.Until("clan", () => Clans.MyClanInfo != null);
     }
 
@@ -67,6 +67,7 @@ public sealed class ClanTests : SocialGame
         game.Until("empty list", () => Own.ApplyMembersList.Count == 0);
         Applicant(54);
         game.Click("ClanHall/Settings");
+        game.UntilText("We hoot at night", "ClanHall/Introduction");
         game.Click("ClanHall/Introduction");
         game.Type("!");
         game.Click("Rule/Open to all");
@@ -76,7 +77,7 @@ public sealed class ClanTests : SocialGame
 
         game.Restart();
         game.WalkIn();
-        Assert.Equal(("We hoot!", ClanEntryMode.DirectEntry, 3, 1), (Own.clanIntroduce, Own.entryMode, Own.curMemberCount, Own.ApplyMembersList.Count));
+        Assert.Equal(("We hoot at night!", ClanEntryMode.DirectEntry, 3, 1), (Own.clanIntroduce, Own.entryMode, Own.curMemberCount, Own.ApplyMembersList.Count));
         Assert.Equal("for us only", Assert.Single(Chat.All_Aliance_ChatData).Message);
         Assert.Empty(Chat.All_Country_ChatData);
         Clans.DismissClanRequest();
@@ -98,7 +99,7 @@ public sealed class ClanTests : SocialGame
         Assert.Equal(InAClan, Refused(member, CLAN_APPLY, me));
         Assert.Equal([500, 501, 7102], new[] { " owls", new string('x', 21), "\n" }.Select(name => Refused(outsider, CLAN_CREATE, new ClanReq { clanName = name })));
         Assert.Equal(150, game.Ask((world, _) => world.FindAccount(51)!.Saved<Server.Bag>().FreeGold));
-        Assert.Equal(("We hoot", 2), (Own.clanIntroduce, Own.curMemberCount));
+        Assert.Equal(("We hoot at night", 2), (Own.clanIntroduce, Own.curMemberCount));
     }
 
     [Fact]

@@ -12,7 +12,7 @@ public sealed class InputField : Component
 
     static InputField? focused;
     string value = "";
-    int caret, firstShown;
+    int caret, firstShown, shownWidth;
     /// <summary>When the caret last moved.</summary>
     double since;
     SceneObject? caretObject;
@@ -74,6 +74,12 @@ public sealed class InputField : Component
 
     public override void FrameStep()
     {
+        // A field that fills its row has its width only once it has been laid out.
+        if (GetComponent<Widget>() is { } frame && frame.Width != shownWidth)
+        {
+            shownWidth = frame.Width;
+            Show();
+        }
         if (!IsSelected) return;
         foreach (var (key, text) in RawInput.Strokes)
         {
