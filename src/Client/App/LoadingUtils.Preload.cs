@@ -107,7 +107,16 @@ public static partial class LoadingUtils
         }
     }
 
-    // TODO TeleportEvent.PlayerSkillState: LoadTeleportRes
+    /// <summary>The skills with which the hero is teleported.</summary>
+    public static void LoadTeleportRes(List<Share.TeleportEvent> teleportList)
+    {
+        if (MyModel() is not (var model, { } actions)) return;
+        foreach (var skill in teleportList.Select(teleport => (uint)teleport.PlayerSkillState))
+        {
+            walk.Skill(skill, model, actions);
+            CheckAction(skill);
+        }
+    }
 
     /// <summary>Once per scene, however often an effect asks.</summary>
     public static void LoadCameraAnimation(string bundleName)

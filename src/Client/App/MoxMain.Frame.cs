@@ -30,7 +30,7 @@ partial class MoxMain
         { "selection distance", FightManager.CheckSelectUnitDistance },
         { "quests", () => QuestJournal.Instance.OnUpdate() },
         { "NPC quests", GameMgr.Instance.NpcMgr.QuestMgr.OnUpdate },
-        { "distance visibility", () => { } }, // TODO LODMgr.OnUpdate
+        { "distance visibility", () => LODMgr.Instance.OnUpdate() },
         { "game clock", () => LocalTime.Instance.Add(Data.pauseGame ? 0 : Clock.Delta) },
         { "input", InputUpdate },
         { "facing the target", FightManager.SetMyFaceToLockAim },
@@ -94,7 +94,7 @@ partial class MoxMain
 
     void ReadKeys()
     {
-        if (Keys.Pressed(Key.Escape) && !logoShows) AskToQuit();
+        if (Keys.Pressed(Key.Escape) && !logoShows && !Cutscene.TakesEscape) AskToQuit();
         if (Keys.Pressed(Key.Insert) && Debugger.IsAttached) Debugger.Break();
     }
 

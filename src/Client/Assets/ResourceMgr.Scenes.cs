@@ -67,7 +67,7 @@ public sealed partial class ResourceMgr
 
     void FinishScene()
     {
-        // TODO ComponentRefSlot.RebuildRefs on the object BundleConsts.SCENE_COMP_REF_SLOT_NODE
+        Scenes.Find(BundleConsts.SCENE_COMP_REF_SLOT_NODE)?.GetComponent<ComponentRefSlot>()?.RebuildRefs();
         if (Scenes.Find(BundleConsts.STATIC_OBJ_ROOT_NAME) is { } still)
         {
             var game = GameMgr.Instance;

@@ -67,7 +67,8 @@ public sealed partial class ResourceMgr
                 handle.Resource = StandIns.For(handle.Path);
             }
         }
-        // TODO ComponentRef.RebuildRef(modelId) for each below a template, then wait for all
+        var references = (handle.Resource as SceneObject)?.GetComponentsInChildren<ComponentRef>(includeInactive: true) ?? [];
+        foreach (var rebuild in references.ConvertAll(reference => reference.RebuildRef(modelId))) yield return rebuild;
         handle.Ready = true;
     }
 

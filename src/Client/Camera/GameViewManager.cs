@@ -25,8 +25,16 @@ public partial class GameViewManager : Component
 
     public void ChangeGameView(float duration, bool changeOrientation, bool forceChangeCamera, bool buildMode)
     {
-        // TODO GameViewManager.HasCameraEvent: a scene that has some keeps its view unless forceChangeCamera
-        if (GetCameraParamsConfig(buildMode) is { } row) ChangeCameraParameters(row, duration);
+        if ((forceChangeCamera || !HasCameraEvent()) && GetCameraParamsConfig(buildMode) is { } row) ChangeCameraParameters(row, duration);
+    }
+
+    /// <summary>A level that turns the camera itself keeps its view.</summary>
+    static bool HasCameraEvent()
+    {
+        var events = Scenes.Find("NewSceneConfig/Stages")?.GetComponentsInChildren<Share.SceneEvent>() ?? [];
+        var has = events.Exists(happening => happening.eventName == nameof(Share.CameraEvent));
+        LogUtils.Debug("HasCameraEvent", has);
+        return has;
     }
 
     /// <summary>The view of the own camp's side in a battle.</summary>

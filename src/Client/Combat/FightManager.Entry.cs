@@ -30,7 +30,7 @@ public partial class FightManager
 
     static void BeginRaid()
     {
-        // TODO LODMgr.InitByScene
-        // TODO TriggerManager.ExecuteClientInitRoom: the room named by the current raid's id
+        LODMgr.Instance.InitByScene();
+        Share.TriggerManager.Instance.ExecuteClientInitRoom($"{GameDataMgr.Instance.CurrentRaidId}");
     }
 }

@@ -27,7 +27,8 @@ public static partial class SceneText
             if (type.IsArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
                 return Several(v, type, from, root);
             if (isNull) return null;
-            if (type == typeof(SceneObject) || type == typeof(Transform) || type.IsSubclassOf(typeof(Component)))
+            if (type == typeof(EngineObject)) type = typeof(SceneObject);
+            if (type == typeof(SceneObject) || type == typeof(Transform) || type.IsAssignableTo(typeof(Component)))
                 return Refer(v.GetString()!, type, from, root);
             if (type.IsSubclassOf(typeof(EngineObject)))
                 return asset(v.GetString()!, type) ?? throw new FormatException($"there is no {type.Name} at '{v.GetString()}'");

@@ -43,11 +43,14 @@ public static partial class SceneText
 
         void Walk(JsonElement e)
         {
-            if (e.ValueKind == JsonValueKind.Object) foreach (var p in e.EnumerateObject()) Walk(p.Value);
+            if (e.ValueKind == JsonValueKind.Object) foreach (var p in e.EnumerateObject().Where(p => !IsForLater(p.Name))) Walk(p.Value);
             else if (e.ValueKind == JsonValueKind.Array) foreach (var i in e.EnumerateArray()) Walk(i);
             else if (e.ValueKind == JsonValueKind.String && e.GetString() is { } s && s.Contains('/') && IsAssetPath(s)) found.Add(s);
         }
     }
+
+    /// <summary>A member called "meshPath" or "aniPathArray" holds text: its component loads that when it sees fit.</summary>
+    static bool IsForLater(string member) => member.EndsWith("Path", StringComparison.Ordinal) || member.EndsWith("PathArray", StringComparison.Ordinal);
 
     /// <summary>Files have endings of two letters or more; "arm.l" is an object.</summary>
     static bool IsAssetPath(string path) => Path.GetExtension(path).Length > 2 && !path.Contains(' ');

@@ -86,10 +86,18 @@ static class WidgetTree
         for (var i = 0; i < UIRoot.All.Count; i++)
         {
             var root = UIRoot.All[i];
-            if (root.Camera is not { } camera) continue;
+            if (root.Camera is not { } camera || IsCovered(camera)) continue;
             var z = camera.Transform.Position.Z;
             Walk(root.Object, new Place(root, z + camera.Near, z + camera.Far, Alpha: 1, Panel: 0, Clip: 0));
         }
+    }
+
+    /// <summary>An interface behind a camera that fills the screen is neither seen nor touched.</summary>
+    static bool IsCovered(Camera own)
+    {
+        foreach (var other in Camera.InOrder)
+            if (other.Depth > own.Depth && other is { Target: null, Clear: ClearMode.Sky or ClearMode.Color }) return true;
+        return false;
     }
 
     /// <returns>The highest widget depth in the subtree.</returns>

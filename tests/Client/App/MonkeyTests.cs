@@ -80,7 +80,11 @@ public sealed class MonkeyTests : IDisposable
                 game.LogIn();
                 break;
             case < 8: Do("cut", () => game.Server.Drop(Driver.Data.LoginUid)); break;
-            case < 14: Do("a while", () => game.Skip(dice.Next(10, 600))); break;
+            case < 14:
+                // A scene that takes minutes to load is given up, and rightly logged.
+                game.Play(3);
+                if (Scenes.Find("Loading") == null) Do("a while", () => game.Skip(dice.Next(10, 600)));
+                break;
             case < 200:
                 var held = Any(Walking);
                 Do($"hold {held}", () => game.Hold(held, dice.NextDouble() * 2));

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Threading.Tasks;
@@ -11,7 +12,7 @@ using Xunit;
 
 namespace Nerrin.Client.Tests.Net;
 
-public sealed class HandOverTests : System.IDisposable
+public sealed class HandOverTests : IDisposable
 {
     readonly NetworkManager network = new SceneObject("NetworkManager").AddComponent<NetworkManager>();
 
@@ -34,7 +35,7 @@ public sealed class HandOverTests : System.IDisposable
         for (var id = 1; id <= 50; id++)
         {
             var own = id;
-            network.m_msgHandlers[id] = _ => seen.Add(own == 7 ? throw new System.InvalidOperationException("a bad day") : own);
+            network.m_msgHandlers[id] = _ => seen.Add(own == 7 ? throw new InvalidOperationException("a bad day") : own);
             Arrive(NetSocketTypes.SOCKET_CMD, id);
         }
         Arrive(NetSocketTypes.SOCKET_CLOSE, 0);
@@ -64,7 +65,12 @@ public sealed class HandOverTests : System.IDisposable
         NetworkUtils.SocketConnect(this, SocketEventManage.GetNewEventArgs("Success", what, command, null, [], size, 0));
 
     [Fact]
-    public void Every_command_has_its_handler() => Assert.Equal(123, network.m_msgHandlers.Count);
+    public void Every_push_that_a_server_sends_has_its_handler()
+    {
+        string[] unused = ["USER_STOREHOUSE_INFO", "MAIL_INFO", "BUFF_SINGLE_INFO", "USER_STATE_SINGLE_INFO", "VIP_INFO_PUSH", "SYNC_SCENE_ROOM_STATE", "CMD_AND_SERVER_PUSH_MAX"];
+        var unhandled = Enum.GetValues<ServerPushId>().Where(push => !network.m_msgHandlers.ContainsKey((int)push)).Select(push => $"{push}");
+        Assert.Empty(unhandled.Except(unused));
+    }
 
     [Fact]
     public void A_pool_can_be_emptied_while_it_is_walked()

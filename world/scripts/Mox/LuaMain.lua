@@ -8,6 +8,7 @@ GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
 GameDataMgr.Instance.BossViewManager = require 'Mox/Manager/BossView'
 require 'Mox/Utils/SceneLoading'
 local Draughts = require 'Mox/Manager/Draughts'
+local Stage = require 'Mox/Manager/Stage'
 local notices = require 'Mox/GUI/Hud/Notices'
 
 -- The game goes on without one of these when it is broken.
@@ -18,6 +19,7 @@ for _, feature in ipairs {
   'Mox/Manager/Pets',
   'Mox/Manager/Logins',
   'Mox/Manager/Voice',
+  'Mox/Manager/Greetings',
   'Mox/Manager/Props',
   'Mox/Manager/Developer',
 } do
@@ -34,6 +36,7 @@ end
 -- The place is left; what hangs on it goes.
 function M.ClearGameData(raidId)
   Draughts.Clear()
+  Stage.Clear()
   -- The plainest picture has no shadows: there the next place's units stand on blots.
   GameMgr.Instance.ShowShadow = GameMgr.graphicQuality ~= Mox.Engine.GraphicQuality.Low
   notices:Clear()

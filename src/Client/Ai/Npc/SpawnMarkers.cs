@@ -23,5 +23,5 @@ public sealed class EnemySpawnPosition : Component
 {
     public int enemyTypeID = 1, occurId, patrolId, groupMemberIndex, groupId, campId = -1;
     public float rebirthTime, delayTime;
-    // TODO BatteryController.Initialize: the field Battery refers to one
+    public Share.BatteryController? Battery;
 }

@@ -17,7 +17,7 @@ partial class GameDataMgr
         { "occurrences", () => occurManager.Clear() },
         { "NPCs", GameMgr.Instance.NpcMgr.Clear },
         { "drops", () => { if (DropManager != null) LuaUtils.CallLuaFunction("Clear", DropManager); } },
-        { "rooms", () => { } }, // TODO RoomMgr.Clear
+        { "rooms", ClearRooms },
         { "interface", () => GuiMgr.Instance.Clear() },
         { "ranks", () => RankManager.Instance.Clear() },
         { "fight effects", FightManager.ForgetAllEffects },
@@ -34,7 +34,7 @@ partial class GameDataMgr
         { "active NPC", () => GuiMgr.Instance.ActiveNpc = null },
         { "camera focus", () => dontShowUIAfterCameraFocusEvent = false },
         { "gyroscope", () => cameraManager?.UnActiveGyro(false) },
-        { "distance visibility", () => { } }, // TODO LODMgr.Clear
+        { "distance visibility", () => LODMgr.Instance.Clear() },
         { "touch cast", () => touchCast = TouchCastType.None },
         { "preloads", LoadingDataMgr.Instance.ClearData },
         { "scripts", () => LuaUtils.CallLuaClient("ClearGameData", CurrentRaidId) },
@@ -57,6 +57,12 @@ partial class GameDataMgr
         playerUnits.Clear();
         // Units that still wait to appear go with the old scene.
         _createUnitDelay = null;
+    }
+
+    void ClearRooms()
+    {
+        Share.RoomMgr.Instance.Clear();
+        Share.TriggerManager.Instance.Forget();
     }
 
     void ResetBodyCount()

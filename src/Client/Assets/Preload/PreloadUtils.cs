@@ -1,3 +1,5 @@
+using System.Linq;
+using Mox.Share;
 using Mox.Spawn;
 
 namespace Mox.Utils;
@@ -10,8 +12,10 @@ using ActionMap = Dictionary<uint, BaseActionConfigData>;
 /// </summary>
 public static class PreloadUtils
 {
+    public static void CollectSceneRes() =>
+        CollectSceneRes(Scenes.FindAll<SceneConfigInfo>().SelectMany(config => config.Object.GetComponentsInChildren<SceneStageInfo>(includeInactive: true)));
+
     /// <summary>Each stage is named by its raid's id; the lists of those raids are made anew.</summary>
-    // TODO SceneStageInfo, SceneConfigInfo: without an argument, the stages below each SceneConfigInfo of the open scene
     public static void CollectSceneRes(IEnumerable<Component> stages)
     {
         var emptied = new HashSet<uint>();
@@ -34,11 +38,14 @@ public static class PreloadUtils
         CollectNPCEffects(npcs, list);
         CollectEnemyRes(enemies, list);
         CollectGeneralEffectRes(list);
-        // TODO RuneSpawnPosition, RuneLootEvent: CollectRunePostion and CollectRuneEvent hand their ConsumableId to CollectRune
+        CollectRunePostion(stageInfo.Object.GetComponentsInChildren<RuneSpawnPosition>(includeInactive: true), list);
+        CollectRuneEvent(stageInfo.Object.GetComponentsInChildren<RuneLootEvent>(includeInactive: true), list);
     }
 
+    public static void CollectRunePostion(List<RuneSpawnPosition> lists, PreloadRaidDataEntry raidData) => lists.ForEach(mark => CollectRune(mark.ConsumableId, raidData));
+    public static void CollectRuneEvent(List<RuneLootEvent> lists, PreloadRaidDataEntry raidData) => lists.ForEach(loot => CollectRune(loot.ConsumableId, raidData));
+
     /// <summary>The marks below the root, whose own don't count.</summary>
-    // TODO TeleportEvent, RuneSpawnPosition, RuneLootEvent: a list for each
     public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<NpcSpawnPosition> npc)
     {
         foreach (var child in root.Children)

@@ -15,13 +15,21 @@ public sealed class Obstacle : Component
     /// <summary>Width and depth; taken when there is no radius.</summary>
     public Vector2 Size;
 
-    public override void Start()
+    bool isCleared;
+
+    public override void Start() => Block(!isCleared);
+
+    /// <summary>For a door, which opens and shuts.</summary>
+    public void Block(bool blocks)
     {
+        isCleared = !blocks;
+        CollisionManager.Instance.RemoveStaticElement(Scenery | (uint)InstanceId);
+        if (isCleared) return;
         var (shape, at) = (Radius > 0 ? ScopeType.Circle : ScopeType.Rectangle, Transform.Position);
         CollisionManager.Instance.AddStaticElement(Scenery | (uint)InstanceId, (int)shape, at.X, at.Z, offsetX: 0, offsetZ: 0,
             Size.X, Size.Y, Radius, (int)MathF.Round(Transform.EulerAngles.Y), disL: 0, disR: 0, haveDoor: false);
     }
 
     /// <summary>It has been broken or carried off.</summary>
-    public void Clear() => CollisionManager.Instance.RemoveStaticElement(Scenery | (uint)InstanceId);
+    public void Clear() => Block(false);
 }

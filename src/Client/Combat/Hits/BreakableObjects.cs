@@ -16,7 +16,7 @@ public sealed class BreakableObjects : Component
     public AnimationPlayer? bAnimation;
     /// <summary>Breaks it in the next frame.</summary>
     public bool TestBreakInArtProject;
-    // TODO BreakableObjectsEvent: breakableEvent; a break logs "AskDestroyBreakableObjects" with its BreakableObjectsId
+    public ZrTool.BreakableObjectsEvent? breakableEvent;
     /// <summary>Seconds after the break: until it is gone, until the pieces rest, and the length of the last fade.</summary>
     public float remainLife = 20, stopTime = 4, disappear = 3;
 
@@ -58,6 +58,7 @@ public sealed class BreakableObjects : Component
         GetComponent<Obstacle>()?.Clear();
         Play(brokenEffects);
         if (Type == BreakableType.Explosion) Explosion();
+        if (breakableEvent.Alive()) LogUtils.Debug("AskDestroyBreakableObjects", breakableEvent.BreakableObjectsId);
     }
 
     void Play(int[]? effects)

@@ -48,8 +48,7 @@ public sealed class CutGrassRes
         fastGrass.InitializeGrass(posX, posZ, cutGrassConfig.ObjXLen, cutGrassConfig.ObjZLen, grass.globalId, blades);
     }
 
-    // TODO MeshCombineManager.AddDestructible(obj, meshIndex); RemoveDestructible when it or its blades go
-    void AddToMeshBaker(SceneObject obj, float x, float z) => meshIndex = Field.NinthOf(x, z, Field.Length);
+    void AddToMeshBaker(SceneObject obj, float x, float z) => MeshCombineManager.Instance.AddDestructible(obj, meshIndex = Field.NinthOf(x, z, Field.Length));
 
     internal void Cut()
     {
@@ -67,6 +66,7 @@ public sealed class CutGrassRes
     public void RemoveFromMap()
     {
         CoroutineMgr.Instance.CancelCoroutine(loading);
+        if (_objTransform.Alive()) MeshCombineManager.Instance.RemoveDestructible(_objTransform.Object, meshIndex);
         _objTransform.OrNull()?.Object.Destroy();
         _objTransform = null;
     }

@@ -108,7 +108,7 @@ public sealed partial class DropMgr
         // Any other model goes with the item.
         if (item.itemObj.Alive() && item.isRune && RuneConfig.GetConfig(item.TemplateId)?.LootModel is { } name) Park(name, item.itemObj);
         item.itemObj = null;
-        // TODO LODMgr.RemoveLootData
+        LODMgr.Instance.RemoveLootData(item);
     }
 
     void Park(string name, SceneObject model)

@@ -65,7 +65,7 @@ public partial class DroppedItem : Component
         if (RuneConfig.GetConfig(TemplateId) is { } rune) SetPickComponent(rune.PickUseRange, loot.Position, rune.PickupNow);
         else if (isClient) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, false);
         PlayDrop(start, loot.Position, playEffect);
-        // TODO LODMgr.AddLootData
+        LODMgr.Instance.AddLootData(this);
     }
 
     /// <summary>It is picked up by who comes within the range; without a range, by a tap.</summary>

@@ -73,14 +73,18 @@ public sealed partial class GatherRes
         if (CanOpt() && IsServers) Manager.AddSceneEntityTransform(Id, _objTransform, GatherMgr.SCENE_ENTITY_TYPE_3, resource.objRange);
     }
 
-    // TODO MeshCombineManager.AddGather(obj, meshIndex) unless the model is in GATHER_NOT_BATCH_SET; RemoveGather when it or a part goes
-    void AddToMeshBaker(SceneObject obj, float x, float z) => meshIndex = Field.NinthOf(x, z, Field.Length);
+    void AddToMeshBaker(SceneObject obj, float x, float z)
+    {
+        meshIndex = Field.NinthOf(x, z, Field.Length);
+        if (!MeshCombineManager.GATHER_NOT_BATCH_SET.Contains(obj.Name)) MeshCombineManager.Instance.AddGather(obj, meshIndex);
+    }
 
     public void RemoveFromMap()
     {
         Withdraw();
         RemoveHuds();
         Manager.RemoveSceneEntityTransform(Id);
+        if (_objTransform.Alive()) MeshCombineManager.Instance.RemoveGather(_objTransform.Object, meshIndex);
         _objTransform.OrNull()?.Object.Destroy();
         _objTransform = null;
         if (loading is not { isDone: false }) return;

@@ -61,7 +61,7 @@ public partial class DialogScript
     public static void FireRoom(string roomName)
     {
         LogUtils.Debug("Fire", roomName);
-        // TODO RoomMgr.Find(roomName)?.EnterRoom
+        Share.RoomMgr.Instance.Find(roomName)?.EnterRoom();
     }
 
     /// <summary>Brings the camera back to where the hero is by then.</summary>

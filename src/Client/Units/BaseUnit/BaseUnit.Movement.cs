@@ -50,6 +50,8 @@ public partial class BaseUnit
         if (State.IsMe || !GameDataMgr.Instance.IsInPvpRaid) CollisionManager.Instance.CheckPlayerCollision(this, old);
         // Doors open for visitors too.
         if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
+        // An escalator looks ahead for whom it carries.
+        if (OnUnitLayer) OnProbe(false, old, LocalPosition);
     }
 
     void StopMoving() => StateMachine.RemoveState(UnitStateConfig.TwoDimRow.MoveS);

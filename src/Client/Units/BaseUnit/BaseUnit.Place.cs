@@ -23,7 +23,8 @@ public partial class BaseUnit
         set
         {
             if (!PlayerObj.Alive()) return;
-            if (!OnUnitLayer && !isMountUnit && PlayerObj.Parent?.Name != "Escalator")
+            if (PlayerObj.Parent is { Name: Share.EscalatorMove.Carrier } carrier) value = carrier.ToLocal(value);
+            else if (!OnUnitLayer && !isMountUnit)
             {
                 LogUtils.Warn("设置LocalPosition的时候,绑定在", PlayerObj.Parent);
                 return;
@@ -95,8 +96,12 @@ public partial class BaseUnit
     /// <summary>The own hero may enter or leave a room on his way.</summary>
     public override void OnProbe(bool forceSetPos, Vector3 from, Vector3 to)
     {
-        if (!State.IsMe || GameDataMgr.Instance.IsRaidCompleted || forceSetPos) return;
-        // TODO RoomMgr.HitRoom(from, to), then the room's EnterRoom or LeaveRoom
+        if (!State.IsMe || GameDataMgr.Instance.IsRaidCompleted) return;
+        var rooms = Share.RoomMgr.Instance;
+        // Who is put somewhere has not passed the rooms on the way.
+        if (forceSetPos) rooms.SetStartPosition(to);
+        else if (rooms.HitRoom(from, to, out var room) == Share.HitRoomType.Leave) room?.LeaveRoom();
+        else room?.EnterRoom();
     }
 
     public override void SetJumpY(float jumpY)

@@ -52,7 +52,7 @@ public partial class PlayerUnit : BaseUnit
         SetShadowPlaneColor();
         if (!State.IsMe) return;
         if (hasRes) ForgetLastScene();
-        // TODO RoomMgr.SetStartPosition
+        Share.RoomMgr.Instance.SetStartPosition(LocalPosition);
         GameDataMgr.Instance.CameraEffectController?.radiaBlue?.Enabled = false;
     }
 

@@ -90,6 +90,7 @@ public partial class BaseEffectMgr
         if (data.needCheckCanDestroyCount) UnitOf(data.BindUnitId)?.CheckCanDestroyEffectList();
         if (!data.LoadComplete) return;
         _effectList.RemoveAt(index);
+        LODMgr.Instance.RemoveEffectData(data);
         if (!data.noMove && data.targetPos is { } goal) data.LocalPosition = goal;
         PutAway(data);
     }

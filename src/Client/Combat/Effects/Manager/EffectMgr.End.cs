@@ -32,7 +32,7 @@ public sealed partial class EffectMgr
     {
         if (!data.CompleteEffectOver) Undo(data);
         if (data.needCheckCanDestroyCount) UnitOf(data.BindUnitId)?.CheckCanDestroyEffectList();
-        // TODO LODMgr.RemoveEffectData, here and in RemoveEffect
+        LODMgr.Instance.RemoveEffectData(data);
     }
 
     void Undo(EffectData data)

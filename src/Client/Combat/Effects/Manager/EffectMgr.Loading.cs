@@ -47,7 +47,7 @@ public sealed partial class EffectMgr
         // One that lasts has started without waiting for its asset.
         if (data.HasActed && RowOf(data) is { } row) StartAsset(data, row);
         data.LoadCompleted();
-        // TODO LODMgr.AddEffectData
+        LODMgr.Instance.AddEffectData(data);
     }
 
     internal override void loadCompleteOver(EffectData data, bool firstLoad)

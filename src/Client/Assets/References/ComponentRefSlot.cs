@@ -1,0 +1,57 @@
+using System.Collections;
+using System.Linq;
+
+namespace Mox.Engine;
+
+/// <summary>Rebuilds the references that a scene needs from its start, and tells when all of them stand. Then it goes, and they with it.</summary>
+public sealed class ComponentRefSlot : Component
+{
+    public ComponentRef?[]? compRefs;
+
+    List<AnimationPlayer>? aniList;
+
+    IEnumerable<ComponentRef> References => (compRefs ?? []).OfType<ComponentRef>().Where(reference => reference.Alive());
+
+    public override void Awake() => EventConstants.START_UP_SCENE_DONE.Listen(DelayPlayAnimations);
+    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.START_UP_SCENE_DONE, DelayPlayAnimations);
+
+    public void RebuildRefs()
+    {
+        if (compRefs == null) return;
+        aniList = [];
+        foreach (var reference in References)
+        {
+            if (reference.GetComponent<AnimationPlayer>() is { PlayAutomatically: true } player) aniList.Add(player);
+            reference.RebuildRef(0);
+        }
+    }
+
+    public void DelayPlayAnimations(Message? msg)
+    {
+        // The routine is the slot's own, so that it cannot speak for the next scene.
+        if (aniList != null) StartRoutine(PlayAnimations());
+        else Announce("after ComponentRefSlot.DelayPlayAnimations aniList null");
+    }
+
+    public IEnumerator PlayAnimations()
+    {
+        foreach (var reference in References)
+        {
+            while (!reference.IsLoadingDone) yield return null;
+            reference.DestroyNow();
+        }
+        // They had no clips when the scene began.
+        foreach (var player in aniList ?? [])
+            if (player.OrNull()?.Default is { } clip) player.Play(clip.Name);
+        if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;
+        Announce("after ComponentRefSlot.PlayAnimations");
+        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { } raid) MoxMain.Instance.NoticeServerLoadComplete(raid.SceneId, 0);
+        DestroyNow();
+    }
+
+    static void Announce(string step)
+    {
+        EventConstants.PLAYER_AND_SCENE_LOADED.Send();
+        TimeUtils.LogDuringTime(step);
+    }
+}

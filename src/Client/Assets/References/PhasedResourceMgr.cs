@@ -1,0 +1,81 @@
+using System.Collections;
+
+namespace Mox.Engine;
+
+/// <summary>Rebuilds queued references when they come near the camera's target, or into its view. Nothing is unloaded again.</summary>
+public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
+{
+    /// <summary>Metres beyond the camera's distance.</summary>
+    const float LOAD_DISTANCE_DELTA = 30;
+    /// <summary>Frames from one look to the next.</summary>
+    const int UPDATE_DURATION = 5;
+
+    readonly record struct LoaderChunk(ComponentRef compRef, Renderer? renderer);
+
+    readonly LinkedList<LoaderChunk> toLoadList = [], loadedList = [];
+    Frustum? cameraPlanes;
+    int frameCounter;
+
+    public void Add(ComponentRef[] references)
+    {
+        foreach (var reference in references) toLoadList.AddLast(new LoaderChunk(reference, reference.GetComponent<Renderer>()));
+    }
+
+    public void LoadAll() => Load(_ => true);
+
+    public void LoadRegion(Vector3 pos, float maxDistance) =>
+        Load(chunk => IsNear(chunk, pos, maxDistance) || chunk.renderer.Alive() && cameraPlanes?.Sees(chunk.renderer.Bounds) == true);
+
+    /// <summary>Goes by distance alone, and calls back when all of that stands.</summary>
+    public IEnumerator LoadRegion(Vector3 pos, Action<object?> callback, object? data, float maxDistance)
+    {
+        foreach (var rebuild in Load(chunk => IsNear(chunk, pos, maxDistance)))
+            while (!rebuild.isDone) yield return null;
+        callback(data);
+    }
+
+    public void UnloadRegion(Vector3 pos, float minDistance) { }
+
+    /// <summary>The view as it is now counts until the next call.</summary>
+    public void CalculateFrustumPlanes() => cameraPlanes = GameDataMgr.Instance.MainCamera?.Frustum;
+
+    public void OnUpdate()
+    {
+        if (GameDataMgr.Instance.cameraManager is not { } camera || !camera.viewTarget.Alive() || ++frameCounter < UPDATE_DURATION) return;
+        frameCounter = 0;
+        LoadRegion(camera.viewTarget.Position, camera.cameraDistance + LOAD_DISTANCE_DELTA);
+    }
+
+    public void Clear()
+    {
+        toLoadList.Clear();
+        loadedList.Clear();
+        cameraPlanes = null;
+    }
+
+    static bool IsNear(LoaderChunk chunk, Vector3 pos, float maxDistance) => Vector3.Distance(chunk.compRef.Transform.Position, pos) < maxDistance;
+
+    List<Coroutine> Load(Func<LoaderChunk, bool> isDue)
+    {
+        List<Coroutine> started = [];
+        for (LinkedListNode<LoaderChunk>? node = toLoadList.First, next; node != null; node = next)
+        {
+            next = node.Next;
+            var isGone = !node.Value.compRef.Alive();
+            if (!isGone && !isDue(node.Value)) continue;
+            toLoadList.Remove(node);
+            if (isGone) continue;
+            loadedList.AddLast(node);
+            started.Add(node.Value.compRef.RebuildRef(0));
+        }
+        return started;
+    }
+}
+
+/// <summary>What is detached below this object comes as the hero comes near. One to a scene.</summary>
+public sealed class RegionLoader : Component
+{
+    public override void Start() => PhasedResourceMgr.Instance.Add([.. Object.GetComponentsInChildren<ComponentRef>(includeInactive: true)]);
+    public override void FrameStep() => PhasedResourceMgr.Instance.OnUpdate();
+    public override void OnDestroy() => PhasedResourceMgr.Instance.Clear();
+}

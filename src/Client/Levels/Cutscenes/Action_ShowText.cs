@@ -1,0 +1,86 @@
+namespace Mox.Cutscenes;
+
+/// <summary>A subtitle, or a line in the middle of the screen, typed letter by letter if wanted.</summary>
+public sealed class Action_ShowText : ScreenAction
+{
+    const int Bottom = 0, Center = 1, EscSize = 20;
+    /// <summary>As parts of the screen.</summary>
+    static readonly Vector2 BottomPlace = new(0.5f, 0.06f), CenterPlace = new(0.5f, 0.55f), EscPlace = new(0.9f, 0.02f);
+
+    /// <summary>There is one family of type; this is its cut.</summary>
+    public FontWeight font;
+    public int centerTextSize = 24, bottomTextSize = 20;
+    public string escText = "按ESC跳过";
+
+    string currentShowText = "";
+    /// <summary>Real seconds for each letter; 0 when nothing is being typed.</summary>
+    float showSingleTime;
+    float startTime;
+    Label? centerText, bottomText, esc;
+    /// <summary>The one that got the last text.</summary>
+    Label? shown;
+    /// <summary>Of the whole texts, so that a line does not move while it is typed.</summary>
+    float centerWidth, bottomWidth;
+
+    public override void Awake() => Object.SendMessage("GetCurrentFont");
+
+    public void SetFont(FontWeight f)
+    {
+        LogUtils.Debug("targetFont =", f);
+        font = f;
+        bottomText?.Weight = f;
+    }
+
+    public Label GetBottomTextFiled() => bottomText ??= Line("Subtitle", bottomTextSize);
+    public Label GetCenterTextFiled() => centerText ??= Line("Title", centerTextSize);
+
+    /// <param name="type">0 at the bottom, 1 in the middle.</param>
+    /// <param name="value">Seconds for each letter; with 0 all show at once.</param>
+    public void SetTextValue(string text, int type, float value)
+    {
+        (currentShowText, showSingleTime, startTime) = (text, value, RealTime);
+        if (type is not (Bottom or Center)) return;
+        shown = type == Center ? GetCenterTextFiled() : GetBottomTextFiled();
+        shown.Text = text;
+        (type == Center ? ref centerWidth : ref bottomWidth) = shown.PrintedSize.X;
+        if (value > 0) shown.Text = "";
+    }
+
+    public void ShowTextByTime(Label element)
+    {
+        var letters = (RealTime - startTime) / showSingleTime;
+        if (letters > currentShowText.Length) showSingleTime = 0;
+        element.Text = currentShowText[..(int)Math.Min(letters, currentShowText.Length)];
+    }
+
+    public void FadeTextValue(float value) => shown?.Alpha = value;
+
+    /// <summary>A click on it skips as well.</summary>
+    public void ShowEscText()
+    {
+        if (esc != null) return;
+        esc = Line("Skip", EscSize);
+        esc.Text = escText;
+        EventListener.Get(esc.Object).onClick = _ => Object.GetComponentInParent<Cutscene>()?.Skip();
+    }
+
+    Label Line(string name, int size)
+    {
+        var label = Add<Label>(name, depth: 1);
+        (label.FontSize, label.Weight, label.Pivot, label.Markup, label.Effect) = (size, font, Side.Left, false, TextEffect.Shadow);
+        return label;
+    }
+
+    protected override void Arrange()
+    {
+        if (showSingleTime > 0 && shown != null) ShowTextByTime(shown);
+        Put(bottomText, BottomPlace, bottomWidth);
+        Put(centerText, CenterPlace, centerWidth);
+        Put(esc, EscPlace, 0);
+
+        static void Put(Label? line, Vector2 place, float width)
+        {
+            if (line != null) Place(line, place.X * Screen.Width - width / 2, place.Y * Screen.Height);
+        }
+    }
+}

@@ -1,0 +1,126 @@
+using System.Linq;
+using System.Reflection;
+using Mox;
+using Mox.Cutscenes;
+
+/// <summary>A timeline in a level: curve clips hand values to their targets in every frame, event clips call a method once.</summary>
+public sealed partial class Cutscene : Component
+{
+    static readonly List<Cutscene> active = [];
+
+    public string cutsceneName = "cutscene01";
+    public bool playOnStart, autoDestroy = true, loop;
+    /// <summary>Plays in all, when it loops; below 1 without end.</summary>
+    public int loopCount;
+    public CurveClip?[] curves = [];
+    public EventClip[] events = [];
+    public CutsceneEventClip[] cutsceneEvents = [];
+    /// <summary>The scripts hold the hero for so long. Without it there is no skipping.</summary>
+    public float noMoveTime;
+    public bool CanESC;
+    /// <summary>A skip before this time leads here, and not to the end.</summary>
+    public float ESC_Time;
+
+    /// <summary>The clock's time at the timeline's beginning.</summary>
+    double startTime;
+    int totalPlays;
+
+    public bool playing { get; private set; }
+    /// <summary>It has been skipped, which works once.</summary>
+    public bool passed { get; private set; }
+    public bool isEnableHero { get; private set; }
+    public float Elapsed => (float)(Clock.Time - startTime);
+
+    bool CanSkip => playing && CanESC && noMoveTime > 0 && !passed;
+
+    /// <summary>Escape would skip a cutscene, and so means nothing else.</summary>
+    internal static bool TakesEscape => active.Exists(cutscene => cutscene.CanSkip);
+
+    public static Cutscene? Find(string n) => active.FindLast(cutscene => cutscene.cutsceneName == n);
+    public static void Play(string cutsceneName) => Named(cutsceneName)?.Play();
+    public static void Destroy(string cutsceneName) => Named(cutsceneName)?.Destroy();
+
+    static Cutscene? Named(string name)
+    {
+        var found = Find(name);
+        if (found == null) LogUtils.Warn($"there is no cutscene '{name}'");
+        return found;
+    }
+
+    public static MethodInfo? GetIndexedMethod(Component? component, string name, int index) =>
+        component?.GetType().GetMethods().Where(method => method.Name == name).ElementAtOrDefault(index);
+
+    /// <summary>Every target gets its first value.</summary>
+    public override void Awake() => Evaluate(0, triggerEvents: false);
+    public override void OnEnable() => active.Add(this);
+    public override void OnDisable() => active.Remove(this);
+
+    public override void Start()
+    {
+        DisableAllOverrideCameras();
+        if (playOnStart || MoxMain.Instance is not { HasEnterGame: true }) Play();
+    }
+
+    public void Play()
+    {
+        if (playing) return;
+        (startTime, playing) = (Clock.Time, true);
+        finishedEvents.Clear();
+        totalPlays++;
+    }
+
+    public void PlayScenarioByTrigger(string sceneName)
+    {
+        if (cutsceneName == sceneName) Play();
+    }
+
+    public void Stop()
+    {
+        playing = false;
+        finishedEvents.Clear();
+        DisableAllOverrideCameras();
+        if (autoDestroy) Destroy();
+    }
+
+    /// <summary>With its object.</summary>
+    public new void Destroy() => Object.Destroy();
+    public void HasEnableHero() => isEnableHero = true;
+    public void FixUpdateMode() { }
+
+    public override void FrameStep()
+    {
+        if (!playing) return;
+        if (CanSkip && Keys.Pressed(Key.Escape))
+        {
+            Skip();
+            return;
+        }
+        Evaluate(Elapsed);
+        if (!playing || Elapsed <= GetTotalTime()) return;
+        playing = false;
+        if (loop && (loopCount < 1 || totalPlays < loopCount))
+        {
+            Play();
+            startTime += Clock.Delta;
+        }
+        else Stop();
+    }
+
+    /// <summary>The events on the way still happen.</summary>
+    internal void Skip()
+    {
+        if (!CanSkip) return;
+        autoDestroy = passed = true;
+        if (Elapsed < ESC_Time)
+        {
+            startTime = Clock.Time - ESC_Time;
+            Evaluate(ESC_Time);
+        }
+        else
+        {
+            Evaluate(GetTotalTime());
+            Stop();
+        }
+        Object.SendMessage("ClearNoMoveTime");
+    }
+}

@@ -1,0 +1,54 @@
+using System.Linq;
+using Mox.Share;
+
+namespace Mox.Cutscenes;
+
+// Components that exist to be called by event clips.
+
+public sealed class Event_CallSceneRoom : Component
+{
+    public void CallScenerRoom(string roomName)
+    {
+        LogUtils.Debug("CallScenerRoom " + roomName);
+        if (RoomMgr.Instance.Find(roomName) is { } room) room.EnterRoom();
+        else LogUtils.Warn("剧情触发 CallScenerRoom 找不到对应的Room 请确认! " + roomName);
+    }
+}
+
+/// <summary>Without a camera the main one is meant.</summary>
+public sealed class Event_SetCameraBG : Component
+{
+    public void SetCamreaBGColor(Color color, Camera? targetCamera) => (targetCamera.OrNull() ?? Camera.Main)?.Background = color;
+
+    public void SetCameraClearFlag(int clearFlag, Camera? targetCamera) =>
+        (targetCamera.OrNull() ?? Camera.Main)?.Clear = clearFlag == 0 ? ClearMode.Color : (ClearMode)clearFlag;
+}
+
+public sealed class Event_SetCameraImageEffect : Component
+{
+    public void SetCameraImageEffect(string targetComponent, bool show)
+    {
+        if (Camera.Main?.Object.Components.FirstOrDefault(part => part.GetType().Name == targetComponent) is { } effect) effect.Enabled = show;
+        else LogUtils.Error($"当前场景剧情事件调用了不存在的镜头动画={targetComponent};请和程序确认！");
+    }
+}
+
+public sealed class Event_SetObjectActiveState : Component
+{
+    public void SetState(bool state) => Object.SetActive(state);
+    public void SetState(SceneObject? overrideObject, bool state) => overrideObject.OrNull()?.SetActive(state);
+}
+
+public sealed class Event_ShowFog : Component
+{
+    bool? before;
+
+    public void ShowFog(bool show)
+    {
+        before ??= Lighting.WithFog;
+        Lighting.WithFog = show;
+    }
+
+    /// <summary>The switch is the engine's, and would hold for all later scenes.</summary>
+    public override void OnDestroy() => Lighting.WithFog = before ?? Lighting.WithFog;
+}

@@ -1,0 +1,138 @@
+namespace Mox.Cutscenes;
+
+/// <summary>An action that draws over all cameras, in pixels from the lower left. What it draws comes and goes with it.</summary>
+public abstract class ScreenAction : CutsceneAction
+{
+    /// <summary>Above a cutscene's camera, and above all panels.</summary>
+    const int CameraDepth = 95, PanelDepth = 5000;
+
+    UIRoot? sheet;
+
+    /// <param name="depth">Among the actions: higher ones lie on top.</param>
+    protected T Add<T>(string name, int depth) where T : Widget, new()
+    {
+        sheet ??= MakeSheet(depth);
+        return new SceneObject(name, sheet.Transform).AddComponent<T>();
+    }
+
+    UIRoot MakeSheet(int depth)
+    {
+        var top = new SceneObject(GetType().Name);
+        var camera = top.AddComponent<Camera>();
+        (camera.Depth, camera.Clear, camera.CullingMask, camera.Near, camera.Far) = (CameraDepth, ClearMode.Nothing, 0, -10, 10);
+        top.AddComponent<Panel>().Depth = PanelDepth + depth;
+        var root = top.AddComponent<UIRoot>();
+        top.SetActive(ActiveAndEnabled);
+        return root;
+    }
+
+    protected static void Place(Widget widget, float x, float y) => widget.Transform.LocalPosition = new Vector3(x - Screen.Width / 2f, y - Screen.Height / 2f, 0);
+
+    /// <summary>A band over the whole width.</summary>
+    protected static void Cover(Widget? band, float bottom, float height)
+    {
+        if (band == null) return;
+        (band.Pivot, band.Width, band.Height) = (Side.BottomLeft, Screen.Width, (int)MathF.Ceiling(height));
+        Place(band, 0, bottom);
+    }
+
+    protected static float RealTime => (float)Clock.UnscaledTime;
+
+    /// <summary>The window may have any size by now.</summary>
+    public override void LateStep()
+    {
+        if (sheet == null) return;
+        sheet.DesignHeight = Screen.Height;
+        Arrange();
+    }
+
+    protected abstract void Arrange();
+
+    public override void OnEnable() => sheet.OrNull()?.Object.SetActive(true);
+    public override void OnDisable() => sheet.OrNull()?.Object.SetActive(false);
+    public override void OnDestroy() => sheet.OrNull()?.Object.Destroy();
+}
+
+public sealed class Action_ScreenFade : ScreenAction
+{
+    public float fadeValue;
+    public Color fadeColor = Color.Black;
+
+    PlainBox? veil;
+
+    public void SetFadeValue(float value) => fadeValue = value;
+
+    public override void LateStep()
+    {
+        if (fadeValue > 0) veil ??= Add<PlainBox>("Fade", depth: 2);
+        base.LateStep();
+    }
+
+    protected override void Arrange()
+    {
+        veil?.Color = fadeColor.WithAlpha(Math.Clamp(fadeValue, 0, 1));
+        Cover(veil, 0, Screen.Height);
+    }
+}
+
+/// <summary>Black bars that slide in from above and below, or a black screen.</summary>
+public sealed class Action_ShowBg : ScreenAction
+{
+    const uint Bars = 1, Full = 2;
+
+    public uint bgType;
+    public int halfBgHeight = 100;
+    /// <summary>Real seconds.</summary>
+    public float HalfAnimationTime = 2, HalfAnimationBackTime = 2;
+
+    bool ShowHalfBgAnimation, ShowHalfBgAnimationBack;
+    float startTime, startHalfBackTime, currentHalfHeight;
+    PlainBox? halfBg1, halfBg2, fullBlack;
+
+    public void SetBg(uint type)
+    {
+        bgType = type;
+        if (type == Full) ShowFullBlack();
+        if (type != Bars) return;
+        ShowHalfBlack();
+        (ShowHalfBgAnimation, ShowHalfBgAnimationBack, startTime) = (true, false, RealTime);
+    }
+
+    public void ShowFullBlack() => fullBlack ??= Black("Black");
+
+    public void ShowHalfBlack()
+    {
+        (halfBg1 ??= Black("BottomBar")).Alpha = (halfBg2 ??= Black("TopBar")).Alpha = 1;
+        currentHalfHeight = 0;
+    }
+
+    public void ShowHalfAniBack()
+    {
+        if (!ShowHalfBgAnimationBack) (ShowHalfBgAnimationBack, startHalfBackTime) = (true, RealTime);
+    }
+
+    public void FadeBgValue(float value)
+    {
+        if (bgType == Full) fullBlack?.Alpha = value;
+        else if (bgType == Bars && halfBg1 != null && halfBg2 != null) halfBg1.Alpha = halfBg2.Alpha = value;
+    }
+
+    PlainBox Black(string name)
+    {
+        var box = Add<PlainBox>(name, depth: 0);
+        box.Color = Color.Black;
+        return box;
+    }
+
+    protected override void Arrange()
+    {
+        if (ShowHalfBgAnimation) currentHalfHeight = Grown(startTime, HalfAnimationTime);
+        ShowHalfBgAnimation &= currentHalfHeight < halfBgHeight;
+        if (ShowHalfBgAnimationBack && bgType == Bars) currentHalfHeight = halfBgHeight - Grown(startHalfBackTime, HalfAnimationBackTime);
+        Cover(halfBg1, 0, currentHalfHeight);
+        Cover(halfBg2, Screen.Height - currentHalfHeight, currentHalfHeight);
+        Cover(fullBlack, 0, Screen.Height);
+    }
+
+    float Grown(float since, float seconds) => halfBgHeight * (seconds <= 0 ? 1 : Math.Min(1, (RealTime - since) / seconds));
+}

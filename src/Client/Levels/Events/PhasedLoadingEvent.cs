@@ -1,0 +1,46 @@
+using System.Collections;
+using System.Linq;
+
+namespace Mox.Share;
+
+/// <summary>Brings one part of a level in, a reference in each frame, and lets another go. It fires once, when a script enters it.</summary>
+[DoNotExportUX]
+public sealed class PhasedLoadingEvent : SceneEvent
+{
+    [DoNotExportUX] public List<SceneObject> toLoadList = [], toUnloadList = [];
+    /// <summary>What goes only gives its assets back, and can be loaded again. Otherwise it is destroyed.</summary>
+    [DoNotExportUX] public bool shouldReload;
+
+    ComponentRef[] toLoadRefSet = [], toUnloadRefSet = [];
+
+    public override void Awake() => Init();
+
+    public void Init() => (toLoadRefSet, toUnloadRefSet) = (References(toLoadList), References(toUnloadList));
+
+    static ComponentRef[] References(List<SceneObject> parts) =>
+        [.. parts.Where(part => part.Alive()).SelectMany(part => part.GetComponentsInChildren<ComponentRef>(includeInactive: true)).Distinct()];
+
+    public override void OnEnter()
+    {
+        if (!Enabled) return;
+        Enabled = false;
+        StartRoutine(Load());
+        Unload();
+    }
+
+    public IEnumerator Load()
+    {
+        foreach (var reference in toLoadRefSet)
+        {
+            reference.OrNull()?.RebuildRef(0);
+            yield return null;
+        }
+    }
+
+    public void Unload()
+    {
+        if (shouldReload) foreach (var reference in toUnloadRefSet) reference.OrNull()?.RemoveRef();
+        else foreach (var part in toUnloadList) part.OrNull()?.Destroy();
+        ResourceMgr.Instance.UnloadUnusedResource(true);
+    }
+}

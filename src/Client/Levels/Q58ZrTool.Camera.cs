@@ -1,0 +1,137 @@
+using Mox.Share;
+
+namespace Mox.ZrTool;
+
+// What levels do to the camera.
+partial class Q58ZrTool
+{
+    /// <summary>Smaller differences are not worth a tween.</summary>
+    const float SameDistance = 0.5f, SameOffset = 0.1f, SameAngle = 2;
+    const float AbovePoint = 0.2f;
+
+    static CameraManager? View => Data.cameraManager;
+    static Transform? Eye => Data.MainCamera?.Transform;
+
+    static float Positive(float angle) => CameraOrbit.Positive(angle, 360);
+
+    /// <summary>The same direction as the target, at most half a turn from the start. Both lie between 0 and 360.</summary>
+    static float ShortWay(float from, float to) => (to - from) switch { > 180 => to - 360, < -180 => to + 360, _ => to };
+
+    public bool NeedTweenCamera(bool RemainDistance, float TargetDistance, Vector3 deltaFixed, float TargetHorizonAngle, float TargetVerticalAngle,
+        bool RemainHorizonAngle, bool RemainVerticalAngle) =>
+        View is { } view && (!RemainDistance && Math.Abs(view.cameraDistance - TargetDistance) > SameDistance
+            || Vector3.Distance(view.targetFixed, deltaFixed) > SameOffset
+            || !RemainHorizonAngle && Math.Abs(Positive(view.cameraHorizonAngle) - Positive(TargetHorizonAngle)) > SameAngle
+            || !RemainVerticalAngle && Math.Abs(Positive(view.cameraVerticalAngle) - Positive(TargetVerticalAngle)) > SameAngle);
+
+    /// <summary>The steps go to the event, whose script hands them back to <see cref="SetVal"/> and <see cref="SetFixed"/>.</summary>
+    public void TweenCamera(IZrToolEvent ce, float TargetHorizonAngle, float TargetVerticalAngle, bool RemainHorizonAngle, bool RemainVerticalAngle,
+        bool RemainDistance, float ChangeDuration, Vector3 deltaFixed, int easeType, float TargetDistance)
+    {
+        if (View is not { } view) return;
+        var from = new Vector3(view.cameraDistance, Positive(view.cameraHorizonAngle), Positive(view.cameraVerticalAngle));
+        var to = new Vector3(TargetDistance,
+            RemainHorizonAngle ? from.Y : ShortWay(from.Y, Positive(TargetHorizonAngle)),
+            RemainVerticalAngle ? from.Z : ShortWay(from.Z, Positive(TargetVerticalAngle)));
+        if (RemainDistance) ce.SetTargetDistance(view.cameraDistance);
+        if (ChangeDuration <= 0)
+        {
+            SetFixed(deltaFixed);
+            SetVal(to);
+            ce.SetIsInProcessing(false);
+            return;
+        }
+        var (host, ease) = (((Component)ce).Object, Ease.Of((EaseKind)easeType));
+        Tweens.Value(host, view.targetFixed, deltaFixed, ChangeDuration, ce.SetFixed, ease);
+        Tweens.Value(host, from, to, ChangeDuration, ce.SetVal, ease, 0, ce.CameraTweenComplete);
+    }
+
+    public void SetVal(Vector3 newVal)
+    {
+        if (View is { } view) (view.cameraDistance, view.cameraHorizonAngle, view.cameraVerticalAngle) = (newVal.X, newVal.Y, newVal.Z);
+    }
+
+    public void SetFixed(Vector3 newVal) => View?.targetFixed = newVal;
+    public void CameraTweenComplete(IZrToolEvent ce) => ce.SetIsInProcessing(false);
+
+    /// <summary>Carries the camera to a point of the level; it stays there until <see cref="CameraPointComplete"/>.</summary>
+    public void TweenCameraPoint(Transform position, float changeDuration, EaseKind easeType, IZrToolEvent cpe)
+    {
+        if (Eye is not { } eye) return;
+        if (changeDuration <= 0)
+        {
+            (eye.Position, eye.EulerAngles) = (position.Position + Vector3.UnitY * AbovePoint, position.EulerAngles);
+            cpe.SetIsInProcessing(false);
+            return;
+        }
+        var (host, ease) = (((Component)cpe).Object, Ease.Of(easeType));
+        View?.SetLookAtMode(true, false);
+        Tweens.Value(host, eye.Position, position.Position, changeDuration, cpe.SetCameraPosition, ease);
+        var (from, to) = (eye.EulerAngles, position.EulerAngles);
+        for (var axis = 0; axis < 3; axis++)
+        {
+            var (a, b) = (Positive(from[axis]), Positive(to[axis]));
+            (from[axis], to[axis]) = Math.Abs(b - a) <= 180 ? (a, b) : a > b ? (a - 360, b) : (a, b - 360);
+        }
+        Tweens.Value(host, from, to, changeDuration, cpe.SetCameraEulerAngles, ease, 0, cpe.CameraTweenComplete);
+    }
+
+    public void CameraPointSetPosition(Vector3 newVal) => Eye?.Position = newVal;
+    public void CameraPointSetEulerAngles(Vector3 newVal) => Eye?.EulerAngles = newVal;
+
+    public void CameraPointComplete(float resetTime)
+    {
+        if (resetTime > 0) View?.LookAtModeTweenReset(resetTime);
+        else View?.SetLookAtMode(false, true);
+    }
+
+    public void PlayCameraAni(string cameraAni, bool isHideUI, bool isResetUI, bool isResetCamera, Vector3 position) =>
+        Stage.PlayCameraAni(cameraAni, isHideUI, isResetUI, isResetCamera, position);
+
+    public void CameraFocus(float focusInTime, float focusStayTime, float foxusOutTime, bool moveToTarget, SceneObject target, int hideUIType,
+        bool moveBack, bool finalPath)
+    {
+        if (moveToTarget)
+            View?.SetCameraMove(focusInTime, focusStayTime, foxusOutTime, true, target.Transform.Position,
+                (CameraFocusEvent.UIHideType)hideUIType, moveBack, finalPath);
+    }
+
+    public void CommonTeleportCameraMove(float time, Vector3 position) => View?.CameraTeleportMove(time, position);
+
+    public void CameraTargetOffset(float cameraSmoothingTime, float cameraSmoothingSpeed, float cameraTargetOffset)
+    {
+        View?.SwitchIgnoreTargetMode(true, cameraSmoothingSpeed);
+        SetFixed(new Vector3(0, 0, cameraTargetOffset));
+    }
+
+    /// <summary>Frames the hero with a point of the level or a unit. An id that the table of enemies knows lets go of the second target.</summary>
+    public void DynamicCameraLock(float fixedCameraDistance, float maxOnScreenDistance, float minOnScreenDistence, float dynamicCameraLockIndex,
+        float dynamicCameraLockConstant, uint enemyId, float cameraSmoothingSpeed, Transform? scenePoint)
+    {
+        if (View is not { } view) return;
+        (view.fixedCameraDistance, view.maxOnScreenDistance, view.minOnScreenDistance) = (fixedCameraDistance, maxOnScreenDistance, minOnScreenDistence);
+        (view.dynamicCameraLockIndex, view.dynamicCameraLockConstant) = (dynamicCameraLockIndex, dynamicCameraLockConstant);
+        if (scenePoint.Alive())
+        {
+            var distance = Data.gameViewManager?.GetCurrentCameraDistance(0) ?? view.cameraDistance;
+            if (Hero is { } hero) CameraPointSetPosition(hero.LocalPosition + view.getTargetOffsetByDistance(distance));
+        }
+        else if (EnemyConfig.GetConfig(enemyId) != null)
+        {
+            view.InitAnotherTarget(null);
+            return;
+        }
+        if ((scenePoint.OrNull() ?? Data.GetPlayerUnit(enemyId)?.PlayerObj) is not { } target) return;
+        view.InitAnotherTarget(target);
+        view.cameraSmoothingSpeed = cameraSmoothingSpeed;
+    }
+
+    public void CameraFixTargetChange(Transform? target, float focusInSpeed, bool isMoveBackToMe)
+    {
+        if (View is not { } view) return;
+        view.viewTarget = isMoveBackToMe ? Hero?.PlayerObj : target;
+        if (focusInSpeed <= 0) return;
+        view.DelaySetSmoothing(view.cameraSmoothingSpeed);
+        view.cameraSmoothingSpeed = focusInSpeed;
+    }
+}

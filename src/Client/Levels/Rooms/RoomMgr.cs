@@ -1,0 +1,102 @@
+using Mox.ZrTool;
+
+namespace Mox.Share;
+
+/// <summary>Holds the rooms of the stage against the own hero's steps.</summary>
+public sealed class RoomMgr : Singleton<RoomMgr>
+{
+    /// <summary>Shorter steps add up until they are worth a test.</summary>
+    const float ShortestStep = 0.2f;
+    const float Parallel = 0.01f;
+
+    /// <summary>Through it the level acts on the game.</summary>
+    public IZrTool uxtool = new Q58ZrTool();
+
+    readonly List<RoomCollider> roomList = [];
+    Vector3 lastFrom;
+
+    /// <summary>A room without a box can be entered only by its name.</summary>
+    public void Add(SceneRoom room)
+    {
+        var box = room.GetComponent<BoxCollider>();
+        box?.Enabled = false;
+        roomList.Add(new RoomCollider(room, box));
+    }
+
+    public void SetStartPosition(Vector3 p) => lastFrom = p;
+
+    /// <summary>The first room that lies on the way from the place of the last test.</summary>
+    public HitRoomType HitRoom(Vector3 from, Vector3 to, out SceneRoom? room)
+    {
+        room = null;
+        if (Vector3.Distance(to, lastFrom) <= ShortestStep) return HitRoomType.None;
+        foreach (var entry in roomList)
+        {
+            if (!entry.HasEntries || !entry.Raycast(lastFrom, to)) continue;
+            room = entry.Room;
+            break;
+        }
+        lastFrom = to;
+        return room == null ? HitRoomType.None : HitRoomType.Enter;
+    }
+
+    /// <summary>The box of the room that is found stays enabled.</summary>
+    public HitRoomType StayRoom(Vector3 pos, out SceneRoom? room)
+    {
+        lastFrom = pos;
+        foreach (var entry in roomList)
+        {
+            if (!entry.HasEntries || entry.Box is not { } box) continue;
+            box.Enabled = box.Bounds.Contains(pos);
+            if (!box.Enabled) continue;
+            room = entry.Room;
+            return HitRoomType.Stay;
+        }
+        room = null;
+        return HitRoomType.None;
+    }
+
+    public SceneRoom? Find(string roomName) => roomList.Find(entry => entry.Room.Alive() && entry.Room.Name == roomName)?.Room;
+
+    public void Clear()
+    {
+        roomList.Clear();
+        lastFrom = Vector3.Zero;
+    }
+
+    /// <summary>How far it is from L0 in the direction L to the plane through P0 with the normal N. All but a two-sided plane count only from the front.</summary>
+    public bool Raycast(Vector3 L0, Vector3 L, Vector3 P0, Vector3 N, RoomType type, out float d)
+    {
+        var dot = Vector3.Dot(L, N);
+        var hits = dot <= -Parallel || type == RoomType.BothSidePlane && dot >= Parallel;
+        d = hits ? Vector3.Dot(P0 - L0, N) / dot : 0;
+        return hits;
+    }
+}
+
+/// <summary>A room's shape. Its middle is its object's place, whatever centre the box has.</summary>
+sealed record RoomCollider(SceneRoom Room, BoxCollider? Box)
+{
+    const float NoWay = 0.01f;
+
+    public bool HasEntries => Room.Alive() && (Room.isInfinite || Room.triggerCount >= 1);
+
+    public bool Raycast(Vector3 from, Vector3 to)
+    {
+        var length = Vector3.Distance(from, to);
+        if (!Box.Alive() || length < NoWay) return false;
+        var (place, direction) = (Box.Transform, (to - from) / length);
+        var size = Box.Size * place.LocalScale;
+        if (Room.type != RoomType.Cube) return Crosses(place.Forward, 0, place.Right, size.X);
+        return Crosses(place.Forward, size.Z / 2, place.Right, size.X) || Crosses(-place.Forward, size.Z / 2, place.Right, size.X)
+            || Crosses(place.Right, size.X / 2, place.Forward, size.Z) || Crosses(-place.Right, size.X / 2, place.Forward, size.Z);
+
+        bool Crosses(Vector3 normal, float outwards, Vector3 across, float width)
+        {
+            var middle = place.Position + normal * outwards;
+            if (!RoomMgr.Instance.Raycast(from, direction, middle, normal, Room.type, out var d) || d < 0 || d >= length) return false;
+            var offset = from + direction * d - middle;
+            return 2 * Math.Abs(Vector3.Dot(offset, place.Up)) <= size.Y && 2 * Math.Abs(Vector3.Dot(offset, across)) <= width;
+        }
+    }
+}

@@ -1,0 +1,64 @@
+namespace Mox.Share;
+
+public enum RoomType
+{
+    /// <summary>Entered through any of its four sides.</summary>
+    Cube = 0,
+    /// <summary>A gate that counts only who walks against its forward axis.</summary>
+    SingleSidePlane = 1,
+    BothSidePlane = 2,
+}
+
+public enum HitRoomType { None = 0, Enter = 1, Leave = 2, Stay = 3 }
+public enum SceneEventType { ENEMY = 0, CAMERA = 1, TELEPORT = 2, DOOR = 3 }
+
+/// <summary>A part of a level, as large as its box collider, that fires the events on and below its object when the hero walks in.</summary>
+public sealed class SceneRoom : Component
+{
+    public int roomId, groupId;
+    /// <summary>For the scripts: the room is entered either way.</summary>
+    public bool enable = true;
+    /// <summary>Entries left, unless it is infinite.</summary>
+    public int triggerCount = 1;
+    public bool isInfinite, infiniteRange;
+    public Transform? IconRoot;
+    public RoomType type;
+    [NotData] public SceneEvent[] events = [];
+
+    public override void Awake()
+    {
+        IconRoot.OrNull()?.Object.SetActive(false);
+        events = [.. Object.GetComponentsInChildren<LuaSceneEvent>()];
+    }
+
+    public void EnableRoom(bool state) => enable = state;
+    public void OnEnableRoom() { }
+    public void OnDisableRoom() { }
+
+    /// <summary>Also when no entries are left.</summary>
+    public void EnterRoom()
+    {
+        RoomMgr.Instance.uxtool.EnterRoom(roomId);
+        if (!isInfinite) triggerCount--;
+        foreach (var happening in events) happening.OrNull()?.OnEnter();
+    }
+
+    public void LeaveRoom()
+    {
+        LogUtils.Debug("LeaveRoom", roomId);
+        foreach (var happening in events) happening.OrNull()?.OnExit();
+    }
+}
+
+/// <summary>Tells a level's designer what a room is for.</summary>
+public sealed class SceneRoomIcon : Component
+{
+    public SceneEventType eventType;
+}
+
+/// <summary>Two corners of a region, for the scripts.</summary>
+public sealed class RegionBound : Component
+{
+    public int ID;
+    public Transform? vertex1, vertex2;
+}

@@ -1,0 +1,114 @@
+using System.Globalization;
+using System.Linq;
+using Mox.Spawn;
+using Mox.Units.Npc;
+
+namespace Mox.Share;
+
+/// <summary>Prepares the stage of the open level that belongs to a raid, and finds its rooms, events, doors and batteries by number.</summary>
+public sealed class TriggerManager : Singleton<TriggerManager>
+{
+    const float TeleportPause = 0.1f;
+
+    /// <summary>The scripts count it; it begins anew with each stage.</summary>
+    public int deadEnemyCount;
+    List<SceneConfigData> sceneConfigList = [];
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    /// <summary>Records outlive their scene until the next stage is prepared.</summary>
+    IEnumerable<SceneConfigData> Records => sceneConfigList.Where(record => record.config.Alive());
+
+    /// <param name="stageName">The raid's id, as a rule.</param>
+    public void InitCurrentStage(string stageName)
+    {
+        sceneConfigList = [];
+        foreach (var config in Scenes.FindAll<SceneConfigInfo>())
+        {
+            var record = new SceneConfigData(config);
+            record.Load(config.doorList, config.batteryList);
+            record.AddStagesDoorsAndTriggers(config.Transform, stageName);
+            sceneConfigList.Add(record);
+            foreach (var room in record.rooms.Values) RoomMgr.Instance.Add(room);
+            foreach (var stage in config.Transform.FindChild(SceneStageInfo.Parent)?.Children.ToArray() ?? [])
+                if (stage.Name != stageName) stage.Object.SetActive(false);
+        }
+        deadEnemyCount = 0;
+    }
+
+    /// <summary>Or the records would hold on to a level that has gone.</summary>
+    internal void Forget() => sceneConfigList = [];
+
+    public void InitNonAOINpc(string stageName)
+    {
+        foreach (var stage in Stages(stageName))
+            if (stage.npcList.Alive()) NpcHelper.AddNonAOINpc(stage.npcList.Object);
+    }
+
+    public void ExecuteClientInitRoom(string stageName)
+    {
+        foreach (var start in StartEvents(stageName)) start.OnTrigger(Data.myPlayerInfo.Pid, true);
+    }
+
+    public bool HasDialogInitRoom(string stageName) => StartEvents(stageName).Any(start => start is { enable: true, eventName: nameof(DialogEvent) });
+
+    SceneStageInfo[] Stages(string name) => [.. Records.Select(record => SceneStageInfo.Below(record.config.Transform, name)).OfType<SceneStageInfo>()];
+
+    IEnumerable<SceneEvent> StartEvents(string stageName) =>
+        Stages(stageName).SelectMany(stage => stage.clientInitRoom.OrNull()?.events ?? []).Where(start => start.Alive());
+
+    public SceneRoom? GetSceneRoom(int id) => First(record => record.GetRoom(id));
+    public SceneEvent? GetSceneEvent(int id) => First(record => record.GetEvent(id));
+    public SceneDoorController? GetDoor(int id) => First(record => record.GetDoor(id));
+    public BatteryController? GetBattery(int id) => First(record => record.GetBattery(id));
+
+    T? First<T>(Func<SceneConfigData, T?> ask) where T : Component => Records.Select(ask).FirstOrDefault(found => found.Alive());
+
+    /// <summary>Only the position and the facing count; a facing of zero keeps his own.</summary>
+    public void TeleportToPos(Vector3 position, int skillstateId, bool hideUI, bool resetUI, float startFacing, Vector3 facing, string? cameraAni,
+        float resetCameraTime)
+    {
+        if (Data.myPlayerUnit is not { } hero) return;
+        var angles = facing == Vector3.Zero ? hero.LocalEulerAngles : facing;
+        hero.State.StopAllAction(TeleportPause);
+        hero.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(angles.Y);
+        hero.LocalEulerAngles = angles;
+        hero.LocalPosition = position;
+        // He is neither to walk back to his last target, nor to have passed the rooms on the way.
+        hero.ForceStopUnitMove();
+        RoomMgr.Instance.SetStartPosition(position);
+    }
+
+    public void PlayCameraAni(string cameraAni, bool isHideUI, bool isResetUI, bool isResetCamera, Vector3 position)
+    {
+        if (Data.cameraManager is not { } camera) return;
+        var path = string.Format(CultureInfo.InvariantCulture, BundleConsts.ANIMATION_BUNDLE_PATH_FORMATTER, cameraAni);
+        CoroutineMgr.Instance.StartCoroutine(camera.PlayCameraAnimation(path, cameraAni, position, shakeAni: false,
+            isResetCamera ? CameraResetType.Instant : CameraResetType.Clamp, resetCameraTime: -1, speed: 1, isLoop: false, addCamera: false,
+            isHideUI, isResetUI, usePlayerDirection: false));
+    }
+
+    public void ShowDialog(uint dialogId) => GuiUtils.ShowDialog(dialogId);
+    public void SetDof(bool isOn) => Data.CameraEffectController?.depthOfFieldDeprecated?.Enabled = isOn;
+    public void GameEnd() => EventConstants.GAME_END_SHOW.Send();
+
+    /// <summary>Our haze goes by distance and has no height; the intensity is its strength.</summary>
+    public void SetGlobalfog(float height, float intensity)
+    {
+        foreach (var sun in Scenes.FindAll<Sunlight>()) sun.HazeStrength = intensity;
+    }
+
+    // Enemies are the server's, and the rest has nothing to show.
+    public void AddEnemy(EnemySpawnPosition[] posArray, float initThreat) { }
+    public void StopAI(uint enemyId) { }
+    public void PlaySkillState(uint targetId, uint skillStateId, Vector3 position, Vector3 resetpostion, string cameraAni, bool parkourPosition,
+        bool needStartAI) { }
+    public void ShowQte(int triggerId) { }
+    public void ShowParkourQte(int eventId) { }
+    public void ShowIconClick(int triggerId) { }
+    public void StartRain() { }
+    public void StartThunder(float frequency) { }
+    public void ShowBossBar(uint id) { }
+    public void SetMusicPara(int para) { }
+    public void SetWayPointPos(Vector3 pos) { }
+}

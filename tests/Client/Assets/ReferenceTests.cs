@@ -1,0 +1,95 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using JqClient.Engine;
+using Mox.Engine;
+using Nerrin.Client.Tests.Units;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests.Assets;
+
+public sealed class ReferenceTests : IDisposable
+{
+    readonly Stage stage = new();
+
+    public void Dispose() => stage.Dispose();
+
+    static void Settle()
+    {
+        for (var i = 0; i < 10; i++)
+        {
+            GameLoop.RunFrame(0.02f);
+            PerformanceMgr.Instance.Reset(50);
+            CoroutineMgr.Instance.Update();
+        }
+    }
+
+    static MeshFilterRef Rock(float x = 0, params Material[] materials)
+    {
+        var rock = new SceneObject("rock");
+        rock.Transform.Position = Vector3.UnitX * x;
+        var reference = rock.AddComponent<MeshFilterRef>();
+        (reference.filter, reference.meshPath) = (rock.AddComponent<MeshRenderer>(), "Res/Models/rock.mesh");
+        reference.filter.SharedMaterials = materials;
+        return reference;
+    }
+
+    [Fact]
+    public void Recorded_materials_replace_their_copies_and_a_record_without_a_picture_costs_only_itself()
+    {
+        Material stone = new("Lit", "stone"), done = new("Unlit", "done");
+        var rock = Rock(0, new Material("Lit", "stone (Instance)"), done, new Material("Lit", "done"));
+        rock.shaderSlotArray =
+        [
+            new() { mat = stone, shaderName = "LitAlpha", renderQueue = 3001, texArray = [new() { name = "_MainTex" }], floatArray = [new() { name = "_Cutoff", value = 0.5f }] },
+            new() { mat = done, shaderName = "Unlit", renderQueue = 7 },
+        ];
+        rock.RebuildRef(0);
+        Settle();
+        Assert.True(rock.IsLoadingDone);
+        Assert.NotNull(rock.filter!.Mesh);
+        Assert.Equal([stone, done], rock.filter.SharedMaterials);
+        Assert.Equal(("LitAlpha", 3001, 0.5f, Queues.Opaque), (stone.Shader, stone.Queue, stone.GetFloat("_Cutoff"), done.Queue));
+    }
+
+    [Fact]
+    public void What_is_removed_while_it_loads_stays_away_and_comes_whole_when_asked_again()
+    {
+        var rock = Rock(0, new Material("Lit"));
+        rock.RebuildRef(0);
+        rock.RemoveRef();
+        Settle();
+        Assert.Null(rock.filter!.Mesh);
+
+        rock.RebuildRef(0);
+        Settle();
+        Assert.NotNull(rock.filter.Mesh);
+        Assert.Single(rock.filter.SharedMaterials);
+    }
+
+    [Fact]
+    public void A_region_loads_what_is_nearer_than_its_radius_and_passes_over_what_has_gone()
+    {
+        MeshFilterRef gone = Rock(), near = Rock(39.9f), far = Rock(40);
+        PhasedResourceMgr.Instance.Add([gone, near, far]);
+        gone.Object.DestroyNow();
+        List<(bool, bool)> whenTold = [];
+        CoroutineMgr.Instance.StartCoroutine(PhasedResourceMgr.Instance.LoadRegion(Vector3.Zero, _ => whenTold.Add((near.filter!.Mesh != null, far.IsLoadingDone)), null, 40));
+        Settle();
+        Assert.Equal([(true, false)], whenTold);
+    }
+
+    [Fact]
+    public void A_placeholder_gives_way_to_its_template()
+    {
+        var holder = new SceneObject("lamp here").AddComponent<PrefabRef>();
+        (holder.bundlePath, holder.Transform.Position, holder.childrenPos) = ("Res/Models/lamp.glb", new Vector3(30, 0, 0), [new Vector3(5, 0, 0)]);
+        Assert.Equal((true, false), (holder.ShouldRebuild(Vector3.Zero, 10), holder.ShouldRebuild(Vector3.Zero, 5)));
+        holder.RebuildRef();
+        Settle();
+        Assert.False(holder.Alive());
+        Assert.Equal(30, Scenes.Find("lamp here")!.Transform.Position.X);
+        Assert.NotNull(Scenes.Find("lamp here")!.GetComponentInChildren<Renderer>());
+    }
+}

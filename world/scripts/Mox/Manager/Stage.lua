@@ -1,0 +1,41 @@
+-- Prepares the stage of a scripted level when it has loaded, and runs the tasks of its events until it is left.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local Routines = require 'Mox/Utils/Routines'
+local GameDataMgr, TriggerManager, RoomMgr = Mox.Engine.GameDataMgr, Mox.Share.TriggerManager, Mox.Share.RoomMgr
+
+local M = {}
+local tasks = {}
+
+function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
+
+function M.Clear()
+  for _, task in ipairs(tasks) do Routines.Stop(task) end
+  tasks = {}
+end
+
+Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
+  local name, hero = tostring(GameDataMgr.Instance.CurrentRaidId), GameDataMgr.Instance.myPlayerUnit
+  TriggerManager.Instance:InitCurrentStage(name)
+  TriggerManager.Instance:InitNonAOINpc(name)
+  if hero then RoomMgr.Instance:SetStartPosition(hero.LocalPosition) end
+  -- Unlike the client's start room, this one is entered after a lost line too.
+  local stage = Engine.Scenes.Find('Stages/' .. name)
+  local room = stage and stage:GetComponent(typeof(Mox.Share.SceneStageInfo)).initRoom
+  if room then room:EnterRoom() end
+end)
+
+-- After a lost line he may stand in the middle of a room, through whose sides he will not come.
+Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
+  local hero = GameDataMgr.Instance.myPlayerUnit
+  if not hero then return end
+  local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition)
+  if not room then return end
+  room.gameObject:GetComponent(typeof(Engine.BoxCollider)).Enabled = false
+  room:EnterRoom()
+end)
+
+-- A scene with detached references finishes them now.
+Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function() Messages.SendMessage(Events.START_UP_SCENE_DONE) end)
+
+return M

@@ -1,0 +1,7 @@
+-- Shows a place for a moment.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+return Event.Define(function(data, tool)
+  tool:CameraFocus(data.focusInTime, data.focusStayTime, data.foxusOutTime, data.moveToTarget, Event.Object(data.target),
+    data.hideUIType, data.moveBack, data.finalPath)
+end)

@@ -1,0 +1,10 @@
+-- Plays a cutscene, and holds the hero for its noMoveTime or until it is skipped.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+return Event.Define(function(data)
+  Cutscene.Play(data.cutsceneName)
+  Event.HoldHero(function()
+    local cutscene = Cutscene.Find(data.cutsceneName)
+    return cutscene and cutscene.playing and not cutscene.passed and cutscene.Elapsed < cutscene.noMoveTime
+  end)
+end)

@@ -1,0 +1,6 @@
+-- Opens a dialogue; with a jobId only for heroes of that job.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+return Event.Define(function(data, tool)
+  if data.jobId == 0 or tool:IsMyJob(data.jobId) then tool:ShowDialog(data.dialogId) end
+end)

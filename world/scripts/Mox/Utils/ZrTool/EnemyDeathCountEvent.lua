@@ -1,0 +1,30 @@
+-- Waits until so many enemies have fallen, or none is left. Then it wakes and enters the room that is its child, switched off until then.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+local Stage = Mox.Share.TriggerManager
+local Arrival = 1   -- seconds for the enemies of a scene that has just loaded to appear
+
+local function count(fallen)
+  local units, living = Mox.Engine.GameDataMgr.Instance.playerUnits:GetUnits(), 0
+  for i = 0, units.Count - 1 do
+    local unit = units[i]
+    if unit.ClientData.Type == Jq.Game.EntityType.Enemy then
+      if not unit.IsDead then living = living + 1
+      elseif not fallen[unit.Pid] then
+        fallen[unit.Pid] = true
+        fallen.count = fallen.count + 1
+      end
+    end
+  end
+  Stage.Instance.deadEnemyCount = fallen.count
+  return living
+end
+
+return Event.Define(function(data, _, event)
+  local fallen = { count = 0 }
+  Event.Wait(Arrival)
+  while count(fallen) > 0 and fallen.count < data.DeathCount do Event.Wait(0.2) end
+  local cleared = event.transform:GetChild(0).gameObject
+  cleared:SetActive(true)
+  cleared:GetComponent(typeof(Mox.Share.SceneRoom)):EnterRoom()
+end)

@@ -1,0 +1,4 @@
+-- Plays the effect of a mark.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+return Event.Define(function(data, tool) tool:PlayEffect(Event.Part(data.effect, Mox.Share.EnvEffect)) end)

@@ -1,0 +1,72 @@
+-- What the script of a level's event starts from:
+--   return Event.Define(function(data, tool, event) … end)
+-- The function runs when the event's room is entered or the event is triggered, after its delayTime, as a task that ends with the scene.
+-- data holds the event's fields; where they point at something, Event.Object, Event.Place and Event.Part find it.
+local Stage = require 'Mox/Manager/Stage'
+local Clock, RoomMgr = Engine.Clock, Mox.Share.RoomMgr
+
+local Event = {}
+
+-- The client writes one value a line and does not escape texts, so each line is read by itself.
+local function value(text)
+  if text == 'true' or text == 'false' then return text == 'true' end
+  if text:sub(1, 1) ~= '{' then return text:match('^"(.*)"$') or tonumber(text) end
+  local fields = {}
+  for name, number in text:gmatch('"(%w+)":([^,}]+)') do fields[name] = tonumber(number) end
+  return fields.z and not fields.w and Engine.Vector3.New(fields.x, fields.y, fields.z) or fields
+end
+
+local function read(luaData)
+  local data, list = {}, nil
+  for depth, line in luaData:gmatch('(\t*)([^\n]-),?\n') do
+    local name, text = line:match('^"([%w_]+)":(.*)$')
+    if #depth == 3 and list then list[#list + 1] = value(line)
+    elseif #depth == 2 and text == '[' then list = {}; data[name] = list
+    elseif #depth == 2 and name then data[name] = value(text) end
+  end
+  return data
+end
+
+function Event.Object(path) return path and Engine.Scenes.Find(path, true) or error('the event points at nothing', 2) end
+function Event.Place(path) return Event.Object(path).transform end
+function Event.Part(path, class) return Event.Object(path):GetComponent(typeof(class)) end
+function Event.Tool() return RoomMgr.Instance.uxtool end
+function Event.Hero() return Mox.Engine.GameDataMgr.Instance.myPlayerUnit end
+
+-- Within the function: seconds of game time.
+function Event.Wait(seconds)
+  local ends = Clock.Time + seconds
+  while Clock.Time < ends do coroutine.yield() end
+end
+
+-- Within the function: the hero can do nothing while the condition holds.
+function Event.HoldHero(condition)
+  while condition() do
+    if Event.Hero() then Event.Hero().State:StopAllAction(0.1) end
+    coroutine.yield()
+  end
+end
+
+local function roomOf(place)
+  return place and (place.gameObject:GetComponent(typeof(Mox.Share.SceneRoom)) or roomOf(place.Parent))
+end
+
+function Event.Define(act)
+  local M = {}
+
+  function M.DoTrigger(event)
+    local room = roomOf(event.transform)
+    if not event.enable or room and not room.enable then return end
+    local data, place = read(event.luaData), event.gameObject.Path
+    Stage.Run(function()
+      Event.Wait(data.delayTime or data.DelayTime or 0)
+      local ok, fault = xpcall(act, debug.traceback, data, Event.Tool(), event)
+      if not ok then LogError("the event '" .. place .. "' failed: " .. fault) end
+    end)
+  end
+
+  M.OnEnter = M.DoTrigger
+  return M
+end
+
+return Event
