@@ -35,7 +35,8 @@ public sealed partial class PetMgr : Singleton<PetMgr>
 
     public UserPet? GetMyPet(int petConfigId)
     {
-        if (petConfigId == 0 && _myPetsMap.Count > 0 && Data.myProfile is { } profile)
+        // The first pet's record outlasts a change of scene, in which nobody is the main pet.
+        if (petConfigId == 0 && _myPetsMap.Count > (_myPetsMap.ContainsKey(TempPetEnemyCfgId) ? 1 : 0) && Data.myProfile is { } profile)
         {
             LogUtils.Error("GameDataMgr.Instance.myProfile.mainPetId == 0");
             petConfigId = profile.mainPetId = TruePetEnemyCfgId;
