@@ -63,6 +63,12 @@ static class Features
         new Meadows(),
         new Loots(),
         new PlannedDrops(),
+        new Shelter(),
+        new Shop(),
+        new Counter(),
+        new Payments(),
+        new FirstWeek(),
+        new Adverts(),
         new Guides(),
         new Quests(),
     ];

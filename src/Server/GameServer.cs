@@ -132,9 +132,11 @@ public sealed class GameServer : IDisposable
     void Run()
     {
         // Saving guards against a crash, which does not go by the game's clock.
-        timers = [Every(options.Rules.PushInterval, options.Clock, world.Tick), Every(SaveInterval, TimeProvider.System, world.Save)];
+        timers = [Every(options.Rules.PushInterval, options.Clock, world.Tick), Every(SaveInterval, TimeProvider.System, Save)];
         _ = Accept(listener!);
         Log($"listening on port {Port}");
+
+        void Save() => world.Save();
     }
 
     async Task Accept(Socket socket)

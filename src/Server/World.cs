@@ -17,6 +17,7 @@ sealed class World
     readonly List<Session> sessions = [];
     readonly Dictionary<Type, List<Delegate>> listeners = [];
     readonly HashSet<ClientRequestId> unplayed = [];
+    long snapshots, written;
 
     /// <summary>Each reads a body, and gives what is to be done with it. Fixed once the features have started.</summary>
     readonly Dictionary<ClientRequestId, Func<byte[], Action<Session>>> commands = [];
@@ -130,10 +131,18 @@ sealed class World
         }
     }
 
-    /// <summary>The game goes on while the disk works.</summary>
-    public void Save()
+    /// <summary>False when the disk has failed. The game goes on meanwhile, unless this is called in its turn.</summary>
+    public bool Save()
     {
-        lock (saving) Store.Save(Ask(Store.Snapshot));
+        var (number, bytes) = Ask(() => (++snapshots, Store.Snapshot()));
+        lock (saving)
+        {
+            // A later snapshot may have overtaken this one.
+            if (number < written) return true;
+            if (!Store.Save(bytes)) return false;
+            written = number;
+            return true;
+        }
     }
 
     public void End()

@@ -121,6 +121,7 @@ sealed class PlayedGame : Driver, IDisposable
     {
         LogIn();
         UntilHome();
+        CloseGreetings();
     }
 
     /// <summary>The line is cut, and the client finds its way back. That is how he learns of new neighbours.</summary>

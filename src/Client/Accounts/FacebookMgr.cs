@@ -5,7 +5,7 @@ namespace Mox.Facebook;
 /// <summary>The one way to the social network: its account, sharing, and the events that the game reports there.</summary>
 public sealed class FacebookMgr() : OutsideAccount<FacebookMgr>(Tag, Binding)
 {
-    internal const string Tag = "facebook";
+    internal const string Tag = Pay.PlatformDef.PLATFROM_FACEBOOK;
     const string LinkSetting = "ShareLink", DefaultLink = "https://nerrin.example/";
 
     static Platform.ISocialNetwork Service => Platform.SocialNetwork;

@@ -5,7 +5,7 @@ namespace Mox.GooglePlay;
 /// <summary>The player's account with the games service.</summary>
 public sealed class GooglePlayGameMgr() : OutsideAccount<GooglePlayGameMgr>(Tag, -1)
 {
-    internal const string Tag = "GP";
+    internal const string Tag = Pay.PlatformDef.PLATFROM_GOOGLE;
 
     static Platform.IGamesService Service => Platform.GamesService;
 

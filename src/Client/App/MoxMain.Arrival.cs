@@ -63,8 +63,8 @@ partial class MoxMain
         FightManager.PlayEnterSceneAction(followsReconnect);
         if (InOwnHome)
         {
-            // TODO LoginOpenPanelsManager.HaveCheckLoginOpenPanels: once it is true, GameDataMgr.CheckHomeZombieLogic instead
-            EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
+            if (LoginOpenPanelsManager.HaveCheckLoginOpenPanels) GameDataMgr.CheckHomeZombieLogic();
+            else EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
         }
         else if (!OnWorldMap) ExplainFirstRaid();
     }

@@ -75,7 +75,7 @@ public sealed partial class MoxMain : Main
         { "expression frames", GameDataMgr.CreateExpressionFrameDict },
         { "server address", InitIPAndPort },
         { "profiles", LoadProfiles },
-        { "login panels", () => { } }, // TODO LoginOpenPanelsManager.Initialize
+        { "login panels", () => LoginOpenPanelsManager.Instance.Initialize() },
         { "listeners", AddMsgListeners },
         { "frame rate", () => Window.FrameRate = FrameRate },
         { "lasting objects", CreateLastingObjects },
@@ -117,6 +117,8 @@ public sealed partial class MoxMain : Main
         Lasting("NetworkManager").AddComponent<NetworkManager>();
         Lasting("TimeManager").AddComponent<TimeManager>();
         Lasting("ChatController").AddComponent<Chat.ChatController>();
+        Lasting("PayController").AddComponent<Pay.PayController>();
+        Lasting("Adverts").AddComponent<GUI.GoogleMobileAds.GoogleMobileAdsScript>();
         Data.cameraManager = view.AddComponent<CameraManager>();
     }
 

@@ -35,18 +35,18 @@ partial class ClientRequestImpl
         { "neighbours", () => WorldMapMgr.Instance.AddNeighbor(account.neighborList) },
         { "bag", () => PlayerItemManager.Instance.LoginReceive(account) },
         { "pets", () => PetMgr.Instance.LoginReceive(account) },
-        { "shop", () => { } }, // TODO ShopItemMgr.LoginReceive
+        { "shop", () => ShopItemMgr.Instance.LoginReceive(account) },
         { "share reward", () => ShareRewardMgr.Instance.TimeShareRewardTs = account.timeShareRewardTs },
         { "energy", () => TakeEnergy(account.energyInfo) },
         { "waiting panel", Data.ConnectNetOk },
         { "login finished", () => EventConstants.LOGIN_FINISH.Send() },
         { "chat", () => Chat.ChatController.Instance?.HandleLogin(account.chatSession) },
-        { "unsent purchase", () => { } }, // TODO PayController.SendAllPayToServer
+        { "unsent purchase", () => Pay.PayController.Instance?.ReportAfterLogin() },
         { "notifications", () => PushMgr.Instance.CheckLocalPush() },
         { "guide", () => TellStory(account) },
         { "remembered id", () => Data.UpdateCacheUid(account.gameUid) },
         { "support", () => TellSupport(account) },
-        { "adverts", () => { } }, // TODO GoogleMobileAdsScript.NextFreeTimestamp = adsRewardNextTS
+        { "adverts", () => GUI.GoogleMobileAds.GoogleMobileAdsScript.Instance?.NextFreeTimestamp = account.adsRewardNextTS },
         { "login state", RemoveLoginState },
     };
 

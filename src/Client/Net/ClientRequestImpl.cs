@@ -9,9 +9,6 @@ public sealed partial class ClientRequestImpl
 {
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    // TODO GoogleMobileAdsScript.NextFreeTimestamp = value + 3600
-    public void OnReceiveAdsReward(SocketConnectEventArgs e) => e.Discard<IntInfo>();
-
     /// <summary>Nothing is left to do: the client switched when it asked.</summary>
     public void OnReceiveAutoStateCallback(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
@@ -39,15 +36,6 @@ public sealed partial class ClientRequestImpl
     {
         if (!e.IsError) e.Use<LongInfo>(uid => AccountManager.Instance.OnReceiveSwitchSuccess(uid.value));
     }
-
-    // TODO ShopItemMgr.OnReceiveOpenBoxSuccess, also when there is no record
-    public void OnReceiveOpenBoxCallback(SocketConnectEventArgs e) => e.Discard<StatusMessageResp>();
-
-    // TODO ShopItemMgr.OnDiamondResult
-    public void OnReceiveDiamondResult(SocketConnectEventArgs e) => e.Discard<PayResponse>();
-
-    // TODO ShopItemMgr.OnReceiveExchangeItem
-    public void OnReceiveExchangeResult(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
     /// <summary>Two ids: the mount, or 0 for getting off, and the rider.</summary>
     public void OnReceiveRideVehicle(SocketConnectEventArgs e) => e.Use<LongArrayInfo>(units =>

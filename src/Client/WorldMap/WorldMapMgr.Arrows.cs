@@ -16,7 +16,7 @@ public sealed partial class WorldMapMgr
     static Vector2 ScreenSize => new(Screen.Width, Screen.Height);
 
     /// <summary>Where the activity of the first seven days stands on the map; null while there is none.</summary>
-    static Transform? SevenDayTarget => null; // TODO LoginActMgr.HudTarget
+    static Transform? SevenDayTarget => LoginActMgr.Instance.HudTarget.OrNull()?.Transform;
 
     void UpdateArrow()
     {

@@ -20,7 +20,7 @@ public sealed partial class WorldMapMgr
     static UserHero? MainHero => HeroMgr.Instance.MainHero;
 
     /// <summary>True only once for each key on this device.</summary>
-    static bool IsFirstTime(string key)
+    internal static bool IsFirstTime(string key)
     {
         if (Prefs.GetInt(key) != 0) return false;
         Prefs.SetInt(key, 1);
@@ -32,8 +32,8 @@ public sealed partial class WorldMapMgr
     {
         checkGuide();
         if (showGuide) return;
-        // TODO LoginOpenPanelsManager.HaveCheckLoginOpenPanels: until it is true, MESSAGE_LOGIN_END_OPEN_NEXT_PANEL instead
-        EnterWorldMapNewOpenRaidTip();
+        if (LoginOpenPanelsManager.HaveCheckLoginOpenPanels) EnterWorldMapNewOpenRaidTip();
+        else EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
     }
 
     /// <summary>A beginner's first visit of the map starts with a word from a guide.</summary>

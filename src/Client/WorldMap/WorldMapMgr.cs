@@ -76,7 +76,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         InitWorldLines();
         InitWorldZombieLine();
         InitAllOtherWorldMoveLine();
-        // TODO LoginActMgr.CreateLoginActMoveLine
+        LoginActMgr.Instance.CreateLoginActMoveLine();
         if (TimeManager.Instance is { } timers && timers.SearchTimerByName(WORLD_MAP_TICK) == null)
             timers.RegisterTimer(WORLD_MAP_TICK, WORLD_MAP_TICK, 1, 0, true, EventConstants.WORLD_TICK, EventConstants.BC_NONE);
     }
@@ -86,7 +86,11 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         foreach (var city in _worldCityMap.Values) city.OnTick();
         // The window may have changed its size since the last drag.
         UpdateArrow();
-        // TODO LoginActMgr.CanShowLine: while it holds, the countdown to LoginActMgr.EndTime instead of these two
+        if (LoginActMgr.Instance.CanShowLine() && SevenDayTarget is { } cart)
+        {
+            Hud("UpdateSevenDayCountDown", true, cart, LoginActMgr.Instance.Countdown);
+            return;
+        }
         Hud("UpdateSevenDayCountDown", false, null, null);
         Hud("UpdateSevenDayArrow", false, null, null);
     }
@@ -100,6 +104,8 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
             timers.UnregisterTimer(WORLD_MAP_TICK);
         DestroyWorldMoveLine(true);
         DestroyWorldZombieMoveLine();
+        if (SevenDayTarget != null) Hud("UpdateSevenDayCountDown", false, null, null);
+        LoginActMgr.Instance.OnSwitchScene();
         ClearOtherWorldMoveLineDic(true);
         _raidTimingDic.Clear();
         foreach (var city in _worldCityMap.Values) city.DestroyCity();

@@ -16,8 +16,8 @@ public abstract class WorldMoveLineBase : Component
     /// <summary>Repeats of the pattern that pass in a second.</summary>
     protected float _updateSpeed = 1;
 
-    SceneObject? _lineGo, _hudTarget;
-    Mesh? strip;
+    SceneObject? _hudTarget;
+    MapStrip? _lineGo;
     /// <summary>How far the pattern has run, in repeats.</summary>
     float _deltaY;
     int secondsLeft = -1;
@@ -87,37 +87,11 @@ public abstract class WorldMoveLineBase : Component
     {
         var load = ResourceMgr.Instance.Load<Material>($"Res/Material/WorldMaterial/{_materialName}.mat");
         yield return load;
-        if (!this.Alive()) yield break;
-        float half = _materialSize.X / 2, length = Vector3.Distance(startPos, endPos);
-        strip = new Mesh
-        {
-            Name = Name,
-            Positions = [new(-half, 0, 0), new(-half, 0, length), new(half, 0, length), new(half, 0, 0)],
-            Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
-            Uv = new Vector2[4],
-            Indices = [0, 1, 2, 0, 2, 3],
-        };
-        _lineGo = new SceneObject("_lineGo", Transform);
-        _lineGo.Transform.Position = startPos;
-        _lineGo.Transform.Forward = endPos - startPos;
-        var renderer = _lineGo.AddComponent<MeshRenderer>();
-        renderer.Mesh = strip;
-        renderer.CastsShadow = false;
-        if (load.Resource is Material material) renderer.SharedMaterials = [material];
+        if (this.Alive()) _lineGo = new MapStrip("_lineGo", Transform, startPos, endPos, _materialSize, load.Resource as Material);
     }
 
     void UpdateLine()
     {
-        if (strip == null || !_lineGo.Alive()) return;
-        var isSeen = WorldMapMgr.Instance.IsLineOnScreen(startPos, endPos);
-        _lineGo.SetActive(isSeen);
-        if (!isSeen) return;
-        _deltaY = (_deltaY + Clock.Delta * _updateSpeed) % 1;
-        var repeats = Vector3.Distance(startPos, endPos) / _materialSize.Y;
-        strip.Uv[0] = new Vector2(0, -_deltaY);
-        strip.Uv[1] = new Vector2(0, repeats - _deltaY);
-        strip.Uv[2] = new Vector2(1, repeats - _deltaY);
-        strip.Uv[3] = new Vector2(1, -_deltaY);
-        strip.Changed();
+        if (_lineGo?.ShowIfSeen() == true) _lineGo.Scroll(_deltaY = (_deltaY + Clock.Delta * _updateSpeed) % 1);
     }
 }

@@ -15,6 +15,13 @@ partial class Player
     [Step("login")]
     void LogIn()
     {
+        LogInToBeGreeted();
+        CloseGreetings();
+    }
+
+    [Step("login greeted")]
+    void LogInToBeGreeted()
+    {
         Find("Login");
         Data.InitLoginUid();
         Click(Data.LoginUid == 0 ? "Login/Card/NewPlayer" : "Login/Card/Enter");

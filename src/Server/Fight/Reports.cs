@@ -73,6 +73,11 @@ sealed class Reports : Feature
     /// <summary>He lives until his client says otherwise.</summary>
     void HitHero(HeroFighter hero, Fighter attacker, SkillConfig skill, HurtRule rule)
     {
+        if (Get<Shelter>().Covers(hero.Player))
+        {
+            Resend(hero);
+            return;
+        }
         var hasCrossed = Now - hero.ToldAt < Crossing;
         Announce(new BlowTaken(hero.Player, skill));
         var left = hero.Hp - rule.Damage(attacker, hero);

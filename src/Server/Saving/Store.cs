@@ -76,9 +76,9 @@ sealed class Store
     }
 
     /// <summary>Writes a snapshot, unless the file holds the same. A crash leaves either the old file or the new one.</summary>
-    public void Save(byte[] bytes)
+    public bool Save(byte[] bytes)
     {
-        if (file == null || bytes.AsSpan().SequenceEqual(saved)) return;
+        if (file == null || bytes.AsSpan().SequenceEqual(saved)) return true;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
@@ -90,10 +90,12 @@ sealed class Store
             }
             File.Move(draft, file, overwrite: true);
             saved = bytes;
+            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             log($"cannot save {file}: {e.Message}");
+            return false;
         }
     }
 

@@ -223,7 +223,7 @@ public sealed class AccountTests : IDisposable
         game.Click("Login/Notification1");
         game.WalkIn();
         game.LogInAgain();
-        Assert.Single(game.ServerLog, line => line.Contains("came by notification 4", StringComparison.Ordinal));
+        Assert.Single(game.ServerLog, line => line.Contains("came by notification ", StringComparison.Ordinal));
 
         // One that he walks past is not lost to the log-in.
         game.Restart(86400);

@@ -19,6 +19,7 @@ for _, feature in ipairs {
   'Mox/Manager/Pets',
   'Mox/Manager/Logins',
   'Mox/Manager/Voice',
+  'Mox/Manager/Greetings',
   'Mox/Manager/Props',
   'Mox/Manager/Developer',
 } do

@@ -119,5 +119,5 @@ sealed partial class ScriptSurface
     static bool IsPlain(Type type) =>
         type.IsArray || type == typeof(Array) || type == typeof(DateTime) || type == typeof(TimeSpan) || typeof(ITuple).IsAssignableFrom(type)
         || type.Namespace is "System.Collections" or "System.Collections.Generic" or "System.Collections.ObjectModel"
-        || type.IsGenericType && type.GetGenericTypeDefinition() is var open && (open == typeof(Singleton<>) || open == typeof(Link<>));
+        || type.IsGenericType && type.GetGenericTypeDefinition() is var open && (open == typeof(Singleton<>) || open == typeof(Link<>) || open == typeof(GiftOffer<>));
 }

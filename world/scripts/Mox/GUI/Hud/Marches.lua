@@ -12,6 +12,7 @@ local function write(view, text)
   view:Show('Tag', text ~= '')
 end
 
+-- Without an icon there is only the text, below a model that speaks for itself.
 function M.Update(who, node, text, icon)
   local march = marches[who]
   if not march then
@@ -20,7 +21,8 @@ function M.Update(who, node, text, icon)
     march.follower = Follower.New('MarchPlate', node, function(view)
       local look = who == 'me' and Mine or Others
       view:Sprite('Back', look[1])
-      view:Sprite('Icon', icon)
+      view:Sprite('Icon', icon or '')
+      view:Show('Back', icon)
       view:Color('Icon', look[2])
       write(view, march.text)
     end)

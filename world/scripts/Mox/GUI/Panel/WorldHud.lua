@@ -70,6 +70,7 @@ function M:Awake(go)
     view:Click(group .. '/Home', showHome)
     view:Click(group .. '/Here', showCurrentCity)
   end
+  view:Click('Arrows/Cart', function() if not isFlying() then WorldMapMgr.Instance:QuickMoveToSevenDay() end end)
   view:Click('Journey/Run', function()
     if Energy.Suffices(journey.energy) then WorldMapMgr.Instance:ChangeGoToRaid(Run) end
   end)
@@ -160,6 +161,13 @@ local function point(name, shown, angle, offset)
 end
 
 function M.UpdateMyHomeArrow(shown, angle, offset) point('Home', shown, angle, offset) end
+
+-- The cart with the first week's next reward.
+function M.UpdateSevenDayArrow(shown, angle, offset) point('Cart', shown, angle, offset) end
+
+function M.UpdateSevenDayCountDown(shown, node, time)
+  if shown then Marches.Update('cart', node, short(time)) else Marches.Remove('cart') end
+end
 
 -- At home one arrow is enough.
 function M.UpdateMyLocationArrow(shown, angle, offset)

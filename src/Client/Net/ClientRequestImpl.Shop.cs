@@ -1,0 +1,26 @@
+using common;
+using Mox.GUI.GoogleMobileAds;
+using response;
+
+namespace Mox.Network;
+
+// Purchases for diamonds, supplies, adverts. A refusal has been shown by now, and must not pass for an answer.
+partial class ClientRequestImpl
+{
+    const int BetweenAdverts = 3600;
+
+    public void OnReceiveAdsReward(SocketConnectEventArgs e)
+    {
+        if (!e.IsError) e.Use<IntInfo>(claimed => GoogleMobileAdsScript.Instance?.NextFreeTimestamp = claimed.value + BetweenAdverts);
+    }
+
+    public void OnReceiveOpenBoxCallback(SocketConnectEventArgs e) =>
+        ShopItemMgr.Instance.OnReceiveOpenBoxSuccess(DataHelper.BytesToObject<StatusMessageResp>(e));
+
+    public void OnReceiveDiamondResult(SocketConnectEventArgs e)
+    {
+        if (!e.IsError) e.Use<PayResponse>(ShopItemMgr.Instance.OnDiamondResult);
+    }
+
+    public void OnReceiveExchangeResult(SocketConnectEventArgs e) => e.Use<IntInfo>(ShopItemMgr.Instance.OnReceiveExchangeItem);
+}

@@ -1,0 +1,127 @@
+using Mox.Network;
+using request;
+using static Nerrin.Engine.Platform;
+
+namespace Mox.GUI.GoogleMobileAds;
+
+/// <summary>An advert for a reward: keeps one loaded, claims the reward when it closes, and counts down until the next may be watched.</summary>
+public sealed class GoogleMobileAdsScript : Component
+{
+    const string ADS_REWARD_TICK_TIMER = "ADS_REWARD_TICK_TIMER", AppSetting = "ads_app_id", UnitSetting = "ads_unit_id";
+    const int NoneOffered = -1;
+
+    /// <summary>Seconds for which the button is locked while the server has not answered.</summary>
+    const int Provisional = 300;
+
+    readonly Ticker ticker;
+    IAdverts? rewardBasedVideo;
+    int nextFreeTimestamp;
+    bool hasFailed;
+
+    /// <summary>The reward that has been earned and is claimed at the close.</summary>
+    string type = "";
+    double amount;
+
+    public GoogleMobileAdsScript() => ticker = new(ADS_REWARD_TICK_TIMER, EventConstants.ADS_REWARD_TICK, OnTick);
+
+    public static GoogleMobileAdsScript? Instance { get; private set; }
+
+    static int Now => (int)GameDataMgr.Instance.GetClientSeconds();
+
+    /// <summary>From when the next may be watched, on the server's clock; -1 when there are none.</summary>
+    public int NextFreeTimestamp
+    {
+        get => nextFreeTimestamp;
+        set
+        {
+            nextFreeTimestamp = value;
+            if (Now >= value) OnTick(null);
+            else ticker.Start();
+        }
+    }
+
+    public override void Start()
+    {
+        Instance = this;
+        Singletons.OnReset(() => Instance = null);
+        rewardBasedVideo = Adverts ?? new PretendAdverts();
+        rewardBasedVideo.Init(Prefs.GetString(AppSetting), news => MainThread.Post(() => Hear(news)));
+        LogUtils.Debug("MobileAds Initialize");
+        RequestRewardBasedVideo();
+    }
+
+    /// <summary>0: none is offered, 1: one may be watched, 2: he has to wait.</summary>
+    public int GetAdsBtnState() => nextFreeTimestamp == NoneOffered ? 0 : Now < nextFreeTimestamp ? 2 : 1;
+
+    /// <summary>After a load that failed this tries another.</summary>
+    public void UserOptToWatchAd()
+    {
+        LogUtils.Debug("MobileAds UserOptToWatchAd");
+        if (hasFailed) RequestRewardBasedVideo();
+        else rewardBasedVideo?.Show();
+    }
+
+    void RequestRewardBasedVideo()
+    {
+        LogUtils.Debug("MobileAds RequestRewardBasedVideo");
+        hasFailed = false;
+        rewardBasedVideo?.Load(Prefs.GetString(UnitSetting));
+    }
+
+    void Hear(AdvertNews news)
+    {
+        switch (news.Step)
+        {
+            case AdvertStep.Loaded:
+                Tell("Ads load sucess!");
+                Note("Loaded");
+                break;
+            case AdvertStep.FailedToLoad:
+                hasFailed = true;
+                Tell("No ads are currently available");
+                Note("FailedToLoad", $" with message: {news.Text}");
+                break;
+            case AdvertStep.Opening:
+                AccountManager.Instance.m_IsBinding = true;
+                Note("Opened");
+                break;
+            case AdvertStep.Started: Note("Started"); break;
+            case AdvertStep.Rewarded:
+                (type, amount) = (news.Text, news.Amount);
+                Note("Rewarded", FormattableString.Invariant($" for {amount} {type}"));
+                break;
+            case AdvertStep.Closed:
+                Note("Closed");
+                HandleRewardBasedVideoClosed();
+                break;
+            case AdvertStep.LeavingApplication: Note("LeftApplication"); break;
+        }
+
+        static void Tell(string text) => GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(text);
+        static void Note(string what, string more = "") => LogUtils.Debug($"MobileAds HandleRewardBasedVideo{what} event received{more}");
+    }
+
+    void HandleRewardBasedVideoClosed()
+    {
+        AccountManager.Instance.m_IsBinding = false;
+        if (type != "" && amount > 0)
+        {
+            GetAdsRewardRequest(amount, type);
+            (type, amount) = ("", 0);
+        }
+        RequestRewardBasedVideo();
+    }
+
+    void GetAdsRewardRequest(double count, string reward)
+    {
+        NextFreeTimestamp = Math.Max(nextFreeTimestamp, Now) + Provisional;
+        GameDataMgr.Instance.SendData(new AdsRewardReq { count = (int)count, reward = reward }, ClientRequestId.CMD_GET_ADS_REWARD);
+    }
+
+    void OnTick(Message? message)
+    {
+        var left = nextFreeTimestamp - Now;
+        if (left <= 0) ticker.Stop();
+        EventConstants.MESSAGE_REFRESH_ADS_STATE.Send(left > 0 ? TimeUtils.GetTimeSymbolDesc(left) : "");
+    }
+}

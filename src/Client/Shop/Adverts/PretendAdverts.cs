@@ -1,0 +1,25 @@
+using Mox.Pay;
+using static Nerrin.Engine.Platform;
+
+namespace Mox.GUI.GoogleMobileAds;
+
+/// <summary>In place of an advert a card that says that it is none. Who waits until its end has earned the reward.</summary>
+sealed class PretendAdverts : IAdverts
+{
+    Action<AdvertNews> tell = null!;
+
+    public void Init(string appId, Action<AdvertNews> tell) => this.tell = tell;
+
+    public void Load(string unitId) => tell(Pretence.IsAllowed ? new(AdvertStep.Loaded) : new(AdvertStep.FailedToLoad, "there is no advert service"));
+
+    public void Show()
+    {
+        tell(new(AdvertStep.Opening));
+        tell(new(AdvertStep.Started));
+        Pretence.Ask(Pretence.Advert, "", answer =>
+        {
+            if (answer == "watched") tell(new(AdvertStep.Rewarded, "gold", 1));
+            tell(new(AdvertStep.Closed));
+        });
+    }
+}

@@ -1,0 +1,61 @@
+using Mox.Pay;
+using response;
+
+namespace Mox.Manager;
+
+/// <summary>An offer that ends: it counts down for its panel, is announced by notifications once, and goes when it is bought.</summary>
+public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
+{
+    /// <summary>0 while there is none.</summary>
+    public int ExchangeId;
+
+    private protected readonly Ticker ticker;
+    readonly EventConstants state;
+    double endTime;
+
+    private protected GiftOffer(string timer, EventConstants tick, EventConstants state)
+    {
+        ticker = new(timer, tick, OnTick);
+        this.state = state;
+        PlayerChange.Clears(() => (ExchangeId, EndTime) = (0, 0));
+    }
+
+    private protected static GameDataMgr Data => GameDataMgr.Instance;
+
+    /// <summary>On the server's clock; 0 once it is bought.</summary>
+    public double EndTime
+    {
+        get => endTime;
+        set
+        {
+            endTime = value;
+            if (CanShowGift()) ticker.Start();
+            else ticker.Stop();
+            TellTimeLeft();
+        }
+    }
+
+    public bool CanShowGift() => !Data.IsReviewPkg && Data.GetClientSeconds() < endTime;
+
+    private protected abstract void OnTick(Message? message);
+
+    /// <summary>Whether the result is that of this offer.</summary>
+    internal bool Owns(PayResponse resp) => ExchangeId > 0 && resp.exchangeId == ExchangeId;
+
+    internal void OnPayResponse(PayResponse resp)
+    {
+        if (resp.result != (int)PayResult.PAY_SUCCESS) return;
+        EndTime = 0;
+        GuiUtils.ShowNotice(ShopItemMgr.ThanksText);
+        PushMgr.Instance.RemoveNewGiftPush();
+    }
+
+    private protected void TellTimeLeft() => state.Send(TimeUtils.GetTimeSymbolDesc(CanShowGift() ? TimeUtils.GetLeftSeconds((int)endTime) : 0));
+
+    private protected void RemindOnce(string marker)
+    {
+        if (Prefs.GetInt(marker) != 0) return;
+        Prefs.SetInt(marker, 1);
+        PushMgr.Instance.CheckNewGiftPush((int)endTime);
+    }
+}

@@ -1,0 +1,131 @@
+using System.Globalization;
+using Mox.Network;
+using request;
+using response;
+
+namespace Mox.Pay;
+
+/// <summary>
+/// Between the store and the game's server. It never looks into a purchase; it keeps each on disk from the payment until the
+/// server's verdict, and reports it as often as that takes. The server's ledger makes it count once.
+/// </summary>
+public sealed partial class PayController : Component, Platform.IStoreListener
+{
+    internal const string CacheKey = "CACHE_PURCHASE_LIST", SentKey = "SENT_PURCHASE_LIST";
+    internal const string PublicKeySetting = "store_public_key", RecordAddressSetting = "pay_record_address", RecordSecretSetting = "pay_record_secret";
+    internal const string Cancelled = "-1", Failed = "-1002";
+    const string _purchaseSplit = "|*|";
+
+    /// <summary>Of the purchase that was started last.</summary>
+    [NotData] public string? productId, toUID;
+    [NotData] public int exchangeId;
+
+    /// <summary>Not yet reported; reported but not yet answered. The oldest first.</summary>
+    readonly List<string> _cachePurchaseList = [], unanswered = [];
+    readonly Platform.IStore store = Platform.Store ?? new PretendStore();
+
+    public static PayController? Instance { get; set; }
+
+    static string base64EncodedPublicKey => Prefs.GetString(PublicKeySetting);
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public override void Awake()
+    {
+        Instance = this;
+        Singletons.OnReset(() => Instance = null);
+        InitPay();
+    }
+
+    public override void OnDestroy()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    public void InitPay()
+    {
+        GetCachePurchaseList();
+        store.Init(base64EncodedPublicKey, this);
+    }
+
+    public void StartCallBuyGold(string productId, int exchangeId, string toUID)
+    {
+        AccountManager.Instance.m_IsBinding = true;
+        (this.productId, this.exchangeId, this.toUID) = (productId, exchangeId, toUID);
+        store.Buy(productId, exchangeId, toUID);
+        Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_initiated_checkout", "");
+        sendRecordEvent();
+    }
+
+    /// <summary>A store may bring a purchase again that is kept here already.</summary>
+    public void NativeCallPaySuccess(string payInfoJson)
+    {
+        var canReport = Data.tcpClient.Connected && MoxMain.Instance.HasEnterGame;
+        _cachePurchaseList.Remove(payInfoJson);
+        unanswered.Remove(payInfoJson);
+        (canReport ? unanswered : _cachePurchaseList).Add(payInfoJson);
+        SetCachePurchaseList();
+        if (!canReport) return;
+        AccountManager.Instance.m_IsBinding = true;
+        Data.SendData(new PayAndroidReq { pf = PlatformDef.PLATFROM_GOOGLE, op = "google_play", param = payInfoJson }, ClientRequestId.PAYMENT_ANDROID);
+    }
+
+    public void NativeCallPayFailed(string failedType)
+    {
+        LogUtils.Warn($"NativeCallPayFailed m_IsBinding:{failedType}");
+        if (failedType is Cancelled or Failed) GuiUtils.ShowNotice(failedType == Cancelled ? "1000404" : "1000879");
+    }
+
+    public void HandlePayResult(PayResponse response)
+    {
+        if (response.result == (int)PayResult.PAY_SUCCESS) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_purchase", "");
+        // A server that could not decide is asked again at the next log-in. Verdicts come in order: one without an order is for the oldest.
+        var answered = unanswered.FindIndex(purchase => purchase.Contains(response.orderId, StringComparison.Ordinal));
+        if (answered >= 0 && response.result != (int)PayResult.PLATFORM_CONNECT_ERROR) unanswered.RemoveAt(answered);
+        SetCachePurchaseList();
+        StartConsumeForGooglePay(response.orderId, response.result);
+        SendAllPayToServer();
+    }
+
+    public void StartConsumeForGooglePay(string orderId, int consumeState) => store.Consume(orderId, consumeState);
+
+    /// <summary>One at a time: its verdict brings the next. Without a line the oldest goes to the back.</summary>
+    public void SendAllPayToServer()
+    {
+        if (_cachePurchaseList is [var oldest, ..]) NativeCallPaySuccess(oldest);
+    }
+
+    /// <summary>What has had no verdict may have been lost with the last line.</summary>
+    internal void ReportAfterLogin()
+    {
+        _cachePurchaseList.InsertRange(0, unanswered);
+        unanswered.Clear();
+        SendAllPayToServer();
+    }
+
+    public void GetCachePurchaseList()
+    {
+        foreach (var (key, list) in Lists)
+        {
+            list.Clear();
+            if (Prefs.GetString(key) is { Length: > 0 } stored) list.AddRange(stored.Split(_purchaseSplit));
+        }
+    }
+
+    public void SetCachePurchaseList()
+    {
+        foreach (var (key, list) in Lists) Prefs.SetString(key, string.Join(_purchaseSplit, list));
+        Prefs.Save();
+    }
+
+    (string Key, List<string> List)[] Lists => [(CacheKey, _cachePurchaseList), (SentKey, unanswered)];
+
+    /// <summary>Tells a web service that a purchase begins, if the settings name one ("https://host:8081") and its secret. Nobody waits for it.</summary>
+    void sendRecordEvent()
+    {
+        var (address, secret) = (Prefs.GetString(RecordAddressSetting).TrimEnd('/'), Prefs.GetString(RecordSecretSetting));
+        if (address == "" || secret == "") return;
+        var url = string.Create(CultureInfo.InvariantCulture, $"{address}/gameservice/judgeiOS.php?server=1&gameUid={Data.myId}&goldId={exchangeId}&jdios=1");
+        Http.Get($"{url}&auth={EncryptUtil.StringToMD5($"{secret}{Data.myId}1")}");
+        LogUtils.Debug(url);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Text.Json;
+using static Nerrin.Engine.Platform;
+
+namespace Mox.Pay;
+
+/// <summary>
+/// A store that takes no money: a window asks how the purchase is to end. Like a real one it keeps what was paid until it is
+/// consumed, and brings it again at the next start. Its orders say that they are pretend.
+/// </summary>
+sealed class PretendStore : IStore
+{
+    const string NoStoreText = "6200001", Unavailable = "3";
+
+    IStoreListener game = null!;
+
+    static string OrdersFile => Path.Combine(Storage.Folder, "pretend-orders.txt");
+    static string[] Orders => File.Exists(OrdersFile) ? File.ReadAllLines(OrdersFile) : [];
+
+    static IEnumerable<ExchangeConfig> Products =>
+        Enumerable.Range(0, ExchangeConfig.count).Select(ConfigLoader.GetExchangeConfigByIndex).Where(row => !string.IsNullOrEmpty(row.Productid));
+
+    static string Price(ExchangeConfig row) => string.Create(CultureInfo.InvariantCulture, $"${row.Dollar:F2}");
+
+    public void Init(string publicKey, IStoreListener listener)
+    {
+        game = listener;
+        if (!Pretence.IsAllowed) return;
+        MainThread.Post(() =>
+        {
+            game.NativeCallPayInfo(string.Join(';', Products.Select(row => $"{row.Productid}:{Price(row)}")));
+            foreach (var order in Orders) game.NativeCallPaySuccess(order);
+        });
+    }
+
+    public void Buy(string productId, int exchangeId, string toUid)
+    {
+        if (!Pretence.IsAllowed || ExchangeConfig.GetConfig((uint)exchangeId) is not { } row)
+        {
+            GuiUtils.ShowNotice(NoStoreText);
+            MainThread.Post(() => Pretence.ComeBack(() => game.NativeCallPayFailed(Unavailable)));
+            return;
+        }
+        // The order names who is to get it, since somebody else may be playing when it is reported.
+        var uid = long.TryParse(toUid, CultureInfo.InvariantCulture, out var other) ? other : (long)GameDataMgr.Instance.myId;
+        var order = JsonSerializer.Serialize(new { pretend = true, orderId = $"pretend-{Guid.NewGuid():N}", productId, exchangeId, uid });
+        Pretence.Ask(Pretence.Store, $"{Language.LanguageString.GetLang(row.Name)}   {Price(row)}", answer =>
+        {
+            if (answer == "pay") Pay(order);
+            else game.NativeCallPayFailed(answer == "fail" ? PayController.Failed : PayController.Cancelled);
+        });
+    }
+
+    public void Consume(string orderId, int result)
+    {
+        if (orderId != "" && result != (int)PayResult.PLATFORM_CONNECT_ERROR)
+            Keep(Orders.Where(order => !order.Contains(orderId, StringComparison.Ordinal)));
+    }
+
+    void Pay(string order)
+    {
+        Keep([.. Orders, order]);
+        game.NativeCallPaySuccess(order);
+    }
+
+    static void Keep(IEnumerable<string> orders) => Storage.Write(OrdersFile, string.Join('\n', orders));
+}

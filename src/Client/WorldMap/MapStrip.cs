@@ -1,0 +1,53 @@
+namespace Mox.World;
+
+/// <summary>A flat band over the map, whose pattern can run from its start to its end.</summary>
+sealed class MapStrip
+{
+    readonly SceneObject band;
+    readonly Mesh mesh;
+    readonly Vector3 start, end;
+    readonly float repeats;
+
+    /// <param name="size">Its width, and the length of one repeat of the pattern.</param>
+    public MapStrip(string name, Transform parent, Vector3 start, Vector3 end, Vector2 size, Material? material)
+    {
+        float half = size.X / 2, length = Vector3.Distance(start, end);
+        (this.start, this.end, repeats) = (start, end, length / size.Y);
+        mesh = new Mesh
+        {
+            Name = name,
+            Positions = [new(-half, 0, 0), new(-half, 0, length), new(half, 0, length), new(half, 0, 0)],
+            Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
+            Uv = new Vector2[4],
+            Indices = [0, 1, 2, 0, 2, 3],
+        };
+        band = new SceneObject(name, parent);
+        band.Transform.Position = start;
+        band.Transform.Forward = end - start;
+        var renderer = band.AddComponent<MeshRenderer>();
+        renderer.Mesh = mesh;
+        renderer.CastsShadow = false;
+        if (material != null) renderer.SharedMaterials = [material];
+    }
+
+    /// <summary>Switches it off while no part of it is on the screen; true when it shows.</summary>
+    public bool ShowIfSeen()
+    {
+        if (!band.Alive()) return false;
+        var isSeen = WorldMapMgr.Instance.IsLineOnScreen(start, end);
+        band.SetActive(isSeen);
+        return isSeen;
+    }
+
+    /// <param name="run">How far the pattern has run, in repeats.</param>
+    public void Scroll(float run)
+    {
+        mesh.Uv[0] = new Vector2(0, -run);
+        mesh.Uv[1] = new Vector2(0, repeats - run);
+        mesh.Uv[2] = new Vector2(1, repeats - run);
+        mesh.Uv[3] = new Vector2(1, -run);
+        mesh.Changed();
+    }
+
+    public void Destroy() => band.OrNull()?.Destroy();
+}

@@ -1,0 +1,24 @@
+using System;
+using Mox.Network;
+
+namespace Nerrin.Server;
+
+/// <summary>Who logs in at home takes no blow while panels greet him. A client says only once in a run that they are over, so it also ends by itself.</summary>
+sealed class Shelter : Feature
+{
+    static readonly TimeSpan Longest = TimeSpan.FromSeconds(30);
+
+    sealed class Sheltered
+    {
+        /// <summary>Null until he has arrived.</summary>
+        public DateTimeOffset? Until;
+    }
+
+    public override void Start() => On(ClientRequestId.SCENE_INVINCIBLE_END, Leave);
+
+    public override void AfterReady(Player player) => player.Note<Sheltered>().Until ??= Get<Places>().IsAtHome(player) ? Now + Longest : Now;
+
+    public override void Leave(Player player) => player.Note<Sheltered>().Until = Now;
+
+    public bool Covers(Player player) => Now < player.Note<Sheltered>().Until;
+}

@@ -1,0 +1,29 @@
+using common;
+using Mox.Network;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+sealed class Watched
+{
+    public int NextAt { get; set; }
+}
+
+/// <summary>Gold for an advert, once an hour. What the client says it has earned does not count.</summary>
+sealed class Adverts : Feature
+{
+    /// <summary>The client adds the same wait to the time in the reply.</summary>
+    const int Wait = 3600, Gold = 20;
+
+    public override void Start() => On(ClientRequestId.CMD_GET_ADS_REWARD, player =>
+    {
+        var watched = player.Account.Saved<Watched>();
+        Require(Seconds >= watched.NextAt, ACTION_ERROR);
+        watched.NextAt = Seconds + Wait;
+        Get<Bags>().Give(player, new() { Gold = Gold });
+        player.Send(ClientRequestId.CMD_GET_ADS_REWARD, new IntInfo { value = watched.NextAt - Wait });
+    });
+
+    public override void FillLogin(Player player, LoginResponse reply) => reply.adsRewardNextTS = player.Account.Saved<Watched>().NextAt;
+}

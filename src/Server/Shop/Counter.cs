@@ -1,0 +1,77 @@
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+using request;
+using response;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>Where purchases wait until there is room in the bag, and where boxes are opened.</summary>
+sealed class Counter : Feature
+{
+    const uint Material = 1, Box = 5;
+
+    /// <summary>The type of a material that is gold when it is taken.</summary>
+    const uint Voucher = 3;
+
+    public override void Start() => On<PayInfoItemReq>(ClientRequestId.SHOP_TAKE_SUPPLY, Take);
+
+    public override void FillLogin(Player player, LoginResponse reply) => reply.payInfoList.AddRange(Shop.Of(player.Account).Waiting);
+
+    public static void Tell(Player player)
+    {
+        var list = new PayInfoList();
+        list.payInfoList.AddRange(Shop.Of(player.Account).Waiting);
+        player.Send(ServerPushId.SHOP_SUPPLY_UPDATE, list);
+    }
+
+    /// <summary>Boxes join those that are there: the client knows only the latest record of each kind.</summary>
+    public void Keep(Account account, ExchangeConfig offer)
+    {
+        var his = Shop.Of(account);
+        var record = new PayInfo { orderId = $"{account.Uid}-{++his.RecordsMade}", createTime = Seconds, exchangeId = (int)offer.Id };
+        foreach (var (item, count) in ItemCount.Parse(offer.Item))
+        {
+            var category = ItemConfig.GetConfig((uint)item)?.Categry;
+            if (category == Box && his.Waiting.SelectMany(old => old.items).FirstOrDefault(spec => spec.itemId == item) is { } boxes) boxes.itemCount += count;
+            else if (category != Bags.EquipmentCategory) record.items.Add(new ItemSpec { itemId = item, itemCount = count });
+            // Each piece has an entry, with its durability for a count.
+            else for (var i = 0; i < count; i++) record.items.Add(new ItemSpec { itemId = item, itemCount = Outfit.Durability(item) });
+        }
+        if (record.items.Count > 0) his.Waiting.Add(record);
+    }
+
+    void Take(Player player, PayInfoItemReq request)
+    {
+        var waiting = Shop.Of(player.Account).Waiting;
+        var record = waiting.Find(one => one.orderId == request.orderId) ?? throw new Refusal(ITEM_NOT_ENOUGH);
+        var spec = record.items.Find(one => one.itemId == request.itemId) ?? throw new Refusal(ITEM_NOT_ENOUGH);
+        var row = ItemConfig.GetConfig((uint)spec.itemId) ?? throw new Refusal(CONFIG_NOT_EXIST);
+        var isPiece = row.Categry == Bags.EquipmentCategory;
+        var count = isPiece ? spec.itemCount : request.count;
+        Require(isPiece || count > 0 && count <= spec.itemCount, ITEM_NOT_ENOUGH);
+        var goods = row switch
+        {
+            { Categry: Box } => Goods.Of(Draw(row, count)),
+            { Categry: Material, Type: Voucher } => new Goods { Gold = count },
+            _ => Goods.Of(spec.itemId, isPiece ? 1 : count),
+        };
+        Get<Bags>().Give(player, goods);
+        if ((spec.itemCount -= count) == 0) record.items.Remove(spec);
+        if (record.items.Count == 0) waiting.Remove(record);
+        var contents = string.Join(';', goods.Items.Select(entry => $"{entry.Item},{entry.Count}"));
+        player.Send(ClientRequestId.SHOP_TAKE_SUPPLY, new StatusMessageResp { statusCode = 1, message = contents });
+        Tell(player);
+    }
+
+    /// <summary>Each box holds one line of its loot, each as likely as the others.</summary>
+    IEnumerable<ItemCount> Draw(ItemConfig box, int count)
+    {
+        var lines = Loots.Yield((int)box.LootId);
+        Require(lines.Count > 0, CONFIG_NOT_EXIST);
+        return Enumerable.Range(0, count).Select(_ => lines[World.Random.Next(lines.Count)]);
+    }
+}

@@ -1,0 +1,59 @@
+using System.Collections.Generic;
+using System.Text.Json;
+using Jq.ConfigGen;
+using Mox.Network;
+using request;
+using response;
+
+namespace Nerrin.Server;
+
+enum Verdict { Paid = 1, Unsound, Known, TryAgain, Overdue, ForAnother = 7 }
+
+/// <summary>Every order that has been honoured, by its id.</summary>
+sealed class Ledger
+{
+    public sealed record Entry(long Uid, int Offer, int At);
+
+    public Dictionary<string, Entry> Orders { get; set; } = [];
+}
+
+/// <summary>Purchases for money. This server knows no real store: it honours the orders of the pretend one, each once.</summary>
+sealed class Payments : Feature
+{
+    const int LongestId = 64;
+
+    sealed record Order(bool Pretend, string? OrderId, string? ProductId, int ExchangeId, long Uid);
+
+    public override void Start() => On<PayAndroidReq>(ClientRequestId.PAYMENT_ANDROID, (player, report) =>
+    {
+        var order = Read(report.param);
+        var verdict = Honour(player, order);
+        // At the verdict client and store forget the order, so it must be on disk before.
+        if (verdict != Verdict.Unsound && !World.Save()) verdict = Verdict.TryAgain;
+        player.Send(ClientRequestId.PAYMENT_ANDROID);
+        player.Send(ServerPushId.PAYMENT_RESPONSE, new PayResponse
+        {
+            result = (int)verdict, orderId = order?.OrderId ?? "", productId = order?.ProductId ?? "", exchangeId = order?.ExchangeId ?? 0,
+        });
+        if (order != null && World.Find(order.Uid) is { } buyer) Counter.Tell(buyer);
+    });
+
+    /// <summary>What is paid for arrives, also when its offer has ended since, and with him who bought it.</summary>
+    Verdict Honour(Player reporter, Order? order)
+    {
+        if (order is not { Pretend: true, OrderId: { Length: > 0 and <= LongestId } id, ProductId.Length: > 0 }) return Verdict.Unsound;
+        var orders = World.Saved<Ledger>().Orders;
+        if (orders.ContainsKey(id)) return Verdict.Known;
+        if (ExchangeConfig.GetConfig((uint)order.ExchangeId) is not { } row || row.Productid != order.ProductId) return Verdict.Unsound;
+        if (World.FindAccount(order.Uid) is not { } account) return Verdict.Unsound;
+        orders[id] = new(account.Uid, order.ExchangeId, Seconds);
+        Get<Shop>().Deliver(account, row);
+        return account.Uid == reporter.Uid ? Verdict.Paid : Verdict.ForAnother;
+    }
+
+    static Order? Read(string text)
+    {
+        try { return JsonSerializer.Deserialize<Order>(text, JsonSerializerOptions.Web); }
+        catch (JsonException) { return null; }
+    }
+}

@@ -1,0 +1,238 @@
+extern alias server;
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using JqClient.Utils;
+using Mox.Constants;
+using Mox.Game;
+using Mox.GUI.GoogleMobileAds;
+using Mox.Manager;
+using Mox.Network;
+using Nerrin.Engine;
+using request;
+using response;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+using Server = server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Shop;
+
+/// <summary>Offers, supplies and countdowns, against the local server.</summary>
+public sealed class ShopTests : IDisposable
+{
+    const int Wood = 1001, Staff = 2503, Box = 6201, StaffOffer = 6202, TimedOffer = 6204, Timber = 6205, Day = 86400;
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static ShopItemMgr Shop => ShopItemMgr.Instance;
+    static int Now => (int)Data.GetClientSeconds();
+
+    void WalkInWith(int gold)
+    {
+        game.Prepare($$"""{ "Saved": { "Bag": { "FreeGold": {{gold}} } } }""");
+        game.WalkIn();
+    }
+
+    void Buy(int offer)
+    {
+        Shop.BuyItemByDiamond(offer);
+        game.Play(0.1);
+    }
+
+    void UntilRefused(ClientRequestId command) => game.UntilFault($"Command Id: {(int)command} ");
+
+    static List<string> Heard(EventConstants id)
+    {
+        var bodies = new List<string>();
+        id.Listen(message => bodies.Add($"{message.Body}"));
+        return bodies;
+    }
+
+    [Fact]
+    public void The_server_takes_the_price_and_sells_nothing_that_is_sold_out_over_or_for_money()
+    {
+        WalkInWith(320);
+        Buy(StaffOffer);
+        Assert.False(Shop.IsOnSale(StaffOffer));
+        Buy(StaffOffer);
+        game.UntilText("The purchase failed");
+        Buy(6221);
+        UntilRefused(ClientRequestId.PAY_DIAMONDS);
+        Assert.InRange(Shop.GetShopItemLeftTime(TimedOffer), 3 * Day - 20, 3 * Day);
+        game.Skip(3 * Day);
+        game.Play(1.1);
+        Assert.Equal((false, null), (Shop.IsOnSale(TimedOffer), TimeManager.Instance!.SearchTimerByName(ShopItemMgr.SHOP_ITEM_TICK)));
+        Buy(TimedOffer);
+        Buy(6203);
+        Buy(6203);
+        UntilRefused(ClientRequestId.PAY_DIAMONDS);
+        Assert.Equal(320 - 150 - 90, Data.GetTotalGold());
+        EventConstants.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY.Send();
+        game.UntilText("Sack of gold", "Shop");
+        Assert.Equal([2704, Staff], Shop.m_ShopSupplyList.Select(supply => supply.m_PackItem.m_ItemID));
+    }
+
+    [Fact]
+    public void A_supply_is_taken_once_and_stays_while_the_bag_is_full()
+    {
+        WalkInWith(25);
+        Buy(Timber);
+        var stacks = Shop.m_ShopSupplyList.Where(supply => supply.m_PackItem.m_ItemID == Wood).ToList();
+        Assert.Equal(30, stacks.Sum(stack => stack.m_PackItem.m_ItemCount));
+        var failures = Heard(EventConstants.MESSAGE_SHOP_OB_FAILED_ANIMATION);
+        var junk = game.Ask((world, me) => Server.Goods.Of(2701, (int)(Server.Bags.Slots(me.Hero) - world.Get<Server.Bags>().SlotsTaken(me))));
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, junk));
+        Shop.TakeSupplyMessage(stacks[0]);
+        game.UntilText("Your bag is full");
+        game.OnServer((world, me) => world.Get<Server.Bags>().Pay(me, junk));
+        Shop.OpenBoxMessage(Wood, 31, stacks[0].m_OrderID);
+        Shop.OpenBoxMessage(Wood, -1, stacks[0].m_OrderID);
+        foreach (var stack in stacks.Append(stacks[0])) Shop.TakeSupplyMessage(stack);
+        game.Play(0.1);
+        Assert.Equal((30, 4), (game.Ask((world, me) => world.Get<Server.Bags>().Count(me, Wood)), failures.Count));
+        Assert.DoesNotContain(Shop.m_ShopSupplyList, supply => supply.m_PackItem.m_ItemID == Wood);
+        Assert.All(game.TakeFaults(), fault => Assert.Matches("Command Id: 651|OnReceiveOpenBoxSuccess : 0", fault));
+    }
+
+    [Fact]
+    public void Offers_and_supplies_are_filed_and_sorted()
+    {
+        game.WalkIn();
+        var reply = new LoginResponse();
+        reply.exechangeList.AddRange([
+            new() { id = 1, goodsType = 1, isLottery = 1, group = 4 }, new() { id = 2, goodsType = 1, isLottery = 1, group = 4 }, new() { id = 3, goodsType = 1, isLottery = 1 },
+            new() { id = 4, goodsType = 3, order = 9, best = 1 }, new() { id = 5, goodsType = 3, order = 1 }, new() { id = 6, goodsType = 3, order = 2 },
+            new() { id = 6, goodsType = 3, order = 0 }]);
+        reply.payInfoList.AddRange([Record(1, 6211, (Box, 3)), Record(2, 0, (6202, 20)), Record(3, 0, (Staff, 80), (404, 1), (1702, 25)), Record(4, 0, (Box, 1))]);
+        Shop.m_ShopDoubleDiamondList = [4];
+        Shop.LoginReceive(reply);
+        Assert.Equal([1, 4, 5, 6], Shop.m_TotalItemMap.Keys.Order());
+        Assert.Equal([1, 2], Shop.m_OpenBoxInfoMap[4]);
+        Assert.Equal([5, 6, 4], Shop.m_MoneyItemMap.Select(offer => offer.id));
+        Assert.Equal([(Box, 3), (6202, 20), (Staff, 1)], Shop.m_ShopSupplyList.Take(3).Select(supply => (supply.m_PackItem.m_ItemID, supply.m_PackItem.m_ItemCount)));
+        Assert.Equal([5, 20], Shop.m_ShopSupplyList.Skip(3).Select(supply => supply.m_PackItem.m_ItemCount).Order());
+        Assert.Equal("1", Shop.m_HaveBoxNumMap[1].m_OrderID);
+        Assert.Equal(2, game.TakeFaults().Length);
+        Shop.LoginReceive(new());
+        Assert.Empty(Shop.m_HaveBoxNumMap);
+
+        Assert.Equal(["a", "b", "a"], new[] { 50, 100, 5000 }.Select(amount => ShopItemMgr.IconFor(amount, "100,a;500,b;1000,c")));
+        Assert.Equal("", ShopItemMgr.IconFor(5000, "broken;500,b"));
+        game.UntilFault("DiamondsIcon has error");
+
+        static PayInfo Record(int time, int offer, params (int Item, int Count)[] items)
+        {
+            var record = new PayInfo { orderId = $"{time}", createTime = time, exchangeId = offer };
+            record.items.AddRange(items.Select(one => new ItemSpec { itemId = one.Item, itemCount = one.Count }));
+            return record;
+        }
+    }
+
+    [Fact]
+    public void A_countdown_that_is_stopped_and_started_in_one_frame_goes_on_and_a_long_frame_loses_no_end()
+    {
+        game.WalkIn();
+        var (gift, first) = (PushGiftMgr.Instance, PushGiftMgr.Instance.ExchangeId);
+        var told = Heard(EventConstants.MESSAGE_PUSH_GIFT_STATE);
+        gift.EndTime = 0;
+        gift.EndTime = Now + 3725;
+        game.Play(2.1);
+        Assert.Equal(["00:00:00", "01:02:05"], told[..2]);
+        Assert.Equal(4, told.Distinct().Count());
+        Assert.Equal(4, told.Count);
+        game.Frame(2 * Day + 5);
+        game.Until("next offer", () => gift.CanShowGift() && gift.ExchangeId != first);
+        Assert.False(NewerGiftMgr.Instance.CanShowGift());
+    }
+
+    [Fact]
+    public void Nothing_of_one_account_shows_under_the_next_but_a_repeated_reply_clears_nothing()
+    {
+        game.WalkIn();
+        Shop.m_ShopDoubleDiamondList.Add(1);
+        Shop.ClickCell(1);
+        LogInAs((long)Data.myId);
+        Assert.Equal((true, true, true, true, true, false), State());
+        LogInAs(77);
+        Assert.Equal((false, false, false, false, false, true), State());
+
+        // A reply without any offer, so that none is merely overwritten.
+        void LogInAs(long uid)
+        {
+            var reply = new LoginResponse { gameUid = uid, serverTime = Now, profile = Data.myProfile };
+            reply.userHeroList.Add(HeroMgr.Instance.MainHero!);
+            ClientRequestImpl.LoginSteps(reply).Run();
+        }
+
+        static (bool, bool, bool, bool, bool, bool) State() => (Shop.IsInDoubleDiamondList(1), Shop.m_MonthlyItem != null,
+            NewerGiftMgr.Instance.CanShowGift(), PushGiftMgr.Instance.CanShowGift(), LoginActMgr.Instance.CanGetGift(), Shop.IsShowCellNew(1));
+    }
+
+    [Fact]
+    public void A_days_reward_cannot_be_had_twice_or_early_and_the_cart_takes_the_day_to_come()
+    {
+        game.WalkIn();
+        var week = LoginActMgr.Instance;
+        week.SendGetRewardReq();
+        week.SendGetRewardReq();
+        UntilRefused(ClientRequestId.SEVEN_DAY_REWARD);
+        Assert.Equal((1, false, true), (week.CurrentDay, week.CanGetGift(), week.CanShowLine()));
+        Assert.Equal(10, game.Ask((world, me) => world.Get<Server.Bags>().Count(me, Wood)));
+
+        Data.SendData(new EnterRaidReq { raidId = (int)Jq.ConfigGen.RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+        week.CreateLoginActMoveLine();
+        week.CreateLoginActMoveLine();
+        game.Skip(Day / 2);
+        game.Play(0.2);
+        Assert.Single(Data.WorldLineLayer.Transform.Children, child => child.Name == "LoginActLineGo");
+        var fromHome = week.HudTarget!.Transform.Position - WorldMapMgr.Instance.GetMyHomePos();
+        Assert.Equal((35, 2, 35), ((int)fromHome.X, (int)MathF.Round(fromHome.Y), (int)fromHome.Z));
+        game.Skip(5.5 * Day);
+        game.Play(0.2);
+        Assert.Equal((null, 7, true), (week.HudTarget, week.GetCanGetDayCount(), week.CanGetGift()));
+    }
+
+    [Fact]
+    public void He_is_sheltered_while_he_is_greeted_and_a_lost_line_does_not_end_the_greetings()
+    {
+        game.WalkIn();
+        Assert.False(IsSheltered());
+        game.Restart(Day);
+        game.LogIn();
+        game.Find("Welcome/Window");
+        Assert.True(IsSheltered());
+        game.LogInAgain();
+        game.Find("SevenDays/Window");
+        Assert.Null(Scenes.Find("BagButton"));
+        game.CloseGreetings();
+        game.Find("BagButton");
+        Assert.False(IsSheltered());
+        // The greetings come once in a run, so now only the time ends it.
+        game.LogInAgain();
+        Assert.True(IsSheltered());
+        game.Skip(31);
+        Assert.False(IsSheltered());
+
+        bool IsSheltered() => game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me));
+    }
+
+    [Fact]
+    public void An_advert_pays_once_an_hour_and_a_refusal_does_not_free_the_next()
+    {
+        game.WalkIn();
+        game.OnServer((_, me) => me.Account.Saved<Server.Watched>().NextAt = Now + 60);
+        GoogleMobileAdsScript.Instance!.UserOptToWatchAd();
+        UntilRefused(ClientRequestId.CMD_GET_ADS_REWARD);
+        Assert.Equal((2, 0), (GoogleMobileAdsScript.Instance.GetAdsBtnState(), Data.GetTotalGold()));
+        game.Skip(301);
+        GoogleMobileAdsScript.Instance.UserOptToWatchAd();
+        game.Until("reward", () => Data.GetTotalGold() == 20);
+        game.Restart(3000);
+        game.WalkIn();
+        Assert.InRange(GoogleMobileAdsScript.Instance.NextFreeTimestamp - Now, 570, 600);
+    }
+}

@@ -1,0 +1,8 @@
+-- The client passes a list: nothing, the warning, the advice.
+local View = require 'Mox/GUI/Engine/View'
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Open(data) self.view:Text('Paragraph/Text', View.Say(data[1]) .. '\n' .. View.Say(data[2])) end
+
+return M

@@ -1,0 +1,70 @@
+-- Opened with the number of a group of boxes.
+local View = require 'Mox/GUI/Engine/View'
+local Events = require 'Mox/Generated/EventConstants'
+local Wares = require 'Mox/GUI/Shop/Wares'
+local ShopItemMgr, Vector3 = Mox.Game.ShopItemMgr, Engine.Vector3
+
+local ShakeSeconds, MostAtOnce = 0.8, 7
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view)
+  view:Click('OpenOne', function() self:OpenBoxes(1) end)
+  view:Click('OpenAll', function() self:OpenBoxes(MostAtOnce) end)
+  self:Listen(Events.MESSAGE_SHOP_OB_START_ANIMATION, function(message) self.found, self.shake = Wares.Parse(message.Body), ShakeSeconds end)
+  self:Listen(Events.MESSAGE_SHOP_OB_FAILED_ANIMATION, function() self:Settle() end)
+  self:On(Events.MESSAGE_SHOP_REFRESH_DISP)
+end
+
+function M:Open(group)
+  self.group, self.found, self.isBusy, self.shake = group, nil, false, nil
+  self:Tilt(0)
+  ShopItemMgr.Instance:ClickCell(group)
+end
+
+function M:Held()
+  local boxes = ShopItemMgr.Instance.m_HaveBoxNumMap
+  return boxes:ContainsKey(self.group) and boxes[self.group] or nil
+end
+
+function M:OpenBoxes(most)
+  local held = self:Held()
+  ShopItemMgr.Instance:OpenBoxMessage(held.m_PackItem.m_ItemID, math.min(most, held.m_PackItem.m_ItemCount), held.m_OrderID)
+  self.isBusy, self.found = true, nil
+  self:Refresh(self.view)
+end
+
+function M:Tilt(degrees) self.view:Find('Picture').transform.localEulerAngles = Vector3.New(0, 0, degrees) end
+
+function M:Settle()
+  self.isBusy, self.shake = false, nil
+  self:Tilt(0)
+  self:Refresh(self.view)
+end
+
+function M:Update()
+  if not self.shake then return end
+  self.shake = self.shake - Engine.Clock.Delta
+  if self.shake > 0 then self:Tilt(math.sin(self.shake * 36) * 14 * (1 - self.shake / ShakeSeconds)) else self:Settle() end
+end
+
+function M:Refresh(view)
+  local offers, held = ShopItemMgr.Instance.m_OpenBoxInfoMap[self.group], self:Held()
+  local box = Config.Item[Wares.Parse(Config.Exchange[offers[0]].Item)[1].item]
+  local count, found = held and held.m_PackItem.m_ItemCount or 0, not self.isBusy and self.found
+  view:Text('Window/Title', View.Say(box.Name))
+  view:Icon('Picture', box.Icon)
+  view:Text('About', found and 'Now in your bag:' or View.Say(box.Desc), found and 'good' or 'text')
+  view:Repeat('Contents', found or Wares.Parse(Config.Loot[box.LootId].LootGround), function(slot, goods) slot:Slot('', goods) end)
+  view:Repeat('Offers', offers, function(button, id)
+    button:Text('', 'Buy ' .. Wares.Parse(Config.Exchange[id].Item)[1].count)
+    button:Text('Note', Wares.Price(id))
+    button:Click('', function() Wares.Buy(id) end)
+  end)
+  view:Usable('OpenOne', count > 0 and not self.isBusy)
+  view:Usable('OpenAll', not self.isBusy)
+  view:Show('OpenAll', count > 1)
+  view:Text('OpenAll', 'Open ' .. math.min(count, MostAtOnce))
+end
+
+return M

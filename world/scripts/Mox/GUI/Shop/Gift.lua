@@ -1,0 +1,34 @@
+-- The window of either offer. It closes when the offer is bought or over.
+local View = require 'Mox/GUI/Engine/View'
+local Gifts = require 'Mox/GUI/Shop/Gifts'
+local Wares = require 'Mox/GUI/Shop/Wares'
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view)
+  view:Click('Buy', function() Wares.Buy(self.offer) end)
+  for id, gift in pairs(Gifts) do
+    self:Listen(gift.event, function(message)
+      if id ~= self.id then return end
+      local manager = gift.manager.Instance
+      if manager:CanShowGift() and manager.ExchangeId == self.offer then view:Text('Time', message.Body) else self:Close() end
+    end)
+  end
+end
+
+function M:Open(time)
+  self.offer = Gifts[self.id].manager.Instance.ExchangeId
+  self.view:Text('Time', time or '')
+end
+
+function M:Refresh(view)
+  local row = Config.Exchange[self.offer]
+  local goods = Wares.Parse(row.Item)
+  view:Text('Window/Title', View.Say(row.Name))
+  view:Text('About', row.Golddoller .. ' gold at once. Among your supplies in the shop: ' .. Wares.InWords(goods) .. '.')
+  table.insert(goods, 1, { icon = Wares.Coins, count = row.Golddoller })
+  view:Repeat('Contents', goods, function(slot, one) slot:Slot('', one) end)
+  view:Text('Buy', Wares.Price(self.offer))
+end
+
+return M

@@ -1,0 +1,41 @@
+local Events = require 'Mox/Generated/EventConstants'
+local Greetings = require 'Mox/Manager/Greetings'
+local LoginActMgr, GuiUtils = Mox.Manager.LoginActMgr, Mox.Utils.GuiUtils
+
+local Days = { 1, 2, 3, 4, 5, 6, 7 }
+local All = 0
+
+local M = Greetings.Define()
+
+function M:Build(view)
+  view:Click('Claim', function() LoginActMgr.Instance:SendGetRewardReq() end)
+  self:On(Events.MESSAGE_LOGIN_ACT_ITEM_STATE)
+  self:Listen(Events.MESSAGE_LOGIN_ACT_STATE, function(message)
+    if self.time == message.Body then return end
+    self.time = message.Body
+    self:Refresh(view)
+  end)
+end
+
+function M:Open(time) self.time = time end
+
+-- The client has hidden the rest of the interface for the greeting.
+function M:Closed()
+  if self:IsGreeting() then GuiUtils.SetUIVisibleMode(All) end
+end
+
+function M:Refresh(view)
+  local week = LoginActMgr.Instance
+  local claimed, unlocked = week.CurrentDay, week:GetCanGetDayCount()
+  view:Repeat('Days', Days, function(card, day)
+    local row = Config.SuccessiveLogin[week:GetDataById(day)]
+    card:Text('Name', 'Day ' .. day, day == claimed + 1 and 'heading' or 'dim')
+    card:Slot('Slot', row and { item = row.ItemId, count = row.Num, dim = day <= claimed, chosen = day > claimed and day <= unlocked })
+    card:Sprite('State', day <= claimed and 'Check' or day <= unlocked and 'Present' or 'Lock')
+    card:Color('State', day <= claimed and 'good' or day <= unlocked and 'accent' or 'dim')
+  end)
+  view:Text('Time', unlocked >= #Days and 'All carts have come.' or 'The next cart is on its way' .. (self.time and ': ' .. self.time or '.'))
+  view:Usable('Claim', week:CanGetGift())
+end
+
+return M

@@ -1,0 +1,87 @@
+-- The shop's tabs, in their order. Each gives its entries: icon, name, about, flag, the button's text, and what it does (nil: nothing now).
+local View = require 'Mox/GUI/Engine/View'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Items = require 'Mox/GUI/Items'
+local Wares = require 'Mox/GUI/Shop/Wares'
+local ShopItemMgr, TimeUtils, Id = Mox.Game.ShopItemMgr, Mox.Utils.TimeUtils, Mox.GUI.PanelId
+
+local SellsGold, SellsCard, Timed, Box, Barterer = 1, 5, 1, 5, 1
+
+local function openBoxes(group) return function() PanelMgr.CheckShow(Id.SHOP_OPEN_BOX, group) end end
+
+local function ofOffer(offer)
+  local shop, id, row = ShopItemMgr.Instance, offer.id, Config.Exchange[offer.id]
+  local goods = Wares.Parse(row.Item)
+  local first = goods[1] and Config.Item[goods[1].item]
+  local entry = { icon = first and first.Icon, name = View.Say(row.Name), button = Wares.Price(id), act = function() Wares.Buy(id) end }
+  entry.about = #goods == 1 and goods[1].count == 1 and View.Say(first.Desc) or Wares.InWords(goods)
+  if offer.isLottery > 0 then
+    entry.about, entry.button, entry.act = 'Try your luck, from ' .. entry.button .. '.', 'Look', openBoxes(offer.group)
+    entry.flag = shop:IsShowCellNew(offer.group) and 'New'
+  elseif not shop:IsOnSale(id) then
+    entry.button, entry.act = offer.timeType == Timed and 'Over' or 'Sold out', nil
+  elseif row.Type == SellsGold then
+    entry.icon, entry.about = shop:GetDiamondIconString(row.Golddoller), row.Golddoller .. ' gold'
+    entry.flag = not shop:IsInDoubleDiamondList(id) and 'Double the first time'
+  elseif row.Type == SellsCard then
+    entry.about = ('%d gold now, and %d on each of %d days'):format(row.Golddoller, goods[1].count, row.MonthlyTime)
+    entry.flag = shop.m_MonthlyLeftDayCount > 0 and shop.m_MonthlyLeftDayCount .. ' days left'
+  elseif shop:IsTimedBagOnSale(id) then
+    entry.flag = 'Ends in ' .. TimeUtils.GetTimeSymbolDesc(shop:GetShopItemLeftTime(id))
+  elseif offer.buyTimes > 0 then
+    entry.flag = 'Only ' .. offer.buyTimes - offer.currentTimes .. ' left'
+  end
+  return entry
+end
+
+local function ofSupply(supply)
+  local goods = supply.m_PackItem
+  local entry = { icon = goods.m_IconPath, name = Wares.InWords { { item = goods.m_ItemID, count = goods.m_ItemCount } } }
+  if goods.m_ItemCategry == Box then entry.button, entry.act = 'Open', openBoxes(Config.Exchange[goods.m_RelatedID].Group)
+  else entry.about, entry.button, entry.act = View.Say(goods.m_ItemDesc), 'Take', function() ShopItemMgr.Instance:TakeSupplyMessage(supply) end end
+  return entry
+end
+
+local function paired(items, counts)
+  local goods = {}
+  for i, item in ipairs(items) do goods[i] = { item = item, count = counts[i] } end
+  return goods
+end
+
+local function barter()
+  local entries = {}
+  for i, id in ipairs(Config.Shop[Barterer].CommodityList) do
+    local row, hasAll = Config.Commodity[id], true
+    local price, goods = paired(row.Raw, row.Num), paired(row.CommodityId, row.CommodityNum)
+    for _, part in ipairs(price) do hasAll = hasAll and Items.Count(part.item) >= part.count end
+    entries[i] = { icon = Config.Item[goods[1].item].Icon, name = Wares.InWords(goods), about = 'For ' .. Wares.InWords(price), button = 'Barter',
+      flag = 'You have ' .. Items.Count(price[1].item), act = hasAll and function() ShopItemMgr.Instance:ExchangeShopItem(Barterer, id) end }
+  end
+  return entries
+end
+
+local function listed(field, describe)
+  return function()
+    local entries, list = {}, ShopItemMgr.Instance[field]
+    for i = 0, #list - 1 do entries[i + 1] = describe(list[i]) end
+    return entries
+  end
+end
+
+local function gold()
+  local shop = ShopItemMgr.Instance
+  local entries = shop:IsShowDoubleTab() and listed('m_MoneyItemMap', ofOffer)() or {}
+  if shop.m_MonthlyItem then table.insert(entries, ofOffer(shop.m_MonthlyItem)) end
+  return entries
+end
+
+return {
+  listed('m_BestItemMap', ofOffer),
+  listed('m_WeaponItemMap', ofOffer),
+  listed('m_EquipItemMap', ofOffer),
+  listed('m_BuildingItemMap', ofOffer),
+  listed('m_MotorItemMap', ofOffer),
+  gold,
+  barter,
+  listed('m_ShopSupplyList', ofSupply),
+}

@@ -1,0 +1,56 @@
+local Events = require 'Mox/Generated/EventConstants'
+local Items = require 'Mox/GUI/Items'
+local Wares = require 'Mox/GUI/Shop/Wares'
+local Shelves = require 'Mox/GUI/Shop/Shelves'
+local ShopItemMgr, GameDataMgr, Adverts = Mox.Game.ShopItemMgr, Mox.Engine.GameDataMgr, Mox.GUI.GoogleMobileAds.GoogleMobileAdsScript
+
+local NoAdverts, MayWatch = 0, 1
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view)
+  self.tab = 1
+  view:Icon('Coins', Wares.Coins)
+  view:Tabs('Tabs', function(tab)
+    self.tab = tab
+    self:Refresh(view)
+    view:ScrollToTop('List')
+  end)
+  view:Click('Advert', function() Adverts.Instance:UserOptToWatchAd() end)
+  self:Listen(Events.MESSAGE_REFRESH_ADS_STATE, function(message) self:ShowAdvert(message.Body) end)
+  self:Listen(Events.MESSAGE_EXCHANGE_RESULT, function(message)
+    Items.Tell('You received ' .. Items.Name(Config.Commodity[message.Body].CommodityId[1]))
+  end)
+  self:On(Events.MESSAGE_SHOP_REFRESH_SHOP_CELL, Events.MESSAGE_SHOP_REFRESH_SUPPLY, Events.MESSAGE_SHOP_REFRESH_NEW_HINT,
+    Events.MESSAGE_SHOP_ITEM_COUNT_DOWN, Events.MESSAGE_EXCHANGE_RESULT, Events.PLAYER_GOLD_CHANGE)
+end
+
+-- It may be given the name of the tab to begin with.
+function M:Open(tab)
+  if type(tab) == 'string' then self.view:Toggle('Tabs/' .. tab).Value = true end
+  self:ShowAdvert('')
+end
+
+function M:ShowAdvert(wait)
+  local state = Adverts.Instance:GetAdsBtnState()
+  self.view:Show('Advert', state ~= NoAdverts)
+  self.view:Usable('Advert', state == MayWatch)
+  self.view:Text('Advert', state == MayWatch and 'Watch an advert for gold' or wait == '' and 'Next advert soon' or 'Next advert in ' .. wait)
+end
+
+function M:Refresh(view)
+  local waiting = #ShopItemMgr.Instance.m_ShopSupplyList
+  view:Text('Tabs/Supplies', waiting > 0 and 'Supplies ' .. waiting or 'Supplies', waiting > 0 and 'good' or 'bright')
+  view:Text('Purse', GameDataMgr.Instance:GetTotalGold() .. ' gold')
+  view:List('List', Shelves[self.tab](), function(row, entry)
+    row:Icon('Picture', entry.icon)
+    row:Text('Name', entry.name)
+    row:Text('About', entry.about or '')
+    row:Text('Flag', entry.flag or '')
+    row:Text('Buy', entry.button)
+    row:Usable('Buy', entry.act)
+    row:Click('Buy', function() if entry.act then entry.act() end end)
+  end)
+end
+
+return M

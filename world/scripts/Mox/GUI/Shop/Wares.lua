@@ -1,0 +1,45 @@
+-- What the shop's panels say of an offer, and how it is bought.
+local View = require 'Mox/GUI/Engine/View'
+local Items = require 'Mox/GUI/Items'
+local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local ShopItemMgr, PayController, GameDataMgr = Mox.Game.ShopItemMgr, Mox.Pay.PayController, Mox.Engine.GameDataMgr
+
+local M = { Coins = 'gold_coins' }
+
+-- "1001,4;1002,2" as a list for view:Slot.
+function M.Parse(text)
+  local goods = {}
+  for item, count in (text or ''):gmatch('(%d+),(%d+)') do goods[#goods + 1] = { item = tonumber(item), count = tonumber(count) } end
+  return goods
+end
+
+function M.InWords(goods)
+  local words = {}
+  for i, one in ipairs(goods) do words[i] = (one.count > 1 and one.count .. ' × ' or '') .. Items.Name(one.item) end
+  return table.concat(words, ', ')
+end
+
+local function costsMoney(row) return (row.Productid or '') ~= '' end
+
+function M.Price(id)
+  local row, store = Config.Exchange[id], PayController.Instance
+  if not costsMoney(row) then return row.Price .. ' gold' end
+  local price = store:GetPriceByProductId('', row.Productid)
+  return price ~= '' and price or store:GetPriceByProductId(('%.2f'):format(row.Dollar), '')
+end
+
+-- The store asks for itself.
+function M.Buy(id)
+  local row = Config.Exchange[id]
+  if costsMoney(row) then return PayController.Instance:StartCallBuyGold(row.Productid, id, '') end
+  if not GameDataMgr.Instance:IsGoldEnough(tonumber(row.Price)) then return Items.Tell('Not enough gold') end
+  MessageBox.Ask(View.Say(row.Name), M.InWords(M.Parse(row.Item)) .. ' for ' .. M.Price(id) .. '?', 'Buy', function() ShopItemMgr.Instance:BuyItemByDiamond(id) end)
+end
+
+-- For where there is little room: "47 h", or "59:12".
+function M.Brief(time)
+  local hours, rest = time:match('^(%d+):(.*)$')
+  return tonumber(hours) > 0 and tonumber(hours) .. ' h' or rest
+end
+
+return M
