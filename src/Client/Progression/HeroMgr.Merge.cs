@@ -54,7 +54,7 @@ public partial class HeroMgr
         const int Kennel = 10030012;
         var data = GameDataMgr.Instance;
         return RaidUtils.CheckInHomeRaid(data.CurrentRaidId) && hero.level >= GameConfig.PetBtnUnlockLevel
-            && FurnitureMgr.Instance.GetFurnitureCount(Kennel) == 0 && data.GetPlayerPet(data.myId) == null;
+            && FurnitureMgr.Instance.GetFurnitureCount(Kennel) == 0 && PetMgr.Instance.GetMyPet(PetMgr.TruePetEnemyCfgId) == null;
     }
 
     void RemarkOnChange(UserHero before, UserHero after)

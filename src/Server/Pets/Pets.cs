@@ -6,6 +6,7 @@ using map;
 using Mox.Network;
 using request;
 using response;
+using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
@@ -101,16 +102,18 @@ sealed class Pets : Feature
 
     static void Rename(Player player, StringList request)
     {
-        if (Of(player) is not { } pet || request.stringList is not [_, var name]) return;
-        name = name.Trim();
-        if (name.Length is 0 or > LongestName) return;
+        var pet = Of(player) ?? throw new Refusal(INVALID_STATE);
+        var name = request.stringList is [_, var given] ? given.Trim() : "";
+        Require(name != "", INVALID_OPERATION);
+        Require(name.Length <= LongestName, USER_NAME_TOO_LONG);
         pet.name = name;
         Tell(player);
     }
 
     static void Command(Player player, ChangePetActReq request)
     {
-        if (Of(player) is not { state: not Away } pet || request.actionType is not (Staying or Following)) return;
+        if (Of(player) is not { state: not Away } pet) throw new Refusal(INVALID_STATE);
+        Require(request.actionType is Staying or Following, INVALID_REQUEST_DATA);
         pet.state = request.actionType;
         Tell(player);
     }

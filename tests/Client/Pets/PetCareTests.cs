@@ -183,6 +183,8 @@ public sealed class PetCareTests : IDisposable
         game.Until("a dog", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true, ClientData.SubType: Dog });
         Assert.Equal([Dog], pets.GetAllMyPetId());
         Assert.Equal(4, pets.OpenPetPanelStateCheck());
+        pets.SendChangeNameMessage(0, "Rex of the Long Ears");
+        Refused("This name is too long");
         pets.SendChangeNameMessage(0, "Rex");
         game.Play(0.1);
         Assert.Equal(3, pets.OpenPetPanelStateCheck());
