@@ -14,6 +14,8 @@ sealed record Options
           --profile NAME        keeps this player's settings and login apart (default: "default")
           --server HOST[:PORT]  plays on that server instead of starting one here
           --port PORT           of the server started here (default: 9933)
+          --announce TEXT       the server started here shows it to everybody who logs in
+          --break SECONDS       that server counts down to a break for maintenance, which cuts all lines once
           --world FOLDER        packed game data (default: beside the program)
           --size WIDTHxHEIGHT   of the window (default: 1280x720)
           --play FILE           plays the steps in the file, then quits
@@ -24,9 +26,13 @@ sealed record Options
           --help                shows this
         """;
 
+    const int MostSeconds = 86400;
+
     public string Profile { get; private set; } = "default";
     public (string Host, int Port)? Server { get; private set; }
     public int Port { get; private set; } = MoxMain.DefaultPort;
+    public string Announcement { get; private set; } = "";
+    public TimeSpan? BreakAfter { get; private set; }
     public string World { get; private set; } = Path.Combine(AppContext.BaseDirectory, "world");
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
     public string? Play { get; private set; }
@@ -57,6 +63,8 @@ sealed record Options
                 case "--profile": options.Profile = ProfileName(Value()); break;
                 case "--server": options.Server = Address(Value()); break;
                 case "--port": options.Port = PortNumber(Value()); break;
+                case "--announce": options.Announcement = Value(); break;
+                case "--break": options.BreakAfter = Seconds(Value()); break;
                 case "--world": options.World = Path.GetFullPath(Value()); break;
                 case "--size": options.Size = WindowSize(Value()); break;
                 case "--play": options.Play = ExistingFile(Value()); break;
@@ -81,6 +89,10 @@ sealed record Options
         $"{text}:1".Split(':') is var parts && Positive(parts[0]) is { } raid && Positive(parts[1]) is { } user
         ? ((uint)raid, user)
         : throw new FormatException("--quick wants the id of a raid, such as 23000104");
+
+    static TimeSpan Seconds(string text) => Positive(text) is <= MostSeconds and int seconds
+        ? TimeSpan.FromSeconds(seconds)
+        : throw new FormatException($"--break wants seconds, {MostSeconds} at most");
 
     static int PortNumber(string text) =>
         Positive(text) is <= ushort.MaxValue and int port ? port : throw new FormatException($"'{text}' is no port: they go from 1 to 65535");

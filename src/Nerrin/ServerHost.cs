@@ -39,6 +39,8 @@ sealed class ServerHost : IDisposable
             Port = asked.Port,
             Rules = GameRules.FromTables(asked.World),
             StateFile = Path.Combine(Options.Home, "server", $"{asked.Port}.json"),
+            Announcement = asked.Announcement,
+            BreakAfter = asked.BreakAfter,
             Log = Log.Info,
         };
         options = lockstep?.Fit(options) ?? options;

@@ -11,6 +11,7 @@ static class Features
     static Feature[] Basic() =>
     [
         new Logins(),
+        new Notices(),
         new Heroes(),
         new Bags(),
         new Places(),

@@ -112,6 +112,16 @@ public sealed class GameServer : IDisposable
     /// <summary>Lets marches over the map be over so many times sooner (infinity: at once), for tests and scripted play.</summary>
     public double MarchPace { set => world.Ask(() => world.MarchPace = value); }
 
+    /// <summary>What those who log in from now on will read.</summary>
+    public void Announce(string text) => world.Ask(() => world.Get<Notices>().Announcement = text);
+
+    /// <summary>Counts down to a break for maintenance.</summary>
+    public void PlanBreak(TimeSpan wait) => world.Ask(() =>
+    {
+        world.Get<Notices>().PlanBreak(wait);
+        return true;
+    });
+
     static Socket Listen(int port)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);

@@ -13,6 +13,12 @@ public sealed record ServerOptions
     /// <summary>A client that stays silent longer is dropped. One in the background may be silent for half a minute.</summary>
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(60);
 
+    /// <summary>Every player reads it once after his log-in. It may hold the client's markup, such as &lt;item=1001&gt;.</summary>
+    public string Announcement { get; init; } = "";
+
+    /// <summary>So long after its start the server cuts all lines once. Its players see a countdown.</summary>
+    public TimeSpan? BreakAfter { get; init; }
+
     public required GameRules Rules { get; init; }
 
     /// <summary>Tells the time and gives the ticks.</summary>

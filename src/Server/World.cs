@@ -36,6 +36,7 @@ sealed class World
 
     public Action<string> Log { get; }
     public Store Store { get; }
+    public ServerOptions Options => options;
     public GameRules Rules => options.Rules;
     public bool GuidesNewcomers => options.GuidesNewcomers;
     public DateTimeOffset Now => options.Clock.GetUtcNow();

@@ -14,7 +14,7 @@ public static class AssetStep
             {
                 var name = Path.GetRelativePath(Path.Combine(job.Source, folder), file).Replace('\\', '/');
                 if (Panels.Sprites.IsCommon(name)) continue;
-                if (Path.GetExtension(name) is ".prefab" or ".mat" or ".scene" or ".anim") JsonCheck.Run(job, file);
+                if (Path.GetExtension(name) is ".prefab" or ".mat" or ".scene" or ".anim" or ".tex") JsonCheck.Run(job, file);
                 if (Path.GetExtension(name) == ".xml") XmlCheck.Run(job, file);
                 job.Write(Packed(into + name), File.ReadAllBytes(file));
                 count++;

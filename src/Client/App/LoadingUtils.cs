@@ -86,15 +86,19 @@ public static partial class LoadingUtils
     /// <summary>The camera that shows the hero's face in the interface; once for each hero.</summary>
     public static IEnumerator CreateHeroHeadCamera()
     {
-        if (Data.myPlayerUnit is not { } me || me.headViewCamera.Alive() || !AssetStore.Has(HeadCameraTemplate)) yield break;
+        if (Data.myPlayerUnit is not { } me || HasHeadCamera(me) || !AssetStore.Has(HeadCameraTemplate)) yield break;
         var load = ResourceMgr.Instance.Load<SceneObject>(HeadCameraTemplate);
         yield return load;
         // Another call may have been quicker.
-        if (me.headViewCamera.Alive() || ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
+        if (me.IsDestroy || HasHeadCamera(me) || ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
+        me.headViewCamera.OrNull()?.Object.Destroy();
         me.headViewCamera = eye.GetComponent<Camera>();
         eye.Transform.SetParent(me.ModelSlot?.headUICamera, keepWorld: false);
         GameMgr.FitHeadCameraToQuality();
         eye.SetActive(false);
         EventConstants.PLAYER_HEAD_VIEW_UPDATE.Send();
     }
+
+    /// <summary>That of his last shape lives to the end of the frame in which he changes, and does not count.</summary>
+    static bool HasHeadCamera(PlayerUnit me) => me.headViewCamera.Alive() && me.headViewCamera.Transform.Parent == me.ModelSlot?.headUICamera;
 }

@@ -25,6 +25,7 @@ public partial class GameViewManager : Component
 
     public void ChangeGameView(float duration, bool changeOrientation, bool forceChangeCamera, bool buildMode)
     {
+        buildMode &= Data.gameProfile.shouldChangeGameView;
         if ((forceChangeCamera || !HasCameraEvent()) && GetCameraParamsConfig(buildMode) is { } row) ChangeCameraParameters(row, duration);
     }
 

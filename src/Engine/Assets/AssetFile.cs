@@ -45,6 +45,10 @@ sealed class AssetFile(string path, byte[] data)
                 sheet.Add(Encoding.UTF8.GetString(data), path);
                 finish = _ => sheet;
                 break;
+            case ".tex" when data is [(byte)'{' or (byte)'/', ..]:
+                var painted = SpriteSheet.Paint(Encoding.UTF8.GetString(data), Path.GetFileNameWithoutExtension(path));
+                finish = _ => painted;
+                break;
             case ".png" or ".jpg" or ".bmp" or ".tex":
                 var texture = Texture.Decode(data, Path.GetFileNameWithoutExtension(path));
                 finish = _ => texture;

@@ -10,6 +10,7 @@ namespace Nerrin.Engine;
 /// { "name": "Tree", "layer": "decoration", "tag": "", "active": true,
 ///   "position": [0, 0, 4], "rotation": [0, 90, 0], "scale": 1.2,
 ///   "template": "Res/Prefab/Tree.prefab",              // the object starts as a copy of another template
+///   "within": "head",                                  // it hangs on that part of its parent, such as a model's bone
 ///   "components": [ { "type": "BoxCollider", "size": [1, 3, 1], "follow": "../Hero" } ],
 ///   "children": [ … ] }
 /// </code>
@@ -95,9 +96,13 @@ public static partial class SceneText
                 case "components": foreach (var c in value.EnumerateArray()) Add(o, c); break;
                 case "children": foreach (var c in value.EnumerateArray()) Build(c, o); break;
                 case "template": break;
+                case "within": o.Transform.SetParent(Within(o, value.GetString()!), keepWorld: false); break;
                 default: Complain(o, $"unknown entry '{entry}'"); break;
             }
         }
+
+        static Transform Within(SceneObject o, string path) =>
+            o.Transform.Parent?.FindBelow(path) ?? throw new FormatException($"its parent has no '{path}'");
 
         SceneObject Start(JsonElement e)
         {

@@ -27,6 +27,12 @@ partial class Player
     [Step("server hurry")]
     void HurryMarches() => Server.MarchPace = double.PositiveInfinity;
 
+    [Step("server announces")]
+    void Announce(string text) => Server.Announce(text);
+
+    [Step("server break")]
+    void PlanBreak(double seconds) => Server.PlanBreak(TimeSpan.FromSeconds(seconds));
+
     [Step("skip")]
     void SkipTime(double seconds) => Skip(seconds);
 

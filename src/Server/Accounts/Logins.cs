@@ -24,8 +24,6 @@ sealed class Logins : Feature
         // Signs of life and reports that need no answer.
         World.Serve(ClientRequestId.CMD_PONG, _ => { });
         On(ClientRequestId.RECORD_PING_FPS, _ => { });
-        // Both texts empty: there is no announcement.
-        On(ClientRequestId.SYSTEM_NOTICE, player => player.Send(ClientRequestId.SYSTEM_NOTICE, new TitleAndContent()));
     }
 
     /// <summary>The account of that number, with the first gifts of all features.</summary>
@@ -80,6 +78,7 @@ sealed class Logins : Feature
         var account = Prepare(request.uid == 0 ? World.Store.NewUid() : request.uid);
         var player = session.Player = players[account.Uid] = new Player(account, session);
         World.Log($"{player} logged in from {session.Name}");
+        Announce(new LoggingIn(player, request.appVersion));
         SendAccount(player);
         // Also after a mere loss of the connection: the client has thrown its scene away.
         Get<Places>().Resume(player);

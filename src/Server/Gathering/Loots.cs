@@ -6,6 +6,7 @@ using common;
 using Jq.ConfigGen;
 using loot;
 using Mox.Network;
+using static Jq.ConfigGen.RuneConfig.SubTypeType;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
@@ -15,6 +16,9 @@ sealed class Loots : Feature
 {
     /// <summary>The client strews it around the body, the wider the more there is.</summary>
     const float Reach = 20;
+
+    /// <summary>So long it is seen to fall and lie, before it may heal.</summary>
+    const float FallSeconds = 2;
 
     sealed class Lying : List<(Loot Loot, DateTimeOffset Until)>;
 
@@ -52,20 +56,36 @@ sealed class Loots : Feature
         if (player.Note<Lying>().Find(lying => lying.Loot.id == id).Loot is not { } loot) return;
         // Where he is alone, the server hears of his place only when he stops.
         Require(!player.Place.Raid.Shared || Vector2.Distance(player.Position, new(loot.x, loot.z)) <= Reach, GATHER_DISTANCE_ERROR);
-        Get<Bags>().Give(player, Goods.Of(loot.itemId, loot.count));
+        Require(!Is(loot, Drug), ITEM_TYPE_NOT_MATCH);
+        Get<Bags>().Give(player, Worth(loot));
         Remove(player, loot, player.Uid);
     }
 
     public override void Tick()
     {
         foreach (var player in World.Players)
-            foreach (var (loot, _) in player.Note<Lying>().FindAll(lying => lying.Until <= Now)) Remove(player, loot, picker: 0);
+            foreach (var (loot, until) in player.Note<Lying>().ToArray())
+                if (until <= Now) Remove(player, loot, picker: 0);
+                else if (Is(loot, Drug) && Now >= until.AddSeconds(FallSeconds - ItemDropConfig.ItemDisappearkTime)) Offer(player, loot);
     }
+
+    /// <summary>Nobody asks for what heals: it comes to who needs it.</summary>
+    void Offer(Player player, Loot loot)
+    {
+        var (hero, range) = (player.Hero, RuneConfig.GetConfig((uint)loot.itemId)!.PickUseRange);
+        if (hero.hp <= 0 || hero.hp >= Fights.Of(player).MaxHp || Vector2.Distance(player.Position, new(loot.x, loot.z)) > range) return;
+        Remove(player, loot, player.Uid);
+        Get<Fights>().Heal(player, Math.Max(0, ConsumableConfig.GetConfig((uint)loot.itemId)?.Hp ?? 0) * loot.count);
+    }
+
+    static bool Is(Loot loot, RuneConfig.SubTypeType kind) => RuneConfig.GetConfig((uint)loot.itemId)?.SubType == kind;
+
+    static Goods Worth(Loot loot) => Is(loot, Money) ? new() { Gold = loot.count } : Is(loot, Drug) ? Goods.None : Goods.Of(loot.itemId, loot.count);
 
     /// <summary>He takes along what he has room for, so that a lost line costs him nothing.</summary>
     public override void Leave(Player player)
     {
-        foreach (var (loot, _) in player.Note<Lying>()) TryGive(Get<Bags>(), player, Goods.Of(loot.itemId, loot.count));
+        foreach (var (loot, _) in player.Note<Lying>()) TryGive(Get<Bags>(), player, Worth(loot));
         player.Forget<Lying>();
     }
 

@@ -7,7 +7,8 @@ using Mox.Network;
 namespace Nerrin.Server;
 
 /// <summary>
-/// Where a player is alone, every second kill yields the next thing of the raid's "LootList". His client knows the plan and shows
+/// Where a player is alone, every second kill yields the next thing of the raid's "LootList", and its boss the row of Loot that has the
+/// raid's id. His client knows the plan and shows
 /// them falling without asking; the server counts the same kills, and puts them into the bag.
 /// </summary>
 sealed class PlannedDrops : Feature
@@ -18,11 +19,21 @@ sealed class PlannedDrops : Feature
     {
         public int Kills;
         public List<PlannedDrop> Left = [];
+        /// <summary>What the first boss to fall will leave.</summary>
+        public List<PlannedDrop> OfBoss = [];
+        public List<int> Bosses = [];
     }
 
     public override void Start() => Listen<EnemyKilled>(kill =>
     {
-        kill.Killer.Note<Progress>().Kills++;
+        var progress = kill.Killer.Note<Progress>();
+        var isBoss = progress.Bosses.Contains(kill.Kind);
+        progress.Kills += isBoss ? (int)GameConfig.BossLootWeight : 1;
+        if (isBoss)
+        {
+            progress.Left.AddRange(progress.OfBoss);
+            progress.OfBoss.Clear();
+        }
         Settle(kill.Killer);
     });
 
@@ -32,7 +43,10 @@ sealed class PlannedDrops : Feature
         var plan = new DropPlan();
         plan.normal.AddRange(list.SelectMany((loot, i) =>
             Loots.Yield((int)loot).Select(entry => new PlannedDrop { itemId = entry.Item, layer = (i + 1) * KillsApart - 1 })));
-        player.Note<Progress>().Left = [.. plan.normal];
+        plan.boss.AddRange(Loots.Yield(player.Place.Raid.Id).Select(entry => new PlannedDrop { itemId = entry.Item }));
+        plan.bossIds.AddRange(Bosses(player.Place.Raid.Id));
+        var progress = player.Note<Progress>();
+        (progress.Left, progress.OfBoss, progress.Bosses) = ([.. plan.normal], [.. plan.boss], plan.bossIds);
         player.Send(ServerPushId.SYNC_DROP_PLAN, plan);
     }
 
@@ -41,6 +55,12 @@ sealed class PlannedDrops : Feature
         Settle(player);
         player.Forget<Progress>();
     }
+
+    static IEnumerable<int> Bosses(int raid) =>
+        from spot in SceneConfig.GetConfig(RaidConfig.GetConfig((uint)raid)!.SceneId)?.EventId ?? []
+        from enemy in EventConfig.GetConfig(spot)?.ZombieValue ?? []
+        where EnemyConfig.GetConfig(enemy) is { IsBoss: > 0 }
+        select (int)enemy;
 
     /// <summary>What finds no room is tried again later.</summary>
     void Settle(Player player)

@@ -18,6 +18,7 @@ for _, feature in ipairs {
   'Mox/Manager/People',
   'Mox/Manager/Pets',
   'Mox/Manager/Logins',
+  'Mox/Manager/News',
   'Mox/Manager/Voice',
   'Mox/Manager/Greetings',
   'Mox/Manager/Props',

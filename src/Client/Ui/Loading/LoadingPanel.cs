@@ -77,6 +77,8 @@ public class LoadingPanel : Component
         loadingTips?.Object.SetActive(false);
     }
 
+    public void Begin() => CoroutineMgr.Instance.StartCoroutine(LoadBegin());
+
     /// <summary>A task that brings picture and tip and counts as most of the way.</summary>
     public IEnumerator LoadBegin()
     {
@@ -84,6 +86,7 @@ public class LoadingPanel : Component
         Transform.LocalScale = Vector3.One;
         var load = ResourceMgr.Instance.Load<Texture>(Background());
         yield return load;
+        if (!this.Alive() || isLoadCompleted) yield break;
         bgTexture?.Texture = load.Resource as Texture;
         if (loadingTips != null)
         {

@@ -56,6 +56,15 @@ public sealed class SpriteSheet : EngineObject
             }
     }
 
+    /// <summary>A file that holds the shapes of one sprite, as a texture with a pixel for each unit; any thread.</summary>
+    internal static Texture Paint(string json, string name)
+    {
+        using var document = JsonDocument.Parse(json, SceneText.Relaxed);
+        var shape = Read(name, document.RootElement);
+        var (width, height) = ((int)shape.Size.X, (int)shape.Size.Y);
+        return new Texture(width, height, shape.Paint(width, height), name);
+    }
+
     static SpriteShape Read(string name, JsonElement e)
     {
         var size = Numbers(e.GetProperty("size"));

@@ -32,6 +32,8 @@ end
 local function takeShape(hero, wanted)
   if wanted == shape then return end
   shape = wanted
+  -- His eyes close for the moment in which he becomes himself again.
+  if not wanted then GameDataMgr.Instance.CameraEffectController.cameraCoverEffect:Fade(0.1, 0.1, 0.5) end
   if wanted then FightManager.Transform(hero.Pid, wanted) else FightManager.RestoreTransform(hero.Pid) end
 end
 

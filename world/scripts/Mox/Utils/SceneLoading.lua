@@ -44,8 +44,8 @@ end
 
 local function loadPlace()
   PanelMgr.Close(PanelMgr.LOGIN)
-  Loading.Open()
   local raid = GameDataMgr.Instance.CurrentRaidId
+  if raid == Ids.Raid.neighbor1 or raid == Ids.Raid.neighbor2 then Loading.OpenVisit() else Loading.Open() end
   loadScene(raid)
   Messages.SendMessage(Events.SYNC_ENTER_SCENE)
   Mox.Engine.PreloadMgr.Instance:TryFreeRaidResCache()
@@ -72,6 +72,7 @@ end
 
 -- Another place was named, or the player logged out, before the last place was to be seen.
 function M.Cancel()
+  PanelMgr.Close(PanelId.LOADING)
   if loading then
     Routines.Stop(loading.task)
     loading.state.isDone = true   -- or the client would poll it for ever

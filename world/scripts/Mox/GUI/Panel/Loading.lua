@@ -19,6 +19,14 @@ function M.Open()
   PanelMgr.CheckShow(Id.SWITCHLOADING)
 end
 
+-- The client's own loading screen shows instead, and this one has no bar to fill.
+function M.OpenVisit()
+  Mox.GUI.GuiMgr.Instance.loadingSwitchPanel = M
+  shown = 1
+  PanelMgr.Close(Id.SWITCHLOADING)
+  PanelMgr.CheckShow(Id.LOADING)
+end
+
 function M.AddProgress(amount) progress = math.min(1, progress + amount) end
 
 function M.SetLoadingContent(text) content = View.Say(text) end

@@ -1,0 +1,12 @@
+namespace Nerrin.Engine;
+
+/// <summary>Gives the camera of its object a square picture of its own to draw into.</summary>
+public sealed class CameraPicture : Component
+{
+    public int Pixels = 128;
+
+    RenderTexture? picture;
+
+    public override void Awake() => GetComponent<Camera>()?.Target = picture = new RenderTexture(Pixels, Pixels, Name);
+    public override void OnDestroy() => picture?.Release();
+}

@@ -1,0 +1,66 @@
+using System;
+using System.Linq;
+using common;
+using Mox.Network;
+using response;
+
+namespace Nerrin.Server;
+
+/// <summary>Before he is sent his account.</summary>
+sealed record LoggingIn(Player Player, string Version);
+
+sealed class Versions { public string Newest { get; set; } = ""; }
+
+/// <summary>What concerns the server and not the game: its keeper's announcement, a break for maintenance, a client that is too old.</summary>
+sealed class Notices : Feature
+{
+    const string Title = "News";
+
+    sealed class Client { public bool IsTooOld; }
+
+    int? breakAt;
+
+    public string Announcement { get; set; } = "";
+
+    public override void Start()
+    {
+        Announcement = World.Options.Announcement;
+        if (World.Options.BreakAfter is { } wait) breakAt = Seconds + (int)wait.TotalSeconds;
+        Listen<LoggingIn>(CompareVersions);
+        // Both texts empty: there is no announcement.
+        On(ClientRequestId.SYSTEM_NOTICE, player => player.Send(ClientRequestId.SYSTEM_NOTICE,
+            new TitleAndContent { title = Announcement == "" ? "" : Title, content = Announcement }));
+    }
+
+    public override void FillLogin(Player player, LoginResponse reply) => reply.verLow = player.Note<Client>().IsTooOld;
+
+    public override void AfterLogin(Player player) => TellBreak(player);
+
+    /// <summary>Everybody is told, and when the time has come all lines are cut. The server itself stays.</summary>
+    public void PlanBreak(TimeSpan wait)
+    {
+        breakAt = Seconds + (int)wait.TotalSeconds;
+        foreach (var player in World.Players) TellBreak(player);
+    }
+
+    public override void Tick()
+    {
+        // A moment late, so that the countdown's last words can be read.
+        if (breakAt is not { } due || Seconds < due + 3) return;
+        breakAt = null;
+        foreach (var player in World.Players.ToArray()) player.Session.Close("the server takes its break");
+    }
+
+    void TellBreak(Player player)
+    {
+        if (breakAt is { } due) player.Send(ServerPushId.SHUTDOWN_NOTICE, new IntInfo { value = due });
+    }
+
+    static void CompareVersions(LoggingIn login)
+    {
+        if (!Version.TryParse(login.Version, out var own)) return;
+        var known = login.Player.Account.Saved<Versions>();
+        if (Version.TryParse(known.Newest, out var newest) && own < newest) login.Player.Note<Client>().IsTooOld = true;
+        else known.Newest = own.ToString();
+    }
+}

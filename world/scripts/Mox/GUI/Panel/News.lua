@@ -1,0 +1,13 @@
+-- The server's announcement. The client's list holds the game's version, a title and the text in its places 2 to 4.
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Build(view) view:Click('Read', function() self:Close() end) end
+
+function M:Open(data)
+  local view = self.view
+  view:Text('Version', 'Version ' .. data[2])
+  view:Text('Window/Title', data[3])
+  view:Component('Paragraph', Mox.GUI.UIRichText).text = data[4]
+end
+
+return M
