@@ -49,6 +49,22 @@ public sealed class SceneryTests : IDisposable
         Assert.Equal(PondRadius, corners[false].Min(), 0.1f);
     }
 
+    [Theory]
+    [InlineData("""{ "type": "EnemySpawnEvent" }""", "there is no script 'Mox/Utils/ZrTool/EnemySpawnEvent.lua'")]
+    [InlineData("""{ "type": "DoorEvent" }, { "type": "DoorEvent" }""", "each event needs an object of its own")]
+    [InlineData("""{ "type": "SceneRoom", "roomId": 1 }""", "another room has the same roomId")]
+    public void A_mistake_in_a_level_is_named_with_its_object(string components, string fault)
+    {
+        Write("scripts/Mox/Utils/ZrTool/DoorEvent.lua", "");
+        Write("scenes/level.json", $$"""
+            { "name": "Level", "components": [ { "type": "SceneConfigInfo" } ], "children": [
+              { "name": "Sound", "components": [ { "type": "SceneRoom", "roomId": 1 }, { "type": "DoorEvent" } ] },
+              { "name": "Faulty", "components": [ {{components}} ] } ] }
+            """);
+        SceneStep.Run(job);
+        Assert.Contains($"'/Level/Faulty': {fault}", Assert.Single(job.Faults));
+    }
+
     [Fact]
     public void What_is_strewn_keeps_off_bare_ground_and_off_what_was_set_unless_it_belongs_there()
     {

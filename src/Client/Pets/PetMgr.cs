@@ -35,7 +35,9 @@ public sealed partial class PetMgr : Singleton<PetMgr>
 
     public UserPet? GetMyPet(int petConfigId)
     {
-        if (petConfigId == 0 && _myPetsMap.Count > 0 && Data.myProfile is { } profile)
+        // Between two scenes the first pet is nobody's main pet, and that is no fault.
+        var realPets = _myPetsMap.Count - (_myPetsMap.ContainsKey(TempPetEnemyCfgId) ? 1 : 0);
+        if (petConfigId == 0 && realPets > 0 && Data.myProfile is { } profile)
         {
             LogUtils.Error("GameDataMgr.Instance.myProfile.mainPetId == 0");
             petConfigId = profile.mainPetId = TruePetEnemyCfgId;

@@ -163,6 +163,59 @@ public sealed class GardenTests : IDisposable
     }
 
     [Fact]
+    public void Events_that_stand_by_themselves_run_their_kind_s_script_for_whom_they_admit()
+    {
+        Skip();
+        var (thicket, shrine) = (Scenes.Find("Thicket")!, RoomMgr.Instance.Find("Shrine")!);
+        var hide = Make<GameObjectActiveEvent>(e => (e.target, e.type) = (thicket, RecieverType.Self));
+        Assert.Equal("Mox/Utils/ZrTool/GameObjectActiveEvent.lua", hide.luaFile);
+        hide.OnTrigger(Data.myId + 1, true);
+        Assert.True(thicket.ActiveSelf);
+        hide.OnTrigger(Data.myId, true);
+        Assert.False(thicket.ActiveSelf);
+
+        Make<EnableRoomEvent>(e => (e.targetRoom, e.isEnableTarget) = (shrine, false)).OnTrigger(1, true);
+        Make<ReferenceEvent>(e => (e.targetRoom, e.TargetRoomDelay) = (shrine, 0.5f)).OnTrigger(1, true);
+        Assert.Equal(1, shrine.triggerCount);
+        game.Play(1);
+        Assert.Equal((0, true), (shrine.triggerCount, thicket.GetComponent<FadeAwayTarget>()!.visible));
+
+        Make<EnvEffectEvent>(e => (e.effect = e.Object.AddComponent<EnvEffect>()).effectId = 53740008).OnTrigger(1, true);
+        Make<DialogEvent>(e => e.dialogId = 10101).OnTrigger(1, true);
+        game.UntilText("I kept the fire");
+    }
+
+    [Fact]
+    public void The_camera_swings_the_short_way_and_visits_a_point()
+    {
+        Skip();
+        var (view, eye) = (Data.cameraManager!, Data.MainCamera!.Transform);
+        view.cameraHorizonAngle = 10;
+        Assert.False(Tool.NeedTweenCamera(true, 99, Vector3.Zero, 371, 0, false, true));
+        Make<CameraEvent>(e => (e.TargetHorizonAngle, e.ChangeDuration) = (350, 1)).OnTrigger(1, true);
+        game.Play(0.5);
+        Assert.InRange(view.cameraHorizonAngle, -1, 1);
+        game.Play(1);
+        Assert.Equal((23, -10, 45), (view.cameraDistance, view.cameraHorizonAngle, view.cameraVerticalAngle));
+
+        var (before, point) = (eye.Position, Scenes.Find("Landing")!.Transform);
+        Make<CameraPointEvent>(e => (e.position, e.changeDuration, e.resetCamera, e.resetTime) = (point, 1, true, 1)).OnTrigger(1, true);
+        game.Until("visit", () => Vector3.Distance(eye.Position, point.Position) < 0.5f);
+        game.Play(3);
+        Assert.InRange(Vector3.Distance(eye.Position, before), 0, 1.5);
+    }
+
+    static T Make<T>(Action<T> fill) where T : Component, new()
+    {
+        var holder = new SceneObject(typeof(T).Name);
+        holder.SetActive(false);
+        var made = holder.AddComponent<T>();
+        fill(made);
+        holder.SetActive(true);
+        return made;
+    }
+
+    [Fact]
     public void Batteries_and_camera_bounds_notice_the_hero()
     {
         Skip();

@@ -181,6 +181,8 @@ public sealed class ClanTests : SocialGame
         Data.myProfile!.freeGold = 99;
         Clans.CreateClanRequest("Owls", "", "");
         game.UntilText("Open the shop?");
+        game.Click("Window/Yes");
+        game.Until("shop", () => PanelManager.IsPanelOpened(Mox.GUI.PanelId.SHOP_MAIN));
         var (type, item) = (GameConfig.ClanCreateCostType, GameConfig.ClanCreateItem);
         GameConfig.ClanCreateCostType = 2;
         foreach (var price in new[] { "1001", "wood,3", "1001,x", "1001,9999" })

@@ -50,6 +50,8 @@ public sealed class SceneDoorController : Component
         var player = piece.GetComponent<AnimationPlayer>();
         if (player?.Default is { } clip)
         {
+            // Or it would snap back before the resting piece takes over.
+            clip.Wrap = WrapMode.HoldLast;
             player.Rewind();
             player.Play(clip.Name);
         }

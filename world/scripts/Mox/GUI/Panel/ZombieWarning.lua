@@ -3,6 +3,9 @@ local View = require 'Mox/GUI/Engine/View'
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
-function M:Open(data) self.view:Text('Paragraph/Text', View.Say(data[1]) .. '\n' .. View.Say(data[2])) end
+function M:Open(data)
+  self.view:Text('Window/Title', View.Say(data[1]))
+  self.view:Text('Paragraph/Text', View.Say(data[2]))
+end
 
 return M

@@ -6,7 +6,9 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build()
   self:On(Events.MESSAGE_SHOP_REFRESH_SUPPLY, Events.MESSAGE_SHOP_REFRESH_NEW_HINT)
-  self:Listen(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY, function() PanelMgr.CheckShow(Mox.GUI.PanelId.SHOP_MAIN, 'Gold') end)
+  for _, lack in ipairs { Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY, Events.MESSAGE_CHAT_EJECT_WORLD_LACK_MONEY } do
+    self:Listen(lack, function() PanelMgr.CheckShow(Mox.GUI.PanelId.SHOP_MAIN, 'Gold') end)
+  end
 end
 
 function M:Refresh(view)

@@ -1,0 +1,18 @@
+-- Carries the camera to a point. With resetCamera it comes back from there.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+local resetTime   -- of this event: each runs the file for itself
+
+local M = Event.Define(function(data, tool, event)
+  resetTime = data.resetCamera and data.resetTime
+  tool:TweenCameraPoint(Event.Place(data.position), data.changeDuration, data.easeType, event)
+end)
+
+function M.SetCameraPosition(_, position) Event.Tool():CameraPointSetPosition(position) end
+function M.SetCameraEulerAngles(_, angles) Event.Tool():CameraPointSetEulerAngles(angles) end
+
+function M.CameraTweenComplete()
+  if resetTime then Event.Tool():CameraPointComplete(resetTime) end
+end
+
+return M
