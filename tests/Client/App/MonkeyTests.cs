@@ -15,7 +15,7 @@ namespace Nerrin.Client.Tests.App;
 public sealed class MonkeyTests : IDisposable
 {
     const double Minutes = 6;
-    const uint QuietHollow = 23000201, DryCreek = 23000104;
+    const uint QuietHollow = 23000201, DryCreek = 23000104, WalledGarden = 23005201;
 
     static readonly Key[] Walking = [Key.W, Key.A, Key.S, Key.D, Key.Space, Key.E];
     static readonly Key[] AllKeys = [.. Enum.GetValues<Key>().Where(key => key != Key.None), (Key)'1', (Key)'2', (Key)'3'];
@@ -47,15 +47,17 @@ public sealed class MonkeyTests : IDisposable
     [InlineData(2, "map")]
     [InlineData(3, "hollow")]
     [InlineData(4, "creek")]
-    [InlineData(5, "home")]
+    [InlineData(5, "guide")]
+    [InlineData(6, "garden")]
     public void Nothing_breaks_and_the_hero_can_walk_again(int seed, string place)
     {
         if (int.TryParse(Environment.GetEnvironmentVariable("NERRIN_SEED"), out var other)) seed += other;
         dice = new Random(seed);
         game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Bag": { "Items": "1001,40;1002,20;1000002" } } }""");
+        if (place == "guide") game.BeNewcomer();
         game.WalkIn();
         if (place == "map") Enter(RaidConfig.World);
-        else if (place != "home") game.TravelTo(place == "hollow" ? QuietHollow : DryCreek);
+        else if (place is not ("home" or "guide")) game.TravelTo(place switch { "hollow" => QuietHollow, "creek" => DryCreek, _ => WalledGarden });
 
         for (var played = 0.0; played < Minutes * 60 && faults.Count < 5;)
         {

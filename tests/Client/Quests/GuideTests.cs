@@ -126,6 +126,29 @@ public sealed class GuideTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Tutorial/Hole1")]
+    [InlineData("Dialog")]
+    [InlineData("Flight")]
+    public void Who_dies_in_a_tutorial_a_dialogue_or_a_cutscene_gets_up_and_has_his_buttons(string what)
+    {
+        const uint WalledGarden = 23005201, BertsOffer = 51001;
+        BeginAt(what == "Tutorial/Hole1" ? MakeHat : Travel);
+        if (what == "Dialog") GuiUtils.ShowDialog(BertsOffer);
+        if (what == "Flight") game.TravelTo(WalledGarden);
+        game.Find(what);
+
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Until("end of a cutscene", () => Scenes.Find("Flight") == null);
+        game.Click("Death/Revive");
+        game.Until("life", () => Driver.Data.myPlayerUnit is { CanUseRes: true, IsDead: false } && Scenes.Find("Loading") == null);
+        game.Play(3);
+        var from = Driver.Hero.LocalPosition;
+        game.HoldUntil(Key.S, "step", () => Vector3.Distance(from, Driver.Hero.LocalPosition) > 1);
+        game.Click("Hud/Menu/BagButton");
+        game.Find("Bag");
+    }
+
+    [Theory]
     [InlineData(eClickModel.Button, "outside", "cancel cancel")]
     [InlineData(eClickModel.AnyWhere, "outside", "submit")]
     [InlineData(eClickModel.Button, "hole", "click submit click submit")]
