@@ -134,6 +134,8 @@ public sealed class GuideTests : IDisposable
         const uint WalledGarden = 23005201, BertsOffer = 51001;
         BeginAt(what == "Tutorial/Hole1" ? MakeHat : Travel);
         if (what == "Dialog") GuiUtils.ShowDialog(BertsOffer);
+        // The note for a first raid would ask for a click of its own.
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         if (what == "Flight") game.TravelTo(WalledGarden);
         game.Find(what);
 
