@@ -102,16 +102,14 @@ sealed class Arena : Driver, IDisposable
             }
             return true;
         });
-        Until("enemies", () =>
+        Until(() =>
         {
             Hero.ClientData.Hp = Hero.ClientData.MaxHp = Unkillable;
-            return enemies.TrueForAll(id => Data.GetPlayerUnit(id) is { CanUseRes: true });
-        }, 120);
-        foreach (var enemy in Enemies)
-        {
-            enemy.ClientData.Hp = enemy.ClientData.MaxHp = Unkillable;
-            enemy.SetAttacker(Hero);
-        }
+            // At once: he strikes on while the last ones load.
+            foreach (var enemy in Enemies) enemy?.ClientData.Hp = enemy.ClientData.MaxHp = Unkillable;
+            return Enemies.All(enemy => enemy is { CanUseRes: true });
+        }, () => $"{Enemies.Count(enemy => enemy is { CanUseRes: true })} of {count} enemies stand; raid {Data.CurrentRaidId}, dead: {Hero.IsDead}", 120);
+        foreach (var enemy in Enemies) enemy.SetAttacker(Hero);
     }
 
     /// <summary>Plays some seconds. The time is that of the quicker frames, since whatever else the machine does only adds to it.</summary>
