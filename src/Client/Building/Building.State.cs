@@ -115,8 +115,9 @@ partial class Building
     /// <summary>The buttons for what can be done with the piece.</summary>
     public void ShowOperationMenu()
     {
-        if (Row is not { } row || !_buildingObj.Alive()) return;
+        // A model that is still loading brings the menu with it.
         _showMenu = true;
+        if (Row is not { } row || !_buildingObj.Alive()) return;
         var placeState = (int)(IsNew ? FURNITURE_PLACE_STATE.PLACEING_NEW : FURNITURE_PLACE_STATE.PLACEING_OLD_1);
         object[] about = [GetItemId(), _buildingObj, placeState, KindOfPiece, GetBuildingId(), row.BuildingHeight, GetGlobalId()];
         PanelManager.CheckShow(PanelId.BUILDING_MENU, about);

@@ -18,6 +18,7 @@ public sealed partial class NetworkManager : Component
     /// <summary>Filled by any thread; the list itself is the lock.</summary>
     public readonly List<Action> m_waitMessageList = [];
     readonly List<Action> m_currentMessageList = [];
+    bool hasTaken;
     double lastSinceTime;
     float m_realDeltaTime;
 
@@ -54,13 +55,21 @@ public sealed partial class NetworkManager : Component
         lastSinceTime = Clock.RealNow;
     }
 
-    public override void FrameStep()
+    /// <summary>This frame gets what has come until now, and nothing later.</summary>
+    public void TakeMessages()
     {
         lock (m_waitMessageList)
         {
             m_currentMessageList.AddRange(m_waitMessageList);
             m_waitMessageList.Clear();
         }
+        hasTaken = true;
+    }
+
+    public override void FrameStep()
+    {
+        if (!hasTaken) TakeMessages();
+        hasTaken = false;
         foreach (var action in m_currentMessageList)
         {
             try

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Threading;
 using Mox.Engine;
+using Mox.Manager;
 using Mox.Network;
 using Nerrin.Engine;
 using Nerrin.Server;
@@ -59,6 +60,8 @@ sealed class Lockstep : IDisposable
         Settle();
         Time.Turn(seconds);
         Settle();
+        // Clicks are served before the network: a quick server would answer them within their own frame, a slow one in the next.
+        NetworkManager.Instance?.TakeMessages();
     }
 
     bool IsQuiet((LineEnd End, bool Reads) line)
