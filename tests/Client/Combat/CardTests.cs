@@ -20,6 +20,7 @@ namespace Nerrin.Client.Tests.Combat;
 public sealed class CardTests : IDisposable
 {
     const int Wisps = 1541, Fire = 1542;
+    const Key WispsKey = (Key)'4', FireKey = (Key)'5';
     const uint CallFire = 51945402, WispsTouch = 51940024, DryCreek = 23000104;
 
     readonly Ring ring = new();
@@ -44,7 +45,7 @@ public sealed class CardTests : IDisposable
     {
         var foes = new[] { 3, 4, 5, 6 }.Select(metres => ring.Add(Shambler, metres, 12 * metres - 50)).ToArray();
         Give(Wisps);
-        Game.Holding(Key.Four, () =>
+        Game.Holding(WispsKey, () =>
         {
             Game.Until("circles", () => FightManager.CardProjectors is [_, _, _] all && all.TrueForAll(circle => circle.loadComplete));
             Game.Play(0.1);
@@ -58,7 +59,7 @@ public sealed class CardTests : IDisposable
         Assert.Empty(FightManager.CardProjectors);
 
         // It rests.
-        Game.Press(Key.Four);
+        Game.Press(WispsKey);
         Assert.Empty(ring.Watch(0.5));
     }
 
@@ -72,7 +73,7 @@ public sealed class CardTests : IDisposable
 
         foe.DestroyUnit(false);
         Give(Wisps);
-        Game.Press(Key.Four);
+        Game.Press(WispsKey);
         Game.UntilText("No foe is near enough.");
         Assert.Equal((0u, 0u), (Casting, FightManager.CurrentSkillCircle));
 
@@ -91,7 +92,7 @@ public sealed class CardTests : IDisposable
         var (view, eye) = (Data.cameraManager!, Data.MainCamera!);
         var (distance, layers) = (view.cameraDistance, eye.CullingMask);
         Give(Fire);
-        Game.Press(Key.Five);
+        Game.Press(FireKey);
         Game.Until("darkness", () => eye.CullingMask != layers);
         Game.Until("the wide view", () => eye.CullingMask == layers && view.cameraDistance > 30.9f);
         Assert.Equal((CallFire, UIVisibleMode.FRONT, TouchCastType.Screen), (Casting, GuiMgr.Instance.UIVisibaleMode, Data.touchCast));

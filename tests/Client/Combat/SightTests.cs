@@ -41,7 +41,7 @@ public sealed class SightTests : IDisposable
         var foe = ring.Add(Shambler, 1.2f, -90);
         var (rim, body) = (foe.LocalPosition, foe.ModelSlot!.rendererList[0]);
         Game.Until("the lock", () => Data.AutoCheckLockUnitId == foe.Pid);
-        Game.Press(Key.Three);
+        Game.Press((Key)'3');
         Game.Until("the fall", () => foe.PlayerObj.LocalScale.X < 0.1f);
         Assert.True(Vector3.Distance(foe.LocalPosition, Hole) < 2 && !foe.CanBeLocked);
         var ghosts = Assert.Single(ModleMotionBlur.Instance.effectList).clones;

@@ -10,7 +10,7 @@ local M = {}
 local touches = {}  -- by the id of a creation, what is done to whom it touches
 local bosses = {}   -- their ids, as keys
 local shown = {}    -- by unit id, the cast that was last seen to
-local lastId, watch = 0, nil
+local lastId = 0
 
 -- how may say: at (else at the unit), target (whom it hunts), touched(victim).
 function M.Create(unit, skill, creation, how)
@@ -57,6 +57,7 @@ local function passOnTouches()
 end
 
 local function watchCasts()
+  shown = {}
   while true do
     follow(Data.myPlayerUnit)
     for id in pairs(bosses) do
@@ -70,9 +71,6 @@ end
 
 Messages.AddMessageListener(Events.MODEL_LOAD_COMPLETE, function(message) bosses[message.Body] = true end)
 
-Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
-  if watch then Routines.Stop(watch) end
-  shown, watch = {}, Routines.Start(watchCasts)
-end)
+Routines.InEveryPlace(watchCasts)
 
 return M

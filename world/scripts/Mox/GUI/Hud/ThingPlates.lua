@@ -9,21 +9,7 @@ local signs = {}
 function M.AddBuildingHpHud(building)
   local id, hp, max = building:GetGlobalId(), building:GetHp(), building:GetHpMax()
   local model = building:GetBuildingGO()
-  if not model or hp <= 0 or hp >= max then local npcHand   -- points at whom the guide sends the player to
-
-function M.AddNpcHud(id, go)
-  if npcHand then return npcHand:Follow(go.transform) end
-  npcHand = Follower.New('GuideHand', go.transform, function() end)
-end
-
-function M.RemoveNpcHud()
-  if npcHand then npcHand:Destroy() end
-  npcHand = nil
-end
-
-require('Mox/Manager/MessageManager').AddMessageListener(require('Mox/Generated/EventConstants').SYNC_ENTER_SCENE, M.RemoveNpcHud)
-
-return M.RemoveBuildingHpHud(id) end
+  if not model or hp <= 0 or hp >= max then return M.RemoveBuildingHpHud(id) end
   local function show(view)
     view:Show('Name', false)
     view:Bar('Bar', hp / max)
@@ -51,5 +37,19 @@ function M.RemoveHud(id)
   if signs[id] then signs[id]:Destroy() end
   signs[id] = nil
 end
+
+local npcHand   -- points at whom the guide sends the player to
+
+function M.AddNpcHud(id, go)
+  if npcHand then return npcHand:Follow(go.transform) end
+  npcHand = Follower.New('GuideHand', go.transform, function() end)
+end
+
+function M.RemoveNpcHud()
+  if npcHand then npcHand:Destroy() end
+  npcHand = nil
+end
+
+require('Mox/Manager/MessageManager').AddMessageListener(require('Mox/Generated/EventConstants').SYNC_ENTER_SCENE, M.RemoveNpcHud)
 
 return M
