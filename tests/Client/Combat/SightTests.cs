@@ -5,6 +5,7 @@ using System.Linq;
 using System.Numerics;
 using Jq.ConfigGen;
 using JqClient.Engine;
+using Mox.Network;
 using Mox.Effect;
 using Mox.Engine;
 using Mox.Units;
