@@ -26,7 +26,7 @@ namespace Nerrin.Client.Tests;
 sealed class PlayedGame : Driver, IDisposable
 {
     static readonly string Shipped = Path.Combine(AppContext.BaseDirectory, "world");
-    static readonly GameRules Rules = GameRules.FromTables(Shipped);
+    public static readonly GameRules Rules = GameRules.FromTables(Shipped);
 
     readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
     readonly List<string> faults = [];
