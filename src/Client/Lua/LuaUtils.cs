@@ -42,7 +42,7 @@ public static partial class LuaUtils
     public static object?[]? CallLuaFunctionWithSelf(string funcName, ScriptTable? luaModule, params object?[] args) =>
         luaModule.Alive() ? Call(luaModule, funcName, luaModule, args) : null;
 
-    static object?[]? Call(ScriptTable table, string name, ScriptTable? self, object?[] args)
+    static object?[]? Call(ScriptTable table, string name, ScriptTable? self, ReadOnlySpan<object?> args)
     {
         using var function = table.Function(name);
         return self == null ? function?.Call(args) : function?.CallWithSelf(self, args);

@@ -16,6 +16,8 @@ sealed class Parameter
 
     static readonly Dictionary<Type, Parameter> known = [];
 
+    static readonly object True = true, False = false;
+
     readonly Kind kind;
     readonly TypeCode code;
     readonly bool takesNil;
@@ -84,11 +86,11 @@ sealed class Parameter
     public object? Read(ScriptState state, LuaStack l, int index)
     {
         var given = l.Type(index);
-        if (given is LuaType.Nil or LuaType.None) return kind == Kind.Flag ? false : null;
+        if (given is LuaType.Nil or LuaType.None) return kind == Kind.Flag ? False : null;
         if (given == LuaType.UserData) return state.Objects.Get(l, index) is var o and not EngineObject { IsDestroyed: true } ? o : null;
         return kind switch
         {
-            Kind.Flag => l.ToBoolean(index),
+            Kind.Flag => Flag(l.ToBoolean(index)),
             Kind.Whole => Whole(l.IsInteger(index) ? l.ToInteger(index) : checked((long)l.ToNumber(index))),
             Kind.Fraction => Fraction(l.ToNumber(index)),
             Kind.Text => Text(l, index),
@@ -99,6 +101,9 @@ sealed class Parameter
             _ => state.Pull(l, index),
         };
     }
+
+    /// <summary>Without a new box.</summary>
+    public static object Flag(bool value) => value ? True : False;
 
     object Text(LuaStack l, int index)
     {
