@@ -14,7 +14,7 @@ namespace Nerrin.Client.Tests.Levels;
 // What the level's events do to the camera, who comes, and what a lost line leaves of it.
 public sealed partial class GardenTests
 {
-    const uint Imp = 10702006;
+    const uint Imp = 10705202;
 
     static Mox.Manager.CameraManager View => Data.cameraManager!;
     static HeightFog Mist => Data.MainCamera!.GetComponent<HeightFog>()!;
@@ -165,7 +165,7 @@ public sealed partial class GardenTests
     [InlineData("""{ "type": "EnemyAutoRandomSpawnEvent", "spawnGroups": ["/Two", "/Two"], "threshold": 1 }""", 2, 2)]
     public void Each_kind_of_spawn_has_its_order(string spawn, int atFirst, int later)
     {
-        const string Mark = """{ "position": [20, 0, -28], "components": [ { "type": "EnemySpawnPosition", "enemyTypeID": 10702006 } ] }""";
+        const string Mark = """{ "position": [20, 0, -28], "components": [ { "type": "EnemySpawnPosition", "enemyTypeID": 10705202 } ] }""";
         var rooms = Level.Read(SceneNode.Parse($$"""
             { "name": "7", "components": [ { "type": "SceneStageInfo" } ], "children": [
               { "name": "One", "children": [ {{Mark}} ] }, { "name": "Two", "children": [ {{Mark}}, {{Mark}} ] },
@@ -189,7 +189,7 @@ public sealed partial class GardenTests
         var skin = gate.GetComponentInChildren<SkinnedRenderer>(true)!;
         Assert.True(skin is { Mesh: not null, BindPoses.Length: 3 } && skin.Bones.All(bone => bone?.Object.Path.Contains("Gate/Opening") == true));
         Assert.Equal("Mox/Effect/Form", Scenes.Find("Pollen", true)!.GetComponent<Renderer>()!.SharedMaterials[0].Shader);
-        Assert.Equal(Nerrin.Engine.Queues.Transparent, Scenes.Find("Wake")!.GetComponent<Renderer>()!.SharedMaterials[0].Queue);
+        Assert.Equal(Nerrin.Engine.Queues.Transparent, Scenes.Find("Duck/Wake")!.GetComponent<Renderer>()!.SharedMaterials[0].Queue);
         Assert.Equal(Color.Parse("f0a0a060"), Lighting.Skybox!.GetColor("_Blush"));
         Assert.False(Scenes.Find("Landing")!.GetComponent<MeshRenderer>()!.Enabled);
 
@@ -207,6 +207,16 @@ public sealed partial class GardenTests
         Assert.Equal(FontWeight.ExtraBold, card.GetComponentInChildren<Label>()!.Weight);
         Assert.NotNull(card.GetComponentInChildren<Picture>()!.Texture);
         Assert.NotNull(Scenes.Find("Card/Seal")!.GetComponent<Sprite>()!.Shape);
+    }
+
+    [Fact]
+    public void A_lasting_effect_is_drawn_only_while_he_is_near()
+    {
+        Skip();
+        var glow = TriggerManager.Instance.GetBattery(1)!.effectRoot!.moveTarget!.GetComponentInChildren<Renderer>()!;
+        game.Until("far effect hidden", () => !glow.Enabled, 1);
+        Put(0, 6);
+        game.Until("near effect shown", () => glow.Enabled, 1);
     }
 
     [Fact]
