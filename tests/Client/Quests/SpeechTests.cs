@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Nerrin.Client.Tests;
 
-/// <summary>The components that wait for a template of a world to carry them.</summary>
+/// <summary>The components of speech, each by itself.</summary>
 public sealed class SpeechTests : IDisposable
 {
     const uint Line = 10101;
