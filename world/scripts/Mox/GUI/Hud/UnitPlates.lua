@@ -209,7 +209,8 @@ function Plate:SetTouchIconShow(show)
   self.canTalk = show
   if not self.view then return end
   self.view:Show('Talk', show and not self.speech)
-  if self.unit.generalCfg.SingTime > 0 then self.view:Sprite('Talk', 'Hand') end
+  local id = self.unit.ClientData.SubType
+  if (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 then self.view:Sprite('Talk', 'Hand') end
 end
 
 -- He has a quest to give, '!', or to take back, '?'.
