@@ -3,6 +3,7 @@ local scripts = {
   hudPanel = 'Mox/GUI/Hud/UnitPlates',
   raidHudPanel = 'Mox/GUI/Hud/ThingPlates',
   noviceCollectionPanel = 'Mox/GUI/Hud/Goal',
+  pvpNoticePanel = 'Mox/GUI/Message/DisplayMessageMgr',
   questPanel = 'Mox/GUI/Hud/Quests',
 }
 -- A panel's file may name itself: "calledAs".
