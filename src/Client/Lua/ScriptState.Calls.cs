@@ -12,6 +12,7 @@ public sealed partial class ScriptState
     Exception? clientError;
     string? trace;
     int depth;
+    readonly Dictionary<string, byte[]> functionNames = [];
 
     internal object?[]? Call(ScriptFunction function, ScriptTable? self, ReadOnlySpan<object?> args)
     {
@@ -22,6 +23,27 @@ public sealed partial class ScriptState
         var top = l.GetTop();
         l.PushCFunction(keepTrace);
         Push(l, function);
+        if (self != null) Push(l, self);
+        return Finish(l, top, args);
+    }
+
+    /// <summary>Calls what a table holds under a name now, if that is a function. Many come in every frame, so nothing is made for it.</summary>
+    internal object?[]? Call(ScriptTable table, string name, ScriptTable? self, ReadOnlySpan<object?> args)
+    {
+        if (!table.Alive()) return null;
+        ReleaseDropped();
+        var l = stack;
+        var top = l.GetTop();
+        l.PushCFunction(keepTrace);
+        Push(l, getField);
+        Push(l, table);
+        l.PushBuffer(functionNames.TryGetValue(name, out var bytes) ? bytes : functionNames[name] = l.Encoding.GetBytes(name));
+        if (l.PCall(2, 1, top + 1) != LuaStatus.OK) throw Failure(l, top);
+        if (!l.IsFunction(-1))
+        {
+            l.SetTop(top);
+            return null;
+        }
         if (self != null) Push(l, self);
         return Finish(l, top, args);
     }

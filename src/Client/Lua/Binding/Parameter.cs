@@ -16,6 +16,8 @@ sealed class Parameter
 
     static readonly Dictionary<Type, Parameter> known = [];
 
+    const int RecentNumbers = 64;
+
     static readonly object True = true, False = false;
 
     readonly Kind kind;
@@ -23,6 +25,7 @@ sealed class Parameter
     readonly bool takesNil;
     readonly Type type;
     readonly Parameter? item;
+    (long Number, object? Box)[]? recent;
 
     public static Parameter Of(Type type)
     {
@@ -120,7 +123,15 @@ sealed class Parameter
         _ => (decimal)n,
     };
 
+    /// <summary>Scripts ask about the same few ids in every frame.</summary>
     object Whole(long n)
+    {
+        ref var known = ref (recent ??= new (long, object?)[RecentNumbers])[n & RecentNumbers - 1];
+        if (known.Box == null || known.Number != n) known = (n, Box(n));
+        return known.Box;
+    }
+
+    object Box(long n)
     {
         if (type.IsEnum) return Enum.ToObject(type, n);
         return code switch
