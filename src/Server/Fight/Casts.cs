@@ -92,7 +92,8 @@ sealed class Casts : Feature
         Begin(hero, skill, target != null && CanHit(hero, target) && hero.DistanceTo(target) <= skill.Range + Slack ? target : null);
     }
 
-    static bool CanHit(Fighter attacker, Fighter target) => target != attacker && target.IsAlive && target is not Trap;
+    static bool CanHit(Fighter attacker, Fighter target) =>
+        target != attacker && target.IsAlive && target is not Trap && !(attacker is HeroFighter && target is HeroFighter && attacker.Place.Raid.IsForClans);
 
     void Land(Blow blow)
     {

@@ -132,6 +132,7 @@ sealed class Gathering : Feature
         Get<Bags>().Give(player, reward);
         var strength = EquipConfig.GetConfig(ItemConfig.GetConfig((uint)tool)?.RelatedId ?? 0)?.GatherAttack ?? 1;
         Resources.Strike(player.Place, deposit, Math.Max(1, (int)strength));
+        if (deposit is { Burns: true, Stands: false }) Get<Loots>().Drop(player, Loots.Yield(deposit.Row.LootId), deposit.Spot.At);
         if (tool != 0) Get<Equipment>().Wear(player, tool);
         ShowGain(player, reward);
         Announce(new ResourceGathered(player, deposit.Record.configId, reward.Items));

@@ -9,6 +9,9 @@ public partial class BaseUnit
     /// <summary>Undoes <see cref="SitDownOn"/>; null unless he has sat down.</summary>
     Action? unseat;
 
+    /// <summary>Of a mount: its rider has sat down.</summary>
+    bool IsBoarded => MasterMountUnit is BaseUnit { unseat: not null };
+
     public bool IsLackOilToMove() => VehicleManager.Instance.FuelUnder(this) < 1;
 
     public void RideOnRequest(ulong mountPid)
@@ -126,6 +129,7 @@ public partial class BaseUnit
         (mount as VehicleUnit)?.ShowSmokeEffect(false);
         unseat?.Invoke();
         unseat = null;
+        ClientData.vehicleConfigId = 0;
         MountUnit = mount.MasterMountUnit = null;
         // Where players meet, a unit glides to where the server last put it.
         if (!mount.IsDestroy) mount.ForceStopUnitMove();

@@ -22,7 +22,7 @@ function M:Refresh(view)
   view:Show('', window(self.raid))
   if not window(self.raid) then return end
   local left = math.max(0, window(self.raid).endTime - math.floor(GameDataMgr.Instance:GetClientSeconds()))
-  view:Text('Text', ('Your things lie in %s   %d:%02d'):format(View.Say(Config.Raid[self.raid].Name), left // 60, left % 60))
+  view:Text('Text', ('Your things lie in %s   %s'):format(View.Say(Config.Raid[self.raid].Name), Mox.Utils.TimeUtils.GetTimeSymbolDesc2(left)))
 end
 
 return M
