@@ -22,7 +22,8 @@ public sealed class PortTakenException(int port, Exception inner) : IOException(
 /// <summary>The local game server. It listens on this machine only. All members may be called from any thread.</summary>
 public sealed class GameServer : IDisposable
 {
-    static readonly TimeSpan SaveInterval = TimeSpan.FromSeconds(5);
+    /// <summary>A crash may cost five seconds; the rest of them is for a slow disk.</summary>
+    static readonly TimeSpan SaveInterval = TimeSpan.FromSeconds(2);
 
     readonly ServerOptions options;
     readonly World world;

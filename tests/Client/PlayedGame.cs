@@ -26,7 +26,7 @@ namespace Nerrin.Client.Tests;
 sealed class PlayedGame : Driver, IDisposable
 {
     static readonly string Shipped = Path.Combine(AppContext.BaseDirectory, "world");
-    static readonly GameRules Rules = GameRules.FromTables(Shipped);
+    public static readonly GameRules Rules = GameRules.FromTables(Shipped);
 
     readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
     readonly List<string> faults = [];
@@ -35,6 +35,10 @@ sealed class PlayedGame : Driver, IDisposable
 
     public PlayedGame()
     {
+        // Nothing of an earlier test may reach this one, not even the game of one whose constructor has thrown.
+        Current?.End();
+        Boot.TakeDown();
+        Screen.Resize(1280, 720);
         Log.Written += Listen;
         Current = this;
         Lockstep = new Lockstep(() => server);
@@ -171,7 +175,7 @@ sealed class PlayedGame : Driver, IDisposable
         if (level == LogLevel.Error) faults.Add($"{text} {e?.Message}");
     }
 
-    public void Dispose()
+    void End()
     {
         Lockstep.Dispose();
         Current = null;
@@ -179,6 +183,11 @@ sealed class PlayedGame : Driver, IDisposable
         Server.Dispose();
         Log.Written -= Listen;
         Directory.Delete(folder, recursive: true);
+    }
+
+    public void Dispose()
+    {
+        End();
         if (faults.Count > 0) Assert.Fail($"errors that the test did not expect: {string.Join("; ", faults)}");
     }
 }

@@ -2,11 +2,6 @@ using System.Collections.Generic;
 using System.Numerics;
 using Nerrin.Engine;
 using Xunit;
-using Xunit.Sdk;
-using Xunit.v3;
-
-// The engine is one world per process, as the game needs it.
-[assembly: Parallelization(Mode = ParallelMode.None)]
 
 namespace Nerrin.Engine.Tests;
 

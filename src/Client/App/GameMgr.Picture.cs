@@ -7,10 +7,13 @@ partial class GameMgr
 {
     const int NotStored = -1;
 
+    /// <summary>Until the stored one has been read.</summary>
+    const GraphicQuality QualityAtStart = GraphicQuality.Medium;
+
     /// <summary>The qualities' names, for the scripts.</summary>
     public string GRAPHIC_LOW = "GRAPHIC_LOW", GRAPHIC_MEDIUM = "GRAPHIC_MEDIUM", GRAPHIC_HIGH = "GRAPHIC_HIGH";
 
-    static GraphicQuality _graphicQuality = GraphicQuality.Medium;
+    static GraphicQuality _graphicQuality = QualityAtStart;
 
     /// <summary>Holds at once. A number without a name is kept, and looks like the lowest.</summary>
     public static GraphicQuality graphicQuality

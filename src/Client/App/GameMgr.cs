@@ -31,7 +31,11 @@ public sealed partial class GameMgr : Singleton<GameMgr>
 
     public NpcMgr NpcMgr { get; } = new();
 
-    public GameMgr() => CoroutineMgr.Instance.StartCoroutine(Init());
+    public GameMgr()
+    {
+        Singletons.OnReset(() => _graphicQuality = QualityAtStart);
+        CoroutineMgr.Instance.StartCoroutine(Init());
+    }
 
     /// <summary>What is needed from the first scene on, and the stored picture quality.</summary>
     static IEnumerator Init()

@@ -24,10 +24,7 @@ partial class Building
         if (Row is not { } row) return;
         var state = GetBuildingStateByHp(GetBuildingData.hp);
         if (state != _buildingState) EnterState(state, row);
-        var model = GetModelNameByState(state);
-        if (IsShowing(model)) return;
-        if (_showMenu) PanelManager.Close(PanelId.BUILDING_MENU);
-        ShowModel(model);
+        ChangeModel(GetModelNameByState(state), hasMenu: _showMenu);
     }
 
     void EnterState(BUILDING_STATE state, BuildingConfig row)

@@ -26,6 +26,14 @@ partial class BuildingBase
         return plain;
     }
 
+    /// <summary>The menu hangs on the model, so an open one goes with it.</summary>
+    protected void ChangeModel(string model, bool hasMenu)
+    {
+        if (IsShowing(model)) return;
+        if (hasMenu) PanelManager.Close(GUI.PanelId.BUILDING_MENU);
+        ShowModel(model);
+    }
+
     protected Dictionary<int, int>? RepairPrice()
     {
         if (GeneralRow is not { } row || ItemCounts.Parse(row.FixMaterial) is not { Count: > 0 } materials) return null;

@@ -5,5 +5,8 @@ public static class Dice
 {
     public static Random Shared { get; private set; } = new();
 
-    internal static void Seed(int seed) => Shared = new(seed);
+    /// <summary>For sparks and shakes, so that one more of them changes nothing that happens.</summary>
+    internal static Random ForLooks { get; private set; } = new();
+
+    internal static void Seed(int seed) => (Shared, ForLooks) = (new(seed), new(seed));
 }

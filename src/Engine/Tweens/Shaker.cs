@@ -6,7 +6,7 @@ public sealed class Shake
     public required float Magnitude, Roughness, FadeIn, FadeOut;
     public Vector3 PositionInfluence = new(0.15f), RotationInfluence = Vector3.One;
 
-    internal readonly float Seed = Random.Shared.NextSingle() * 1000;
+    internal readonly float Seed = Dice.ForLooks.NextSingle() * 1000;
     internal float Time;
 
     /// <summary>Rises over the fade-in, then falls over the fade-out.</summary>

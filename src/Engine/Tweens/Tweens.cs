@@ -61,7 +61,7 @@ public static class Tweens
 
     static Vector3 Jolt(Vector3 amount, float t) => amount * (1 - t) * new Vector3(Swing(), Swing(), Swing());
 
-    static float Swing() => Random.Shared.NextSingle() * 2 - 1;
+    static float Swing() => Dice.ForLooks.NextSingle() * 2 - 1;
 
     /// <summary>Stops all of an object's tweens where they are, without completing them.</summary>
     /// <param name="below">Those of all objects below it as well.</param>

@@ -52,7 +52,7 @@ sealed partial class Player : Driver
             {
                 var watch = Stopwatch.StartNew();
                 Do(steps[passed].Text);
-                Log.Info(FormattableString.Invariant($"play: {steps[passed].Text} ({watch.Elapsed.TotalSeconds:F1} s)"));
+                Log.Info(FormattableString.Invariant($"play: {steps[passed].Text} ({watch.Elapsed.TotalSeconds:F1} s, to frame {Clock.Frame})"));
             }
         }
         catch (Exception e)

@@ -32,12 +32,11 @@ public sealed class SurfaceTests
             _ => null,
         };
 
-    /// <summary>A class in another namespace than its entry says would be nil for the scripts, and nothing else would tell.</summary>
+    /// <summary>A class that was renamed, or lies in another namespace than its entry says, would be nil for the scripts, and nothing else would tell.</summary>
     [Fact]
-    public void A_listed_class_that_the_client_has_is_found()
+    public void No_listed_class_is_nil()
     {
-        var names = typeof(Mox.Main).Assembly.GetTypes().Select(type => type.Name).ToHashSet();
-        var unknown = Surface.Listed.Where(name => Surface.Class(name) == null);
-        Assert.DoesNotContain(unknown, name => names.Contains(name.Split('.')[^1]));
+        var unknown = Surface.Listed.Where(name => Surface.Class(name) == null).ToList();
+        Assert.True(unknown.Count == 0, string.Join("\n", unknown));
     }
 }

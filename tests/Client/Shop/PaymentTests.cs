@@ -133,7 +133,7 @@ public sealed class PaymentTests : IDisposable
         Pay.StartCallBuyGold("gold_2", Sack, "");
         game.UntilText("There is no store");
         game.Until("return to the game", () => !AccountManager.Instance.m_IsBinding);
-        Assert.Null(Scenes.Find("PretendStore"));
+        Assert.Null(Scenes.Find("OutsideScreen"));
 
         Prefs.SetString("pay_record_secret", "sesame");
         Pay.StartCallBuyGold("gold_1", Handful, "");

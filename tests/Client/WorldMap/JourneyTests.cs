@@ -101,11 +101,7 @@ public sealed class JourneyTests : IDisposable
     [Fact]
     public async Task In_the_field_others_and_creatures_walk_without_a_jerk()
     {
-        game.WalkIn();
-        game.TravelTo(DryCreek);
-        using var peer = await Visit();
-        BaseUnit? Visitor() => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
-        game.Until("visitor", () => Visitor() != null);
+        using var peer = await MeetInTheCreek();
         var visitor = Visitor()!;
         var creatures = Data.playerUnits.GetUnits().OfType<EnemyUnit>().Select(unit => (unit, from: unit.LocalPosition)).ToArray();
 
@@ -127,17 +123,24 @@ public sealed class JourneyTests : IDisposable
     [Fact]
     public async Task What_another_player_holds_is_seen_and_so_is_a_change_of_it()
     {
-        game.WalkIn();
-        game.TravelTo(DryCreek);
-        using var peer = await Visit();
-        PlayerUnit? Visitor() => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
-        game.Until("visitor", () => Visitor() != null);
+        using var peer = await MeetInTheCreek();
         var other = Visitor()!;
         int Held() => other.weaponObj!.Transform.Children.Count(weapon => weapon.Object.ActiveSelf);
         Assert.Equal(1, Held());
         var hero = other.userHeroData!;
         await peer.Send(ClientRequestId.TAKEOFF_EQUIPMENT, new EquipReq { heroId = hero.heroId, position = 6, equipmentId = hero.equipSlot6 });
         game.Until("empty hands", () => Held() == 0);
+    }
+
+    static PlayerUnit? Visitor() => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
+
+    async Task<Peer> MeetInTheCreek()
+    {
+        game.WalkIn();
+        game.TravelTo(DryCreek);
+        var peer = await Visit();
+        game.Until("visitor", () => Visitor() != null);
+        return peer;
     }
 
     /// <summary>Another player's client goes the same way.</summary>

@@ -18,7 +18,6 @@ static class AccountStandIns
 abstract class PretendSignIn(string title)
 {
     const string Explanation = "7200010";
-    const PanelId Screen = (PanelId)1721;
 
     static readonly (string Id, string Name)[] People = [("pretend-1", "Robin Example"), ("pretend-2", "Sam Sample")];
 
@@ -40,9 +39,7 @@ abstract class PretendSignIn(string title)
         });
     });
 
-    /// <param name="answered">Hears the number of the choice, or -1 when the window was closed in any other way.</param>
-    protected virtual void Ask(string text, string[] choices, Action<int> answered) =>
-        PanelManager.CheckShow(Screen, new object[] { title, text, choices, answered });
+    protected virtual void Ask(string text, string[] choices, Action<int> answered) => new OutsideScreen(title, text, choices).Ask(answered);
 }
 
 sealed class PretendGames() : PretendSignIn("7200012"), Platform.IGamesService

@@ -1,6 +1,5 @@
 using System.Globalization;
 using JqClient.Constants;
-using Mox.GUI;
 using Mox.Manager;
 using static Mox.Build.BUILDING_STATE;
 
@@ -25,10 +24,7 @@ partial class Furniture
         if (Row is not { } row) return;
         var state = GetBuildingStateByHp(userFurniture.hp);
         if (state != _buildingState) EnterState(state, row);
-        var model = GetModelNameByState(state);
-        if (IsShowing(model)) return;
-        if (IsChosen) PanelManager.Close(PanelId.BUILDING_MENU);
-        ShowModel(model);
+        ChangeModel(GetModelNameByState(state), hasMenu: IsChosen);
     }
 
     void EnterState(BUILDING_STATE state, FurnitureConfig row)

@@ -1,7 +1,7 @@
 namespace Mox.Effect;
 
 /// <summary>Afterimages of any object, each a whole copy of it. Dearer than <see cref="ModleMotionBlurBakeMesh"/>, which effects use.</summary>
-public sealed class ModleMotionBlur : Component
+public sealed class ModleMotionBlur : Afterimages<ModleMotionBlur, ModleMotionBlur.MotionObj>
 {
     public sealed class MotionObj : MotionRun
     {
@@ -11,52 +11,26 @@ public sealed class ModleMotionBlur : Component
         public readonly List<SceneObject> clones = [];
     }
 
-    static ModleMotionBlur? _instance;
+    public uint StartEffect(SceneObject? target, float time, float delayTime, float fadeSpeed, Color color, int type) =>
+        Begin(new MotionObj { target = target }, time, delayTime, fadeSpeed, color);
 
-    internal readonly List<MotionObj> effectList = [];
-    uint currentMotionId = 1000;
-
-    public static ModleMotionBlur Instance => _instance = _instance.OrNull() ?? new SceneObject("ModleMotionBlur").AddComponent<ModleMotionBlur>();
-
-    public override void OnDestroy()
+    private protected override void DestroyCopies(MotionObj run)
     {
-        if (_instance == this) _instance = null;
-    }
-
-    public uint StartEffect(SceneObject? target, float time, float delayTime, float fadeSpeed, Color color, int type)
-    {
-        var run = new MotionObj { target = target };
-        run.Begin(++currentMotionId, time, delayTime, fadeSpeed, color);
-        effectList.Add(run);
-        CreateCopy(run);
-        return run.mID;
-    }
-
-    public void StopEffect(uint motionID)
-    {
-        if (effectList.Find(e => e.mID == motionID) is not { } run) return;
-        run.IsPlaying = false;
-        effectList.Remove(run);
         foreach (var clone in run.clones) clone.OrNull()?.Destroy();
     }
 
-    public override void FrameStep()
+    private protected override bool Fade(MotionObj run)
     {
-        for (var i = effectList.Count - 1; i >= 0; i--)
+        for (var r = run.renders.Count - 1; r >= 0; r--)
         {
-            var run = effectList[i];
-            if (run.IsImageDue()) CreateCopy(run);
-            for (var r = run.renders.Count - 1; r >= 0; r--)
-            {
-                var shows = run.renders[r].Length > 0;
-                foreach (var material in run.renders[r]) shows &= run.Fade(material);
-                if (!shows) run.renders.RemoveAt(r);
-            }
-            if (run.renders.Count == 0 && run.leftTime <= 0) StopEffect(run.mID);
+            var shows = run.renders[r].Length > 0;
+            foreach (var material in run.renders[r]) shows &= run.Fade(material);
+            if (!shows) run.renders.RemoveAt(r);
         }
+        return run.renders.Count > 0;
     }
 
-    public void CreateCopy(MotionObj obj)
+    public override void CreateCopy(MotionObj obj)
     {
         if (obj.target is not { IsDestroyed: false, Transform: var place }) return;
         // Below something that is switched off, so that nothing of the copy wakes before it is stripped.

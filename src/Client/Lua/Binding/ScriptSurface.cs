@@ -19,7 +19,6 @@ sealed partial class ScriptSurface
         public HashSet<string> Offered { get; } = [];
         /// <summary>Method → the type of the first parameter of its preferred form.</summary>
         public Dictionary<string, string> Preferred { get; } = [];
-        /// <summary>Null while the client has no such class.</summary>
         public Type? Type { get => field ??= FindType(ClientName); set; }
 
         public bool Shows(string member) => !Hidden.Contains(member) && (Offered.Count == 0 || Offered.Contains(member));
@@ -32,7 +31,7 @@ sealed partial class ScriptSurface
 
     public static ScriptSurface Shared { get; } = new();
 
-    /// <summary>The names of all listed classes, whether the client has them or not.</summary>
+    /// <summary>The names of all listed classes.</summary>
     internal IEnumerable<string> Listed => classes.Keys;
 
     public bool IsModule(string name) => modules.Contains(name);

@@ -6,6 +6,8 @@ namespace Mox.GUI.GoogleMobileAds;
 /// <summary>In place of an advert a card that says that it is none. Who waits until its end has earned the reward.</summary>
 sealed class PretendAdverts : IAdverts
 {
+    static readonly OutsideScreen Card = new("6200006", "6200007") { Seconds = 5 };
+
     Action<AdvertNews> tell = null!;
 
     public void Init(string appId, Action<AdvertNews> tell) => this.tell = tell;
@@ -16,9 +18,9 @@ sealed class PretendAdverts : IAdverts
     {
         tell(new(AdvertStep.Opening));
         tell(new(AdvertStep.Started));
-        Pretence.Ask(Pretence.Advert, "", answer =>
+        Pretence.Ask(Card, answer =>
         {
-            if (answer == "watched") tell(new(AdvertStep.Rewarded, "gold", 1));
+            if (answer != OutsideScreen.Cancelled) tell(new(AdvertStep.Rewarded, "gold", 1));
             tell(new(AdvertStep.Closed));
         });
     }

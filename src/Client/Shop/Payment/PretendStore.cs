@@ -2,6 +2,7 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using System.Text.Json;
+using Mox.GUI;
 using static Nerrin.Engine.Platform;
 
 namespace Mox.Pay;
@@ -13,6 +14,9 @@ namespace Mox.Pay;
 sealed class PretendStore : IStore
 {
     const string NoStoreText = "6200001", Unavailable = "3";
+    const int Pays = 0, Fails = 1;
+
+    static readonly OutsideScreen Till = new("6200002", "6200003", "6200004", "6200005");
 
     IStoreListener game = null!;
 
@@ -46,10 +50,10 @@ sealed class PretendStore : IStore
         // The order names who is to get it, since somebody else may be playing when it is reported.
         var uid = long.TryParse(toUid, CultureInfo.InvariantCulture, out var other) ? other : (long)GameDataMgr.Instance.myId;
         var order = JsonSerializer.Serialize(new { pretend = true, orderId = $"pretend-{Guid.NewGuid():N}", productId, exchangeId, uid });
-        Pretence.Ask(Pretence.Store, $"{Language.LanguageString.GetLang(row.Name)}   {Price(row)}", answer =>
+        Pretence.Ask(Till with { What = $"{Language.LanguageString.GetLang(row.Name)}   {Price(row)}" }, answer =>
         {
-            if (answer == "pay") Pay(order);
-            else game.NativeCallPayFailed(answer == "fail" ? PayController.Failed : PayController.Cancelled);
+            if (answer == Pays) Pay(order);
+            else game.NativeCallPayFailed(answer == Fails ? PayController.Failed : PayController.Cancelled);
         });
     }
 

@@ -14,7 +14,7 @@ public sealed partial class ParticleSystem
     /// <summary>A round of no duration still has its first burst.</summary>
     const float ShortestRound = 0.001f;
 
-    static readonly Random dice = new();
+    static float Chance() => Dice.ForLooks.NextSingle();
 
     Particle[] particles = [];
     float time, owed;
@@ -86,25 +86,25 @@ public sealed partial class ParticleSystem
     /// <summary>A place in the emitter and the way out of it. Cones and discs open along the object's forward axis.</summary>
     (Vector3 Position, Vector3 Way) Origin()
     {
-        var around = dice.NextSingle() * MathF.Tau;
+        var around = Chance() * MathF.Tau;
         var flat = new Vector3(MathF.Cos(around), MathF.Sin(around), 0);
         switch (Shape)
         {
             case EmitterShape.Ball:
-                var up = dice.NextSingle() * 2 - 1;
+                var up = Chance() * 2 - 1;
                 var outward = flat * MathF.Sqrt(1 - up * up) + Vector3.UnitZ * up;
-                return (outward * Radius * MathF.Cbrt(dice.NextSingle()), outward);
-            case EmitterShape.Disc: return (flat * Radius * MathF.Sqrt(dice.NextSingle()), flat);
+                return (outward * Radius * MathF.Cbrt(Chance()), outward);
+            case EmitterShape.Disc: return (flat * Radius * MathF.Sqrt(Chance()), flat);
             case EmitterShape.Box:
-                var inside = new Vector3(dice.NextSingle(), dice.NextSingle(), dice.NextSingle()) - new Vector3(0.5f);
+                var inside = new Vector3(Chance(), Chance(), Chance()) - new Vector3(0.5f);
                 return (inside * Box, Vector3.UnitZ);
             case EmitterShape.Cone:
-                var far = MathF.Sqrt(dice.NextSingle());
+                var far = MathF.Sqrt(Chance());
                 var tilt = ConeAngle * Angles.ToRadians * far;
                 return (flat * Radius * far, flat * MathF.Sin(tilt) + Vector3.UnitZ * MathF.Cos(tilt));
             default: return (Vector3.Zero, Vector3.UnitZ);
         }
     }
 
-    static float Between(Vector2 range) => range.X + (range.Y - range.X) * dice.NextSingle();
+    static float Between(Vector2 range) => range.X + (range.Y - range.X) * Chance();
 }

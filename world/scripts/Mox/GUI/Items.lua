@@ -13,6 +13,13 @@ function M.Hero() return HeroMgr.Instance.MainHero end
 function M.Name(item) return View.Say(Config.Item[item].Name) end
 function M.Piece(id) return EquipmentMgr.Instance:GetEquipById(id) end
 
+-- "1001,4;1002,2" as a list for view:Slot.
+function M.Parse(text)
+  local goods = {}
+  for item, count in (text or ''):gmatch('(%d+),(%d+)') do goods[#goods + 1] = { item = tonumber(item), count = tonumber(count) } end
+  return goods
+end
+
 function M.IsSupply(item) return Config.Item[item].Categry == 1 and Config.Item[item].Type == 2 end
 
 -- The slots of the bag that are taken, and all that it has.
@@ -58,6 +65,6 @@ function M.Gives(item, piece)
   return table.concat(words, '    ')
 end
 
-function M.Tell(text) Mox.GUI.GuiMgr.Instance.bubbleMsgPanel:LuaAddBillBoardMsg(text) end
+M.Tell = require('Mox/GUI/Message/DisplayMessageMgr').ShowMessageContent
 
 return M

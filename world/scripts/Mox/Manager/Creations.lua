@@ -8,7 +8,7 @@ local BURNING = 53740045
 
 local bosses = {}   -- their ids, as keys
 local shown = {}    -- by unit id, the cast that was last seen to
-local lastId, watch = 0, nil
+local lastId = 0
 
 local function create(unit, skill, creation)
   lastId = lastId + 1
@@ -46,6 +46,7 @@ local function kindle()
 end
 
 local function watchCasts()
+  shown = {}
   while true do
     follow(Data.myPlayerUnit)
     for id in pairs(bosses) do
@@ -59,7 +60,4 @@ end
 
 Messages.AddMessageListener(Events.MODEL_LOAD_COMPLETE, function(message) bosses[message.Body] = true end)
 
-Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
-  if watch then Routines.Stop(watch) end
-  shown, watch = {}, Routines.Start(watchCasts)
-end)
+Routines.InEveryPlace(watchCasts)

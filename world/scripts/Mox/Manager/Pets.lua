@@ -65,7 +65,7 @@ end)
 
 Messages.AddMessageListener(Events.MESSAGE_ONE_PET_TASK_UPDATE, function(message)
   local isShown = Mox.Manager.PanelManager.IsPanelOpened(Id.PET_EXPEDITION_PANEL)
-  if isShown or PetTaskMgr.Instance:GetPetTaskState(message.Body) ~= 2 or not Mox.GUI.GuiMgr.Instance.bubbleMsgPanel then return end
+  if isShown or PetTaskMgr.Instance:GetPetTaskState(message.Body) ~= 2 then return end
   Items.Tell('Your dog is back, and waits in its house')
 end)
 

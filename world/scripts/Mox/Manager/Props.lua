@@ -1,13 +1,10 @@
 -- Crates and kegs are no units, so no skill aims at them. Each of the hero's strokes sends an unseen effect ahead, which breaks what it meets.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, EffectMgr, Vector3 = Mox.Engine.GameDataMgr, Mox.Engine.EffectMgr, Engine.Vector3
 
 local Swipe = 53760010
 local WindUp, Seconds = 0.2, 0.15
 local Height, Reach, Radius = 0.75, 1.8, 0.5
-local watch
 
 local function strike(hero)
   local from = hero.LocalPosition + Vector3.New(0, Height, 0)
@@ -26,7 +23,4 @@ local function watchHero()
   end
 end
 
-Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
-  if watch then Routines.Stop(watch) end
-  watch = Routines.Start(watchHero)
-end)
+Routines.InEveryPlace(watchHero)

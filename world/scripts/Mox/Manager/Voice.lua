@@ -4,7 +4,6 @@ local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 
 local RestSeconds = 4
-local watch
 
 local function watchHero()
   local before
@@ -17,7 +16,4 @@ local function watchHero()
   end
 end
 
-Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
-  if watch then Routines.Stop(watch) end
-  watch = Routines.Start(watchHero)
-end)
+Routines.InEveryPlace(watchHero)

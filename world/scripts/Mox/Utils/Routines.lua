@@ -1,4 +1,6 @@
 -- Tasks that take several frames. Each is a coroutine that runs a step per frame.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
 local Clock = Engine.Clock
 local M = {}
 
@@ -27,6 +29,15 @@ local function isRunning(task)
   for _, other in ipairs(running) do
     if other == task then return true end
   end
+end
+
+-- The task begins anew whenever a place has loaded.
+function M.InEveryPlace(body)
+  local task
+  Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
+    M.Stop(task)
+    task = M.Start(body)
+  end)
 end
 
 function M.StopAll() running = {} end

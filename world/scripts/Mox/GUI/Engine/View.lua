@@ -173,6 +173,8 @@ end
 function View:ScrollToTop(path) self:Component(path, Engine.ScrollView):ResetPosition() end
 function View:ScrollToEnd(path) self:Component(path, Engine.ScrollView):ScrollToEnd() end
 
+function View.Minutes(seconds) return ('%d:%02d'):format(seconds // 60, seconds % 60) end
+
 -- What the client passes as a text: the number of one, a sentence of its own, or any other text.
 function View.Say(text, ...)
   if text == nil or text == '' then return '' end

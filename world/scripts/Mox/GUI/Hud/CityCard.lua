@@ -13,7 +13,7 @@ local M = {}
 local view, city, looksOnly
 
 local function duration(seconds)
-  return seconds < 60 and seconds .. ' s' or string.format('%d:%02d min', seconds // 60, seconds % 60)
+  return seconds < 60 and seconds .. ' s' or View.Minutes(seconds) .. ' min'
 end
 
 -- In the tank of the vehicle that is with him; nil when he has come on foot.

@@ -1,4 +1,5 @@
 local Events = require 'Mox/Generated/EventConstants'
+local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local GameDataMgr, AccountManager, ShareRewardMgr = Mox.Engine.GameDataMgr, Mox.Manager.AccountManager, Mox.Manager.ShareRewardMgr
 local Network, GameConfig = Mox.Facebook.FacebookMgr, Jq.ConfigGen.GameConfig
@@ -48,7 +49,7 @@ function M:Build(view)
   view:Click('Sharing/Share', function() Network.Instance:Share() end)
   view:Click('PostPhoto', function()
     Network.Instance:SharePhoto()
-    Mox.GUI.GuiMgr.Instance.bubbleMsgPanel:LuaAddBillBoardMsg('Pretend: the photo lies in the folder Posted of your profile')
+    DisplayMessages.ShowMessageContent('Pretend: the photo lies in the folder Posted of your profile')
   end)
   self:On(Events.BC_GAMESETTING_ACCOUNT_FACEBOOK_LOADED, Events.PLAYER_NAME_CHANGE)
 end

@@ -1,4 +1,5 @@
 -- What things at home cost, as lists of { item, count }.
+local Items = require 'Mox/GUI/Items'
 local View = require 'Mox/GUI/Engine/View'
 local M = {}
 
@@ -19,10 +20,8 @@ end
 
 -- None while it is being upgraded.
 function M.OfFurnitureUpgrade(id)
-  local record, costs = Mox.Manager.FurnitureMgr.Instance:GetUserFurnitureByID(id), {}
-  local stuff = record.nextStartTime == 0 and Config.Furniture[record.relatedId].UpgradeStuff or ''
-  for item, count in stuff:gmatch('(%d+),(%d+)') do costs[#costs + 1] = { item = tonumber(item), count = tonumber(count) } end
-  return costs
+  local record = Mox.Manager.FurnitureMgr.Instance:GetUserFurnitureByID(id)
+  return Items.Parse(record.nextStartTime == 0 and Config.Furniture[record.relatedId].UpgradeStuff)
 end
 
 function M.OfRepair(thing) return M.Of(thing:GetRepairNeedItems()) end

@@ -1,6 +1,7 @@
 -- The own clan: its members and its reward; for the president also who asks to join, and its page.
 local Events = require 'Mox/Generated/EventConstants'
 local ClanPage = require 'Mox/GUI/Panel/ClanPage'
+local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local ClanMgr, Plain = Mox.Manager.ClanMgr, Engine.Label.Plain
@@ -9,14 +10,6 @@ local Members, Requests, Settings = 1, 2, 3
 local ClanChannel = 2
 
 local M = require('Mox/GUI/Engine/Window').Define()
-
-local function gifts()
-  local list = {}
-  for item, count in (Jq.ConfigGen.GameConfig.ClanDayGift or ''):gmatch('(%d+),(%d+)') do
-    list[#list + 1] = { item = tonumber(item), count = tonumber(count) }
-  end
-  return list
-end
 
 local function askToLeave()
   local clans = ClanMgr.Instance
@@ -28,7 +21,7 @@ function M:Build(view)
   local clans = ClanMgr.Instance
   self.tab, self.page = Members, ClanPage.New(view:Part('Page'))
   view:Tabs('Tabs', function(tab) self.tab = tab; self:Refresh(view) end)
-  view:Repeat('Gifts', gifts(), function(slot, gift) slot:Slot('', gift) end)
+  view:Repeat('Gifts', Items.Parse(Jq.ConfigGen.GameConfig.ClanDayGift), function(slot, gift) slot:Slot('', gift) end)
   view:Click('Take', function() clans:GetClanRewardRequest() end)
   view:Click('Save', function() clans:OnModifyBtnClick(self.page:Get()) end)
   view:Click('ApproveAll', function() clans:ApprovalAllEntryClanRequest() end)

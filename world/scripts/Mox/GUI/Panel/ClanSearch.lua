@@ -11,8 +11,8 @@ local M = require('Mox/GUI/Engine/Window').Define()
 
 local function price()
   if GameConfig.ClanCreateCostType ~= PaidWithItem then return GameConfig.ClanCreateDiamond .. ' gold' end
-  local item, count = GameConfig.ClanCreateItem:match('^(%d+),(%d+)$')
-  return item and Config.Item[tonumber(item)] and count .. ' ' .. Items.Name(tonumber(item)) or ''
+  local cost = Items.Parse(GameConfig.ClanCreateItem)[1]
+  return cost and Config.Item[cost.item] and cost.count .. ' ' .. Items.Name(cost.item) or ''
 end
 
 function M:Build(view)

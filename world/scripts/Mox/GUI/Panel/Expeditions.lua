@@ -13,25 +13,17 @@ local outcomes = { [0] = 'No luck this time', 'A good trip', 'A great trip!' }
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
-local function clock(seconds) return ('%d:%02d'):format(seconds // 60, seconds % 60) end
-
 local function summary(id)
   local tasks = PetTaskMgr.Instance
   local state = tasks:GetPetTaskState(id)
   if state == Finished then return Theme.Paint('good', 'Back again') end
-  return state == Running and 'Back in ' .. clock(tasks:GetTaskLeftTime(id)) or 'Takes ' .. clock(Config.PetTask[id].Time)
+  return state == Running and 'Back in ' .. View.Minutes(tasks:GetTaskLeftTime(id)) or 'Takes ' .. View.Minutes(Config.PetTask[id].Time)
 end
 
 local function traits(ids)
   local names = {}
   for i = 1, #ids do names[i] = View.Say(GameConfig.PetTraitName[ids[i - 1] - 1]) end
   return table.concat(names, ', ')
-end
-
-local function finds(text)
-  local list = {}
-  for item, count in text:gmatch('(%d+),(%d+)') do list[#list + 1] = { item = tonumber(item), count = tonumber(count) } end
-  return list
 end
 
 function M:Ask(action)
@@ -73,7 +65,7 @@ function M:Refresh(view)
   local story = (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
   view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
   view:Text('Brings', state == Idle and 'May bring' or 'Found')
-  view:Repeat('Finds', finds(tasks:GetRewardListStr(id)), function(slot, find) slot:Slot('', find) end)
+  view:Repeat('Finds', Items.Parse(tasks:GetRewardListStr(id)), function(slot, find) slot:Slot('', find) end)
 
   view:Text('Time', state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '')
   view:Show('Go', state == Idle)

@@ -1,6 +1,7 @@
 -- Opened with the number of a group of boxes.
 local View = require 'Mox/GUI/Engine/View'
 local Events = require 'Mox/Generated/EventConstants'
+local Items = require 'Mox/GUI/Items'
 local Wares = require 'Mox/GUI/Shop/Wares'
 local ShopItemMgr, Vector3 = Mox.Game.ShopItemMgr, Engine.Vector3
 
@@ -11,7 +12,7 @@ local M = require('Mox/GUI/Engine/Window').Define()
 function M:Build(view)
   view:Click('OpenOne', function() self:OpenBoxes(1) end)
   view:Click('OpenAll', function() self:OpenBoxes(MostAtOnce) end)
-  self:Listen(Events.MESSAGE_SHOP_OB_START_ANIMATION, function(message) self.found, self.shake = Wares.Parse(message.Body), ShakeSeconds end)
+  self:Listen(Events.MESSAGE_SHOP_OB_START_ANIMATION, function(message) self.found, self.shake = Items.Parse(message.Body), ShakeSeconds end)
   self:Listen(Events.MESSAGE_SHOP_OB_FAILED_ANIMATION, function() self:Settle() end)
   self:On(Events.MESSAGE_SHOP_REFRESH_DISP)
 end
@@ -50,14 +51,14 @@ end
 
 function M:Refresh(view)
   local offers, held = ShopItemMgr.Instance.m_OpenBoxInfoMap[self.group], self:Held()
-  local box = Config.Item[Wares.Parse(Config.Exchange[offers[0]].Item)[1].item]
+  local box = Config.Item[Items.Parse(Config.Exchange[offers[0]].Item)[1].item]
   local count, found = held and held.m_PackItem.m_ItemCount or 0, not self.isBusy and self.found
   view:Text('Window/Title', View.Say(box.Name))
   view:Icon('Picture', box.Icon)
   view:Text('About', found and 'Now in your bag:' or View.Say(box.Desc), found and 'good' or 'text')
-  view:Repeat('Contents', found or Wares.Parse(Config.Loot[box.LootId].LootGround), function(slot, goods) slot:Slot('', goods) end)
+  view:Repeat('Contents', found or Items.Parse(Config.Loot[box.LootId].LootGround), function(slot, goods) slot:Slot('', goods) end)
   view:Repeat('Offers', offers, function(button, id)
-    button:Text('', 'Buy ' .. Wares.Parse(Config.Exchange[id].Item)[1].count)
+    button:Text('', 'Buy ' .. Items.Parse(Config.Exchange[id].Item)[1].count)
     button:Text('Note', Wares.Price(id))
     button:Click('', function() Wares.Buy(id) end)
   end)

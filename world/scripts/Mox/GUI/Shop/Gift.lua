@@ -1,6 +1,7 @@
 -- The window of either offer. It closes when the offer is bought or over.
 local View = require 'Mox/GUI/Engine/View'
 local Gifts = require 'Mox/GUI/Shop/Gifts'
+local Items = require 'Mox/GUI/Items'
 local Wares = require 'Mox/GUI/Shop/Wares'
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -23,7 +24,7 @@ end
 
 function M:Refresh(view)
   local row = Config.Exchange[self.offer]
-  local goods = Wares.Parse(row.Item)
+  local goods = Items.Parse(row.Item)
   view:Text('Window/Title', View.Say(row.Name))
   view:Text('About', row.Golddoller .. ' gold at once. Among your supplies in the shop: ' .. Wares.InWords(goods) .. '.')
   table.insert(goods, 1, { icon = Wares.Coins, count = row.Golddoller })

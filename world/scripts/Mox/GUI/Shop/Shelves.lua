@@ -11,7 +11,7 @@ local function openBoxes(group) return function() PanelMgr.CheckShow(Id.SHOP_OPE
 
 local function ofOffer(offer)
   local shop, id, row = ShopItemMgr.Instance, offer.id, Config.Exchange[offer.id]
-  local goods = Wares.Parse(row.Item)
+  local goods = Items.Parse(row.Item)
   local first = goods[1] and Config.Item[goods[1].item]
   local entry = { icon = first and first.Icon, name = View.Say(row.Name), button = Wares.Price(id), act = function() Wares.Buy(id) end }
   entry.about = #goods == 1 and goods[1].count == 1 and View.Say(first.Desc) or Wares.InWords(goods)

@@ -6,13 +6,6 @@ local ShopItemMgr, PayController, GameDataMgr = Mox.Game.ShopItemMgr, Mox.Pay.Pa
 
 local M = { Coins = 'gold_coins' }
 
--- "1001,4;1002,2" as a list for view:Slot.
-function M.Parse(text)
-  local goods = {}
-  for item, count in (text or ''):gmatch('(%d+),(%d+)') do goods[#goods + 1] = { item = tonumber(item), count = tonumber(count) } end
-  return goods
-end
-
 function M.InWords(goods)
   local words = {}
   for i, one in ipairs(goods) do words[i] = (one.count > 1 and one.count .. ' × ' or '') .. Items.Name(one.item) end
@@ -33,7 +26,7 @@ function M.Buy(id)
   local row = Config.Exchange[id]
   if costsMoney(row) then return PayController.Instance:StartCallBuyGold(row.Productid, id, '') end
   if not GameDataMgr.Instance:IsGoldEnough(tonumber(row.Price)) then return Items.Tell('Not enough gold') end
-  MessageBox.Ask(View.Say(row.Name), M.InWords(M.Parse(row.Item)) .. ' for ' .. M.Price(id) .. '?', 'Buy', function() ShopItemMgr.Instance:BuyItemByDiamond(id) end)
+  MessageBox.Ask(View.Say(row.Name), M.InWords(Items.Parse(row.Item)) .. ' for ' .. M.Price(id) .. '?', 'Buy', function() ShopItemMgr.Instance:BuyItemByDiamond(id) end)
 end
 
 -- For where there is little room: "47 h", or "59:12".

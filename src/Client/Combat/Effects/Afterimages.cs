@@ -1,0 +1,101 @@
+using JqClient.Constants;
+
+namespace Mox.Effect;
+
+/// <summary>Keeps the runs of one kind of afterimages. There is one of each kind, which goes with the scene.</summary>
+public abstract class Afterimages<TSelf, TRun> : Component where TSelf : Afterimages<TSelf, TRun>, new() where TRun : MotionRun
+{
+    static TSelf? _instance;
+
+    internal readonly List<TRun> effectList = [];
+    uint currentMotionId = 1000;
+
+    public static TSelf Instance => _instance = _instance.OrNull() ?? new SceneObject("ModleMotionBlur").AddComponent<TSelf>();
+
+    public override void OnDestroy()
+    {
+        if (_instance == this) _instance = null;
+    }
+
+    public abstract void CreateCopy(TRun obj);
+
+    private protected abstract void DestroyCopies(TRun run);
+
+    /// <returns>Whether any copy is left to see.</returns>
+    private protected abstract bool Fade(TRun run);
+
+    private protected uint Begin(TRun run, float time, float delayTime, float fadeSpeed, Color color)
+    {
+        run.Begin(++currentMotionId, time, delayTime, fadeSpeed, color);
+        effectList.Add(run);
+        CreateCopy(run);
+        return run.mID;
+    }
+
+    public void StopEffect(uint motionID)
+    {
+        if (effectList.Find(e => e.mID == motionID) is not { } run) return;
+        run.IsPlaying = false;
+        effectList.Remove(run);
+        DestroyCopies(run);
+    }
+
+    public override void FrameStep()
+    {
+        for (var i = effectList.Count - 1; i >= 0; i--)
+        {
+            var run = effectList[i];
+            if (run.IsImageDue()) CreateCopy(run);
+            if (!Fade(run) && run.leftTime <= 0) StopEffect(run.mID);
+        }
+    }
+}
+
+/// <summary>The times and the look of one run of afterimages.</summary>
+public abstract class MotionRun
+{
+    const float ShortestInterval = 0.3f;
+
+    public uint mID;
+    public bool IsPlaying;
+    /// <summary>Seconds until the next image, until the end, and between two images.</summary>
+    public float currentDelay, leftTime, delayTime;
+    public float fadeFrequnce;
+    public Color color;
+
+    internal void Begin(uint id, float time, float interval, float fadeSpeed, Color tint)
+    {
+        if (interval < ShortestInterval) LogUtils.Error("当前残影效果的频率过高，强制削弱到0.3秒一个，现在为", interval);
+        (mID, IsPlaying, leftTime, delayTime, fadeFrequnce, color) = (id, true, time, Math.Max(interval, ShortestInterval), fadeSpeed, tint);
+    }
+
+    /// <summary>Once in a frame.</summary>
+    internal bool IsImageDue()
+    {
+        if ((leftTime -= Clock.Delta) <= 0 || (currentDelay -= Clock.Delta) > 0) return false;
+        currentDelay = delayTime;
+        return true;
+    }
+
+    /// <summary>False once nothing is left to see.</summary>
+    internal bool Fade(Material material)
+    {
+        var tint = material.Color;
+        material.Color = tint.WithAlpha(tint.A - fadeFrequnce);
+        return tint.A - fadeFrequnce > 0;
+    }
+
+    /// <summary>Imported models come with the engine's lit shader, for which the game's is another name.</summary>
+    internal static bool IsOfBody(Material material) =>
+        material.Shader == "Lit" || material.Shader.Contains(ShaderConstants.DiffuseHero, StringComparison.Ordinal);
+
+    internal Material Ghost(Material original)
+    {
+        var ghost = original.Clone();
+        (ghost.Shader, ghost.Queue, ghost.Color) = (ShaderConstants.DiffuseHero, Queues.Transparent, color);
+        foreach (var (name, value) in (ReadOnlySpan<(string, float)>)[("_SrcBlend", 5), ("_DstBlend", 10), ("_ZWrite", 0), ("_Mode", 2)])
+            ghost.Set(name, value);
+        ghost.EnableKeyword("_ALPHABLEND_ON");
+        return ghost;
+    }
+}
