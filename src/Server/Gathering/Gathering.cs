@@ -68,7 +68,7 @@ sealed class Gathering : Feature
         {
             GatherCondition.Tool => Get<Equipment>().Has(player, id),
             GatherCondition.Material => Get<Bags>().Count(player, id) > 0,
-            GatherCondition.Pet => id == Pets.Of(player)?.petId,
+            GatherCondition.Pet => Pets.Of(player) is { state: Pets.Following } pet && pet.petId == id,
             _ => false,
         });
         Require(had != 0, need.Kind == GatherCondition.Tool ? GATHER_CONDITION_BAG_ITEM_NOT_FOUND : GATHER_CONDITION_ERROR);

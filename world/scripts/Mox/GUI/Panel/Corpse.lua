@@ -1,8 +1,1 @@
-local M = require('Mox/GUI/Engine/Window').Define()
-
--- Who had no materials has left none.
-function M:Open()
-  if Mox.Manager.PickBodyMgr.Instance:GetPickBodyDataCount() == 0 then self:Close() end
-end
-
-return M
+return require('Mox/GUI/Engine/Window').Define()
