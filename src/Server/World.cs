@@ -155,6 +155,8 @@ sealed class World
         Save();
     }
 
+    public bool Serves(ClientRequestId command) => commands.ContainsKey(command);
+
     public void Serve(ClientRequestId command, Action<Session> handle) => commands.Add(command, _ => handle);
 
     public void Serve<T>(ClientRequestId command, Action<Session, T> handle) where T : class, new() => commands.Add(command, body =>

@@ -15,6 +15,9 @@ partial class GameMgr
 
     static GraphicQuality _graphicQuality = QualityAtStart;
 
+    /// <summary>The camera's depth of field from before an effect changed it.</summary>
+    (float Spread, float Point)? ownFocus;
+
     /// <summary>Holds at once. A number without a name is kept, and looks like the lowest.</summary>
     public static GraphicQuality graphicQuality
     {
@@ -56,6 +59,7 @@ partial class GameMgr
         }
         if (Camera.Main is not { } camera) return;
         var blur = Blur ?? camera.Object.AddComponent<DepthOfField>();
+        ownFocus ??= (blur.MaxBlurSpread, blur.FocalPoint);
         blur.Enabled = true;
         blur.MaxBlurSpread = info[0];
         blur.FocalPoint = info[1];
@@ -64,7 +68,13 @@ partial class GameMgr
     public void StopCameraDepthOfField() => Blur?.Enabled = false;
 
     /// <summary>As the scene wants it.</summary>
-    public void ResetCameraDepthOfField() => Blur?.Enabled = GameDataMgr.Instance.depthOfFieldValue;
+    public void ResetCameraDepthOfField()
+    {
+        if (Blur is not { } blur) return;
+        blur.Enabled = GameDataMgr.Instance.depthOfFieldValue;
+        if (ownFocus is { } focus) (blur.MaxBlurSpread, blur.FocalPoint) = focus;
+        ownFocus = null;
+    }
 
     public void PlayCameraHurtEffect()
     {

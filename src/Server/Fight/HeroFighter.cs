@@ -51,11 +51,11 @@ sealed class HeroFighter(Player player) : Fighter
     public override float Defence(bool isMagic) =>
         isMagic ? Stat(Job.MagicDefence, equip => equip.MagicDefence) : Stat(Job.Defence, equip => equip.Defence);
 
-    /// <summary>Those of his job, of his weapon and of the shapes he can take, and all that follow from them in a combo.</summary>
+    /// <summary>Those of his job, of his weapon, of his cards and of the shapes he can take, and all that follow from them in a combo.</summary>
     public override bool Knows(SkillConfig skill)
     {
         // A shot may still be under way when he has changed his weapon.
-        if (skill.SkillType == Common || skill.Id == LastSkill) return true;
+        if (skill.SkillType == Common || skill.Id == LastSkill || HasCardFor(skill)) return true;
         var shapes = Enumerable.Range(0, TransformationConfig.count).SelectMany(row => ConfigLoader.GetTransformationConfigByIndex(row).SkillId);
         var open = new Stack<uint>([.. Job.NormalSkill, Outfit.Row(Hero.equipSlot6ItemId)?.SkillId ?? 0, .. shapes]);
         var known = new HashSet<uint>();
@@ -66,6 +66,10 @@ sealed class HeroFighter(Player player) : Fighter
         }
         return known.Contains(skill.Id);
     }
+
+    /// <summary>A card is the item with its id; the spirits that it calls strike in his name.</summary>
+    bool HasCardFor(SkillConfig skill) => !Place.Raid.Shared && Enumerable.Range(0, LingConfig.count).Select(ConfigLoader.GetLingConfigByIndex).Any(card =>
+        card.EnemyID.Any(spirit => EnemyConfig.GetConfig(spirit)?.OnBirthSkillId == skill.Id) && ItemText.Count(Bags.Of(player).Items, (int)card.Id) > 0);
 
     float Stat(uint[] byLevel, Func<EquipConfig, int> bonus) => Jobs.AtLevel(Hero, _ => byLevel) + Outfit.Sum(Hero, bonus);
 }

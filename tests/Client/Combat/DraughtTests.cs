@@ -47,6 +47,7 @@ public sealed class DraughtTests : IDisposable
         game.Play(2);
         Assert.Equal((speed, false, false), (Me.Speed, Me.transformationState, Me.EffectSwitchAlplaShader));
         Assert.Empty(Me.Buffs);
+        Assert.False(Data.CameraEffectController!.radiaBlue!.Enabled);
         Assert.True(Body.CastsShadow);
         Assert.Equal([(1f, false), (1f, true)], Body.SharedMaterials.Select(material => (material.Color.A, material.Name == "XRayMat")).Distinct());
         Assert.Equal(distance, Data.cameraManager!.cameraDistance, 2);

@@ -98,6 +98,7 @@ public sealed class SharedFightTests : IDisposable
             game.Play(1);
         }
         Assert.True(Hero.IsDead && Hero.StateMachine.HasState(States.DeadS));
+        game.UntilText($"{Data.GetPlayerUnit(Rival)!.ClientData.Name} killed ");
         Strike(Data.GetPlayerUnit(Rival)!);
         game.Play(1);
         Assert.Equal(100, OnServer(Data.GetPlayerUnit(Rival)!));

@@ -98,6 +98,19 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void A_box_that_is_no_longer_sold_can_still_be_opened()
+    {
+        WalkInWith(15);
+        Buy(6211);
+        Shop.m_OpenBoxInfoMap.Clear();
+        game.Press(Key.G);
+        game.Click("Shop/Tabs/Supplies");
+        game.Click("Shop/Entry1/Buy");
+        game.Click("Boxes/OpenOne");
+        game.UntilText("Now in your bag", "Boxes");
+    }
+
+    [Fact]
     public void Offers_and_supplies_are_filed_and_sorted()
     {
         game.WalkIn();

@@ -159,6 +159,23 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
+    public void The_search_window_brings_more_clans_and_finds_one_by_its_name()
+    {
+        for (var uid = 50; uid < 72; uid++) Send(Other(uid), CLAN_CREATE, new ClanReq { clanName = uid == 71 ? "Last owls" : $"Clan {uid}" });
+        game.Click("ClanButton");
+        game.Click("ClanSearch/More");
+        game.Until("the second page", () => Clans.ApplyClanList.Count == 22);
+        Assert.Null(Nerrin.Engine.Scenes.Find("ClanSearch/More"));
+
+        game.Click("ClanSearch/Sought");
+        game.Type(" OWLS ");
+        game.Click("ClanSearch/Search");
+        game.Until("the one clan", () => Clans.ApplyClanList is [{ clanName: "Last owls" }]);
+        game.Click("ClanSearch/Entry1/Apply");
+        game.UntilText("Last owls", "ClanHall");
+    }
+
+    [Fact]
     public void Only_a_first_page_or_the_next_one_counts()
     {
         var heard = Hear(6125);

@@ -51,7 +51,7 @@ public abstract class ProjectorFlow : Component, IProjector
     }
 }
 
-/// <summary>A marker at the aim, or under a unit that a card has called.</summary>
+/// <summary>A marker at the aim, or under the unit that a card is aimed at.</summary>
 public sealed class ProjectorFlowMouse : ProjectorFlow
 {
     public Texture? NormalTexture, OutRangeTexture;

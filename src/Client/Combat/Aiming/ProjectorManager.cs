@@ -4,7 +4,7 @@ namespace Mox.Projectors;
 
 /// <summary>
 /// Holds one marker on the ground: its size, its range and whether it shows. The type names its template, Projector1 and so on:
-/// 1 and 5 lie at the aim, 2 to 4 point ahead of the hero, 99 is a ring around him.
+/// 1 and 5 lie at the aim, 2 to 4 point ahead of the hero, 99 is a ring around him, 98 one that stays with what it hangs on.
 /// </summary>
 public sealed class ProjectorManager(string name)
 {
@@ -12,6 +12,9 @@ public sealed class ProjectorManager(string name)
     internal const float Height = 0.5f;
     const float AboveGround = 0.09f;
     const uint Ring = 99;
+    internal const uint StillRing = 98;
+    /// <summary>How high above its unit's feet the holder of a still ring hangs.</summary>
+    internal const float StillHeight = 2;
 
     sealed class Square : Singleton<Square> { public readonly Mesh Mesh = Shapes.Plane(1, 1); }
 
@@ -23,6 +26,7 @@ public sealed class ProjectorManager(string name)
     public bool isFixedRange, loadComplete, isDestroy;
     public uint skillId;
     uint type;
+    BaseUnit? cardUnit;
 
     internal static bool FollowsAim(uint type) => type is 1 or 5;
     static bool PointsAhead(uint type) => type is 2 or 3 or 4;
@@ -32,7 +36,7 @@ public sealed class ProjectorManager(string name)
         if (type == this.type || !Target.Alive()) return;
         this.type = type;
         Unbind();
-        if (FollowsAim(type) || PointsAhead(type) || type == Ring) CoroutineMgr.Instance.StartCoroutine(loadRes($"Projector{type}"));
+        if (FollowsAim(type) || PointsAhead(type) || type is Ring or StillRing) CoroutineMgr.Instance.StartCoroutine(loadRes($"Projector{type}"));
     }
 
     IEnumerator loadRes(string res)
@@ -54,11 +58,13 @@ public sealed class ProjectorManager(string name)
         if (marker.GetComponentInChildren<MeshRenderer>(true) is { Mesh: null } flat) flat.Mesh = Square.Instance.Mesh;
         Resize();
 
+        loadComplete = true;
+        if (type == StillRing) return;
         ProjectorFlow flow = FollowsAim(type) ? holder.AddComponent<ProjectorFlowMouse>() : holder.AddComponent<ProjectorFlowMyPlayer>();
         (flow.Render, flow.WarningColor, flow.range, flow.changeDir) = (marker, Color.Red, skillRange, type != Ring);
-        flow.Init();
         bindScript = flow;
-        loadComplete = true;
+        FollowCardUnit();
+        flow.Init();
     }
 
     void Unbind()
@@ -88,14 +94,21 @@ public sealed class ProjectorManager(string name)
     {
         if (!projectorRes.Alive()) return;
         projectorRes.Transform.LocalScale = new Vector3(orthographicSize);
-        projectorRes.Transform.LocalPosition = new Vector3(0, AboveGround - Height, PointsAhead(type) ? orthographicSize / 2 : 0);
+        var height = type == StillRing ? StillHeight : Height;
+        projectorRes.Transform.LocalPosition = new Vector3(0, AboveGround - height, PointsAhead(type) ? orthographicSize / 2 : 0);
     }
 
-    /// <summary>Shows the marker under a unit that a card has called.</summary>
+    /// <summary>Shows the marker under the unit that a card is aimed at; also one that is still loading.</summary>
     public void InitCardProjector(BaseUnit unit)
     {
+        cardUnit = unit;
+        FollowCardUnit();
         SetProjectorState(true);
-        if (bindScript is ProjectorFlowMouse flow) (flow.IsCardProjector, flow.CardUnit) = (true, unit);
+    }
+
+    void FollowCardUnit()
+    {
+        if (cardUnit != null && bindScript is ProjectorFlowMouse flow) (flow.IsCardProjector, flow.CardUnit) = (true, cardUnit);
     }
 
     public void Destroy()

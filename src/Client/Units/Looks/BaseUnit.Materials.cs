@@ -57,8 +57,11 @@ public partial class BaseUnit
                 LogUtils.Warn(ClientData.Name, renderer, animationName, "动画文件，找不到!");
                 return;
             }
+            // Also when it is to stop: one that is cut short goes back to its first key, and does not stay as it was.
             clips.StopAll();
-            if (play) clips.Play(animationName);
+            clips.Play(animationName);
+            clips.Sample();
+            if (!play) clips.StopAll();
         }
     }
 

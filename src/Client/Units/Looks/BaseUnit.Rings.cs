@@ -9,7 +9,7 @@ public partial class BaseUnit
     const uint PlainRing = 53700039;
 
     public EffectData? ClickShiledEffectData, ClickEffectData1;
-    /// <summary>How far an observed unit reaches; the scripts set the radius, and choose the marker's look.</summary>
+    /// <summary>How far an observed unit reaches; the scripts set the radius.</summary>
     public ProjectorManager? observeRange;
     public float observenormalAttackRange;
 
@@ -77,7 +77,8 @@ public partial class BaseUnit
         {
             observeRange = new ProjectorManager($"observeRange{Pid}");
             observeRange.Target!.Transform.SetParent(PlayerObj, keepWorld: false);
-            observeRange.Target.Transform.LocalPosition = new Vector3(0, 2, 0);
+            observeRange.Target.Transform.LocalPosition = new Vector3(0, ProjectorManager.StillHeight, 0);
+            observeRange.SetProjector(ProjectorManager.StillRing);
         }
         if (isShow) ResetObserveSize(observenormalAttackRange);
         observeRange.SetProjectorState(isShow);

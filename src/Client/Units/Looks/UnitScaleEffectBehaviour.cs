@@ -13,6 +13,11 @@ public class UnitScaleEffectBehaviour : IJqBehaviour
         unit.scriptList.Add(this);
     }
 
+    internal static void TakeOff(BaseUnit unit)
+    {
+        for (var i = unit.scriptList.Count - 1; i >= 0; i--) (unit.scriptList[i] as UnitScaleEffectBehaviour)?.OnRemove();
+    }
+
     public void OnUpdate(float deltaTime)
     {
         if (unit.PlayerObj.LocalScale.X - deltaTime > 0) unit.PlayerObj.LocalScale -= new Vector3(deltaTime);

@@ -58,7 +58,7 @@ public partial class ClientState
 
     public void LeaveDead(bool isInitUnit)
     {
-        for (var i = Unit.scriptList.Count - 1; i >= 0; i--) (Unit.scriptList[i] as UnitScaleEffectBehaviour)?.OnRemove();
+        UnitScaleEffectBehaviour.TakeOff(Unit);
         Unit.TellHud("OnUnitLeaveDead");
         // First, since the dead keep their forced move.
         Unit.IsDead = false;

@@ -1,4 +1,4 @@
--- What the casts of the hero and of bosses put into the scene: creations and beams. They are for the eye; the damage is the skill's.
+-- What the casts of the hero and of bosses put into the scene: creations and beams. Most are for the eye; the damage is the skill's.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
@@ -6,17 +6,28 @@ local Data, Fight = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager
 
 local BURNING = 53740045
 
+local M = {}
+local touches = {}  -- by the id of a creation, what is done to whom it touches
 local bosses = {}   -- their ids, as keys
 local shown = {}    -- by unit id, the cast that was last seen to
 local lastId = 0
 
-local function create(unit, skill, creation)
+-- how may say: at (else at the unit), target (whom it hunts), touched(victim).
+function M.Create(unit, skill, creation, how)
   lastId = lastId + 1
+  touches[lastId] = how.touched
   local info = Jq.Game.SceneCreationInfo.New()
   info.Id, info.CreationId, info.ParentId, info.SkillStateId = lastId, creation, unit.Pid, skill.Id
-  info.ParentPosition, info.Position = unit.LocalPosition, unit.LocalPosition
+  info.ParentPosition = how.at or unit.LocalPosition
+  info.Position, info.TargetId = info.ParentPosition, how.target and how.target.Pid or 0
   info.Rotate, info.Time = unit.FacingDirection, Config.Creation[creation].Time
   Fight.PlayCreation(info)
+end
+
+-- An enemy whom a flame has touched burns for a while.
+function M.Kindle(unit)
+  if unit.ClientData.Type ~= Jq.Game.EntityType.Enemy then return end
+  Mox.Engine.EffectMgr.Instance:PlayEffectsForUnit(unit, BURNING, unit.LocalPosition, true, 0, 0)
 end
 
 local function follow(unit)
@@ -25,24 +36,24 @@ local function follow(unit)
   shown[unit.Pid] = cast
   local skill = Config.Skill[cast.StateData.Id]
   if not skill then return end
-  for _, creation in ipairs(skill.CreationTemplate or {}) do create(unit, skill, creation) end
+  for _, creation in ipairs(skill.CreationTemplate or {}) do M.Create(unit, skill, creation, { touched = M.Kindle }) end
   if skill.LinkEffectId ~= 0 and unit.lockTargetId ~= 0 then
     unit:PlaySkillStateEffet(unit.lockTargetId, skill.Id, unit.LocalEulerAngles, unit.LocalPosition, 0)
   end
 end
 
--- An enemy whom a flame has touched burns for a while.
-local function kindle()
-  local touched = Data.AskCreationTouchPlayerHitIdList
-  if touched.Count == 0 then return end
-  for i = 0, touched.Count - 1 do
-    local unit = Data:GetPlayerUnit(touched[i])
-    if unit and unit.ClientData.Type == Jq.Game.EntityType.Enemy then
-      Mox.Engine.EffectMgr.Instance:PlayEffectsForUnit(unit, BURNING, unit.LocalPosition, true, 0, 0)
-    end
+local function passOnTouches()
+  local victims, creations = Data.AskCreationTouchPlayerHitIdList, Data.AskCreationTouchPlayerCreationInstanceIdList
+  if victims.Count == 0 and not next(touches) then return end
+  for i = 0, victims.Count - 1 do
+    local unit, touched = Data:GetPlayerUnit(victims[i]), touches[creations[i]]
+    if unit and touched then touched(unit) end
   end
-  touched:Clear()
-  Data.AskCreationTouchPlayerCreationInstanceIdList:Clear()
+  victims:Clear()
+  creations:Clear()
+  for id in pairs(touches) do
+    if not Data:GetCreationUnit(id) then touches[id] = nil end
+  end
 end
 
 local function watchCasts()
@@ -53,7 +64,7 @@ local function watchCasts()
       local boss = Data:GetPlayerUnit(id)
       if boss then follow(boss) else bosses[id], shown[id] = nil, nil end
     end
-    kindle()
+    passOnTouches()
     coroutine.yield()
   end
 end
@@ -61,3 +72,5 @@ end
 Messages.AddMessageListener(Events.MODEL_LOAD_COMPLETE, function(message) bosses[message.Body] = true end)
 
 Routines.InEveryPlace(watchCasts)
+
+return M

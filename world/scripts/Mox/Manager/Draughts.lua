@@ -34,6 +34,8 @@ local function takeShape(hero, wanted)
   shape = wanted
   -- His eyes close for the moment in which he becomes himself again.
   if not wanted then GameDataMgr.Instance.CameraEffectController.cameraCoverEffect:Fade(0.1, 0.1, 0.5) end
+  -- The picture smears while the camera rushes at him; the effect that plays that path ends it.
+  if wanted then GameDataMgr.Instance.CameraEffectController.radiaBlue.Enabled = true end
   if wanted then FightManager.Transform(hero.Pid, wanted) else FightManager.RestoreTransform(hero.Pid) end
 end
 

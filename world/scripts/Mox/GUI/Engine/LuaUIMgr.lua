@@ -4,6 +4,7 @@ local scripts = {
   raidHudPanel = 'Mox/GUI/Hud/ThingPlates',
   gatherHudPanle = 'Mox/GUI/Hud/CorpsePlates',
   noviceCollectionPanel = 'Mox/GUI/Hud/Goal',
+  pvpNoticePanel = 'Mox/GUI/Message/DisplayMessageMgr',
   questPanel = 'Mox/GUI/Hud/Quests',
 }
 -- A panel's file may name itself: "calledAs".

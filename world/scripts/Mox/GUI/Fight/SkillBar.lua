@@ -1,8 +1,11 @@
--- The skill buttons. An aimed skill shows its marker while its button is down, and is cast when that comes up.
+-- The buttons of skills and cards. An aimed skill shows its marker while its button is down, and is cast when that comes up.
 local Data, Fight = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager
+local Cards = require 'Mox/Manager/Cards'
+local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 
 local SKILLS = { 51940018, 51940019, 51940004 }
+local CARDS = { 1541, 1542 }
 local NEEDS_TARGET = 1
 local TOO_FAR = '3500001'
 
@@ -10,13 +13,25 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build(view)
   self.slots = {}
-  for key, id in ipairs(SKILLS) do
-    local row = Config.Skill[id]
-    local slot = { key = key, id = id, row = row, path = 'Skill' .. key, rest = row.Data[1] }
-    self.slots[key] = slot
-    view:Hold(slot.path, function(down) self:Press(slot, down) end)
-  end
+  for _, id in ipairs(SKILLS) do self:AddSlot(id) end
+  for _, card in ipairs(CARDS) do self:AddSlot(Config.Ling[card].SkillID, card) end
   view:Click('NextTarget', M.NextTarget)
+  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_ON_CLOSE_LOADING)
+end
+
+function M:AddSlot(id, card)
+  local key, row = #self.slots + 1, Config.Skill[id]
+  local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1] }
+  self.slots[key] = slot
+  self.view:Hold(slot.path, function(down)
+    if card then Cards.Press(card, down) else self:Press(slot, down) end
+  end)
+end
+
+function M:Refresh(view)
+  for _, slot in ipairs(self.slots) do
+    if slot.card then view:Show(slot.path, Cards.Works(slot.card)) end
+  end
 end
 
 function M:Aim()

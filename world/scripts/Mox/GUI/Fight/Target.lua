@@ -4,8 +4,24 @@ local Data = Mox.Engine.GameDataMgr.Instance
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
+local FLYING = 2
+local observed
+
+-- Around one who shoots, the ground shows how far.
+local function observe(unit)
+  if unit == observed then return end
+  if observed then observed:ShowObserveEffect(false) end
+  local row = unit and unit.ClientData.Type == Jq.Game.EntityType.Enemy and Config.Enemy[unit.ClientData.SubType]
+  local skill = row and Config.Skill[row.CommonAttack]
+  observed = skill and skill.AttackType == FLYING and unit or nil
+  if not observed then return end
+  unit.observenormalAttackRange = skill.Range
+  unit:ShowObserveEffect(true)
+end
+
 local function show(view, pid)
   local unit = Data:GetPlayerUnit(pid)
+  observe(unit)
   view:Show('', unit)
   if not unit then return end
   local data = unit.ClientData

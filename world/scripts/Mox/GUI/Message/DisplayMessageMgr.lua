@@ -29,4 +29,7 @@ function M.ShowMessageContent(text)
   if bubbles then bubbles:LuaAddBillBoardMsg(text) else print(text) end
 end
 
+-- One player has killed another.
+M.AddPVPNotice = M.ShowMessageContent
+
 return M

@@ -1,4 +1,4 @@
--- Shown over a grey world until the server has revived the hero.
+-- Shown over a grey, blurred world, in which only the hero keeps his colours, until the server has revived the hero.
 local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
@@ -7,6 +7,16 @@ local Killed = 0            -- the other causes come as a whole sentence
 local KilledBy, Unknown, Survived = 3600001, 3600002, 3600003
 
 local M = require('Mox/GUI/Engine/Window').Define()
+
+local function setApart(hero, panel)
+  local redraw = GameDataMgr.Instance.MainCamera.gameObject:GetComponent(typeof(Mox.Effect.CameraExtendRenderModel))
+  GameDataMgr.Instance:CameraTrunGray(panel ~= nil)
+  Mox.Utils.LuaUtils.EnableCameraBlur(panel ~= nil)
+  redraw:Clear()
+  if not hero or not hero.CanUseRes then return end
+  redraw:SetRendersFromGo(hero.ModelBox)
+  redraw.panel = panel
+end
 
 function M:Build(view)
   view:Click('Revive', function() HeroMgr.Instance:SendReviveMessage() end)
@@ -20,9 +30,9 @@ function M:Open(data)
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
   view:Text('Record', View.Say(Survived, survived, deaths))
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
-  GameDataMgr.Instance:CameraTrunGray(true)
+  setApart(GameDataMgr.Instance.myPlayerUnit, view:Component('', Engine.Panel))
 end
 
-function M:Closed() GameDataMgr.Instance:CameraTrunGray(false) end
+function M:Closed() setApart(nil, nil) end
 
 return M

@@ -1,6 +1,6 @@
 -- Opened with a function that hears the user number to play with: 0 for a new player.
 local Logins = require 'Mox/Manager/Logins'
-local Items, GameDataMgr = Mox.GUI, Mox.Engine.GameDataMgr
+local GUI, GameDataMgr = Mox.GUI, Mox.Engine.GameDataMgr
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -8,7 +8,7 @@ function M:Build(view)
   -- Once: a job takes the place where it stands for its place at rest.
   self.jobs = {}
   view:Repeat('Jobs', Mox.Utils.LuaUtils.FetchJobConfigIDs(), function(place, id, number)
-    self.jobs[number] = place:Component('Job', Items.LoginJob)
+    self.jobs[number] = place:Component('Job', GUI.LoginJob)
     self.jobs[number]:Init(Jq.ConfigGen.JobConfig.GetConfig(id))
     place:Click('Job', function() self:Choose { player = 0, job = id } end)
   end)
@@ -32,13 +32,13 @@ end
 
 function M:Refresh(view)
   view:Repeat('Zones', self.zones, function(row, _, number)
-    local item = row:Component('', Items.LoginSection)
+    local item = row:Component('', GUI.LoginSection)
     item:Init(number)
     item:Select(number == self.zone)
     row:Click('', function() self:Choose { zone = item.sectionID, server = 1 } end)
   end)
   view:Repeat('Servers', self.zones[self.zone], function(row, server, number)
-    local item = row:Component('', Items.LoginServer)
+    local item = row:Component('', GUI.LoginServer)
     item:Init(server.name, server.ip, server.port)
     item:Select(number == self.server)
     if number == self.server then self.item = item end
@@ -46,7 +46,7 @@ function M:Refresh(view)
   end)
   local players, isChosen = Logins.Players(self.item.ip), self.player == 0
   view:Repeat('Players', players, function(row, player)
-    local item = row:Component('', Items.LoginRole)
+    local item = row:Component('', GUI.LoginRole)
     item:Init(player.name, player.id)
     item:Select(player.id == self.player)
     isChosen = isChosen or player.id == self.player

@@ -20,7 +20,8 @@ end
 function M:Open()
   local price = GameConfig.ChangeNameDiamond .. ' gold.'
   self.view:Text('Price', GameDataMgr.Instance.canChangeNameFree and 'Free this once, later ' .. price or 'A new name costs ' .. price)
-  self.view:Field('Name').IsSelected = true
+  local field = self.view:Field('Name')
+  field.Value, field.IsSelected = '', true
 end
 
 return M

@@ -47,6 +47,13 @@ function M:Build(view)
   self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
 end
 
+-- It may be given the recipe to choose.
+function M:Open(recipe)
+  if not recipe then return end
+  self.view:ChooseTab('Tabs', 1)
+  self.chosen = recipe
+end
+
 function M:Refresh(view)
   local entries, chosen, hasSpent = HeroMgr.Instance[lists[self.tab]], nil, false
   for i = 0, #entries - 1 do

@@ -49,9 +49,12 @@ function M:Update()
   if self.shake > 0 then self:Tilt(math.sin(self.shake * 36) * 14 * (1 - self.shake / ShakeSeconds)) else self:Settle() end
 end
 
+-- He may still hold boxes that are no longer sold.
 function M:Refresh(view)
-  local offers, held = ShopItemMgr.Instance.m_OpenBoxInfoMap[self.group], self:Held()
-  local box = Config.Item[Items.Parse(Config.Exchange[offers[0]].Item)[1].item]
+  local groups, held = ShopItemMgr.Instance.m_OpenBoxInfoMap, self:Held()
+  local offers = groups:ContainsKey(self.group) and groups[self.group] or {}
+  self.box = held and held.m_PackItem.m_ItemID or #offers > 0 and Items.Parse(Config.Exchange[offers[0]].Item)[1].item or self.box
+  local box = Config.Item[self.box]
   local count, found = held and held.m_PackItem.m_ItemCount or 0, not self.isBusy and self.found
   view:Text('Window/Title', View.Say(box.Name))
   view:Icon('Picture', box.Icon)

@@ -17,7 +17,7 @@ function M:Build(view)
   end)
 end
 
-function M:Open(time) self.time = time end
+function M:Open(time) self.time = time ~= '' and time or nil end
 
 -- The client has hidden the rest of the interface for the greeting.
 function M:Closed()

@@ -1,0 +1,56 @@
+using System.Collections;
+using Mox.Effect;
+using Mox.Engine;
+using Mox.Units;
+
+namespace Mox.Share;
+
+/// <summary>
+/// A round hole around its object. Whom a blow throws over its edge falls in, and climbs out again where he stood, so the server
+/// need not hear of it. It keeps no walker out: the ground there is solid.
+/// </summary>
+public sealed class Sinkhole : Component
+{
+    const float GhostSeconds = 0.7f, GhostInterval = 0.3f, GhostFade = 0.02f;
+
+    public float radius = 3;
+    /// <summary>The effect with which one comes back.</summary>
+    public uint returnEffect;
+
+    /// <summary>Who is in it, and where he stood.</summary>
+    readonly Dictionary<BaseUnit, Vector3> fallen = [];
+
+    public override void FrameStep()
+    {
+        foreach (var other in GameDataMgr.Instance.playerUnits.GetUnits())
+        {
+            if (other is not BaseUnit { CanUseRes: true, IsDead: false, isBoss: false, Motor.MoveData: { } push } unit) continue;
+            var isOver = BaseUnitUtils.GetXZDistance(push.EndPos, Transform.Position) < radius;
+            if (isOver && fallen.TryAdd(unit, push.StartPos with { Y = 0 })) StartRoutine(Fall(unit));
+        }
+    }
+
+    IEnumerator Fall(BaseUnit unit)
+    {
+        FightManager.UnitFallOffCliff(unit.Pid, new Vector3(0, Angles.Heading(Transform.Position - unit.LocalPosition), 0), initiative: false);
+        ModleMotionBlur.Instance.StartEffect(unit.ModelBox, GhostSeconds, GhostInterval, GhostFade, Color.White.WithAlpha(0.5f), 0);
+        unit.CanBeLocked = false;
+        while (unit.CanUseRes && unit.State.InHurt()) yield return null;
+        if (Lift(unit)) EffectMgr.Instance.PlayEffectsForUnit(unit, returnEffect, unit.LocalPosition, false, 0, 0);
+    }
+
+    bool Lift(BaseUnit unit)
+    {
+        if (!fallen.Remove(unit, out var rim) || unit.IsDestroy || unit.IsDead) return false;
+        UnitScaleEffectBehaviour.TakeOff(unit);
+        unit.State.StopSkillMove();
+        unit.LocalPosition = rim;
+        return unit.CanBeLocked = true;
+    }
+
+    /// <summary>The hero outlives the scene, and is not to arrive in the next one shrunk.</summary>
+    public override void OnDestroy()
+    {
+        foreach (var unit in fallen.Keys) UnitScaleEffectBehaviour.TakeOff(unit);
+    }
+}

@@ -1,0 +1,114 @@
+extern alias server;
+
+using System;
+using System.Linq;
+using System.Numerics;
+using Jq.Game;
+using Mox.Engine;
+using Mox.GUI;
+using Mox.Units;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using Xunit;
+using static Mox.Utils.GuiUtils;
+using static Nerrin.Client.Tests.Combat.Ring;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>The shaman's cards, by their keys and the mouse.</summary>
+public sealed class CardTests : IDisposable
+{
+    const int Wisps = 1541, Fire = 1542;
+    const Key WispsKey = (Key)'4', FireKey = (Key)'5';
+    const uint CallFire = 51945402, WispsTouch = 51940024, DryCreek = 23000104;
+
+    readonly Ring ring = new();
+    PlayedGame Game => ring.Game;
+    public void Dispose() => ring.Dispose();
+
+    public CardTests()
+    {
+        foreach (var other in Data.playerUnits.GetUnits().Where(unit => unit != Hero).ToArray()) other.DestroyUnit(false);
+    }
+
+    void Give(int card)
+    {
+        Game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(card, 1)));
+        Game.Find(card == Wisps ? "Hud/Skill4" : "Hud/Skill5");
+    }
+
+    static Vector3 OnGround(Vector3 place) => place with { Y = 0 };
+
+    [Fact]
+    public void Wisps_mark_the_three_nearest_and_hurt_each_once()
+    {
+        var foes = new[] { 3, 4, 5, 6 }.Select(metres => ring.Add(Shambler, metres, 12 * metres - 50)).ToArray();
+        Give(Wisps);
+        Game.Holding(WispsKey, () =>
+        {
+            Game.Until("circles", () => FightManager.CardProjectors is [_, _, _] all && all.TrueForAll(circle => circle.loadComplete));
+            Game.Play(0.1);
+            Assert.Equal(foes[..3].Select(foe => foe.LocalPosition), FightManager.CardProjectors.Select(circle => OnGround(circle.Target!.Transform.Position)));
+        });
+        Game.Until("three hits", () => foes[..3].All(foe => Lost(foe) > 0));
+        Game.Play(2);
+        var blow = Hero.GetAttack();
+        Assert.Equal([blow, blow, blow, 0], foes.Select(Lost));
+        Assert.Equal(foes.Select(foe => foe.ClientData.Hp), foes.Select(ring.ServerHp));
+        Assert.Empty(FightManager.CardProjectors);
+
+        // It rests.
+        Game.Press(WispsKey);
+        Assert.Empty(ring.Watch(0.5));
+    }
+
+    [Fact]
+    public void A_card_needs_its_place_in_the_bag_a_foe_and_solitude()
+    {
+        Assert.Null(Scenes.Find("Hud/Skill4"));
+        var foe = ring.Add(Shambler, 3);
+        ZrServerScriptBase.ServerScriptMgr.DoAction($"{ZrServerScriptBase.ServerScriptMgr.HurtScript}{WispsTouch}", Hero, foe, WispsTouch);
+        Assert.Equal(foe.ClientData.MaxHp, ring.ServerHp(foe));
+
+        foe.DestroyUnit(false);
+        Give(Wisps);
+        Game.Press(WispsKey);
+        Game.UntilText("No foe is near enough.");
+        Assert.Equal((0u, 0u), (Casting, FightManager.CurrentSkillCircle));
+
+        Game.TravelTo(DryCreek);
+        Game.Find("Hud/Skill3");
+        Assert.Null(Scenes.Find("Hud/Skill4"));
+    }
+
+    [Theory]
+    [InlineData("time")]
+    [InlineData("a blow")]
+    [InlineData("the line is cut")]
+    public void Fire_falls_under_the_pointer_and_all_comes_back_at_the_end(string end)
+    {
+        var (under, aside) = (ring.Add(Bloater, 5), ring.Add(Shambler, 5, -90));
+        var (view, eye) = (Data.cameraManager!, Data.MainCamera!);
+        var (distance, layers) = (view.cameraDistance, eye.CullingMask);
+        Give(Fire);
+        Game.Press(FireKey);
+        Game.Until("darkness", () => eye.CullingMask != layers);
+        Game.Until("the wide view", () => eye.CullingMask == layers && view.cameraDistance > 30.9f);
+        Assert.Equal((CallFire, UIVisibleMode.FRONT, TouchCastType.Screen), (Casting, GuiMgr.Instance.UIVisibaleMode, Data.touchCast));
+        Assert.Equal(0, Lost(under));
+
+        Game.Grab(OnScreen(under.LocalPosition));
+        Game.Find("TouchCast/Mark");
+        Game.Until("two fires", () => Lost(under) > Hero.GetAttack());
+        Game.Drop();
+        if (end == "a blow") Hero.CastHurtState(new() { ActionTime = 0.2f, NoControlTime = 0.2f });
+        if (end == "the line is cut") Game.LogInAgain();
+        else Game.Until("the end of the cast", () => Casting == 0);
+        Game.Play(2);
+        Assert.Equal((UIVisibleMode.ALL, TouchCastType.None, layers), (GuiMgr.Instance.UIVisibaleMode, Data.touchCast, eye.CullingMask));
+        Assert.Equal(distance, view.cameraDistance, 2);
+        Assert.Null(Scenes.Find("TouchCast/Mark"));
+        if (end != "the line is cut") Assert.Equal((under.ClientData.Hp, 0, 0), (ring.ServerHp(under), Lost(aside), Lost(Hero)));
+    }
+}

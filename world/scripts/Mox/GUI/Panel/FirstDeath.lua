@@ -1,0 +1,12 @@
+-- The client passes whether he died by nobody's hand.
+local View = require 'Mox/GUI/Engine/View'
+local GameConfig = Jq.ConfigGen.GameConfig
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Open(hasStarved)
+  self.view:Text('Window/Title', View.Say(hasStarved and GameConfig.NewbieStarvedRewardLang1 or GameConfig.NewbieKilledRewardLang1))
+  self.view:Text('Paragraph/Text', View.Say(hasStarved and GameConfig.NewbieStarvedRewardLang2 or GameConfig.NewbieKilledRewardLang2))
+end
+
+return M

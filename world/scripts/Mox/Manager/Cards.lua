@@ -1,0 +1,122 @@
+-- Playing the cards of tables/Ling.json. The hero casts the card's skill; its spirits are creations, and strike whom they touch.
+-- Only the client that fights by itself can say whom that is, so cards rest where players meet.
+local Creations = require 'Mox/Manager/Creations'
+local Items = require 'Mox/GUI/Items'
+local Routines = require 'Mox/Utils/Routines'
+local View = require 'Mox/GUI/Engine/View'
+local Data, Fight, Vector3 = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager, Engine.Vector3
+local Kind, TouchCast = Jq.Game.EntityType, Jq.Game.TouchCastType
+
+local NOBODY, WHERE = '5400001', '5400002'
+local FALL_SECONDS, FALL_FROM = 0.25, Vector3.New(-2, 9, 3)
+
+local M = {}
+
+local function skillOf(card) return Config.Skill[Config.Ling[card].SkillID] end
+local function strikeOf(card) return Config.Skill[Config.Enemy[Config.Ling[card].EnemyID[1]].OnBirthSkillId] end
+
+local function isFoe(unit) return unit.CanBeLocked and not unit.IsDead and (unit.ClientData.Type == Kind.Enemy or unit.ClientData.Type == Kind.Robot) end
+
+local function strike(me, skill, victim)
+  if isFoe(victim) then JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Fight.DelayAttackEffective(0, me.Pid, victim.Pid, skill.Id)) end
+end
+
+-- The first call for an aimed card only lays out its circles.
+local function check(me, card) return Fight.CheckSkill(skillOf(card).Id, me.State, me.LocalPosition, 0, false, false, 0, false, card) end
+
+local function cast(me, card)
+  local skill = skillOf(card)
+  if me.IsRideOn or me.transformationState or not check(me, card) then return end
+  me.lockTargetId = 0
+  Fight.ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, true)
+  local running = me.State.ActionStateData
+  if not running or running.StateData.Id ~= skill.Id then return end
+  -- Else a held attack would break in.
+  Data:UpdateSkillCd(Data:GetCurrentNormalSkill(), skill.Cooldown)
+  return running
+end
+
+-- The nearest first.
+local function foesAround(me, range)
+  local foes, metres, near = {}, {}, Mox.Utils.ZrScriptUtils.GetAttackTargetsRound(me, range)
+  for i = 0, near and near.Count - 1 or -1 do
+    local unit = near[i]
+    if isFoe(unit) then foes[#foes + 1], metres[unit] = unit, Vector3.Distance(unit.LocalPosition, me.LocalPosition) end
+  end
+  table.sort(foes, function(a, b) return metres[a] < metres[b] end)
+  return foes
+end
+
+local function mark(me, skill)
+  Fight.SkillAreaProjector:SetProjectorState(true)
+  Fight.ChangeSkillAreaEnabled(true, false)
+  while Fight.CurrentSkillCircle == skill.Id do
+    local foes, circles = foesAround(me, skill.Range), Fight.CardProjectors
+    for i = 0, circles.Count - 1 do
+      if foes[i + 1] then circles[i]:InitCardProjector(foes[i + 1]) else circles[i]:SetProjectorState(false) end
+    end
+    coroutine.yield()
+  end
+end
+
+-- With fewer foes than spirits they share them.
+local function hunt(me, card)
+  local foes, touch = foesAround(me, skillOf(card).Range), strikeOf(card)
+  if #foes == 0 then return Items.Tell(View.Say(NOBODY)) end
+  if not cast(me, card) then return end
+  me:SetFacing(Engine.Angles.Heading(foes[1].LocalPosition - me.LocalPosition))
+  for i in ipairs(Config.Ling[card].EnemyID) do
+    local from = me.LocalPosition + Vector3.New(0, 2.2, 0) + Engine.Angles.Direction(me.FacingDirection + 60 + 60 * i)
+    Creations.Create(me, touch, touch.CreationTemplate[1],
+      { at = from, target = foes[(i - 1) % #foes + 1], touched = function(victim) strike(me, touch, victim) end })
+  end
+end
+
+local function drop(me, touch, at)
+  Mox.Engine.EffectMgr.Instance:PlayParabolaMoveEffects(touch.FlyEffect, at + FALL_FROM, FALL_SECONDS, 0, at, 0)
+  local place = Data.CurrentRaidId
+  Routines.Wait(FALL_SECONDS)
+  if me.IsDead or Data.IsLeaveScene or Data.CurrentRaidId ~= place then return end
+  Creations.Create(me, touch, touch.CreationTemplate[1], { at = at, touched = function(victim)
+    Creations.Kindle(victim)
+    strike(me, touch, victim)
+  end })
+end
+
+-- While a finger is down the client opens one short window after another; with each, fire falls under the finger.
+local function rain(me, card)
+  -- Who has the stick under his finger aims with that.
+  Data.lockTouchCast = Mox.GUI.GuiMgr.Instance.isOnJoystickMove and Engine.Touches.All.Count > 0 and TouchCast.Joystick or TouchCast.Screen
+  local running, range, left = cast(me, card), skillOf(card).Range, Data.TouchCastTime
+  if running and Data.touchCast == TouchCast.Screen then Items.Tell(View.Say(WHERE)) end
+  while running and me.State.ActionStateData == running do
+    if Data.touchCast == TouchCast.Joystick and Mox.GUI.GuiMgr.Instance.isOnJoystickMove then Fight.CastTouchSkill() end
+    if Data.TouchCastTime > left then
+      local way = Vector3.New(Data.mouseWorldPosition.X, 0, Data.mouseWorldPosition.Z) - me.LocalPosition
+      local at = me.LocalPosition + way * math.min(1, range / math.max(way:Length(), range))
+      Routines.Start(function() drop(me, strikeOf(card), at) end)
+    end
+    left = Data.TouchCastTime
+    coroutine.yield()
+  end
+end
+
+function M.Works(card) return not Data.IsInPvpRaid and Items.Count(card) > 0 end
+
+-- The card's button goes down, or comes up.
+function M.Press(card, down)
+  local me, skill = Data.myPlayerUnit, skillOf(card)
+  if not me or me.IsDead or not M.Works(card) or Data:IsSkillInCd(skill.Id) then return end
+  if skill.IsTouchCast then
+    if not down then Routines.Start(function() rain(me, card) end) end
+  elseif down then
+    Fight.CancelSelectSkill()
+    check(me, card)
+    if Fight.CurrentSkillCircle == skill.Id then Routines.Start(function() mark(me, skill) end) end
+  elseif Fight.CurrentSkillCircle == skill.Id then
+    hunt(me, card)
+    Fight.CancelSelectSkill()
+  end
+end
+
+return M
