@@ -120,7 +120,8 @@ sealed class Gathering : Feature
 
     void Land(Player player, Deposit deposit)
     {
-        // Another may have been quicker.
+        // Another may have been quicker. If that was a stranger whom his own client leads, he has seen it.
+        if (!deposit.Stands && !player.Place.Raid.Shared) return;
         Require(deposit.Stands, GATHER_RES_NOT_EXISTS);
         var tool = CheckCondition(player, deposit.Row);
         if (deposit.IsBox)

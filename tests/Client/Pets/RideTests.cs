@@ -171,6 +171,7 @@ public sealed class RideTests : IDisposable
         game.TravelTo(Hollow);
         if (wood > 0)
         {
+            game.Click("MessageBox/Yes");
             game.Search("Lost things");
             game.Click("Crate/TakeAll");
             game.Until("bare ground", () => Scenes.Find("Crate") == null);

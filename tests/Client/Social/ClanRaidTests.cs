@@ -65,7 +65,7 @@ public sealed class ClanRaidTests : SocialGame
         game.WalkTo(King!.PlayerObj.Object, 3);
         game.HoldUntil(Key.Space, "his end", () => King == null);
         game.UntilText("He is back in 11:5", "CorpsePlate");
-        game.Search("The Barrow King's hoard");
+        game.Search("The king's hoard");
         game.Click("Crate/TakeAll");
         game.UntilText("Nothing is left.", "Crate");
         Assert.Equal(12, Count(Plank));
@@ -74,7 +74,7 @@ public sealed class ClanRaidTests : SocialGame
         game.WalkIn();
         game.UntilText("He is back in 11:5", "CorpsePlate");
         Assert.Null(King);
-        Assert.Empty(Resource("The Barrow King's hoard").resource.GetItems());
+        Assert.Empty(Resource("The king's hoard").resource.GetItems());
         game.Skip(12 * 3600);
         game.Until("the king again", () => King != null && Scenes.Find("CorpsePlate") == null);
     }
@@ -102,7 +102,7 @@ public sealed class ClanRaidTests : SocialGame
         game.DieAndWake();
         game.Skip(3600);
         game.TravelTo(Barrow);
-        game.UntilText("Your things | Gone in 10:5", "CorpsePlate");
+        game.UntilText("Gone in 10:5", "CorpsePlate");
         Assert.Equal(2, Corpses.Length);
     }
 
@@ -133,7 +133,8 @@ public sealed class ClanRaidTests : SocialGame
         Companion(50, DryCreek);
         var before = Count(Wood);
         Kill(50);
-        game.UntilText("Survivor 50's things | Locked for 2:5", "CorpsePlate");
+        game.UntilText("Survivor 50's things", "CorpsePlate");
+        game.UntilText("Locked for 2:5", "CorpsePlate");
         game.Search("Lost things");
         game.UntilText("Kept for its owner", "Crate");
         game.Click("Crate/Slot1");

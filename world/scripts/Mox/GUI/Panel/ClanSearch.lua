@@ -26,7 +26,10 @@ function M:Build(view)
   view:Click('More', function() ClanMgr.Instance:OnSearchClick('', self.pages + 1) end)
   view:Text('Create/Note', price())
   view:Click('Create', function() ClanMgr.Instance:CreateClanRequest(self.name.Value:match('^%s*(.-)%s*$'), self.page:Get()) end)
-  self:Listen(Events.MESSAGE_REFRESH_APPLY_CLAN_LIST, function(message) self.pages = message.Body end)
+  self:Listen(Events.MESSAGE_REFRESH_APPLY_CLAN_LIST, function(message)
+    self.pages = message.Body
+    if self.pages == 1 then view:ScrollToTop('List') end
+  end)
   self:On(Events.MESSAGE_REFRESH_APPLY_CLAN_LIST, Events.MESSAGE_REFRESH_ONE_APPLY_CLAN)
   self:Listen(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE, function()
     if not ClanMgr.Instance.MyClanInfo then return end
