@@ -9,6 +9,7 @@ static class UnitIds
     public const long LastPlayer = 499_999_999;
     /// <summary>Resources, grass and herbs, whose ids have 32 bits. They lie between players and pets.</summary>
     public const int FirstGrowing = 500_000_000;
+    public const long Guide = 2_000_000_000;
     public const long FirstCreature = 2_000_000_001;
 
     public static long OfFurniture(int furnitureId) => 5_000_000_000L + furnitureId;

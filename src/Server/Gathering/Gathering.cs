@@ -105,6 +105,8 @@ sealed class Gathering : Feature
         var lands = deposit.IsBox ? row.GatherTime : row.DisappearTime * Earliest;
         // Who walks off while a box opens leaves it shut.
         if (deposit.IsBox && !IsNear(deposit, player.Position)) Stop(player);
+        // Where he is alone only a stranger can have been quicker, and his own client has shown him that.
+        else if (!work.HasLanded && !deposit.Stands && !player.Place.Raid.Shared) Stop(player);
         else if (work is { IsClaimed: true, HasLanded: false } && Elapsed(work) >= lands)
         {
             work.HasLanded = true;

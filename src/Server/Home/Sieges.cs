@@ -15,11 +15,14 @@ sealed class Siege
     public int NextAt { get; set; }
 }
 
-/// <summary>Who has killed in the wild finds a prowler at his walls when he comes home; one also comes each day. A newcomer's home is at peace.</summary>
+/// <summary>Who has killed in the wild finds a prowler at his walls when he comes home; one also comes each day. A newcomer's home is at peace until the guide has told him of it.</summary>
 sealed class Sieges : Feature
 {
     /// <summary>Its row in the enemy table.</summary>
     const uint Prowler = 10702007;
+
+    /// <summary>The step of the guide that sends him after the first one.</summary>
+    const uint FirstDefence = 12705201;
 
     const int Day = 86400, FirstPeace = Day / 4;
 
@@ -35,6 +38,13 @@ sealed class Sieges : Feature
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
         var siege = player.Account.Saved<Siege>();
+        var guide = player.Account.Saved<Guide>();
+        if (!guide.HasReached(FirstDefence))
+        {
+            (siege.IsOn, siege.NextAt) = (false, 0);
+            return;
+        }
+        if (guide.Step == FirstDefence) siege.IsOn = true;
         if (siege.NextAt == 0) siege.NextAt = Seconds + FirstPeace;
         if (Seconds >= siege.NextAt) (siege.IsOn, siege.NextAt) = (true, siege.NextAt + ((Seconds - siege.NextAt) / Day + 1) * Day);
         (scene.homeEnemyArrived, scene.homeEnemyNextTime, scene.homeEnemyNextCount) = (siege.IsOn, siege.NextAt, 1);

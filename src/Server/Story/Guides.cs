@@ -1,6 +1,8 @@
 using System.Collections.Generic;
 using System.Linq;
 using Jq.ConfigGen;
+using Jq.Game;
+using map;
 using Mox.Network;
 using request;
 using response;
@@ -10,21 +12,30 @@ namespace Nerrin.Server;
 
 sealed class Guide
 {
+    /// <summary>The step of one who has never had the guide.</summary>
+    public const int Spared = int.MaxValue;
+
     /// <summary>0 before the first. An id without a row is the end.</summary>
     public int Step { get; set; }
     /// <summary>Steps whose reward he has, and those whose reward waits for room in his bag or for the end of their dialogue.</summary>
     public List<int> Paid { get; set; } = [];
     public List<int> Owed { get; set; } = [];
+
+    /// <summary>He is at that step, or has it behind him.</summary>
+    public bool HasReached(uint step) => Step != 0 && !(GuideConfig.GetConfig((uint)Step)?.Rank < GuideConfig.GetConfig(step)?.Rank);
 }
 
 /// <summary>Keeps the step of the guide. The client sees when a goal is reached; here the steps keep their order, and each reward is paid once.</summary>
 sealed class Guides : Feature
 {
+    /// <summary>The guide in person: her row of NormalNpc.</summary>
+    const uint Mara = 14900001;
+
     public override void Start()
     {
         On<IdReq>(ClientRequestId.QUEST_PROGRESS, Progress);
         On<GainGuideRewardsReq>(ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD, Claim);
-        // Nobody whom the server moves has to be held still for a talk.
+        // The client lets her walk, and stops her for a talk.
         On(ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK, _ => { });
         Listen<Traded>(trade =>
         {
@@ -34,21 +45,33 @@ sealed class Guides : Feature
 
     public override void Welcome(Account account)
     {
-        if (!World.GuidesNewcomers) account.Saved<Guide>().Step = int.MaxValue;
+        if (!World.GuidesNewcomers) account.Saved<Guide>().Step = Guide.Spared;
     }
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.questId = player.Account.Saved<Guide>().Step;
+
+    /// <summary>She is at the home of everybody whom she guides. The client knows from which step on she shows.</summary>
+    public override void FillScene(Player player, SceneContents contents)
+    {
+        if (player.Account.Saved<Guide>().Step == Guide.Spared || !Get<Places>().IsAtHome(player) || NormalNpcConfig.GetConfig(Mara) is not { } row) return;
+        contents.Units.Add(new ProtoSceneUnit
+        {
+            actorId = UnitIds.Guide, type = (int)EntityType.Npc, configId = (int)Mara, hp = 1, x = row.MapX, z = row.MapZ, angle = float.DegreesToRadians(row.Angle),
+        });
+    }
 
     /// <summary>He may have left before he could ask.</summary>
     public override void AfterReady(Player player) => PayWhatFits(player);
 
     void Progress(Player player, IdReq request)
     {
-        if (QuestConfig.GetConfig((uint)request.id) is { } quest)
-        {
-            Get<Quests>().Advance(player, quest);
-            return;
-        }
+        if (QuestConfig.GetConfig((uint)request.id) is { } quest) Get<Quests>().Advance(player, quest);
+        else if (TargetNpcConfig.GetConfig((uint)request.id) is { } target) Get<Quests>().Work(player, target);
+        else GoOn(player, request);
+    }
+
+    static void GoOn(Player player, IdReq request)
+    {
         var guide = player.Account.Saved<Guide>();
         if (request.id == guide.Step) return;
         var row = GuideConfig.GetConfig((uint)guide.Step);

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using Jq.ConfigGen;
 using Mox.Network;
 using response;
@@ -92,6 +93,16 @@ sealed class Quests : Feature
         var gift = row.GiftReward == 0 ? Goods.None : Goods.Of((int)row.GiftReward);
         Get<Bags>().Give(player, gift with { Exp = (int)row.ExpReward });
         entry.IsHandedIn = true;
+    }
+
+    /// <summary>He has worked on something that a quest sends him to.</summary>
+    public void Work(Player player, TargetNpcConfig target)
+    {
+        const float Leeway = 1;
+        Require(Of(player).Quests.Exists(entry => !entry.IsHandedIn && QuestConfig.GetConfig(entry.Id)?.TargetNpcId.Contains(target.Id) == true), INVALID_STATE);
+        Require(NormalNpcConfig.GetConfig(target.Id) is { } spot && spot.SceneID == player.Place.Raid.SceneId
+            && Vector2.Distance(player.Position, new(spot.MapX, spot.MapZ)) <= target.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
+        Count(player, QuestNeeds.Counter, target.AcquireCounter, 1);
     }
 
     void Count(Player player, int type, long target, int amount)

@@ -25,7 +25,7 @@ namespace Nerrin.Client.Tests.Gathering;
 
 public sealed class GatherTests : IDisposable
 {
-    const int Wood = 1001, Stone = 1002, Berries = 1701, Axe = 2701, Bush = 10900801, Tree = 10900802, Crate = 10900804, DryCreek = 23000104;
+    const int Wood = 1001, Stone = 1002, Berries = 1701, Axe = 2701, Bush = 10900801, Tree = 10900802, Crate = 10900001, DryCreek = 23000104;
 
     readonly PlayedGame game = new();
 

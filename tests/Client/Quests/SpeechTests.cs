@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Nerrin.Client.Tests;
 
-/// <summary>The components that wait for a template of a world to carry them.</summary>
+/// <summary>The components of speech, each by itself.</summary>
 public sealed class SpeechTests : IDisposable
 {
     const uint Line = 10101;
@@ -45,8 +45,7 @@ public sealed class SpeechTests : IDisposable
     [Fact]
     public void A_nearby_line_takes_the_place_of_its_colour_and_empties_the_other()
     {
-        var panel = New<NearbyDialogPanel>();
-        (panel.blue, panel.red) = (New<NearbyDialog>(), New<NearbyDialog>());
+        var panel = game.Find("Calls").GetComponent<NearbyDialogPanel>()!;
         foreach (var (type, id, blue, red) in new (uint, uint, uint, uint)[] { (4, Line, Line, 0), (5, Line, 0, Line), (1, Line, 0, Line), (4, 7, 0, Line) })
         {
             DialogConfig.GetConfig(Line)!.Type = type;

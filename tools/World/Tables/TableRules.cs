@@ -97,7 +97,8 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         const string Value = """\s*(-?[\d.]+|'[^']*'|"[^"]*")\s*""", Calls = $@"^(\s*[A-Za-z]\w*\(({Value}(,{Value})*)?\))*\s*$";
         foreach (var (id, row) in sources.Rows("Dialog"))
         {
-            if (row.Cells.TryGetValue("Message", out var message))
+            // Rows with a type show elsewhere, and wrap.
+            if (row.Number("Type") is null or 0 && row.Cells.TryGetValue("Message", out var message))
                 foreach (var text in Regex.Replace(message.Value.ToString(), @"\[(-|\w{6})\]|<[^>]*>", "").Split("%1"))
                     if (text.Split("%0") is { Length: > Lines } or [{ Length: > UnbrokenLength }])
                         job.Fault(message, $"Dialog {id}, Message: it has more than {Lines} lines; part them with %0, or a line ends after 20 characters");

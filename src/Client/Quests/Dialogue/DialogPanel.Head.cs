@@ -17,12 +17,12 @@ partial class DialogPanel
     internal static WaitForResourceLoad LoadHeadTexture(string name) =>
         ResourceMgr.Instance.Load<Texture>($"Res/Textures/UI/HeadImage/{name}.{(ResourceMgr.Instance.UseBundle ? "tex" : "png")}");
 
+    internal static string? ImageName(string? imageId) => uint.TryParse(imageId, CultureInfo.InvariantCulture, out var id) ? ImageConfig.GetConfig(id)?.ImgName : null;
+
     public void SetHeadContent(string? leftHeadImageID)
     {
         if (headTexture == null) return;
-        var image = isPlayer ? OwnJob?.DialogImage ?? 0
-            : uint.TryParse(leftHeadImageID, CultureInfo.InvariantCulture, out var id) ? id : 0;
-        var name = (image == 0 ? null : ImageConfig.GetConfig(image)?.ImgName) ?? "";
+        var name = (isPlayer ? ImageConfig.GetConfig(OwnJob?.DialogImage ?? 0)?.ImgName : ImageName(leftHeadImageID)) ?? "";
         headTexture.Color = Color.White;
         // A change that is under way belongs to the row before.
         var wasChanging = headLoad is { isDone: false };

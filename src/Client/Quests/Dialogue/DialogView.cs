@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Mox.GUI;
 
-/// <summary>A plainer view of a dialogue's row, for other templates: head, name, and a text that gains a character with every frame.</summary>
+/// <summary>A plainer view of a dialogue's row: head, name, and a text that gains a character with every frame.</summary>
 public sealed class DialogView : Component
 {
     public Picture? head;
@@ -29,7 +29,8 @@ public sealed class DialogView : Component
     public IEnumerator loadHead(string texName, bool playHeadFlayEffect)
     {
         head?.Object.SetActive(false);
-        var load = DialogPanel.LoadHeadTexture(texName);
+        // The column holds a row of the table Image, as for the dialogue's own panel; anything else is the picture's name.
+        var load = DialogPanel.LoadHeadTexture(DialogPanel.ImageName(texName) ?? texName);
         yield return load;
         if (!head.Alive()) yield break;
         head.Texture = load.Resource as Texture;

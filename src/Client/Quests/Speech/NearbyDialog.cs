@@ -5,10 +5,10 @@ namespace Mox.GUI;
 /// <summary>A row of the table Dialog as a line that fades in and out.</summary>
 public sealed class NearbyDialog : Component
 {
-    const float StaySeconds = 0.2f;
-
     public Label? myName, message;
     public Picture? head;
+    /// <summary>Seconds until it begins to go.</summary>
+    public float stay = 0.2f;
     [NotData] public uint dialogId;
 
     public void Reset()
@@ -28,22 +28,31 @@ public sealed class NearbyDialog : Component
         message?.Text = row.Message ?? "";
         if (string.IsNullOrEmpty(row.LeftHeadImageID)) head?.Texture = null;
         GetComponent<TweenAlpha>()?.PlayForward();
+        GetComponent<TweenAlpha>()?.ResetToBeginning();
         StartRoutine(DelayHide());
     }
 
     IEnumerator DelayHide()
     {
-        yield return new WaitSeconds(StaySeconds);
+        yield return new WaitSeconds(stay);
         GetComponent<TweenAlpha>()?.PlayReverse();
     }
 }
 
-/// <summary>Two places for such lines, of which one shows: blue for a row of type 4, red for one of type 5.</summary>
+/// <summary>Two places for such lines, of which one shows: blue for a row of type 4, red for one of type 5. DIALOG_CHAT names the row.</summary>
 public sealed class NearbyDialogPanel : Component
 {
     const uint Blue = 4, Red = 5;
 
     public NearbyDialog blue = null!, red = null!;
+
+    public override void OnEnable()
+    {
+        Initialize();
+        EventConstants.DIALOG_CHAT.Listen(ShowDialog);
+    }
+
+    public override void OnDisable() => MessageManager.RemoveMessageListener(EventConstants.DIALOG_CHAT, ShowDialog);
 
     public void Initialize()
     {
@@ -53,7 +62,8 @@ public sealed class NearbyDialogPanel : Component
 
     public void ShowDialog(Message msg)
     {
-        if (msg.Body is not uint id || DialogConfig.GetConfig(id) is not { Type: Blue or Red } row) return;
+        var id = Convert.ToUInt32(msg.Body, null);
+        if (DialogConfig.GetConfig(id) is not { Type: Blue or Red } row) return;
         (row.Type == Red ? blue : red).Reset();
         (row.Type == Red ? red : blue).Init(id);
     }

@@ -15,6 +15,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
 {
     const int LongestDialogue = 100;
 
+    readonly QuestCompass compass = new();
     string shown = "";
 
     static PlayerQuestDataMgr Store => PlayerQuestDataMgr.Instance;
@@ -23,6 +24,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     public QuestJournal()
     {
         EventConstants.DIALOG_HIDE.Listen(OnDialogEnd);
+        SingManager.Instance.Completed += OnWorkDone;
         PlayerChange.Clears(Forget);
     }
 
@@ -31,6 +33,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         var quests = Records(list);
         Store.OnRefreshQuestInfo(new PlayerInfoQuest { QuestArray = quests, DailyQuestInfo = Daily(quests) ?? new() });
         Store.OnLevelChange((uint)(HeroMgr.Instance.MainHero?.level ?? 0));
+        ShowTargets(quests);
     }
 
     /// <summary>The server always tells all of his quests.</summary>
@@ -45,7 +48,32 @@ public sealed class QuestJournal : Singleton<QuestJournal>
                 NoticeUIMsgQueue.Instance?.CheckShowQueue(NoticeUIMsgQueueType.QUEST_COMPLETE);
         }
         if (Daily(quests) is { } daily) Store.OnDailyQuestInfoRefresh(daily);
+        ShowTargets(quests);
     }
+
+    /// <summary>What a running quest wants worked on is there until it has had its work.</summary>
+    static void ShowTargets(Quest[] quests)
+    {
+        foreach (var quest in quests)
+        {
+            (Npcs.questIdTemp, Npcs.isRemoveNpcScript) = (quest.QuestId, Store.StateOf(quest.QuestId) != QuestStateC.Working);
+            foreach (var id in QuestConfig.GetConfig(quest.QuestId)!.TargetNpcId)
+            {
+                if (QuestUtils.IsQuestCountMax(quest.QuestId, TargetNpcConfig.GetConfig(id)?.AcquireCounter ?? 0)) Npcs.HideNpc(id);
+                else Npcs.ShowNpc(id);
+            }
+        }
+    }
+
+    static void OnWorkDone(SingManager.SingEntry work)
+    {
+        if (work.type != SingManager.SingType.TargetNpc) return;
+        GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
+        Report(work.targetNpc.NpcId);
+    }
+
+    /// <summary>The server tells by the id whether it is a quest or the target of one.</summary>
+    static void Report(uint id) => GameDataMgr.Instance.SendData(new IdReq { id = (int)id }, ClientRequestId.QUEST_PROGRESS);
 
     /// <summary>A quest has one entry for each of its needs, in the order of <see cref="QuestNeeds.Of"/>.</summary>
     static Quest[] Records(UserQuestList? list) =>
@@ -76,7 +104,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
             QuestStateC.Finish => EndOf(info.Row.SubmitString) == last,
             _ => false,
         });
-        if (quest != null) GameDataMgr.Instance.SendData(new IdReq { id = (int)quest.questId }, ClientRequestId.QUEST_PROGRESS);
+        if (quest != null) Report(quest.questId);
     }
 
     static uint EndOf(uint dialog)
@@ -104,6 +132,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     {
         const int FramesPerLook = 10;
         Store.OnUpdate();
+        compass.OnUpdate();
         if (Clock.Frame % FramesPerLook != 0) return;
         var running = Store.questInfos.FindAll(info => info.State != QuestStateC.Acceptable);
         running.Sort(QuestUtils.SortQuests);
@@ -114,7 +143,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
 
     static string Progress(QuestWorkingInfo info) => info.State == QuestStateC.Finish
         ? info.Row.FinishDescription ?? ""
-        : info.Row.TargetDescription + string.Concat((info.QuestNeed ?? []).Select(need => $"  {need.NeedCount}/{info.Wanted(need)}"));
+        : info.Row.TargetDescription + (info.QuestNeed is { Length: > 0 } needs ? $"  {needs.Sum(need => need.NeedCount)}/{needs.Sum(need => info.Wanted(need))}" : "");
 
     /// <summary>Another player may come next.</summary>
     internal void Forget()

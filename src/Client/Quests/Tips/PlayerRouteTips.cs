@@ -18,6 +18,9 @@ public sealed class PlayerRouteTips
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
+    /// <summary>False once its scene has gone, or all is done there.</summary>
+    internal bool IsInUse => tip.Alive() && !raidComplete;
+
     public void Initialize()
     {
         tip = new SceneObject("route tip");

@@ -2,7 +2,7 @@ using JqClient.Effect;
 
 namespace Mox.Units;
 
-// An arrow at the own hero's feet. It waits hidden, for a script to show and turn it.
+// An arrow at the own hero's feet. It waits hidden, for QuestCompass or a script to show and turn it.
 partial class PlayerUnit
 {
     public EffectData? NormalGuideDirection;

@@ -1,9 +1,9 @@
--- Brings the people to their places. Where each lives stands in the table NormalNpc.
+-- Brings the people, and the things that quests ask for, to their places. Where each belongs stands in the table NormalNpc.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
-local people = { 101 }
+local people = { 101, 5201, 5202, 5203 }
 local FirstPid = 4000000000   -- above players, pets and buildings, who share one row of numbers
 
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()

@@ -1,12 +1,11 @@
 -- The step of the guide, on the HUD and on the map. It also counts the goals that the client leaves to the scripts.
 local Events = require 'Mox/Generated/EventConstants'
-local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
 
-local Talk, Beat, Build = 4, 5, 6
+local Talk, Beat, Build, Sleep, LayOut = 4, 5, 6, 7, 8
 local DoneSeconds = 1.2
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -18,6 +17,11 @@ local function refresh()
   for copy in pairs(copies) do
     if Engine.Life.Alive(copy.view.go) then copy:Refresh(copy.view) end
   end
+end
+
+local function isElsewhere(step)
+  local raid = Config.Guide[step.guideConfigId].TriggerRaidId
+  return raid ~= 0 and raid ~= GameDataMgr.Instance.CurrentRaidId
 end
 
 local function count(step, number)
@@ -37,10 +41,21 @@ local counters = {
   end,
   -- What stood before does not count.
   [Build] = function(step)
-    if GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.Home then return end
     local standing = Mox.Manager.BuildingManager.Instance:GetBuildingCount(step.configId)
     watch.before = math.min(watch.before or standing, standing)
     count(step, standing - watch.before)
+  end,
+  [Sleep] = function(step)
+    local bed = Mox.Manager.FurnitureMgr.Instance:GetFurnitureByItemId(step.configId)
+    if bed and bed:GetCDLeftTime() > 0 then count(step, 1) end
+  end,
+  -- The client counts it as it is laid out; but he has only one, and may have laid it out long ago.
+  [LayOut] = function(step)
+    local plans = Mox.Game.PlayerItemManager.Instance.DrawingItems
+    for i = 0, #plans - 1 do
+      if plans[i].m_ItemID == step.configId then return end
+    end
+    count(step, 1)
   end,
 }
 
@@ -74,7 +89,8 @@ function M.CheckItemIsEnough(step)
     return
   end
   if watch.step ~= step.guideConfigId then watch = { step = step.guideConfigId } end
-  if counters[step.guideType] then counters[step.guideType](step) end
+  -- A neighbour's walls and bed are not his.
+  if counters[step.guideType] and not isElsewhere(step) then counters[step.guideType](step) end
 end
 
 -- The piece.
@@ -93,13 +109,12 @@ end
 function M:Refresh(view)
   view:Show('', shown)
   if not shown then return end
-  local row, here = Config.Guide[shown.guideConfigId], GameDataMgr.Instance.CurrentRaidId
-  local isElsewhere = row.TriggerRaidId ~= 0 and row.TriggerRaidId ~= here
+  local row = Config.Guide[shown.guideConfigId]
   view:Sprite('Sign', doneUntil and 'Check' or 'Pin')
   view:Color('Sign', doneUntil and 'good' or 'accent')
   view:Text('Title', View.Say(row.Title), doneUntil and 'good' or 'bright')
   view:Text('Count', shown.configNum > 1 and math.min(shown.owneNum, shown.configNum) .. '/' .. shown.configNum or '')
-  view:Text('How', isElsewhere and 'Where: ' .. View.Say(Config.Raid[row.TriggerRaidId].Name) or View.Say(row.Desc))
+  view:Text('How', isElsewhere(shown) and 'Where: ' .. View.Say(Config.Raid[row.TriggerRaidId].Name) or View.Say(row.Desc))
 end
 
 function M:Update()

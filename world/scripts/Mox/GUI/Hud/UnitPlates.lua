@@ -1,4 +1,5 @@
 -- Name and health over units. The client makes a plate for each unit it shows and then talks to the unit's hudController.
+local Calls = require 'Mox/Manager/Calls'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
@@ -190,6 +191,7 @@ function Plate:OnUnitLeaveDead()
 end
 
 function Plate:ShowFindTip()
+  Calls.NoticedBy(self.unit)
   if not self.view then return end
   write(self, '!')
   Routines.Start(function()
@@ -202,10 +204,13 @@ function Plate:SetActive(active)
   if self.view then self.view:Show('', active) end
 end
 
--- One can talk to him now.
+-- One can talk to him now, or work on it.
 function Plate:SetTouchIconShow(show)
   self.canTalk = show
-  if self.view then self.view:Show('Talk', show and not self.speech) end
+  if not self.view then return end
+  self.view:Show('Talk', show and not self.speech)
+  local id = self.unit.ClientData.SubType
+  if (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 then self.view:Sprite('Talk', 'Hand') end
 end
 
 -- He has a quest to give, '!', or to take back, '?'.

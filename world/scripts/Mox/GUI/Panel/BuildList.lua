@@ -8,6 +8,7 @@ local BuildModeMgr, Items, LuaUtils = Mox.Build.BuildModeMgr, Mox.Game.PlayerIte
 
 local Pieces, Furniture, Drawings = 2, 3, 1   -- the client's modes
 local modes = { Pieces, Furniture, Drawings }
+local WantedHere = 2                          -- the guide's "Instruct" for this list
 local materials = { 1001, 1002 }              -- wood and stone
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -62,6 +63,7 @@ function M:ShowWare(cell, entry)
   cell:Icon('Icon', Config.Item[item].Icon)
   cell:Text('Name', View.Say(Config.Item[item].Name))
   if held > 0 then cell:Text('Price', held .. ' in the bag', 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
+  cell:Chosen('', Mox.Controller.GuideController.Instance:IsTaskRelatedItem(WantedHere, item))
   cell:Hold('', function(down) self.pressed = down and { item = item, uuid = entry.m_EquipUUID } or nil end)
 end
 

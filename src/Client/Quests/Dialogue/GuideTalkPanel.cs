@@ -1,0 +1,48 @@
+using Mox.Controller;
+
+namespace Mox.GUI;
+
+/// <summary>The guide speaks, a row of the table Dialog at a time. A tap beside her window completes the text; the button goes on.</summary>
+public sealed class GuideTalkPanel : BasePanel
+{
+    public DialogView view = null!;
+    public SceneObject next = null!, cover = null!;
+
+    DialogConfig? row;
+    /// <summary>The step that has just ended, if it is about one.</summary>
+    GuideConfig? step;
+
+    public override void Awake()
+    {
+        EventListener.Get(cover).onClick = _ => view.ShowTextImmediately();
+        EventListener.Get(next).onClick = _ => Say(row?.NextDialog ?? 0, isFirst: false);
+    }
+
+    /// <summary>Of the list that it takes, the third is the first row and the fifth the step.</summary>
+    public override void OnShow(PanelMessage msg)
+    {
+        if (msg.data is not object?[] { Length: >= 5 } data) return;
+        step = GuideConfig.GetConfig(Convert.ToUInt32(data[4], null));
+        Say(Convert.ToUInt32(data[2], null), isFirst: true);
+    }
+
+    void Say(uint id, bool isFirst)
+    {
+        row = DialogConfig.GetConfig(id);
+        if (row == null)
+        {
+            Finish();
+            return;
+        }
+        view.SetContent(id, playHeadFlayEffect: isFirst);
+        view.PlayFadeInEffect();
+    }
+
+    void Finish()
+    {
+        PanelManager.Close(PanelId.NPC_CHATDIALOG);
+        if (step is { Rewards.Length: > 0 }) GuideController.Instance.GuideOverGetRequest((int)step.Id);
+        // On the map it was about the first journey.
+        else if (step == null && RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId)) WorldMapMgr.Instance.guideToClickRun();
+    }
+}

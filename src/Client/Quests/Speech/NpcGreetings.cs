@@ -1,0 +1,36 @@
+using Mox.AI;
+using Mox.Language;
+
+namespace Mox.GUI;
+
+/// <summary>An NPC of the server turns to the hero who comes within his reach, and has a word for him. Its object lies in the screen's lower left corner.</summary>
+public sealed class NpcGreetings : Component
+{
+    const float Seconds = 4, FadeSeconds = 0.6f;
+
+    public PopDialogBehavier bubble = null!;
+
+    NpcUnit? near;
+
+    public override void FrameStep()
+    {
+        var chosen = GameDataMgr.Instance.GetPlayerUnit(GatherMgr.Instance.CurrentNPCId) as NpcUnit;
+        if (chosen != near) Greet(chosen);
+        if (!bubble.Object.ActiveSelf || GuiMgr.Instance.uiRoot.OrNull() is not { } root) return;
+        // The bubble is placed in pixels, but is to have the size of the rest of the interface.
+        Transform.LocalScale = Vector3.One / root.PixelsPerUnit;
+        bubble.Transform.LocalScale = Vector3.One * root.PixelsPerUnit;
+    }
+
+    void Greet(NpcUnit? npc)
+    {
+        near?.ClearTarget();
+        near = npc;
+        npc?.SetTarget();
+        if (npc?.normalNpcConfig is not { Chat.Length: > 0 } row || bubble.PlayerUnit == npc) return;
+        if (ChatConfig.GetConfig(Chance.OneOf(row.Chat)) is not { Content.Length: > 0 } chat) return;
+        (bubble.PlayerUnit, bubble.TargetUnit) = (npc, npc.PlayerObj);
+        bubble.ShowText(LanguageString.GetLang(Chance.OneOf(chat.Content)), PopDialogBehavier.Type.Npc);
+        bubble.HideDialog(Seconds, toFade: true, FadeSeconds);
+    }
+}

@@ -1,0 +1,51 @@
+using Mox.Units.Npc;
+
+namespace Mox.Units;
+
+/// <summary>
+/// Leads to the nearest thing in this place that a quest wants worked on: the arrow at the hero's feet turns to it,
+/// and while it is far another one runs ahead now and then.
+/// </summary>
+sealed class QuestCompass
+{
+    const float RunEvery = 4, LookEvery = 0.2f;
+
+    PlayerRouteTips? tips;
+    TargetNpc? target;
+    double nextRun, nextLook;
+
+    public void OnUpdate()
+    {
+        if (GuideLineBase.Standing(GameDataMgr.Instance.myPlayerUnit) is not { } me) return;
+        if (Clock.Time >= nextLook) Look(me);
+        tips?.OnUpdate();
+        if (GuideLineBase.Standing(target) is not { } goal) return;
+        var yaw = BaseUnitUtils.GetAngleYByDirection(goal.LocalPosition - me.LocalPosition) - me.LocalEulerAngles.Y;
+        me.NormalGuideDirection?.LocalEuler = new Vector3(0, yaw, 0);
+        if (Clock.Time >= nextRun) Run(me.LocalPosition, goal.LocalPosition);
+    }
+
+    void Look(PlayerUnit me)
+    {
+        nextLook = Clock.Time + LookEvery;
+        var before = target;
+        target = null;
+        foreach (var npc in GameMgr.Instance.NpcMgr.FindMgr)
+            if (npc is TargetNpc { isWorking: true } wanted && (target == null || Distance(wanted) < Distance(target))) target = wanted;
+        if (before == null && target == null) return;
+        me.NormalGuideDirection?.ShowEffect(target != null && !NpcHelper.CheckEffectDistance(target));
+        if (target == null) tips?.OnRaidComplete(new Message(EventConstants.BC_NONE, null));
+
+        float Distance(BaseNpc npc) => Vector3.Distance(npc.LocalPosition, me.LocalPosition);
+    }
+
+    void Run(Vector3 from, Vector3 to)
+    {
+        nextRun = Clock.Time + RunEvery;
+        if (tips is not { IsInUse: true }) (tips = new PlayerRouteTips()).Initialize();
+        if (tips.CameraContainEnemy()) return;
+        tips.OnWayPointPos(new Message(EventConstants.BC_NONE, to));
+        tips.CheckShowTips();
+        tips.TipsHandler([from, to]);
+    }
+}

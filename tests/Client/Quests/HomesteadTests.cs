@@ -1,0 +1,183 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using Mox.Controller;
+using Mox.Manager;
+using Mox.Units;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using Xunit;
+
+namespace Nerrin.Client.Tests;
+
+/// <summary>The guide's last steps, at home, where Mara comes in person.</summary>
+public sealed class HomesteadTests : IDisposable
+{
+    const int Travel = 12700013, Defend = 12705201, Greet = 12705203, LayOut = 12705204, Build = 12705205, End = 12700099;
+    const int MaraId = 14900001, Prowler = 10702007, Shed = 1000002;
+    const string Goal = "NoviceCollectionPanel";
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static NpcUnit? Mara => Driver.Data.GetNpcUnitByStaticId(MaraId);
+    static bool IsWaving => Mara!.PlayerObj.Object.GetComponentInChildren<AnimationPlayer>()!.IsPlaying("wave");
+    static Vector3 At(float x, float z) => new(x, 0, z);
+
+    void BeginAt(int step, string bag = "")
+    {
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{step}} }, "Bag": { "Items": "{{bag}}" } } }""");
+        game.WalkIn();
+        game.Until("Mara", () => Mara is { CanUseRes: true });
+    }
+
+    void UntilStep(int step) => game.Until($"step {step}", () => (int)game.Account("Saved.Guide.Step")! == step);
+
+    void Walk(params Vector3[] way) => Array.ForEach(way, place => game.WalkTo(place));
+
+    void UntilLineLeadsTo(Vector3 place) => game.Until("line", () =>
+        Scenes.Find("lineGo")?.GetComponentInParent<GuideLineBase>() is { } line && Vector3.Distance(line.GetEndPos(), place) < 0.1f);
+
+    void TalkToMara(int answer = 0)
+    {
+        game.WalkTo(() => Mara!.LocalPosition, 1);
+        game.Until("her in reach", () => GatherMgr.Instance.CurrentNPCId != 0);
+        game.Click("Hud/Use");
+        game.UntilText("Mara", "Dialog");
+        game.ReadOn();
+        if (answer == 0) return;
+        game.Click($"Dialog/Option{answer}");
+        game.ReadOn();
+    }
+
+    void Set(string ware, Vector3 place)
+    {
+        game.Grab(game.Reach($"BuildList/{ware}"));
+        game.MoveMouse(Driver.OnScreen(place));
+        game.Drop();
+        game.Play(0.2);
+    }
+
+    [Fact]
+    public void He_beats_the_prowler_sleeps_and_finds_Mara_before_the_house()
+    {
+        BeginAt(Defend);
+        Assert.False(Mara!.VisibleUnit);
+        game.Until("her call", () => game.Find("Calls/Friend").GetComponent<Widget>()!.Alpha == 1);
+        game.UntilText("beside the house", "Calls/Friend");
+        Walk(At(5.6f, -1));
+        game.HoldUntil(Key.Space, "victory", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
+
+        UntilLineLeadsTo(FurnitureMgr.Instance.GetFurnitureByItemId(4105)!.GetBuildingGO()!.Transform.Position);
+        Walk(At(5.6f, -1.5f), At(1, -1.5f), At(1, 3), At(0.2f, 4.2f));
+        game.Play(0.5);
+        game.Press(Key.E);
+        UntilStep(Greet);
+        Assert.Equal((true, true), (Mara.VisibleUnit, IsWaving));
+        UntilLineLeadsTo(Mara.LocalPosition);
+        game.Find("GuideHand");
+    }
+
+    [Fact]
+    public void Mara_waves_until_she_is_greeted_and_leads_him_to_a_chest_and_a_shed()
+    {
+        BeginAt(Greet, $"1001,20;{Shed}");
+        Assert.Equal((true, true), (Mara!.VisibleUnit, IsWaving));
+        var waiting = Mara.LocalPosition;
+        game.WalkTo(waiting, 2);
+        game.Find("Greeting/Bubble");
+        TalkToMara();
+        game.Click("MessageBox/Window/Yes");
+        Assert.False(IsWaving);
+        Assert.Null(Scenes.Find("GuideHand"));
+
+        game.Click("Tutorial/Hole1");
+        game.UntilText("You find the chest", "Tutorial");
+        game.Click("Tutorial/Hole1");
+        game.Find("BuildList/Ware1/Chosen");
+        game.Play(1);
+        Set("Ware1", At(3, 3));
+        UntilStep(LayOut);
+        game.Press(Key.B);
+
+        Walk(At(1, -4), At(4.6f, -6), At(5.2f, -10.6f));
+        game.Until("her stroll", () => Vector3.Distance(waiting, Mara.LocalPosition) > 0.3f, 120);
+        game.Press(Key.B);
+        game.Click("BuildList/Plans");
+        game.Play(1);
+        Set("Ware1", At(9, -9));
+        UntilStep(Build);
+        game.Click("BuildList/House");
+        foreach (var x in (float[])[7, 9, 11]) Set("Ware1", At(x, -9));
+        foreach (var wall in (Vector3[])[At(7, -9.8f), At(11, -9.8f), At(6.2f, -9), At(11.8f, -9), At(7, -8.2f), At(9, -8.2f), At(11, -8.2f)]) Set("Ware2", wall);
+        Assert.Null(Scenes.Find("Talk"));
+        Set("Ware4", At(9, -9.8f));
+
+        game.UntilText("Old Bert will still have work for you.", "Talk");
+        Assert.NotNull(game.Find("Talk/Face").GetComponent<Picture>()!.Texture);
+        game.Click("Talk/Window/Next");
+        game.Click("MessageBox/Window/Yes");
+        Assert.Contains(Build, game.Account("Saved.Guide.Paid")!.AsArray().Select(step => (int)step!));
+        game.Press(Key.B);
+        game.Until("end of the guide", () => Scenes.Find("Hud") != null && Scenes.Find(Goal) == null);
+    }
+
+    [Fact]
+    public void A_plan_that_was_laid_out_before_its_step_does_not_hold_the_guide_up()
+    {
+        BeginAt(Travel, $"{Shed}");
+        Walk(At(4.6f, -6), At(5.2f, -10.6f));
+        game.Press(Key.B);
+        game.Click("BuildList/Plans");
+        game.Play(1);
+        Set("Ware1", At(9, -9));
+        game.OnServer((_, me) => me.Account.Saved<Guide>().Step = LayOut);
+        game.LogInAgain();
+        UntilStep(Build);
+    }
+
+    [Fact]
+    public void Mara_shows_the_lot_and_gives_camera_and_buttons_back()
+    {
+        BeginAt(End);
+        TalkToMara(answer: 1);
+        game.UntilText("between the well");
+        game.Play(0.5);
+        Assert.Null(Scenes.Find("Hud"));
+        Assert.True(ShowsTheLot());
+        game.Find("Hud");
+        Assert.False(ShowsTheLot());
+
+        static bool ShowsTheLot() => OffMiddle(At(9, -9)) < OffMiddle(Driver.Hero.LocalPosition);
+        static float OffMiddle(Vector3 place) => Math.Abs(Driver.OnScreen(place).X - Screen.Width / 2);
+    }
+
+    [Fact]
+    public void Her_race_is_offered_until_it_is_won()
+    {
+        BeginAt(End);
+        TalkToMara(answer: 2);
+        game.UntilText("The dead would have had you", "Calls/Friend");
+        TalkToMara(answer: 2);
+        Walk(At(1, -4), At(2, -11.2f), At(1, -4));
+        game.WalkTo(() => Mara!.LocalPosition, 1);
+        game.UntilText("Faster than the dead", "Calls/Friend");
+        TalkToMara();
+        game.UntilText("Nothing", "Dialog/Option2");
+    }
+
+    [Theory]
+    [InlineData(Travel, false)]
+    [InlineData(End, true)]
+    public void The_dead_follow_a_kill_home_only_once_the_guide_has_told_of_them(int step, bool come)
+    {
+        BeginAt(step);
+        game.OnServer((_, me) => me.Account.Saved<Siege>().IsOn = true);
+        game.LogInAgain();
+        var map = WorldMapMgr.Instance;
+        Assert.Equal((come, come, come), (Driver.Data.GetEnemyByCfgId(Prowler) != null, map.HomeEnemyArrived, map.HomeEnemyNextTime != 0));
+    }
+}

@@ -1,0 +1,111 @@
+extern alias server;
+using System;
+using System.Numerics;
+using Jq.Game;
+using Mox.Engine;
+using Mox.Manager;
+using Mox.Network;
+using Mox.Units.Npc;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using request;
+using server::Nerrin.Server;
+using Xunit;
+
+namespace Nerrin.Client.Tests;
+
+/// <summary>Old Bert's creels, which lie at Dry Creek while his quest runs.</summary>
+public sealed class QuestTargetTests : IDisposable
+{
+    const uint Bert = 101, Creels = 60005201, First = 5201, Second = 5202, Third = 5203;
+    const string Firewood = """{ "Id": 60005101, "IsHandedIn": true }""", WolfKilled = """{ "Id": 60005102, "Counts": [1] }""";
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static TargetNpc? Creel(uint id) => GameMgr.Instance.NpcMgr.FindMgr[id]?.Value as TargetNpc;
+
+    void BeginAtTheCreek(float x, float z, string quest)
+    {
+        game.Prepare(FormattableString.Invariant($$"""{ "RaidId": 23000104, "X": {{x}}, "Z": {{z}}, "Saved": { "Journal": { "Quests": [ {{quest}} ] } } }"""));
+        // The note for a first raid would ask for a click of its own.
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        // Who wanders there is not what this is about.
+        game.OnServer((_, me) =>
+        {
+            foreach (var dweller in Creatures.In(me.Place)) (dweller.GoesAt, dweller.Successor) = (DateTimeOffset.MinValue, null);
+        });
+    }
+
+    void Dig(uint id)
+    {
+        game.Until("flashing creel", () => Creel(id) is { isWorking: true } creel && creel.PlayerObj.FindBelow("sparks") != null);
+        game.Click(Creel(id)!.LocalPosition with { Y = 0.4f });
+        game.UntilText("Digging it out");
+    }
+
+    void ReportInVain(uint id)
+    {
+        PlayedGame.Data.SendData(new IdReq { id = (int)id }, ClientRequestId.QUEST_PROGRESS);
+        game.UntilFault("Command Id: 121");
+    }
+
+    [Fact]
+    public void The_quest_follows_the_wolf_without_another_tap()
+    {
+        game.Prepare($$"""{ "Hero": { "level": 2 }, "Saved": { "Journal": { "Quests": [ {{Firewood}}, {{WolfKilled}} ] } } }""");
+        game.WalkIn();
+        game.TalkTo(Bert);
+        game.ReadOn();
+        game.Click("Dialog/Option1");
+        game.ReadOn();
+        game.Play(0.5);
+        game.ReadOn();
+        game.UntilText("Dry Creek  0/3", "Quests");
+    }
+
+    [Fact]
+    public void A_creel_is_dug_out_once_and_the_arrows_lead_to_the_next()
+    {
+        BeginAtTheCreek(-5.6f, -27, $$"""{ "Id": {{Creels}} }""");
+        ReportInVain(Second);
+        Dig(First);
+        game.Play(0.5);
+        game.Hold(Key.W, 0.3);
+        game.Play(3);
+        game.UntilText("0/3", "Quests", 0.1);
+
+        game.WalkTo(new Vector3(-5.6f, 0, -27));
+        Dig(First);
+        game.UntilText("1/3", "Quests");
+        game.Until("its end", () => Creel(First) == null);
+        var way = Vector3.Normalize(Creel(Second)!.LocalPosition - Driver.Hero.LocalPosition);
+        game.Until("arrow at his feet", () => Driver.Hero.NormalGuideDirection is { IsShow: true } arrow && Vector3.Dot(arrow.moveTarget!.Transform.Forward, way) > 0.99f);
+        game.Until("arrow that runs ahead", () => Scenes.Find("route tip") is { } tip && Vector3.Dot(tip.Transform.Position - Driver.Hero.LocalPosition, way) > 8);
+
+        game.LogInAgain();
+        game.Until("the others", () => Creel(Second) is { isWorking: true } && Creel(Third) is { isWorking: true });
+        Assert.Null(Creel(First));
+    }
+
+    [Fact]
+    public void The_last_creel_finishes_the_quest_and_the_arrow_goes()
+    {
+        BeginAtTheCreek(15, 13, $$"""{ "Id": {{Creels}}, "Counts": [1, 1] }""");
+        Dig(Third);
+        game.UntilText("Tell Old Bert", "Quests");
+        game.Play(0.5);
+        Assert.Equal((QuestStateC.Finish, null, false), (PlayerQuestDataMgr.Instance.StateOf(Creels), Creel(Third), Driver.Hero.NormalGuideDirection!.IsShow));
+    }
+
+    [Fact]
+    public void Without_the_quest_there_is_no_creel()
+    {
+        BeginAtTheCreek(-5.6f, -27, Firewood);
+        game.Play(1);
+        Assert.Null(Creel(First));
+        ReportInVain(First);
+    }
+}

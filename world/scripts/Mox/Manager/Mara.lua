@@ -1,0 +1,51 @@
+-- The guide in person, once she has come to his home: talking to her, and her race.
+local Calls = require 'Mox/Manager/Calls'
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local Routines = require 'Mox/Utils/Routines'
+local Use = require 'Mox/GUI/Hud/Use'
+local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
+
+local Mara, Released, Held = 14900001, 0, 1
+local Race, RaceSeconds, Lamp, Reach = 1, 8, Engine.Vector3.New(3, 0, -13), 2.5
+local Go, Won, Lost = 52403, 52404, 52405
+
+local isTalking, race
+
+function Use.actions.npc()
+  local step = Guide.Instance:GetCurrentGuideData()
+  local arrival, offers, offersAfterRace = table.unpack(Config.NormalNpc[Mara].Dialog)
+  Mox.GUI.GuiMgr.Instance.activeNpcId, isTalking = Mara, true
+  Guide.Instance:SetStateConversation(Held, Mara)
+  Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or GameDataMgr.Instance.IsMiniGamePassed and offersAfterRace or offers)
+end
+
+local function isAt(place)
+  local hero = GameDataMgr.Instance.myPlayerUnit
+  return hero and Engine.Vector3.Distance(hero.LocalPosition, place) < Reach
+end
+
+local function run()
+  -- The row that has closed the dialogue acts after that.
+  coroutine.yield()
+  local data = GameDataMgr.Instance
+  if data.currentMiniGameId ~= Race then return end
+  data.currentMiniGameId = 0
+  Calls.Say(Go)
+  local mara, hasTurned = data:GetNpcUnitByStaticId(Mara), false
+  data.IsMiniGamePassed = Routines.WaitFor(function()
+    hasTurned = hasTurned or isAt(Lamp)
+    return hasTurned and isAt(mara.LocalPosition)
+  end, RaceSeconds)
+  Calls.Say(data.IsMiniGamePassed and Won or Lost)
+end
+
+Messages.AddMessageListener(Events.DIALOG_HIDE, function()
+  if not isTalking then return end
+  isTalking = false
+  Guide.Instance:SetStateConversation(Released, Mara)
+  Routines.Stop(race)
+  race = Routines.Start(run)
+end)
+
+Messages.AddMessageListener(Events.SYNC_ENTER_SCENE, function() Routines.Stop(race) end)
