@@ -39,6 +39,7 @@ static class Features
         new Casts(),
         new Deaths(),
         new Creatures(),
+        new Ambushes(),
         new Hunts(),
         new Sieges(),
         new PetCare(),
