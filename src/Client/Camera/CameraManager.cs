@@ -91,6 +91,8 @@ public partial class CameraManager : Component
         StopAllCameraAnimation();
         // A focus move would go on flying to a place of the scene before.
         MoveEnd();
+        // Nothing would fetch it back from a point of a level that has gone.
+        lookAtMode = false;
     }
 
     /// <summary>For developers: the outlines of the units' colliders.</summary>

@@ -76,8 +76,15 @@ partial class Q58ZrTool
         Tweens.Value(host, from, to, changeDuration, cpe.SetCameraEulerAngles, ease, 0, cpe.CameraTweenComplete);
     }
 
-    public void CameraPointSetPosition(Vector3 newVal) => Eye?.Position = newVal;
-    public void CameraPointSetEulerAngles(Vector3 newVal) => Eye?.EulerAngles = newVal;
+    // Through the manager, so that names and bars stay over their units.
+    public void CameraPointSetPosition(Vector3 newVal) => View?.SetCameraPos(newVal);
+
+    public void CameraPointSetEulerAngles(Vector3 newVal)
+    {
+        if (Eye is not { } eye) return;
+        eye.EulerAngles = newVal;
+        CameraPointSetPosition(eye.Position);
+    }
 
     public void CameraPointComplete(float resetTime)
     {

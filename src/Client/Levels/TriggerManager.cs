@@ -36,8 +36,12 @@ public sealed class TriggerManager : Singleton<TriggerManager>
         deadEnemyCount = 0;
     }
 
-    /// <summary>Or the records would hold on to a level that has gone.</summary>
-    internal void Forget() => sceneConfigList = [];
+    /// <summary>The level has gone: the records would hold on to it, and the camera would take its mist along.</summary>
+    internal void Forget()
+    {
+        sceneConfigList = [];
+        Mist?.Enabled = false;
+    }
 
     public void InitNonAOINpc(string stageName)
     {
@@ -92,11 +96,12 @@ public sealed class TriggerManager : Singleton<TriggerManager>
     public void SetDof(bool isOn) => Data.CameraEffectController?.depthOfFieldDeprecated?.Enabled = isOn;
     public void GameEnd() => EventConstants.GAME_END_SHOW.Send();
 
-    /// <summary>Our haze goes by distance and has no height; the intensity is its strength.</summary>
     public void SetGlobalfog(float height, float intensity)
     {
-        foreach (var sun in Scenes.FindAll<Sunlight>()) sun.HazeStrength = intensity;
+        if (Mist is { } mist) (mist.Height, mist.HeightDensity, mist.Enabled) = (height, intensity, intensity > 0);
     }
+
+    static HeightFog? Mist => Data.MainCamera.OrNull()?.GetComponent<HeightFog>();
 
     // Enemies are the server's, and the rest has nothing to show.
     public void AddEnemy(EnemySpawnPosition[] posArray, float initThreat) { }

@@ -57,7 +57,9 @@ namespace Mox.Utils
         public override void LateStep()
         {
             if (!widget.Alive() || !widget.ActiveAndEnabled) return;
-            foreach (var material in materials) material.Queue = Queues.Transparent + widget.Depth + deltaDepth;
+            // A panel's widgets are drawn in one go, in its queue.
+            var drawnAt = widget.Object.GetComponentInParent<Panel>()?.StartingRenderQueue ?? Queues.Transparent;
+            foreach (var material in materials) material.Queue = drawnAt + deltaDepth;
         }
     }
 }

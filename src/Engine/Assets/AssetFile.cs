@@ -40,6 +40,10 @@ sealed class AssetFile(string path, byte[] data)
                 var clip = ClipText.Build(Encoding.UTF8.GetString(data), Path.GetFileNameWithoutExtension(path));
                 finish = _ => clip;
                 break;
+            case ".font":
+                var weight = Enum.Parse<FontWeight>(Encoding.UTF8.GetString(data));
+                finish = _ => new Typeface(weight);
+                break;
             case ".sprites":
                 var sheet = new SpriteSheet();
                 sheet.Add(Encoding.UTF8.GetString(data), path);

@@ -32,6 +32,14 @@ public sealed class Bloom : Component
     public float Threshold = 0.8f, Intensity = 1;
 }
 
+/// <summary>Mist in the colour of the haze: thickest at height 0 and below, gone at <see cref="Height"/>. It costs no pass of its own.</summary>
+public sealed class HeightFog : Component
+{
+    public float Height = 1;
+    /// <summary>From 0 to 1.</summary>
+    public float HeightDensity;
+}
+
 /// <summary>Draws a dark line where something stands before something else.</summary>
 public sealed class EdgeDetection : Component;
 

@@ -14,6 +14,8 @@ public static class Lighting
     public static Color Ambient { get; set { field = value; AmbientGround = value * new Color(1.0f, 0.84f, 0.74f); } }
     public static Color AmbientGround { get; set; }
 
+    /// <summary>A material of the shader "Sky"; null for the plain one.</summary>
+    public static Material? Skybox { get; set; }
     public static Color SkyTop { get; set; }
     /// <summary>Also what distance fades into.</summary>
     public static Color SkyHorizon { get; set; }
@@ -43,6 +45,7 @@ public static class Lighting
         Color = new Color(1f, 0.87f, 0.64f);
         Intensity = 0.85f;
         Ambient = new Color(0.50f, 0.54f, 0.62f);
+        Skybox = null;
         SkyTop = new Color(0.36f, 0.55f, 0.76f);
         SkyHorizon = new Color(0.93f, 0.83f, 0.69f);
         (FogStart, FogEnd, FogStrength) = (30, 140, 0.7f);
@@ -57,6 +60,8 @@ public static class Lighting
         ShaderValues.Set("uAmbientSky", Ambient);
         ShaderValues.Set("uAmbientGround", AmbientGround);
         ShaderValues.Set("uFog", new Vector4(FogStart, 1 / Math.Max(0.01f, FogEnd - FogStart), WithFog ? FogStrength : 0, 0));
+        var mist = Camera.Main?.GetComponent<HeightFog>();
+        ShaderValues.Set("uMist", mist is { Enabled: true } ? new Vector4(1 / Math.Max(0.01f, mist.Height), mist.HeightDensity, 0, 0) : Vector4.Zero);
         ShaderValues.Set("uSkyTop", SkyTop);
         ShaderValues.Set("uSkyHorizon", SkyHorizon);
     }

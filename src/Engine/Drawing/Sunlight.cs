@@ -12,6 +12,8 @@ public sealed class Sunlight : Component
 
     /// <summary>Overhead; towards the horizon it turns into the haze.</summary>
     public Color Sky = new(0.36f, 0.55f, 0.76f);
+    /// <summary>A material of the shader "Sky", for more than these two colours.</summary>
+    public Material? Skybox;
     /// <summary>What distance fades into, from <see cref="HazeStart"/> to <see cref="HazeEnd"/> metres before the camera.</summary>
     public Color Haze = new(0.93f, 0.83f, 0.69f);
     public float HazeStart = 30, HazeEnd = 140, HazeStrength = 0.7f;
@@ -27,6 +29,7 @@ public sealed class Sunlight : Component
         Lighting.ShadowStrength = ShadowStrength;
         Lighting.ShadowRadius = ShadowRadius;
         Lighting.SkyTop = Sky;
+        Lighting.Skybox = Skybox;
         Lighting.SkyHorizon = Haze;
         Lighting.FogStart = HazeStart;
         Lighting.FogEnd = HazeEnd;

@@ -1,5 +1,4 @@
 using System.Collections.Generic;
-using System.IO;
 using System.Linq;
 using System.Numerics;
 using System.Text.Json.Nodes;
@@ -24,15 +23,14 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
 
     /// <summary>Cell and side, as the packer has listed them for the scene's yard.</summary>
     public static HashSet<(int X, int Z, int Side)> BlockedInYard(string world, string sceneName) =>
-        [.. Marks(world, sceneName, "Yard").SelectMany(yard => Entries(yard.Data["blocked"])).Select(at => ((int)at[0]!, (int)at[1]!, (int)at[2]!))];
+        [.. Marks(world, sceneName, "Yard").SelectMany(yard => SceneNode.Entries(yard.Data["blocked"])).Select(at => ((int)at[0]!, (int)at[1]!, (int)at[2]!))];
 
     /// <summary>The components of a type in the packed scene, each with the place of its object.</summary>
-    public static IEnumerable<(Matrix4x4 Place, JsonNode Data)> Marks(string world, string sceneName, string type)
-    {
-        var file = Path.Combine(world, $"res/scenes/{sceneName}/scene/{sceneName}.scene.bundle".ToLowerInvariant());
-        // The client names a missing scene, and shows empty ground in its place.
-        return File.Exists(file) ? Marks(JsonNode.Parse(File.ReadAllText(file))!, Matrix4x4.Identity, type) : [];
-    }
+    public static IEnumerable<(Matrix4x4 Place, JsonNode Data)> Marks(string world, string sceneName, string type) =>
+        from node in SceneNode.Read(world, sceneName).Tree
+        from component in node.Components
+        where SceneNode.TypeOf(component) == type
+        select (node.Place, component);
 
     /// <summary>Whether a body of that radius can go straight from one point to another.</summary>
     public bool IsFree(Vector2 from, Vector2 to, float radius) => !obstacles.Any(obstacle =>
@@ -55,25 +53,9 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
     static Vector2 Nearest(Vector2 from, Vector2 to, Vector2 other) =>
         from == to ? from : Vector2.Lerp(from, to, float.Clamp(Vector2.Dot(other - from, to - from) / (to - from).LengthSquared(), 0, 1));
 
-    static IEnumerable<(Matrix4x4, JsonNode)> Marks(JsonNode node, Matrix4x4 parent, string type)
-    {
-        var turn = Vector3.DegreesToRadians(Triple(node["rotation"], 0));
-        var place = Matrix4x4.CreateScale(Triple(node["scale"], 1)) * Matrix4x4.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z)
-            * Matrix4x4.CreateTranslation(Triple(node["position"], 0)) * parent;
-        var own = Entries(node["components"])
-            .Where(component => (string?)component["type"] == type)
-            .Select(component => (place, component));
-        return own.Concat(Entries(node["children"]).SelectMany(child => Marks(child, place, type)));
-    }
-
     static Obstacle Shape(JsonNode obstacle, Vector2 middle, Vector2 along)
     {
         var half = obstacle["size"] is JsonArray size ? new Vector2((float)size[0]!, (float)size[1]!) / 2 : Vector2.Zero;
         return new Obstacle(middle, (float?)obstacle["radius"] ?? half.Length(), half, along);
     }
-
-    static IEnumerable<JsonNode> Entries(JsonNode? list) => list?.AsArray().OfType<JsonNode>() ?? [];
-
-    static Vector3 Triple(JsonNode? value, float usual) =>
-        value is JsonArray list ? new Vector3((float)list[0]!, (float)list[1]!, (float)list[2]!) : new Vector3((float?)value ?? usual);
 }

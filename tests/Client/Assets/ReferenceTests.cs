@@ -81,6 +81,15 @@ public sealed class ReferenceTests : IDisposable
     }
 
     [Fact]
+    public void A_marker_is_whole_when_its_template_has_loaded()
+    {
+        var load = ResourceMgr.Instance.Load<SceneObject>("Res/Prefab/Projector/Projector1.prefab");
+        Settle();
+        var material = Assert.Single(((SceneObject)load.Resource!).Clone().GetComponentInChildren<Renderer>()!.SharedMaterials);
+        Assert.Equal(("Marker", Queues.Transparent, 0.35f), (material.Shader, material.Queue, material.GetFloat("_Fill")));
+    }
+
+    [Fact]
     public void A_placeholder_gives_way_to_its_template()
     {
         var holder = new SceneObject("lamp here").AddComponent<PrefabRef>();

@@ -11,7 +11,7 @@ using static Nerrin.Driving.Driver;
 namespace Nerrin.Client.Tests.Levels;
 
 /// <summary>The shipped level, and what may go wrong on the way through it.</summary>
-public sealed class GardenTests : IDisposable
+public sealed partial class GardenTests : IDisposable
 {
     const uint Garden = 23005201;
 
@@ -111,6 +111,7 @@ public sealed class GardenTests : IDisposable
         Assert.InRange(Shown("FarWood"), 0.5, 1);
         Assert.True(farReeds.Enabled);
 
+        SkipBlossoming();
         RoomMgr.Instance.Find("Pad")!.EnterRoom();
         game.Play(3);
         Assert.Equal(new Vector3(0.4f, 0, -26), Hero.LocalPosition);
@@ -157,8 +158,8 @@ public sealed class GardenTests : IDisposable
     {
         Skip();
         Scenes.Find("Thicket")!.DestroyNow();
-        RoomMgr.Instance.Find("Shrine")!.EnterRoom();
-        game.UntilFault("Rooms/Shrine/Reveal");
+        RoomMgr.Instance.Find("Awake")!.EnterRoom();
+        game.UntilFault("Rooms/Awake/Reveal");
         game.UntilText("Take what was left");
     }
 
@@ -166,7 +167,7 @@ public sealed class GardenTests : IDisposable
     public void Events_that_stand_by_themselves_run_their_kind_s_script_for_whom_they_admit()
     {
         Skip();
-        var (thicket, shrine) = (Scenes.Find("Thicket")!, RoomMgr.Instance.Find("Shrine")!);
+        var (thicket, shrine) = (Scenes.Find("Thicket")!, RoomMgr.Instance.Find("Awake")!);
         var hide = Make<GameObjectActiveEvent>(e => (e.target, e.type) = (thicket, RecieverType.Self));
         Assert.Equal("Mox/Utils/ZrTool/GameObjectActiveEvent.lua", hide.luaFile);
         hide.OnTrigger(Data.myId + 1, true);
@@ -190,7 +191,8 @@ public sealed class GardenTests : IDisposable
     {
         Skip();
         var (view, eye) = (Data.cameraManager!, Data.MainCamera!.Transform);
-        view.cameraHorizonAngle = 10;
+        game.Play(1);
+        (view.cameraHorizonAngle, view.targetFixed) = (10, Vector3.Zero);
         Assert.False(Tool.NeedTweenCamera(true, 99, Vector3.Zero, 371, 0, false, true));
         Make<CameraEvent>(e => (e.TargetHorizonAngle, e.ChangeDuration) = (350, 1)).OnTrigger(1, true);
         game.Play(0.5);

@@ -13,6 +13,26 @@ namespace Nerrin.Client.Tests.Scenery;
 public sealed class SceneryTests
 {
     [Fact]
+    public void An_effect_follows_the_queue_of_its_widget_while_that_shows()
+    {
+        try
+        {
+            var panel = new SceneObject("panel").AddComponent<Panel>();
+            var sign = new SceneObject("sign", panel.Transform).AddComponent<PlainBox>();
+            var spark = new SceneObject("spark").AddComponent<MeshRenderer>();
+            var shared = new Material("Additive");
+            spark.SharedMaterials = [shared];
+            spark.Object.AddComponent<Mox.Utils.EffectDepth>().widget = sign;
+            panel.StartingRenderQueue = 3200;
+            GameLoop.RunFrame(0.02f);
+            (sign.Enabled, panel.StartingRenderQueue) = (false, 3300);
+            GameLoop.RunFrame(0.02f);
+            Assert.Equal((3201, Queues.Transparent), (spark.SharedMaterials[0].Queue, shared.Queue));
+        }
+        finally { Mox.Boot.TakeDown(); }
+    }
+
+    [Fact]
     public void The_four_lights_that_matter_most_shine_and_go_with_their_scene()
     {
         try

@@ -63,7 +63,7 @@ static class Sketch
 
     static float Edge(Vector3 from, Vector3 to, float x, float y) => (to.X - from.X) * (y - from.Y) - (to.Y - from.Y) * (x - from.X);
 
-    static byte[] Png(int side, Func<int, int, Vector4> pixel)
+    public static byte[] Png(int side, Func<int, int, Vector4> pixel)
     {
         using var packed = new MemoryStream();
         using (var rows = new ZLibStream(packed, CompressionLevel.Fastest))

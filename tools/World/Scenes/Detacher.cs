@@ -1,62 +1,145 @@
-using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Nerrin.World.Models;
 
 namespace Nerrin.World.Scenes;
 
 /// <summary>
-/// Takes the meshes off the models below an object that says "detach", and leaves references by which the client gets them later:
-/// with "start" while the scene loads, with "later" when a RegionLoader or a PhasedLoadingEvent asks. Models of several meshes stay whole.
+/// Takes meshes, clips and the values of materials off what stands below an object that says "detach", and leaves references by which
+/// the client gets them later: with "start" while the scene loads, with "later" when a RegionLoader or a PhasedLoadingEvent asks.
+/// Models of several meshes and other templates stay whole; below a RegionLoader a placeholder stands for each.
 /// </summary>
-sealed class Detacher(Func<string, Recipe> recipeOf)
+sealed class Detacher(Job job)
 {
     const string Folder = "Res/Models/", Material = "Res/Material/Scenery.mat", Shader = "Mox/Player/Diffuse";
 
     readonly JsonArray atStart = [];
-    int detached;
+    Dictionary<string, int> names = [];
 
     public void Detach(JsonObject scene)
     {
-        Walk(scene, when: null);
-        if (atStart.Count == 0) return;
-        scene["children"]!.AsArray().Add((JsonNode)new JsonObject
-        {
-            ["name"] = "ComponentRefSlot",
-            ["components"] = new JsonArray(new JsonObject { ["type"] = "ComponentRefSlot", ["compRefs"] = atStart }),
-        });
+        names = Names(scene).CountBy(name => name).ToDictionary();
+        Walk(scene, when: null, isRegion: false);
+        if (atStart.Count > 0) Append(scene, "children", Object("ComponentRefSlot", new JsonObject { ["type"] = "ComponentRefSlot", ["compRefs"] = atStart }));
     }
 
-    void Walk(JsonObject node, string? when)
+    static IEnumerable<string> Names(JsonObject node) => Entries(node, "children").SelectMany(Names).Append((string?)node["name"] ?? "");
+    static List<JsonObject> Entries(JsonObject node, string list) => [.. node[list]?.AsArray().OfType<JsonObject>() ?? []];
+    static void Append(JsonObject node, string list, JsonNode entry) => (node[list] ??= new JsonArray()).AsArray().Add(entry);
+    static JsonObject Object(string name, params JsonNode[] components) => new() { ["name"] = name, ["components"] = new JsonArray(components) };
+    static JsonObject Reference(string type) => new() { ["type"] = type, ["hasData"] = true };
+
+    void Walk(JsonObject node, string? when, bool isRegion)
     {
         when = (string?)node["detach"] ?? when;
         node.Remove("detach");
         if (when is not (null or "start" or "later")) throw new InvalidDataException($"'{node["name"]}': \"detach\" is \"start\" or \"later\"");
-        if (when != null && (string?)node["template"] is { } template && template.StartsWith(Folder, StringComparison.Ordinal))
+        isRegion |= Entries(node, "components").Exists(part => (string?)part["type"] == "RegionLoader");
+        foreach (var child in Entries(node, "children")) Walk(child, when, isRegion);
+        if (when == null) return;
+
+        var places = TakeModel(node, isRegion);
+        if (Entries(node, "components").Select(ReferenceFor).FirstOrDefault(found => found != null) is { } own)
         {
-            var model = Path.GetFileNameWithoutExtension(template);
-            if (recipeOf(model) is var recipe && IsOneMesh(recipe)) Replace(node, model, recipe, when == "start");
+            if (places.Contains("")) throw new InvalidDataException($"'{node["name"]}': a detached model needs an object of its own");
+            Append(node, "components", own);
+            places.Add("");
         }
-        foreach (var child in node["children"]?.AsArray() ?? []) Walk(child!.AsObject(), when);
+        if (when != "start" || places.Count == 0) return;
+        // The slot finds each by its name.
+        if (names[(string?)node["name"] ?? ""] > 1 || node["name"] == null) node["name"] = $"{node["name"]}#{atStart.Count}";
+        foreach (var place in places) atStart.Add((JsonNode)$"/{node["name"]}{place}");
     }
 
-    static bool IsOneMesh(Recipe recipe) =>
-        recipe is { Parts.Count: 1, Bones.Count: 0, Ground: null } && recipe.Parts.Values.Single().All(shape => !shape.Glow && shape.Disc == null);
-
-    void Replace(JsonObject node, string model, Recipe recipe, bool isNeededAtStart)
+    /// <summary>Tells where below the object it has left references.</summary>
+    List<string> TakeModel(JsonObject node, bool isRegion)
     {
-        node.Remove("template");
-        var components = (node["components"] ??= new JsonArray()).AsArray();
-        components.Add((JsonNode)new JsonObject { ["type"] = "MeshRenderer", ["sharedMaterials"] = new JsonArray(Material), ["castsShadow"] = recipe.CastsShadow });
-        components.Add((JsonNode)new JsonObject
+        if ((string?)node["template"] is not { } template) return [];
+        var model = Folder + Path.GetFileNameWithoutExtension(template);
+        var recipe = template == model + ".glb" ? Recipe.Read(Path.Combine(job.Source, "models", model[Folder.Length..] + ".json"), palette: []) : null;
+        if (recipe is not { Parts.Count: 1, Ground: null } || recipe.Parts.Values.Single().Any(shape => shape.Glow || shape.Disc != null))
         {
-            ["type"] = "MeshFilterRef", ["hasData"] = true, ["filter"] = ".", ["meshPath"] = $"{Folder}{model}.mesh",
-            ["shaderSlotArray"] = new JsonArray(new JsonObject { ["mat"] = Material, ["shaderName"] = Shader }),
-        });
-        if (!isNeededAtStart) return;
-        // The slot finds each by its name.
-        node["name"] = $"{node["name"]}#{++detached}";
-        atStart.Add((JsonNode)$"/{node["name"]}");
+            if (!isRegion) return [];
+            node.Remove("template");
+            Append(node, "children", Object("model", new JsonObject { ["type"] = "PrefabRef", ["bundlePath"] = template }));
+            return [];
+        }
+        node.Remove("template");
+        if (recipe.Bones.Count > 0) return TakeFigure(node, model, recipe);
+        foreach (var part in Mesh("MeshRenderer", "MeshFilterRef", "filter", model, recipe)) Append(node, "components", part);
+        return [""];
+    }
+
+    static JsonNode[] Mesh(string renderer, string kind, string member, string model, Recipe recipe)
+    {
+        var reference = Reference(kind);
+        (reference[member], reference["meshPath"]) = (".", model + ".mesh");
+        reference["shaderSlotArray"] = new JsonArray(new JsonObject { ["mat"] = Material, ["shaderName"] = Shader });
+        return [new JsonObject { ["type"] = renderer, ["sharedMaterials"] = new JsonArray(Material), ["castsShadow"] = recipe.CastsShadow }, reference];
+    }
+
+    /// <summary>The bones stay, named and nested as in the model's file, which its clips rely on.</summary>
+    static List<string> TakeFigure(JsonObject node, string model, Recipe recipe)
+    {
+        var animator = Reference("AnimatorRef");
+        (animator["animator"], animator["avatarPath"]) = ("..", model + ".glb");
+        var top = Object("model", animator);
+        top["scale"] = recipe.Scale;
+        var skin = Mesh("SkinnedRenderer", "SkinnedMeshRendererRef", "skinnedRenderer", model, recipe);
+        skin[1]["meshName"] = recipe.Parts.Keys.Single();
+        Append(top, "children", Object("skin", skin));
+        Dictionary<string, JsonObject> bones = new() { [""] = top };
+        foreach (var (name, bone) in recipe.Bones)
+        {
+            var from = recipe.Bones.GetValueOrDefault(bone.Parent)?.At ?? [0, 0, 0];
+            bones[name] = new() { ["name"] = name, ["position"] = new JsonArray([.. bone.At.Zip(from, (at, start) => (JsonNode)(at - start))]) };
+            Append(bones[bone.Parent], "children", bones[name]);
+        }
+        Append(node, "children", top);
+        if (!Entries(node, "components").Exists(part => (string?)part["type"] == "AnimationPlayer")) Append(node, "components", new JsonObject { ["type"] = "AnimationPlayer" });
+
+        // Asked for a clip, a model's file gives its first; several come as one set.
+        if (recipe.Clips.Count > 1) animator["controllerPath"] = model + ".glb";
+        if (recipe.Clips.Keys.ToArray() is not [var clip]) return ["/model", "/model/skin"];
+        var clips = Reference("AnimationRef");
+        (clips["aniPathArray"], clips["aniNameArray"], clips["defaultAniName"]) = (new JsonArray(model + ".anim"), new JsonArray(clip), clip);
+        Append(node, "components", clips);
+        return ["/model", "/model/skin", ""];
+    }
+
+    JsonObject? ReferenceFor(JsonObject component) => (string?)component["type"] switch
+    {
+        "ParticleSystem" or "TrailRenderer" when component["sharedMaterials"] is JsonArray list => WithMaterials($"{component["type"]}Ref", [.. list.OfType<JsonNode>()]),
+        "Sunlight" when component["skybox"] is { } sky => WithMaterials("RenderSettingsRef", [sky]),
+        "LightSettings" or "ModelSlot" => Reference($"{component["type"]}Ref"),
+        _ => null,
+    };
+
+    /// <summary>Each material gives way to an empty one; what its file says goes into the reference.</summary>
+    JsonObject WithMaterials(string kind, JsonNode[] paths)
+    {
+        var reference = Reference(kind);
+        foreach (var path in paths)
+        {
+            var bare = Path.ChangeExtension((string)path!, ".bare.mat");
+            var slot = new JsonObject { ["mat"] = bare, ["shaderName"] = "Lit", ["renderQueue"] = -1 };
+            var values = JsonNode.Parse(File.ReadAllText(Path.Combine(job.Source, "assets", (string)path!)), documentOptions: JsonCheck.Relaxed)!;
+            foreach (var (name, value) in values.AsObject()) Record(slot, name, value!.DeepClone());
+            job.Write(AssetStep.Packed(bare), "{}");
+            path.ReplaceWith(bare);
+            Append(reference, "shaderSlotArray", slot);
+        }
+        return reference;
+    }
+
+    static void Record(JsonObject slot, string name, JsonNode value)
+    {
+        var kind = value.GetValueKind();
+        if (name switch { "shader" => "shaderName", "queue" => "renderQueue", "keywords" => "keywaords", _ => null } is { } member) slot[member] = value;
+        else if (kind == JsonValueKind.String && ((string)value!).Contains('/')) Append(slot, "texArray", new JsonObject { ["name"] = name, ["texPath"] = value });
+        else Append(slot, kind == JsonValueKind.Number ? "floatArray" : "colorArray", new JsonObject { ["name"] = name, ["value"] = value });
     }
 }

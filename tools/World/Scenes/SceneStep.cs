@@ -29,8 +29,9 @@ public static class SceneStep
                 gardener.FenceOff(scene);
                 gardener.LayFloor(scene);
                 Surveyor.Survey(scene);
+                Surveyor.DrawSafeRegion(scene, job);
                 new LevelCheck(Path.Combine(job.Source, "scripts")).Check(scene);
-                new Detacher(model => Recipe.Read(Path.Combine(job.Source, "models", model + ".json"), palette: [])).Detach(scene);
+                new Detacher(job).Detach(scene);
                 objects += gardener.Planted;
                 job.Write(AssetStep.Packed($"Res/Scenes/{name}/scene/{name}.scene"), scene.ToJsonString());
             }

@@ -31,6 +31,24 @@ static class Surveyor
             select new JsonArray(x, z, side)]);
     }
 
+    /// <summary>
+    /// For developers: dots on the ground on which nothing stands, if the scene says "safeRegion": [its id, the side of its field].
+    /// The client lays the picture down turned by half.
+    /// </summary>
+    public static void DrawSafeRegion(JsonObject scene, Job job)
+    {
+        const int Pixels = 272, Gap = 4;
+        if (scene["safeRegion"] is not JsonArray { Count: 2 } wish) return;
+        scene.Remove("safeRegion");
+        var side = Number(wish[1]);
+        var things = Components(scene, Matrix3x2.Identity).Where(part => (string?)part.Data["type"] == "Obstacle").Select(Distance).ToList();
+        job.Write(AssetStep.Packed($"Res/Other/MapRegion/{wish[0]}_0.bmp"), Models.Sketch.Png(Pixels, (x, y) =>
+        {
+            var at = new Vector2(0.5f - (x + 0.5f) / Pixels, (y + 0.5f) / Pixels - 0.5f) * side;
+            return new Vector4(0.5f, 1, 0.9f, x % Gap == 0 && y % Gap == 0 && things.TrueForAll(distance => distance(at) > Room) ? 1 : 0);
+        }));
+    }
+
     static IEnumerable<Vector2> Probes(int x, int z, Vector2 side) =>
         from dx in Steps(side.X) from dz in Steps(side.Y) select (new Vector2(x, z) + (side - Vector2.One) / 2) * Cell + new Vector2(dx, dz);
 

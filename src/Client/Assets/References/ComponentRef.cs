@@ -108,6 +108,7 @@ public sealed class ShaderPropSlot
     public string[] keywaords = [];
     /// <summary>The engine has no light maps.</summary>
     public int lightmapFlags;
+    /// <summary>Below 0: that of the shader.</summary>
     public int renderQueue = Queues.Opaque;
     public TexEnvSlot[] texArray = [];
     public FloatSlot[] floatArray = [];
@@ -117,7 +118,7 @@ public sealed class ShaderPropSlot
     {
         if (Shaders.Has(shaderName)) material.Shader = shaderName;
         else LogUtils.Error("shader not found:", shaderName, "material:", material.Name);
-        material.Queue = renderQueue;
+        if (renderQueue >= 0) material.Queue = renderQueue;
         foreach (var keyword in material.Keywords.ToArray()) material.DisableKeyword(keyword);
         foreach (var keyword in keywaords) material.EnableKeyword(keyword);
         foreach (var slot in texArray)

@@ -6,7 +6,7 @@ namespace Mox.Engine;
 public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
 {
     /// <summary>Metres beyond the camera's distance.</summary>
-    const float LOAD_DISTANCE_DELTA = 30;
+    internal const float LOAD_DISTANCE_DELTA = 30;
     /// <summary>Frames from one look to the next.</summary>
     const int UPDATE_DURATION = 5;
 
@@ -75,7 +75,25 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
 /// <summary>What is detached below this object comes as the hero comes near. One to a scene.</summary>
 public sealed class RegionLoader : Component
 {
-    public override void Start() => PhasedResourceMgr.Instance.Add([.. Object.GetComponentsInChildren<ComponentRef>(includeInactive: true)]);
-    public override void FrameStep() => PhasedResourceMgr.Instance.OnUpdate();
+    List<PrefabRef> placeholders = [];
+
+    public override void Start()
+    {
+        PhasedResourceMgr.Instance.Add([.. Object.GetComponentsInChildren<ComponentRef>(includeInactive: true)]);
+        placeholders = Object.GetComponentsInChildren<PrefabRef>();
+    }
+
+    public override void FrameStep()
+    {
+        PhasedResourceMgr.Instance.OnUpdate();
+        if (GameDataMgr.Instance.cameraManager is not { } camera || !camera.viewTarget.Alive()) return;
+        for (var i = placeholders.Count - 1; i >= 0; i--)
+        {
+            if (placeholders[i].OrNull()?.ShouldRebuild(camera.viewTarget.Position, camera.cameraDistance + PhasedResourceMgr.LOAD_DISTANCE_DELTA) != true) continue;
+            placeholders[i].RebuildRef();
+            placeholders.RemoveAt(i);
+        }
+    }
+
     public override void OnDestroy() => PhasedResourceMgr.Instance.Clear();
 }

@@ -78,6 +78,62 @@ public sealed class AnimationRef : ComponentRef
     }
 }
 
+/// <summary>A controller is the set of a model's clips; an avatar is how its skin hangs on its bones. Both paths name a model.</summary>
+public sealed class AnimatorRef : ComponentRef
+{
+    public AnimationPlayer? animator;
+    public string controllerPath = "", avatarPath = "";
+
+    protected override IEnumerator RebuildCoroutine()
+    {
+        animator ??= GetComponent<AnimationPlayer>();
+        yield return Fetch<SceneObject>(controllerPath, TakeClips);
+        yield return Fetch<SceneObject>(avatarPath, TakeBones);
+    }
+
+    void TakeClips(SceneObject model)
+    {
+        if (animator == null || model.GetComponent<AnimationPlayer>() is not { } source) return;
+        animator.Clips = source.Clips;
+        if (animator.DefaultClip == "") animator.DefaultClip = source.DefaultClip;
+        if (animator is { PlayAutomatically: true, ActiveAndEnabled: true }) animator.Play(animator.DefaultClip);
+    }
+
+    void TakeBones(SceneObject model)
+    {
+        if (animator?.Object.GetComponentInChildren<SkinnedRenderer>(true) is not { } skin || model.GetComponentInChildren<SkinnedRenderer>(true) is not { } source) return;
+        skin.Bones = Array.ConvertAll(source.Bones, bone => bone == null ? null : animator.Transform.FindBelow(bone.Name));
+        skin.BindPoses = source.BindPoses;
+    }
+}
+
+/// <summary>What is thrown on the ground here is a flat mesh.</summary>
+public sealed class ProjectorRef : ComponentRef
+{
+    public MeshRenderer? projector;
+    public Material? mat;
+
+    protected override IEnumerator RebuildCoroutine()
+    {
+        if ((projector ??= GetComponent<MeshRenderer>()) is not { } flat) yield break;
+        yield return Nested(RebuildShaders(null));
+        flat.SharedMaterials = mat == null ? [] : [mat];
+    }
+}
+
+/// <summary>The scene's sun holds its sky.</summary>
+public sealed class RenderSettingsRef : ComponentRef
+{
+    public string customReflectionPath = "";
+
+    protected override IEnumerator RebuildCoroutine()
+    {
+        if (Scenes.FindAll<Sunlight>() is not [{ Skybox: { } sky } sun, ..]) yield break;
+        yield return Nested(RebuildShaders(backMatList = [sky]));
+        sun.Skybox = backMatList[0];
+    }
+}
+
 public sealed class LightSettingsRef : ComponentRef
 {
     public string customReflectionPath = "";
@@ -94,38 +150,6 @@ public sealed class ModelSlotRef : ComponentRef
     protected override IEnumerator RebuildCoroutine()
     {
         yield return null;
-    }
-}
-
-public sealed class UISpriteRef : ComponentRef
-{
-    public string atlasName = "", atlasPath = "";
-    public Sprite? sprite;
-
-    protected override IEnumerator RebuildCoroutine()
-    {
-        yield return Fetch<SpriteSheet>(atlasPath, atlas =>
-        {
-            atlas.Name = atlasName;
-            sprite?.Atlas = atlas;
-        });
-        yield return Nested(RebuildShaders(null));
-    }
-}
-
-public sealed class UITextureRef : ComponentRef
-{
-    public string texPath = "", texName = "";
-    public Picture? uiTex;
-
-    protected override IEnumerator RebuildCoroutine()
-    {
-        yield return Fetch<Texture>(texPath, texture =>
-        {
-            texture.Name = texName;
-            uiTex?.Texture = texture;
-        });
-        yield return Nested(RebuildShaders(null));
     }
 }
 

@@ -115,7 +115,7 @@ public partial class FightManager
         Start(DelayCancelInCastSkill(skill.Cooldown));
     }
 
-    internal static void StopAndReport(BaseUnit me)
+    public static void StopAndReport(BaseUnit me)
     {
         me.State.MoveTweenRate = 0;
         me.ForceStopUnitMove();

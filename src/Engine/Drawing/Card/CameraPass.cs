@@ -7,7 +7,7 @@ static class CameraPass
 {
     internal static readonly int ViewProjection = Material.Property("uViewProjection");
     static readonly int eye = Material.Property("uEye"), forward = Material.Property("uEyeForward");
-    static Material? sky;
+    static Material? plainSky;
 
     public static void Draw(Camera camera, DrawList list)
     {
@@ -53,7 +53,7 @@ static class CameraPass
     /// <summary>Only where nothing stands before it.</summary>
     static void Sky(in Matrix4x4 placed, in Matrix4x4 projection)
     {
-        sky ??= new Material("Sky");
+        var sky = Lighting.Skybox is { Shader: "Sky" } own ? own : plainSky ??= new Material("Sky");
         Vector4 x = placed.X / projection.M11, y = placed.Y / projection.M22;
         sky.Set("_Corner", -placed.Z - x - y);
         sky.Set("_Right", x * 2);

@@ -10,6 +10,7 @@ uniform vec4 uSunColor;
 uniform vec4 uAmbientSky;
 uniform vec4 uAmbientGround;
 uniform vec4 uFog;                 // start, 1 / length, strength
+uniform vec4 uMist;                // 1 / height, strength on the ground
 uniform vec4 uSkyTop;
 uniform vec4 uSkyHorizon;
 uniform vec4 uShadow;              // strength, texel size, least depth behind an edge, width of the soft edge: 0 or 2 texels more than one

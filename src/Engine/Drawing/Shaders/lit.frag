@@ -121,5 +121,6 @@ void main()
     vec3 over = clamp((shown - 0.82) / 0.36, 0.0, 1.0);
     shown = min(shown, 0.82) + 0.18 * over * (2.0 - over);
     float fog = clamp((vDepth - uFog.x) * uFog.y, 0.0, 1.0) * uFog.z;
+    fog = mix(fog, 1.0, clamp(1.0 - vWorld.y * uMist.x, 0.0, 1.0) * uMist.y);
     color = vec4(mix(shown, uSkyHorizon.rgb, fog), albedo.a);
 }

@@ -4,6 +4,7 @@ out vec4 color;
 uniform vec4 _Corner = vec4(0);    // directions of the lower left corner, and the ways to the right and up
 uniform vec4 _Right = vec4(0);
 uniform vec4 _Up = vec4(0);
+uniform vec4 _Blush = vec4(0);     // a band above the horizon, by its alpha
 
 void main()
 {
@@ -11,6 +12,7 @@ void main()
     float height = way.y;
     vec3 sky = mix(uSkyHorizon.rgb, uSkyTop.rgb, 1.0 - exp(-max(height, 0.0) * 7.0));
     if (height < 0.0) sky = mix(uSkyHorizon.rgb, uAmbientGround.rgb, clamp(-height * 3.0, 0.0, 0.5));
+    sky = mix(sky, _Blush.rgb, _Blush.a * smoothstep(0.12, 0.0, abs(height - 0.06)));
     float sun = max(0.0, -dot(way, uSunDirection.xyz));
     sky += uSunColor.rgb * (pow(sun, 8.0) * 0.12 + smoothstep(0.9985, 0.999, sun) * 0.6);
     color = vec4(sky, 1);

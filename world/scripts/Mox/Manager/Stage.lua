@@ -6,6 +6,7 @@ local GameDataMgr, TriggerManager, RoomMgr = Mox.Engine.GameDataMgr, Mox.Share.T
 
 local M = {}
 local tasks = {}
+local EndCard = 1510
 
 function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
 
@@ -25,15 +26,20 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
   if room then room:EnterRoom() end
 end)
 
--- After a lost line he may stand in the middle of a room, through whose sides he will not come.
+-- After a lost line he may stand in the middle of rooms, through whose sides he will not come. One of them may move him.
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
-  local hero = GameDataMgr.Instance.myPlayerUnit
-  if not hero then return end
-  local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition)
-  if not room then return end
-  room.gameObject:GetComponent(typeof(Engine.BoxCollider)).Enabled = false
-  room:EnterRoom()
+  local hero, entered = GameDataMgr.Instance.myPlayerUnit, {}
+  while hero do
+    local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition)
+    if not room then return end
+    room.gameObject:GetComponent(typeof(Engine.BoxCollider)).Enabled = false
+    if entered[room.roomId] then return end
+    entered[room.roomId] = true
+    room:EnterRoom()
+  end
 end)
+
+Messages.AddMessageListener(Events.GAME_END_SHOW, function() require('Mox/GUI/Engine/PanelMgr').CheckShow(EndCard) end)
 
 -- A scene with detached references finishes them now.
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function() Messages.SendMessage(Events.START_UP_SCENE_DONE) end)

@@ -1,4 +1,7 @@
--- Opens, shuts or locks a door.
+-- Opens, shuts or locks a door. One that is so already goes on with its movement.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
-return Event.Define(function(data) Event.Part(data.door, Mox.Share.SceneDoorController):SetDoorState(data.doorType, true) end)
+return Event.Define(function(data)
+  local door = Event.Part(data.door, Mox.Share.SceneDoorController)
+  if door.State ~= data.doorType then door:SetDoorState(data.doorType, true) end
+end)

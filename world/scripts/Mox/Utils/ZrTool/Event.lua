@@ -6,6 +6,7 @@ local Stage = require 'Mox/Manager/Stage'
 local Clock, RoomMgr = Engine.Clock, Mox.Share.RoomMgr
 
 local Event = {}
+local UsualSmoothing = 5
 
 -- The client writes one value a line and does not escape texts, so each line is read by itself.
 local function value(text)
@@ -16,9 +17,9 @@ local function value(text)
   return fields.z and not fields.w and Engine.Vector3.New(fields.x, fields.y, fields.z) or fields
 end
 
-local function read(luaData)
+function Event.Read(event)
   local data, list = {}, nil
-  for depth, line in luaData:gmatch('(\t*)([^\n]-),?\n') do
+  for depth, line in event.luaData:gmatch('(\t*)([^\n]-),?\n') do
     local name, text = line:match('^"([%w_]+)":(.*)$')
     if #depth == 3 and list then list[#list + 1] = value(line)
     elseif #depth == 2 and text == '[' then list = {}; data[name] = list
@@ -32,6 +33,13 @@ function Event.Place(path) return Event.Object(path).transform end
 function Event.Part(path, class) return Event.Object(path):GetComponent(typeof(class)) end
 function Event.Tool() return RoomMgr.Instance.uxtool end
 function Event.Hero() return Mox.Engine.GameDataMgr.Instance.myPlayerUnit end
+function Event.Camera() return Mox.Engine.GameDataMgr.Instance.cameraManager end
+
+-- No message tells the server of a room; it has to hear that the hero stands there.
+function Event.TellServer() Mox.Engine.FightManager.StopAndReport(Event.Hero()) end
+
+-- Once the camera has arrived, it keeps up with the hero as it does anywhere.
+function Event.FollowAsUsual() Event.Camera():DelaySetSmoothing(UsualSmoothing) end
 
 -- Within the function: seconds of game time.
 function Event.Wait(seconds)
@@ -57,7 +65,7 @@ function Event.Define(act)
   function M.DoTrigger(event)
     local room = roomOf(event.transform)
     if not event.enable or room and not room.enable then return end
-    local data, place = read(event.luaData), event.gameObject.Path
+    local data, place = Event.Read(event), event.gameObject.Path
     Stage.Run(function()
       Event.Wait(data.delayTime or data.DelayTime or 0)
       local ok, fault = xpcall(act, debug.traceback, data, Event.Tool(), event)

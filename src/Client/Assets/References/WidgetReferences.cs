@@ -1,0 +1,55 @@
+using System.Collections;
+
+namespace Mox.Engine;
+
+public sealed class UILabelRef : ComponentRef
+{
+    /// <summary>The engine paints all its letters itself: it has no fonts that are pictures, and loads none for the second kind.</summary>
+    public enum FontType { DynamicFont = 1, UIFont = 2 }
+
+    public string fontName = "", fontPath = "";
+    public int fontType;
+    public Label? label;
+
+    protected override IEnumerator RebuildCoroutine()
+    {
+        yield return Fetch<Typeface>(fontType == (int)FontType.DynamicFont ? fontPath : "", font =>
+        {
+            font.Name = fontName;
+            label?.Weight = font.Weight;
+        });
+        yield return Nested(RebuildShaders(null));
+    }
+}
+
+public sealed class UISpriteRef : ComponentRef
+{
+    public string atlasName = "", atlasPath = "";
+    public Sprite? sprite;
+
+    protected override IEnumerator RebuildCoroutine()
+    {
+        yield return Fetch<SpriteSheet>(atlasPath, atlas =>
+        {
+            atlas.Name = atlasName;
+            sprite?.Atlas = atlas;
+        });
+        yield return Nested(RebuildShaders(null));
+    }
+}
+
+public sealed class UITextureRef : ComponentRef
+{
+    public string texPath = "", texName = "";
+    public Picture? uiTex;
+
+    protected override IEnumerator RebuildCoroutine()
+    {
+        yield return Fetch<Texture>(texPath, texture =>
+        {
+            texture.Name = texName;
+            uiTex?.Texture = texture;
+        });
+        yield return Nested(RebuildShaders(null));
+    }
+}

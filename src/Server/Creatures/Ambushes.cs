@@ -1,0 +1,86 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+
+namespace Nerrin.Server;
+
+/// <summary>
+/// Brings the enemies and runes of a level's rooms, once in each visit. No message tells of rooms: one fires when a hero is known to stand
+/// in it, and the scripts of these events report his place.
+/// </summary>
+sealed class Ambushes : Feature
+{
+    const int TriesForASpot = 8;
+
+    /// <summary>The rooms that have not fired, and what those that have are still to do: each step names the time of the next.</summary>
+    sealed class Stage
+    {
+        public List<Level.Room> Rooms = [];
+        public readonly List<IEnumerator<DateTimeOffset>> Running = [];
+    }
+
+    readonly Dictionary<int, List<Level.Room>> levels = [];
+
+    public override void Start() => Listen<HeroMoved>(news => Notice(news.Player));
+
+    public override void Open(Place place)
+    {
+        if (Rules.Folder == null || SceneConfig.GetConfig((uint)place.Raid.SceneId)?.SceneFileClient is not { } scene) return;
+        if (!levels.TryGetValue(place.Raid.Id, out var rooms)) rooms = levels[place.Raid.Id] = Level.Read(SceneNode.Read(Rules.Folder, scene), place.Raid.Id);
+        Arm(place, rooms);
+    }
+
+    public void Arm(Place place, IEnumerable<Level.Room> rooms) => place.Note<Stage>().Rooms.AddRange(rooms);
+
+    public override void Tick()
+    {
+        foreach (var place in World.Places) place.Note<Stage>().Running.RemoveAll(steps => steps.Current <= Now && !steps.MoveNext());
+    }
+
+    void Notice(Player player)
+    {
+        var stage = player.Place.Note<Stage>();
+        foreach (var room in stage.Rooms.FindAll(room => room.Holds(player.Position)))
+        {
+            stage.Rooms.Remove(room);
+            stage.Running.AddRange(room.Spawns.Select(spawn => Bring(spawn, player, player.Place)));
+            stage.Running.AddRange(room.Runes.Select(rune => Drop(rune, player, player.Place)));
+        }
+    }
+
+    IEnumerator<DateTimeOffset> Bring(Level.Spawn spawn, Player hero, Place place)
+    {
+        List<Creature> come = [];
+        foreach (var group in InOrder(spawn))
+        {
+            yield return Now.AddSeconds(group.Delay);
+            foreach (var mark in group.Marks)
+            {
+                var at = group.Radius > 0 ? Around(group.Centre ?? hero.Position, group.Radius, place) : mark.At;
+                if (EnemyConfig.GetConfig(mark.Enemy) is { } row) come.Add(Get<Creatures>().Add(place, row, at, mark.Angle));
+            }
+            yield return Now.AddSeconds(spawn.Interval);
+            while (come.Count(creature => creature.IsAlive) > spawn.Threshold) yield return Now;
+        }
+    }
+
+    IEnumerable<Level.Group> InOrder(Level.Spawn spawn)
+    {
+        if (spawn.Weights is not { } weights) return spawn.IsShuffled ? [.. spawn.Groups.OrderBy(_ => World.Random.Next())] : spawn.Groups;
+        var roll = World.Random.NextDouble() * weights.Sum();
+        return [.. spawn.Groups.Zip(weights).SkipWhile(entry => (roll -= entry.Second) >= 0).Take(1).Select(entry => entry.First)];
+    }
+
+    IEnumerator<DateTimeOffset> Drop(Level.Rune rune, Player hero, Place place)
+    {
+        yield return Now.AddSeconds(rune.Delay);
+        if (hero.Place == place) Get<Loots>().Drop(hero, [new ItemCount(rune.Item, 1)], Around(rune.At, rune.Radius, place));
+    }
+
+    /// <summary>Not within something solid, if that can be helped.</summary>
+    Vector2 Around(Vector2 centre, float radius, Place place) => Enumerable.Range(0, TriesForASpot)
+        .Select(_ => centre + Fighter.Direction(World.Random.Next(360)) * radius * MathF.Sqrt(World.Random.NextSingle()))
+        .FirstOrDefault(at => place.Raid.Scenery.IsFree(at, at, radius: 0.4f), centre);
+}

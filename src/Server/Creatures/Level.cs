@@ -1,0 +1,77 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using System.Text.Json.Nodes;
+using static Nerrin.Server.SceneNode;
+
+namespace Nerrin.Server;
+
+/// <summary>The server's share of a stage: those events of its rooms that bring enemies or loot. It knows only rooms with a box.</summary>
+static class Level
+{
+    public sealed record Room(Matrix4x4 ToLocal, Vector3 Size, List<Spawn> Spawns, List<Rune> Runes)
+    {
+        /// <summary>The client enters a room with the step that is about to cross its side.</summary>
+        const float Step = 1;
+
+        public bool Holds(Vector2 at) => Vector3.Abs(Vector3.Transform(new Vector3(at.X, 0, at.Y), ToLocal)) - Size / 2 is { X: <= Step, Z: <= Step };
+    }
+
+    /// <summary>Groups that come one after the other.</summary>
+    /// <param name="Weights">With these, only one group comes, by chance.</param>
+    /// <param name="Interval">Seconds from one group to the next.</param>
+    /// <param name="Threshold">The next group waits until no more than so many are left.</param>
+    public sealed record Spawn(Group[] Groups, double[]? Weights = null, bool IsShuffled = false, float Interval = 0, int Threshold = int.MaxValue);
+
+    /// <param name="Radius">Above 0 they come anywhere so near to the centre, and not on their marks. Without a centre the hero is meant.</param>
+    public sealed record Group(float Delay, Mark[] Marks, float Radius, Vector2? Centre);
+
+    public sealed record Mark(uint Enemy, Vector2 At, float Angle);
+    public sealed record Rune(int Item, Vector2 At, float Radius, float Delay);
+
+    public static List<Room> Read(SceneNode scene, int raid)
+    {
+        var parts = scene.Tree.FirstOrDefault(node => node.Name == $"{raid}" && node.Component("SceneStageInfo") != null)?.Tree.ToList() ?? [];
+        List<Room> rooms = [];
+        foreach (var node in parts)
+        {
+            if (node.Component("SceneRoom") == null || node.Component("BoxCollider") is not { } box || !Matrix4x4.Invert(node.Place, out var toLocal)) continue;
+            var events = node.Tree.SelectMany(part => part.Components).ToList();
+            rooms.Add(new Room(toLocal, Triple(Member(box, "size"), 1), [.. events.Select(SpawnOf).OfType<Spawn>()], [.. events.Select(RuneOf).OfType<Rune>()]));
+        }
+        return rooms.FindAll(room => room.Spawns.Count + room.Runes.Count > 0);
+
+        // By the last name of the path. The client names one that leads nowhere.
+        SceneNode? Find(JsonNode? path) => parts.Find(part => part.Name == ((string?)path)?.Split('/')[^1]);
+        Group[] Groups(IEnumerable<JsonNode?> paths) => [.. paths.Select(Find).OfType<SceneNode>().Select(GroupOf)];
+        Group[] Listed(JsonNode e, string member) => Groups(Entries(Member(e, member)));
+
+        Spawn? SpawnOf(JsonNode e) => TypeOf(e) switch
+        {
+            "EnemySpawnEvent" => new(Groups([Member(e, "Group")])),
+            "EnemyIntervalSpawnEvent" => new(Listed(e, "Groups"), Interval: Number(e, "duration")),
+            "EnemyRandomGroupSpawnEvent" => new(Listed(e, "Groups"), Weights: [.. Entries(Member(e, "weights")).Select(weight => (double)weight)]),
+            "EnemyAutoSequentialSpawnEvent" => new(Listed(e, "SpawnGroups"), Threshold: (int)Number(e, "Threshold")),
+            "EnemyAutoRandomSpawnEvent" => new(Listed(e, "SpawnGroups"), IsShuffled: true, Threshold: (int)Number(e, "Threshold")),
+            _ => null,
+        };
+
+        Rune? RuneOf(JsonNode e) => TypeOf(e) == "RuneLootEvent" && Find(Member(e, "position")) is { } place
+            ? new((int?)Member(e, "ConsumableId") ?? 0, place.Ground, Number(e, "LootRadius"), Number(e, "DelayTime"))
+            : null;
+    }
+
+    static Group GroupOf(SceneNode node)
+    {
+        var data = node.Components.FirstOrDefault(part => TypeOf(part).EndsWith("SpawnGroup", StringComparison.Ordinal)) ?? new JsonObject();
+        var marks = from part in node.Tree
+                    let mark = part.Component("EnemySpawnPosition")
+                    where mark != null
+                    select new Mark((uint?)Member(mark, "enemyTypeID") ?? 0, part.Ground, float.RadiansToDegrees(MathF.Atan2(part.Place.M31, part.Place.M33)));
+        var centre = Triple(Member(data, "CenterPos"), 0);
+        return new Group(Number(data, "delayTime"), [.. marks], Number(data, "Radius"), (bool?)Member(data, "UseUnitPos") == true ? null : new(centre.X, centre.Z));
+    }
+
+    static float Number(JsonNode component, string name) => (float?)Member(component, name) ?? 0;
+}

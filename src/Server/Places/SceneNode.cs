@@ -1,0 +1,50 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using System.Text.Json.Nodes;
+
+namespace Nerrin.Server;
+
+/// <summary>An object of a packed scene, as far as the server can tell without an engine.</summary>
+sealed class SceneNode(JsonNode data, Matrix4x4 parent)
+{
+    public string Name => (string?)data["name"] ?? "";
+    public Matrix4x4 Place { get; } = Local(data) * parent;
+    public Vector2 Ground => new(Place.M41, Place.M43);
+
+    public IEnumerable<JsonNode> Components => Entries(data["components"]);
+
+    /// <summary>Itself and all below it.</summary>
+    public IEnumerable<SceneNode> Tree => Entries(data["children"]).SelectMany(child => new SceneNode(child, Place).Tree).Prepend(this);
+
+    /// <summary>An empty one where there is no such scene: the client names that, and shows bare ground.</summary>
+    public static SceneNode Read(string world, string sceneName)
+    {
+        var file = Path.Combine(world, $"res/scenes/{sceneName}/scene/{sceneName}.scene.bundle".ToLowerInvariant());
+        return Parse(File.Exists(file) ? File.ReadAllText(file) : "{}");
+    }
+
+    public static SceneNode Parse(string json) => new(JsonNode.Parse(json)!, Matrix4x4.Identity);
+
+    public JsonNode? Component(string type) => Components.FirstOrDefault(component => TypeOf(component) == type);
+
+    public static string TypeOf(JsonNode component) => (string?)component["type"] ?? "";
+
+    /// <summary>As the client reads it: in any case.</summary>
+    public static JsonNode? Member(JsonNode component, string name) =>
+        component.AsObject().FirstOrDefault(member => member.Key.Equals(name, StringComparison.OrdinalIgnoreCase)).Value;
+
+    public static IEnumerable<JsonNode> Entries(JsonNode? list) => list?.AsArray().OfType<JsonNode>() ?? [];
+
+    public static Vector3 Triple(JsonNode? value, float usual) =>
+        value is JsonArray list ? new Vector3((float)list[0]!, (float)list[1]!, (float)list[2]!) : new Vector3((float?)value ?? usual);
+
+    static Matrix4x4 Local(JsonNode node)
+    {
+        var turn = Vector3.DegreesToRadians(Triple(node["rotation"], 0));
+        return Matrix4x4.CreateScale(Triple(node["scale"], 1)) * Matrix4x4.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z)
+            * Matrix4x4.CreateTranslation(Triple(node["position"], 0));
+    }
+}

@@ -1,0 +1,241 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using Mox.Share;
+using Mox.ZrTool;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using Xunit;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Levels;
+
+// What the level's events do to the camera, who comes, and what a lost line leaves of it.
+public sealed partial class GardenTests
+{
+    const uint Imp = 10705202;
+
+    static Mox.Manager.CameraManager View => Data.cameraManager!;
+    static HeightFog Mist => Data.MainCamera!.GetComponent<HeightFog>()!;
+
+    static void Enter(string room) => RoomMgr.Instance.Find(room)!.EnterRoom();
+
+    void SkipBlossoming()
+    {
+        game.Find("Skip");
+        game.Press(Key.Escape);
+        game.Until("end of the cutscene", () => Scenes.Find("Blossoming") == null, 1);
+    }
+
+    /// <summary>He is followed from the usual place, and keeps that while he walks.</summary>
+    void AssertFollowed(Key way)
+    {
+        var start = Hero.LocalPosition;
+        game.HoldUntil(way, "walk", () => Vector3.Distance(start, Hero.LocalPosition) > 2);
+        game.Play(2);
+        var usual = Hero.LocalPosition + View.targetFixed + View.getTargetOffsetByDistance(23.25f);
+        Assert.InRange(Vector3.Distance(Data.MainCamera!.Transform.Position, usual), 0, 0.1);
+        Assert.Equal(5, View.cameraSmoothingSpeed);
+    }
+
+    Creature[] Living(uint row) => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Where(c => c.IsAlive && c.Row.Id == row).ToArray());
+
+    [Theory]
+    [InlineData(0, -4.6f)]
+    [InlineData(0, -4)]
+    [InlineData(0, -3)]
+    [InlineData(7, 4)]
+    [InlineData(0, 9.5f)]
+    [InlineData(0.5f, 13)]
+    [InlineData(0, 17.2f)]
+    [InlineData(-2, 21)]
+    public void Wherever_the_line_is_lost_he_can_get_back_to_the_lane(float x, float z)
+    {
+        Skip();
+        game.OnServer((_, me) => (me.Account.X, me.Account.Z, me.Hero.hp) = (x, z, 100));
+        game.LogInAgain();
+        game.OnServer((world, me) => Creatures.In(me.Place).OfType<Creature>().ToList().ForEach(warden => warden.GoesAt = world.Now));
+        game.Play(1);
+        if (z > -4.5f) Assert.Equal(Jq.Game.DoorState.Open, Gate.State);
+        game.Until("landing", () => Scenes.Find("Escalator") == null);
+        if (Hero.LocalPosition.Z > 16)
+        {
+            game.WalkTo(new Vector3(0, 0, 19.5f));
+            game.Until("end of the cutscene", () => Scenes.Find("Blossoming") == null);
+            game.WalkTo(new Vector3(3.4f, 0, 22));
+            game.HoldUntil(Key.D, "leap", () => Hero.LocalPosition.Z < -20);
+            return;
+        }
+        if (z > 0) game.WalkTo(new Vector3(0, 0, 1));
+        game.WalkTo(new Vector3(0, 0, -12));
+    }
+
+    [Fact]
+    public void The_camera_looks_ahead_frames_the_gate_and_follows_as_usual_when_that_is_open()
+    {
+        Skip();
+        AssertFollowed(Key.W);
+        Assert.Equal(new Vector3(0, 0, 2.5f), View.targetFixed);
+
+        game.WalkTo(new Vector3(0, 0, -15));
+        game.Play(2);
+        var between = (Hero.LocalPosition with { Z = Hero.LocalPosition.Z + 5 }) + View.getTargetOffsetByDistance(23.25f);
+        Assert.InRange(Vector3.Distance(Data.MainCamera!.Transform.Position, between), 0, 1.2);
+
+        KillWardens();
+        game.Play(4);
+        AssertFollowed(Key.S);
+    }
+
+    [Fact]
+    public void The_ride_raises_mist_the_flower_takes_it_away_also_when_skipped_and_the_end_opens_a_short_cut()
+    {
+        Skip();
+        Put(0, 6);
+        game.HoldUntil(Key.W, "ride", () => Scenes.Find("Escalator") != null);
+        game.Play(1);
+        Assert.Equal(("FarBank", true, true), (View.viewTarget!.Name, View.IsGyroActive, Mist is { Enabled: true, HeightDensity: > 0 }));
+
+        var petal = Scenes.Find("Moonflower/south")!.Transform;
+        Assert.Equal(1, petal.Up.Y, 2);
+        SkipBlossoming();
+        game.UntilText("Is it spring already?");
+        Assert.InRange(petal.Up.Y, -0.3, 0);
+        Assert.Equal((false, false, true), (View.IsGyroActive, Mist.Enabled, Lighting.WithFog));
+        AssertFollowed(Key.A);
+        game.TalkTo(5101);
+        game.UntilText("I sat down");
+        game.ReadOn();
+
+        Enter("Pad");
+        game.UntilText("The Walled Garden: explored");
+        Assert.True(View.animationPlaying);
+        game.Find("ShortCutPlate");
+        AssertFollowed(Key.W);
+        Put(5.2f, -30);
+        game.HoldUntil(Key.W, "short cut", () => Hero.LocalPosition.Z > 19);
+    }
+
+    [Theory]
+    [InlineData("Yard", 1)]
+    [InlineData("Well", 0.5)]
+    [InlineData("Mist", 1)]
+    [InlineData("Berth", 0.5)]
+    [InlineData("Waking", 3.5)]
+    [InlineData("Done", 1.5)]
+    public void What_an_event_has_done_to_the_view_ends_with_a_lost_line(string room, double seconds)
+    {
+        Skip();
+        Enter(room);
+        game.Play(seconds);
+        game.OnServer((_, me) => (me.Account.X, me.Account.Z) = (0, -26));
+        game.LogInAgain();
+        Assert.Equal((false, false, true), (View.IsGyroActive, Mist.Enabled, Lighting.WithFog));
+        AssertFollowed(Key.W);
+        game.Press(Key.I);
+        game.Find("Bag");
+    }
+
+    [Fact]
+    public void The_well_sends_its_imps_group_by_group_and_once()
+    {
+        Skip();
+        Put(2.5f, 5);
+        game.HoldUntil(Key.D, "remark", () => RoomMgr.Instance.Find("Well")!.triggerCount == 0);
+        game.UntilText("Something is scratching");
+        game.Until("imp", () => Data.GetEnemyByCfgId((int)Imp) != null);
+        game.Until("burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken, 1);
+        Assert.Null(Scenes.Find("InTheCrate"));
+        game.Play(3);
+        Assert.Single(Living(Imp));
+
+        game.HoldUntil(Key.Space, "second group", () => Living(Imp).Length == 2, 30);
+        game.HoldUntil(Key.Space, "their end", () => Living(Imp).Length == 0, 30);
+        game.Press(Key.Space);
+        game.Play(4);
+        Assert.Empty(Living(Imp));
+    }
+
+    [Theory]
+    [InlineData("""{ "type": "EnemySpawnEvent", "group": "/Two" }""", 2, 2)]
+    [InlineData("""{ "type": "EnemyIntervalSpawnEvent", "groups": ["/One", "/Two"], "duration": 2 }""", 1, 3)]
+    [InlineData("""{ "type": "EnemyRandomGroupSpawnEvent", "groups": ["/One", "/Two"], "weights": [0, 3] }""", 2, 2)]
+    [InlineData("""{ "type": "EnemyAutoSequentialSpawnEvent", "spawnGroups": ["/One", "/Two", "/One"], "threshold": 1 }""", 3, 3)]
+    [InlineData("""{ "type": "EnemyAutoRandomSpawnEvent", "spawnGroups": ["/Two", "/Two"], "threshold": 1 }""", 2, 2)]
+    public void Each_kind_of_spawn_has_its_order(string spawn, int atFirst, int later)
+    {
+        const string Mark = """{ "position": [20, 0, -28], "components": [ { "type": "EnemySpawnPosition", "enemyTypeID": 10705202 } ] }""";
+        var rooms = Level.Read(SceneNode.Parse($$"""
+            { "name": "7", "components": [ { "type": "SceneStageInfo" } ], "children": [
+              { "name": "One", "children": [ {{Mark}} ] }, { "name": "Two", "children": [ {{Mark}}, {{Mark}} ] },
+              { "position": [0, 0, -28], "components": [ { "type": "SceneRoom" }, { "type": "BoxCollider", "size": [9, 4, 9] }, {{spawn}} ] } ] }
+            """), 7);
+        Skip();
+        game.OnServer((world, me) => world.Get<Ambushes>().Arm(me.Place, rooms));
+        game.Press(Key.Space);
+        game.Play(1.6);
+        Assert.Equal(atFirst, Living(Imp).Length);
+        game.Play(4);
+        Assert.Equal(later, Living(Imp).Length);
+    }
+
+    [Fact]
+    public void What_the_packer_has_taken_off_is_back_when_the_level_shows()
+    {
+        Skip();
+        var gate = Scenes.Find("Gate/Opening", true)!;
+        Assert.Equal(["idle", "open"], gate.GetComponent<AnimationPlayer>()!.Clips.Select(clip => clip.Name).Order());
+        var skin = gate.GetComponentInChildren<SkinnedRenderer>(true)!;
+        Assert.True(skin is { Mesh: not null, BindPoses.Length: 3 } && skin.Bones.All(bone => bone?.Object.Path.Contains("Gate/Opening") == true));
+        Assert.Equal("Mox/Effect/Form", Scenes.Find("Pollen", true)!.GetComponent<Renderer>()!.SharedMaterials[0].Shader);
+        Assert.Equal(Nerrin.Engine.Queues.Transparent, Scenes.Find("Duck/Wake")!.GetComponent<Renderer>()!.SharedMaterials[0].Queue);
+        Assert.Equal(Color.Parse("f0a0a060"), Lighting.Skybox!.GetColor("_Blush"));
+        Assert.False(Scenes.Find("Landing")!.GetComponent<MeshRenderer>()!.Enabled);
+
+        // The duck's round and the far lamp are not worth their cost from here.
+        var round = Scenes.Find("Swim/Round")!.GetComponent<Mox.Cutscenes.Curve>()!;
+        game.Play(1);
+        Assert.Equal((false, null), (round.Enabled, Scenes.Find("FarWood/light")));
+        Put(0, 6);
+        var duck = Scenes.Find("Duck")!.Transform.Position;
+        game.Find("FarWood/light");
+        game.Until("swim", () => round.Enabled && Vector3.Distance(duck, Scenes.Find("Duck")!.Transform.Position) > 1);
+
+        TriggerManager.Instance.GameEnd();
+        var card = game.Find("LevelDone/Card");
+        Assert.Equal(FontWeight.ExtraBold, card.GetComponentInChildren<Label>()!.Weight);
+        Assert.NotNull(card.GetComponentInChildren<Picture>()!.Texture);
+        Assert.NotNull(Scenes.Find("Card/Seal")!.GetComponent<Sprite>()!.Shape);
+    }
+
+    [Fact]
+    public void A_lasting_effect_is_drawn_only_while_he_is_near()
+    {
+        Skip();
+        var glow = TriggerManager.Instance.GetBattery(1)!.effectRoot!.moveTarget!.GetComponentInChildren<Renderer>()!;
+        game.Until("far effect hidden", () => !glow.Enabled, 1);
+        Put(0, 6);
+        game.Until("near effect shown", () => glow.Enabled, 1);
+    }
+
+    [Fact]
+    public void Kinds_that_show_nothing_run_without_a_fault_and_an_area_keeps_its_effect()
+    {
+        Skip();
+        var place = Scenes.Find("Landing")!.Transform;
+        SceneEvent[] quiet =
+        [
+            Make<CountEnemyWaveEvent>(_ => { }), Make<EnemyIntroductionEvent>(e => e.pos = place), Make<GuideEvent>(_ => { }),
+            Make<GuideTipEvent>(_ => { }), Make<ShowUIEvent>(_ => { }), Make<WayPointEvent>(e => e.Position = place),
+        ];
+        foreach (var happening in quiet) happening.OnTrigger(1, true);
+        game.Play(0.1);
+        Assert.Empty(game.TakeFaults());
+
+        var (area, effect) = (Make<BattleOwnerAreaEvent>(e => e.effectPosition = Vector3.One), Tool.PlayEffect(53740009, Vector3.One));
+        Assert.Null(area.GetEffect());
+        area.SetEffect(effect);
+        Assert.Equal((effect, Vector3.One), (area.GetEffect(), area.GetEffectPosition()));
+    }
+}

@@ -1,0 +1,17 @@
+-- Names the level that has been played through.
+local View = require 'Mox/GUI/Engine/View'
+
+local Seconds, Through = 3.6, 5100001
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Open()
+  self.view:Text('Card/Place', View.Say(Through, View.Say(Config.Raid[Mox.Engine.GameDataMgr.Instance.CurrentRaidId].Name)))
+  self.closesAt = Engine.Clock.RealNow + Seconds
+end
+
+function M:Update()
+  if self.isOpen and Engine.Clock.RealNow > self.closesAt then self:Close() end
+end
+
+return M

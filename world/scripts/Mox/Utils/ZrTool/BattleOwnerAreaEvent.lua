@@ -1,0 +1,10 @@
+-- Keeps the effect that marks an area, for whoever asks.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+local M, kept = {}, nil
+
+function M.SetEffect(_, effect) kept = effect end
+function M.GetEffect() return kept end
+function M.GetEffectPosition(event) return Event.Read(event).effectPosition end
+
+return M

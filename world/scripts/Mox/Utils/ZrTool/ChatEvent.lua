@@ -1,0 +1,14 @@
+-- Somebody says the first line of a row of the table Chat: the NPC or enemy of that row, or without a TargetId the hero.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+local Say = require('Mox/GUI/Engine/View').Say
+
+local function speaker(id)
+  if id == 0 then return Event.Hero() end
+  return Mox.Utils.LuaUtils.GetNpc(id) or Mox.Engine.GameDataMgr.Instance:GetEnemyByCfgId(id)
+end
+
+return Event.Define(function(data)
+  local unit = speaker(data.TargetId)
+  if unit and unit.hudController then unit.hudController:ShowChat(Say(Config.Chat[data.ChatId].Content[1]), data.Time) end
+end)

@@ -1,0 +1,11 @@
+-- The camera travels ahead between two effects; then the hero is there.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+return Event.Define(function(data, tool)
+  local goal, arrives = Event.Place(data.position).Position, Engine.Clock.Time + data.time
+  for _, effect in ipairs(data.startEffectId) do tool:PlayEffectsForMe(effect, Event.Hero().LocalPosition) end
+  tool:CommonTeleportCameraMove(data.time, goal)
+  Event.HoldHero(function() return Engine.Clock.Time < arrives end)
+  tool:CastSkillAndTeleport(goal, 0)
+  tool:PlayEffectsForMe(data.endEffectId, goal)
+end)

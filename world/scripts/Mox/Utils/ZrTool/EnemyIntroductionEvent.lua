@@ -1,0 +1,6 @@
+-- The tool takes this, and has nothing to show for it.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+return Event.Define(function(d, tool)
+  tool:ShowEnemyIntroduction(d.enemyName, tostring(d.bounty), d.weakness, d.pos and Event.Place(d.pos), d.duration, d.height)
+end)

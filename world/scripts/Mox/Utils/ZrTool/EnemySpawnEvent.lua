@@ -1,0 +1,1 @@
+return require('Mox/Utils/ZrTool/Spawn')()

@@ -1,0 +1,4 @@
+-- Brings the hero to a halt.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+return Event.Define(function(data, tool) tool:ShowGuideMech(data.delayTime, data.content) end)

@@ -1,0 +1,13 @@
+-- For a LuaSceneEvent: mist rises from the ground. It stays until the camera's HeightFog is switched off, or the place is left.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+local Height, Density, Seconds = 1.6, 0.6, 2.5
+
+return Event.Define(function()
+  local began = Engine.Clock.Time
+  repeat
+    coroutine.yield()
+    local risen = math.min(1, (Engine.Clock.Time - began) / Seconds)
+    Mox.Share.TriggerManager.Instance:SetGlobalfog(Height, Density * risen)
+  until risen == 1
+end)

@@ -1,0 +1,30 @@
+-- For the events that bring enemies. These are the server's; here each of them comes in a puff of smoke.
+local Event = require 'Mox/Utils/ZrTool/Event'
+
+local Smoke = 53740008
+
+local function enemies()
+  local units, found = Mox.Engine.GameDataMgr.Instance.playerUnits:GetUnits(), {}
+  for i = 0, units.Count - 1 do
+    if units[i].ClientData.Type == Jq.Game.EntityType.Enemy then found[units[i].Pid] = units[i] end
+  end
+  return found
+end
+
+-- Each event gets a table of its own.
+return function()
+  return Event.Define(function(data, tool)
+    Event.TellServer()
+    local due, known = 0, enemies()
+    for _, group in ipairs(data.Groups or data.SpawnGroups or { data.Group }) do due = due + Event.Place(group).ChildCount end
+    while due > 0 do
+      Event.Wait(0.05)
+      for id, unit in pairs(enemies()) do
+        if not known[id] then
+          known[id], due = true, due - 1
+          tool:PlayEffect(Smoke, unit.LocalPosition)
+        end
+      end
+    end
+  end)
+end
