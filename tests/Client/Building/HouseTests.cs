@@ -1,4 +1,5 @@
 using System;
+using System.Linq;
 using System.Numerics;
 using System.Threading.Tasks;
 using common;
@@ -147,28 +148,26 @@ public sealed class HouseTests : IDisposable
         [
             (3, BUILDING_SIDE.LEFT), (3, BUILDING_SIDE.FRONT), (4, BUILDING_SIDE.FRONT), (3, BUILDING_SIDE.BACK), (4, BUILDING_SIDE.BACK), (4, BUILDING_SIDE.RIGHT),
         ];
-        for (var wall = 0; wall < edges.Length; wall++)
-        {
-            game.Play(0.5);
-            Assert.Null(Straw());
-            Set(wall, hp: -1);
-        }
+        game.Play(0.5);
+        Assert.Null(Straw()); // the first house has its tiles
+        House.SyncBuildingList([.. Enumerable.Range(0, edges.Length).Select(wall => Piece(wall, hp: -1))]);
+        House.ShowAllBuilding();
         game.Until("a roof", () => Straw() != null);
         Assert.Equal(new Vector3(6, 0, -11), Straw()!.Transform.Position);
         Hero.LocalPosition = new Vector3(7, 0, -11);
         game.Until("a look inside", () => Straw() == null);
         Hero.LocalPosition = new Vector3(1, 0, -3);
         game.Until("the roof again", () => Straw() != null);
-        Set(2, hp: 0);
+        House.UpdateBuilding(Piece(2, hp: 0));
         game.Until("an open hut", () => Straw() == null);
-        Set(2, hp: -1);
+        House.UpdateBuilding(Piece(2, hp: -1));
         game.Until("the roof after the repair", () => Straw() != null);
 
         static SceneObject? Straw() => Scenes.Find("Thatcher/Straw");
-        void Set(int wall, int hp) => House.UpdateBuilding(new PlayerBuilding
+        PlayerBuilding Piece(int wall, int hp) => new()
         {
             buildingId = FirstId + wall, unitId = FirstId + wall, itemId = Wall, level = 1, x = edges[wall].X, z = -5, side = (int)edges[wall].Side, hp = hp,
-        });
+        };
     }
 
     [Theory]

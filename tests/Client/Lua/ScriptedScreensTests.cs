@@ -89,8 +89,8 @@ public sealed class ScriptedScreensTests : IDisposable
     public void Keys_dont_walk_under_a_window_and_Return_closes_a_notice_but_agrees_to_nothing()
     {
         game.WalkIn();
-        game.Press(Key.I);
-        game.Find("Bag");
+        game.Click("Hud/Menu/Bag");
+        game.Reach("Bag/Window/Close");
         var stood = PlayedGame.Hero.LocalPosition;
         game.Holding(Key.S, () =>
         {
