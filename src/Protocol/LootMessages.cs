@@ -36,6 +36,8 @@ public class DropPlan : Extensible
     [ProtoMember(4)] public int coins { get; set; }
     [ProtoMember(5)] public float coinValue { get; set; }
     [ProtoMember(6)] public int enemies { get; set; }
+    /// <summary>The item that a coin shows as.</summary>
+    [ProtoMember(7)] public int coinItemId { get; set; }
 }
 
 [ProtoContract]

@@ -51,6 +51,7 @@ static class Features
         new Clans(),
         new ClanApplications(),
         new ClanRewards(),
+        new ClanRaids(),
         new Chats(),
         new Rankings(),
         new Queues(),

@@ -91,15 +91,20 @@ public sealed record GameRules
         var raid = ConfigLoader.GetRaidConfigByIndex(row);
         var scene = SceneConfig.GetConfig(raid.SceneId)!;
         uint[] homes = [RaidConfig.neighbor1, RaidConfig.neighbor2];
+        var isForClans = raid.Id == GameConfig.ClanRaidId;
+        var isShared = raid.RaidType == PlayersFight || isForClans;
         return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1])
         {
             // The client lets its hero step a little beyond the edge.
             Edge = scene.FieldEdge / 2 + 1,
-            Shared = raid.RaidType == PlayersFight,
+            Shared = isShared,
+            IsForClans = isForClans,
+            RoundTime = raid.MaxRaidTime,
+            Room = (int)raid.Weight,
             Neighbor = Array.IndexOf(homes, raid.Id) + 1,
             OpenTime = raid.DestroyTime,
             Level = (int)raid.RequireLevel,
-            Scenery = raid.RaidType == PlayersFight || scene.Enemy is [_, ..] ? Scenery.Read(folder, scene.SceneFileClient ?? "") : Scenery.None,
+            Scenery = isShared || scene.Enemy is [_, ..] ? Scenery.Read(folder, scene.SceneFileClient ?? "") : Scenery.None,
         };
     }
 

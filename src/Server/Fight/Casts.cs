@@ -18,6 +18,9 @@ sealed class Casts : Feature
     const uint Flying = 2;
     const int NoticeAction = 1;
 
+    /// <summary>From this mass on no blow staggers a creature; else one hero could keep it from ever striking.</summary>
+    const int Unshakable = 5;
+
     /// <summary>Both may have taken a step that the other's client has not seen yet.</summary>
     const float Slack = 1.5f;
 
@@ -92,7 +95,8 @@ sealed class Casts : Feature
         Begin(hero, skill, target != null && CanHit(hero, target) && hero.DistanceTo(target) <= skill.Range + Slack ? target : null);
     }
 
-    static bool CanHit(Fighter attacker, Fighter target) => target != attacker && target.IsAlive && target is not Trap;
+    static bool CanHit(Fighter attacker, Fighter target) =>
+        target != attacker && target.IsAlive && target is not Trap && !(attacker is HeroFighter && target is HeroFighter && attacker.Place.Raid.IsForClans);
 
     void Land(Blow blow)
     {
@@ -115,7 +119,8 @@ sealed class Casts : Feature
         if (target is HeroFighter hero) Announce(new BlowTaken(hero.Player, blow.Skill));
         else if (target is Creature creature) Rouse(creature, blow.Attacker);
         Fights.Set(target, State.Sneak, false);
-        if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } look && World.Random.NextSingle() < look.StiffRate && Fights.May(target, Event.Stiff))
+        if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } look && World.Random.NextSingle() < look.StiffRate && Fights.May(target, Event.Stiff)
+            && target is not Creature { Row.Mass: >= Unshakable })
             Stagger(blow.Attacker, target, look);
         Get<Fights>().Wound(blow.Attacker, target, rule.Damage(blow.Attacker, target, sneak), blow.Skill.HurtTemplate, sneak > 1);
     }

@@ -37,7 +37,9 @@ sealed class Reports : Feature
             else Apply(hero, attacker, skill!, report);
         }
         // His own death is believed whatever led to it, or he could never be revived.
-        if (report.ext.Exists(hit => hit.targetId == hero.Id && IsDeadly(hit))) Get<Fights>().Kill(hero, report.attUnitId, null);
+        if (report.ext.Find(hit => hit.targetId == hero.Id && IsDeadly(hit)) is not { } last) return;
+        Lay(hero, last);
+        Get<Fights>().Kill(hero, report.attUnitId, null);
     }
 
     /// <summary>Why it can't be; null when it can.</summary>
@@ -102,9 +104,15 @@ sealed class Reports : Feature
         if (!IsDeadly(hit)) return;
         var isEarned = creature.Hp < 1;
         if (!isEarned) World.Log($"{player} reports the death of unit {creature.Id}, which has {creature.Hp} hit points left");
-        var edge = new Vector2(creature.Place.Raid.Edge);
-        if (Moves.Ground(hit.pos) is var at && float.IsFinite(at.X + at.Y)) creature.Position = Vector2.Clamp(at, -edge, edge);
+        Lay(creature, hit);
         Get<Fights>().Kill(creature, attacker, isEarned ? player : null);
+    }
+
+    /// <summary>Where the deadly blow has found him.</summary>
+    static void Lay(Fighter dead, FightInfoExt hit)
+    {
+        var edge = new Vector2(dead.Place.Raid.Edge);
+        if (Moves.Ground(hit.pos) is var at && float.IsFinite(at.X + at.Y)) dead.Position = Vector2.Clamp(at, -edge, edge);
     }
 
     static bool IsDeadly(FightInfoExt hit) => hit.pos.Length > 0;

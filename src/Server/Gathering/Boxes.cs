@@ -12,6 +12,7 @@ namespace Nerrin.Server;
 /// <summary>Boxes that stand about: they are opened, and things are taken out.</summary>
 sealed class Boxes : Feature
 {
+    const Mox.Constants.ServerErrorCode IsAnothers = (Mox.Constants.ServerErrorCode)5302;
     const int Take = 1;
     /// <summary>Of these categories each entry is one piece, and its number says how much of that is left.</summary>
     const uint Equipment = 2, Drawing = 7;
@@ -35,7 +36,8 @@ sealed class Boxes : Feature
     public void Open(Player player, Deposit box)
     {
         if (box.IsOpen) return;
-        Get<Resources>().Fill(player.Place, box, box.Row.GatherDrop ?? "");
+        Get<Bags>().Pay(player, Goods.Parse(box.Row.GatherConsume));
+        Get<Resources>().Fill(player.Place, box, box.Corpse != null ? box.Record.itemStr : box.Row.GatherDrop ?? "");
         Announce(new ResourceGathered(player, box.Record.configId, []));
     }
 
@@ -46,14 +48,18 @@ sealed class Boxes : Feature
         Require(box is { IsOpen: true } && Spots.MayGather(player), GATHER_RES_NOT_EXISTS);
         // An open box shows what it holds from as far as it is chosen.
         Require(System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + 2, GATHER_DISTANCE_ERROR);
+        // In a clan's raid nobody robs the fallen, however long they lie.
+        Require(box.Record.uid == 0 || box.Record.uid == player.Uid || Seconds >= box.Record.freezeExpireTime && !player.Place.Raid.IsForClans, IsAnothers);
         var left = ItemCount.Parse(box.Record.itemStr).ToList();
         foreach (var wanted in request.item) Remove(left, wanted);
         var taken = Goods.Of(request.item);
 
         Get<Bags>().Give(player, taken);
-        Get<Resources>().Fill(player.Place, box, string.Join(';', left.Select(entry => FormattableString.Invariant($"{entry.Item},{entry.Count}"))));
+        Get<Resources>().Fill(player.Place, box, Text(left));
         Gathering.ShowGain(player, taken);
     }
+
+    public static string Text(IEnumerable<ItemCount> entries) => string.Join(';', entries.Select(entry => FormattableString.Invariant($"{entry.Item},{entry.Count}")));
 
     static void Remove(List<ItemCount> entries, ItemSpec wanted)
     {

@@ -68,7 +68,7 @@ sealed class Gathering : Feature
         {
             GatherCondition.Tool => Get<Equipment>().Has(player, id),
             GatherCondition.Material => Get<Bags>().Count(player, id) > 0,
-            GatherCondition.Pet => id == Pets.Of(player)?.petId,
+            GatherCondition.Pet => Pets.Of(player) is { state: Pets.Following } pet && pet.petId == id,
             _ => false,
         });
         Require(had != 0, need.Kind == GatherCondition.Tool ? GATHER_CONDITION_BAG_ITEM_NOT_FOUND : GATHER_CONDITION_ERROR);
@@ -122,7 +122,8 @@ sealed class Gathering : Feature
 
     void Land(Player player, Deposit deposit)
     {
-        // Another may have been quicker.
+        // Another may have been quicker. If that was a stranger whom his own client leads, he has seen it.
+        if (!deposit.Stands && !player.Place.Raid.Shared) return;
         Require(deposit.Stands, GATHER_RES_NOT_EXISTS);
         var tool = CheckCondition(player, deposit.Row);
         if (deposit.IsBox)
@@ -134,6 +135,7 @@ sealed class Gathering : Feature
         Get<Bags>().Give(player, reward);
         var strength = EquipConfig.GetConfig(ItemConfig.GetConfig((uint)tool)?.RelatedId ?? 0)?.GatherAttack ?? 1;
         Resources.Strike(player.Place, deposit, Math.Max(1, (int)strength));
+        if (deposit is { Burns: true, Stands: false }) Get<Loots>().Drop(player, Loots.Yield(deposit.Row.LootId), deposit.Spot.At);
         if (tool != 0) Get<Equipment>().Wear(player, tool);
         ShowGain(player, reward);
         Announce(new ResourceGathered(player, deposit.Record.configId, reward.Items));

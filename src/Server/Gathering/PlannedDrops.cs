@@ -1,5 +1,7 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
+using common;
 using Jq.ConfigGen;
 using loot;
 using Mox.Network;
@@ -8,23 +10,34 @@ namespace Nerrin.Server;
 
 /// <summary>
 /// Where a player is alone, every second kill yields the next thing of the raid's "LootList", and its boss the row of Loot that has the
-/// raid's id. His client knows the plan and shows
-/// them falling without asking; the server counts the same kills, and puts them into the bag.
+/// raid's id. His client knows the plan and shows them falling without asking; the server counts the same kills, and puts them into the bag.
+/// Which kills yield coins is the client's draw: it says what he has picked up, and is believed as far as his kills can account for it.
 /// </summary>
 sealed class PlannedDrops : Feature
 {
-    const int KillsApart = 2;
+    const int KillsApart = 2, EnemiesPerCoin = 3, Coin = 1821;
+
+    /// <summary>In gold. The client makes each a tenth more or less, and rounds down.</summary>
+    const float CoinValue = 4, BestCoin = CoinValue * 1.1f;
 
     sealed class Progress
     {
-        public int Kills;
+        /// <summary>By weight; and those of ordinary enemies, which may yield a coin.</summary>
+        public int Kills, CoinKills;
+        public int Coins, GoldGiven;
         public List<PlannedDrop> Left = [];
         /// <summary>What the first boss to fall will leave.</summary>
         public List<PlannedDrop> OfBoss = [];
         public List<int> Bosses = [];
     }
 
-    public override void Start() => Listen<EnemyKilled>(kill =>
+    public override void Start()
+    {
+        Listen<EnemyKilled>(Count);
+        On<IntInfo>(ClientRequestId.SCENE_PICK_COINS, PayCoins);
+    }
+
+    void Count(EnemyKilled kill)
     {
         var progress = kill.Killer.Note<Progress>();
         var isBoss = progress.Bosses.Contains(kill.Kind);
@@ -34,8 +47,20 @@ sealed class PlannedDrops : Feature
             progress.Left.AddRange(progress.OfBoss);
             progress.OfBoss.Clear();
         }
+        else progress.CoinKills++;
         Settle(kill.Killer);
-    });
+    }
+
+    /// <param name="picked">All the gold of this visit so far, so that saying it twice earns nothing.</param>
+    void PayCoins(Player player, IntInfo picked)
+    {
+        var progress = player.Note<Progress>();
+        var earned = Math.Min(picked.value, Math.Min(progress.Coins, progress.CoinKills) * (int)BestCoin);
+        if (earned <= progress.GoldGiven) return;
+        Get<Bags>().Give(player, new Goods { Gold = earned - progress.GoldGiven });
+        Gathering.ShowGain(player, Goods.Of(Coin, earned - progress.GoldGiven));
+        progress.GoldGiven = earned;
+    }
 
     public override void AfterReady(Player player)
     {
@@ -45,8 +70,10 @@ sealed class PlannedDrops : Feature
             Loots.Yield((int)loot).Select(entry => new PlannedDrop { itemId = entry.Item, layer = (i + 1) * KillsApart - 1 })));
         plan.boss.AddRange(Loots.Yield(player.Place.Raid.Id).Select(entry => new PlannedDrop { itemId = entry.Item }));
         plan.bossIds.AddRange(Bosses(player.Place.Raid.Id));
+        plan.enemies = Creatures.In(player.Place).Count(dweller => dweller is Creature { Row.IsBoss: 0 });
+        (plan.coins, plan.coinValue, plan.coinItemId) = (plan.enemies / EnemiesPerCoin, CoinValue, Coin);
         var progress = player.Note<Progress>();
-        (progress.Left, progress.OfBoss, progress.Bosses) = ([.. plan.normal], [.. plan.boss], plan.bossIds);
+        (progress.Left, progress.OfBoss, progress.Bosses, progress.Coins) = ([.. plan.normal], [.. plan.boss], plan.bossIds, plan.coins);
         player.Send(ServerPushId.SYNC_DROP_PLAN, plan);
     }
 

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
@@ -11,13 +12,31 @@ namespace Nerrin.Server;
 sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
 {
     public const int Opened = -1;
-    const uint Box = 3;
+    const uint Box = 3, Kindling = 5;
+
+    /// <summary>Null for what grows.</summary>
+    public Corpse? Corpse { get; init; }
 
     public int Id => Record.globalId;
     public bool IsBox => Row.Type == Box;
+    /// <summary>It yields nothing by the stroke; what it hid falls out when it is gone.</summary>
+    public bool Burns => Row.Type == Kindling;
     public bool IsOpen => IsBox && Record.hp == Opened;
     public bool Stands => Record.hp > 0 || IsOpen;
 }
+
+/// <summary>What is left of somebody, as it is saved. Times are seconds since 1970.</summary>
+class Corpse
+{
+    public float X { get; init; }
+    public float Z { get; init; }
+    public int Start { get; init; }
+    public int End { get; init; }
+    public List<ItemCount> Items { get; set; } = [];
+}
+
+/// <summary>Something has been taken out of it; it may be empty now.</summary>
+sealed record CorpseSearched(Corpse Corpse);
 
 /// <summary>The resources of each place: what stands there, what is taken from it, and what grows again.</summary>
 sealed class Resources : Feature
@@ -54,9 +73,31 @@ sealed class Resources : Feature
         var record = new Resource
         {
             globalId = Spots.NewId(), configId = spot.Resource, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw,
-            hp = state?.Hp ?? row.GatherHp, itemStr = state?.Items ?? "",
+            hp = state?.Hp ?? row.GatherHp, itemStr = state?.Items ?? "", objId = spot.ObjId,
         };
         return new Deposit(spot, row, record);
+    }
+
+    /// <summary>It lies there as a box until its end. For the row's "PVPFreezeTime" only its owner may take from it.</summary>
+    public void Lay(Place place, uint kind, Corpse corpse, Account? owner = null)
+    {
+        var row = GatherConfig.GetConfig(kind)!;
+        var laid = Make(place, new Spot("", new Vector2(corpse.X, corpse.Z), Yaw: corpse.Start * 37 % 360, (int)kind), row) with { Corpse = corpse };
+        laid.Record.itemStr = Boxes.Text(corpse.Items);
+        if (corpse.Items.Count == 0) laid.Record.hp = Deposit.Opened;
+        if (owner != null) (laid.Record.uid, laid.Record.uname, laid.Record.freezeExpireTime) = (owner.Uid, owner.Name, corpse.Start + (int)row.PVPFreezeTime);
+        place.Note<Deposits>().Add(laid);
+        Tell(place, SceneContents.Added, laid);
+    }
+
+    public static void Remove(Place place, Predicate<Corpse> which)
+    {
+        foreach (var laid in place.Note<Deposits>().FindAll(deposit => deposit.Corpse is { } corpse && which(corpse)))
+        {
+            place.Note<Deposits>().Remove(laid);
+            if (laid.Stands) Tell(place, Removed, laid);
+            laid.Record.hp = 0;
+        }
     }
 
     /// <summary>Stumps are shown; a box that is gone leaves nothing.</summary>
@@ -67,6 +108,7 @@ sealed class Resources : Feature
     {
         foreach (var place in World.Places.Where(place => !place.Raid.IsNeighborHome))
         {
+            Remove(place, corpse => corpse.End <= Seconds);
             var deposits = place.Note<Deposits>();
             for (var i = 0; i < deposits.Count; i++)
             {
@@ -93,8 +135,13 @@ sealed class Resources : Feature
     {
         box.Record.itemStr = items;
         box.Record.hp = items == "" && box.Row.DisappearEmpty ? 0 : Deposit.Opened;
-        Spots.Keep(place, box.Spot, box.Record.hp, items);
         Tell(place, box.Stands ? Changed : Removed, box);
+        if (box.Corpse is not { } corpse) Spots.Keep(place, box.Spot, box.Record.hp, items);
+        else
+        {
+            corpse.Items = [.. ItemCount.Parse(items)];
+            Announce(new CorpseSearched(corpse));
+        }
     }
 
     static void Tell(Place place, int state, Deposit deposit, Player? except = null) =>

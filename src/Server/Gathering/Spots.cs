@@ -8,7 +8,8 @@ namespace Nerrin.Server;
 /// <summary>A place in a scene where something grows. One of the three kinds is a row's id, the others are 0.</summary>
 /// <param name="Key">The same as long as the spot isn't moved in its scene.</param>
 /// <param name="Regrows">Seconds; 0 for never.</param>
-sealed record Spot(string Key, Vector2 At, int Yaw, int Resource, int Grass, int Herb, int Regrows);
+/// <param name="ObjId">The number by which the game's constants ask for a hint over it; 0 for none.</param>
+sealed record Spot(string Key, Vector2 At, int Yaw, int Resource, int Grass = 0, int Herb = 0, int Regrows = 0, int ObjId = 0);
 
 /// <summary>What has been done to what grows on a spot.</summary>
 sealed class Harvest
@@ -29,7 +30,7 @@ sealed class Harvests
 /// <summary>Where things grow, what is left of them, and the ids under which they appear.</summary>
 sealed class Spots : Feature
 {
-    readonly Dictionary<int, Spot[]> byScene = [];
+    readonly Dictionary<int, Spot[]> byName = [];
     int nextId = UnitIds.FirstGrowing;
 
     /// <summary>What grows again is a new thing to the client.</summary>
@@ -37,16 +38,18 @@ sealed class Spots : Feature
 
     public IReadOnlyList<Spot> Of(Place place)
     {
-        var scene = place.Raid.SceneId;
-        return byScene.TryGetValue(scene, out var spots) ? spots : byScene[scene] = [.. Read(scene)];
+        // Two places of everybody may have one scene, and a visitor sees a home as another raid than its owner does.
+        var name = place.Owner == 0 ? place.Raid.Id : place.Raid.SceneId;
+        return byName.TryGetValue(name, out var spots) ? spots : byName[name] = [.. Read(place.Raid.SceneId, name)];
     }
 
-    IEnumerable<Spot> Read(int scene) =>
+    IEnumerable<Spot> Read(int scene, int name) =>
         from mark in Scenery.Marks(Rules.Folder!, SceneConfig.GetConfig((uint)scene)?.SceneFileClient ?? "", "GrowingSpot")
         let at = new Vector2(mark.Place.M41, mark.Place.M43)
         let yaw = float.RadiansToDegrees(float.Atan2(mark.Place.M31, mark.Place.M33))
-        select new Spot(System.FormattableString.Invariant($"{scene} {at.X:0.0} {at.Y:0.0}"), at, (int)float.Round(yaw),
-            (int?)mark.Data["resource"] ?? 0, (int?)mark.Data["grass"] ?? 0, (int?)mark.Data["herb"] ?? 0, (int?)mark.Data["regrows"] ?? 0);
+        select new Spot(System.FormattableString.Invariant($"{name} {at.X:0.0} {at.Y:0.0}"), at, (int)float.Round(yaw),
+            (int?)mark.Data["resource"] ?? 0, (int?)mark.Data["grass"] ?? 0, (int?)mark.Data["herb"] ?? 0, (int?)mark.Data["regrows"] ?? 0,
+            (int?)mark.Data["objId"] ?? 0);
 
     Dictionary<string, Harvest> Kept(Place place) => (World.FindAccount(place.Owner)?.Saved<Harvests>() ?? World.Saved<Harvests>()).Spots;
 

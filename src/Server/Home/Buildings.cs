@@ -102,9 +102,19 @@ sealed class Buildings : Feature
         }
         var piece = OwnPiece(player, player.Account.Saved<House>().Pieces.Find(piece => piece.unitId == unit.value)?.buildingId ?? 0);
         Require(piece.hp != Unharmed, ACTION_ERROR);
-        Get<Bags>().Pay(player, RepairPrice(piece.itemId, piece.hp));
-        piece.hp = Unharmed;
-        player.Send(ServerPushId.BUILDING_INFO, piece);
+        Repair(player, [piece]);
+    }
+
+    /// <summary>All of them, or none.</summary>
+    public void Repair(Player player, List<PlayerBuilding> harmed)
+    {
+        Get<Bags>().Pay(player, harmed.Aggregate(Goods.None, (sum, piece) => sum + RepairPrice(piece.itemId, piece.hp)));
+        foreach (var piece in harmed)
+        {
+            piece.hp = Unharmed;
+            player.Send(ServerPushId.BUILDING_INFO, piece);
+        }
+        Announce(new HomeChanged(player));
     }
 
     /// <summary>Each portion of the materials restores a part of the whole.</summary>

@@ -19,7 +19,7 @@ sealed class Plans
 
 sealed record DrawingFinished(Player Player, int Item);
 
-/// <summary>Blueprints. One that is laid out leaves the bag; it is finished for as long as all its parts stand.</summary>
+/// <summary>Blueprints. One that is laid out leaves the bag; it is finished for as long as all its parts stand unharmed.</summary>
 sealed class Drawings : Feature
 {
     const uint Category = 7;
@@ -31,8 +31,8 @@ sealed class Drawings : Feature
     {
         On<PlaceBluePrintsBuildingReq>(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, LayOut);
         On<IntInfo>(ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE, TakeBack);
-        // Putting its parts back is all the repair there is.
-        On<IntInfo>(ClientRequestId.BULE_PRINTS_BUILDING_REPAIR, (player, _) => Inspect(player));
+        On<IntInfo>(ClientRequestId.BULE_PRINTS_BUILDING_REPAIR, Repair);
+        Listen<StructureHit>(hit => Inspect(hit.Player));
         Listen<HomeChanged>(change => Inspect(change.Player));
     }
 
@@ -81,6 +81,22 @@ sealed class Drawings : Feature
         Bags.Tell(player);
     }
 
+    /// <summary>All its harmed pieces at once. What has been taken away he has to put back himself.</summary>
+    void Repair(Player player, IntInfo id)
+    {
+        var plan = player.Account.Saved<Plans>().LaidOut.Find(plan => plan.buildingId == id.value);
+        Require(plan != null && Get<Places>().IsAtHome(player), FURNITURE_NOT_EXIST);
+        var harmed = Harmed(new HomePlan(Rules, player.Account.Saved<House>()), plan).ToList();
+        Require(harmed.Count > 0, ACTION_ERROR);
+        Get<Buildings>().Repair(player, harmed);
+    }
+
+    static IEnumerable<PlayerBuilding> Harmed(HomePlan home, PlayerBluePrintsBuilding plan) =>
+        from part in Parts(plan)
+        let piece = home.PieceAt(part.X, part.Z, part.Side)
+        where piece is { hp: not Buildings.Unharmed } && piece.itemId == part.Item
+        select piece;
+
     static UserBuildingBluePrintsInfo Give(Account account, int item)
     {
         var owned = account.Saved<Plans>().Owned;
@@ -104,7 +120,8 @@ sealed class Drawings : Feature
         foreach (var plan in player.Account.Saved<Plans>().LaidOut)
         {
             var (before, isWhole) = (plan.status, Parts(plan).All(part => home.Stands(part.Item, part.X, part.Z, part.Side)));
-            plan.status = isWhole ? Finished : before == Unfinished ? Unfinished : Damaged;
+            if (before == Unfinished) plan.status = isWhole ? Finished : Unfinished;
+            else plan.status = isWhole && !Harmed(home, plan).Any() ? Finished : Damaged;
             if (plan.status != before) player.Send(ServerPushId.BLUEPRINT_BUILDUING_INFO, plan);
             if (isWhole && before == Unfinished) Announce(new DrawingFinished(player, plan.itemId));
         }

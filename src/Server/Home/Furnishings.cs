@@ -90,7 +90,7 @@ sealed class Furnishings : Feature
         var row = Row(wish.itemId) ?? throw new Refusal(ACTION_ERROR);
         var price = thing == null ? Goods.Of(wish.itemId) : Goods.None;
         Require(Get<Places>().IsAtHome(player) && request.rotation is 0 or 90 or 180 or 270, ACTION_ERROR);
-        Require(thing != null || row.MaxNum < 1 || Of(player.Account).Count(other => other.itemId == wish.itemId) < row.MaxNum, FURNITURE_NUM_LIMIT);
+        Require(thing != null || row.MaxNum < 1 || Of(player.Account).Count(other => Last(other.itemId) == Last(wish.itemId)) < row.MaxNum, FURNITURE_NUM_LIMIT);
         Require(Plan(player.Account).Fits(wish), FURNITURE_CANNOT_PLACE);
         Get<Bags>().Check(player, price);
 
@@ -102,6 +102,9 @@ sealed class Furnishings : Feature
         if (thing == wish) Announce(new FurniturePlaced(player, thing.itemId));
         Announce(new HomeChanged(player));
     }
+
+    /// <summary>What it becomes with all its upgrades. Those that end as the same count as one kind.</summary>
+    static int Last(int item) => Row(item) is { NextLevelId: > 0 and var next } ? Last((int)next) : item;
 
     /// <summary>No number is given twice: clients keep what a chest holds under it.</summary>
     static UserFurniture Add(Account account, UserFurniture thing)
@@ -165,6 +168,7 @@ sealed class Furnishings : Feature
         Get<Bags>().Pay(player, Buildings.RepairPrice(thing.itemId, thing.hp));
         thing.hp = Buildings.Unharmed;
         Show(player.Account, thing);
+        Announce(new HomeChanged(player));
     }
 
     static void WearDown(StructureHit hit)

@@ -46,7 +46,9 @@ sealed class HomePlan(GameRules rules, House house)
     }
 
     /// <summary>0 where no piece stands.</summary>
-    public int ItemAt(int x, int z, int side) => house.Pieces.Find(piece => Spot(piece) == Spot(x, z, side))?.itemId ?? 0;
+    public int ItemAt(int x, int z, int side) => PieceAt(x, z, side)?.itemId ?? 0;
+
+    public PlayerBuilding? PieceAt(int x, int z, int side) => house.Pieces.Find(piece => Spot(piece) == Spot(x, z, side));
 
     /// <summary>The cell belongs to the home, and no scenery stands there.</summary>
     public bool HasRoom(int x, int z, int side) => IsInside((x, z)) && !rules.Blocked.Contains((x, z, side));

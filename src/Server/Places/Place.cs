@@ -5,7 +5,7 @@ using Mox.Network;
 namespace Nerrin.Server;
 
 /// <summary>One copy of a raid with those who are in it. Notes on it last until the last one leaves.</summary>
-/// <param name="owner">Whose home or private copy it is; 0 for a place of everybody.</param>
+/// <param name="owner">Whose home or private copy it is; 0 for a place of everybody, and for a clan's the negative of its id.</param>
 sealed class Place(Raid raid, long owner) : Noted
 {
     public Raid Raid => raid;

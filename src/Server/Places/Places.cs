@@ -29,6 +29,9 @@ sealed class Places : Feature
         Send(player, raid);
     }
 
+    /// <summary>Out of his place and onto the map, whether he likes it or not.</summary>
+    public void TurnOut(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
+
     /// <summary>Sends him to where he stood last; home when that is gone.</summary>
     public void Resume(Player player)
     {
@@ -60,9 +63,16 @@ sealed class Places : Feature
         World.Each(feature => feature.AfterScene(player));
     }
 
+    /// <summary>The <see cref="Place.Owner"/> of the copy that he comes to.</summary>
+    public long OwnerFor(Account account, Raid raid) =>
+        raid.IsForClans ? -Get<Clans>().Of(account.Uid)?.Id ?? 0 : Get<Neighbors>().Owner(account, raid)?.Uid ?? (raid.Shared ? 0 : account.Uid);
+
+    /// <summary>Neither in a home nor on the map.</summary>
+    public bool IsInTheWild(Player player) => Householder(player.Place) == null && !Get<Marches>().IsOnMap(player);
+
     Place FindOrOpen(Account account, Raid raid)
     {
-        var owner = Get<Neighbors>().Owner(account, raid)?.Uid ?? (raid.Shared ? 0 : account.Uid);
+        var owner = OwnerFor(account, raid);
         // One visitor's first neighbour is another's second: they come to the same house.
         bool IsSame(Raid other) => other == raid || other.IsNeighborHome && raid.IsNeighborHome;
         if (places.Find(place => place.Owner == owner && IsSame(place.Raid)) is { } open) return open;

@@ -13,6 +13,15 @@ public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, flo
 
     public bool IsNeighborHome => Neighbor > 0;
 
+    /// <summary>Each clan has a copy of its own, and who is in none can't go there.</summary>
+    public bool IsForClans { get; init; }
+
+    /// <summary>Seconds from the first visitor's coming until all have to leave; 0 where one may stay.</summary>
+    public int RoundTime { get; init; }
+
+    /// <summary>How many may be there in a round.</summary>
+    public int Room { get; init; }
+
     /// <summary>What creatures walk around, and nobody is pushed into.</summary>
     public Scenery Scenery { get; init; } = Scenery.None;
 

@@ -19,11 +19,14 @@ sealed class WorldChannel
     public List<ChatLine> Lines { get; init; } = [];
 }
 
-/// <summary>The world's channel and those of the clans.</summary>
+/// <summary>The world's channel and those of the clans. From the wild, word travels by pigeon.</summary>
 sealed class Chats : Feature
 {
     public const int LongestLine = 200;
     const int KeptLines = 50, TokenIssued = 2000;
+
+    /// <summary>Furniture, each the upgrade of the one before. Only the last has birds to send.</summary>
+    const int Perch = 10030013, Dovecote = 10030015;
 
     sealed class Pace
     {
@@ -41,7 +44,9 @@ sealed class Chats : Feature
         Listen<ClanJoined>(joined => joined.Player.Send(CLAN_CHAT_MSG_LOGIN, History(joined.Clan.Lines)));
     }
 
-    public override void FillLogin(Player player, LoginResponse reply) => reply.chatSession = GameConfig.ChatOpen ? "local" : "";
+    public override void FillLogin(Player player, LoginResponse reply) => (reply.chatSession, reply.chatFurnitureId) = (GameConfig.ChatOpen ? "local" : "", Pigeons(player));
+
+    static int Pigeons(Player player) => Furnishings.Of(player.Account).Find(thing => thing.itemId is >= Perch and <= Dovecote)?.itemId ?? 0;
 
     public override void AfterLogin(Player player)
     {
@@ -59,6 +64,7 @@ sealed class Chats : Feature
     {
         var (text, pace) = (Typed.Tidy(typed, LongestLine), player.Note<Pace>());
         Require(GameConfig.ChatOpen, Mox.Constants.ServerErrorCode.INVALID_STATE);
+        Require(!Get<Places>().IsInTheWild(player) || Pigeons(player) == Dovecote, NoPigeons);
         Require(text != "", NothingSaid);
         Require(Now >= pace.NextLine, TooFast);
         pace.NextLine = Now.AddSeconds(GameConfig.WorldChannelCD);

@@ -22,6 +22,9 @@ sealed class Clan
     public List<ClanApplication> Applications { get; init; } = [];
     public List<ChatLine> Lines { get; init; } = [];
 
+    /// <summary>What is left of the beast of its raid; null while that lives.</summary>
+    public Corpse? Quarry { get; set; }
+
     /// <summary>Always the one who has been there longest.</summary>
     [JsonIgnore]
     public long President => Members[0].Uid;

@@ -20,7 +20,7 @@ sealed class ClanRewards : Feature
     int announced;
 
     /// <summary>When the next day of rewards begins.</summary>
-    int Next
+    public int Next
     {
         get
         {

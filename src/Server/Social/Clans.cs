@@ -17,6 +17,9 @@ sealed class Clans : Feature
 {
     const int LongestIntroduction = 120, PaidWithItem = 2;
 
+    /// <summary>The furniture that a founder must have at home. Joining takes none.</summary>
+    const int Banner = 10030049;
+
     public ClanRoll Roll => World.Saved<ClanRoll>();
 
     public override void Start()
@@ -28,15 +31,20 @@ sealed class Clans : Feature
         On(ClientRequestId.CLAN_QUIT, player => Remove(Own(player), player.Uid, USER_QUIT_CLAN));
         On(ClientRequestId.CLAN_DISMISS, player => Dissolve(Led(player), USER_CLAN_DISMISS));
         Listen<LevelGained>(gain => TellFellows(gain.Player));
+        Listen<HomeChanged>(change => TellBanner(change.Player));
         Listen<Renamed>(renamed => TellFellows(renamed.Player));
     }
 
     public override void AfterLogin(Player player)
     {
-        player.Send(CLAN_FURNITURE_FLAG, new BoolInfo { value = true });
+        TellBanner(player);
         if (Of(player.Uid) is { } clan) player.Send(SYNC_CLAN_DATA, Whole(clan, player));
         else if (player.Account.Saved<ClanParting>().Told is { } parting) player.Send(parting, new IntInfo());
     }
+
+    static bool HasBanner(Player player) => Furnishings.Of(player.Account).Exists(thing => thing.itemId == Banner);
+
+    static void TellBanner(Player player) => player.Send(CLAN_FURNITURE_FLAG, new BoolInfo { value = HasBanner(player) });
 
     public Clan? Of(long uid) => Roll.Clans.Find(clan => clan.Has(uid));
 
@@ -52,6 +60,7 @@ sealed class Clans : Feature
     {
         var name = Typed.Tidy(request.clanName);
         Require(Of(player.Uid) == null, InAClan);
+        Require(HasBanner(player), NoBanner);
         Require(name != "", NothingSaid);
         Require(name.Length <= GameConfig.ClanNameLimit, USER_NAME_TOO_LONG);
         Require(!Roll.Clans.Exists(other => other.Name.Equals(name, StringComparison.OrdinalIgnoreCase)), USER_NAME_REPEAT);

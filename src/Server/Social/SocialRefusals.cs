@@ -13,5 +13,7 @@ static class SocialRefusals
         ClanIsFull = (ServerErrorCode)7105,
         TooManyApplications = (ServerErrorCode)7106,
         ApplicationIsGone = (ServerErrorCode)7107,
-        RewardIsTaken = (ServerErrorCode)7108;
+        RewardIsTaken = (ServerErrorCode)7108,
+        NoBanner = (ServerErrorCode)7109,
+        NoPigeons = (ServerErrorCode)7110;
 }

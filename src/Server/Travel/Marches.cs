@@ -62,11 +62,18 @@ sealed class Marches : Feature
 
     void EnterRaid(Player player, EnterRaidReq request)
     {
+        CheckClan(player, request.raidId);
         var raid = Get<Neighbors>().FindRaid(player.Account, request.raidId) ?? throw new Refusal(RAID_CONFIG_NOT_FOUND);
         Require(player.Hero.hp > 0, HERO_IS_DEAD);
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
+        Require(raid.RoundTime == 0 || World.Players.Count(other => other != player && other.Place?.Raid == raid) < raid.Room, RaidTimers.IsFull);
         Get<Places>().Enter(player, raid);
+    }
+
+    void CheckClan(Player player, int raid)
+    {
+        if (Rules.FindRaid(raid) is { IsForClans: true }) Get<Clans>().Own(player);
     }
 
     /// <summary>Begins a march, or changes the pace of the one that is under way.</summary>
@@ -82,6 +89,7 @@ sealed class Marches : Feature
         Require(IsOnMap(player) && cost != null && request.toRaidType is Run or Walk or Ride, ACTION_ERROR);
         Require(!rides || cost.Fuel <= Vehicles.FuelAlong(player), ACTION_ERROR);
         Require(player.Hero.level >= (Rules.FindRaid(request.toRaidId)?.Level ?? 0), LEVEL_TOO_LOW);
+        if (old == null) CheckClan(player, request.toRaidId);
         Require(old == null || old.toRaidId == request.toRaidId && old.toRaidType != request.toRaidType, ACTION_ERROR);
         Require(!runs || cost.Energy <= Get<Energy>().Of(player.Account).actionEnergy, ENERGY_NOT_ENOUGH);
 

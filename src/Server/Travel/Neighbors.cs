@@ -34,7 +34,9 @@ sealed class Neighbors : Feature
 
     /// <summary>Null when there is no such raid for this player.</summary>
     public Raid? FindRaid(Account account, int id) =>
-        Rules.FindRaid(id) is { } raid && (!raid.IsNeighborHome || Owner(account, raid) != null) ? raid : null;
+        Rules.FindRaid(id) is { } raid && (!raid.IsNeighborHome || Owner(account, raid) != null) && (!raid.IsForClans || Get<Clans>().Of(account.Uid) != null)
+            ? raid
+            : null;
 
     IEnumerable<SharedUserInfo> Of(Account account) =>
         from raid in Rules.Raids

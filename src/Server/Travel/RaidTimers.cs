@@ -1,38 +1,94 @@
+using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 using common;
+using Mox.Constants;
 using Mox.Network;
 
 namespace Nerrin.Server;
 
-/// <summary>On the map, a place where players meet shows how many are there, and how long its present round of an hour lasts.</summary>
+/// <summary>
+/// Where players meet, a round begins with the first who comes. The map shows how many are there and how long it lasts;
+/// at its end all are sent out, and whoever enters next begins another.
+/// </summary>
 sealed class RaidTimers : Feature
 {
-    const int Round = 3600;
+    public const ServerErrorCode IsFull = (ServerErrorCode)5301;
 
-    /// <summary>What his map shows.</summary>
-    sealed class Shown
+    const int LastMinute = 60, EndsSoonText = 5300001, HasEndedText = 5300002;
+
+    sealed record Round(int Start, int End);
+
+    /// <summary>What he has been told in this place.</summary>
+    sealed class Told
     {
-        public (int End, string Counts) State;
+        public string Timers = "";
+        public bool OfTheEnd;
     }
 
-    public override void Leave(Player player) => player.Forget<Shown>();
+    sealed class Sent
+    {
+        public bool Out;
+    }
+
+    readonly Dictionary<Raid, Round> rounds = [];
+
+    public override void AfterScene(Player player)
+    {
+        if (player.Place.Raid is { RoundTime: > 0 } raid) rounds.TryAdd(raid, new Round(Seconds, Seconds + raid.RoundTime));
+    }
+
+    public override void AfterReady(Player player)
+    {
+        if (player.Note<Sent>().Out) Say(player, HasEndedText);
+        player.Forget<Sent>();
+    }
+
+    public override void Leave(Player player) => player.Forget<Told>();
 
     public override void Tick()
     {
-        foreach (var player in World.Players.Where(Get<Marches>().IsOnMap))
+        foreach (var (raid, round) in rounds.ToArray())
+            if (Seconds >= round.End) End(raid);
+            else if (Seconds >= round.End - LastMinute) Warn(raid);
+        foreach (var player in World.Players.Where(Get<Marches>().IsOnMap)) Show(player);
+    }
+
+    IEnumerable<Player> In(Raid raid) => World.Players.Where(player => player.Place?.Raid == raid);
+
+    void Warn(Raid raid)
+    {
+        foreach (var player in In(raid).Where(player => player.IsReady && !player.Note<Told>().OfTheEnd))
         {
-            var start = Seconds / Round * Round;
-            var timers = new TimerList();
-            timers.timer.AddRange(Rules.Raids.Where(raid => raid is { Shared: true, IsNeighborHome: false }).Select(raid => new Timer
-            {
-                id = raid.Id, start = start, end = start + Round,
-                para1 = World.Players.Count(other => other.Place?.Raid == raid).ToString(CultureInfo.InvariantCulture),
-            }));
-            var state = (start + Round, string.Join(',', timers.timer.Select(timer => timer.para1)));
-            if (player.Note<Shown>().State == state) continue;
-            player.Note<Shown>().State = state;
-            player.Send(ServerPushId.SYNC_RAID_TIME, timers);
+            player.Note<Told>().OfTheEnd = true;
+            Say(player, EndsSoonText);
         }
+    }
+
+    /// <summary>The dead stay: they wake at home.</summary>
+    void End(Raid raid)
+    {
+        rounds.Remove(raid);
+        foreach (var player in In(raid).Where(player => player.Hero.hp > 0).ToArray())
+        {
+            player.Note<Sent>().Out = true;
+            Get<Places>().TurnOut(player);
+        }
+    }
+
+    static void Say(Player player, int text) => player.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = text });
+
+    /// <summary>The client ends a timer by itself.</summary>
+    void Show(Player player)
+    {
+        var timers = new TimerList();
+        timers.timer.AddRange(rounds.Select(round => new Timer
+        {
+            id = round.Key.Id, start = round.Value.Start, end = round.Value.End, para1 = In(round.Key).Count().ToString(CultureInfo.InvariantCulture),
+        }));
+        var state = string.Join(';', timers.timer.Select(timer => (timer.id, timer.end, timer.para1)));
+        if (player.Note<Told>().Timers == state) return;
+        player.Note<Told>().Timers = state;
+        player.Send(ServerPushId.SYNC_RAID_TIME, timers);
     }
 }

@@ -67,7 +67,7 @@ sealed class Vehicles : Feature
     {
         var garage = Of(player);
         if (Get<Marches>().IsOnMap(player)) scene.vehicleRelatedId = garage.IsAlong ? garage.Vehicle.id : 0;
-        else if (garage.IsRidden) scene.vehicleRelatedId = garage.Vehicle.actorId;
+        else if (garage.IsRidden && IsHere(player)) scene.vehicleRelatedId = garage.Vehicle.actorId;
     }
 
     public override void FillParty(Player player, List<ProtoSceneUnit> party)
@@ -182,7 +182,9 @@ sealed class Vehicles : Feature
         return parking;
     }
 
-    bool IsHere(Player player) => Get<Places>().IsAtHome(player) || Of(player).IsAlong && !Get<Marches>().IsOnMap(player);
+    /// <summary>Outside a place that is not for vehicles it waits for him.</summary>
+    bool IsHere(Player player) =>
+        Get<Places>().IsAtHome(player) || Of(player).IsAlong && SceneConfig.GetConfig((uint)player.Place.Raid.SceneId) is { CanMotor: not 0 };
 
     UserVehicle AtHand(Player player, int id) => id == Of(player).Vehicle.id && IsHere(player) ? Of(player).Vehicle : throw new Refusal(INVALID_OPERATION);
 

@@ -1,3 +1,4 @@
+extern alias server;
 using System;
 using System.Linq;
 using System.Numerics;
@@ -7,6 +8,7 @@ using Mox.Manager;
 using Nerrin.Driving;
 using Nerrin.Engine;
 using Xunit;
+using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Building;
 
@@ -116,5 +118,60 @@ public sealed class BuildModeTests : IDisposable
         Open();
         DragOut(1, 9, -9);
         Assert.Equal(10, House.GetBuildingCount(Floor));
+    }
+
+    [Fact]
+    public void For_a_photo_the_home_shows_as_it_is_and_posting_it_earns_the_reward()
+    {
+        var gold = PlayedGame.Data.GetTotalGold();
+        DragOut(1, 9, -9);
+        game.Click("BuildList/ShowOff");
+        game.Click(new Vector3(9, 0, -9));
+        Assert.Equal((null, null, null), (Mode.InHand, Scenes.Find("TileNode"), Scenes.Find("BuildList/Shelf")));
+        game.Click("BuildList/Snap");
+        game.Find("Photo/Print");
+        game.Click("BuildList/Post");
+        game.Click("OutsideScreen/Choice1");
+        game.Until("the reward", () => PlayedGame.Data.GetTotalGold() > gold);
+        game.Press(Key.Escape);
+        game.Find("TileNode");
+
+        game.Click("BuildList/ShowOff");
+        game.LogInAgain();
+        Open();
+        Assert.False(Mode.EnterShareMode);
+        game.Find("TileNode");
+    }
+
+    [Fact]
+    public void What_was_built_after_a_blueprint_is_repaired_as_a_whole_or_not_at_all()
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood, 60)));
+        game.Click("BuildList/Plans");
+        DragOut(1, 9, -9);
+        game.Click("BuildList/House");
+        foreach (var (ware, x, z) in new (int, float, float)[]
+        {
+            (1, 7, -9), (1, 9, -9), (1, 11, -9), (2, 7, -9.8f), (2, 11, -9.8f), (2, 6.2f, -9), (2, 11.8f, -9), (2, 7, -8.2f), (2, 9, -8.2f), (2, 11, -8.2f), (4, 9, -9.8f),
+        }) DragOut(ware, x, z);
+        game.Until("a shed", () => Drawings.IsHasFinishBuildByItemId(Shed));
+        game.OnServer((world, me) =>
+        {
+            foreach (var wall in me.Account.Saved<Server.House>().Pieces.Where(piece => piece.itemId == Wall).TakeLast(2).ToArray())
+                world.Announce(new Server.StructureHit(me, wall.unitId, Damage: 60));
+        });
+        game.LogInAgain();
+        Open();
+        var plan = Assert.Single(Drawings.GetDamagedDrawings());
+        var (price, held) = (plan.GetPartsRepairNeedItems()[Wood], PlayerItemManager.Instance.GetItem(Wood)!.m_ItemTotalCount);
+        game.OnServer((world, me) => world.Get<Server.Bags>().Pay(me, Server.Goods.Of(Wood, held - price + 1)));
+        Drawings.SendRepairDrawingBuilding(plan.GetBuildingId());
+        game.UntilFault("Error Code: 1101");
+        Assert.Equal(price, plan.GetPartsRepairNeedItems()[Wood]);
+
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood)));
+        game.Click("BuildList/RepairAll1");
+        game.Until("a whole shed", () => plan.DrawingState == DRAWING_STATE.STATE_FINISH && Scenes.Find("RepairAll1") == null);
+        Assert.Null(PlayerItemManager.Instance.GetItem(Wood));
     }
 }

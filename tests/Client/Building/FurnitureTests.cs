@@ -18,7 +18,7 @@ namespace Nerrin.Client.Tests.Building;
 
 public sealed class FurnitureTests : IDisposable
 {
-    const int Wood = 1001, Plank = 1703, Meat = 1705, Axe = 2701, Chest = 4101, BoundChest = 4102, Workbench = 4103, Grill = 4104, Bed = 4105, Rug = 4108;
+    const int Wood = 1001, Berries = 1701, Plank = 1703, Meat = 1705, Axe = 2701, Chest = 4101, BoundChest = 4102, Workbench = 4103, Grill = 4104, Bed = 4105, Rug = 4108;
 
     readonly PlayedGame game = new();
 
@@ -40,6 +40,12 @@ public sealed class FurnitureTests : IDisposable
         furniture.CancelBuild();
         game.Play(0.2);
         return furniture;
+    }
+
+    Furniture PlaceGift(int item, int x, int z)
+    {
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(item)));
+        return Place(item, x, z);
     }
 
     int InBag(int item) => game.Ask((world, me) => world.Get<Bags>().Count(me, item));
@@ -209,5 +215,74 @@ public sealed class FurnitureTests : IDisposable
         game.Until("his plank", () => Furnishing.GetFurnitureByItemId(Workbench)!.userFurniture.m_ProductItemCount == 1);
         Furnishing.SendTakeFurniture(1);
         game.UntilFault("Error Code: 1001");
+    }
+
+    [Fact]
+    public void In_the_wild_a_perch_lets_him_read_the_chat_and_a_dovecote_write()
+    {
+        const int Perch = 10030013, Hollow = 23000201;
+        void GoAndChat(string expected)
+        {
+            game.TravelTo(Hollow);
+            Driving.Driver.Lua("require('Mox/GUI/Engine/PanelMgr').Close(Mox.GUI.PanelId.MESSAGE)");
+            game.Click("Hud/ChatButton");
+            game.UntilText(expected, "ChatWindow");
+        }
+
+        Mox.Chat.ChatController.Instance!.SendCountryMessage("from home", 0);
+        GoAndChat("Set up a pigeon perch");
+        Assert.DoesNotContain("from home", Driving.Driver.Text("ChatWindow"), StringComparison.Ordinal);
+        game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
+        var id = PlaceGift(Perch, 4, -4).GetBuildingId();
+        Furnishing.UpgradeFurniture(id);
+        PlaceGift(Perch, 5, -4);
+        game.UntilFault("Error Code: 1003");
+        GoAndChat("upgrade your pigeons");
+        game.UntilText("from home", "ChatWindow");
+        Mox.Chat.ChatController.Instance.SendCountryMessage("too early", 0);
+        game.UntilFault("Error Code: 7110");
+
+        game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Berries, 4)));
+        Furnishing.UpgradeFurniture(id);
+        game.Until("a dovecote", Furnishing.JudgeCanSendMessage, 25);
+        game.Restart();
+        game.WalkIn();
+        GoAndChat("Send");
+        game.Type("from afar");
+        game.Press(Key.Enter);
+        game.UntilText("from afar", "ChatWindow/Lines");
+
+        PlayedGame.Data.ClearConnect();
+        PlayedGame.Data.UpdateCacheUid(77);
+        game.WalkIn();
+        Assert.False(Furnishing.JudgeShowChatMain());
+    }
+
+    [Fact]
+    public void A_berry_bed_shows_its_plants_while_they_grow_and_its_crop_until_it_is_taken()
+    {
+        const int BerryBed = 10030003, Water = 1704;
+        var bed = PlaceGift(BerryBed, 4, -4);
+        (bool, bool) Shown() => (bed.GetBuildingGO()!.Transform.FindChild("working")!.Object.ActiveSelf, bed.GetBuildingGO()!.Transform.FindChild("finish")!.Object.ActiveSelf);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Berries) + Goods.Of(Water)));
+        Assert.Equal((2, (false, false)), (Furnishing.GetWorkBenchType(bed.userFurniture), Shown()));
+        Furnishing.ChangeWorkbenchItem(bed.GetBuildingId(), Berries, 1, 1, 1);
+        Furnishing.ChangeWorkbenchItem(bed.GetBuildingId(), Water, 1, 2, 1);
+        game.Until("plants", () => Shown() == (true, false));
+        game.Skip(120);
+        game.Until("a crop", () => Shown() == (true, true));
+        Furnishing.ChangeWorkbenchItem(bed.GetBuildingId(), Berries, 10, 6, 2);
+        game.Until("bare earth", () => Shown() == (false, false));
+        Assert.Equal(10, InBag(Berries));
+    }
+
+    [Fact]
+    public void No_dog_stays_for_a_basket_until_it_is_made_a_house()
+    {
+        var basket = PlaceGift(10030012, 4, -4);
+        Assert.Equal(2, PetMgr.Instance.OpenPetPanelStateCheck());
+        Furnishing.UpgradeFurniture(basket.GetBuildingId());
+        game.Until("a dog", () => PetMgr.Instance.GetMyPet(PetMgr.TruePetEnemyCfgId) != null);
     }
 }

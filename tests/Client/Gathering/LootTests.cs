@@ -109,6 +109,29 @@ public sealed class LootTests : IDisposable
     }
 
     [Fact]
+    public void The_hollows_coins_are_paid_once_and_only_as_far_as_the_kills_go()
+    {
+        game.TravelTo(Hollow);
+        var (gold, drops) = (Driver.Data.GetTotalGold(), RaidDropMgr.Instance);
+        void Claim(int sum) => Driver.Data.SendData(new IntInfo { value = sum }, ClientRequestId.SCENE_PICK_COINS);
+        Claim(1000);
+        game.Pacify();
+        Assert.Equal((gold, 3), (Driver.Data.GetTotalGold(), drops.moneyDrop.dropEnemyNum));
+        while (drops.moneyDrop.dropEnemyNum > 0)
+        {
+            drops.moneyDrop.EnemyDie(Driver.Hero, isBoss: false);
+            game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Kind: 0, 0, default)));
+        }
+        game.Until("three coins", () => drops.NowPickMoney >= 9 && !Lying.Any());
+        Claim(drops.NowPickMoney);
+        game.Play(0.1);
+        Assert.Equal(gold + drops.NowPickMoney, Driver.Data.GetTotalGold());
+        Claim(1000);
+        game.Play(0.1);
+        Assert.Equal(gold + 12, Driver.Data.GetTotalGold());
+    }
+
+    [Fact]
     public void Coins_are_spread_over_the_kills_and_more_kills_than_planned_do_no_harm()
     {
         var coins = new MoneyDropControl();

@@ -89,7 +89,7 @@ public sealed class ScriptedScreensTests : IDisposable
     public void Keys_dont_walk_under_a_window_and_Return_closes_a_notice_but_agrees_to_nothing()
     {
         game.WalkIn();
-        game.Click("Hud/Menu/Bag");
+        game.Click("Hud/Menu/BagButton");
         game.Reach("Bag/Window/Close");
         var stood = PlayedGame.Hero.LocalPosition;
         game.Holding(Key.S, () =>

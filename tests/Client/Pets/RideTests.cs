@@ -5,6 +5,7 @@ using Jq.ConfigGen;
 using Mox.Manager;
 using Mox.Network;
 using Mox.Units;
+using Nerrin.Client.Tests.Gathering;
 using Nerrin.Engine;
 using request;
 using server::Nerrin.Server;
@@ -15,7 +16,7 @@ namespace Nerrin.Client.Tests.Pets;
 
 public sealed class RideTests : IDisposable
 {
-    const uint DryCreek = 23000104, Hollow = 23000201;
+    const uint DryCreek = 23000104, Hollow = 23000201, Garden = 23005201, Starting = 51945302;
 
     readonly PlayedGame game = new();
     public void Dispose() => game.Dispose();
@@ -67,20 +68,51 @@ public sealed class RideTests : IDisposable
         Assert.Equal(0, Vector3.Distance(stopped, Bike!.LocalPosition), 0.3);
     }
 
-    [Fact]
-    public void Getting_off_undoes_what_sitting_down_did()
+    void Board()
     {
-        Mount();
-        var before = (Bike!.PlayerObj.Parent, Me.ModelBox!.Transform.Parent);
-        Me.ClientData.VehicleActionPoint = Me.LocalPosition;
-        Me.SitDownOn(Bike);
+        game.WalkIn();
+        game.Until("a bike", () => Bike is { CanUseRes: true });
+        game.WalkTo(new Vector3(-1.4f, 0, -2.6f));
+        game.WalkToVehicle();
+        game.Press(Key.E);
+        game.Click("Motor/Feed");
+        game.Click("Motor/Ride");
+        game.Until("a seated rider", () => Bike!.PlayerObj.Parent == Me.PlayerObj);
+    }
+
+    [Fact]
+    public void Once_he_has_boarded_the_bike_goes_with_him_and_getting_off_undoes_it()
+    {
+        Board();
+        var (bike, model) = (Bike!, Me.ModelBox!.Transform);
+        Assert.Equal(Starting, bike.State.ActionStateData?.StateData.Id);
+        Assert.Same(bike.ModelSlot!.MountPoint, model.Parent);
+        game.WalkTo(new Vector3(2, 0, -4), 1);
+        Assert.True(Way(0.4) > 2);
+        foreach (var carried in new[] { bike.PlayerObj, model })
+        {
+            Assert.Equal(0, Vector3.Distance(Me.LocalPosition, carried.Position), 0.05);
+            Assert.Equal(1, Vector3.Dot(Me.PlayerObj.Forward, carried.Forward), 0.01);
+        }
+
+        var place = bike.LocalPosition;
         Me.ModelBox.SetActive(false);
-        Assert.Same(Me.PlayerObj, Bike.PlayerObj.Parent);
-        var place = Bike.LocalPosition;
-        Me.RideOffMount();
-        Assert.Equal(before, (Bike.PlayerObj.Parent, Me.ModelBox.Transform.Parent));
-        Assert.True(Me.ModelBox.ActiveSelf);
-        Assert.Equal(0, Vector3.Distance(place, Bike.LocalPosition), 0.01);
+        game.Press(Key.E);
+        game.Until("a walker", () => !Me.IsRideOn);
+        Assert.True(Way(0.5) > 1);
+        Assert.Equal((Data.UnitLayer.Transform, Me.PlayerObj, true), (bike.PlayerObj.Parent, model.Parent, Me.ModelBox.ActiveSelf));
+        Assert.Equal(0, Vector3.Distance(place, bike.LocalPosition), 0.05);
+    }
+
+    [Fact]
+    public void The_bike_waits_outside_a_place_that_is_not_for_it()
+    {
+        Board();
+        game.TravelTo(Garden);
+        game.Play(0.5);
+        Assert.Equal((false, null), (Me.IsRideOn, Bike));
+        game.TravelTo(DryCreek);
+        game.Until("a rider", () => Me.IsRideOn);
     }
 
     [Fact]
@@ -127,6 +159,7 @@ public sealed class RideTests : IDisposable
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1001,5;1701,2" } } }""");
         game.WalkIn();
         game.TravelTo(Hollow);
+        game.Click("MessageBox/Yes");
         Die();
         Revive();
         Assert.NotNull(GatherMgr.Instance.homePickBodyGather);
@@ -136,6 +169,14 @@ public sealed class RideTests : IDisposable
         game.Play(2);
         Assert.Equal(secondsAway < 600, GatherMgr.Instance.homePickBodyGather != null);
         game.TravelTo(Hollow);
+        if (wood > 0)
+        {
+            game.Click("MessageBox/Yes");
+            game.Search("Lost things");
+            game.Click("Crate/TakeAll");
+            game.Until("bare ground", () => Scenes.Find("Crate") == null);
+        }
+        Assert.DoesNotContain(GatherMgr.Instance.ResDicValues, res => res.resource.configId == GatherConfig.Corpse);
         Assert.Equal(wood, game.Ask((world, me) => world.Get<Bags>().Count(me, 1001)));
         Assert.Equal(0, PickBodyMgr.Instance.GetPickBodyDataCount());
     }

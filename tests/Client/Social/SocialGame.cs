@@ -13,7 +13,7 @@ using request;
 
 namespace Nerrin.Client.Tests.Social;
 
-/// <summary>A player at home with the gold for a clan, and other clients on his server.</summary>
+/// <summary>A player at home with the gold and the banner for a clan, and other clients on his server.</summary>
 public abstract class SocialGame : IDisposable
 {
     private protected readonly PlayedGame game = new();
@@ -28,7 +28,9 @@ public abstract class SocialGame : IDisposable
     protected static ChatController Chat => ChatController.Instance!;
     protected static ClanMgr Clans => ClanMgr.Instance;
 
-    static JsonObject Rich => JsonNode.Parse("""{ "Saved": { "Bag": { "FreeGold": 150 } } }""")!.AsObject();
+    static JsonObject Rich => JsonNode.Parse("""
+        { "Saved": { "Bag": { "FreeGold": 150 }, "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030049, "x": 5, "z": -4, "hp": -1 } ] } } }
+        """)!.AsObject();
 
     /// <summary>Everything here waits on the test's own thread, which is the game's.</summary>
     private protected Peer Other(long uid)

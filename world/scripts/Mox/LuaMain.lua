@@ -16,6 +16,7 @@ for _, feature in ipairs {
   'Mox/Manager/Creations',
   'Mox/Manager/Channels',
   'Mox/Manager/People',
+  'Mox/Manager/Calls',
   'Mox/Manager/Mara',
   'Mox/Manager/Pets',
   'Mox/Manager/Logins',

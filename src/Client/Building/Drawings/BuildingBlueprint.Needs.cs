@@ -94,6 +94,11 @@ partial class BuildingBlueprint
 
     // For the scripts.
 
+    /// <summary>What it takes to repair all its pieces.</summary>
+    public Dictionary<int, int> GetPartsRepairNeedItems() =>
+        Parts().Where(Stands).SelectMany(part => House.GetBuildingByGrid(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side)?.GetRepairNeedItems() ?? [])
+            .AggregateBy(need => need.Key, 0, (sum, need) => sum + need.Value).ToDictionary();
+
     /// <summary>Nothing at all stands on the footprint from that cell.</summary>
     public bool CheckCanPlaceByBL(int sx, int sz, int side) =>
         Enumerable.Range(sx, Width).All(x => Enumerable.Range(sz, Length).All(z => !HasSomeThing(x, z) && IsBare(x, z)));

@@ -110,6 +110,7 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
     public BuildingBlueprint? GetBuildingBlueprintById(int buildingId) => _dicBuilding.GetValueOrDefault(buildingId);
     public BuildingBlueprint? GetDrawingById(int buildingId) => buildingId > Waiting ? GetBuildingBlueprintById(buildingId) : null;
     public List<int> GetBuildingDrawingLst() => [.. Unfinished.Select(drawing => drawing.GetBuildingId())];
+    public List<BuildingBlueprint> GetDamagedDrawings() => [.. _dicBuilding.Values.Where(drawing => drawing.DrawingState == DRAWING_STATE.STATE_DAMAGED)];
     public BuildingBlueprint? GetCurBuildBlueprint() => Unfinished.FirstOrDefault();
     public bool IsCanDoBuildDrawing() => Game.PlayerItemManager.Instance.DrawingItems.Count > 0 && GetCurBuildBlueprint() == null;
 

@@ -106,7 +106,8 @@ partial class FurnitureMgr
     public void UpdateFurniture(UserFurniture userFurniture)
     {
         if (GetFurnitureById(userFurniture.furnitureId) is not { } furniture) return;
-        InitCanChatData(userFurniture.itemId);
+        // A neighbour's birds carry no word for him.
+        if (!WorldMapMgr.Instance.IsInNeighborHome()) InitCanChatData(userFurniture.itemId);
         var upgraded = furniture.LastItemId != userFurniture.itemId;
         var changed = upgraded || (furniture.LastX, furniture.LastZ) != (userFurniture.x, userFurniture.z);
         if (changed) TellDrawings(upgraded ? BUILD_OPTION.UPGRADE : BUILD_OPTION.MOVE, furniture);

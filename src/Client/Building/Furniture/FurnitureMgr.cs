@@ -26,6 +26,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         EventConstants.MESSAGE_WORKBENCH_FINISH_PRODUCT.Listen(WorkbenchFinishCallback);
         EventConstants.MESSAGE_WORKBENCH_FUEL_FINISH.Listen(WorkbenchFuelFinishCallback);
         EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
+        PlayerChange.Clears(() => canSendMessage = canShowChat = CanUseAlliance = false);
     }
 
     IEnumerable<Furniture> All => _MapFurnitureDic.Values.Concat(waiting);

@@ -68,15 +68,21 @@ public sealed class MoneyDropControl
     internal int dropEnemyNum, leftEnemyNum;
     float dropMoneyOnce;
     int nowPickMoney;
+    DropInfo? coin;
 
     public int NowPickMoney => nowPickMoney;
 
-    internal void Begin(int coins, int enemies, float value) => (dropEnemyNum, leftEnemyNum, dropMoneyOnce, nowPickMoney) = (coins, enemies, value, 0);
+    internal void Begin(int coins, int enemies, float value, uint item = 0) =>
+        (dropEnemyNum, leftEnemyNum, dropMoneyOnce, nowPickMoney, coin) = (coins, enemies, value, 0, new DropInfo(item, 0));
 
     public void EnemyDie(BaseUnit enemy, bool isBoss)
     {
         if (isBoss || dropEnemyNum == 0 || dropMoneyOnce == 0) return;
-        if (Dice.Shared.Next(leftEnemyNum) < dropEnemyNum) dropEnemyNum--;
+        if (Dice.Shared.Next(leftEnemyNum) < dropEnemyNum)
+        {
+            dropEnemyNum--;
+            coin?.Release(enemy);
+        }
         leftEnemyNum = Math.Max(0, leftEnemyNum - 1);
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Mox.GUI;
 
 namespace Mox.Loot;
 
@@ -7,8 +8,20 @@ partial class DroppedItem
 {
     /// <summary>The effects' way of moving that follows a target.</summary>
     const int Homing = 3;
+    const string LabelPath = "Res/Prefab/GUI/LootPlate.prefab";
 
     bool isFlying;
+
+    IEnumerator AddLabel(Transform over)
+    {
+        var load = ResourceMgr.Instance.Load<SceneObject>(LabelPath);
+        yield return load;
+        if (!this.Alive() || isDestroyed || isFlying || load.Resource is not SceneObject template) yield break;
+        dropUI = template.Clone(GuiMgr.Instance.GetAnchor(AnchorType.Center));
+        dropUI.GetComponent<GUI.HUD.TargetPosition>()!.target = over;
+        var label = dropUI.GetComponentInChildren<Label>()!;
+        (label.Text, label.Color) = (Language.LanguageString.GetLang(GetItemName), DropMgr.Instance.GetLabelColorByQuality((uint)(itemCfg?.Quality ?? 0)));
+    }
 
     IEnumerator AutoPick()
     {

@@ -10,7 +10,7 @@ public partial class DroppedItem : Component
     /// <summary>A pickup's model; for all others an empty object that carries their effects.</summary>
     [NotData] public SceneObject? itemObj;
     [NotData] public PickItem? pickCom;
-    /// <summary>A label, if somebody has given it one.</summary>
+    /// <summary>Its name, over what wants a click.</summary>
     [NotData] public SceneObject? dropUI;
     /// <summary>The server doesn't know it; it has a model.</summary>
     [NotData] public bool isClient, isRune;
@@ -78,7 +78,11 @@ public partial class DroppedItem : Component
             (near.timeout, near.sqrRange, near.pickupNow) = (GameConfig.DropItemDelayTime, pickuseRange * pickuseRange, pickupNow);
             pickCom = near;
         }
-        else pickCom = itemObj.AddComponent<ClickPick>();
+        else
+        {
+            pickCom = itemObj.AddComponent<ClickPick>();
+            CoroutineMgr.Instance.StartCoroutine(AddLabel(itemObj.Transform));
+        }
         (pickCom.droppedItem, pickCom.targetPosition) = (this, targetPos);
     }
 
@@ -143,7 +147,11 @@ public partial class DroppedItem : Component
         Object.Destroy();
     }
 
-    public override void OnDestroy() => RemoveCoroutines();
+    public override void OnDestroy()
+    {
+        RemoveCoroutines();
+        dropUI.OrNull()?.Destroy();
+    }
 
     public void RemoveCoroutines()
     {

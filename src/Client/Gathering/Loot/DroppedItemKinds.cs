@@ -57,7 +57,12 @@ public sealed class DroppedItemGold : DroppedItem
         else FlyTo(playerId, GameConfig.CoinFlySpeed, row?.CollectFlyEffect ?? 0, row?.CollectHitEffect ?? 0);
     }
 
-    private protected override void OnArrived(BaseUnit picker) => RaidDropMgr.Instance.GetCoin();
+    /// <summary>One of the server's has been paid for already, and is no part of the raid's plan.</summary>
+    private protected override void OnArrived(BaseUnit picker)
+    {
+        if (isClient) RaidDropMgr.Instance.GetCoin();
+        else base.OnArrived(picker);
+    }
 
     public override void DestroySelf()
     {

@@ -24,7 +24,7 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
         InitData(GameDataMgr.Instance.CurrentRaidId, new RaidRewardInfo());
         normalDrop.Begin(plan.normal.ConvertAll(Info));
         bossDrop.Begin(plan.boss.ConvertAll(Info), plan.bossIds.ConvertAll(id => (uint)id));
-        moneyDrop.Begin(plan.coins, plan.enemies, plan.coinValue);
+        moneyDrop.Begin(plan.coins, plan.enemies, plan.coinValue, (uint)plan.coinItemId);
 
         static DropInfo Info(PlannedDrop drop) => new((uint)drop.itemId, drop.layer);
     }
@@ -41,5 +41,10 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
         normalDrop.EnemyDie(enemy, isBoss);
     }
 
-    public void GetCoin() => moneyDrop.GetCoin();
+    /// <summary>A coin of the plan has arrived. The server knows nothing of it until it is told the sum.</summary>
+    public void GetCoin()
+    {
+        moneyDrop.GetCoin();
+        GameDataMgr.Instance.SendData(new common.IntInfo { value = NowPickMoney }, Network.ClientRequestId.SCENE_PICK_COINS);
+    }
 }

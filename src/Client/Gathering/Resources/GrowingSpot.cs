@@ -7,4 +7,6 @@ public sealed class GrowingSpot : Component
     public int resource, grass, herb;
     /// <summary>Seconds after which it is there again; 0 for never.</summary>
     public int regrows;
+    /// <summary>If "GuideHandTips" or "HaystackFireTips" lists it, a hint stands over the resource.</summary>
+    public int objId;
 }

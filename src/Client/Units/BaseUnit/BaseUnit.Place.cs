@@ -22,7 +22,8 @@ public partial class BaseUnit
         }
         set
         {
-            if (!PlayerObj.Alive()) return;
+            // A mount that has been boarded hangs on its rider, and goes with him by itself.
+            if (!PlayerObj.Alive() || IsBoarded) return;
             if (PlayerObj.Parent is { Name: Share.EscalatorMove.Carrier } carrier) value = carrier.ToLocal(value);
             else if (!OnUnitLayer && !isMountUnit)
             {

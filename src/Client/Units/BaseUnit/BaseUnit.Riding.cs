@@ -9,6 +9,9 @@ public partial class BaseUnit
     /// <summary>Undoes <see cref="SitDownOn"/>; null unless he has sat down.</summary>
     Action? unseat;
 
+    /// <summary>Of a mount: its rider has sat down.</summary>
+    bool IsBoarded => MasterMountUnit is BaseUnit { unseat: not null };
+
     public bool IsLackOilToMove() => VehicleManager.Instance.FuelUnder(this) < 1;
 
     public void RideOnRequest(ulong mountPid)
@@ -109,6 +112,14 @@ public partial class BaseUnit
         };
     }
 
+    /// <summary>May be called twice. While he sits, neither he nor the mount can go without taking a part of the other along.</summary>
+    void Unseat()
+    {
+        if (MountUnit is VehicleUnit) ClientData.vehicleConfigId = 0;
+        unseat?.Invoke();
+        unseat = null;
+    }
+
     /// <summary>The rider gets off to his left.</summary>
     public void RideOffMount()
     {
@@ -124,8 +135,7 @@ public partial class BaseUnit
     {
         (mount as VehicleUnit)?.ShowEndGasEffect(false);
         (mount as VehicleUnit)?.ShowSmokeEffect(false);
-        unseat?.Invoke();
-        unseat = null;
+        Unseat();
         MountUnit = mount.MasterMountUnit = null;
         // Where players meet, a unit glides to where the server last put it.
         if (!mount.IsDestroy) mount.ForceStopUnitMove();

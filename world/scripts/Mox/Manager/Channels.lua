@@ -1,7 +1,9 @@
 -- The two chat channels, and how far the player has read in each. That is remembered with his profile, for each account apart.
 local Events = require 'Mox/Generated/EventConstants'
+local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'
 local ChatController, GameDataMgr, Prefs = Mox.Chat.ChatController, Mox.Engine.GameDataMgr, Engine.Prefs
+local FurnitureMgr = Mox.Manager.FurnitureMgr
 
 local Channel = {}
 Channel.__index = Channel
@@ -27,9 +29,18 @@ M.World, M.Clan = M[1], M[2]
 
 function M.IsOwn(line) return line.ID == tostring(GameDataMgr.Instance.myId) end
 
+-- In the wild, word travels by pigeon.
+local function isInTheWild()
+  local raid = GameDataMgr.Instance.CurrentRaidId
+  return raid ~= Ids.Raid.Home and raid ~= Ids.Raid.World and not Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome()
+end
+
+function M.CanRead() return not isInTheWild() or FurnitureMgr.Instance:JudgeShowChatMain() end
+function M.CanWrite() return not isInTheWild() or FurnitureMgr.Instance:JudgeCanSendMessage() end
+
 function Channel:HasUnread()
   local newest = self:Newest()
-  return newest ~= nil and not M.IsOwn(newest) and newest.time > (tonumber(Prefs.GetString(readKey(self), '')) or 0)
+  return M.CanRead() and newest ~= nil and not M.IsOwn(newest) and newest.time > (tonumber(Prefs.GetString(readKey(self), '')) or 0)
 end
 
 function Channel:MarkRead()

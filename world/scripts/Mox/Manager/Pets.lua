@@ -8,8 +8,9 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, PetMgr, PetTaskMgr, Id = Mox.Engine.GameDataMgr, Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.GUI.PanelId
 
-local FirstPet, PetPanel, DogHouse = 10712125, 1610, 5
+local FirstPet, PetPanel, DogHouse, Basket = 10712125, 1610, 5, 10030012
 local NeedsHouse = 'A dog needs a home: make a dog house and set it up'
+local NeedsRoof = 'No dog stays for a basket: upgrade it to a dog house'
 
 local M = {}
 
@@ -30,7 +31,7 @@ local function letGo() Mox.Manager.GatherMgr.Instance.IsPressingGatherBtn = fals
 local answers = {
   [0] = function() PanelMgr.CheckShow(PetPanel) end,
   [1] = function() Items.Tell(NeedsHouse) end,
-  [2] = function() Items.Tell(NeedsHouse) end,
+  [2] = function() Items.Tell(NeedsRoof) end,
   [3] = function() Items.Tell('Go a little nearer') end,
   [4] = function() PanelMgr.CheckShow(Id.CHANGE_PET_NAME) end,
   [5] = function() Items.Tell('You have no pet') end,
@@ -51,7 +52,8 @@ function actions.vehicle(unit)
   if unit == 0 then GameDataMgr.Instance.myPlayerUnit:RideOffRequest() else PanelMgr.CheckShow(Id.MOTOR_BAG_PANEL, unit) end
 end
 
-require('Mox/GUI/Hud/Furniture').byType[DogHouse] = function()
+require('Mox/GUI/Hud/Furniture').byType[DogHouse] = function(furniture)
+  if furniture:GetItemId() == Basket then return Items.Tell(NeedsRoof) end
   if M.Main() then PanelMgr.CheckShow(Id.PET_EXPEDITION_PANEL) else Items.Tell('Nobody lives here yet') end
 end
 

@@ -2,6 +2,7 @@
 local scripts = {
   hudPanel = 'Mox/GUI/Hud/UnitPlates',
   raidHudPanel = 'Mox/GUI/Hud/ThingPlates',
+  gatherHudPanle = 'Mox/GUI/Hud/CorpsePlates',
   noviceCollectionPanel = 'Mox/GUI/Hud/Goal',
   pvpNoticePanel = 'Mox/GUI/Message/DisplayMessageMgr',
   questPanel = 'Mox/GUI/Hud/Quests',

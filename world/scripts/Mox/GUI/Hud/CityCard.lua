@@ -1,6 +1,8 @@
 -- The chosen city: what it is, and the ways to get there or in.
 local Energy = require 'Mox/GUI/Hud/Energy'
+local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
+local Messages = require 'Mox/Manager/MessageManager'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
@@ -39,14 +41,15 @@ local function show()
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
   view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
-  view:Show('Card/Ways', not looksOnly)
-  view:Show('Card/Why', looksOnly)
+  local isBarred = WorldMapMgr.Instance:CheckIsClanRaid(city.raidId) and not Mox.Manager.ClanMgr.Instance.MyClanInfo
+  view:Show('Card/Ways', not looksOnly and not isBarred)
+  view:Show('Card/Why', looksOnly or isBarred)
   view:Show('Card/Enter', here)
   view:Show('Card/Run', not here)
   view:Show('Card/Walk', not here)
   view:Show('Card/Ride', not here and M.Fuel())
   local isGoal = looksOnly and WorldMapMgr.Instance:GetWorldMoveTargetID() == city.raidId
-  view:Text('Card/Why', isGoal and 'You are on your way here.' or 'You are on the way. Arrive first, then set out again.')
+  view:Text('Card/Why', isBarred and 'Only for members of a clan.' or isGoal and 'You are on your way here.' or 'You are on the way. Arrive first, then set out again.')
   if not here and not looksOnly then costs(city.Name) end
 end
 
@@ -70,6 +73,8 @@ function M.Bind(panel)
   view:Click('Card/Close', function() M.Choose('') end)
   show()
 end
+
+Messages.AddMessageListener(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE, show)
 
 function M.Unbind() view = nil end
 

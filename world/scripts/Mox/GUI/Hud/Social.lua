@@ -1,10 +1,12 @@
 -- Opens chat, clan and rankings. Dots say that something waits there, and what others say shows for a moment.
 local Events = require 'Mox/Generated/EventConstants'
 local Channels = require 'Mox/Manager/Channels'
+local Furniture = require 'Mox/GUI/Hud/Furniture'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local ClanMgr, GameDataMgr, Id = Mox.Manager.ClanMgr, Mox.Engine.GameDataMgr, Mox.GUI.PanelId
 
 local Rankings, ShownSeconds, LongestQuote = 1710, 6, 44
+local Pigeons, Banner = 6, 7   -- types of furniture
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -13,8 +15,13 @@ local function shortened(text)
   return beyond and beyond <= #text and text:sub(1, beyond - 1) .. '…' or text
 end
 
+local function openClan() PanelMgr.CheckShow(ClanMgr.Instance.MyClanInfo and Id.UNION_INFOMATION_PANEL or Id.UNION_ESTABLISH_PANEL) end
+
+Furniture.byType[Pigeons] = function() PanelMgr.CheckShow(Id.CHAT_MAIN) end
+Furniture.byType[Banner] = openClan
+
 function M:Build(view)
-  view:Click('ClanButton', function() PanelMgr.CheckShow(ClanMgr.Instance.MyClanInfo and Id.UNION_INFOMATION_PANEL or Id.UNION_ESTABLISH_PANEL) end)
+  view:Click('ClanButton', openClan)
   view:Click('RankingsButton', function() PanelMgr.CheckShow(Rankings) end)
   for _, channel in ipairs(Channels) do
     self:Listen(channel.heard, function() self:Quote(view, channel) end)
@@ -36,7 +43,6 @@ function M:Refresh(view)
   local clan = clans.MyClanInfo
   view:Show('ChatButton', Mox.Chat.ChatController.Instance.ChatOpen)
   view:Show('ChatButton/Dot', Channels.World:HasUnread() or Channels.Clan:HasUnread())
-  view:Show('ClanButton', clans.IsUnlockClan)
   view:Show('ClanButton/Dot', clan and (not clans.HaveGetClanReward or #clan.ApplyMembersList > 0))
 end
 

@@ -1,5 +1,9 @@
 -- What shows over things at home and on the way. The client names a thing by its number.
+local Events = require 'Mox/Generated/EventConstants'
 local Follower = require 'Mox/GUI/Hud/Follower'
+local Messages = require 'Mox/Manager/MessageManager'
+
+local HintRange = 8   -- metres
 
 local M = {}
 local bars = {}   -- number → what hangs over the thing
@@ -33,6 +37,28 @@ function M.AddFurnitureHud(id, node, height)
   signs[id] = Follower.New('RepairPlate', node, function(view) view:Component('', Mox.GUI.HUD.TargetPosition).targetHeight = height end)
 end
 
+-- A hint shows while the hero is near, and only until its resource is burnt or open.
+local function showHint(id, sign)
+  local resource, hero = Mox.Manager.GatherMgr.Instance:GetGatherResByGlobalId(id), Mox.Engine.GameDataMgr.Instance.myPlayerUnit
+  local record, at = resource and resource.resource, hero and hero.LocalPosition
+  sign.view:Show('', record and at and record.hp > 0 and (record.x - at.x) ^ 2 + (record.z - at.z) ^ 2 < HintRange ^ 2)
+end
+
+local function hint(template, id, node)
+  M.RemoveHud(id)
+  local sign = Follower.New(template, node, function(view) view:Show('', false) end)
+  sign.isHint, signs[id] = true, sign
+end
+
+function M.AddHud(id, node) hint('GuideHand', id, node) end
+function M.AddGatherType5Hud(id, node) hint('FirePlate', id, node) end
+
+Messages.AddMessageListener(Events.GATHER_TICK, function()
+  for id, sign in pairs(signs) do
+    if sign.isHint and sign.view then showHint(id, sign) end
+  end
+end)
+
 function M.RemoveHud(id)
   if signs[id] then signs[id]:Destroy() end
   signs[id] = nil
@@ -50,6 +76,6 @@ function M.RemoveNpcHud()
   npcHand = nil
 end
 
-require('Mox/Manager/MessageManager').AddMessageListener(require('Mox/Generated/EventConstants').SYNC_ENTER_SCENE, M.RemoveNpcHud)
+Messages.AddMessageListener(Events.SYNC_ENTER_SCENE, M.RemoveNpcHud)
 
 return M

@@ -3,6 +3,7 @@ local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Tell = require('Mox/GUI/Items').Tell
+local ShowOff = require 'Mox/GUI/Panel/ShowOff'
 local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr, Items, LuaUtils = Mox.Build.BuildModeMgr, Mox.Game.PlayerItemManager, Mox.Utils.LuaUtils
 
@@ -29,7 +30,8 @@ function M:Build(view)
     self:Refresh(view)
   end)
   view:Click('Done', function() BuildModeMgr.Instance:Exit(true) end)
-  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_BLUE_PRINT_CONDITION_CHANGE)
+  ShowOff.Bind(view, function() self:Refresh(view) end)
+  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_BLUE_PRINT_CONDITION_CHANGE, Events.MESSAGE_BUILDINGMENU_REFRESH_HP)
 end
 
 function M:Open()
@@ -41,6 +43,7 @@ function M:Open()
 end
 
 function M:Closed()
+  ShowOff.Switch(self.view, false)
   if self.listener then LuaUtils.RemoveTouchDownListener(self.listener) end
   self.listener, self.pressed = nil, nil
   if PanelMgr.IsOpen(Mox.GUI.PanelId.HUD) then PanelMgr.CheckShow(Mox.GUI.PanelId.JOYSTICK) end
@@ -70,11 +73,27 @@ end
 
 local function showProgress(view)
   local plan = Mox.Manager.BuildingBlueprintMgr.Instance:GetCurBuildBlueprint()
-  view:Show('Progress', plan)
+  view:Show('Progress', plan and not BuildModeMgr.Instance.EnterShareMode)
   if not plan then return end
   view:Text('Plan', View.Say(Config.Item[plan:GetItemId()].Name))
   view:Repeat('Progress', plan:GetNeedConditionLst(), function(line, need)
     line:Text('', need.OwnCnt .. ' / ' .. need.NeedCnt .. '  ' .. View.Say(Config.Item[need.ItemId].Name), need.OwnCnt >= need.NeedCnt and 'good' or 'text')
+  end)
+end
+
+-- What was built after a blueprint is repaired as a whole.
+local function offerRepairs(view)
+  local plans, repairs = Mox.Manager.BuildingBlueprintMgr.Instance, {}
+  local damaged = plans:GetDamagedDrawings()
+  for i = 0, #damaged - 1 do
+    local costs = Costs.Of(damaged[i]:GetPartsRepairNeedItems())
+    if #costs > 0 then repairs[#repairs + 1] = { plan = damaged[i], costs = costs } end
+  end
+  view:Repeat('Repairs', repairs, function(button, repair)
+    button:Text('', 'Repair: ' .. View.Say(Config.Item[repair.plan:GetItemId()].Name))
+    button:Text('Note', Costs.Say(repair.costs))
+    button:Usable('', Costs.CanPay(repair.costs))
+    button:Click('', function() plans:SendRepairDrawingBuilding(repair.plan:GetBuildingId()) end)
   end)
 end
 
@@ -88,6 +107,7 @@ function M:Refresh(view)
     line:Text('Count', Costs.Held(item))
   end)
   showProgress(view)
+  offerRepairs(view)
 end
 
 return M

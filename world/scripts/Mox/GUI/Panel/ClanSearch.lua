@@ -16,14 +16,20 @@ local function price()
 end
 
 function M:Build(view)
-  local function search() ClanMgr.Instance:OnSearchClick(self.sought.Value, 1) end
+  local function search()
+    self.found = self.sought.Value
+    ClanMgr.Instance:OnSearchClick(self.found, 1)
+  end
   self.tab, self.page, self.name, self.sought = 1, ClanPage.New(view:Part('Page')), view:Field('ClanName'), view:Field('Sought', search)
   view:Tabs('Tabs', function(tab) self.tab = tab; self:Refresh(view) end)
   view:Click('Search', search)
   view:Click('More', function() ClanMgr.Instance:OnSearchClick('', self.pages + 1) end)
   view:Text('Create/Note', price())
   view:Click('Create', function() ClanMgr.Instance:CreateClanRequest(self.name.Value:match('^%s*(.-)%s*$'), self.page:Get()) end)
-  self:Listen(Events.MESSAGE_REFRESH_APPLY_CLAN_LIST, function(message) self.pages = message.Body end)
+  self:Listen(Events.MESSAGE_REFRESH_APPLY_CLAN_LIST, function(message)
+    self.pages = message.Body
+    if self.pages == 1 then view:ScrollToTop('List') end
+  end)
   self:On(Events.MESSAGE_REFRESH_APPLY_CLAN_LIST, Events.MESSAGE_REFRESH_ONE_APPLY_CLAN)
   self:Listen(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE, function()
     if not ClanMgr.Instance.MyClanInfo then return end
@@ -33,7 +39,7 @@ function M:Build(view)
 end
 
 function M:Open()
-  self.pages, self.sought.Value, self.name.Value = 1, '', ''
+  self.pages, self.found, self.sought.Value, self.name.Value = 1, '', '', ''
   self.page:Set('', NeedApply)
   self.view:ChooseTab('Tabs', 1)
   ClanMgr.Instance:OnSearchClick('', 1)
@@ -43,7 +49,9 @@ function M:Refresh(view)
   local clans = ClanMgr.Instance.ApplyClanList
   view:Show('Joining', self.tab == 1)
   view:Show('Founding', self.tab == 2)
-  view:Show('More', self.sought.Value == '' and #clans == (self.pages or 1) * PageLength)
+  view:Usable('Create', ClanMgr.Instance.IsUnlockClan)
+  view:Show('NoBanner', not ClanMgr.Instance.IsUnlockClan)
+  view:Show('More', self.found == '' and #clans == (self.pages or 1) * PageLength)
   view:List('List', clans, function(row, clan)
     local asks, isFull = clan.entryMode == NeedApply, clan.curMemberCount >= clan.totalMemberCount
     local waits = asks and clan.haveApplied

@@ -1,5 +1,6 @@
 -- Opened by the client with { 2, the crate's id }. The client has hidden the main interface for it.
 local Events = require 'Mox/Generated/EventConstants'
+local CorpsePlates = require 'Mox/GUI/Hud/CorpsePlates'
 local GatherMgr, GuiUtils = Mox.Manager.GatherMgr, Mox.Utils.GuiUtils
 local Take = 1
 
@@ -19,7 +20,7 @@ function M:Build(view)
     local stacks = GatherMgr.Instance:GetGatherItems(self.crate) or {}
     for i = 0, #stacks - 1 do self:Take(stacks[i]) end
   end)
-  self:On(Events.MESSAGE_BOX_RESET_CELL)
+  self:On(Events.MESSAGE_BOX_RESET_CELL, Events.GATHER_TICK)
   self:Listen(Events.BC_MESSAGE_BOX_CLOSE, function(message) if message.Body == self.crate then self:Close() end end)
 end
 
@@ -31,8 +32,10 @@ function M:Refresh(view)
   if not crate then return self:Close() end
   local record = crate.resource
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
-  view:Text('Title', Config.Gather[record.configId].Name)
+  view:Plain('Title', CorpsePlates.NameOf(record))
   view:Text('Note', isFree and 'Click a stack to take it.' or 'Kept for its owner: ' .. record:GetLeftFreezeTimeStr())
+  view:Show('Kept', not isFree)
+  view:Bar('Kept', record:GetLeftFreezeTimeRate())
   view:Usable('TakeAll', isFree and #stacks > 0)
   view:List('List', stacks, function(slot, stack)
     slot:Slot('', { item = stack.m_ItemID, count = stack.m_ItemCount, dim = not isFree })

@@ -1,5 +1,6 @@
 -- Opened with the id of the vehicle's unit.
 local Events = require 'Mox/Generated/EventConstants'
+local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, VehicleManager = Mox.Engine.GameDataMgr, Mox.Manager.VehicleManager
 
 local Pack, Cell = 8, 9
@@ -13,11 +14,21 @@ local function burns(item)
   end
 end
 
+-- Once the server has agreed he swings into the saddle, and at the end of that the client seats him.
+local function getOn(hero, vehicle)
+  local skill = Config.Vehicle[vehicle.ClientData.SubType].OnAction
+  hero:RideOnRequest(vehicle.Pid)
+  if skill == 0 or not Routines.WaitFor(function() return hero.IsDestroy or hero.IsRideOn end, 3) or hero.IsDestroy then return end
+  hero:PlayNextActionState(skill, hero.Pid, 0, true)
+  hero.State.ActionStateData.vehicleOnAfterActionOver = true
+  hero.ClientData.VehicleActionPoint, hero.ClientData.vehicleConfigId = hero.LocalPosition, vehicle.ClientData.SubType
+end
+
 function M:Build(view)
   view:Click('Feed', function() VehicleManager.Instance:SendUseOilMessage(self.vehicle) end)
   view:Click('Ride', function()
     self:Close()
-    GameDataMgr.Instance.myPlayerUnit:RideOnRequest(self.unit)
+    Routines.Start(function() getOn(GameDataMgr.Instance.myPlayerUnit, GameDataMgr.Instance:GetPlayerUnit(self.unit)) end)
   end)
   self:On(Events.MESSAGE_REFRESH_MOTOR_INFO, Events.MESSAGE_MOTOR_BAG_RESET_OIL_CELL, Events.MESSAGE_MOTOR_BAG_RESET_CELL,
     Events.MESSAGE_RESET_COMMON_BAG_CELL)

@@ -1,0 +1,44 @@
+extern alias server;
+using System.Numerics;
+using Mox.Manager;
+using server::Nerrin.Server;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Gathering;
+
+/// <summary>Short cuts for tests that are not about walking or fighting.</summary>
+static class Wild
+{
+    /// <summary>The creatures of his place go, and none comes after them.</summary>
+    public static void Pacify(this PlayedGame game)
+    {
+        game.OnServer((world, me) =>
+        {
+            foreach (var dweller in Creatures.In(me.Place)) (dweller.GoesAt, dweller.Successor) = (world.Now, null);
+        });
+        game.Until("peace", () => game.Ask((_, me) => Creatures.In(me.Place).Count == 0));
+    }
+
+    public static void StandAt(this PlayedGame game, Vector3 place)
+    {
+        Hero.LocalPosition = Hero.ServerSyncPosition = place;
+        Hero.ForceStopUnitMove();
+        game.OnServer((_, me) => (me.Account.X, me.Account.Z) = (place.X, place.Z));
+        GatherMgr.Instance.OnPlayerMove(place);
+    }
+
+    /// <summary>Holds the Use button at it until its contents show.</summary>
+    public static void Search(this PlayedGame game, string resource)
+    {
+        game.Reach("Use");
+        game.Approach(resource);
+        game.HoldUntil(Engine.Key.E, "its contents", () => Engine.Scenes.Find("Crate") != null);
+    }
+
+    public static void DieAndWake(this PlayedGame game)
+    {
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        HeroMgr.Instance.SendReviveMessage();
+        game.UntilHome();
+    }
+}

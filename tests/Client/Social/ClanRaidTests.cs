@@ -1,0 +1,150 @@
+extern alias server;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Manager;
+using Mox.Units;
+using Nerrin.Client.Tests.Gathering;
+using Nerrin.Client.Tests.Net;
+using Nerrin.Engine;
+using request;
+using server::Nerrin.Server;
+using Xunit;
+using static Mox.Network.ClientRequestId;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Social;
+
+/// <summary>The clan's own place, and what the fallen leave there and where strangers meet.</summary>
+public sealed class ClanRaidTests : SocialGame
+{
+    const int Barrow = 23005301, DryCreek = 23000104, Wood = 1001, Plank = 1703, KeptForItsOwner = 5302;
+
+    static EnemyUnit? King => Data.playerUnits.GetUnits().OfType<EnemyUnit>().FirstOrDefault(unit => !unit.IsDead);
+    static common.Resource[] Corpses => [.. GatherMgr.Instance.ResDicValues.Select(res => res.resource).Where(record => record.configId == GatherConfig.Corpse)];
+
+    int Count(int item) => game.Ask((world, me) => world.Get<Bags>().Count(me, item));
+
+    void FoundAndGo()
+    {
+        Clans.CreateClanRequest("Owls", "", "Open to all");
+        game.TravelTo(Barrow);
+        game.Click("MessageBox/Yes");
+        game.Until("the king", () => King is { CanUseRes: true });
+    }
+
+    /// <summary>With seven wood in his bag, two steps east of the hero.</summary>
+    void Bring(long uid)
+    {
+        game.OnServer((world, me) =>
+        {
+            var other = world.Find(uid)!;
+            world.Get<Bags>().Give(other, Goods.Of(Wood, 7));
+            world.Get<Places>().Enter(other, me.Place.Raid);
+            (other.Account.X, other.Account.Z) = (me.Position.X + 1.5f, me.Position.Y);
+        });
+    }
+
+    Peer Companion(long uid, int raid)
+    {
+        var peer = Other(uid);
+        if (Clans.MyClanInfo is { } clan) Send(peer, CLAN_APPLY, new ClanReq { value = clan.clanId });
+        Bring(uid);
+        Send(peer, SCENE_READY, new map.C2S_ready { raidId = raid });
+        game.Until("company", () => Data.GetPlayerUnit((ulong)uid) is { CanUseRes: true });
+        return peer;
+    }
+
+    void Kill(long uid) => game.OnServer((world, _) => world.Get<Fights>().Harm(world.Find(uid)!, 1000));
+
+    [Fact]
+    public void The_king_falls_once_a_day_and_his_hoard_counts_down_to_the_next()
+    {
+        FoundAndGo();
+        game.OnServer((_, me) => Creatures.In(me.Place)[0].Hp = 1);
+        game.WalkTo(King!.PlayerObj.Object, 3);
+        game.HoldUntil(Key.Space, "his end", () => King == null);
+        game.UntilText("He is back in 11:5", "CorpsePlate");
+        game.Search("The king's hoard");
+        game.Click("Crate/TakeAll");
+        game.UntilText("Nothing is left.", "Crate");
+        Assert.Equal(12, Count(Plank));
+
+        game.Restart();
+        game.WalkIn();
+        game.UntilText("He is back in 11:5", "CorpsePlate");
+        Assert.Null(King);
+        Assert.Empty(Resource("The king's hoard").resource.GetItems());
+        game.Skip(12 * 3600);
+        game.Until("the king again", () => King != null && Scenes.Find("CorpsePlate") == null);
+    }
+
+    [Fact]
+    public void Among_his_clan_nobody_is_struck_or_robbed()
+    {
+        FoundAndGo();
+        game.Pacify();
+        var fellow = Companion(50, Barrow);
+        var hp = Driving.Driver.Hero.ClientData.Hp;
+        Send(fellow, SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { skillId = (int)Combat.Ring.Kick, targetId = Data.LoginUid });
+        game.Play(1);
+        Assert.Equal(hp, Driving.Driver.Hero.ClientData.Hp);
+
+        Kill(50);
+        game.Play(1.1);
+        Assert.Equal((0, null), (GatherMgr.Instance.CurrentGatherId, Scenes.Find("CorpsePlate")));
+        game.OnServer((world, me) => world.Get<Boxes>().Open(me, world.Get<Resources>().Find(me.Place, Corpses[0].globalId)!));
+        game.Skip(200);
+        GatherMgr.Instance.SendPickUpResourceReq(Corpses[0].globalId, 1, [new ItemSpec { itemId = Wood, itemCount = 1 }]);
+        game.UntilFault($"{KeptForItsOwner}");
+
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Plank, 2)));
+        game.DieAndWake();
+        game.Skip(3600);
+        game.TravelTo(Barrow);
+        game.UntilText("Gone in 10:5", "CorpsePlate");
+        Assert.Equal(2, Corpses.Length);
+    }
+
+    [Fact]
+    public void Each_clan_has_a_barrow_of_its_own_and_who_has_none_stays_out()
+    {
+        var stranger = Other(50);
+        Assert.Equal(7103, Refused(stranger, SCENE_ENTER_RAID, new EnterRaidReq { raidId = Barrow }));
+        FoundAndGo();
+        Send(stranger, CLAN_CREATE, new ClanReq { clanName = "Reds" });
+        Bring(50);
+        Assert.Equal(2, game.Ask((world, _) => world.Places.Count(place => place.Raid.IsForClans)));
+
+        Clans.QuitClanRequest();
+        game.UntilHome();
+        Assert.Equal(RaidConfig.World, Data.CurrentRaidId);
+        Driving.Driver.Lua("require('Mox/GUI/Hud/CityCard').Choose(Mox.Manager.WorldMapMgr.Instance:GetClanRaid().Name)");
+        game.UntilText("Only for members of a clan");
+        Assert.Null(Scenes.Find("Card/Enter"));
+    }
+
+    [Fact]
+    public void A_strangers_things_are_kept_for_him_and_then_are_anybodys()
+    {
+        game.TravelTo(DryCreek);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        Companion(50, DryCreek);
+        var before = Count(Wood);
+        Kill(50);
+        game.UntilText("Survivor 50's things", "CorpsePlate");
+        game.UntilText("Locked for 2:5", "CorpsePlate");
+        game.Search("Lost things");
+        game.UntilText("Kept for its owner", "Crate");
+        game.Click("Crate/Slot1");
+        game.UntilFault($"{KeptForItsOwner}");
+
+        game.Skip(180);
+        game.UntilText("Click a stack", "Crate");
+        game.Click("Crate/TakeAll");
+        game.Until("bare ground", () => Corpses.Length == 0 && Scenes.Find("CorpsePlate") == null);
+        Assert.Equal(before + 7, Count(Wood));
+        Assert.Empty(game.Ask((world, _) => world.FindAccount(50)!.Saved<Remains>().Bodies));
+    }
+}

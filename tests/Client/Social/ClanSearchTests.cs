@@ -1,0 +1,94 @@
+extern alias server;
+using System.Linq;
+using Nerrin.Engine;
+using request;
+using server::Nerrin.Server;
+using Xunit;
+using static Mox.Network.ClientRequestId;
+
+namespace Nerrin.Client.Tests.Social;
+
+/// <summary>Finding a clan among many, and what a clan has no room for.</summary>
+public sealed class ClanSearchTests : SocialGame
+{
+    const int IsFull = 7105, TooMany = 7106, NoBanner = 7109;
+
+    /// <summary>"Clan 1" and so on, each with so many members and open requests of players who are away.</summary>
+    void Fill(int clans, int members = 1, int requests = 0) => game.OnServer((world, _) =>
+    {
+        var (roll, uid) = (world.Saved<ClanRoll>(), 1000L);
+        for (var i = 0; i < clans; i++)
+            roll.Clans.Add(new Clan
+            {
+                Id = ++roll.LastClan, Name = $"Clan {roll.LastClan}", OnRequest = true,
+                Members = [.. Enumerable.Range(0, members).Select(_ => new ClanSeat(uid++, 0))],
+                Applications = [.. Enumerable.Range(0, requests).Select(_ => new ClanApplication(++roll.LastApplication, uid++))],
+            });
+    });
+
+    [Fact]
+    public void More_brings_the_next_page_and_a_search_only_what_fits()
+    {
+        Fill(45);
+        game.Click("ClanButton");
+        foreach (var listed in new[] { 40, 45 })
+        {
+            game.Click("ClanSearch/More");
+            game.Until("a longer list", () => Clans.ApplyClanList.Count == listed);
+        }
+        Assert.Null(Scenes.Find("ClanSearch/More"));
+        game.Scroll("ClanSearch/List", -100);
+        game.UntilText("Clan 45", "ClanSearch/List");
+
+        game.Click("ClanSearch/Sought");
+        game.Type("AN 4");
+        game.Press(Key.Enter);
+        game.Until("a short list", () => Clans.ApplyClanList.Select(clan => clan.clanId).SequenceEqual([4, 40, 41, 42, 43, 44, 45]));
+        game.Click("ClanSearch/Entry1/Apply");
+        game.UntilText("Asked", "ClanSearch/Entry1");
+        game.Click("ClanSearch/Sought");
+        game.Type("x");
+        game.Click("ClanSearch/Search");
+        game.UntilText("No clan here");
+    }
+
+    [Theory]
+    [InlineData(30, 0, 0, IsFull)]
+    [InlineData(1, 20, 0, TooMany)]
+    [InlineData(1, 19, 5, TooMany)]
+    public void Members_and_requests_have_their_limits(int members, int requests, int accepted, int refusal)
+    {
+        Fill(6, members, requests);
+        game.Click("ClanButton");
+        game.UntilText(refusal == IsFull ? "Full" : "Ask", "ClanSearch/Entry1/Apply");
+        for (var clan = 1; clan <= accepted + 1; clan++) Clans.ApplyEntryClanRequest(clan);
+        game.UntilFault($"Error Code: {refusal}");
+        Assert.Equal(accepted, Clans.ApplyClanList.Count(clan => clan.haveApplied));
+    }
+
+    [Fact]
+    public void Approving_all_stops_when_the_clan_is_full()
+    {
+        Fill(1, members: 28, requests: 3);
+        game.OnServer((world, me) => world.Saved<ClanRoll>().Clans[0].Members.Insert(0, new ClanSeat(me.Uid, 0)));
+        game.LogInAgain();
+        game.Click("ClanButton");
+        game.Click("ClanHall/ApproveAll");
+        game.UntilFault($"Error Code: {IsFull}");
+        Assert.Equal((30, 2), (Clans.MyClanInfo!.curMemberCount, Clans.MyClanInfo.ApplyMembersList.Count));
+    }
+
+    [Fact]
+    public void Without_his_banner_he_cannot_found_one()
+    {
+        Assert.True(Clans.IsUnlockClan);
+        Mox.Manager.FurnitureMgr.Instance.SendTakeFurniture(9);
+        game.Until("the lock", () => !Clans.IsUnlockClan);
+        game.Click("ClanButton");
+        game.Click("ClanSearch/Found");
+        game.Find("ClanSearch/NoBanner");
+        PlayedGame.Data.SendData(new ClanReq { clanName = "Owls" }, CLAN_CREATE);
+        game.UntilFault($"Error Code: {NoBanner}");
+        Assert.Equal(150, PlayedGame.Data.GetTotalGold());
+    }
+}

@@ -1,0 +1,41 @@
+-- Countdowns over corpses: how long a hero's things are kept for him, or in the clan's raid how long its day lasts.
+local Follower = require 'Mox/GUI/Hud/Follower'
+local GatherMgr, GameDataMgr = Mox.Manager.GatherMgr, Mox.Engine.GameDataMgr
+
+local M = {}
+local plates = {}   -- the resource's number → its plate
+
+local function isOwn(record) return record.uid == GameDataMgr.Instance.myId end
+
+-- Of any box. It may hold a player's name.
+function M.NameOf(record)
+  if record.uid == 0 then return Config.Gather[record.configId].Name end
+  return isOwn(record) and 'Your things' or record.uname .. "'s things"
+end
+
+local function note(record, time)
+  time = time and time:gsub('^00:0?', '')
+  if Mox.Manager.WorldMapMgr.Instance:IsInClanRaid() then return time and (record.uid == 0 and 'He is back in ' or 'Gone in ') .. time or '' end
+  return time and (isOwn(record) and 'Safe for ' or 'Locked for ') .. time or 'Free for all'
+end
+
+-- Called when the record has come, and again when its model stands.
+function M.AddGatherHud(id)
+  local corpse = GatherMgr.Instance:GetGatherResByGlobalId(id)
+  if plates[id] or not (corpse and corpse._objTransform) then return end
+  plates[id] = Follower.New('CorpsePlate', corpse._objTransform, function(view) view:Plain('Name', M.NameOf(corpse.resource)) end)
+  plates[id].record = corpse.resource
+end
+
+-- Without a time the countdown has ended.
+function M.OnTickGatherHud(id, time)
+  local plate = plates[id]
+  if plate and plate.view then plate.view:Text('Note', note(plate.record, time)) end
+end
+
+function M.RemoveGatherHud(id)
+  if plates[id] then plates[id]:Destroy() end
+  plates[id] = nil
+end
+
+return M

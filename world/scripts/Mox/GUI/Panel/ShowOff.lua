@@ -1,0 +1,43 @@
+-- Build mode's look at the home as it is, for a photo. It takes the list's parts off the screen meanwhile.
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Routines = require 'Mox/Utils/Routines'
+local BuildModeMgr, Network = Mox.Build.BuildModeMgr, Mox.Facebook.FacebookMgr
+
+local Photo = 1001
+local building = { 'Shelf', 'Advice', 'Stock', 'Repairs', 'Leaving' }
+
+local M = {}
+local snapping
+
+function M.Switch(view, on)
+  if snapping then Routines.Stop(snapping) end
+  if on then BuildModeMgr.Instance:CancelBuild() end
+  if on ~= BuildModeMgr.Instance.EnterShareMode then BuildModeMgr.Instance.EnterShareMode = on end
+  for _, part in ipairs(building) do view:Show(part, not on) end
+  view:Show('Sharing', on)
+  view:Usable('Post', false)
+end
+
+local function snap(view)
+  view:Show('Sharing', false)
+  PanelMgr.CheckShow(Photo)
+  Routines.WaitFor(function() return PanelMgr.IsOpen(Photo) end, 5)
+  Routines.WaitFor(function() return not PanelMgr.IsOpen(Photo) end)
+  view:Show('Sharing', true)
+  view:Usable('Post', true)
+end
+
+-- changed() is called when the list has gone or is back.
+function M.Bind(view, changed)
+  view:Click('ShowOff', function() M.Switch(view, true); changed() end)
+  view:Click('GoBack', function() M.Switch(view, false); changed() end)
+  view:Click('Snap', function() snapping = Routines.Start(function() snap(view) end) end)
+  -- The link beside the photo is what earns the reward.
+  view:Click('Post', function()
+    view:Usable('Post', false)
+    Network.Instance:SharePhoto()
+    Network.Instance:Share()
+  end)
+end
+
+return M
