@@ -163,7 +163,7 @@ public sealed class HouseTests : IDisposable
         House.UpdateBuilding(Piece(2, hp: -1));
         game.Until("the roof after the repair", () => Straw() != null);
 
-        static SceneObject? Straw() => Scenes.Find("Thatcher/Straw");
+        static SceneObject? Straw() => Scenes.Find("Straw");
         PlayerBuilding Piece(int wall, int hp) => new()
         {
             buildingId = FirstId + wall, unitId = FirstId + wall, itemId = Wall, level = 1, x = edges[wall].X, z = -5, side = (int)edges[wall].Side, hp = hp,

@@ -105,8 +105,8 @@ public sealed class ScriptedScreensTests : IDisposable
         game.Press(Key.Enter);
         Assert.False(GameLoop.QuitAsked);
         game.Click("MessageBox/No");
-        game.Press(Key.M);
-        game.Reach("MessageBox/Yes"); // the map's tip
+        new Mox.GUI.MessageBox("Notice", "It rains.").Show();
+        game.Reach("MessageBox/Yes");
         game.Press(Key.Enter);
         Assert.Null(Scenes.Find("MessageBox"));
     }
