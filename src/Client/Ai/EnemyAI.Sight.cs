@@ -20,7 +20,9 @@ partial class EnemyAI
             if (!IsInFront(hero) && hero is not PlayerUnit { userHeroData.dirty: > MostDirt }) return false;
             GameDataMgr.Instance.pushDelegate.OnReceiveUnitAction(new UnitAction { unitId = (long)Self.Pid, actionId = FindTipAction });
         }
-        if (Self.ClientData.Type == EntityType.Enemy && !Self.StateMachine.HasState(Row.FightS)) Self.StateMachine.RaiseEvent(UnitState.Fight);
+        if (Self.ClientData.Type != EntityType.Enemy || Self.StateMachine.HasState(Row.FightS)) return true;
+        Self.StateMachine.RaiseEvent(UnitState.Fight);
+        Self.effectControl.enterFightTips.OnEnemyEnterFight(new Message(EventConstants.BC_NONE, Self));
         return true;
     }
 

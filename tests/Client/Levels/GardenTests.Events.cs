@@ -104,6 +104,10 @@ public sealed partial class GardenTests
         Assert.InRange(petal.Up.Y, -0.3, 0);
         Assert.Equal((false, false, true), (View.IsGyroActive, Mist.Enabled, Lighting.WithFog));
         AssertFollowed(Key.A);
+        Put(-1.4f, 20.4f);
+        game.HoldUntil(Key.W, "dialogue", () => Scenes.Find("Dialog") != null);
+        game.UntilText("Take it, take it");
+        game.ReadOn();
         game.TalkTo(5101);
         game.UntilText("I sat down");
         game.ReadOn();

@@ -97,6 +97,18 @@ public sealed class DialogTests : IDisposable
         Assert.Null(Scenes.Find("Dialog"));
     }
 
+    [Theory]
+    [InlineData(2, false, false)]
+    [InlineData(9, false, false)]
+    [InlineData(6, true, true)]
+    [InlineData(1, true, false)]
+    public void OpenGuide_hides_the_buttons_or_forbids_skills(int type, bool showsHud, bool forbids)
+    {
+        game.Find("Hud");
+        DialogScript.Execute($"OpenGuide({type})");
+        Assert.Equal((showsHud, forbids), (Scenes.Find("Hud") != null, Driver.Hero.State.NoSkillTime > 90));
+    }
+
     [Fact]
     public void A_faulty_action_is_named_and_a_sound_one_acts()
     {

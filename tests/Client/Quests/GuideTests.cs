@@ -98,6 +98,28 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void In_the_Hollow_the_goal_flashes_the_way_Mara_advises_and_the_shaman_calls_and_is_marked()
+    {
+        const int Sentry = 10702001, Shaman = 10702005;
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5 }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        BeginAt(Fight);
+        game.Find("lineGo");
+        game.Click("NoviceCollectionPanel");
+        var way = Driver.Data.GetEnemyByCfgId(Sentry)!.LocalPosition - Driver.Hero.LocalPosition;
+        var flash = (game.Find("far").Transform.Position - Driver.Hero.LocalPosition) with { Y = 0 };
+        Assert.InRange(Vector3.Dot(Vector3.Normalize(way), Vector3.Normalize(flash)), 0.99f, 1.01f);
+        game.UntilText("Keep low", "Calls/Friend");
+
+        var shaman = Driver.Data.GetEnemyByCfgId(Shaman)!;
+        Driver.Hero.LocalPosition = shaman.LocalPosition + new Vector3(0, 0, -4);
+        game.Until("his mark", () => Scenes.FindAll<ParticleSystem>().Any(mark => mark is { Name: "mark", ActiveAndEnabled: true }
+            && Vector3.Distance(mark.Transform.Position with { Y = 0 }, shaman.LocalPosition) < 0.7f));
+        game.UntilText("Supper", "Calls/Foe");
+        Assert.Equal(0, game.Find("Calls/Friend").GetComponent<Widget>()!.Alpha);
+    }
+
+    [Fact]
     public void A_faulty_end_action_costs_only_itself()
     {
         game.WalkIn();

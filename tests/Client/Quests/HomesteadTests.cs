@@ -165,8 +165,9 @@ public sealed class HomesteadTests : IDisposable
         Walk(At(1, -4), At(2, -11.2f), At(1, -4));
         game.WalkTo(() => Mara!.LocalPosition, 1);
         game.UntilText("Faster than the dead", "Calls/Friend");
-        TalkToMara();
-        game.UntilText("Nothing", "Dialog/Option2");
+        // Her advice has taken its place.
+        TalkToMara(answer: 2);
+        game.Find("Recipes");
     }
 
     [Theory]

@@ -109,6 +109,17 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void A_visit_counts_on_arrival()
+    {
+        const uint OverTheWall = 60005202, WalledGarden = 23005201;
+        game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005202 } ] } } }""");
+        game.WalkIn();
+        Assert.Equal(QuestStateC.Working, State(OverTheWall));
+        game.TravelTo(WalledGarden);
+        game.Until("its end", () => State(OverTheWall) == QuestStateC.Finish);
+    }
+
+    [Fact]
     public void The_daily_quest_comes_once_a_day()
     {
         game.Prepare($"{{ {FirewoodDone} }}");

@@ -17,6 +17,7 @@ for _, feature in ipairs {
   'Mox/Manager/Channels',
   'Mox/Manager/Gale',
   'Mox/Manager/People',
+  'Mox/Manager/Calls',
   'Mox/Manager/Mara',
   'Mox/Manager/Pets',
   'Mox/Manager/Logins',

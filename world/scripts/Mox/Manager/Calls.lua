@@ -5,30 +5,40 @@ local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
 
 local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- by the step of the guide that is to be done there
-local onSight = { [10702005] = 52501 }                         -- by the enemy who has noticed him
+local onApproach = { [10702005] = 52501 }                      -- by the enemy whom he comes near
 local TitleSeconds = 3                                         -- the name of the place shows first
+local Earshot, LookSeconds = 6, 0.4
 
 local M = {}
-local said, greeting = {}, nil
+local listening
 
 function M.Say(dialog) Messages.SendMessage(Events.DIALOG_CHAT, dialog) end
 
-local function sayOnce(dialog)
-  if not dialog or said[dialog] then return end
-  said[dialog] = true
-  M.Say(dialog)
+local function isNear(kind)
+  local hero, enemy = GameDataMgr.Instance.myPlayerUnit, GameDataMgr.Instance:GetEnemyByCfgId(kind)
+  return hero and enemy and hero.CanUseRes and enemy.CanUseRes and not enemy.IsDead and Engine.Vector3.Distance(hero.LocalPosition, enemy.LocalPosition) < Earshot
 end
 
-function M.NoticedBy(unit) sayOnce(onSight[unit.ClientData.SubType]) end
+local function listen()
+  Routines.Wait(TitleSeconds)
+  local step = Guide.Instance:GetCurrentGuideData()
+  local advice = step and Config.Guide[step.guideConfigId].TriggerRaidId == GameDataMgr.Instance.CurrentRaidId and onArrival[step.guideConfigId]
+  if advice then M.Say(advice) end
+  local said = {}
+  while true do
+    Routines.Wait(LookSeconds)
+    for kind, dialog in pairs(onApproach) do
+      if not said[kind] and isNear(kind) then
+        said[kind] = true
+        M.Say(dialog)
+      end
+    end
+  end
+end
 
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
-  said = {}
-  Routines.Stop(greeting)
-  greeting = Routines.Start(function()
-    Routines.Wait(TitleSeconds)
-    local step = Guide.Instance:GetCurrentGuideData()
-    if step and Config.Guide[step.guideConfigId].TriggerRaidId == GameDataMgr.Instance.CurrentRaidId then sayOnce(onArrival[step.guideConfigId]) end
-  end)
+  Routines.Stop(listening)
+  listening = Routines.Start(listen)
 end)
 
 return M

@@ -2,6 +2,7 @@
 -- and may also have M:Open(data), before Refresh, and M:Closed(). Its cross and Escape call self:Close().
 local Piece = require 'Mox/GUI/Engine/Piece'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Routines = require 'Mox/Utils/Routines'
 
 local Window = Piece.Define()
 
@@ -11,6 +12,16 @@ function Window:Open() end
 function Window:Closed() end
 function Window:IsListening() return self.isOpen end
 function Window:Close() PanelMgr.Close(self.id) end
+
+-- For one that goes by itself. Opened again meanwhile, it counts anew.
+function Window:CloseAfter(seconds)
+  local opening = {}
+  self.opening = opening
+  Routines.Start(function()
+    Routines.Wait(seconds)
+    if self.isOpen and self.opening == opening then self:Close() end
+  end)
+end
 
 function Window:Awake(go)
   Piece.Awake(self, go)

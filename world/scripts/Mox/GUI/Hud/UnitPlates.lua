@@ -1,5 +1,4 @@
 -- Name and health over units. The client makes a plate for each unit it shows and then talks to the unit's hudController.
-local Calls = require 'Mox/Manager/Calls'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
@@ -191,7 +190,6 @@ function Plate:OnUnitLeaveDead()
 end
 
 function Plate:ShowFindTip()
-  Calls.NoticedBy(self.unit)
   if not self.view then return end
   write(self, '!')
   Routines.Start(function()

@@ -7,11 +7,7 @@ local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Open()
   self.view:Text('Card/Place', View.Say(Through, View.Say(Config.Raid[Mox.Engine.GameDataMgr.Instance.CurrentRaidId].Name)))
-  self.closesAt = Engine.Clock.RealNow + Seconds
-end
-
-function M:Update()
-  if self.isOpen and Engine.Clock.RealNow > self.closesAt then self:Close() end
+  self:CloseAfter(Seconds)
 end
 
 return M

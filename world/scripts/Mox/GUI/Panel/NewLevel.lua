@@ -19,11 +19,7 @@ function M:Open(data)
   if places and #places > 0 then gains[#gains + 1] = View.Say(NewPlaces, #places) end
   self.view:Text('Gains/Text', table.concat(gains, '  ·  '))
   self.view:Show('Gains', #gains > 0)
-  self.closesAt = Engine.Clock.RealNow + Seconds
-end
-
-function M:Update()
-  if self.isOpen and Engine.Clock.RealNow > self.closesAt then self:Close() end
+  self:CloseAfter(Seconds)
 end
 
 return M
