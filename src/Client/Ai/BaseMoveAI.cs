@@ -31,7 +31,7 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
     public void MoveTo(Vector3 tarPos, float speed)
     {
         var waited = Clock.RealNow - m_MoveIntervalTime;
-        if (waited <= MaxIntervalTime) return;
+        if (waited <= MaxIntervalTime || IsHeld) return;
         m_MoveIntervalTime = waited > LongestCatchUp * MaxIntervalTime ? Clock.RealNow : m_MoveIntervalTime + MaxIntervalTime;
 
         var way = tarPos - Self.LocalPosition;
@@ -40,11 +40,14 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
         Self.UpdateMoveData(true, point.X, point.Z, BaseUnitUtils.Round(BaseUnitUtils.GetAngleYByDirection(way), 1));
     }
 
+    /// <summary>A buff has frozen it, or lifted it off the ground.</summary>
+    bool IsHeld => Self.State.IsFreezeActionTime > 0 || Self.hasFloatingBuff();
+
     protected bool IsCooling(SkillConfig? skill) => skill != null && Self.IsSkillInCd(skill.Id);
 
     protected void Strike(SkillConfig? skill, ulong target, Vector3 place)
     {
-        if (!IsSelfAlive || skill == null || IsCooling(skill)) return;
+        if (!IsSelfAlive || skill == null || IsCooling(skill) || IsHeld) return;
         Self.lockTargetId = target;
         Self.UpdateSkillCd(skill.Id);
         FightManager.ClientCastSkill(Self.Pid, skill.Id, default, default, true, true, 0, false, false);

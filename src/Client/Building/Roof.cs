@@ -1,5 +1,3 @@
-using Mox.Manager;
-
 namespace Mox.Build;
 
 /// <summary>
@@ -16,11 +14,18 @@ public sealed class Roof : Component
     /// <summary>0 on the walls, 1 gone.</summary>
     float lifted;
 
+    internal Block Block => new(LeastX, LeastZ, MostX, MostZ);
+
+    /// <summary>One that is laid while he builds, or over his head, has never been down.</summary>
+    public override void Start() => lifted = GivesWay ? 1 : 0;
+
+    bool GivesWay => HeroIsInside() || BuildModeMgr.Instance is { InBuildMode: true, EnterShareMode: false };
+
     public override void LateStep()
     {
         if (!Model.Alive()) return;
-        var stands = IsClosedIn();
-        lifted = Math.Clamp(lifted + (HeroIsInside() || BuildModeMgr.Instance is { InBuildMode: true, EnterShareMode: false } ? Clock.Delta : -Clock.Delta) / LiftSeconds, 0, 1);
+        var stands = Block.IsClosedIn();
+        lifted = Math.Clamp(lifted + (GivesWay ? Clock.Delta : -Clock.Delta) / LiftSeconds, 0, 1);
         Model.SetActive(stands && lifted < 1);
         Model.Transform.LocalPosition = new Vector3(0, LiftHeight * lifted * lifted, 0);
     }
@@ -31,17 +36,4 @@ public sealed class Roof : Component
         var cell = BuildingUtils.GetGridPtFromHitPt(hero.LocalPosition);
         return cell.X >= LeastX && cell.X <= MostX && cell.Z >= LeastZ && cell.Z <= MostZ;
     }
-
-    bool IsClosedIn()
-    {
-        for (var x = LeastX; x <= MostX; x++)
-            if (!Bears(x, LeastZ, BUILDING_SIDE.FRONT) || !Bears(x, MostZ, BUILDING_SIDE.BACK)) return false;
-        for (var z = LeastZ; z <= MostZ; z++)
-            if (!Bears(LeastX, z, BUILDING_SIDE.LEFT) || !Bears(MostX, z, BUILDING_SIDE.RIGHT)) return false;
-        return true;
-    }
-
-    static bool Bears(int x, int z, BUILDING_SIDE side) =>
-        BuildingManager.Instance.GetBuildingByGrid(x, z, side) is { } piece && piece.GetBuildingData.hp != 0
-        && piece.GetBuildingType() is BUILDING_TYPE.WALL or BUILDING_TYPE.DOOR;
 }

@@ -14,7 +14,20 @@ sealed class Hunts : Feature
     /// <summary>Units that a client leads get along at this share of the speed in their row; a hero must be as able to outrun these.</summary>
     const float Pace = 0.8f;
 
+    /// <summary>The flask that holds creatures, the buff that says for how long, and how far it reaches.</summary>
+    const int Gale = 1532, GaleBuff = 5301, GaleReach = 5;
+
     float Interval => (float)Rules.PushInterval.TotalSeconds;
+
+    public override void Start() => Listen<ItemUsed>(use =>
+    {
+        if (use.Item != Gale || !use.Player.Place.Raid.Shared) return;
+        foreach (var creature in Creatures.In(use.Player.Place).OfType<Creature>().Where(near => Vector2.Distance(near.Position, use.Player.Position) <= GaleReach))
+        {
+            creature.ReadyAt = Now.AddSeconds(BuffConfig.GetConfig(GaleBuff)!.Duration);
+            Casts.BreakOff(creature);
+        }
+    });
 
     public override void Tick()
     {

@@ -80,6 +80,9 @@ sealed class Casts : Feature
         Fights.Set(creature, State.FightS, true);
     }
 
+    /// <summary>His swing is lost; what he has shot flies on.</summary>
+    public static void BreakOff(Fighter fighter) => fighter.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker == fighter && blow.Skill.AttackType != Flying);
+
     void Ask(Player player, C2S_castNormalAttack request)
     {
         var hero = Fights.Of(player);
@@ -134,7 +137,7 @@ sealed class Casts : Feature
         if (Math.Max(Math.Abs(to.X), Math.Abs(to.Y)) > place.Raid.Edge - 2 || !place.Raid.Scenery.IsFree(from, to, target.Radius)) to = from;
         target.Position = to;
         target.SteadyAt = Now.AddSeconds(look.HurtActionTime);
-        place.Note<UnderWay>().RemoveAll(blow => blow.Attacker == target && blow.Skill.AttackType != Flying);
+        BreakOff(target);
         place.Tell(ServerPushId.SYNC_STIFF, new SyncStiff
         {
             attackerId = attacker.Id, unitId = target.Id, hurtTemplate = (int)look.Id, stiffId = (int)look.StiffId,

@@ -52,6 +52,17 @@ public sealed class AutoPlayTests : IDisposable
     }
 
     [Fact]
+    public void Auto_gives_up_what_lies_behind_a_wall()
+    {
+        // Indoors: the nearest bush lies straight behind the front wall.
+        game.WalkTo(new Vector3(1, 0, 1.2f));
+        game.WalkTo(new Vector3(3.2f, 0, 0.8f));
+        var before = Standing;
+        game.Click("Hud/Auto");
+        game.Until("something gathered", () => Standing < before, 30);
+    }
+
+    [Fact]
     public void The_stranger_gathers_and_hits_back()
     {
         game.TravelTo(QuietHollow);

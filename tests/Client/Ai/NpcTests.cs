@@ -55,7 +55,7 @@ public sealed class NpcTests : IDisposable
         // There and back, with a rest at both ends.
         var rests = new List<Vector3>();
         var (last, stood) = (Bert.LocalPosition, 0);
-        for (var i = 0; i < 1000; i++)
+        for (var i = 0; i < 2000; i++)
         {
             Bert.npcPatroller!.OnUpdate(0.1f);
             stood = Bert.LocalPosition == last ? stood + 1 : 0;
@@ -67,7 +67,8 @@ public sealed class NpcTests : IDisposable
         Assert.All(rests.Zip(rests.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
 
         // He walks round who stands in his way.
-        game.Until("a walk", () => Moves(Bert));
+        const double LongerThanARest = 60;
+        game.Until("a walk", () => Moves(Bert), LongerThanARest);
         hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition + Angles.Direction(Bert.FacingDirection + 5);
         GameLoop.RunFrame(0.02f);
         for (var i = 0; i < 40; i++)
@@ -78,14 +79,14 @@ public sealed class NpcTests : IDisposable
         Assert.NotEqual(last, Bert.LocalPosition);
 
         // Who talks to him holds him up.
-        game.Until("a walk", () => Moves(Bert));
+        game.Until("a walk", () => Moves(Bert), LongerThanARest);
         GuiMgr.Instance.ActiveNpc = Bert;
         EventConstants.DIALOG_SHOW.Send(7u);
         hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition - Vector3.UnitX;
         Assert.False(Moves(Bert));
         GuiMgr.Instance.ActiveNpc = null;
         EventConstants.DIALOG_HIDE.Send(7u);
-        game.Until("a walk again", () => Moves(Bert)); // he may have come to a resting place
+        game.Until("a walk again", () => Moves(Bert), LongerThanARest); // he may have come to a resting place
         Assert.Empty(game.TakeFaults());
     }
 

@@ -277,6 +277,20 @@ public sealed class FurnitureTests : IDisposable
         Assert.Equal(10, InBag(Berries));
     }
 
+    [Theory]
+    [InlineData(10030013, "ChatWindow")]
+    [InlineData(10030049, "ClanSearch")]
+    public void Pigeons_and_banner_lead_to_their_windows(int item, string window)
+    {
+        game.Reach("Use");
+        PlaceGift(item, 2, -1);
+        Assert.Equal((window == "ClanSearch", window == "ClanSearch"), (Furnishing.CanUseAlliance, ClanMgr.Instance.IsUnlockClan));
+        game.WalkTo(new Vector3(2, 0, -3.4f));
+        game.Until("a choice", () => GatherMgr.Instance.CurrentOptFurnitureId != 0);
+        game.Click("Use");
+        game.Find(window);
+    }
+
     [Fact]
     public void No_dog_stays_for_a_basket_until_it_is_made_a_house()
     {

@@ -1,4 +1,5 @@
 using System;
+using System.Linq;
 using System.Numerics;
 using System.Threading.Tasks;
 using common;
@@ -137,6 +138,36 @@ public sealed class HouseTests : IDisposable
         game.Until("an open house", () => !HasRoof());
 
         static bool HasRoof() => Scenes.Find("Roof/Tiles") != null;
+    }
+
+    [Fact]
+    public void A_hut_of_his_own_has_a_roof_while_it_is_closed()
+    {
+        const int FirstId = 900;
+        (int X, BUILDING_SIDE Side)[] edges =
+        [
+            (3, BUILDING_SIDE.LEFT), (3, BUILDING_SIDE.FRONT), (4, BUILDING_SIDE.FRONT), (3, BUILDING_SIDE.BACK), (4, BUILDING_SIDE.BACK), (4, BUILDING_SIDE.RIGHT),
+        ];
+        game.Play(0.5);
+        Assert.Null(Straw()); // the first house has its tiles
+        House.SyncBuildingList([.. Enumerable.Range(0, edges.Length).Select(wall => Piece(wall, hp: -1))]);
+        House.ShowAllBuilding();
+        game.Until("a roof", () => Straw() != null);
+        Assert.Equal(new Vector3(6, 0, -11), Straw()!.Transform.Position);
+        Hero.LocalPosition = new Vector3(7, 0, -11);
+        game.Until("a look inside", () => Straw() == null);
+        Hero.LocalPosition = new Vector3(1, 0, -3);
+        game.Until("the roof again", () => Straw() != null);
+        House.UpdateBuilding(Piece(2, hp: 0));
+        game.Until("an open hut", () => Straw() == null);
+        House.UpdateBuilding(Piece(2, hp: -1));
+        game.Until("the roof after the repair", () => Straw() != null);
+
+        static SceneObject? Straw() => Scenes.Find("Straw");
+        PlayerBuilding Piece(int wall, int hp) => new()
+        {
+            buildingId = FirstId + wall, unitId = FirstId + wall, itemId = Wall, level = 1, x = edges[wall].X, z = -5, side = (int)edges[wall].Side, hp = hp,
+        };
     }
 
     [Theory]
@@ -293,6 +324,7 @@ public sealed class HouseTests : IDisposable
         foreach (var (item, x, z, side, fits) in new[]
         {
             (Floor, 1, 2, 0, false), (Floor, 1, 0, 0, true), (Floor, 11, 0, 0, false),
+            (Floor, -1, 0, 0, false), // the motorbike's place
             (Wall, 1, 2, 2, true), (Wall, 1, 1, 1, false), (Wall, 1, 0, 3, false), (Wall, 3, 2, 4, false), (Wall, 3, 2, 2, false),
             (Fence, 3, 2, 2, false), (Fence, 5, -4, 2, true), (Fence, 4, -4, 4, true), (Fence, 12, 0, 4, false),
         })

@@ -50,6 +50,17 @@ public sealed class LootTests : IDisposable
     }
 
     [Fact]
+    public void All_that_an_enemy_can_drop_has_a_model_or_comes_by_itself()
+    {
+        var dropped = game.Ask((_, _) => Enumerable.Range(0, Jq.ConfigGen.EnemyConfig.count)
+            .SelectMany(row => Loots.Yield((int)Jq.ConfigGen.ConfigLoader.GetEnemyConfigByIndex(row).Id)).Select(entry => entry.Item).Distinct().ToArray());
+        var unseen = Array.FindAll(dropped, item => Jq.ConfigGen.RuneConfig.GetConfig((uint)item) == null);
+        Assert.NotEmpty(unseen);
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, unseen.Select(item => new ItemCount(item, 1)), new(3, -14)));
+        game.Until("all in the bag", () => Array.TrueForAll(unseen, item => Count(item) == 1) && Lying.Length == 0);
+    }
+
+    [Fact]
     public void With_a_full_bag_it_stays_until_its_time_is_over_and_a_lost_line_takes_it_along()
     {
         KillWolfAt(3, -14);

@@ -44,7 +44,12 @@ public sealed class WildTests : IDisposable
         var (hay, gold) = (game.Approach("Haystack"), Data.GetTotalGold());
         game.Find("FirePlate");
         game.Holding(Key.E, () => game.UntilText("You need: Torch"));
-        Give(Torch);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Parse("1001,1;1702,2")));
+        game.HoldUntil(Key.E, "advice", () => Scenes.Find("MissingTool") != null);
+        game.Click("MissingTool/Recipe");
+        game.Click("Recipes/Main");
+        game.Until("a torch", () => Count(Torch) == 1);
+        game.Click("Recipes/Close");
         game.HoldUntil(Key.E, "a fire", () => hay.resource.hp == 0);
         Assert.True(Shows(hay, "hay"));
         game.Until("ashes", () => Shows(hay, "ashes") && !Shows(hay, "hay") && Scenes.Find("FirePlate") == null);

@@ -86,6 +86,32 @@ public sealed class ScriptedScreensTests : IDisposable
     }
 
     [Fact]
+    public void Keys_dont_walk_under_a_window_and_Return_closes_a_notice_but_agrees_to_nothing()
+    {
+        game.WalkIn();
+        game.Click("Hud/Menu/BagButton");
+        game.Reach("Bag/Window/Close");
+        var stood = PlayedGame.Hero.LocalPosition;
+        game.Holding(Key.S, () =>
+        {
+            game.Play(0.5);
+            Assert.Equal(stood, PlayedGame.Hero.LocalPosition);
+            game.Press(Key.I);
+            game.Until("a step", () => PlayedGame.Hero.LocalPosition != stood);
+        });
+
+        game.Press(Key.Escape);
+        game.Reach("MessageBox/Yes");
+        game.Press(Key.Enter);
+        Assert.False(GameLoop.QuitAsked);
+        game.Click("MessageBox/No");
+        new Mox.GUI.MessageBox("Notice", "It rains.").Show();
+        game.Reach("MessageBox/Yes");
+        game.Press(Key.Enter);
+        Assert.Null(Scenes.Find("MessageBox"));
+    }
+
+    [Fact]
     public void The_health_bar_darkens_when_little_is_left()
     {
         game.WalkIn();

@@ -13,7 +13,7 @@ static class Surveyor
     const float Cell = 2, Reach = 24;
     /// <summary>A cell or an edge is probed at its middle and so far to each side; each probe wants so much room.</summary>
     const float Spread = 0.6f, Room = 0.4f;
-    /// <summary>Of the room that is kept for what grows again.</summary>
+    /// <summary>Of the room that is kept for what grows again, and at the places that the yard lists as "keptFree".</summary>
     const float SpotRadius = 0.4f;
 
     /// <summary>From a cell's middle to that of its floor, front, right, back and left.</summary>
@@ -24,6 +24,9 @@ static class Surveyor
         var parts = Components(scene, Matrix3x2.Identity).ToList();
         if (parts.Find(part => (string?)part.Data["type"] == "Yard").Data is not { } yard) return;
         var things = parts.Where(part => (string?)part.Data["type"] is "Obstacle" or "GrowingSpot").Select(Distance).ToList();
+        foreach (var place in yard["keptFree"]?.AsArray() ?? [])
+            things.Add(point => Vector2.Distance(point, new Vector2(Number(place![0]), Number(place[1]))) - SpotRadius);
+        yard.AsObject().Remove("keptFree");
         var cells = Enumerable.Range(1 - (int)(Reach / Cell), 2 * (int)(Reach / Cell)).ToList();
         yard["blocked"] = new JsonArray([..
             from x in cells from z in cells from side in Enumerable.Range(0, sides.Length)

@@ -16,6 +16,7 @@ local notices = require 'Mox/GUI/Hud/Notices'
 for _, feature in ipairs {
   'Mox/Manager/Creations',
   'Mox/Manager/Channels',
+  'Mox/Manager/Gale',
   'Mox/Manager/People',
   'Mox/Manager/Calls',
   'Mox/Manager/Mara',

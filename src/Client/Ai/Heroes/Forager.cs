@@ -3,10 +3,15 @@ using Mox.Gather;
 
 namespace Mox.AI;
 
-/// <summary>The resource that a hero who plays by himself is after: the nearest, kept for as long as it can be gathered.</summary>
+/// <summary>The resource that a hero who plays by himself is after: the nearest, kept for as long as he can gather it and gets on.</summary>
 /// <param name="suits">Whether he can gather it.</param>
 sealed class Forager(Unit self, Predicate<GatherRes?> suits)
 {
+    /// <summary>Seconds for which he leaves alone what he could not get to.</summary>
+    const float LeftFor = 30;
+
+    readonly Patience patience = new();
+    readonly Dictionary<int, double> leftUntil = [];
     GatherRes? gatherRes;
 
     /// <summary>Null also when the chosen one is used up or gone.</summary>
@@ -22,10 +27,24 @@ sealed class Forager(Unit self, Predicate<GatherRes?> suits)
     {
         if (Chosen != null) return true;
         gatherRes = null;
+        patience.Clear();
         foreach (var res in GatherMgr.Instance.ResDicValues)
-            if (Yields(res) && (gatherRes == null || SquaredWayTo(res) < SquaredWayTo(gatherRes)) && suits(res)) gatherRes = res;
+            if (Yields(res) && (gatherRes == null || SquaredWayTo(res) < SquaredWayTo(gatherRes)) && !IsLeft(res) && suits(res)) gatherRes = res;
         return gatherRes != null;
     }
+
+    /// <summary>Where to step, in every frame of the way. He walks straight, so he gives up what lies behind a wall or a rock.</summary>
+    public Vector3? Goal()
+    {
+        if (Chosen is not { } res) return null;
+        var goal = res._objTransform!.Position;
+        if (patience.IsWorthTrying(self.LocalPosition, goal)) return goal;
+        leftUntil[res.resource.globalId] = Clock.Time + LeftFor;
+        Forget();
+        return null;
+    }
+
+    bool IsLeft(GatherRes res) => Clock.Time < leftUntil.GetValueOrDefault(res.resource.globalId);
 
     public void Forget() => gatherRes = null;
 

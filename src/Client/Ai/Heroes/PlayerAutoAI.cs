@@ -78,7 +78,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     public void MoveToGatherRes()
     {
-        if (forager.Chosen is { } res) StepTowards(res._objTransform!.Position);
+        if (forager.Goal() is { } goal) StepTowards(goal);
     }
 
     public void StartGather()

@@ -59,7 +59,7 @@ public sealed class RobotAI : BaseMoveAI
 
     public void MoveToGatherRes()
     {
-        if (forager.Chosen is { } res) MoveTo(res._objTransform!.Position, Self.ClientData.Speed);
+        if (forager.Goal() is { } goal) MoveTo(goal, Self.ClientData.Speed);
     }
 
     public void StartGather()

@@ -4,7 +4,18 @@ namespace Mox.Manager;
 public sealed class WalkKeys : Component
 {
     public override void FrameStep() =>
-        GUI.GuiMgr.Instance.screenJoystick?.Push(new Vector2(Axis(Key.D, Key.A), Axis(Key.W, Key.S)));
+        GUI.GuiMgr.Instance.screenJoystick?.Push(WindowCover.Shows ? Vector2.Zero : new Vector2(Axis(Key.D, Key.A), Axis(Key.W, Key.S)));
 
     static int Axis(Key more, Key less) => (Keys.Held(more) ? 1 : 0) - (Keys.Held(less) ? 1 : 0);
+}
+
+/// <summary>On the cover behind a window: it keeps the mouse from the stick, and so the keys as well.</summary>
+public sealed class WindowCover : Component
+{
+    static readonly HashSet<WindowCover> shown = [];
+
+    public static bool Shows => shown.Count > 0;
+
+    public override void OnEnable() => shown.Add(this);
+    public override void OnDisable() => shown.Remove(this);
 }

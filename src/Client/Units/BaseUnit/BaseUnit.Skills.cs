@@ -7,18 +7,20 @@ public partial class BaseUnit
     const float resetSkillActionIndexTime = 10;
 
     readonly CoolDowns skillCdList = new();
-    readonly Dictionary<uint, (int Index, float Until)> lastSkillActions = [];
+    /// <summary>By skill: the action that it played last, and until when the next one follows that.</summary>
+    readonly Dictionary<uint, int> skillActionIndexDic = [];
+    readonly Dictionary<uint, float> skillActionResetTimeDic = [];
 
     /// <summary>The own hero's cool-downs are in the store.</summary>
     public bool IsSkillInCd(uint skillId) => skillCdList.IsRunning(skillId);
 
     public void UpdateSkillCd(uint skillId)
     {
-        if (State.IsMe) updateSkillCdDelay.Cancel();
+        if (State.IsMe) updateSkillCdDelayId.Cancel();
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
         if (!State.IsMe) skillCdList.Start(skillId, skill.Cooldown);
         // What triggers further skills cools down from its end.
-        else if (skill.TriggerSkillId is { Length: > 0 }) updateSkillCdDelay.Start(skill.ActionTime, () => UpdateSkillCdDelay(skillId));
+        else if (skill.TriggerSkillId is { Length: > 0 }) updateSkillCdDelayId.Start(skill.ActionTime, () => UpdateSkillCdDelay(skillId));
         else UpdateSkillCdDelay(skillId);
     }
 
@@ -31,9 +33,8 @@ public partial class BaseUnit
     public int GetSkillActionIndex(uint skillId, int actionCount)
     {
         var now = LocalTime.Instance.Time;
-        var followsSoon = lastSkillActions.TryGetValue(skillId, out var last) && now <= last.Until;
-        var index = followsSoon ? (last.Index + 1) % actionCount : Dice.Shared.Next(actionCount);
-        lastSkillActions[skillId] = (index, now + resetSkillActionIndexTime);
-        return index;
+        var followsSoon = skillActionResetTimeDic.TryGetValue(skillId, out var until) && now <= until;
+        skillActionResetTimeDic[skillId] = now + resetSkillActionIndexTime;
+        return skillActionIndexDic[skillId] = followsSoon ? (skillActionIndexDic[skillId] + 1) % actionCount : Dice.Shared.Next(actionCount);
     }
 }

@@ -7,7 +7,7 @@ public partial class Unit
     private protected readonly TimerSlot pauseActionDelay = new();
     /// <summary>Start the next step of a list of actions, and the second step of a hurt.</summary>
     private protected readonly TimerSlot ActionListDelay = new(), beAttackActionListDelay = new();
-    private protected readonly TimerSlot updateSkillCdDelay = new(), serverActionGroupDelay = new(), LoadCompleteDelay = new();
+    private protected readonly TimerSlot updateSkillCdDelayId = new(), serverActionGroupDelay = new(), LoadCompleteDelay = new();
 
     public ulong BeAttackActionListDelay { get => beAttackActionListDelay.Id; set => beAttackActionListDelay.Id = value; }
 
@@ -35,7 +35,7 @@ public partial class Unit
         KeyEvent?.Cancel(ActionStates.HurtChunk);
     }
 
-    public void ClearUpdateSkillCdDelay() => updateSkillCdDelay.Cancel();
+    public void ClearUpdateSkillCdDelay() => updateSkillCdDelayId.Cancel();
     public void ClearEnemyActionGroupDelay() => serverActionGroupDelay.Cancel();
 
     public void ClearIsFreezeAction()

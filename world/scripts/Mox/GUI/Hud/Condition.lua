@@ -4,7 +4,7 @@ local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
-function M:Build() self:On(Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE) end
+function M:Build() self:On(Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_HERO_EQUIP_UPDATE) end
 
 function M:Refresh(view)
   local profile = GameDataMgr.Instance.myProfile

@@ -2,6 +2,7 @@
 local Events = require 'Mox/Generated/EventConstants'
 local Channels = require 'Mox/Manager/Channels'
 local Furniture = require 'Mox/GUI/Hud/Furniture'
+local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local ClanMgr, GameDataMgr, Id = Mox.Manager.ClanMgr, Mox.Engine.GameDataMgr, Mox.GUI.PanelId
 
@@ -17,11 +18,20 @@ end
 
 local function openClan() PanelMgr.CheckShow(ClanMgr.Instance.MyClanInfo and Id.UNION_INFOMATION_PANEL or Id.UNION_ESTABLISH_PANEL) end
 
+-- The first banner that he sets up tells what it is good for.
+local function noteBanner(furniture)
+  local furnishing = Mox.Manager.FurnitureMgr.Instance
+  if furnishing.CanUseAlliance then return end
+  furnishing:InitCanAllianceData(furniture:GetItemId())
+  if furnishing.CanUseAlliance and not ClanMgr.Instance.MyClanInfo then Items.Tell('Under this banner you can found a clan') end
+end
+
 Furniture.byType[Pigeons] = function() PanelMgr.CheckShow(Id.CHAT_MAIN) end
 Furniture.byType[Banner] = openClan
 
 function M:Build(view)
   view:Click('ClanButton', openClan)
+  self:Listen(Events.FIRST_CREATE_FURNITURE, function(message) noteBanner(message.Body) end)
   view:Click('RankingsButton', function() PanelMgr.CheckShow(Rankings) end)
   for _, channel in ipairs(Channels) do
     self:Listen(channel.heard, function() self:Quote(view, channel) end)

@@ -121,7 +121,7 @@ function M:Describe(view, held)
   local row = held and Config.Item[held.item]
   view:Icon('Picture', row and row.Icon)
   view:Text('Detail/Name', row and Items.Name(held.item) or '')
-  view:Text('Desc', row and View.Say(row.Desc) or 'Choose something to use it, wear it or throw it away.')
+  view:Text('Desc', row and View.Say(row.Desc) or 'Click a thing to see what it is good for.')
   view:Text('Gives', row and Items.Gives(held.item, held.piece) or '')
 
   local function offer(name, deed)

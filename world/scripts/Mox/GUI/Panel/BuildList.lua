@@ -2,6 +2,7 @@
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Tell = require('Mox/GUI/Items').Tell
 local ShowOff = require 'Mox/GUI/Panel/ShowOff'
 local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr, Items, LuaUtils = Mox.Build.BuildModeMgr, Mox.Game.PlayerItemManager, Mox.Utils.LuaUtils
@@ -64,7 +65,10 @@ function M:ShowWare(cell, entry)
   cell:Text('Name', View.Say(Config.Item[item].Name))
   if held > 0 then cell:Text('Price', held .. ' in the bag', 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
   cell:Chosen('', Mox.Controller.GuideController.Instance:IsTaskRelatedItem(WantedHere, item))
-  cell:Hold('', function(down) self.pressed = down and { item = item, uuid = entry.m_EquipUUID } or nil end)
+  cell:Hold('', function(down)
+    if self.pressed and not down then Tell('Hold the mouse button down and drag it onto the ground') end
+    self.pressed = down and { item = item, uuid = entry.m_EquipUUID } or nil
+  end)
 end
 
 local function showProgress(view)

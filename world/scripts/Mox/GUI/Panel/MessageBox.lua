@@ -5,7 +5,7 @@ local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Id = Mox.GUI.PanelId
 
-local Ok, Cancel = '1000241', '1000295'
+local Ok, Cancel = '1000241', 'Cancel'
 
 local M = {}
 M.__index = M
@@ -33,6 +33,9 @@ function M:Refresh()
   view:Text('Window/Yes/Label', View.Say(asked.yes or Ok))
   view:Text('Window/No/Label', View.Say(asked.no or Cancel))
   view:Show('Window/No', not asked.single)
+  -- A key may put a notice away, but never agrees to anything.
+  view:Show('Window/Yes/Key', asked.single)
+  view:Component('Window/Yes', Engine.KeyTwin).Enabled = asked.single == true
   view:Show('Window/Close', asked.single or not asked.listener)   -- whoever waits for an answer needs one
   -- Escape twice ends the game, so the question that the first one brings leaves the second alone.
   view:Component('Window/Close', Engine.KeyTwin).Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT

@@ -2,6 +2,7 @@
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 
 local Learn, Make, Forget = 1, 2, 3    -- as the server numbers them
@@ -21,10 +22,16 @@ local function materials(recipe)
   return needs, hasAll
 end
 
+-- What gives no figures says what it is for.
+local function use(item)
+  local gains = Items.Gives(item)
+  return gains ~= '' and gains or View.Say(Config.Item[item].Desc)
+end
+
 -- What can be done with it, whether now, and a note with its colour.
 local function standing(entry)
   local recipe = Config.Blueprint[entry.m_ItemID]
-  if entry.m_IsUnocaked then return Make, select(2, materials(recipe)), Items.Gives(recipe.ProductId), 'dim' end
+  if entry.m_IsUnocaked then return Make, select(2, materials(recipe)), use(recipe.ProductId), 'dim' end
   if Items.Hero().level < recipe.UnlockNum then return Learn, false, 'From level ' .. recipe.UnlockNum, 'warning' end
   local canPay = GameDataMgr.Instance.myProfile.bluePrintPoint >= recipe.Points
   return Learn, canPay, 'Learn it for ' .. points(recipe.Points), canPay and 'good' or 'warning'
@@ -38,7 +45,11 @@ end
 
 function M:Build(view)
   self.tab = 1
-  view:Tabs('Tabs', function(tab) self.tab, self.chosen = tab, nil; self:Refresh(view) end)
+  view:Tabs('Tabs', function(tab)
+    self.tab, self.chosen = tab, nil
+    self:Refresh(view)
+    view:ScrollToTop('List')   -- where the one that is chosen now stands
+  end)
   view:Click('Forget', function()
     local cost = Jq.ConfigGen.GameConfig.ResetBlueprintCost
     MessageBox.Ask('Forget all', 'You get your points back' .. (cost > 0 and ', for ' .. cost .. ' gold.' or '.'), 'Forget',

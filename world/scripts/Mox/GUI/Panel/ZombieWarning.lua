@@ -1,11 +1,14 @@
 -- The client passes a list: nothing, the warning, the advice.
 local View = require 'Mox/GUI/Engine/View'
 
+local Seconds = 8   -- it lies where he has to fight
+
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Open(data)
   self.view:Text('Window/Title', View.Say(data[1]))
   self.view:Text('Paragraph/Text', View.Say(data[2]))
+  self:CloseAfter(Seconds)
 end
 
 return M

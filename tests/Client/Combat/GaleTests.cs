@@ -1,0 +1,39 @@
+extern alias server;
+using Nerrin.Client.Tests.Gathering;
+using server::Nerrin.Server;
+using Xunit;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Combat;
+
+public sealed class GaleTests
+{
+    const int Gale = 1532;
+    const uint DryCreek = 23000104;
+
+    [Theory]
+    [InlineData(Ring.Shambler, false, true)]
+    [InlineData(Ring.Bloater, false, false)]
+    [InlineData(Ring.Shambler, true, true)]
+    public void A_creature_in_the_gale_neither_comes_nor_strikes_until_it_is_over(uint row, bool isShared, bool rises)
+    {
+        using var ring = new Ring();
+        var game = ring.Game;
+        if (isShared) game.TravelTo(DryCreek);
+        game.Pacify();
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Gale)));
+        var foe = ring.Add(row, 3.5f, degrees: 200, thinks: true);
+        game.Until("its approach", () => System.Numerics.Vector3.Distance(foe.LocalPosition, Hero.LocalPosition) < 3);
+        var (body, hp) = (foe.ModelSlot!.body!, Hero.ClientData.Hp);
+        var rest = body.LocalPosition;
+
+        Mox.Game.PlayerItemManager.Instance.UseSupplyItem(Gale, Data.myProfile!.mainHeroId, 0, 0);
+        game.Play(1.2);
+        var held = foe.LocalPosition;
+        game.Play(1.5);
+        Assert.Equal((held, hp), (foe.LocalPosition, Hero.ClientData.Hp));
+        Assert.Equal((rises, !rises), (body.LocalPosition.Y - rest.Y > 1.9f, foe.State.IsFreezeActionTime > 0));
+        game.Until("its blow", () => Hero.ClientData.Hp < hp);
+        Assert.Equal(rest, body.LocalPosition);
+    }
+}

@@ -1,0 +1,29 @@
+-- A bottled gale holds the creatures around the hero. Where the server leads them it does the same, and this only shows it.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
+local Routines = require 'Mox/Utils/Routines'
+local GameDataMgr, FightManager = Mox.Engine.GameDataMgr, Mox.Engine.FightManager
+
+local Flask, Whirled, Frozen = 1532, 5301, 5302
+local Reach, Heavy = 5, 3   -- metres; mass
+
+local function hold(unit, hero)
+  local buff = Jq.Game.BuffViewData.New()
+  buff.Id, buff.ReleaserId = Config.Enemy[unit.ClientData.SubType].Mass >= Heavy and Frozen or Whirled, hero.Pid
+  buff.ExpireTime = GameDataMgr.Instance:GetClientSeconds() + Config.Buff[buff.Id].Duration
+  FightManager.RefreshBuffList(unit.Pid, { buff })
+  Routines.Wait(Config.Buff[buff.Id].Duration)
+  if not unit.IsDestroy then FightManager.RefreshBuffList(unit.Pid, {}) end
+end
+
+Messages.AddMessageListener(Events.MESSAGE_CD_ITEM_START, function(message)
+  local hero = GameDataMgr.Instance.myPlayerUnit
+  if message.Body ~= Flask or not hero then return end
+  local units = GameDataMgr.Instance.playerUnits:GetUnits()
+  for i = 0, #units - 1 do
+    local unit = units[i]
+    if unit.ClientData.Type == Jq.Game.EntityType.Enemy and not unit.IsDead and Engine.Vector3.Distance(unit.LocalPosition, hero.LocalPosition) <= Reach then
+      Routines.Start(function() hold(unit, hero) end)
+    end
+  end
+end)
