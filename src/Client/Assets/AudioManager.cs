@@ -75,10 +75,10 @@ public sealed partial class AudioManager
     {
         if (Muted || string.IsNullOrEmpty(audioName)) return;
         if (string.IsNullOrEmpty(name)) name = audioName;
-        var n = 0;
-        while (map.TryGetValue($"{name}_{n}", out var busy) && busy.State is not (SoundState.Stopped or SoundState.Stopping)) n++;
-        var key = $"{name}_{n}";
-        if (!map.TryGetValue(key, out var sound))
+        var (n, key) = (0, name + "_0");
+        SoundInstance? sound;
+        while (map.TryGetValue(key, out sound) && sound.State is not (SoundState.Stopped or SoundState.Stopping)) key = $"{name}_{++n}";
+        if (sound == null)
         {
             map[key] = sound = new SoundInstance("event:/" + audioName) { Volume = volume };
             // A world may leave its hero without a voice.

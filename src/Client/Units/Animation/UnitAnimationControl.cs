@@ -44,7 +44,7 @@ public partial class UnitAnimationControl
             else animation.Play(actionId, controlSpeed);
             if (!JudgeDistance() || animation.GetAnimationData(actionId) is not ActionConfigData cfg) continue;
             var sound = ActionTypes.IsWeaponAttack(actionId) ? weaponAudioName : cfg.ActionAudioName;
-            AudioManager.Instance.PlayActionAudio(sound, $"{MainAnimation.BaseUnit?.Id}", isAttackTarget);
+            AudioManager.Instance.PlayActionAudio(sound, MainAnimation.BaseUnit?.SoundKey ?? "", isAttackTarget);
         }
     }
 

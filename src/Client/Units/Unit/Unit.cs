@@ -66,6 +66,8 @@ public partial class Unit
 
     public ulong Pid => baseClientData.Pid;
     public ulong Id => baseClientData.Pid;
+    /// <summary>The id as text, under which the unit's sounds are kept.</summary>
+    internal string SoundKey => field ??= $"{Pid}";
     public float Speed => baseClientData.Speed;
     public bool IsDead { get; set; }
     public bool IsRideOn => MountUnit != null;
