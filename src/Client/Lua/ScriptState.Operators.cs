@@ -42,7 +42,13 @@ public sealed partial class ScriptState
         return Answer(l, null);
     }
 
-    int CountItems(LuaStack l) => Answer(l, Target(l) is ICollection items ? items.Count : 0);
+    int CountItems(LuaStack l)
+    {
+        var count = Target(l) is ICollection items ? items.Count : 0;
+        l.PushBoolean(true);
+        l.PushInteger(count);
+        return 2;
+    }
 
     int CallHandler(LuaStack l)
     {
