@@ -8,7 +8,11 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 -- A rider has chosen nothing: he gets 'vehicle' with id 0.
 M.actions = {}
 
-local function chosen(icon)
+-- Of what is chosen. The client tells it once, and after a log-in that may be before the button is there.
+local icon
+require('Mox/Manager/MessageManager').AddMessageListener(Events.PLAYER_OPT_OBJ_UPDATE, function(message) icon = message.Body end)
+
+local function chosen()
   local manager = GatherMgr.Instance
   local ids = {
     furniture = manager.CurrentOptFurnitureId, piece = manager.CurrentOptBuildingId,
@@ -24,20 +28,17 @@ function M:Build(view)
   self.ring = view:Component('Ring', Engine.Sprite)
   view:Hold('', function(down) GatherMgr.Instance.IsPressingGatherBtn = down end)
   view:Click('', function()
-    local kind, id = chosen(self.icon)
-    if M.actions[kind] then M.actions[kind](id, self.icon) end
+    local kind, id = chosen()
+    if M.actions[kind] then M.actions[kind](id, icon) end
   end)
-  self:Listen(Events.PLAYER_OPT_OBJ_UPDATE, function(message)
-    self.icon = message.Body
-    self:Refresh(view)
-  end)
+  self:On(Events.PLAYER_OPT_OBJ_UPDATE)
 end
 
 -- It stays in its place with nothing to use, so that a finger which holds it goes on to the next thing.
 function M:Refresh(view)
-  view:Sprite('Sign', self.icon or 'Hand')
-  view:Color('Sign', self.icon and 'accent' or 'text')
-  view:Component('Sign', Engine.Sprite).Alpha = self.icon and 1 or 0.35
+  view:Sprite('Sign', icon or 'Hand')
+  view:Color('Sign', icon and 'accent' or 'text')
+  view:Component('Sign', Engine.Sprite).Alpha = icon and 1 or 0.35
 end
 
 function M:Update()
