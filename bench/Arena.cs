@@ -117,6 +117,8 @@ sealed class Arena : Driver, IDisposable
     {
         var all = new (double Milliseconds, long Bytes)[frames];
         Window.SkipsDrawing = false;
+        // The first frames that are ever drawn compile the shaders and upload all there is: in the game that lies behind the loading screen.
+        for (var i = 0; i < frames; i++) Frame();
         for (var i = 0; i < frames; i++)
         {
             Frame();

@@ -57,7 +57,7 @@ static class FightBench
             else EffectMgr.Instance.PlayParabolaMoveEffects(FireBolt, enemy.LocalPosition + Vector3.UnitY, Long, 0, Vector3.Zero, 2);
         }
         arena.Play(6);
-        var fight = arena.Measure();
+        var fight = arena.Measure(200);
         Console.WriteLine($"  {Enemies} enemies, {BaseEffectMgr._effectList.Count} live effects");
         Console.WriteLine($"  bytes allocated in the median frame: {fight.UsualBytes} (aim: under 1024); in the mean, with all blows: {fight.MeanBytes}");
 

@@ -55,12 +55,14 @@ public static partial class LoadingUtils
                 foreach (var (group, equip) in heroPostures) walk.Action(action.Type, model, group, equip, actions);
             walk.ArmedAndUnarmed(FightManager.EnterSceneAction, model, actions);
             foreach (var skill in Data.myPlayerInfo.InfoSkill.SkillIdArray) walk.Skill(skill, model, actions);
-            // Those of his buttons, and of any weapon that he may take up on the way.
+            // Those of his buttons, and of any weapon or card that he may take up on the way.
             foreach (var skill in Enumerable.Range(0, SkillConfig.count).Select(ConfigLoader.GetSkillConfigByIndex))
                 if (skill is { SkillType: 1 } or { SelfDurableReduce: > 0 }) walk.Skill(skill.Id, model, actions);
+            for (var i = 0; i < LingConfig.count; i++)
+                foreach (var spirit in ConfigLoader.GetLingConfigByIndex(i).EnemyID) walk.Skill(EnemyConfig.GetConfig(spirit)?.OnBirthSkillId ?? 0, model, actions);
             for (var i = 0; i < EquipConfig.count; i++) walk.Sound(ConfigLoader.GetEquipConfigByIndex(i).AttackAudios);
             walk.Model(GeneralModelConfig.GetConfig(Data.MainJob!.ModelId)!);
-            walk.EachEffect([EffectConfig.LevelUp, EffectConfig.EnemyFindTarget]);
+            walk.EachEffect(PreloadUtils.GeneralEffects);
         }
         PreloadProjectModels();
     }
@@ -91,8 +93,8 @@ public static partial class LoadingUtils
 
     public static void LoadQteAndParkourRes(PlayerUnit unit) => unit.LoadQteAnimation(LoadingDataMgr.actionCacheSet);
 
-    public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<NpcSpawnPosition> npc) =>
-        PreloadUtils.GetComponents(root, enemy, npc);
+    public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<Share.TeleportEvent> teleport, List<NpcSpawnPosition> npc,
+        List<Share.RuneSpawnPosition> rune, List<Share.RuneLootEvent> runeevent) => PreloadUtils.GetComponents(root, enemy, teleport, npc, rune, runeevent);
 
     /// <summary>How the hero gets on and off the machines that some NPCs lend.</summary>
     public static void LoadNpcRes(SceneObject? npclist)

@@ -143,7 +143,7 @@ public partial class LuaComponent : JqBehaviour
         Call(function, args);
     }
 
-    void Call(ScriptFunction? function, params object?[] args)
+    void Call(ScriptFunction? function, params ReadOnlySpan<object?> args)
     {
         // After a reload that failed, the functions of the old table are still known.
         if (!function.Alive() || !luaModule.Alive()) return;

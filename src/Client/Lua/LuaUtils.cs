@@ -19,7 +19,7 @@ public static partial class LuaUtils
     public static ScriptTable? RequireLuaFile(string path) => State.Require(path) as ScriptTable;
 
     /// <summary>Calls a function of a script table, without the table itself. A name that holds no function does nothing.</summary>
-    public static object?[]? CallLuaFunction(string funcName, ScriptTable? luaModule, params object?[] args)
+    public static object?[]? CallLuaFunction(string funcName, ScriptTable? luaModule, params ReadOnlySpan<object?> args)
     {
         if (luaModule.Alive()) return Call(luaModule, funcName, null, args);
         LogUtils.Warn("CallLuaFunction return for luaModule is null, funcName:" + funcName);
@@ -27,26 +27,22 @@ public static partial class LuaUtils
     }
 
     /// <summary>Calls a function of an open panel's script table.</summary>
-    public static object?[]? CallLuaFunction(string funcName, int panelId, params object?[] args) =>
+    public static object?[]? CallLuaFunction(string funcName, int panelId, params ReadOnlySpan<object?> args) =>
         CallLuaFunction(funcName, GUI.GuiMgr.panelCache[panelId], args);
 
     /// <summary>Calls a function of the table bound to a scene object.</summary>
-    public static object?[]? CallLuaFunction(string funcName, SceneObject? go, params object?[] args) =>
+    public static object?[]? CallLuaFunction(string funcName, SceneObject? go, params ReadOnlySpan<object?> args) =>
         go.Alive() ? CallLuaFunction(funcName, LuaComponent.GetLuaComponent(go), args) : null;
 
     /// <summary>Calls a function of the main client script; before that has run nothing happens.</summary>
-    public static object?[]? CallLuaClient(string funcName, params object?[] args) =>
+    public static object?[]? CallLuaClient(string funcName, params ReadOnlySpan<object?> args) =>
         GameDataMgr.Instance.luaClient is { } client && client.Alive() ? Call(client, funcName, null, args) : null;
 
     /// <summary>Calls a method of a script object: the table comes first among the arguments.</summary>
-    public static object?[]? CallLuaFunctionWithSelf(string funcName, ScriptTable? luaModule, params object?[] args) =>
+    public static object?[]? CallLuaFunctionWithSelf(string funcName, ScriptTable? luaModule, params ReadOnlySpan<object?> args) =>
         luaModule.Alive() ? Call(luaModule, funcName, luaModule, args) : null;
 
-    static object?[]? Call(ScriptTable table, string name, ScriptTable? self, object?[] args)
-    {
-        using var function = table.Function(name);
-        return self == null ? function?.Call(args) : function?.CallWithSelf(self, args);
-    }
+    static object?[]? Call(ScriptTable table, string name, ScriptTable? self, ReadOnlySpan<object?> args) => table.State.Call(table, name, self, args);
 
     static ScriptFunction? createLuaBaseUnit;
 

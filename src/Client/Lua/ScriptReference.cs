@@ -52,8 +52,8 @@ public sealed class ScriptFunction : ScriptReference
     internal ScriptFunction(ScriptState state, int id) : base(state, id) { }
 
     /// <summary>The results in the function's order; null when it returns none.</summary>
-    public object?[]? Call(params object?[] args) => State.Call(this, null, args);
+    public object?[]? Call(params ReadOnlySpan<object?> args) => State.Call(this, null, args);
 
     /// <summary>Passes the table first, as the scripts' colon does.</summary>
-    public object?[]? CallWithSelf(ScriptTable self, params object?[] args) => State.Call(this, self, args);
+    public object?[]? CallWithSelf(ScriptTable self, params ReadOnlySpan<object?> args) => State.Call(this, self, args);
 }

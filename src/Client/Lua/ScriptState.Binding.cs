@@ -109,7 +109,14 @@ public sealed partial class ScriptState
 
     object? Target(LuaStack l) => l.Type(1) == LuaType.UserData ? Objects.Living(l, 1) : null;
 
-    int GetVariable(LuaStack l) => Answer(l, variables[Upvalue(l)].Get!(Target(l)));
+    int GetVariable(LuaStack l)
+    {
+        var (variable, target) = (variables[Upvalue(l)], Target(l));
+        if (variable.Push == null) return Answer(l, variable.Get!(target));
+        l.PushBoolean(true);
+        variable.Push(l, target);
+        return 2;
+    }
 
     int SetVariable(LuaStack l)
     {

@@ -12,8 +12,9 @@ public sealed partial class ScriptState
     Exception? clientError;
     string? trace;
     int depth;
+    readonly Dictionary<string, byte[]> functionNames = [];
 
-    internal object?[]? Call(ScriptFunction function, ScriptTable? self, object?[] args)
+    internal object?[]? Call(ScriptFunction function, ScriptTable? self, ReadOnlySpan<object?> args)
     {
         // When the game ends, handlers may still be called after the scripts have gone.
         if (IsClosed) return null;
@@ -22,19 +23,40 @@ public sealed partial class ScriptState
         var top = l.GetTop();
         l.PushCFunction(keepTrace);
         Push(l, function);
-        if (self != null) args = [self, .. args];
+        if (self != null) Push(l, self);
         return Finish(l, top, args);
     }
 
-    /// <summary>Above <paramref name="top"/> lie the error handler and the function. Calls it and takes everything off the stack.</summary>
-    object?[]? Finish(LuaStack l, int top, object?[] args)
+    /// <summary>Calls what a table holds under a name now, if that is a function. Many come in every frame, so nothing is made for it.</summary>
+    internal object?[]? Call(ScriptTable table, string name, ScriptTable? self, ReadOnlySpan<object?> args)
+    {
+        if (!table.Alive()) return null;
+        ReleaseDropped();
+        var l = stack;
+        var top = l.GetTop();
+        l.PushCFunction(keepTrace);
+        Push(l, getField);
+        Push(l, table);
+        l.PushBuffer(functionNames.TryGetValue(name, out var bytes) ? bytes : functionNames[name] = l.Encoding.GetBytes(name));
+        if (l.PCall(2, 1, top + 1) != LuaStatus.OK) throw Failure(l, top);
+        if (!l.IsFunction(-1))
+        {
+            l.SetTop(top);
+            return null;
+        }
+        if (self != null) Push(l, self);
+        return Finish(l, top, args);
+    }
+
+    /// <summary>Above <paramref name="top"/> lie the error handler, the function and perhaps its first value. Calls it and takes everything off the stack.</summary>
+    object?[]? Finish(LuaStack l, int top, ReadOnlySpan<object?> args)
     {
         depth++;
         try
         {
             if (!l.CheckStack(args.Length + SpareStack)) throw new ScriptException("too many values");
             foreach (var arg in args) Push(l, arg);
-            if (l.PCall(args.Length, -1, top + 1) != LuaStatus.OK) throw Failure(l, top);
+            if (l.PCall(l.GetTop() - top - 2, -1, top + 1) != LuaStatus.OK) throw Failure(l, top);
             var count = l.GetTop() - top - 1;
             var results = count == 0 ? null : new object?[count];
             for (var i = 0; i < count; i++) results![i] = Pull(l, top + 2 + i);

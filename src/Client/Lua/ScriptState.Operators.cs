@@ -18,6 +18,7 @@ public sealed partial class ScriptState
         if (target is Array array) return Answer(l, l.IsInteger(2) ? array.GetValue(l.ToInteger(2)) : null);
         // A name that the object doesn't have is simply not there; a dictionary answers for its keys.
         if (Members.Indexer(target.GetType()) is not { } indexer) return Answer(l, null);
+        if (target is IList list && l.IsInteger(2)) return Answer(l, list[checked((int)l.ToInteger(2))]);
         var key = Parameter.Of(indexer.GetIndexParameters()[0].ParameterType);
         if (key.Fit(this, l, 2) < 0) return Answer(l, null);
         var k = key.Read(this, l, 2);

@@ -1,4 +1,5 @@
 using KeraLua;
+using Mox.Lua.Binding;
 using LuaStack = KeraLua.Lua;
 
 namespace Mox.Lua;
@@ -33,7 +34,7 @@ public sealed partial class ScriptState
     }
 
     /// <summary>Whole numbers read "100" in texts, not "100.0".</summary>
-    static void PushNumber(LuaStack l, double n)
+    internal static void PushNumber(LuaStack l, double n)
     {
         if (n == Math.Floor(n) && Math.Abs(n) < 1L << 53) l.PushInteger((long)n);
         else l.PushNumber(n);
@@ -42,7 +43,7 @@ public sealed partial class ScriptState
     /// <summary>The client's view of a script value: whole numbers are long, others double.</summary>
     internal object? Pull(LuaStack l, int index) => l.Type(index) switch
     {
-        LuaType.Boolean => l.ToBoolean(index),
+        LuaType.Boolean => Parameter.Flag(l.ToBoolean(index)),
         LuaType.Number => l.IsInteger(index) ? l.ToInteger(index) : (object)l.ToNumber(index),
         LuaType.String => l.ToString(index, false),
         LuaType.Table => new ScriptTable(this, Hold(l, index)),

@@ -98,11 +98,17 @@ public sealed class SightTests : IDisposable
     }
 
     [Fact]
-    public void Death_blurs_all_but_the_hero_and_only_places_have_the_blue_cover()
+    public void The_picture_throbs_before_death_which_blurs_all_but_the_hero_and_only_places_have_the_blue_cover()
     {
         var (blur, redraw, cover) = (OnCamera<Blur>(), OnCamera<CameraExtendRenderModel>(), Data.CameraEffectController!.blueCover!);
+        var edges = OnCamera<CameraTextrueEffect>();
+        Game.OnServer((world, me) => world.Get<Fights>().Harm(me, 75));
+        Assert.False(edges.BloodEnable);
+        Game.OnServer((world, me) => world.Get<Fights>().Harm(me, 10));
+        Game.Until("red edges", () => edges is { Enabled: true, BloodEnable: true, fadeValue: > 0.3f });
         Game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
         Game.Find("Death/Revive");
+        Assert.False(edges.Enabled);
         Assert.Equal((true, "Death", true), (blur.Enabled, redraw.panel?.Name, cover.ActiveSelf));
         Game.Click("Death/Revive");
         Game.UntilHome();

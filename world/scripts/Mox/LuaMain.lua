@@ -8,6 +8,7 @@ GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
 GameDataMgr.Instance.BossViewManager = require 'Mox/Manager/BossView'
 require 'Mox/Utils/SceneLoading'
 local Draughts = require 'Mox/Manager/Draughts'
+local Pulse = require 'Mox/Manager/Pulse'
 local Stage = require 'Mox/Manager/Stage'
 local notices = require 'Mox/GUI/Hud/Notices'
 
@@ -40,6 +41,7 @@ end
 -- The place is left; what hangs on it goes.
 function M.ClearGameData(raidId)
   Draughts.Clear()
+  Pulse.Clear()
   Stage.Clear()
   -- The plainest picture has no shadows: there the next place's units stand on blots.
   GameMgr.Instance.ShowShadow = GameMgr.graphicQuality ~= Mox.Engine.GraphicQuality.Low

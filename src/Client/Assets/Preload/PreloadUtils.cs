@@ -34,24 +34,30 @@ public static class PreloadUtils
         GameDataMgr.CreateActionDict();
         List<EnemySpawnPosition> enemies = [];
         List<NpcSpawnPosition> npcs = [];
-        GetComponents(stageInfo.Transform, enemies, npcs);
+        List<RuneSpawnPosition> runes = [];
+        List<RuneLootEvent> loot = [];
+        GetComponents(stageInfo.Transform, enemies, [], npcs, runes, loot);
         CollectNPCEffects(npcs, list);
         CollectEnemyRes(enemies, list);
         CollectGeneralEffectRes(list);
-        CollectRunePostion(stageInfo.Object.GetComponentsInChildren<RuneSpawnPosition>(includeInactive: true), list);
-        CollectRuneEvent(stageInfo.Object.GetComponentsInChildren<RuneLootEvent>(includeInactive: true), list);
+        CollectRunePostion(runes, list);
+        CollectRuneEvent(loot, list);
     }
 
     public static void CollectRunePostion(List<RuneSpawnPosition> lists, PreloadRaidDataEntry raidData) => lists.ForEach(mark => CollectRune(mark.ConsumableId, raidData));
     public static void CollectRuneEvent(List<RuneLootEvent> lists, PreloadRaidDataEntry raidData) => lists.ForEach(loot => CollectRune(loot.ConsumableId, raidData));
 
     /// <summary>The marks below the root, whose own don't count.</summary>
-    public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<NpcSpawnPosition> npc)
+    public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<TeleportEvent> teleport, List<NpcSpawnPosition> npc,
+        List<RuneSpawnPosition> rune, List<RuneLootEvent> runeevent)
     {
         foreach (var child in root.Children)
         {
             child.Object.CollectComponents(enemy, includeInactive: true);
+            child.Object.CollectComponents(teleport, includeInactive: true);
             child.Object.CollectComponents(npc, includeInactive: true);
+            child.Object.CollectComponents(rune, includeInactive: true);
+            child.Object.CollectComponents(runeevent, includeInactive: true);
         }
     }
 
@@ -84,11 +90,14 @@ public static class PreloadUtils
         }
     }
 
-    public static void CollectGeneralEffectRes(PreloadRaidDataEntry raidData) => CollectEffectIds(
+    public static void CollectGeneralEffectRes(PreloadRaidDataEntry raidData) => CollectEffectIds(GeneralEffects, raidData);
+
+    /// <summary>What any fight may show.</summary>
+    internal static uint[] GeneralEffects =>
     [
         EffectConfig.LevelUp, EffectConfig.EnemyFindTarget,
         EffectConfig.CoinFall, EffectConfig.CoinRotate, EffectConfig.CoinCollectFly, EffectConfig.CoinCollectHit,
-    ], raidData);
+    ];
 
     public static void CollectRune(uint consumableId, PreloadRaidDataEntry raidData)
     {

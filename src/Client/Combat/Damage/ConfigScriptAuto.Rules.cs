@@ -139,7 +139,7 @@ public partial class ConfigScriptAuto
             moveTime = hurt.MoveTime, noMoveTime = hurt.HurtActionTime + hurt.TargetActionDTime,
             posX = from.X, posZ = from.Z, targetPosX = to.X, targetPosZ = to.Z,
         });
-        LogUtils.Debug(FormattableString.Invariant($"{from.X}\n{from.Z}\n{to.X}\n{to.Z}"));
+        if (Log.Lowest <= LogLevel.Debug) LogUtils.Debug(FormattableString.Invariant($"{from.X}\n{from.Z}\n{to.X}\n{to.Z}"));
         target.StateMachine.RaiseEvent(UnitState.Stiff);
         // The end of an earlier stun would cut this one short.
         CoroutineMgr.Instance.CancelCoroutine(target.stiffCo);

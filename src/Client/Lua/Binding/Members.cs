@@ -2,15 +2,24 @@ using System.Collections;
 using System.Linq;
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using LuaStack = KeraLua.Lua;
 
 namespace Mox.Lua.Binding;
 
+using Expression = System.Linq.Expressions.Expression;
+
 /// <summary>A field, property, constant or event as scripts see it. One of the two may be missing.</summary>
-sealed record Variable(Func<object?, object?>? Get, Action<object?, object?>? Set, Parameter Type);
+sealed record Variable(Func<object?, object?>? Get, Action<object?, object?>? Set, Parameter Type)
+{
+    /// <summary>For a number or a flag: hands it to the scripts without the box that <see cref="Get"/> makes. They read these in every frame.</summary>
+    public Action<LuaStack, object?>? Push { get; init; }
+}
 
 /// <summary>Finds what a name means on a class.</summary>
 static class Members
 {
+    static readonly Dictionary<Type, PropertyInfo?> indexers = [];
+
     /// <summary>A <see cref="Method"/>, a <see cref="Variable"/>, or null when scripts have nothing there.</summary>
     public static object? Find(Type type, string name, bool isStatic)
     {
@@ -55,14 +64,14 @@ static class Members
         switch (member)
         {
             case FieldInfo f:
-                return new(f.GetValue, f.IsLiteral || f.IsInitOnly ? null : f.SetValue, Parameter.Of(f.FieldType));
+                return new(f.GetValue, f.IsLiteral || f.IsInitOnly ? null : f.SetValue, Parameter.Of(f.FieldType)) { Push = Pusher(f, f.FieldType, f.IsStatic) };
             case PropertyInfo p when p.GetIndexParameters().Length == 0:
                 var get = p.GetMethod is { IsPublic: true } g ? MethodInvoker.Create(g) : null;
                 var set = p.SetMethod is { IsPublic: true } s && !OnlyWhenMade(s) ? MethodInvoker.Create(s) : null;
                 return new(
                     get == null ? null : o => get.Invoke(o),
                     set == null ? null : (o, value) => set.Invoke(o, value),
-                    Parameter.Of(p.PropertyType));
+                    Parameter.Of(p.PropertyType)) { Push = get == null ? null : Pusher(p, p.PropertyType, p.GetMethod!.IsStatic) };
             case EventInfo e:
                 // "+" and "-" have done the work by the time the event is assigned.
                 return new(o => new ScriptEvent(o, e), (_, _) => { }, Parameter.Of(typeof(ScriptEvent)));
@@ -72,8 +81,25 @@ static class Members
         static bool OnlyWhenMade(MethodInfo set) => set.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit));
     }
 
+    /// <summary>(l, o) => l.PushBoolean(((Owner)o).Member), or the like; null for a member of another type.</summary>
+    static Action<LuaStack, object?>? Pusher(MemberInfo member, Type type, bool isStatic)
+    {
+        Delegate? push = Type.GetTypeCode(type) switch
+        {
+            TypeCode.Boolean => static (LuaStack l, bool flag) => l.PushBoolean(flag),
+            TypeCode.Single or TypeCode.Double => ScriptState.PushNumber,
+            >= TypeCode.SByte and <= TypeCode.UInt64 => static (LuaStack l, long n) => l.PushInteger(n),
+            _ => null,
+        };
+        if (push == null) return null;
+        var (stack, target) = (Expression.Parameter(typeof(LuaStack)), Expression.Parameter(typeof(object)));
+        var value = Expression.MakeMemberAccess(isStatic ? null : Expression.Convert(target, member.DeclaringType!), member);
+        var call = Expression.Invoke(Expression.Constant(push), stack, Expression.Convert(value, push.Method.GetParameters()[1].ParameterType));
+        return Expression.Lambda<Action<LuaStack, object?>>(call, stack, target).Compile();
+    }
+
     /// <summary>The item of a list, array or dictionary, or what a class offers in brackets.</summary>
-    public static PropertyInfo? Indexer(Type type) =>
+    public static PropertyInfo? Indexer(Type type) => indexers.TryGetValue(type, out var known) ? known : indexers[type] =
         type.GetDefaultMembers().OfType<PropertyInfo>()
             .FirstOrDefault(p => p.GetIndexParameters().Length == 1 && ScriptSurface.Shared.Shows(p));
 }

@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using KeraLua;
 using LuaStack = KeraLua.Lua;
 
@@ -36,7 +37,9 @@ sealed class Method
         var first = isStatic ? 1 : 2;
         var count = l.GetTop() - first + 1;
         var form = Choose(state, l, first, count);
-        var args = form.Read(state, l, first, count);
+        var room = new Room();
+        var args = form.Length <= Room.Length ? room[..form.Length] : new object?[form.Length];
+        form.Read(state, l, first, count, args);
         var result = form.Invoke(target, args);
 
         l.SetTop(0);
@@ -63,6 +66,14 @@ sealed class Method
 
     static string Given(ScriptState state, LuaStack l, int first, int count) =>
         string.Join(", ", Enumerable.Range(first, count).Select(i => state.KindAt(l, i)));
+
+    /// <summary>Holds the values of most calls, so that these need no array.</summary>
+    [InlineArray(Length)]
+    struct Room
+    {
+        public const int Length = 8;
+        object? first;
+    }
 
     sealed class Form
     {
@@ -95,6 +106,7 @@ sealed class Method
         public ParameterInfo[] Inputs { get; }
         /// <summary>Positions of out and ref parameters: their values follow the result.</summary>
         public int[] Outputs { get; }
+        public int Length => all.Length;
         public bool IsStatic => method.IsStatic || method is ConstructorInfo;
         public bool Returns => method is ConstructorInfo || ((MethodInfo)method).ReturnType != typeof(void);
 
@@ -114,26 +126,23 @@ sealed class Method
             return count == parameters.Length ? sum + 1 : sum;
         }
 
-        public object?[] Read(ScriptState state, LuaStack l, int first, int count)
+        public void Read(ScriptState state, LuaStack l, int first, int count, Span<object?> args)
         {
-            var args = new object?[all.Length];
             for (var i = 0; i < Inputs.Length; i++)
             {
                 var isLeftOut = i >= count && Inputs[i].IsOptional;
                 args[Inputs[i].Position] = isLeftOut ? Default(Inputs[i]) : parameters[i].Read(state, l, first + i);
             }
-            if (rest == null) return args;
+            if (rest == null) return;
             var values = Array.CreateInstanceFromArrayType(all[^1].ParameterType, Math.Max(0, count - Inputs.Length));
             for (var i = 0; i < values.Length; i++) values.SetValue(rest.Read(state, l, first + Inputs.Length + i), i);
             args[^1] = values;
-            return args;
         }
 
         static object? Default(ParameterInfo p) =>
             p.DefaultValue ?? (p.ParameterType.IsValueType ? Activator.CreateInstance(p.ParameterType) : null);
 
-        public object? Invoke(object? target, object?[] args) =>
-            constructor != null ? constructor.Invoke(args.AsSpan()) : invoker!.Invoke(target, args.AsSpan());
+        public object? Invoke(object? target, Span<object?> args) => constructor != null ? constructor.Invoke(args) : invoker!.Invoke(target, args);
 
         public override string ToString() => $"({string.Join(", ", parameters.Select(p => p.ToString()))}{(rest == null ? "" : "…")})";
     }

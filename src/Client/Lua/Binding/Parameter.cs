@@ -16,11 +16,16 @@ sealed class Parameter
 
     static readonly Dictionary<Type, Parameter> known = [];
 
+    const int RecentNumbers = 64;
+
+    static readonly object True = true, False = false;
+
     readonly Kind kind;
     readonly TypeCode code;
     readonly bool takesNil;
     readonly Type type;
     readonly Parameter? item;
+    (long Number, object? Box)[]? recent;
 
     public static Parameter Of(Type type)
     {
@@ -84,11 +89,11 @@ sealed class Parameter
     public object? Read(ScriptState state, LuaStack l, int index)
     {
         var given = l.Type(index);
-        if (given is LuaType.Nil or LuaType.None) return kind == Kind.Flag ? false : null;
+        if (given is LuaType.Nil or LuaType.None) return kind == Kind.Flag ? False : null;
         if (given == LuaType.UserData) return state.Objects.Get(l, index) is var o and not EngineObject { IsDestroyed: true } ? o : null;
         return kind switch
         {
-            Kind.Flag => l.ToBoolean(index),
+            Kind.Flag => Flag(l.ToBoolean(index)),
             Kind.Whole => Whole(l.IsInteger(index) ? l.ToInteger(index) : checked((long)l.ToNumber(index))),
             Kind.Fraction => Fraction(l.ToNumber(index)),
             Kind.Text => Text(l, index),
@@ -99,6 +104,9 @@ sealed class Parameter
             _ => state.Pull(l, index),
         };
     }
+
+    /// <summary>Without a new box.</summary>
+    public static object Flag(bool value) => value ? True : False;
 
     object Text(LuaStack l, int index)
     {
@@ -115,7 +123,15 @@ sealed class Parameter
         _ => (decimal)n,
     };
 
+    /// <summary>Scripts ask about the same few ids in every frame.</summary>
     object Whole(long n)
+    {
+        ref var known = ref (recent ??= new (long, object?)[RecentNumbers])[n & RecentNumbers - 1];
+        if (known.Box == null || known.Number != n) known = (n, Box(n));
+        return known.Box;
+    }
+
+    object Box(long n)
     {
         if (type.IsEnum) return Enum.ToObject(type, n);
         return code switch

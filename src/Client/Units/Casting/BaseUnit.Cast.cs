@@ -34,8 +34,8 @@ public partial class BaseUnit : IDestructibleUnit
         if (row.NoRotation) State.NoRotationTime = seconds;
         State.EnterSkill(actionState);
         AnimationControl.ClearAllPlayCallBack();
-        if (row.PauseStartTime > 0) pauseActionDelay.Start(row.PauseStartTime, () => pauseDelayCallback(row));
-        else pauseDelayCallback(row);
+        if (row.PauseStartTime > 0) pauseActionDelay.Start(row.PauseStartTime, () => pauseDelayCallback(actionState.StateData));
+        else if (row.PauseTime > 0) pauseDelayCallback(row);
         if (actionState.attackSpeed != 0) AddSkillPause(actionState.ActionTime, actionState.attackSpeed, true);
         Stage(actionState);
 

@@ -27,7 +27,9 @@ end
 
 function M.AddMessageListener(id, listener) add(listeners, id, listener) end
 function M.RemoveMessageListener(id, listener) remove(listeners, id, listener) end
-function M.SendMessage(id, body) deliver(listeners, id, Mox.Manager.Message.New(id, body)) end
+function M.SendMessage(id, body)
+  if listeners[id] then deliver(listeners, id, Mox.Manager.Message.New(id, body)) end
+end
 
 function M.AddButtonMessageListener(id, listener) add(buttonListeners, id, listener) end
 function M.RemoveButtonMessageListener(id, listener) remove(buttonListeners, id, listener) end

@@ -30,7 +30,8 @@ end
 
 function M:Refresh(view)
   for _, slot in ipairs(self.slots) do
-    if slot.card then view:Show(slot.path, Cards.Works(slot.card)) end
+    slot.shows = not slot.card or Cards.Works(slot.card)
+    view:Show(slot.path, slot.shows)
   end
 end
 
@@ -70,7 +71,7 @@ end
 -- The row's cool-down only lasts as long as the cast; from then on the skill rests.
 function M:Update()
   for _, slot in ipairs(self.slots) do
-    local left = math.max(0, Data:GetSkillCooldown(slot.id))
+    local left = slot.shows and math.max(0, Data:GetSkillCooldown(slot.id)) or 0
     if left > 0 and not slot.rests then
       left = slot.rest
       Data:SyncSkillCd(slot.id, left)
