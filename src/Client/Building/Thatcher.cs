@@ -3,7 +3,7 @@ using System.Linq;
 namespace Mox.Build;
 
 /// <summary>Gives a roof of straw to every rectangular room that the first house's roof does not cover.</summary>
-public sealed class Thatcher : Component
+public sealed class Thatcher : HouseWatcher
 {
     /// <summary>Cells along each side of the pattern, and the most by which it grows in height.</summary>
     const float PatternCells = 2, Highest = 1.4f;
@@ -13,26 +13,10 @@ public sealed class Thatcher : Component
     public Roof? Pattern;
 
     readonly List<Roof> roofs = [];
-    bool wallsChanged;
-
-    public override void Awake()
-    {
-        EventConstants.ADD_FURNITURE.Listen(Changed);
-        EventConstants.REMOVE_FURNITURE.Listen(Changed);
-    }
-
-    public override void OnDestroy()
-    {
-        MessageManager.RemoveMessageListener(EventConstants.ADD_FURNITURE, Changed);
-        MessageManager.RemoveMessageListener(EventConstants.REMOVE_FURNITURE, Changed);
-    }
-
-    void Changed(Message message) => wallsChanged = true;
 
     public override void FrameStep()
     {
-        if (!wallsChanged || Pattern == null) return;
-        wallsChanged = false;
+        if (Pattern == null || !TakeChange()) return;
         var rooms = Rooms();
         foreach (var roof in roofs.FindAll(roof => !rooms.Remove(roof.Block)))
         {

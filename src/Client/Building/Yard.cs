@@ -1,7 +1,7 @@
 namespace Mox.Build;
 
 /// <summary>Where scenery leaves no room to build; and the small growth that gives way to floors.</summary>
-public sealed class Yard : Component
+public sealed class Yard : HouseWatcher
 {
     /// <summary>Cell and side; an edge is named from both its cells. The packer works them out, and the server reads the same.</summary>
     public Vector3[] Blocked = [];
@@ -11,30 +11,24 @@ public sealed class Yard : Component
     static Yard? ofScene;
 
     HashSet<Vector3> blocked = [];
-    bool floorsChanged;
 
     public static bool IsFree(int x, int z, BUILDING_SIDE side) => ofScene.OrNull()?.blocked.Contains(new Vector3(x, z, (int)side)) != true;
 
     public override void Awake()
     {
         (ofScene, blocked) = (this, [.. Blocked]);
-        EventConstants.ADD_FURNITURE.Listen(Changed);
-        EventConstants.REMOVE_FURNITURE.Listen(Changed);
+        base.Awake();
     }
 
     public override void OnDestroy()
     {
         if (ofScene == this) ofScene = null;
-        MessageManager.RemoveMessageListener(EventConstants.ADD_FURNITURE, Changed);
-        MessageManager.RemoveMessageListener(EventConstants.REMOVE_FURNITURE, Changed);
+        base.OnDestroy();
     }
-
-    void Changed(Message message) => floorsChanged = true;
 
     public override void LateStep()
     {
-        if (!floorsChanged || Growth == null) return;
-        floorsChanged = false;
+        if (Growth == null || !TakeChange()) return;
         foreach (var plant in Growth.Children)
         {
             var cell = BuildingUtils.GetGridPtFromHitPt(plant.Position);

@@ -277,6 +277,25 @@ public sealed class FurnitureTests : IDisposable
         Assert.Equal(10, InBag(Berries));
     }
 
+    [Fact]
+    public void A_cauldron_brews_from_four_things_and_rattles_meanwhile()
+    {
+        const int Cauldron = 5307, Gale = 1532;
+        var pot = PlaceGift(Cauldron, 4, -4);
+        var needs = ItemCount.Parse("1704,1;1801,1;1701,3;1702,2;1001,2");
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(needs)));
+        Assert.Equal(4, Furnishing.GetWorkBenchType(pot.userFurniture));
+        foreach (var (slot, need) in needs.Index())
+        {
+            Assert.Equal(0, pot.userFurniture.endTime);
+            Furnishing.ChangeWorkbenchItem(pot.GetBuildingId(), need.Item, need.Count, slot + 1, 1);
+            game.Play(0.1);
+        }
+        Assert.True(pot.FurnitureAnimation!.IsPlaying("working"));
+        game.Skip(40);
+        game.Until("a gale", () => pot.userFurniture.m_ProductItemID == Gale && pot.FurnitureAnimation.IsPlaying("idlebattle"));
+    }
+
     [Theory]
     [InlineData(10030013, "ChatWindow")]
     [InlineData(10030049, "ClanSearch")]

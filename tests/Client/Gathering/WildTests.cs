@@ -95,7 +95,7 @@ public sealed class WildTests : IDisposable
     [Fact]
     public void What_wants_a_click_lies_until_it_is_clicked_from_near_by()
     {
-        Begin(0, -40);
+        Begin(0, -38);
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 2)], me.Position));
         game.Play(3);
         var herb = Assert.Single(Scenes.FindAll<DroppedItem>());

@@ -62,7 +62,7 @@ public sealed class ClanRaidTests : SocialGame
     {
         FoundAndGo();
         game.OnServer((_, me) => Creatures.In(me.Place)[0].Hp = 1);
-        game.WalkTo(King!.PlayerObj.Object, 3);
+        game.StandAt(King!.LocalPosition - System.Numerics.Vector3.UnitZ * 1.8f);
         game.HoldUntil(Key.Space, "his end", () => King == null);
         game.UntilText("He is back in 11:5", "CorpsePlate");
         game.Search("The king's hoard");

@@ -57,6 +57,13 @@ public abstract class ComponentRef : Component
         }
     }
 
+    /// <summary>The same for an asset that is to go by the name it had in the scene.</summary>
+    protected IWaitable Fetch<T>(string path, string name, Action<T> take) where T : EngineObject => Fetch<T>(path, asset =>
+    {
+        asset.Name = name;
+        take(asset);
+    });
+
     protected IWaitable Nested(IEnumerator steps) => CoroutineMgr.Instance.StartCoroutine(WhileWanted(steps));
 
     protected IEnumerator RebuildRenderer()

@@ -28,11 +28,7 @@ public sealed class SkinnedMeshRendererRef : ComponentRef
 
     protected override IEnumerator RebuildCoroutine()
     {
-        yield return Fetch<Mesh>(meshPath, mesh =>
-        {
-            mesh.Name = meshName;
-            skinnedRenderer?.Mesh = mesh;
-        });
+        yield return Fetch<Mesh>(meshPath, meshName, mesh => skinnedRenderer?.Mesh = mesh);
         yield return Nested(RebuildRenderer());
     }
 

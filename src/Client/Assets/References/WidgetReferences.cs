@@ -13,11 +13,7 @@ public sealed class UILabelRef : ComponentRef
 
     protected override IEnumerator RebuildCoroutine()
     {
-        yield return Fetch<Typeface>(fontType == (int)FontType.DynamicFont ? fontPath : "", font =>
-        {
-            font.Name = fontName;
-            label?.Weight = font.Weight;
-        });
+        yield return Fetch<Typeface>(fontType == (int)FontType.DynamicFont ? fontPath : "", fontName, font => label?.Weight = font.Weight);
         yield return Nested(RebuildShaders(null));
     }
 }
@@ -29,11 +25,7 @@ public sealed class UISpriteRef : ComponentRef
 
     protected override IEnumerator RebuildCoroutine()
     {
-        yield return Fetch<SpriteSheet>(atlasPath, atlas =>
-        {
-            atlas.Name = atlasName;
-            sprite?.Atlas = atlas;
-        });
+        yield return Fetch<SpriteSheet>(atlasPath, atlasName, atlas => sprite?.Atlas = atlas);
         yield return Nested(RebuildShaders(null));
     }
 }
@@ -45,11 +37,7 @@ public sealed class UITextureRef : ComponentRef
 
     protected override IEnumerator RebuildCoroutine()
     {
-        yield return Fetch<Texture>(texPath, texture =>
-        {
-            texture.Name = texName;
-            uiTex?.Texture = texture;
-        });
+        yield return Fetch<Texture>(texPath, texName, texture => uiTex?.Texture = texture);
         yield return Nested(RebuildShaders(null));
     }
 }

@@ -9,7 +9,11 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 -- A rider has chosen nothing: he gets 'vehicle' with id 0.
 M.actions = {}
 
-local function chosen(icon)
+-- Of what is chosen. The client tells it once, and after a log-in that may be before the button is there.
+local icon
+require('Mox/Manager/MessageManager').AddMessageListener(Events.PLAYER_OPT_OBJ_UPDATE, function(message) icon = message.Body end)
+
+local function chosen()
   local manager = GatherMgr.Instance
   local ids = {
     furniture = manager.CurrentOptFurnitureId, piece = manager.CurrentOptBuildingId,
@@ -29,28 +33,25 @@ function M:Build(view)
     GatherMgr.Instance.IsPressingGatherBtn = down
   end)
   view:Click('', function()
-    local kind, id = chosen(self.icon)
-    if M.actions[kind] then M.actions[kind](id, self.icon) end
+    local kind, id = chosen()
+    if M.actions[kind] then M.actions[kind](id, icon) end
   end)
-  self:Listen(Events.PLAYER_OPT_OBJ_UPDATE, function(message)
-    self.icon = message.Body
-    self:Refresh(view)
-  end)
+  self:On(Events.PLAYER_OPT_OBJ_UPDATE)
 end
 
 -- It stays in its place with nothing to use, so that a finger which holds it goes on to the next thing.
 function M:Refresh(view)
-  local icon = self.icon or self.besideIcon
-  view:Sprite('Sign', icon or 'Hand')
-  view:Color('Sign', icon and 'accent' or 'text')
-  view:Component('Sign', Engine.Sprite).Alpha = icon and 1 or 0.35
+  local sign = icon or self.besideSign
+  view:Sprite('Sign', sign or 'Hand')
+  view:Color('Sign', sign and 'accent' or 'text')
+  view:Component('Sign', Engine.Sprite).Alpha = sign and 1 or 0.35
 end
 
 function M:LookBeside()
-  local pid, icon
-  if not self.icon then pid, icon = UnitPlates.WaitingForTap() end
+  local pid, sign
+  if not icon then pid, sign = UnitPlates.WaitingForTap() end
   if pid == self.beside then return end
-  self.beside, self.besideIcon = pid, icon
+  self.beside, self.besideSign = pid, sign
   self:Refresh(self.view)
 end
 
