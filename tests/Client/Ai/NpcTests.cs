@@ -91,6 +91,21 @@ public sealed class NpcTests : IDisposable
     }
 
     [Fact]
+    public void The_use_key_talks_to_who_stands_beside_the_hero()
+    {
+        game.WalkIn();
+        game.Until("the villager", () => Bert is { CanUseRes: true, hudController: not null });
+        game.Reach("Hud/Use");
+        game.Press(Key.E);
+        game.Play(0.5);
+        Assert.False(Shows("Dialog"));
+        game.WalkTo(() => Bert!.LocalPosition, 2);
+        game.Play(0.5);
+        game.Press(Key.E);
+        game.Find("Dialog");
+    }
+
+    [Fact]
     public void Who_is_chosen_stands_in_a_circle_and_scripts_can_renumber_and_remove_him()
     {
         game.WalkIn();

@@ -15,6 +15,7 @@ local FindSeconds = 1.2     -- how long the "!" stays
 local LostStays, LostPerSecond = 0.3, 1.2
 local Margin = 18           -- on both sides of a name together
 local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
+local Beside = 3            -- metres
 local BodyWidth = 0.4       -- of the hero's height on the screen
 
 local M = {}
@@ -64,6 +65,22 @@ function M.CreateEnemy(unit) create(unit, unit.enemyConfig.ShowNameBar and Foe o
 function M.DestroyTarget(pid)
   if plates[pid] then plates[pid].follower:Destroy() end
   plates[pid] = nil
+end
+
+local function touchSign(unit)
+  local id = unit.ClientData.SubType
+  return (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 and 'Hand' or Mox.Manager.GatherMgr.NPCSAY_ICON_NAME
+end
+
+-- The id and the sign of the nearest unit beside the hero that he can talk to or work on.
+function M.WaitingForTap()
+  local nearest, least = nil, Beside
+  for _, plate in pairs(plates) do
+    local hero = plate.canTalk and Mox.Engine.GameDataMgr.Instance.myPlayerUnit
+    local distance = hero and Engine.Vector3.Distance(hero.LocalPosition, plate.unit.LocalPosition)
+    if distance and distance < least then nearest, least = plate.unit, distance end
+  end
+  if nearest then return nearest.Pid, touchSign(nearest) end
 end
 
 local function touches(name, others)
@@ -207,8 +224,7 @@ function Plate:SetTouchIconShow(show)
   self.canTalk = show
   if not self.view then return end
   self.view:Show('Talk', show and not self.speech)
-  local id = self.unit.ClientData.SubType
-  if (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 then self.view:Sprite('Talk', 'Hand') end
+  self.view:Sprite('Talk', touchSign(self.unit))
 end
 
 -- He has a quest to give, '!', or to take back, '?'.

@@ -1,5 +1,6 @@
 -- The Use button. The client chooses what it acts on, and gathers for as long as it is held.
 local Events = require 'Mox/Generated/EventConstants'
+local UnitPlates = require 'Mox/GUI/Hud/UnitPlates'
 local GatherMgr = Mox.Manager.GatherMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -26,7 +27,11 @@ end
 
 function M:Build(view)
   self.ring = view:Component('Ring', Engine.Sprite)
-  view:Hold('', function(down) GatherMgr.Instance.IsPressingGatherBtn = down end)
+  view:Hold('', function(down)
+    -- With nothing chosen it stands in for a tap on who, or what, waits for one beside him.
+    if down and self.beside then return Mox.GUI.TouchPickMgr.Instance:OnHitNpc(self.beside) end
+    GatherMgr.Instance.IsPressingGatherBtn = down
+  end)
   view:Click('', function()
     local kind, id = chosen()
     if M.actions[kind] then M.actions[kind](id, icon) end
@@ -36,12 +41,22 @@ end
 
 -- It stays in its place with nothing to use, so that a finger which holds it goes on to the next thing.
 function M:Refresh(view)
-  view:Sprite('Sign', icon or 'Hand')
-  view:Color('Sign', icon and 'accent' or 'text')
-  view:Component('Sign', Engine.Sprite).Alpha = icon and 1 or 0.35
+  local sign = icon or self.besideSign
+  view:Sprite('Sign', sign or 'Hand')
+  view:Color('Sign', sign and 'accent' or 'text')
+  view:Component('Sign', Engine.Sprite).Alpha = sign and 1 or 0.35
+end
+
+function M:LookBeside()
+  local pid, sign
+  if not icon then pid, sign = UnitPlates.WaitingForTap() end
+  if pid == self.beside then return end
+  self.beside, self.besideSign = pid, sign
+  self:Refresh(self.view)
 end
 
 function M:Update()
+  self:LookBeside()
   local left = GatherMgr.Instance.GatherCDTime
   if left == 0 and not self.whole then return end
   self.whole = left > 0 and math.max(left, self.whole or 0) or nil

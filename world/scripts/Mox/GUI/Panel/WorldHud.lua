@@ -156,7 +156,8 @@ local function point(name, shown, angle, offset)
   local length = math.sqrt(x * x + y * y)
   local shorter = (length - ArrowInset) / length
   local highest = Engine.Screen.Height / 2 * scale - TopInset
-  view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x * shorter, math.min(y * shorter, highest), 0)
+  if y * shorter > highest then shorter = highest / y end   -- it stays on its line
+  view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x * shorter, y * shorter, 0)
   view:Find('Arrows/' .. name .. '/Tip').transform.localEulerAngles = Engine.Vector3.New(0, 0, -angle)
 end
 
