@@ -252,10 +252,12 @@ public sealed class ShopTests : IDisposable
     {
         WalkInWith(3);
         PanelManager.CheckShow(Mox.GUI.PanelId.SHOP_MAIN);
-        game.Find("Shop");
+        game.Click("Shop/Entry1/Buy");
+        game.Find("Boxes");
         Driving.Driver.Lua($"require('Mox/GUI/Shop/Wares').Buy({StaffOffer})");
         game.UntilText("and you have 3.", "MessageBox");
         game.Click("MessageBox/Window/Yes");
         game.UntilText("Sack of gold", "Shop");
+        game.Reach("Shop/Entry1/Buy");
     }
 }

@@ -8,6 +8,7 @@ local Id = Mox.GUI.PanelId
 
 local Patience = 4   -- seconds for which a control may be missing before the tutorial is given up
 local AnyWhere, Darkness = 2, 0.72
+local Low, LowMargin = 2, 560   -- a place of the advice, for a window in the middle
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -49,6 +50,7 @@ function M:Begin(row, controls)
   self.step:OnInitSuccess()
   self.view:Show('Lesson', true)
   self.view:Text('Advice/Text', View.Say(row.Description))
+  self.view:Component('Advice', Engine.Widget).Margins = Engine.Vector4.New(0, 0, 0, row.character_location == Low and LowMargin or 0)
   self.view:Component('Mask', Engine.Picture).Color = Theme.night:WithAlpha(row.HasMask and Darkness or 0)
   self.mask:RegisterEvent(done, nil, done)
   self.mask:InitMasks(tonumber(row.CompleteModel) or AnyWhere, controls)
