@@ -41,6 +41,17 @@ public sealed class CardTests : IDisposable
     static Vector3 OnGround(Vector3 place) => place with { Y = 0 };
 
     [Fact]
+    public void The_shaman_leaves_both_and_each_brings_its_button()
+    {
+        var shaman = ring.Add(Shaman, 1.2f);
+        shaman.ClientData.Hp = 1;
+        Game.OnServer((_, me) => Fights.Find(me.Place, (long)shaman.Pid)!.Hp = 1);
+        Game.HoldUntil(Key.Space, "his death", () => shaman.IsDead);
+        Game.Find("Hud/Skill4");
+        Game.Find("Hud/Skill5");
+    }
+
+    [Fact]
     public void Wisps_mark_the_three_nearest_and_hurt_each_once()
     {
         var foes = new[] { 3, 4, 5, 6 }.Select(metres => ring.Add(Shambler, metres, 12 * metres - 50)).ToArray();

@@ -85,12 +85,10 @@ end
 
 -- While a finger is down the client opens one short window after another; with each, fire falls under the finger.
 local function rain(me, card)
-  -- Who has the stick under his finger aims with that.
-  Data.lockTouchCast = Mox.GUI.GuiMgr.Instance.isOnJoystickMove and Engine.Touches.All.Count > 0 and TouchCast.Joystick or TouchCast.Screen
+  Data.lockTouchCast = TouchCast.Screen
   local running, range, left = cast(me, card), skillOf(card).Range, Data.TouchCastTime
-  if running and Data.touchCast == TouchCast.Screen then Items.Tell(View.Say(WHERE)) end
+  if running then Items.Tell(View.Say(WHERE)) end
   while running and me.State.ActionStateData == running do
-    if Data.touchCast == TouchCast.Joystick and Mox.GUI.GuiMgr.Instance.isOnJoystickMove then Fight.CastTouchSkill() end
     if Data.TouchCastTime > left then
       local way = Vector3.New(Data.mouseWorldPosition.X, 0, Data.mouseWorldPosition.Z) - me.LocalPosition
       local at = me.LocalPosition + way * math.min(1, range / math.max(way:Length(), range))
