@@ -4,6 +4,7 @@ using System.Linq;
 using System.Numerics;
 using Mox.Share;
 using Mox.ZrTool;
+using Nerrin.Client.Tests.Gathering;
 using Nerrin.Engine;
 using server::Nerrin.Server;
 using Xunit;
@@ -119,6 +120,62 @@ public sealed partial class GardenTests
         AssertFollowed(Key.W);
         Put(5.2f, -30);
         game.HoldUntil(Key.W, "short cut", () => Hero.LocalPosition.Z > 19);
+    }
+
+    [Fact]
+    public void The_wardens_end_breaks_the_seal_and_opens_the_gate_but_never_shuts_one_that_is_open()
+    {
+        Skip();
+        game.Find("Sealed/Beam");
+        game.Pacify();
+        Enter("Yard");
+        game.Until("sparks", () => Scenes.Find("Unsealing/Sparks")?.GetComponent<ParticleSystem>()!.Count > 0);
+        Assert.Equal(Jq.Game.DoorState.Closed, Gate.State);
+        game.Find("Gate/Wide");
+
+        game.OnServer((_, me) => (me.Account.X, me.Account.Z) = (0, 0));
+        game.LogInAgain();
+        game.Find("Gate/Wide");
+        game.Pacify();
+        Enter("Yard");
+        game.Find("Cleared");
+        game.Play(1.3);
+        Assert.Equal(Jq.Game.DoorState.Open, Gate.State);
+    }
+
+    [Fact]
+    public void The_plate_takes_him_over_from_wherever_he_steps_on_it()
+    {
+        Skip();
+        RoomMgr.Instance.Find("Waking")!.EnableRoom(false);
+        foreach (var (x, z, key) in ((float, float, Key)[])[(0, 6.5f, Key.W), (0.3f, 7.1f, Key.W), (1.5f, 6.9f, Key.W), (1.5f, 8.6f, Key.A), (-2, 7.4f, Key.D)])
+        {
+            Put(x, z);
+            game.HoldUntil(key, $"ride from {x}, {z}", () => Scenes.Find("Escalator") != null, 3);
+            game.Until($"landing from {x}, {z}", () => Scenes.Find("Escalator") == null, 5);
+            Assert.InRange(Hero.LocalPosition.Z, 17.5f, 18.5f);
+        }
+    }
+
+    [Fact]
+    public void His_dog_rides_and_leaps_with_him()
+    {
+        Skip();
+        game.OnServer((_, me) => me.Account.Saved<Kennel>().Pet = new() { petId = 10700009, name = "Rex", hp = 80, hunger = 50, state = 2 });
+        void AssertAtHeel() => Assert.InRange(Vector3.Distance(Data.GetPlayerPet(Data.myId)!.LocalPosition, Hero.LocalPosition), 0, 1.2);
+        game.OnServer((_, me) => (me.Account.X, me.Account.Z) = (0.5f, 13));
+        game.LogInAgain();
+        game.Play(0.5);
+        Assert.Equal(6.5f, Hero.LocalPosition.Z);
+        AssertAtHeel();
+
+        game.HoldUntil(Key.W, "open water", () => Hero.LocalPosition.Z > 13);
+        AssertAtHeel();
+        SkipBlossoming();
+        AssertAtHeel();
+        Enter("Pad");
+        game.Play(2);
+        AssertAtHeel();
     }
 
     [Theory]

@@ -85,7 +85,7 @@ public sealed partial class GardenTests : IDisposable
         game.OnServer((_, me) => (me.Account.X, me.Account.Z) = (0, -12));
         game.LogInAgain();
         game.Play(2);
-        Assert.Equal(DoorState.Closed, Gate.State);
+        Assert.Equal(DoorState.Locked, Gate.State);
         KillWardens();
         game.Play(2);
         game.WalkTo(new Vector3(0, 0, -6));

@@ -24,7 +24,7 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
     public void LoadAll() => Load(_ => true);
 
     public void LoadRegion(Vector3 pos, float maxDistance) =>
-        Load(chunk => IsNear(chunk, pos, maxDistance) || chunk.renderer.Alive() && cameraPlanes?.Sees(chunk.renderer.Bounds) == true);
+        Load(chunk => IsNear(chunk, pos, maxDistance) || chunk.renderer.Alive() && cameraPlanes?.Sees(Room(chunk.renderer)) == true);
 
     /// <summary>Goes by distance alone, and calls back when all of that stands.</summary>
     public IEnumerator LoadRegion(Vector3 pos, Action<object?> callback, object? data, float maxDistance)
@@ -52,6 +52,9 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
         loadedList.Clear();
         cameraPlanes = null;
     }
+
+    /// <summary>One whose mesh has not come yet has no bounds, only a place.</summary>
+    static Bounds Room(Renderer renderer) => renderer.Bounds == default ? new Bounds(renderer.Transform.Position, renderer.Transform.Position) : renderer.Bounds;
 
     static bool IsNear(LoaderChunk chunk, Vector3 pos, float maxDistance) => Vector3.Distance(chunk.compRef.Transform.Position, pos) < maxDistance;
 

@@ -16,6 +16,8 @@ public sealed class EscalatorMove : Component
         {
             mover = new SceneObject(Carrier, unit.PlayerObj.Parent).AddComponent<EscalatorMove>();
             mover.unit = unit;
+            // The rest of his step might take him past the room that is to set him down.
+            unit.ForceStopUnitMove();
             RoomMgr.Instance.SetStartPosition(unit.LocalPosition);
             unit.PlayerObj.SetParent(mover.Transform);
         }
@@ -29,6 +31,8 @@ public sealed class EscalatorMove : Component
         mover.unit = null;
         mover.Object.Destroy();
     }
+
+    internal static bool Carries(BaseUnit unit) => Under(unit) != null;
 
     static EscalatorMove? Under(BaseUnit unit) => unit.PlayerObj.OrNull()?.Parent is { Name: Carrier } parent ? parent.Object.GetComponent<EscalatorMove>() : null;
 

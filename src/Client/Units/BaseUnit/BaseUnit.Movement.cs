@@ -46,8 +46,8 @@ public partial class BaseUnit
             if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.MoveS)) StateMachine.RaiseEvent(UnitState.Move);
         }
         if (State.IsMe) StayOnField();
-        // Where players fight, the server says where the others are.
-        if (State.IsMe || !GameDataMgr.Instance.IsInPvpRaid) CollisionManager.Instance.CheckPlayerCollision(this, old);
+        // Where players fight, the server says where the others are. An escalator would never get him past what stops a walker.
+        if ((State.IsMe || !GameDataMgr.Instance.IsInPvpRaid) && !Share.EscalatorMove.Carries(this)) CollisionManager.Instance.CheckPlayerCollision(this, old);
         // Doors open for visitors too.
         if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
         // An escalator looks ahead for whom it carries.

@@ -48,4 +48,8 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function()
   race = Routines.Start(run)
 end)
 
-Messages.AddMessageListener(Events.SYNC_ENTER_SCENE, function() Routines.Stop(race) end)
+Messages.AddMessageListener(Events.SYNC_ENTER_SCENE, function()
+  -- A dialogue that goes with its place does not say so.
+  isTalking = false
+  Routines.Stop(race)
+end)

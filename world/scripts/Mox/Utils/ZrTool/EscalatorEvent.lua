@@ -15,6 +15,7 @@ return Event.Define(function(data, tool, event)
   Event.HoldHero(function()
     if not rides() then return false end
     if plate then plate.Position = Vector3.Lerp(plate.Position, Event.Hero().LocalPosition + data.v / Grip, math.min(1, Grip * Clock.Delta)) end
+    Event.BringPet(Grip * Clock.Delta)
     return true
   end)
   if not plate then return end

@@ -6,7 +6,7 @@ local Stage = require 'Mox/Manager/Stage'
 local Clock, RoomMgr = Engine.Clock, Mox.Share.RoomMgr
 
 local Event = {}
-local UsualSmoothing = 5
+local UsualSmoothing, AtHeel = 5, Engine.Vector3.New(0.7, 0, 0.2)
 
 -- The client writes one value a line and does not escape texts, so each line is read by itself.
 local function value(text)
@@ -34,6 +34,14 @@ function Event.Part(path, class) return Event.Object(path):GetComponent(typeof(c
 function Event.Tool() return RoomMgr.Instance.uxtool end
 function Event.Hero() return Mox.Engine.GameDataMgr.Instance.myPlayerUnit end
 function Event.Camera() return Mox.Engine.GameDataMgr.Instance.cameraManager end
+
+-- His pet can't follow over water or through the air. It goes that share of the way to his side; without a share, all of it.
+function Event.BringPet(share)
+  local hero, pet = Event.Hero(), Mox.Engine.GameDataMgr.Instance:GetPlayerPet(Mox.Engine.GameDataMgr.Instance.myId)
+  if not hero or not pet then return end
+  pet.LocalPosition = Engine.Vector3.Lerp(pet.LocalPosition, hero.LocalPosition + AtHeel, math.min(1, share or 1))
+  pet:ForceStopUnitMove()
+end
 
 -- No message tells the server of a room; it has to hear that the hero stands there.
 function Event.TellServer() Mox.Engine.FightManager.StopAndReport(Event.Hero()) end

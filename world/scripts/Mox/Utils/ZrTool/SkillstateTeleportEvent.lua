@@ -1,4 +1,7 @@
 -- Puts the hero elsewhere at once.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
-return Event.Define(function(data, tool) tool:CastSkillAndTeleport(Event.Place(data.target).Position, data.skillState) end)
+return Event.Define(function(data, tool)
+  tool:CastSkillAndTeleport(Event.Place(data.target).Position, data.skillState)
+  Event.BringPet()
+end)

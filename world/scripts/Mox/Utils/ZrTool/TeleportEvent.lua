@@ -11,4 +11,7 @@ return Event.Define(function(d, tool, event)
   local arrives = Engine.Clock.Time + (d.PlayerSkillState < 1 and d.cameraMoveTime + d.playerDelayTime or 0)
   Event.HoldHero(function() return Engine.Clock.Time < arrives end)
   tool:PlayEffect(Smoke, goal.Position)
+  -- The tool puts him there in this frame or the next.
+  coroutine.yield()
+  Event.BringPet()
 end)
