@@ -203,6 +203,18 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void A_dialogue_that_opens_by_itself_at_the_log_in_leaves_him_his_buttons()
+    {
+        game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] } } }""");
+        Jq.ConfigGen.QuestConfig.GetConfig(Firewood)!.RemoteSumibtAbled = 4;
+        game.WalkIn();
+        game.UntilText("Dry and well split", "Dialog");
+        game.ReadOn();
+        game.Until("its end", () => State(Firewood) == QuestStateC.Commited);
+        game.Find("Hud");
+    }
+
+    [Fact]
     public void A_need_to_talk_is_met_by_its_first_count_and_a_handed_in_quest_can_be_given_anew()
     {
         game.WalkIn();

@@ -17,6 +17,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
 
     readonly QuestCompass compass = new();
     string shown = "";
+    bool hasJustLoggedIn;
 
     static PlayerQuestDataMgr Store => PlayerQuestDataMgr.Instance;
     static Units.Npc.NpcQuestMgr Npcs => GameMgr.Instance.NpcMgr.QuestMgr;
@@ -24,6 +25,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     public QuestJournal()
     {
         EventConstants.DIALOG_HIDE.Listen(OnDialogEnd);
+        EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(OnArrival);
         SingManager.Instance.Completed += OnWorkDone;
         PlayerChange.Clears(Forget);
     }
@@ -34,6 +36,15 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         Store.OnRefreshQuestInfo(new PlayerInfoQuest { QuestArray = quests, DailyQuestInfo = Daily(quests) ?? new() });
         Store.OnLevelChange((uint)(HeroMgr.Instance.MainHero?.level ?? 0));
         ShowTargets(quests);
+        hasJustLoggedIn = true;
+    }
+
+    /// <summary>A dialogue that opened by itself at the log-in went down with the scene that was left.</summary>
+    void OnArrival(Message message)
+    {
+        if (!hasJustLoggedIn) return;
+        hasJustLoggedIn = false;
+        foreach (var info in Store.questInfos.ToArray()) Store.Find(info.questId)?.CheckAutoProcess();
     }
 
     /// <summary>The server always tells all of his quests.</summary>
