@@ -17,6 +17,8 @@ local function hint(text)
 end
 
 local function enter(number)
+  -- A slow log-in may have gone through while a question stood over this screen.
+  if not Engine.Life.Alive(view.go) then return end
   local data = GameDataMgr.Instance
   hint(nil)
   data:SetLoginUid(number)
