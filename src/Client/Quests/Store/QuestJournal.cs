@@ -44,7 +44,8 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         {
             var before = Store.StateOf(quest.QuestId);
             Store.OnQuestAccept(quest);
-            if (before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited)
+            // The daily quest only stands for the day's chore, and is handed in as that begins.
+            if (quest.QuestId != QuestConfig.DailyGuideQuest && before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited)
                 NoticeUIMsgQueue.Instance?.CheckShowQueue(NoticeUIMsgQueueType.QUEST_COMPLETE);
         }
         if (Daily(quests) is { } daily) Store.OnDailyQuestInfoRefresh(daily);
