@@ -19,7 +19,10 @@ sealed class Plans
 
 sealed record DrawingFinished(Player Player, int Item);
 
-/// <summary>Blueprints. One that is laid out leaves the bag; it is finished for as long as all its parts stand unharmed.</summary>
+/// <summary>
+/// Blueprints. One can be laid out as often as its durability says, then it leaves the bag. It is finished for as long as all its parts
+/// stand unharmed, and goes back into the bag when the last of them is gone.
+/// </summary>
 sealed class Drawings : Feature
 {
     const uint Category = 7;
@@ -39,7 +42,7 @@ sealed class Drawings : Feature
     public override void Welcome(Account account)
     {
         for (var i = 0; i < ItemConfig.count; i++)
-            if (ConfigLoader.GetItemConfigByIndex(i) is { Categry: Category } item) Give(account, (int)item.Id);
+            if (ConfigLoader.GetItemConfigByIndex(i) is { Categry: Category } item) Give(account, (int)item.Id, (int)(Sketch((int)item.Id)?.Durable ?? 0));
     }
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.buildingBluePrintsList.AddRange(player.Account.Saved<Plans>().Owned);
@@ -77,7 +80,28 @@ sealed class Drawings : Feature
         var lying = OwnUnfinished(player, id.value);
         player.Account.Saved<Plans>().LaidOut.Remove(lying);
         player.Send(ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE, id);
-        player.Send(ServerPushId.BUILDUING_BLUEPRINT_ADD, new BuildingBluePrintsAddResp { addBuildingBluePrintsList = { Give(player.Account, lying.itemId) } });
+        GiveBack(player, lying.itemId);
+    }
+
+    /// <summary>For who needs one that he has neither in his bag nor on his ground.</summary>
+    public static void ReplaceLost(Player player, int item)
+    {
+        var plans = player.Account.Saved<Plans>();
+        if (Sketch(item) != null && InBag(player, item) == null && !plans.LaidOut.Exists(plan => plan.itemId == item)) GiveBack(player, item);
+    }
+
+    static UserBuildingBluePrintsInfo? InBag(Player player, int item) => player.Account.Saved<Plans>().Owned.Find(plan =>
+        plan.itemId == item && ItemCount.Entries(Bags.Of(player).Items, 1).Any(entry => entry[0] == plan.bluePrintsId));
+
+    /// <summary>One use of it.</summary>
+    static void GiveBack(Player player, int item)
+    {
+        if (InBag(player, item) is { } kept)
+        {
+            kept.durability++;
+            player.Send(ServerPushId.BUILDUING_BLUEPRINT_INFO, kept);
+        }
+        else player.Send(ServerPushId.BUILDUING_BLUEPRINT_ADD, new BuildingBluePrintsAddResp { addBuildingBluePrintsList = { Give(player.Account, item, uses: 1) } });
         Bags.Tell(player);
     }
 
@@ -97,17 +121,24 @@ sealed class Drawings : Feature
         where piece is { hp: not Buildings.Unharmed } && piece.itemId == part.Item
         select piece;
 
-    static UserBuildingBluePrintsInfo Give(Account account, int item)
+    static UserBuildingBluePrintsInfo Give(Account account, int item, int uses)
     {
         var owned = account.Saved<Plans>().Owned;
         var id = owned.Select(plan => plan.bluePrintsId + 1).DefaultIfEmpty(FirstOwned).Max();
-        owned.Add(new UserBuildingBluePrintsInfo { bluePrintsId = id, itemId = item, durability = (int)(Sketch(item)?.Durable ?? 0) });
+        owned.Add(new UserBuildingBluePrintsInfo { bluePrintsId = id, itemId = item, durability = uses });
         account.Saved<Bag>().PutIn(id);
         return owned[^1];
     }
 
     static void UseUp(Player player, UserBuildingBluePrintsInfo plan)
     {
+        if (--plan.durability > 0)
+        {
+            player.Send(ServerPushId.BUILDUING_BLUEPRINT_INFO, plan);
+            // The client has taken it out of the bag already.
+            Bags.Tell(player);
+            return;
+        }
         player.Account.Saved<Plans>().Owned.Remove(plan);
         Bags.Of(player).TakeOut(plan.bluePrintsId);
         Bags.Tell(player);
@@ -117,14 +148,27 @@ sealed class Drawings : Feature
     void Inspect(Player player)
     {
         var home = new HomePlan(Rules, player.Account.Saved<House>());
-        foreach (var plan in player.Account.Saved<Plans>().LaidOut)
+        foreach (var plan in player.Account.Saved<Plans>().LaidOut.ToArray())
         {
+            if (plan.status != Unfinished && !Parts(plan).Any(part => home.Stands(part.Item, part.X, part.Z, part.Side)))
+            {
+                RollUp(player, plan);
+                continue;
+            }
             var (before, isWhole) = (plan.status, Parts(plan).All(part => home.Stands(part.Item, part.X, part.Z, part.Side)));
             if (before == Unfinished) plan.status = isWhole ? Finished : Unfinished;
             else plan.status = isWhole && !Harmed(home, plan).Any() ? Finished : Damaged;
             if (plan.status != before) player.Send(ServerPushId.BLUEPRINT_BUILDUING_INFO, plan);
             if (isWhole && before == Unfinished) Announce(new DrawingFinished(player, plan.itemId));
         }
+    }
+
+    /// <summary>Left lying, it would keep its ground from every other one, and ask for repairs for ever.</summary>
+    static void RollUp(Player player, PlayerBluePrintsBuilding plan)
+    {
+        player.Account.Saved<Plans>().LaidOut.Remove(plan);
+        player.Send(ServerPushId.BLUEPRINT_BUILDUING_DELETE, new IntInfo { value = plan.buildingId });
+        GiveBack(player, plan.itemId);
     }
 
     PlayerBluePrintsBuilding OwnUnfinished(Player player, int id) =>

@@ -16,6 +16,9 @@ sealed record PositionsReported(Player Player, PosInfoArray Positions);
 /// <summary>Where heroes stand, and what the others see of it.</summary>
 sealed class Moves : Feature
 {
+    /// <summary>Metres beyond the edge that he may run while he waits to be let out.</summary>
+    const float Overrun = 3;
+
     /// <summary>Whether the others have yet to hear of his last move, and when they heard of the one before.</summary>
     sealed class Steps
     {
@@ -58,11 +61,16 @@ sealed class Moves : Feature
         // Within one turn, or it might not survive being turned into radians.
         player.Account.Angle = angle % 360;
         player.IsWalking = walking;
+        if (Math.Max(Math.Abs(x), Math.Abs(z)) > edge + Overrun) PutBack(player);
         var steps = player.Note<Steps>();
         steps.AreUntold = true;
         // Passed on at once, the steps keep their even rhythm. What comes too fast waits for the next tick, and only the last counts.
         if (Now - steps.ToldAt >= Rules.PushInterval / 2) Tell(player);
     }
+
+    /// <summary>Or he would go on where the server doesn't have him, out of reach of everything.</summary>
+    static void PutBack(Player player) => player.Send(ServerPushId.SYNC_FORCE_STOP,
+        new S2C_forceStopMove { actorId = player.Uid, x = player.Account.X, z = player.Account.Z, angle = player.Account.Angle });
 
     void KeepPosition(Player player, PosInfoArray positions)
     {

@@ -30,6 +30,7 @@ sealed class Guides : Feature
 {
     /// <summary>The guide in person: her row of NormalNpc.</summary>
     const uint Mara = 14900001;
+    const uint FinishPlan = 10;
 
     public override void Start()
     {
@@ -61,7 +62,18 @@ sealed class Guides : Feature
     }
 
     /// <summary>He may have left before he could ask.</summary>
-    public override void AfterReady(Player player) => PayWhatFits(player);
+    public override void AfterReady(Player player)
+    {
+        PayWhatFits(player);
+        SupplyPlan(player);
+    }
+
+    /// <summary>Nothing else in the world gives a plan, so without it the step could never end.</summary>
+    static void SupplyPlan(Player player)
+    {
+        if (GuideConfig.GetConfig((uint)player.Account.Saved<Guide>().Step) is { Type: FinishPlan } row && ItemCount.Parse(row.CompCond).ToList() is [var plan, ..])
+            Drawings.ReplaceLost(player, plan.Item);
+    }
 
     void Progress(Player player, IdReq request)
     {
@@ -79,6 +91,7 @@ sealed class Guides : Feature
         Require(guide.Step == 0 ? request.id > 0 : row?.NextId == request.id, INVALID_STATE);
         Owe(guide, row);
         guide.Step = request.id;
+        SupplyPlan(player);
     }
 
     void Claim(Player player, GainGuideRewardsReq request)

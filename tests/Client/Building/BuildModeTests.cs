@@ -173,5 +173,28 @@ public sealed class BuildModeTests : IDisposable
         game.Click("BuildList/RepairAll1");
         game.Until("a whole shed", () => plan.DrawingState == DRAWING_STATE.STATE_FINISH && Scenes.Find("RepairAll1") == null);
         Assert.Null(PlayerItemManager.Instance.GetItem(Wood));
+
+        // Razed, it frees its ground, and can be built again.
+        game.OnServer((world, me) =>
+        {
+            var pieces = me.Account.Saved<Server.House>().Pieces;
+            pieces.RemoveRange(pieces.Count - 11, 11);
+            world.Announce(new Server.HomeChanged(me));
+        });
+        Assert.Null(Drawings.GetDrawingById(plan.GetBuildingId()));
+        Assert.Equal(Shed, Assert.Single(PlayerItemManager.Instance.DrawingItems).m_ItemID);
+    }
+
+    [Fact]
+    public void A_blueprint_with_a_use_to_spare_stays_in_the_bag_and_gains_nothing_by_being_taken_back()
+    {
+        const int Owned = 1000002;
+        game.OnServer((_, me) => me.Account.Saved<Server.Plans>().Owned[0].durability = 3);
+        game.Click("BuildList/Plans");
+        DragOut(1, 9, -9);
+        Assert.Equal(2, Drawings.GetBuildingEquipById(Owned)!.durability);
+        Driver.Data.SendData(new common.IntInfo { value = Drawings.GetCurBuildBlueprint()!.GetBuildingId() }, Mox.Network.ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE);
+        game.Until("its use back", () => Drawings.GetBuildingEquipById(Owned)!.durability == 3);
+        Assert.Single(PlayerItemManager.Instance.DrawingItems);
     }
 }

@@ -33,7 +33,9 @@ public sealed class GaleTests
         game.Play(1.5);
         Assert.Equal((held, hp), (foe.LocalPosition, Hero.ClientData.Hp));
         Assert.Equal((rises, !rises), (body.LocalPosition.Y - rest.Y > 1.9f, foe.State.IsFreezeActionTime > 0));
+        Assert.Equal(!rises, Engine.Scenes.Find("HeldSign") != null);
         game.Until("its blow", () => Hero.ClientData.Hp < hp);
+        Assert.Null(Engine.Scenes.Find("HeldSign"));
         Assert.Equal(rest, body.LocalPosition);
     }
 }

@@ -163,6 +163,30 @@ public sealed class LootTests : IDisposable
     }
 
     [Fact]
+    public void What_needs_a_buff_waits_for_it_and_what_gives_a_vehicle_is_not_for_a_rider()
+    {
+        const uint Haste = 602;
+        game.TravelTo(Hollow);
+        var (herb, me) = (GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().First(), Driver.Hero);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        game.StandAt(herb.LocalPosition + Vector3.UnitX);
+        game.Play(0.5);
+        (herb.cfg!.RequireBuffId, herb.cfg.ActiveVehicleId) = (Haste, 1);
+        herb.OnHit();
+        Assert.Equal((false, false), (SingManager.Instance.isSinging, Driver.Data.MouseClickTargetId == herb.Pid));
+
+        FightManager.RefreshBuffList(me.Pid, [new() { Id = Haste, ReleaserId = me.Pid, ExpireTime = Driver.Data.GetClientSeconds() + 20 }]);
+        me.MountUnit = herb;
+        herb.OnHit();
+        me.MountUnit = null;
+        game.UntilText(Mox.Language.LanguageString.GetLang("3800001"));
+        Assert.False(SingManager.Instance.isSinging);
+        herb.OnHit();
+        game.Until("the herb", () => Count(Moonwort) == 1);
+    }
+
+    [Fact]
     public void A_herb_is_his_only_when_he_has_worked_to_the_end()
     {
         game.TravelTo(Hollow);

@@ -46,4 +46,37 @@ public sealed class AdviceTests : IDisposable
         game.Until("a pick", () => game.Ask((world, me) => world.Get<Bags>().Count(me, Pick)) == 1);
         Assert.Null(Scenes.Find("MissingTool"));
     }
+
+    [Fact]
+    public void A_recipe_far_down_the_list_is_in_sight_also_when_the_window_has_been_open_before()
+    {
+        const int Torch = 5301, Hat = 7001;
+        game.WalkIn();
+        foreach (var (recipe, name) in new[] { (Torch, "Torch"), (Hat, "Straw hat"), (Torch, "Torch") })
+        {
+            Mox.Manager.PanelManager.CheckShow(Mox.GUI.PanelId.BLUEPRINT, recipe);
+            var row = $"Recipes/Entry{Mox.Manager.HeroMgr.Instance.BluePrintList.FindIndex(entry => entry.m_ItemID == recipe) + 1}";
+            game.Reach(row);
+            game.UntilText(name, row);
+            game.Find($"{row}/Chosen");
+            game.Press(Key.Escape);
+        }
+    }
+
+    [Fact]
+    public void Hunger_shows_over_the_hero_until_he_eats_or_dies()
+    {
+        game.Prepare("""{ "Hero": { "hunger": 19 } }""");
+        game.WalkIn();
+        game.Find("HungerSign");
+        Assert.Null(Scenes.Find("ThirstSign"));
+        game.OnServer((world, me) =>
+        {
+            (me.Hero.hunger, me.Hero.thirst) = (50, 10);
+            world.Get<Heroes>().Tell(me);
+        });
+        Assert.Equal((false, true), (Scenes.Find("HungerSign") != null, Scenes.Find("ThirstSign") != null));
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Until("no sign", () => Scenes.Find("ThirstSign") == null);
+    }
 }

@@ -168,6 +168,28 @@ public sealed partial class GardenTests
     }
 
     [Fact]
+    public void Fields_that_no_shipped_script_needs_reach_one_that_asks()
+    {
+        var room = RoomMgr.Instance.Find("Yard")!;
+        (SceneEvent Event, string Fields, string Values)[] kinds =
+        [
+            (Make<GameEndEvent>(e => e.RaidFail = true), "tostring(d.RaidFail)", "true"),
+            (Make<CutsceneEvent>(e => e.isHide = true), "tostring(d.isHide), d.cutsceneName", "true cutscene01"),
+            (Make<EnvEffectEvent>(e => (e.stopAnimation, e.aniClip) = (true, "sway, slowly")), "tostring(d.stopAnimation), d.aniClip", "true sway, slowly"),
+            (Make<GameObjectActiveEvent>(e => e.eventDelayTime = 1.5f), "d.eventDelayTime", "1.5"),
+            (Make<ReferenceEvent>(e => (e.group, e.weight, e.targetRoom) = (2, 0.25f, room)), "d.group, d.weight, Event.Object(d.targetRoom).Name", "2 0.25 Yard"),
+            (Make<EnemyRandomGroupSpawnEvent>(e => e.weights = [0.5, 1.5]), "#d.Groups, d.weights[1], d.weights[2]", "0 0.5 1.5"),
+        ];
+        foreach (var (happening, fields, values) in kinds)
+            Assert.Equal(values, Driving.Driver.Lua($$"""
+                (function(Event)
+                  local d = Event.Read(Event.Part('{{happening.Name}}', Mox.Share.SceneEvent))
+                  return table.concat({ {{fields}} }, ' ')
+                end)(require 'Mox/Utils/ZrTool/Event')
+                """));
+    }
+
+    [Fact]
     public void Marks_for_the_designer_hide_and_a_rune_s_mark_is_found_for_loading_ahead()
     {
         var icon = Make<SceneRoomIcon>(mark => mark.eventType = SceneEventType.DOOR);

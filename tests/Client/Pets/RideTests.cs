@@ -180,4 +180,13 @@ public sealed class RideTests : IDisposable
         Assert.Equal(wood, game.Ask((world, me) => world.Get<Bags>().Count(me, 1001)));
         Assert.Equal(0, PickBodyMgr.Instance.GetPickBodyDataCount());
     }
+
+    [Fact]
+    public void A_dialogue_cannot_take_a_riders_buttons()
+    {
+        Mount();
+        game.Find("Hud");
+        Mox.GUI.Dialog.DialogScript.Execute("OpenGuide(9)");
+        Assert.NotNull(Scenes.Find("Hud"));
+    }
 }

@@ -27,7 +27,7 @@ public sealed class DialogTextTests
 
 public sealed class DialogTests : IDisposable
 {
-    const uint First = 51001, Second = 51002, Choice = 51003, Closing = 10101;
+    const uint First = 51001, Second = 51002, Choice = 51003, Praise = 51004, Closing = 10101;
 
     readonly PlayedGame game = new();
 
@@ -116,5 +116,32 @@ public sealed class DialogTests : IDisposable
         game.UntilFault("dialogue 77");
         DialogScript.Execute($"ShowPanelById({(int)PanelId.BLUEPRINT})");
         game.Until("recipes", () => PanelManager.IsPanelOpened(PanelId.BLUEPRINT));
+    }
+
+    [Theory]
+    [InlineData(1, "Good lad.", "lass")]
+    [InlineData(2, "Good lass.", "lad")]
+    public void Bert_knows_whom_he_speaks_to(uint sex, string said, string unsaid)
+    {
+        Jq.ConfigGen.JobConfig.GetConfig(1)!.Sex = sex;
+        Open(Praise);
+        game.UntilText(said, "Dialog");
+        game.UntilText("in the crate", "Dialog");
+        Assert.DoesNotContain(unsaid, Driver.Text("Dialog"));
+    }
+
+    [Theory]
+    [InlineData(First)]
+    [InlineData(Second)]
+    public void A_row_with_texts_by_job_is_passed_over(uint row)
+    {
+        Jq.ConfigGen.DialogConfig.GetConfig(row)!.JobDialog = [Closing];
+        GuiUtils.ShowDialog(First);
+        game.Find("Dialog");
+        game.ReadOn();
+        Assert.Equal(Choice, Row);
+        game.Click("Dialog/Option2");
+        game.ReadOn();
+        game.Find("Hud");
     }
 }

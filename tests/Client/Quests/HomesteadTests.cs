@@ -139,6 +139,18 @@ public sealed class HomesteadTests : IDisposable
         UntilStep(Build);
     }
 
+    [Theory]
+    [InlineData(LayOut)]
+    [InlineData(Build)]
+    public void Who_has_lost_the_plan_gets_one_more(int step)
+    {
+        BeginAt(step);
+        UntilStep(Build);
+        game.Until("a plan", () => Mox.Game.PlayerItemManager.Instance.DrawingItems.Count == 1);
+        game.LogInAgain();
+        Assert.Single(Mox.Game.PlayerItemManager.Instance.DrawingItems);
+    }
+
     [Fact]
     public void Mara_stands_still_for_a_talk_right_after_her_greeting()
     {

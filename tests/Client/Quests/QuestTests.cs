@@ -2,6 +2,7 @@ extern alias server;
 using System;
 using System.Numerics;
 using Jq.Game;
+using JqClient.Utils;
 using Mox.Manager;
 using Mox.Network;
 using Nerrin.Engine;
@@ -137,5 +138,97 @@ public sealed class QuestTests : IDisposable
         Assert.Equal((QuestStateC.Acceptable, QuestStateC.UnAcceptable), (State(Daily), State(Berries)));
         Talk();
         Assert.Equal(QuestStateC.Working, State(Berries));
+    }
+
+    [Fact]
+    public void The_days_chore_is_handed_in_from_afar_with_its_button()
+    {
+        game.Prepare($"{{ {FirewoodDone} }}");
+        game.WalkIn();
+        Talk();
+        game.UntilText("0/6", "Quests");
+        Assert.Null(Scenes.Find("Quests/Quest1/Call"));
+        game.WalkTo(new Vector3(3, 0, -8));
+        Gather(Berry, 6);
+        game.Click("Quests/Quest1/Call");
+        game.UntilText("nicely", "Dialog");
+        game.ReadOn();
+        game.Until("its end", () => State(Berries) == QuestStateC.Commited && Scenes.Find("Quests") == null);
+    }
+
+    /// <summary>Also in the row that the store has kept since the log-in.</summary>
+    static void MakeRemote(uint quest, uint mode)
+    {
+        foreach (var row in new[] { Jq.ConfigGen.QuestConfig.GetConfig(quest)!, PlayerQuestDataMgr.Instance.Find(quest)!.Row })
+            row.RemoteAccpetAbled = row.RemoteSumibtAbled = mode;
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void A_remote_quest_is_offered_and_taken_back_without_a_visit(uint mode)
+    {
+        game.Prepare($"{{ {FirewoodDone} }}");
+        game.WalkIn();
+        MakeRemote(Wolf, mode);
+        game.OnServer((world, me) => world.Get<Heroes>().GainExp(me, 50));
+        game.Until("the new level", () => PanelManager.IsPanelOpened(Mox.GUI.PanelId.LEVEL_UP_PANEL));
+        PanelManager.Close(Mox.GUI.PanelId.LEVEL_UP_PANEL);
+        Hear(QuestStateC.Working);
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, LoneWolf, 0, Vector2.Zero)));
+        Hear(QuestStateC.Commited);
+
+        void Hear(QuestStateC outcome)
+        {
+            if (mode == 2) game.Click("Quests/Quest1/Call");
+            game.Find("Dialog");
+            game.ReadOn();
+            game.Until($"{outcome}", () => State(Wolf) == outcome);
+        }
+    }
+
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(4, 1)]
+    public void A_finished_quest_does_not_speak_up_again_when_another_one_moves_on(uint mode, int dialogues)
+    {
+        game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101 }, { "Id": 60005102 } ] } } }""");
+        game.WalkIn();
+        MakeRemote(Wolf, mode);
+        var opened = 0;
+        Mox.Constants.EventConstants.DIALOG_SHOW.Listen(_ => opened++);
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, LoneWolf, 0, Vector2.Zero)));
+        game.Play(1);
+        Mox.GUI.Dialog.DialogScript.CloseDialog();
+        Gather(Wood, 1);
+        Assert.Equal((dialogues, QuestStateC.Finish), (opened, State(Wolf)));
+    }
+
+    [Fact]
+    public void A_dialogue_that_opens_by_itself_at_the_log_in_leaves_him_his_buttons()
+    {
+        game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] } } }""");
+        Jq.ConfigGen.QuestConfig.GetConfig(Firewood)!.RemoteSumibtAbled = 4;
+        game.WalkIn();
+        game.UntilText("Dry and well split", "Dialog");
+        game.ReadOn();
+        game.Until("its end", () => State(Firewood) == QuestStateC.Commited);
+        game.Find("Hud");
+    }
+
+    [Fact]
+    public void A_need_to_talk_is_met_by_its_first_count_and_a_handed_in_quest_can_be_given_anew()
+    {
+        game.WalkIn();
+        var store = PlayerQuestDataMgr.Instance;
+        static QuestNeed Talks(uint count) => new() { NeedType = (int)QuestNeedType.Dialog, NeedId = Bert, NeedCount = count };
+        store.OnQuestAccept(new Quest { QuestId = Firewood, State = (int)QuestState.Working, QuestNeedArray = [Talks(0)] });
+        game.UntilText("0/1", "Quests");
+        store.OnQuestNeedUpdate(new() { [Firewood] = Talks(1) });
+        game.UntilText("?", "QuestMark");
+        store.OnQuestCommit(Firewood);
+        Assert.Equal(QuestStateC.Acceptable, State(Daily));
+        store.ClearAllCommitQuest();
+        Assert.Equal((QuestStateC.Acceptable, QuestStateC.UnAcceptable), (State(Firewood), State(Daily)));
     }
 }

@@ -70,8 +70,6 @@ public sealed class ShopTests : IDisposable
         Buy(6203);
         UntilRefused(ClientRequestId.PAY_DIAMONDS);
         Assert.Equal(320 - 150 - 90, Data.GetTotalGold());
-        EventConstants.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY.Send();
-        game.UntilText("Sack of gold", "Shop");
         Assert.Equal([2704, Staff], Shop.m_ShopSupplyList.Select(supply => supply.m_PackItem.m_ItemID));
     }
 
@@ -247,5 +245,19 @@ public sealed class ShopTests : IDisposable
         game.Restart(3000);
         game.WalkIn();
         Assert.InRange(GoogleMobileAdsScript.Instance.NextFreeTimestamp - Now, 570, 600);
+    }
+
+    [Fact]
+    public void Who_cannot_pay_is_led_to_the_gold()
+    {
+        WalkInWith(3);
+        PanelManager.CheckShow(Mox.GUI.PanelId.SHOP_MAIN);
+        game.Click("Shop/Entry1/Buy");
+        game.Find("Boxes");
+        Driving.Driver.Lua($"require('Mox/GUI/Shop/Wares').Buy({StaffOffer})");
+        game.UntilText("and you have 3.", "MessageBox");
+        game.Click("MessageBox/Window/Yes");
+        game.UntilText("Sack of gold", "Shop");
+        game.Reach("Shop/Entry1/Buy");
     }
 }

@@ -35,7 +35,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public void StartSing()
     {
         if (cfg is { ActiveVehicleId: not 0 } && Game.myPlayerUnit is { IsRideOn: true })
-            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, NotWhileRiding);
+            LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, Language.LanguageString.Phrase(NotWhileRiding));
         else if (!isGathered && NpcHelper.IsNpcCanSing(this)) NpcHelper.Sing(this, SingManager.SingType.Gather);
     }
 

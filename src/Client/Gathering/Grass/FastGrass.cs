@@ -3,6 +3,10 @@ namespace Mox.CutGrass;
 /// <summary>On the model of a patch: makes it differ a little from its neighbours, the same for all who see it.</summary>
 public sealed class FastGrass : Component
 {
+    /// <summary>Limits for a shader that bends blades one by one. Ours reads none of them.</summary>
+    public const int GRASS_INT_MAX_STATE = 256, GRASS_INT_MAX_ROTATION = 64;
+    public const float GRASS_FLOAT_MAX_HEIGHT = 1;
+
     [NotData] public bool initialized;
 
     public void InitializeGrass(float x, float z, float xLen, float zLen, int randomSeed, Transform blades)

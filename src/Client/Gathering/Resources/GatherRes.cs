@@ -111,6 +111,9 @@ public sealed partial class GatherRes
 
     AnimationPlayer? GetAnimation() => _objTransform.OrNull()?.Object.GetComponentInChildren<AnimationPlayer>();
 
+    /// <summary>The engine has one kind of player for all clips.</summary>
+    internal AnimationPlayer? GetAnimator() => GetAnimation();
+
     /// <summary>How long the clip takes; 0 when the model doesn't have it.</summary>
     float Play(string? clip)
     {

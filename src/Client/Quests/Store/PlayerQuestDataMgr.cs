@@ -5,7 +5,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
 {
     const int CHECK_EVERY_FRAMES = 30;
     /// <summary>What "RemoteAccpetAbled" and "RemoteSumibtAbled" may say, besides 0 and 1: at the NPC.</summary>
-    const uint DialogOnRequest = 2, ByItself = 3, DialogByItself = 4;
+    internal const uint DialogOnRequest = 2, ByItself = 3, DialogByItself = 4;
 
     readonly Dictionary<uint, QuestData> questDatas = [];
     /// <summary>Of the quests that can be accepted, run or are finished; the oldest first.</summary>
@@ -14,7 +14,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
     int count = CHECK_EVERY_FRAMES;
     uint lastDailyQuestAcceptTime;
 
-    QuestData? Find(uint questId) => questDatas.GetValueOrDefault(questId);
+    internal QuestData? Find(uint questId) => questDatas.GetValueOrDefault(questId);
     internal QuestStateC StateOf(uint questId) => Find(questId)?.State ?? QuestStateC.None;
     internal void SetState(uint questId, QuestStateC state) => Find(questId)?.State = state;
     public QuestWorkingInfo? GetQuestInfo(uint questId) => Find(questId)?.questInfo;

@@ -17,6 +17,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
 
     readonly QuestCompass compass = new();
     string shown = "";
+    bool hasJustLoggedIn;
 
     static PlayerQuestDataMgr Store => PlayerQuestDataMgr.Instance;
     static Units.Npc.NpcQuestMgr Npcs => GameMgr.Instance.NpcMgr.QuestMgr;
@@ -24,6 +25,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     public QuestJournal()
     {
         EventConstants.DIALOG_HIDE.Listen(OnDialogEnd);
+        EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(OnArrival);
         SingManager.Instance.Completed += OnWorkDone;
         PlayerChange.Clears(Forget);
     }
@@ -34,6 +36,15 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         Store.OnRefreshQuestInfo(new PlayerInfoQuest { QuestArray = quests, DailyQuestInfo = Daily(quests) ?? new() });
         Store.OnLevelChange((uint)(HeroMgr.Instance.MainHero?.level ?? 0));
         ShowTargets(quests);
+        hasJustLoggedIn = true;
+    }
+
+    /// <summary>A dialogue that opened by itself at the log-in went down with the scene that was left.</summary>
+    void OnArrival(Message message)
+    {
+        if (!hasJustLoggedIn) return;
+        hasJustLoggedIn = false;
+        foreach (var info in Store.questInfos.ToArray()) Store.Find(info.questId)?.CheckAutoProcess();
     }
 
     /// <summary>The server always tells all of his quests.</summary>
@@ -43,6 +54,8 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         foreach (var quest in quests)
         {
             var before = Store.StateOf(quest.QuestId);
+            // The server doesn't know "finished". Taken through Working again, the quest would open its dialogue with every message.
+            if (before == QuestStateC.Finish && quest.State == (int)QuestState.Working) continue;
             Store.OnQuestAccept(quest);
             // The daily quest only stands for the day's chore, and is handed in as that begins.
             if (quest.QuestId != QuestConfig.DailyGuideQuest && before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited)
@@ -128,23 +141,38 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         else if (state is QuestStateC.Working or QuestStateC.Finish) Npcs.SetQuestStatus(row.SubmitNPC, row.Id, QuestUtils.ConvertState(state));
     }
 
-    /// <summary>Now and then the scripts get name and progress of each running quest, if these have changed.</summary>
+    /// <summary>Now and then the scripts get name, progress and <see cref="Request"/> of each quest to list, if these have changed.</summary>
     public void OnUpdate()
     {
         const int FramesPerLook = 10;
         Store.OnUpdate();
         compass.OnUpdate();
         if (Clock.Frame % FramesPerLook != 0) return;
-        var running = Store.questInfos.FindAll(info => info.State != QuestStateC.Acceptable);
+        var running = Store.questInfos.FindAll(info => info.State != QuestStateC.Acceptable || Request(info) != null);
         running.Sort(QuestUtils.SortQuests);
         string[] lines = [.. running.SelectMany(info => (string[])[LanguageString.GetLang(info.Row.QuestName), Progress(info)])];
         if (shown == (shown = string.Join('\n', lines))) return;
-        GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines]);
+        GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray()]);
     }
 
-    static string Progress(QuestWorkingInfo info) => info.State == QuestStateC.Finish
-        ? info.Row.FinishDescription ?? ""
-        : info.Row.TargetDescription + (info.QuestNeed is { Length: > 0 } needs ? $"  {needs.Sum(need => need.NeedCount)}/{needs.Sum(need => info.Wanted(need))}" : "");
+    /// <summary>What a button does for a quest that can be accepted, or handed in, from afar.</summary>
+    static Action? Request(QuestWorkingInfo info) => info
+        is { State: QuestStateC.Acceptable, Row.RemoteAccpetAbled: PlayerQuestDataMgr.DialogOnRequest }
+        or { State: QuestStateC.Finish, Row.RemoteSumibtAbled: PlayerQuestDataMgr.DialogOnRequest } ? () => CallOver(info.questId) : null;
+
+    /// <summary>By the state at the click: the list is a few frames behind.</summary>
+    static void CallOver(uint quest)
+    {
+        if (Store.StateOf(quest) == QuestStateC.Acceptable) Store.ToAcceptQuest(quest);
+        else if (Store.StateOf(quest) == QuestStateC.Finish) Store.ToCommitQuest(quest);
+    }
+
+    static string Progress(QuestWorkingInfo info) => info.State switch
+    {
+        QuestStateC.Acceptable => info.Row.ReceiveDescription ?? "",
+        QuestStateC.Finish => info.Row.FinishDescription ?? "",
+        _ => info.Row.TargetDescription + (info.QuestNeed is { Length: > 0 } needs ? $"  {needs.Sum(need => need.NeedCount)}/{needs.Sum(need => info.Wanted(need))}" : ""),
+    };
 
     /// <summary>Another player may come next.</summary>
     internal void Forget()

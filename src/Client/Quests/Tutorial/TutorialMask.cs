@@ -126,6 +126,12 @@ public sealed class TutorialMask : Component
         HideMask();
     }
 
+    /// <summary>Of what the holes hold pressed. A closed panel is kept, so their own end would come too late.</summary>
+    public void LetGo()
+    {
+        foreach (var hole in (TutorialMaskButton[])[.. m_MaskButton, .. m_UnusedMaskButton]) hole.LetGo();
+    }
+
     public void OnPress(bool isPressed)
     {
         if (!isPressed) OnPointerUp();

@@ -46,8 +46,11 @@ public sealed class TutorialMaskButton : Component
 
     void CompleteStep() => (m_ClickModel == eClickModel.Drag ? m_Mask.DragEndAction : m_Mask.SubmitAction)?.Invoke();
 
-    public override void OnDestroy()
+    public override void OnDestroy() => LetGo();
+
+    internal void LetGo()
     {
         foreach (var control in m_pressDownButtonEventList) WidgetEvents.Execute(control, "OnPress", false);
+        m_pressDownButtonEventList.Clear();
     }
 }

@@ -10,6 +10,7 @@ public sealed class WrapContent : Component, ILaysOut
     /// <summary>Entry n shows in cell n modulo their number. -1: it shows none.</summary>
     readonly List<(SceneObject Cell, int Entry)> cells = [];
     bool stale;
+    int? wanted;
 
     /// <summary>Between cells. A pattern that fills the width makes rows; one of a fixed width stands in as many columns as fit.</summary>
     public float Gap;
@@ -25,6 +26,9 @@ public sealed class WrapContent : Component, ILaysOut
         set => (field, stale) = (Math.Max(0, value), true);
     }
 
+    /// <summary>Before the next picture the view scrolls until that entry shows, in the middle if it can.</summary>
+    public void ScrollTo(int entry) => wanted = entry;
+
     public void LayOut()
     {
         if (Transform.ChildCount == 0 || Transform.GetChild(0).Object.GetComponent<Widget>() is not { } pattern) return;
@@ -37,6 +41,12 @@ public sealed class WrapContent : Component, ILaysOut
         if (stale) view.GetComponent<ScrollView>()?.KeepInBounds();
 
         var (low, high) = view.ClipRectangle;
+        if (wanted / columns is { } row && view.GetComponent<ScrollView>() is { } scroll)
+        {
+            scroll.MoveRelative(new Vector2(0, (low.Y + high.Y) / 2 + row * step.Y + size.Y / 2 - Transform.LocalPosition.Y));
+            scroll.KeepInBounds();
+        }
+        wanted = null;
         var first = Math.Max(0, (int)((Transform.LocalPosition.Y - high.Y) / step.Y)) * columns;
         var inSight = Math.Min(Count, ((int)MathF.Ceiling((high.Y - low.Y) / step.Y) + 1) * columns);
         while (cells.Count < inSight) cells.Add((pattern.Object.Clone(Transform), -1));

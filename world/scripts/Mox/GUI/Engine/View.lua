@@ -171,6 +171,7 @@ function View:Repeat(path, entries, fill)
 end
 
 function View:ScrollToTop(path) self:Component(path, Engine.ScrollView):ResetPosition() end
+function View:ScrollTo(path, number) self:Component(within(path, 'Content'), Engine.WrapContent):ScrollTo(number - 1) end
 function View:ScrollToEnd(path) self:Component(path, Engine.ScrollView):ScrollToEnd() end
 
 function View.Minutes(seconds) return ('%d:%02d'):format(seconds // 60, seconds % 60) end

@@ -3,10 +3,10 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 local piece
 local quests = {}
 
--- The client's list holds name and progress of each, counted from 0.
-function M.Show(lines)
+-- The client's list holds name and progress of each, counted from 0. One that can be settled from afar has a request.
+function M.Show(lines, requests)
   quests = {}
-  for i = 0, #lines - 1, 2 do quests[#quests + 1] = { name = lines[i], progress = lines[i + 1] } end
+  for i = 0, #lines - 1, 2 do quests[#quests + 1] = { name = lines[i], progress = lines[i + 1], request = requests[i // 2] } end
   if piece and Engine.Life.Alive(piece.view.go) then piece:Refresh(piece.view) end
 end
 
@@ -17,6 +17,8 @@ function M:Refresh(view)
   view:Repeat('', quests, function(row, quest)
     row:Text('Name', quest.name)
     row:Text('Progress', quest.progress)
+    row:Show('Call', quest.request)
+    row:Click('Call', function() quest.request() end)
   end)
 end
 

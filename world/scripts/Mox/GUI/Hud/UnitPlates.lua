@@ -1,6 +1,7 @@
 -- Name and health over units. The client makes a plate for each unit it shows and then talks to the unit's hudController.
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Events = require 'Mox/Generated/EventConstants'
+local Items = require 'Mox/GUI/Items'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
@@ -17,6 +18,7 @@ local Margin = 18           -- on both sides of a name together
 local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
 local Beside = 3            -- metres
 local BodyWidth = 0.4       -- of the hero's height on the screen
+local Low = 0.2             -- of hunger and thirst: below it the hero complains
 
 local M = {}
 local plates = {}           -- unit id → plate
@@ -45,6 +47,8 @@ local function fill(plate, view)
   view:Color('Bar/Fill', plate.kind.color)
   plate:OnHpChange()
   plate:ShowQuestMark(plate.mark or '')
+  plate:OnShowZhuZha(plate.isHeld)
+  if plate.kind == Own then plate:RefreshHAndTHUD() end
 end
 
 local function create(unit, kind)
@@ -181,6 +185,25 @@ function Plate:RefreshHPOwn(ratio) self:SetHealth(ratio) end
 function Plate:RefreshOtherPlayerHP() self:OnHpChange() end
 function Plate:OnModelLoadComplete() self:OnRefreshHeight() end
 
+-- The own hero's hunger or thirst may have changed.
+function Plate:RefreshHAndTHUD()
+  local hero = self.view and Items.Hero()
+  if not hero then return end
+  self.view:Show('HungerSign', hero.hunger < hero.hungerMax * Low)
+  self.view:Show('ThirstSign', hero.thirst < hero.thirstMax * Low)
+end
+
+-- He is frozen to the spot, or free again.
+function Plate:OnShowZhuZha(isHeld)
+  self.isHeld = isHeld
+  if self.view then self.view:Show('HeldSign', isHeld) end
+end
+
+-- What ails him is of no interest once he is dead.
+function Plate:ShowResist(visible)
+  if self.view then self.view:Show('Signs', visible) end
+end
+
 -- It may have another name.
 function Plate:RefreshPetHud()
   self.name = self.unit.ClientData.Name or ''
@@ -203,6 +226,7 @@ end
 
 function Plate:OnUnitLeaveDead()
   self:ShowHp(true)
+  self:ShowResist(true)
   if self.view then self.view:Show('', true) end
 end
 

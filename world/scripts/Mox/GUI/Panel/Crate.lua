@@ -3,6 +3,7 @@ local Events = require 'Mox/Generated/EventConstants'
 local CorpsePlates = require 'Mox/GUI/Hud/CorpsePlates'
 local GatherMgr, GuiUtils = Mox.Manager.GatherMgr, Mox.Utils.GuiUtils
 local Take = 1
+local UseLesson, HoldUse = 12800007, 5201
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -24,7 +25,11 @@ function M:Build(view)
   self:Listen(Events.BC_MESSAGE_BOX_CLOSE, function(message) if message.Body == self.crate then self:Close() end end)
 end
 
-function M:Open(data) self.crate = data[1] end
+function M:Open(data)
+  self.crate = data[1]
+  Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(UseLesson, HoldUse)
+end
+
 function M:Closed() GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL) end
 
 function M:Refresh(view)

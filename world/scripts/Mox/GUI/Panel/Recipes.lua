@@ -6,6 +6,7 @@ local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 
 local Learn, Make, Forget = 1, 2, 3    -- as the server numbers them
+local HatLesson, OpenRecipes = 12800012, 5101
 local lists = { 'BluePrintList', 'BPWeaponList', 'BPEquipList', 'BPBuildingList' }
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -60,9 +61,14 @@ end
 
 -- It may be given the recipe to choose.
 function M:Open(recipe)
+  Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(HatLesson, OpenRecipes)
   if not recipe then return end
   self.view:ChooseTab('Tabs', 1)
   self.chosen = recipe
+  local entries = HeroMgr.Instance.BluePrintList
+  for i = 0, #entries - 1 do
+    if entries[i].m_ItemID == recipe then self.view:ScrollTo('List', i + 1) end
+  end
 end
 
 function M:Refresh(view)

@@ -1,4 +1,5 @@
 -- Shows the steps of a tutorial. The mask is there only while the step's control is, so that it never shuts the player in.
+local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
@@ -7,46 +8,64 @@ local Id = Mox.GUI.PanelId
 
 local Patience = 4   -- seconds for which a control may be missing before the tutorial is given up
 local AnyWhere, Darkness = 2, 0.72
+local Low, LowMargin = 2, 560   -- a place of the advice, for a window in the middle
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view)
   self.mask = view:Component('Mask', Mox.Tutorial.TutorialMask)
   view:Click('Skip', function() self:Close() end)
+  -- What the step asked for has happened, by whatever way.
+  self:Listen(Events.BC_MESSAGE_TUTORIAL_EVENTTRIGGER, function() self:Finish() end)
 end
 
 function M:Open(step)
-  self.step, self.missing = step, 0
+  self.step = step
   self:Lift()
 end
 
 -- However it closes, the tutorial is over.
 function M:Closed()
   self:Lift()
+  self.mask:LetGo()
   Tutorials.Instance:Clear()
 end
 
 function M:Lift()
-  self.control, self.isShown = nil, false
+  self.isShown, self.missing = false, 0
   self.mask:UnRegisterEvent()
   self.mask:OnCancleEvent()
   self.view:Show('Lesson', false)
 end
 
-function M:Begin(row, control)
-  local function done()
-    self:Lift()
-    self.step.TutorialState.State = State.OnStepFinished
-    self.step:OnFinished()
-  end
-  self.control, self.isShown, self.missing = control, true, 0
+function M:Finish()
+  self:Lift()
+  self.step.TutorialState.State = State.OnStepFinished
+  self.step:OnFinished()
+end
+
+function M:Begin(row, controls)
+  local function done() self:Finish() end
+  self.isShown = true
   self.step:OnInitSuccess()
   self.view:Show('Lesson', true)
   self.view:Text('Advice/Text', View.Say(row.Description))
+  self.view:Component('Advice', Engine.Widget).Margins = Engine.Vector4.New(0, 0, 0, row.character_location == Low and LowMargin or 0)
   self.view:Component('Mask', Engine.Picture).Color = Theme.night:WithAlpha(row.HasMask and Darkness or 0)
   self.mask:RegisterEvent(done, nil, done)
-  self.mask:InitMask(control and control.transform, tonumber(row.CompleteModel) or AnyWhere)
+  self.mask:InitMasks(tonumber(row.CompleteModel) or AnyWhere, controls)
   self.step.TutorialState.State = State.OnStepBegan
+end
+
+-- Nil while one of them is missing.
+local function controlsOf(row)
+  local controls = {}
+  for name in row.ControlName:gmatch('[^;]+') do
+    local control = Engine.Scenes.Find(name)
+    if not control then return nil end
+    controls[#controls + 1] = control.transform
+  end
+  return controls
 end
 
 local function isDue(step)
@@ -58,12 +77,12 @@ function M:Update()
   local row = self.step.TutorialState and Config.TutorialStep[self.step.StepID]
   if not row or not isDue(self.step) then return self:Close() end
   if self.isShown then
-    if row.ControlName ~= '' and not Engine.Scenes.Find(row.ControlName) then self:Lift() end
+    if not controlsOf(row) then self:Lift() end
     return
   end
   if PanelMgr.IsOpen(Id.SWITCHLOADING) or PanelMgr.IsOpen(Id.DIALOG) or PanelMgr.IsOpen(Id.LEVEL_UP_PANEL) then return end
-  local control = row.ControlName ~= '' and Engine.Scenes.Find(row.ControlName) or nil
-  if control or row.ControlName == '' then return self:Begin(row, control) end
+  local controls = controlsOf(row)
+  if controls then return self:Begin(row, controls) end
   self.missing = self.missing + Engine.Clock.UnscaledDelta
   if self.missing > Patience then self:Close() end
 end

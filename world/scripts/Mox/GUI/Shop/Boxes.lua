@@ -14,6 +14,8 @@ function M:Build(view)
   view:Click('OpenAll', function() self:OpenBoxes(MostAtOnce) end)
   self:Listen(Events.MESSAGE_SHOP_OB_START_ANIMATION, function(message) self.found, self.shake = Items.Parse(message.Body), ShakeSeconds end)
   self:Listen(Events.MESSAGE_SHOP_OB_FAILED_ANIMATION, function() self:Settle() end)
+  -- It would cover the shop's gold.
+  self:Listen(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY, function() self:Close() end)
   self:On(Events.MESSAGE_SHOP_REFRESH_DISP)
 end
 

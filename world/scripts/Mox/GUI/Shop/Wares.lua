@@ -1,4 +1,6 @@
 -- What the shop's panels say of an offer, and how it is bought.
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
@@ -21,11 +23,16 @@ function M.Price(id)
   return price ~= '' and price or store:GetPriceByProductId(('%.2f'):format(row.Dollar), '')
 end
 
+local function offerGold(row)
+  local text = ('It costs %d gold, and you have %d.'):format(row.Price, GameDataMgr.Instance:GetTotalGold())
+  MessageBox.Ask('Not enough gold', text, 'Get gold', function() Messages.SendMessage(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY) end)
+end
+
 -- The store asks for itself.
 function M.Buy(id)
   local row = Config.Exchange[id]
   if costsMoney(row) then return PayController.Instance:StartCallBuyGold(row.Productid, id, '') end
-  if not GameDataMgr.Instance:IsGoldEnough(tonumber(row.Price)) then return Items.Tell('Not enough gold') end
+  if not GameDataMgr.Instance:IsGoldEnough(tonumber(row.Price)) then return offerGold(row) end
   MessageBox.Ask(View.Say(row.Name), M.InWords(Items.Parse(row.Item)) .. ' for ' .. M.Price(id) .. '?', 'Buy', function() ShopItemMgr.Instance:BuyItemByDiamond(id) end)
 end
 

@@ -1,0 +1,147 @@
+extern alias server;
+using System;
+using System.Numerics;
+using Jq.ConfigGen;
+using Mox.Controller;
+using Mox.Manager;
+using Mox.Tutorial;
+using Nerrin.Client.Tests.Gathering;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using Xunit;
+
+namespace Nerrin.Client.Tests;
+
+/// <summary>Bert's crate, and the tutorials for which the demo has no rows: the tests put some among the loaded ones.</summary>
+public sealed class TutorialTests : IDisposable
+{
+    const int TakeAxe = 12700084, Lesson = 12805700, OnlyStep = 5700, Hat = 2703, Axe = 2701;
+    const string Words = "Mind this";
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static int? Running => TutorialSystem.Instance.TutorialLogic?.TutorialID;
+
+    /// <summary>The client's tables and the scripts' are two.</summary>
+    static void AddTutorial(int id, string controls = "", eClickModel model = eClickModel.AnyWhere)
+    {
+        ConfigLoader.TutorialConfigCache![(uint)id] = new() { Id = (uint)id, Index = $"-1;{OnlyStep};" };
+        Driver.Lua($"rawset(Config, 'Tutorial', {{ [{id}] = {{ GuideId = 0 }} }})");
+        Driver.Lua($"rawset(Config, 'TutorialStep', {{ [{OnlyStep}] = {{ ControlName = '{controls}', CompleteModel = '{(int)model}', Description = '{Words}' }} }})");
+    }
+
+    void GoToStep(uint id, uint type, string goal)
+    {
+        ConfigLoader.GuideConfigCache![id] = new() { Id = id, Type = type, CompCond = goal };
+        Driver.Lua($"rawset(Config, 'Guide', {{ [{id}] = {{ TriggerRaidId = 0 }} }})");
+        GuideController.Instance.OnLogin((int)id);
+        GuideController.Instance.UpdateAndCheckState();
+    }
+
+    void ReadAndDismiss(int tutorial)
+    {
+        game.UntilText(Words, "Tutorial");
+        Assert.Equal(tutorial, Running);
+        game.Click(new Vector2(600, 100));
+        GuideController.Instance.UpdateAndCheckState();
+        GatherMgr.Instance.OnPlayerMove(Driver.Hero.LocalPosition);
+        Assert.Null(Running);
+    }
+
+    [Theory]
+    [InlineData("holds")]
+    [InlineData("skips")]
+    public void At_the_first_crate_he_is_shown_once_how_to_empty_it(string way)
+    {
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{TakeAxe}} } } }""");
+        game.WalkIn();
+        game.WalkTo(new Vector3(2.6f, 0, -6.6f));
+        game.HoldUntil(Key.A, "a lesson", () => Scenes.Find("Tutorial/Hole1") != null);
+        if (way == "skips") game.Press(Key.Escape);
+        game.Play(0.2);
+        game.HoldUntil(Key.E, "the next", () => Driver.Text("Tutorial")?.Contains("Take it all") == true);
+        game.Play(0.5);
+        Assert.Equal((0, false), (game.Ask((world, me) => world.Get<server::Nerrin.Server.Bags>().Count(me, Axe)), GatherMgr.Instance.IsPressingGatherBtn));
+        game.Press(Key.E);
+        game.UntilText("Cut wood", "NoviceCollectionPanel");
+        Assert.Null(Running);
+    }
+
+    [Theory]
+    [InlineData(12700006, 12800014)]
+    [InlineData(12700009, 12800015)]
+    [InlineData(12700015, 12800017)]
+    [InlineData(12700017, 12800019)]
+    public void A_step_that_makes_something_brings_its_tutorial_with_the_last_material(uint step, int tutorial)
+    {
+        const int Fibre = 1702;
+        game.Prepare($$"""{ "Saved": { "Bag": { "Items": "{{Fibre}},5" } } }""");
+        game.WalkIn();
+        AddTutorial(tutorial);
+        GoToStep(step, 2, $"{Hat},1");
+        Assert.Null(Running);
+        game.OnServer((world, me) => world.Get<server::Nerrin.Server.Bags>().Give(me, server::Nerrin.Server.Goods.Of(Fibre)));
+        ReadAndDismiss(tutorial);
+    }
+
+    [Theory]
+    [InlineData(12700003, 10900259, 12800010)]
+    [InlineData(12700016, 10900272, 12800018)]
+    [InlineData(12700018, 10900273, 12800020)]
+    public void A_step_that_gathers_brings_its_tutorial_before_its_resource(uint step, int kind, int tutorial)
+    {
+        game.WalkIn();
+        AddTutorial(tutorial);
+        GoToStep(step, 1, $"{Axe},1");
+        var bush = game.Approach("Berry bush").resource;
+        Assert.Null(Running);
+        (ConfigLoader.GatherConfigCache![(uint)kind], bush.configId) = (bush.Row!, kind);
+        GuideController.Instance.UpdateAndCheckState();
+        ReadAndDismiss(tutorial);
+    }
+
+    [Fact]
+    public void One_waits_at_a_spot_of_the_home()
+    {
+        const int AtTheSpot = 12800011;
+        game.WalkIn();
+        AddTutorial(AtTheSpot);
+        GoToStep(12700008, 1, $"{Axe},1");
+        game.StandAt(new Vector3(4.73f, 0, -2.8f));
+        Assert.Null(Running);
+        game.StandAt(new Vector3(4.73f, 0, -3));
+        ReadAndDismiss(AtTheSpot);
+    }
+
+    [Theory]
+    [InlineData(eClickModel.Unlock, true)]
+    [InlineData(eClickModel.Buy, true)]
+    [InlineData(eClickModel.Open, false)]
+    public void The_second_hole_hands_a_click_on_and_the_right_trigger_ends_what_the_click_does_not(eClickModel model, bool ends)
+    {
+        game.WalkIn();
+        AddTutorial(Lesson, "Hud/RecipesButton;Hud/Menu/BagButton", model);
+        TutorialSystem.Instance.InitTutorial(Lesson);
+        game.Click("Tutorial/Hole2");
+        game.Find("Bag");
+        TutorialSystem.Instance.OnTutorialTrigger(Lesson, OnlyStep + 1);
+        Assert.Equal(ends, Running == null);
+        TutorialSystem.Instance.OnTutorialTrigger(Lesson, OnlyStep);
+        Assert.Null(Running);
+    }
+
+    [Fact]
+    public void What_a_tutorial_has_pressed_down_is_let_go_at_its_end()
+    {
+        game.WalkIn();
+        var heard = "";
+        EventListener.Get(game.Find("Hud/Condition")).onPress = (_, down) => heard += down ? " down" : " up";
+        AddTutorial(Lesson, "Hud/Condition", eClickModel.PressDown);
+        TutorialSystem.Instance.InitTutorial(Lesson);
+        game.Click("Tutorial/Hole1");
+        game.Play(0.5);
+        Assert.Equal((" down up", null), (heard, Running));
+    }
+}
