@@ -8,7 +8,7 @@ using Nerrin.Driving;
 using Nerrin.Engine;
 using Xunit;
 
-namespace Nerrin.Client.Tests;
+namespace Nerrin.Client.Tests.Quests;
 
 public sealed class DialogTextTests
 {

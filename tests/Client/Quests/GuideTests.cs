@@ -14,7 +14,7 @@ using request;
 using server::Nerrin.Server;
 using Xunit;
 
-namespace Nerrin.Client.Tests;
+namespace Nerrin.Client.Tests.Quests;
 
 public sealed class GuideTests : IDisposable
 {

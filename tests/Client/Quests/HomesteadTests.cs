@@ -10,7 +10,7 @@ using Nerrin.Engine;
 using server::Nerrin.Server;
 using Xunit;
 
-namespace Nerrin.Client.Tests;
+namespace Nerrin.Client.Tests.Quests;
 
 /// <summary>The guide's last steps, at home, where Mara comes in person.</summary>
 public sealed class HomesteadTests : IDisposable

@@ -12,7 +12,7 @@ using request;
 using server::Nerrin.Server;
 using Xunit;
 
-namespace Nerrin.Client.Tests;
+namespace Nerrin.Client.Tests.Quests;
 
 /// <summary>Old Bert's creels, which lie at Dry Creek while his quest runs.</summary>
 public sealed class QuestTargetTests : IDisposable

@@ -10,7 +10,7 @@ using request;
 using server::Nerrin.Server;
 using Xunit;
 
-namespace Nerrin.Client.Tests;
+namespace Nerrin.Client.Tests.Quests;
 
 public sealed class QuestTests : IDisposable
 {
@@ -85,7 +85,7 @@ public sealed class QuestTests : IDisposable
         game.Click("Dialog/Option1");
         game.ReadOn();
         game.Play(0.1);
-        game.OnServer((world, me) => world.Get<Quests>().Advance(me, server::Jq.ConfigGen.QuestConfig.GetConfig(Daily)!));
+        game.OnServer((world, me) => world.Get<server::Nerrin.Server.Quests>().Advance(me, server::Jq.ConfigGen.QuestConfig.GetConfig(Daily)!));
         Assert.Equal((QuestStateC.Working, QuestStateC.Working), (State(Wolf), State(Berries)));
         game.OnServer((world, me) => world.Announce(new EnemyKilled(me, LoneWolf, 0, Vector2.Zero)));
         Assert.Equal(QuestStateC.Finish, State(Wolf));

@@ -6,7 +6,7 @@ using Nerrin.Driving;
 using Nerrin.Engine;
 using Xunit;
 
-namespace Nerrin.Client.Tests;
+namespace Nerrin.Client.Tests.Quests;
 
 /// <summary>The components of speech, each by itself.</summary>
 public sealed class SpeechTests : IDisposable

@@ -10,7 +10,7 @@ using Nerrin.Driving;
 using Nerrin.Engine;
 using Xunit;
 
-namespace Nerrin.Client.Tests;
+namespace Nerrin.Client.Tests.Quests;
 
 /// <summary>Bert's crate, and the tutorials for which the demo has no rows: the tests put some among the loaded ones.</summary>
 public sealed class TutorialTests : IDisposable

@@ -4,7 +4,12 @@ local Routines = require 'Mox/Utils/Routines'
 local GuiMgr, Anchor, TargetPosition = Mox.GUI.GuiMgr, Mox.GUI.AnchorType, Mox.GUI.HUD.TargetPosition
 
 local M = {}
-M.__index = M
+
+-- Its "view" is nil before the template has come, and again once the interface is gone: a log-out takes that, and leaves the things.
+function M:__index(name)
+  if name ~= 'view' then return M[name] end
+  return self.made and Engine.Life.Alive(self.made.go) and self.made or nil
+end
 
 -- ready(view) is called once, when there is something to fill.
 function M.New(template, node, ready)
@@ -15,8 +20,8 @@ function M.New(template, node, ready)
     if self.gone or not load.Resource then return end
     local go = load.Resource:Clone(GuiMgr.Instance:GetAnchor(Anchor.Center))
     go:GetComponent(typeof(TargetPosition)).target = self.node
-    self.view = View.New(go)
-    ready(self.view)
+    self.made = View.New(go)
+    ready(self.made)
   end)
   return self
 end
@@ -29,8 +34,7 @@ end
 
 function M:Destroy()
   self.gone = true
-  -- When the game ends the interface may be gone already.
-  if self.view and Engine.Life.Alive(self.view.go) then self.view.go:Destroy() end
+  if self.view then self.view.go:Destroy() end
 end
 
 return M
