@@ -131,6 +131,15 @@ public sealed class GatherTests : IDisposable
     }
 
     [Fact]
+    public void Auto_says_that_the_bag_is_full()
+    {
+        game.Click("Hud/Auto");
+        game.Until("auto", () => Driver.Data.IsInAuto);
+        FillBag();
+        game.UntilText("Auto gathers only what still fits");
+    }
+
+    [Fact]
     public void A_crate_stays_shut_for_who_walks_off_and_gives_each_thing_once()
     {
         var crate = StandAt("Old Bert's tools").resource;

@@ -19,7 +19,7 @@ public sealed class AdviceTests : IDisposable
         game.WalkIn();
         DieAndWake();
         game.UntilText("Mind your food and water", "FirstDeath");
-        game.Click("FirstDeath/Close");
+        game.Until("its going", () => Scenes.Find("FirstDeath") == null, 30);
 
         DieAndWake();
         game.Play(1);

@@ -152,6 +152,19 @@ public sealed class HomesteadTests : IDisposable
     }
 
     [Fact]
+    public void Mara_stands_still_for_a_talk_right_after_her_greeting()
+    {
+        BeginAt(Greet, $"{Shed}");
+        TalkToMara();
+        game.Click("MessageBox/Window/Yes");
+        game.Click("Tutorial/Skip");
+        TalkToMara();
+        var place = Mara!.LocalPosition;
+        game.Play(20);
+        Assert.Equal(place, Mara.LocalPosition);
+    }
+
+    [Fact]
     public void Mara_shows_the_lot_and_gives_camera_and_buttons_back()
     {
         BeginAt(End);

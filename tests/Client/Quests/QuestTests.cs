@@ -126,8 +126,10 @@ public sealed class QuestTests : IDisposable
         game.Prepare($"{{ {FirewoodDone} }}");
         game.WalkIn();
         Talk();
+        Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label is { Text: "Quest complete", ActiveAndEnabled: true });
         Gather(Berry, 6);
         Talk();
+        game.UntilText("Quest complete");
         game.LogInAgain();
         Assert.Equal((QuestStateC.Commited, QuestStateC.Commited), (State(Daily), State(Berries)));
 

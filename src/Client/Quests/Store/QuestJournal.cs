@@ -57,7 +57,8 @@ public sealed class QuestJournal : Singleton<QuestJournal>
             // The server doesn't know "finished". Taken through Working again, the quest would open its dialogue with every message.
             if (before == QuestStateC.Finish && quest.State == (int)QuestState.Working) continue;
             Store.OnQuestAccept(quest);
-            if (before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited)
+            // The daily quest only stands for the day's chore, and is handed in as that begins.
+            if (quest.QuestId != QuestConfig.DailyGuideQuest && before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited)
                 NoticeUIMsgQueue.Instance?.CheckShowQueue(NoticeUIMsgQueueType.QUEST_COMPLETE);
         }
         if (Daily(quests) is { } daily) Store.OnDailyQuestInfoRefresh(daily);

@@ -48,8 +48,8 @@ end
 
 function M.Use(item) PlayerItemManager.Instance:UseSupplyItem(item, M.Hero().heroId, M.OwnBag, 0) end
 
-local supplyGains = { { 'Hp', 'health', 'health' }, { 'Hunger', 'food', 'hunger' }, { 'Thirst', 'water', 'thirst' } }
-local equipGains = { { 'Attack', 'attack', 'heading' }, { 'MagicAttack', 'magic', 'heading' }, { 'Defence', 'defence', 'steel' }, { 'Hp', 'health', 'health' } }
+local supplyGains = { { 'Hp', 'health', 'good' }, { 'Hunger', 'food', 'hunger' }, { 'Thirst', 'water', 'thirst' } }
+local equipGains = { { 'Attack', 'attack', 'heading' }, { 'MagicAttack', 'magic', 'heading' }, { 'Defence', 'defence', 'steel' }, { 'Hp', 'health', 'good' } }
 
 -- What it does for the hero, as one coloured line.
 function M.Gives(item, piece)

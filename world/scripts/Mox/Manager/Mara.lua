@@ -17,6 +17,8 @@ function Use.actions.npc()
   local arrival, offers, offersAfterRace = table.unpack(Config.NormalNpc[Mara].Dialog)
   Mox.GUI.GuiMgr.Instance.activeNpcId, isTalking = Mara, true
   Guide.Instance:SetStateConversation(Held, Mara)
+  -- If he has stood by her since before she began to stroll, she has not noticed him.
+  GameDataMgr.Instance:GetNpcUnitByStaticId(Mara):SetTarget()
   Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or GameDataMgr.Instance.IsMiniGamePassed and offersAfterRace or offers)
 end
 

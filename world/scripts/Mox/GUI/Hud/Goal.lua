@@ -2,6 +2,7 @@
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
 
@@ -22,6 +23,12 @@ end
 local function isElsewhere(step)
   local raid = Config.Guide[step.guideConfigId].TriggerRaidId
   return raid ~= 0 and raid ~= GameDataMgr.Instance.CurrentRaidId
+end
+
+local function wayTo(raid)
+  local name = View.Say(Config.Raid[raid].Name)
+  if Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) then return 'Choose ' .. name .. ' on the map, and enter it.' end
+  return 'Press ' .. Theme.Paint('heading', 'M') .. ' for the map, and choose ' .. name .. '.'
 end
 
 local function count(step, number)
@@ -114,7 +121,7 @@ function M:Refresh(view)
   view:Color('Sign', doneUntil and 'good' or 'accent')
   view:Text('Title', View.Say(row.Title), doneUntil and 'good' or 'bright')
   view:Text('Count', shown.configNum > 1 and math.min(shown.owneNum, shown.configNum) .. '/' .. shown.configNum or '')
-  view:Text('How', isElsewhere(shown) and 'Where: ' .. View.Say(Config.Raid[row.TriggerRaidId].Name) or View.Say(row.Desc))
+  view:Text('How', isElsewhere(shown) and wayTo(row.TriggerRaidId) or View.Say(row.Desc))
 end
 
 function M:Update()
