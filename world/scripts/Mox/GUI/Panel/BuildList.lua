@@ -96,10 +96,10 @@ function M:ShowWare(cell, entry)
   local held, costs = math.max(entry.m_ItemTotalCount, isPiece and 0 or 1), Costs.OfRecipe(item)
   cell:Icon('Icon', Config.Item[item].Icon)
   cell:Text('Name', View.Say(Config.Item[item].Name))
-  if held > 0 then cell:Text('Price', held .. ' in the bag', 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
+  if held > 0 then cell:Text('Price', T('%s in the bag', held), 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
   cell:Chosen('', isWanted(item))
   cell:Hold('', function(down)
-    if self.pressed and not down then Tell('Hold the mouse button down and drag it onto the ground') end
+    if self.pressed and not down then Tell(T'Hold the mouse button down and drag it onto the ground') end
     self.pressed = down and { item = item, uuid = entry.m_EquipUUID } or nil
   end)
 end
@@ -123,7 +123,7 @@ local function offerRepairs(view)
     if #costs > 0 then repairs[#repairs + 1] = { plan = damaged[i], costs = costs } end
   end
   view:Repeat('Repairs', repairs, function(button, repair)
-    button:Text('', 'Repair: ' .. View.Say(Config.Item[repair.plan:GetItemId()].Name))
+    button:Text('', T('Repair: %s', View.Say(Config.Item[repair.plan:GetItemId()].Name)))
     button:Text('Note', Costs.Say(repair.costs))
     button:Usable('', Costs.CanPay(repair.costs))
     button:Click('', function() plans:SendRepairDrawingBuilding(repair.plan:GetBuildingId()) end)
@@ -133,7 +133,7 @@ end
 function M:Refresh(view)
   local entries = wares(BuildModeMgr.Instance.CurBuildMode)
   view:Show('Nothing', #entries == 0)
-  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and 'Make furniture from your recipes first.' or 'Nothing of this kind yet.')
+  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.' or T'Nothing of this kind yet.')
   view:Repeat('Wares', self:OnShelf(view, entries), function(cell, entry) self:ShowWare(cell, entry) end)
   view:Repeat('Stock', materials, function(line, item)
     line:Icon('Icon', Config.Item[item].Icon)
