@@ -21,7 +21,7 @@ public partial class Label : Widget
     /// <summary>All that decides where the letters stand.</summary>
     readonly record struct Setting(
         string Text, float Size, FontWeight Weight, Vector2 Spacing, Overflow Overflow, int Width, int Height, int MaxLines,
-        float Alignment, bool Markup, bool Ellipsis, bool Pictures, Vector2 Allowance);
+        float Alignment, bool Markup, bool Ellipsis, bool Pictures, int Language, Vector2 Allowance);
 
     const float LeastFontSize = 6, ShrinkStep = 0.94f;
 
@@ -158,7 +158,7 @@ public partial class Label : Widget
 
     Setting Now => new(text, FontSize, Weight, new Vector2(Spacing, LineSpacing), Overflow,
         Overflow == Overflow.Free ? 0 : width, HasFixedHeight ? height : 0, MaxLines,
-        Alignment, Markup, useEllipsisEachLine, useEmotion, Allowance);
+        Alignment, Markup, useEllipsisEachLine, useEmotion, language, Allowance);
 
     bool HasFixedHeight => Overflow is Overflow.Clamp or Overflow.Shrink;
 
@@ -184,9 +184,10 @@ public partial class Label : Widget
         if (Now == arranged) return;
         var roomX = Allowance.X > 0 ? Allowance.X : Overflow == Overflow.Free ? float.PositiveInfinity : width;
         var roomY = Allowance.Y > 0 ? Allowance.Y : HasFixedHeight ? height : float.PositiveInfinity;
+        var shown = Markup ? InWords(text) : text;
         for (shownSize = FontSize; ; shownSize *= ShrinkStep)
         {
-            layout.Arrange(text, Style, roomX, roomY, MaxLines, Alignment);
+            layout.Arrange(shown, Style, roomX, roomY, MaxLines, Alignment);
             if ((Overflow != Overflow.Shrink && Allowance.Y == 0) || !layout.Cut || shownSize <= LeastFontSize) break;
         }
         if (Overflow == Overflow.Free) width = (int)MathF.Ceiling(Allowance.X > 0 ? roomX : layout.Size.X);

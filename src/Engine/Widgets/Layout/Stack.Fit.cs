@@ -71,6 +71,25 @@ public sealed partial class Stack
         }
     }
 
+    /// <summary>The height of one of several lines: what it wants, less its share of what is missing.</summary>
+    float Band(int number, float room)
+    {
+        var missing = Content(Y) - room;
+        var (all, own, height) = (0f, 0f, 0f);
+        for (var l = 0; l < LineCount; l++)
+        {
+            var (wish, least) = (0f, 0f);
+            foreach (var part in Line(l))
+            {
+                wish = Math.Max(wish, Wish(part.Widget, part.Inner, Y));
+                least = Math.Max(least, Tightest(part.Widget, part.Inner, Y));
+            }
+            all += wish - least;
+            if (l == number) (own, height) = (wish - least, wish);
+        }
+        return missing <= 0 || all <= 0 ? height : height - own * Math.Min(1, missing / all);
+    }
+
     /// <summary>The width for which a part would rather go into the next line than give it up.</summary>
     static float Firm(Part part) =>
         part.Widget.WidthRule == SizeRule.Fill ? Tightest(part.Widget, part.Inner, X) : Wish(part.Widget, part.Inner, X);

@@ -131,7 +131,7 @@ public sealed partial class Stack : Component, ILaysOut
         for (var l = 0; l < LineCount; l++)
         {
             var line = Line(l);
-            var band = axis == Main || LineCount == 1 ? room : Tallest(line);
+            var band = axis == Main || LineCount == 1 ? room : Band(l, room);
             if (axis == Main) Share(line, axis, room);
             else foreach (ref var part in line) part.Size = Breadth(part, axis, band);
             var used = axis == Main ? Math.Max(0, Spare(line, axis, room)) * (int)Along / 2 : 0;
@@ -149,13 +149,6 @@ public sealed partial class Stack : Component, ILaysOut
             }
             if (axis != Main) start += band + Gap;
         }
-    }
-
-    static float Tallest(Span<Part> line)
-    {
-        var tallest = 0f;
-        foreach (var part in line) tallest = Math.Max(tallest, Wish(part.Widget, part.Inner, Y));
-        return tallest;
     }
 
     static SizeRule Rule(Widget widget, int axis) => axis == X ? widget.WidthRule : widget.HeightRule;
