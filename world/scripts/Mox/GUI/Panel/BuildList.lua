@@ -70,7 +70,7 @@ function M:Update()
   local holdsNew = BuildModeMgr.Instance.HoldsNew
   if self.holdsNew == holdsNew then return end
   self.holdsNew = holdsNew
-  self.view:Text('Advice/Text', holdsNew and 'Drag it to its place. A click leaves it where it is.' or 'Drag a thing onto the ground. Click what stands to change it.')
+  self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or T'Drag a thing onto the ground. Click what stands to change it.')
 end
 
 -- wanted: the item that is to be in the hand, or the number of the plan.
@@ -88,7 +88,7 @@ end
 
 -- From the bag: build mode opens with the thing in the hand.
 function M.SetUp(item, uuid)
-  if Mox.Engine.GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.Home then return Tell('You can set it up at home') end
+  if Mox.Engine.GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.Home then return Tell(T'You can set it up at home') end
   if Config.Item[item].Categry == Plan then BuildModeMgr.Instance:Enter(item, uuid) else BuildModeMgr.Instance:Enter(item) end
 end
 
@@ -120,10 +120,10 @@ function M:ShowWare(cell, entry)
   local held, costs = math.max(entry.m_ItemTotalCount, isPiece and 0 or 1), Costs.OfRecipe(item)
   cell:Icon('Icon', Config.Item[item].Icon)
   cell:Text('Name', View.Say(Config.Item[item].Name))
-  if held > 0 then cell:Text('Price', held .. ' in the bag', 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
+  if held > 0 then cell:Text('Price', T('%s in the bag', held), 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
   cell:Chosen('', isWanted(item))
   cell:Hold('', function(down)
-    if self.pressed and not down then Tell('Hold the mouse button down and drag it onto the ground') end
+    if self.pressed and not down then Tell(T'Hold the mouse button down and drag it onto the ground') end
     self.pressed = down and { item = item, uuid = entry.m_EquipUUID } or nil
   end)
 end
@@ -147,7 +147,7 @@ local function offerRepairs(view)
     if #costs > 0 then repairs[#repairs + 1] = { plan = damaged[i], costs = costs } end
   end
   view:Repeat('Repairs', repairs, function(button, repair)
-    button:Text('', 'Repair: ' .. View.Say(Config.Item[repair.plan:GetItemId()].Name))
+    button:Text('', T('Repair: %s', View.Say(Config.Item[repair.plan:GetItemId()].Name)))
     button:Text('Note', Costs.Say(repair.costs))
     button:Usable('', Costs.CanPay(repair.costs))
     button:Click('', function() plans:SendRepairDrawingBuilding(repair.plan:GetBuildingId()) end)
@@ -157,7 +157,7 @@ end
 function M:Refresh(view)
   local entries = wares(BuildModeMgr.Instance.CurBuildMode)
   view:Show('Nothing', #entries == 0)
-  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and 'Make furniture from your recipes first.' or 'Nothing of this kind yet.')
+  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.' or T'Nothing of this kind yet.')
   view:Repeat('Wares', self:OnShelf(view, entries), function(cell, entry) self:ShowWare(cell, entry) end)
   view:Repeat('Stock', materials, function(line, item)
     line:Icon('Icon', Config.Item[item].Icon)
