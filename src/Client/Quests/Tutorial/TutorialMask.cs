@@ -132,6 +132,9 @@ public sealed class TutorialMask : Component
         foreach (var hole in (TutorialMaskButton[])[.. m_MaskButton, .. m_UnusedMaskButton]) hole.LetGo();
     }
 
+    /// <summary>For the scripts, which may pass a click on: what counts is the end of the touch.</summary>
+    public void OnClick() { }
+
     public void OnPress(bool isPressed)
     {
         if (!isPressed) OnPointerUp();
