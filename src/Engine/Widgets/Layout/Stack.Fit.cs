@@ -17,8 +17,9 @@ public sealed partial class Stack
     /// <summary>The room for a frame that stands by itself on a screen; null for any other.</summary>
     static Vector2? ScreenAround(Widget frame)
     {
-        if (!frame.Docked || frame.Transform.Parent?.Object is not { } above || above.GetComponent<Panel>() == null) return null;
-        if (above.GetComponent<Widget>() is not { Stretch: Stretch.Both } screen) return null;
+        if (!frame.Docked || frame.Transform.Parent?.Object.GetComponent<Widget>() is not { } screen) return null;
+        for (var above = screen; above != null; above = above.Transform.Parent?.Object.GetComponent<Widget>())
+            if (above.Stretch != Stretch.Both) return null;
         var (m, side) = (frame.Margins, frame.Pivot.Direction());
         // A margin on the far side of a docked frame is often left out.
         return screen.Size - new Vector2(
