@@ -37,7 +37,7 @@ partial class Player
     [Step("expect clear")]
     void ExpectClear(string panel)
     {
-        if (Look(Find(panel)) is [var first, ..] all) throw new PlayException($"{all.Count} faults, first: {first}");
+        Judge(Look(Find(panel)));
         seen.Add(panel);
     }
 
@@ -92,8 +92,13 @@ partial class Player
             if (!wasOpen) PanelManager.Close(id);
             Play(0.3);
         }
-        foreach (var fault in found) Log.Warning("play: " + fault);
-        if (found.Count > 0) throw new PlayException($"{found.Count} faults, first: {found[0]}");
+        Judge(found);
+    }
+
+    static void Judge(List<string> faults)
+    {
+        foreach (var fault in faults) Log.Warning("play: " + fault);
+        if (faults.Count > 0) throw new PlayException($"{faults.Count} faults, first: {faults[0]}");
     }
 
     bool Opens(PanelId id, string? example, out string hindrance)
