@@ -13,6 +13,7 @@ local modes = { Pieces, Furniture, Drawings }
 local Plan = 7                                -- the category of their items
 local WantedHere = 2                          -- the guide's "Instruct" for this list
 local materials = { 1001, 1002 }              -- wood and stone
+local Gap = 8                                 -- between two wares
 local Beside = 150                            -- what the shelf's edges and arrows take
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -168,7 +169,7 @@ function M:Refresh(view)
   local shown = self:OnShelf(view, entries)
   view:Repeat('Wares', shown, function(cell, entry) self:ShowWare(cell, entry) end)
   local shelf, grid, columns = view:Component('Wares', Engine.Widget), view:Component('Wares', Engine.Grid), room(view)
-  shelf.Width = math.floor(math.min(#shown, columns) * grid.CellWidth)
+  shelf.Width = math.max(0, math.floor(math.min(#shown, columns) * grid.CellWidth) - Gap)
   shelf.Height = math.floor((#shown + columns - 1) // columns * grid.CellHeight)
   grid.MaxPerLine = columns
   grid:Reposition()
