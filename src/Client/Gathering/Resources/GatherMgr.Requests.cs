@@ -11,7 +11,12 @@ partial class GatherMgr
     public void SendStartGatherReq(int gatherResId) => SendWithPlace(gatherResId, ClientRequestId.SCENE_START_COLLECT);
 
     /// <summary>The stroke has landed.</summary>
-    public void SendGatherReq(int gatherResId) => SendWithPlace(gatherResId, ClientRequestId.SCENE_RES_COLLECT);
+    public void SendGatherReq(int gatherResId)
+    {
+        SendWithPlace(gatherResId, ClientRequestId.SCENE_RES_COLLECT);
+        awaitsCount = true;
+        NetworkManager.Instance?.WhenAnswered(() => awaitsCount = false);
+    }
 
     /// <summary>Opens a box where the client keeps the time.</summary>
     public void SendType3GatherReq(int globalId) => Data.SendData(new IntInfo { value = globalId }, ClientRequestId.GATHER_INFO);
