@@ -54,6 +54,8 @@ sealed class Boxes : Feature
         foreach (var wanted in request.item) Remove(left, wanted);
         var taken = Goods.Of(request.item);
 
+        Get<Bags>().Check(player, Goods.None, taken);
+        Get<ClanRaids>().Share(player, box.Corpse);
         Get<Bags>().Give(player, taken);
         Get<Resources>().Fill(player.Place, box, Text(left));
         Gathering.ShowGain(player, taken);

@@ -4,8 +4,11 @@ using common;
 
 namespace Nerrin.Server;
 
-/// <summary>What is kept of a player between two visits. Features add nothing here: they have <see cref="Saved"/>.</summary>
-sealed class Account
+/// <summary>
+/// What is kept of a player between two visits. Features add nothing here: they have <see cref="Saved"/>, and notes for what need not
+/// outlive the server.
+/// </summary>
+sealed class Account : Noted
 {
     public long Uid { get; init; }
     public string Name { get; set; } = "";

@@ -41,7 +41,12 @@ sealed class Vehicles : Feature
     {
         public Vector2? At;
         public float Angle;
-        public DateTimeOffset? BurnsAt;
+    }
+
+    /// <summary>How far he is on the way to the next fuel, however often he has arrived since.</summary>
+    sealed class Ridden
+    {
+        public double Seconds;
     }
 
     static VehicleConfig Row => VehicleConfig.GetConfig(Motorbike)!;
@@ -98,9 +103,9 @@ sealed class Vehicles : Feature
     {
         foreach (var player in World.Players.Where(player => player.IsReady && Of(player).IsRidden && IsHere(player)))
         {
-            var parking = player.Note<Parking>();
-            if (Now < (parking.BurnsAt ??= Now.AddSeconds(GameConfig.FuelMountConsumeTime))) continue;
-            parking.BurnsAt = null;
+            var ridden = player.Account.Note<Ridden>();
+            if ((ridden.Seconds += Rules.PushInterval.TotalSeconds) < GameConfig.FuelMountConsumeTime) continue;
+            ridden.Seconds = 0;
             Burn(player, (int)GameConfig.FuelMountConsumeValue);
         }
     }
