@@ -100,7 +100,7 @@ sealed class PlayedGame : Driver, IDisposable
     }
 
     GameServer StartServer() =>
-        GameServer.Start(Lockstep.Fit(new() { Port = 0, Rules = Rules, StateFile = Path.Combine(folder, "server.json"), Log = ServerLog.Enqueue }));
+        GameServer.Start(Lockstep.Fit(new() { Port = 0, Rules = Rules, StateFile = Path.Combine(folder, "server.db"), Log = ServerLog.Enqueue }));
 
     void StartClient()
     {

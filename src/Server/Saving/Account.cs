@@ -28,6 +28,13 @@ sealed class Account : Noted
     [JsonIgnore]
     public Shelf Shelf { get; set; } = null!;
 
+    /// <summary>For the <see cref="Store"/>: this record as it was last written, and the save before which it was last used.</summary>
+    [JsonIgnore]
+    public string? Written { get; set; }
+
+    [JsonIgnore]
+    public int UsedAt { get; set; }
+
     /// <summary>What is kept of that class for this account.</summary>
     public T Saved<T>() where T : class, new() => Shelf.Get<T>();
 

@@ -116,6 +116,6 @@ sealed class ClanApplications : Feature
 
     public ClanApplyResp Record(ClanApplication application) => new()
     {
-        id = application.Id, uname = World.FindAccount(application.Uid)?.Name ?? "", ulevel = World.FindAccount(application.Uid)?.Hero.level ?? 0,
+        id = application.Id, uname = World.Store.FindCard(application.Uid)?.Name ?? "", ulevel = World.Store.FindCard(application.Uid)?.Level ?? 0,
     };
 }
