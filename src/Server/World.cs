@@ -76,7 +76,7 @@ sealed class World
         lock (turn)
         {
             sessions.Add(session);
-            session.LastHeard = Now;
+            session.Hear(Now);
             // The client gives up when it has not heard anything ten seconds after it began to connect.
             session.SendEmpty(ClientRequestId.CMD_PONG);
             Log($"{session.Name} connected");
@@ -104,7 +104,7 @@ sealed class World
         lock (turn)
         {
             if (session.IsClosing) return;
-            session.LastHeard = Now;
+            session.Hear(Now);
             try
             {
                 if (handle != null) handle(session);
@@ -133,10 +133,11 @@ sealed class World
     }
 
     /// <summary>False when the disk has failed. The game goes on meanwhile, unless this is called in its turn.</summary>
-    public bool Save()
+    public bool Save() => Save(turn.IsHeldByCurrentThread ? Moment.MidTurn : Moment.BetweenTurns);
+
+    bool Save(Moment moment)
     {
-        var isMidTurn = turn.IsHeldByCurrentThread;
-        lock (turn) Store.Collect(uid => Find(uid) != null, isMidTurn);
+        lock (turn) Store.Collect(uid => Find(uid) != null, moment);
         return Store.Write();
     }
 
@@ -144,9 +145,14 @@ sealed class World
     {
         lock (turn)
         {
-            foreach (var session in sessions) session.Abort("the server stopped");
+            foreach (var session in sessions)
+            {
+                session.Abort("the server stopped");
+                // Now, since what he takes along has to be saved.
+                Get<Logins>().End(session);
+            }
         }
-        Save();
+        Save(Moment.End);
         lock (turn) Store.Close();
     }
 

@@ -3,6 +3,7 @@ using System;
 using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Text.Json.Nodes;
 using Jq.ConfigGen;
 using JqClient.Utils;
@@ -188,6 +189,7 @@ sealed class PlayedGame : Driver, IDisposable
     public void Dispose()
     {
         End();
+        faults.AddRange(ServerLog.Where(line => line.Contains("kept it from an earlier turn", StringComparison.Ordinal)));
         if (faults.Count > 0) Assert.Fail($"errors that the test did not expect: {string.Join("; ", faults)}");
     }
 }

@@ -5,6 +5,9 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.Server;
 
+/// <summary>When a save looks for changes: in the middle of a turn they may go on, and at the server's end it looks at everything.</summary>
+enum Moment { BetweenTurns, MidTurn, End }
+
 /// <summary>
 /// The saved states of features, each under the name of its class. One that nobody asks for stays as it was read, and only those that have
 /// been asked for are looked at by the next save: so ask anew in each turn, and keep none.
@@ -42,15 +45,18 @@ sealed class Shelf
     }
 
     /// <summary>What differs from the file.</summary>
-    /// <param name="areFinal">Whoever has asked for a state is done with it.</param>
-    public IEnumerable<(string Name, string Text)> Changes(bool areFinal)
+    public IEnumerable<(string Name, string Text)> Changes(Moment moment)
     {
         foreach (var (name, state) in states)
         {
-            if (!state.WasAsked) continue;
-            state.WasAsked = !areFinal;
+            if (!state.WasAsked && moment != Moment.End) continue;
             var text = state.Write();
-            if (text != state.Saved) yield return (name, state.Saved = text);
+            if (text != state.Saved)
+            {
+                if (!state.WasAsked) complain($"{name} has been changed by somebody who kept it from an earlier turn, and might have been lost");
+                yield return (name, state.Saved = text);
+            }
+            state.WasAsked = moment == Moment.MidTurn;
         }
     }
 

@@ -76,7 +76,7 @@ sealed class Store
     public void FinishInheriting()
     {
         if (heritage == null) return;
-        Collect(_ => false, isMidTurn: false);
+        Collect(_ => false, Moment.BetweenTurns);
         if (Write()) heritage.SetAside(log);
     }
 
@@ -123,17 +123,16 @@ sealed class Store
 
     /// <summary>Takes down what has changed, for <see cref="Write()"/>.</summary>
     /// <param name="isOnline">They may change at any time.</param>
-    /// <param name="isMidTurn">Whoever is at work may go on to change what he has asked for.</param>
-    public void Collect(Func<long, bool> isOnline, bool isMidTurn)
+    public void Collect(Func<long, bool> isOnline, Moment moment)
     {
-        foreach (var (name, text) in World.Changes(!isMidTurn)) Note(Everybody, name, text);
+        foreach (var (name, text) in World.Changes(moment)) Note(Everybody, name, text);
         foreach (var account in inMemory.Values.ToArray())
         {
             if (isOnline(account.Uid)) account.UsedAt = saves;
-            if (account.UsedAt == saves) Collect(account, isMidTurn);
+            if (account.UsedAt == saves || moment == Moment.End) Collect(account, moment);
             else if (file != null && saves - account.UsedAt > Patience && IsWritten) inMemory.Remove(account.Uid);
         }
-        if (!isMidTurn) saves++;
+        if (moment != Moment.MidTurn) saves++;
     }
 
     /// <summary>All that has been taken down, or nothing. False when the disk has failed; then it goes with the next.</summary>
@@ -175,9 +174,9 @@ sealed class Store
 
     Card Current(Card card) => inMemory.TryGetValue(card.Uid, out var account) && account.UsedAt >= saves - 1 ? describe(account) : card;
 
-    void Collect(Account account, bool isMidTurn)
+    void Collect(Account account, Moment moment)
     {
-        var changes = account.Shelf.Changes(!isMidTurn).ToList();
+        var changes = account.Shelf.Changes(moment).ToList();
         var core = JsonSerializer.Serialize(account, Json);
         if (core != account.Written) changes.Add((CoreName, account.Written = core));
         if (changes.Count == 0) return;

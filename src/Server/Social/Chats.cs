@@ -7,7 +7,7 @@ using Mox.Network;
 using request;
 using response;
 using static Mox.Network.ServerPushId;
-using static Nerrin.Server.SocialRefusals;
+using static Nerrin.Server.Refusals;
 
 namespace Nerrin.Server;
 

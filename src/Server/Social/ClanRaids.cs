@@ -56,7 +56,7 @@ sealed class ClanRaids : Feature
     {
         if (box == null || ClanOf(player.Place) is not { } clan || clan.Quarry != box) return;
         var share = player.Account.Saved<HoardShare>();
-        Require(share.Clan == clan.Id || Seconds >= share.Until, SocialRefusals.RewardIsTaken);
+        Require(share.Clan == clan.Id || Seconds >= share.Until, Refusals.RewardIsTaken);
         (share.Clan, share.Until) = (clan.Id, clan.Quarry.End);
     }
 

@@ -8,7 +8,7 @@ using request;
 using response;
 using static Mox.Constants.ServerErrorCode;
 using static Mox.Network.ServerPushId;
-using static Nerrin.Server.SocialRefusals;
+using static Nerrin.Server.Refusals;
 
 namespace Nerrin.Server;
 

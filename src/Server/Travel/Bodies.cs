@@ -36,7 +36,7 @@ sealed class Bodies : Feature
         Listen<HeroDied>(death => Fall(death.Player));
         Listen<CorpseSearched>(search =>
         {
-            if (search.Corpse is Remains.Body { Items: [] } body) Remove(body);
+            if (search.Corpse is Remains.Body body && All.Contains(body) && body.Items.Count == 0) Remove(body);
         });
     }
 

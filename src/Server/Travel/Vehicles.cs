@@ -110,6 +110,9 @@ sealed class Vehicles : Feature
         }
     }
 
+    /// <summary>Null unless he sits on it.</summary>
+    public float? Speed(Player player) => Of(player).IsRidden && IsHere(player) ? Row.VehicleSpeed : null;
+
     /// <summary>For a march: null unless he has it with him.</summary>
     public static int? FuelAlong(Player player) => Of(player).IsAlong ? Of(player).Vehicle.gasoline : null;
 

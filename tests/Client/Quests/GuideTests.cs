@@ -83,6 +83,10 @@ public sealed class GuideTests : IDisposable
 
         Send(new IdReq { id = Travel }, ClientRequestId.QUEST_PROGRESS);
         game.LogInAgain();
+        // No wall has been built.
+        Assert.Equal(before, Roasts);
+        game.OnServer((world, me) => world.Announce(new PieceBuilt(me, Wall)));
+        game.LogInAgain();
         Assert.Equal(before + 2, Roasts);
         Send(new GainGuideRewardsReq { guideId = BuildWall }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
         Assert.Equal(before + 2, Roasts);

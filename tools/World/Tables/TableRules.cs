@@ -31,6 +31,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         UnitStates();
         SharedIds();
         ItemCategories();
+        HurtingSkills();
         ActionKeys();
         Dialogues();
         Files();
@@ -69,6 +70,14 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             if (tableOfCategory.TryGetValue(row.Number("Categry") ?? 0, out var table) && !sources.Exists(table, related))
                 job.Fault(row, $"Item {id}, RelatedId: there is no {table} {related}");
         }
+    }
+
+    // Or a copied skill would strike and do nothing.
+    private void HurtingSkills()
+    {
+        foreach (var (id, row) in sources.Rows("Skill"))
+            if (row.Cells.TryGetValue("HurtTemplate", out var look) && HurtRule.Of(id) == null)
+                job.Fault(look, $"Skill {id}, HurtTemplate: only a skill that src/Tables/HurtRule.cs knows does damage");
     }
 
     // A model finds its actions by type, group and equipment.
