@@ -21,7 +21,7 @@ public partial class Label : Widget
     /// <summary>All that decides where the letters stand.</summary>
     readonly record struct Setting(
         string Text, float Size, FontWeight Weight, Vector2 Spacing, Overflow Overflow, int Width, int Height, int MaxLines,
-        float Alignment, bool Markup, bool Ellipsis, bool Pictures);
+        float Alignment, bool Markup, bool Ellipsis, bool Pictures, int Language);
 
     const float LeastFontSize = 6, ShrinkStep = 0.94f;
 
@@ -124,7 +124,7 @@ public partial class Label : Widget
     };
 
     Setting Now => new(text, FontSize, Weight, new Vector2(Spacing, LineSpacing), Overflow, width, height, MaxLines,
-        Alignment, Markup, useEllipsisEachLine, useEmotion);
+        Alignment, Markup, useEllipsisEachLine, useEmotion, language);
 
     bool HasFixedHeight => Overflow is Overflow.Clamp or Overflow.Shrink;
 
@@ -150,9 +150,10 @@ public partial class Label : Widget
         if (Now == arranged) return;
         var roomX = Overflow == Overflow.Free ? float.PositiveInfinity : width;
         var roomY = HasFixedHeight ? height : float.PositiveInfinity;
+        var shown = Markup ? InWords(text) : text;
         for (shownSize = FontSize; ; shownSize *= ShrinkStep)
         {
-            layout.Arrange(text, Style, roomX, roomY, MaxLines, Alignment);
+            layout.Arrange(shown, Style, roomX, roomY, MaxLines, Alignment);
             if (Overflow != Overflow.Shrink || !layout.Cut || shownSize <= LeastFontSize) break;
         }
         if (Overflow == Overflow.Free) width = (int)MathF.Ceiling(layout.Size.X);

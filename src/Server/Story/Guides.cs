@@ -105,7 +105,7 @@ sealed class Guides : Feature
     /// <summary>Nothing else in the world gives a plan, so without it the step could never end.</summary>
     static void SupplyPlan(Player player)
     {
-        if (GuideConfig.GetConfig((uint)player.Account.Saved<Guide>().Step) is { Type: FinishPlan } row && ItemCount.Parse(row.CompCond).ToList() is [var plan, ..])
+        if (GuideConfig.GetConfig((uint)player.Account.Saved<Guide>().Step) is { Type: LayOut or FinishPlan } row && ItemCount.Parse(row.CompCond).ToList() is [var plan, ..])
             Drawings.ReplaceLost(player, plan.Item);
     }
 

@@ -19,7 +19,7 @@ namespace Nerrin.Client.Tests.Quests;
 public sealed class GuideTests : IDisposable
 {
     const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019;
-    const int HatLesson = 12800012, Roast = 1706, Axe = 2701;
+    const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Wall = 40011;
 
     readonly PlayedGame game = new();
 

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Text.Json;
 using System.Text.RegularExpressions;
 using Jq.ConfigGen;
 using Nerrin.Schema;
@@ -32,6 +33,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         SharedIds();
         ItemCategories();
         HurtingSkills();
+        HousePieces();
         ActionKeys();
         Dialogues();
         Files();
@@ -44,9 +46,10 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         if (Constant("Language") is { } numbers && Constant("Languagelist") is { } names && Entries(numbers) != Entries(names))
             job.Fault(names, "Language and Languagelist must have as many entries each");
 
-        Cell? Constant(string name) => sources.Constants.TryGetValue($"Game.{name}", out var cell) ? cell : null;
         static int Entries(Cell cell) => cell.Value.ToString().Split(',').Length;
     }
+
+    private Cell? Constant(string name) => sources.Constants.TryGetValue($"Game.{name}", out var cell) ? cell : null;
 
     private void UnitStates()
     {
@@ -78,6 +81,17 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         foreach (var (id, row) in sources.Rows("Skill"))
             if (row.Cells.TryGetValue("HurtTemplate", out var look) && HurtRule.Of(id) == null)
                 job.Fault(look, $"Skill {id}, HurtTemplate: only a skill that src/Tables/HurtRule.cs knows does damage");
+    }
+
+    // Build mode offers only what is listed: any other piece, once taken back, would lie in the bag for ever.
+    private void HousePieces()
+    {
+        const uint Piece = 4;
+        if (Constant("BuildingList") is not { Value.ValueKind: JsonValueKind.Array } list) return;
+        var listed = list.Value.EnumerateArray()
+            .Select(entry => (list with { Value = entry }).Number ?? (sources.Find("Item", entry.ToString(), out var named) ? named : 0)).ToHashSet();
+        foreach (var (id, row) in sources.Rows("Item"))
+            if (row.Number("Categry") == Piece && !listed.Contains(id)) job.Fault(row, $"Item {id}: BuildingList in Game.json lacks this piece of the house");
     }
 
     // A model finds its actions by type, group and equipment.

@@ -30,15 +30,15 @@ end
 local function enterAsTyped()
   local field = view:Field('Card/Number')
   if (tonumber(field.Value) or 0) > 0 then return enter(field.Value) end
-  hint(field.Value == '' and 'Enter your user number, or begin as a new player.' or 'User numbers begin at 1.')
+  hint(field.Value == '' and T'Enter your user number, or begin as a new player.' or T'User numbers begin at 1.')
   field.IsSelected = true
 end
 
 local function beginAnew()
   local known = GameDataMgr.Instance.LoginUid
   if known == 0 then return enter('0') end
-  MessageBox.Ask('New player', 'This computer will remember the new player instead of number ' .. known .. '. Note that number to come back to it.',
-    'Begin anew', function() enter('0') end)
+  MessageBox.Ask(T'New player', T('This computer will remember the new player instead of number %s. Note that number to come back to it.', known),
+    T'Begin anew', function() enter('0') end)
 end
 
 local function enterAsChosen(number)
@@ -59,7 +59,7 @@ function M:OnShow()
   -- Who has no user number yet should see at once where to begin.
   view:Stress('Card/NewPlayer', known == 0)
   view:Stress('Card/Enter', known > 0)
-  view:Text('Version', 'Version ' .. GameDataMgr.Instance.appVersion)
+  view:Text('Version', T('Version %s', GameDataMgr.Instance.appVersion))
 end
 
 return M
