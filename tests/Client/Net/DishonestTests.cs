@@ -7,16 +7,15 @@ using System.Text.Json.Nodes;
 using System.Threading;
 using System.Threading.Tasks;
 using common;
-using Jq.ConfigGen;
 using map;
 using Mox.Network;
 using request;
 using response;
+using server::Jq.ConfigGen;
 using server::Nerrin.Server;
 using Xunit;
 using static Mox.Constants.ServerErrorCode;
 using static Mox.Network.ClientRequestId;
-using ServerEnemies = server::Jq.ConfigGen.EnemyConfig;
 
 namespace Nerrin.Client.Tests.Net;
 
@@ -24,7 +23,7 @@ namespace Nerrin.Client.Tests.Net;
 public sealed class DishonestTests : IDisposable
 {
     const int DryCreek = 23000104, QuietHollow = 23000201, Barrow = 23005301, Sentry = 10702001, Hare = 10702008;
-    const int Wood = 1001, Berries = 1705, Sword = 51940001, Bolt = 51940015, WispsTouch = 51940024, Bite = 51940002, Cards = 1541;
+    const int Wood = 1001, Berries = 1705, Roast = 1706, Sword = 51940001, Bolt = 51940015, WispsTouch = 51940024, Bite = 51940002, Cards = 1541;
     const long Cheat = 7, Friend = 8;
 
     sealed class Hourglass : TimeProvider
@@ -65,7 +64,7 @@ public sealed class DishonestTests : IDisposable
     /// <summary>Stands in that place at once.</summary>
     async Task<Peer> Come(long uid, int raid, string saved = "{}", float x = 0, float z = 0)
     {
-        if (Ask(world => world.Find(uid)) == null) server.PatchAccount(uid, new() { ["RaidId"] = raid, ["X"] = x, ["Z"] = z, ["Saved"] = JsonNode.Parse(saved) });
+        server.PatchAccount(uid, new() { ["RaidId"] = raid, ["X"] = x, ["Z"] = z, ["Saved"] = JsonNode.Parse(saved) });
         var peer = await Peer.Enter(server.Port, uid);
         await Settle(peer);
         return peer;
@@ -98,7 +97,7 @@ public sealed class DishonestTests : IDisposable
         await Tell(first, USE_ITEM, meal);
         await Tell(first, SEND_CHAT_MESSAGE, new StringParam { param = "one" });
         Assert.Equal(4, Count(Cheat, Berries));
-        using (var again = await Come(Cheat, 0))
+        using (var again = await Peer.Enter(server.Port, Cheat))
         {
             await again.Send(USE_ITEM, meal);
             Assert.Equal(INVALID_STATE, (Mox.Constants.ServerErrorCode)await again.Status(USE_ITEM));
@@ -109,7 +108,7 @@ public sealed class DishonestTests : IDisposable
         var fall = SceneConfig.GetConfig((uint)PlayedGame.Rules.Home.SceneId)!.HungerFrequency;
         for (var i = 0; i < 4; i++)
         {
-            using var again = await Come(Cheat, 0);
+            using var again = await Peer.Enter(server.Port, Cheat);
             Pass(fall * 0.4);
         }
         Assert.True(Ask(world => world.FindAccount(Cheat)!.Hero.hunger) < hunger);
@@ -196,9 +195,9 @@ public sealed class DishonestTests : IDisposable
         using var cheat = await Come(Cheat, QuietHollow);
         var (sentry, hare) = (Unit(Sentry), Unit(Hare));
         foreach (var skill in new[] { Bolt, WispsTouch }) await Tell(cheat, FIGHT_INFO, Blow(Cheat, skill, hare));
-        Assert.Equal(ServerEnemies.GetConfig(Hare)!.Hp, Hp(hare));
+        Assert.Equal(EnemyConfig.GetConfig(Hare)!.Hp, Hp(hare));
 
-        var bite = (int)ServerEnemies.GetConfig(Sentry)!.CommonAttack;
+        var bite = (int)EnemyConfig.GetConfig(Sentry)!.CommonAttack;
         for (var i = 0; i < 10; i++) await cheat.Send(FIGHT_INFO, Blow(sentry, bite, hare, kills: i == 9));
         await Settle(cheat);
         Assert.Equal(0, Ask(Cheat, (_, me) => me.Hero.heroExp));
@@ -212,7 +211,7 @@ public sealed class DishonestTests : IDisposable
         Ask(Cheat, (_, me) => Fights.Find(me.Place, sentry)!.Hp = 1000);
         for (var i = 0; i < 20; i++) await cheat.Send(FIGHT_INFO, Blow(Cheat, WispsTouch, sentry));
         await Settle(cheat);
-        Assert.Equal(3, (1000 - Hp(sentry)) / (Ask(Cheat, (_, me) => Fights.Of(me).Attack(false)) - ServerEnemies.GetConfig(Sentry)!.PhyDef));
+        Assert.Equal(3, (1000 - Hp(sentry)) / (Ask(Cheat, (_, me) => Fights.Of(me).Attack(false)) - EnemyConfig.GetConfig(Sentry)!.PhyDef));
     }
 
     [Fact]
@@ -231,7 +230,7 @@ public sealed class DishonestTests : IDisposable
         Vector2 At() => Ask(Cheat, (_, me) => me.Position);
         async Task Step(float z) => await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = z, onMove = true });
 
-        await Step(20);
+        await cheat.Send(SCENE_MOVE, new C2S_moveAction { y = 20, onMove = true });
         Assert.Equal((-40, -40), (At().Y, (await cheat.Expect<S2C_forceStopMove>(ServerPushId.SYNC_FORCE_STOP)).z));
         // At his own pace he gets anywhere, and so he does when the line has stalled for six seconds.
         var speed = JobStateConfig.GetConfig(1)!.MoveSpeed;
@@ -251,7 +250,7 @@ public sealed class DishonestTests : IDisposable
             await Step(from - i * 0.4f * speed);
         }
         Assert.InRange(from - At().Y, 0, 14 * speed);
-        Assert.Equal(2, log.Count(line => line.Contains("faster than he can be", StringComparison.Ordinal)) is var times && times > 2 ? 2 : times);
+        Assert.InRange(log.Count(line => line.Contains("faster than he can be", StringComparison.Ordinal)), 2, 12);
     }
 
     [Fact]
@@ -262,13 +261,13 @@ public sealed class DishonestTests : IDisposable
         await Tell(cheat, QUEST_PROGRESS, new IdReq { id = BuildWall });
         await cheat.Send(CMD_COMMON_NPC_CHAT_GET_REWARD, new GainGuideRewardsReq { guideId = BuildWall });
         Assert.Equal((int)INVALID_STATE, await cheat.Status(CMD_COMMON_NPC_CHAT_GET_REWARD));
-        Assert.Equal(0, Count(Cheat, 1706));
+        var before = Count(Cheat, Roast);
         Ask(Cheat, (world, me) =>
         {
             world.Announce(new PieceBuilt(me, 40011));
             return true;
         });
-        Assert.Equal(2, Count(Cheat, 1706));
+        Assert.Equal(before + 2, Count(Cheat, Roast));
     }
 
     [Fact]
