@@ -143,7 +143,7 @@ public sealed class DishonestTests : IDisposable
                 world.Get<Fights>().Wound(Fights.Of(place.Players[0]), Creatures.In(place)[0], 10000);
                 return true;
             });
-        Assert.Equal(0, await Loot(GatherConfig.MonsterCorpse));
+        Assert.Equal(1, await Loot(GatherConfig.MonsterCorpse));
         Ask(Cheat, (world, me) =>
         {
             world.Get<Bags>().Give(me, Goods.Of(Wood, 50));
@@ -154,7 +154,7 @@ public sealed class DishonestTests : IDisposable
         await Tell(cheat, CLAN_QUIT, new IntInfo());
         await Tell(cheat, CLAN_APPLY, new ClanReq { value = 2 });
         await Enter(cheat, Cheat);
-        Assert.Equal(7108, await Loot(GatherConfig.MonsterCorpse));
+        Assert.Equal(0, await Loot(GatherConfig.MonsterCorpse));
         Assert.Single(Ask(world => world.Places.Where(place => place.Raid.IsForClans).Where(place => Corpse(world, place, GatherConfig.Corpse) != null).ToArray()));
 
         async Task Enter(Peer peer, long uid)
@@ -179,10 +179,8 @@ public sealed class DishonestTests : IDisposable
             });
             var item = ItemCount.Parse(box.Record.itemStr)[0].Item;
             var before = Count(Cheat, item);
-            await cheat.Send(SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = box.Id, action = 1, item = { new ItemSpec { itemId = item, itemCount = 1 } } });
-            if (Ask(Cheat, (_, me) => me.Account.Saved<HoardShare>().Clan) is not 0) return await cheat.Status(SCENE_RES_PICK_DROP);
-            await Settle(cheat);
-            return Count(Cheat, item) - before - 1;
+            await Tell(cheat, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = box.Id, action = 1, item = { new ItemSpec { itemId = item, itemCount = 1 } } });
+            return Count(Cheat, item) - before;
         }
 
         static Deposit? Corpse(World world, Place place, uint kind) =>
