@@ -3,6 +3,7 @@ using System;
 using System.Linq;
 using System.Numerics;
 using Mox.AI;
+using Mox.Network;
 using Mox.Units;
 using Nerrin.Engine;
 using server::Nerrin.Server;
@@ -37,6 +38,21 @@ sealed class Ring : IDisposable
         var unit = (EnemyUnit)Data.GetPlayerUnit(id)!;
         if (!thinks) unit.PlayerObj.Object.GetComponent<EnemyAgent>()!.DestroyNow();
         return unit;
+    }
+
+    /// <summary>Gives him a new weapon into his hand; 0 takes his away.</summary>
+    public void Wield(int item)
+    {
+        var held = Game.Ask((_, me) =>
+        {
+            if (item == 0) return me.Hero.equipSlot6;
+            var piece = Bags.Of(me).Make(item, 100).equipId;
+            Bags.Of(me).PutIn(piece);
+            return piece;
+        });
+        var request = new request.EquipReq { heroId = Hero.userHeroData!.heroId, position = 6, equipmentId = held, itemSource = Bags.OwnBag };
+        Data.SendData(request, item == 0 ? ClientRequestId.TAKEOFF_EQUIPMENT : ClientRequestId.PUTON_EQUIPMENT);
+        Game.Until("his weapon", () => Hero.userHeroData!.equipSlot6ItemId == item);
     }
 
     static server::Jq.ConfigGen.EnemyConfig Row(uint id) => server::Jq.ConfigGen.EnemyConfig.GetConfig(id)!;
