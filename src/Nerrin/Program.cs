@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using Mox;
 using Nerrin.Engine;
 using Nerrin.Play;
@@ -23,6 +24,7 @@ static class Program
         }
         if (options.Verbose) Log.Lowest = LogLevel.Debug;
         if (!Window.Open("Nerrin", options.Size.Width, options.Size.Height)) return 1;
+        Window.SetIcon(Path.Combine(options.World, "icon.png"));
         MoxMain.ShowsLogo = options.Play == null && options.Quick == null;
         return options.Play == null ? Run(options) : new Player(options).Run();
     }

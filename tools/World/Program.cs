@@ -19,6 +19,7 @@ var job = new Job(args[0], args[1], args[2]);
     ("scenes", SceneStep.Run),
     ("sounds", SoundStep.Run),
     ("build info", BuildInfoStep.Run),
+    ("icon", IconStep.Run),
 ];
 
 foreach (var (name, run) in steps)

@@ -65,7 +65,8 @@ sealed class HeldPiece(Building piece) : Held
     public void TakeBack()
     {
         if (IsNew) return;
-        if (piece.CheckCanRemove()) BuildingManager.Instance.SendRetrieveBuilding(piece.GetBuildingId());
+        if (piece.NeedRepair()) Tip(Damaged);
+        else if (piece.CheckCanRemove()) BuildingManager.Instance.SendRetrieveBuilding(piece.GetBuildingId());
         else Tip(StillBears);
     }
 }

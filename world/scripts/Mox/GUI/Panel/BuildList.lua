@@ -11,6 +11,7 @@ local Pieces, Furniture, Drawings = 2, 3, 1   -- the client's modes
 local modes = { Pieces, Furniture, Drawings }
 local WantedHere = 2                          -- the guide's "Instruct" for this list
 local materials = { 1001, 1002 }              -- wood and stone
+local WareWidth, Beside = 136, 150            -- of a ware with its gap, and of the shelf's edges and arrows
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -27,14 +28,46 @@ function M:Build(view)
   view:Tabs('Tabs', function(tab)
     if not self.isOpen then return end
     BuildModeMgr.Instance.CurBuildMode = modes[tab]
-    self:Refresh(view)
+    self:Turn(nil)
   end)
+  view:Click('Earlier', function() self:Turn(self.page - 1) end)
+  view:Click('Later', function() self:Turn(self.page + 1) end)
   view:Click('Done', function() BuildModeMgr.Instance:Exit(true) end)
   ShowOff.Bind(view, function() self:Refresh(view) end)
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_BLUE_PRINT_CONDITION_CHANGE, Events.MESSAGE_BUILDINGMENU_REFRESH_HP)
 end
 
+-- The shelf holds as many wares as the screen has room for. nil: the page with what the guide asks for.
+function M:Turn(page)
+  self.page = page
+  self:Refresh(self.view)
+end
+
+local function room(view) return math.max(1, (view:Component('', Engine.Widget).Width - Beside) // WareWidth) end
+
+local function isWanted(item) return Mox.Controller.GuideController.Instance:IsTaskRelatedItem(WantedHere, item) end
+
+function M:OnShelf(view, entries)
+  self.room = room(view)
+  local last = math.max(0, (#entries - 1) // self.room)
+  for i, entry in ipairs(self.page and {} or entries) do
+    if isWanted(entry.m_ItemID) then self.page = self.page or (i - 1) // self.room end
+  end
+  self.page = math.min(self.page or 0, last)
+  for arrow, leads in pairs { Earlier = self.page > 0, Later = self.page < last } do
+    view:Show(arrow, last > 0)
+    view:Usable(arrow, leads)
+  end
+  local first = self.page * self.room
+  return table.move(entries, first + 1, math.min(first + self.room, #entries), 1, {})
+end
+
+function M:Update()
+  if self.isOpen and self.room ~= room(self.view) then self:Refresh(self.view) end
+end
+
 function M:Open()
+  self.page = nil
   for tab, mode in ipairs(modes) do
     if mode == BuildModeMgr.Instance.CurBuildMode then self.view:ChooseTab('Tabs', tab) end
   end
@@ -64,7 +97,7 @@ function M:ShowWare(cell, entry)
   cell:Icon('Icon', Config.Item[item].Icon)
   cell:Text('Name', View.Say(Config.Item[item].Name))
   if held > 0 then cell:Text('Price', held .. ' in the bag', 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
-  cell:Chosen('', Mox.Controller.GuideController.Instance:IsTaskRelatedItem(WantedHere, item))
+  cell:Chosen('', isWanted(item))
   cell:Hold('', function(down)
     if self.pressed and not down then Tell('Hold the mouse button down and drag it onto the ground') end
     self.pressed = down and { item = item, uuid = entry.m_EquipUUID } or nil
@@ -101,7 +134,7 @@ function M:Refresh(view)
   local entries = wares(BuildModeMgr.Instance.CurBuildMode)
   view:Show('Nothing', #entries == 0)
   view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and 'Make furniture from your recipes first.' or 'Nothing of this kind yet.')
-  view:Repeat('Wares', entries, function(cell, entry) self:ShowWare(cell, entry) end)
+  view:Repeat('Wares', self:OnShelf(view, entries), function(cell, entry) self:ShowWare(cell, entry) end)
   view:Repeat('Stock', materials, function(line, item)
     line:Icon('Icon', Config.Item[item].Icon)
     line:Text('Count', Costs.Held(item))
