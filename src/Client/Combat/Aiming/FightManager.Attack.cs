@@ -157,8 +157,7 @@ public partial class FightManager
     {
         me.State.MoveTweenRate = 0;
         me.ForceStopUnitMove();
-        var at = me.LocalPosition;
-        Data.SendData(new MoveActionEnd { angle = me.LocalEulerAngles.Y, x = at.X, z = at.Z }, ClientRequestId.SCENE_MOVE_END);
+        me.TellPlace();
     }
 
     public static IEnumerator DelayCancelInCastSkill(float animTime)

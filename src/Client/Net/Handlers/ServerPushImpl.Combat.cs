@@ -56,15 +56,9 @@ partial class ServerPushImpl
             }
             if (target.userHeroData is { } hero) CallHud(target, "RefreshHPOwn", (float)hero.hp / hero.hpMax);
             // Hunger or thirst may kill him: the server has to know where he would fall.
-            if (byHimself && !Data.IsInPvpRaid) SendStandingPlace(target);
+            if (byHimself && !Data.IsInPvpRaid) target.TellPlace();
         }
         if (byHimself) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.SURVIVAL_HURT);
-    }
-
-    static void SendStandingPlace(BaseUnit me)
-    {
-        var place = new MoveActionEnd { x = me.LocalPosition.X, z = me.LocalPosition.Z, angle = me.LocalEulerAngles.Y };
-        Data.SendData(place, ClientRequestId.SCENE_MOVE_END);
     }
 
     static void HurtEnemy(BaseUnit target, S2C_unitAttacked hit)

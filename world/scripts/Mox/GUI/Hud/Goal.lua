@@ -27,8 +27,8 @@ end
 
 local function wayTo(raid)
   local name = View.Say(Config.Raid[raid].Name)
-  if Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) then return 'Choose ' .. name .. ' on the map, and enter it.' end
-  return 'Press ' .. Theme.Paint('heading', 'M') .. ' for the map, and choose ' .. name .. '.'
+  if Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) then return T('Choose %s on the map, and enter it.', name) end
+  return T('Press %s for the map, and choose %s.', Theme.Paint('heading', 'M'), name)
 end
 
 local function count(step, number)
