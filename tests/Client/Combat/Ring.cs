@@ -76,7 +76,7 @@ sealed class Ring : IDisposable
         var piece = Bags.Of(me).Make(item, durability: 100);
         Bags.Tell(me, made: [piece]);
         Outfit.Set(me.Hero, Outfit.Weapon, piece);
-        world.Get<Heroes>().Tell(me, Mox.Network.ServerPushId.EQUIPMENT_PUTON);
+        world.Get<Heroes>().Tell(me);
     });
 
     static server::Jq.ConfigGen.EnemyConfig Row(uint id) => server::Jq.ConfigGen.EnemyConfig.GetConfig(id)!;
