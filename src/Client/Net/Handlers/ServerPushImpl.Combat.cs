@@ -45,6 +45,7 @@ partial class ServerPushImpl
         target.userHeroData?.hp = (int)hit.currentHp;
         if (target.Pid == Data.myId)
         {
+            if (!byHimself) FightManager.NoteBlow();
             if (!byHimself && !Data.IsInPvpRaid)
             {
                 target.StateMachine.RemoveState(States.Sneak);

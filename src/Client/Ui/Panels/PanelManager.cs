@@ -9,7 +9,7 @@ namespace Mox.Manager;
 /// </summary>
 public partial class PanelManager : Singleton<PanelManager>
 {
-    static ScriptFunction? checkShow, close, closeScreenPanel;
+    static ScriptFunction? checkShow, showWhenCalm, close, closeScreenPanel;
 
     /// <summary>Set by the scripts before the first panel opens.</summary>
     public ScriptTable? luaPanelMgr;
@@ -18,9 +18,16 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>Loads under way. A second request for such a panel waits for its load.</summary>
     readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
 
+    double closedAt = double.NegativeInfinity;
+
+    /// <summary>Something went so shortly ago that a key may still have been meant for it.</summary>
+    internal static bool HasJustClosedOne => Clock.UnscaledTime - Instance.closedAt < 0.7;
+
     public PanelCache panelCache => GuiMgr.panelCache;
 
     public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
+    /// <summary>For whatever opens without the player's doing: it waits while somebody threatens him or another window is open.</summary>
+    public static void ShowWhenCalm(PanelId panelId, object? data = null) => Ask(ref showWhenCalm, "ShowWhenCalm", (int)panelId, data);
     public static void Close(PanelId panelId, object? data = null) => Ask(ref close, "Close", (int)panelId, data);
     public static void CloseScreenPanel() => Ask(ref closeScreenPanel, "CloseScreenPanel");
 
@@ -87,6 +94,7 @@ public partial class PanelManager : Singleton<PanelManager>
         var go = panelCache[(int)panelId];
         if (go is { ActiveSelf: true } && !IsHiding(go))
         {
+            closedAt = Clock.UnscaledTime;
             NoticePanelMsg(go, panelId, data, false);
             SetUIVisible(panelId, go, false);
             if (!dynamicCacheQueue.IsInCacheQueue(panelId)) ApplyCacheType(panelId);

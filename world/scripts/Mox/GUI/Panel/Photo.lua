@@ -7,6 +7,8 @@ local Noise = 'Res/Icons/bush.png'               -- anything blotchy will do
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
+function M:Build(view) view:Click('Close', function() self:Close() end) end
+
 function M:Open()
   self:Closed()
   Mox.Engine.GameDataMgr.Instance:SaveProperty()
