@@ -129,6 +129,7 @@ public sealed class CalmTests : IDisposable
         game.Prepare("""{ "RaidId": 23000104 }""");
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         game.WalkIn();
+        game.Reach("ChatButton");
         game.Press(Key.Enter);
         var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
         var place = Driver.Hero.LocalPosition;
@@ -145,7 +146,7 @@ public sealed class CalmTests : IDisposable
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");
         game.WalkIn();
-        game.Press(Key.I);
+        game.Click("BagButton");
         game.Find("Bag/Window");
         TutorialSystem.Instance.InitTutorial(HatLesson);
         game.Play(6);
@@ -164,6 +165,7 @@ public sealed class CalmTests : IDisposable
     public void No_window_stays_over_the_way_back_to_life()
     {
         game.WalkIn();
+        game.Reach("ChatButton");
         game.Press(Key.Enter);
         game.Find("ChatWindow/Field");
         GuideController.Instance.ShowMessage("1000266", "1001854");

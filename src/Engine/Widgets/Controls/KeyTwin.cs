@@ -11,7 +11,7 @@ namespace Nerrin.Engine;
 public sealed class KeyTwin : Component
 {
     /// <summary>Seconds for which a key must be up to count as let go: some systems repeat a held one as many short presses.</summary>
-    const double Rest = 0.15;
+    const double Rest = 0.08;
 
     static readonly List<KeyTwin> all = [];
     static readonly Dictionary<Key, double> lastDown = [];

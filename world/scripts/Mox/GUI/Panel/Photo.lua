@@ -13,6 +13,7 @@ function M:Open()
   self:Closed()
   Mox.Engine.GameDataMgr.Instance:SaveProperty()
   PanelMgr.Close(Mox.GUI.PanelId.SYSTEMSETTING)
+  self.NoteGone()
   self.task = Routines.Start(function() self:Take(self.view) end)
 end
 
