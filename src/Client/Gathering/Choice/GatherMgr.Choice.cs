@@ -46,8 +46,8 @@ partial class GatherMgr
             return;
         }
         if (CurrentLockedGatherId > 0) return;
-        var nearest = _sceneEntityTransform.Nearest(playerPt, entity => !IsThePets(entity) && MayBeChosen(entity))
-            ?? _sceneEntityTransform.Nearest(playerPt, MayBeChosen);
+        var nearest = _sceneEntityTransform.Nearest(playerPt, entity => entity.entityType != SCENE_ENTITY_TYPE_4 && MayBeChosen(entity));
+        if (nearest == null || IsThePets(nearest)) nearest = _sceneEntityTransform.Nearest(playerPt, entity => IsThePets(entity) && MayBeChosen(entity));
         if (nearest == null) ForgetChoice();
         else if (nearest != CurrentOptEntityInfo)
         {
