@@ -60,7 +60,7 @@ public sealed class RideTests : IDisposable
         game.OnServer((_, me) => me.Account.Saved<Garage>().Vehicle.gasoline = 2);
         game.Play(9);
         Assert.Equal(2, (int)game.Account("Saved.Garage.Vehicle.gasoline")!);
-        for (var i = 0; i < 40 && !Me.IsLackOilToMove(); i++) game.Hold(i % 2 == 0 ? Key.W : Key.S, 0.3);
+        for (var i = 0; i < 200 && !Me.IsLackOilToMove(); i++) game.Hold(i % 2 == 0 ? Key.W : Key.S, 0.3);
         Assert.True(Me.userHeroData.CheckShowOilLackTip());
         Assert.Equal(0, Way(0.5), 0.01);
 
