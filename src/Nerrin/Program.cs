@@ -39,12 +39,12 @@ static class Program
 
     static int Run(Options options)
     {
-        Boot.Prepare(options.ProfileFolder, options.World);
         var hasFailed = false;
         MoxMain.StartUpFailed += Fail;
         ServerHost? host = null;
         try
         {
+            Boot.Prepare(options.ProfileFolder, options.World);
             host = new ServerHost(options);
             if (options.IsDeveloper) Boot.BecomeDeveloper();
             if (options.Quick is var (raid, user)) StartQuickly(host, raid, user);
@@ -52,7 +52,7 @@ static class Program
         }
         catch (Exception e)
         {
-            Log.Error("the local server can't start", e);
+            Log.Error("the game can't start", e);
             Fail(e);
         }
         Window.Run();

@@ -104,7 +104,7 @@ public sealed partial class TCPClient
         LastSendDataTicks = Time.GetLocalNow().Ticks / TimeSpan.TicksPerMillisecond;
         Carry(current, outwards: true, () =>
         {
-            if (current.State == LinkState.Closed) return;
+            if (!socket.Connected) return;
             current.End.Sent += tcpOutPacket.m_lastLength;
             // Several sends may be under way; the socket keeps their order.
             _ = Send(current, socket, tcpOutPacket);
@@ -152,8 +152,8 @@ public sealed partial class TCPClient
             own.Timer!.Dispose();
             if (link != own || own.HasHeard) return;
         }
-        Close(own);
-        Tell(NetSocketTypes.SOCKET_CONN, ConnectFail);
+        // Who has given the attempt up does not want to hear of it again.
+        if (Close(own)) Tell(NetSocketTypes.SOCKET_CONN, ConnectFail);
     }
 
     /// <summary>False, and the socket is closed, when the attempt was given up in the meantime.</summary>

@@ -39,6 +39,8 @@ sealed class HeldPiece(Building piece) : Held
         piece.CheckPlaceState(x, z, side);
     }
 
+    public override bool Fits => piece.CheckCanPlaceTempPos();
+
     public override bool MayBeDropped()
     {
         if (IsNew && PlayerItemManager.Instance.GetBuildLackItemId(piece.GetItemId()) is not 0 and var lacking)
