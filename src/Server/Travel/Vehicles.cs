@@ -22,7 +22,7 @@ sealed class Garage
     public bool IsAlong { get; set; }
 }
 
-/// <summary>Everybody has a motorbike. It burns fuel while he sits on it, is refilled from its fuel cell, and carries a pack.</summary>
+/// <summary>Everybody has a motorbike. It burns fuel while he drives it, is refilled from its fuel cell, and carries a pack.</summary>
 sealed class Vehicles : Feature
 {
     /// <summary>With these operations a request's store is a vehicle: its pack, or its fuel cell.</summary>
@@ -41,12 +41,13 @@ sealed class Vehicles : Feature
     {
         public Vector2? At;
         public float Angle;
+        public DateTimeOffset? SeenAt;
     }
 
-    /// <summary>How far he is on the way to the next fuel, however often he has arrived since.</summary>
+    /// <summary>Since fuel was burnt last, without the halts, however often he has arrived meanwhile.</summary>
     sealed class Ridden
     {
-        public double Seconds;
+        public TimeSpan Time;
     }
 
     static VehicleConfig Row => VehicleConfig.GetConfig(Motorbike)!;
@@ -103,9 +104,11 @@ sealed class Vehicles : Feature
     {
         foreach (var player in World.Players.Where(player => player.IsReady && Of(player).IsRidden && IsHere(player)))
         {
-            var ridden = player.Account.Note<Ridden>();
-            if ((ridden.Seconds += Rules.PushInterval.TotalSeconds) < GameConfig.FuelMountConsumeTime) continue;
-            ridden.Seconds = 0;
+            var (parking, ridden) = (player.Note<Parking>(), player.Account.Note<Ridden>());
+            if (player.IsWalking) ridden.Time += Now - (parking.SeenAt ?? Now);
+            parking.SeenAt = Now;
+            if (ridden.Time.TotalSeconds < GameConfig.FuelMountConsumeTime) continue;
+            ridden.Time = default;
             Burn(player, (int)GameConfig.FuelMountConsumeValue);
         }
     }
