@@ -87,8 +87,8 @@ public sealed class PetTests : IDisposable
 
         // It can't open the door, and he leaves by a window.
         Put(new Vector3(1, 0, 3));
-        Play(4);
-        Assert.Equal(0, Dog!.CurrentSpeed); // it waits, and doesn't run against the wall
+        Play(6);
+        Assert.Equal(0, Dog!.CurrentSpeed); // it waits where it is nearest to him, and doesn't run against the wall
         Put(new Vector3(-10, 0, 12));
         Play(4);
         Assert.True(Gap < 3.1f);

@@ -20,7 +20,11 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     public CollisionStaticElementBase? AddMoveUnit(BaseUnit unit, uint type)
     {
         var circle = new CollisionStaticElementCircle(unit.Pid) { Radius = unit.BodyRadius, Position = unit.LocalPosition };
-        if (allMoveUnits.TryAdd(unit.Pid, circle)) return GetColliderLayer(type)[unit.Pid] = circle;
+        if (allMoveUnits.TryAdd(unit.Pid, circle))
+        {
+            if (unit is VehicleUnit or NpcUnit or Units.Npc.BaseNpc) standers[unit.Pid] = circle;
+            return GetColliderLayer(type)[unit.Pid] = circle;
+        }
         LogUtils.Debug($"MoveUnit already Added! Pid = {unit.Pid}");
         return null;
     }
@@ -28,6 +32,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     public void RemoveMoveUnit(ulong unitId)
     {
         if (!allMoveUnits.Remove(unitId)) return;
+        standers.Remove(unitId);
         foreach (var layer in moveUnits.Values) layer.Remove(unitId);
     }
 
@@ -80,6 +85,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>At the end of a frame: the others meet the units where these are now.</summary>
     public void OnUpdate()
     {
+        pointsLeft = PointsPerFrame;
         foreach (var (id, circle) in allMoveUnits)
             if (GameDataMgr.Instance.GetPlayerUnit(id) is { } unit) circle.Position = unit.LocalPosition;
     }
@@ -87,6 +93,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     public void Dispose()
     {
         allMoveUnits.Clear();
+        standers.Clear();
         moveUnits.Clear();
         staticElements.Clear();
     }
