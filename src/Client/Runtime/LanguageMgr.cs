@@ -34,6 +34,8 @@ public sealed class LanguageMgr : Singleton<LanguageMgr>
             Prefs.SetInt(Setting, language);
         }
         LanguageString.languageType = GameDataMgr.Instance.IsReviewPkg ? LANGUAGE_TYPE.CN : (LANGUAGE_TYPE)language;
+        // The texts stand in English already.
+        if (LanguageString.languageType != LANGUAGE_TYPE.EN) Label.Translator = LanguageString.Say;
     }
 
     /// <summary>The settings panel's list. Unless a living one is held already, it shows the stored choice and tells of changes.</summary>
@@ -99,6 +101,7 @@ public sealed class LanguageMgr : Singleton<LanguageMgr>
         if (langValue < 1 || langValue == (int)LanguageString.languageType) return;
         LogUtils.Debug($"mox user set lang:{langValue}");
         LanguageString.languageType = (LANGUAGE_TYPE)langValue;
+        Label.Translator = LanguageString.Say;
         Prefs.SetInt(Setting, langValue);
         Prefs.Save();
     }

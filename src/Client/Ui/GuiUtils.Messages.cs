@@ -69,7 +69,7 @@ public static partial class GuiUtils
     static void ReconnectOrLeave(bool reconnect)
     {
         if (reconnect) GameDataMgr.Instance.Login(false, LocalServer.Instance.IsRunning);
-        else CoroutineMgr.Instance.StartCoroutine(GameDataMgr.Instance.LoadLogin());
+        else GameDataMgr.Instance.LogOut();
     }
 
     public static void ShowDisconnectMessage(bool noTip) => GameDataMgr.Instance.Login(false, noTip);

@@ -21,6 +21,8 @@ abstract class Held
     /// <summary>It was tapped: frame and menu show.</summary>
     public abstract void Select();
     public abstract void MoveTo(Vector3 floorPoint);
+    /// <summary>It may stand where it is shown; nothing is told.</summary>
+    public abstract bool Fits { get; }
     public virtual void Rotate() { }
     /// <summary>If not, it has told the player why.</summary>
     public abstract bool MayBeDropped();

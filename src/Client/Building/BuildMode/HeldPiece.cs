@@ -39,6 +39,8 @@ sealed class HeldPiece(Building piece) : Held
         piece.CheckPlaceState(x, z, side);
     }
 
+    public override bool Fits => piece.CheckCanPlaceTempPos();
+
     public override bool MayBeDropped()
     {
         if (IsNew && PlayerItemManager.Instance.GetBuildLackItemId(piece.GetItemId()) is not 0 and var lacking)
@@ -65,7 +67,8 @@ sealed class HeldPiece(Building piece) : Held
     public void TakeBack()
     {
         if (IsNew) return;
-        if (piece.CheckCanRemove()) BuildingManager.Instance.SendRetrieveBuilding(piece.GetBuildingId());
+        if (piece.NeedRepair()) Tip(Damaged);
+        else if (piece.CheckCanRemove()) BuildingManager.Instance.SendRetrieveBuilding(piece.GetBuildingId());
         else Tip(StillBears);
     }
 }

@@ -67,7 +67,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     internal void Count(int guideType, int itemId)
     {
         if (_guideData is not { } step || step.guideType != guideType || step.configId != itemId) return;
-        step.CountOne();
+        step.owneNum++;
         UpdateAndCheckState();
     }
 

@@ -33,9 +33,8 @@ public sealed class TutorialMaskButton : Component
 
     void PassEvent(eEventHandlerType kind)
     {
-        if (Object.GetComponentInParent<UIRoot>() is not { } root) return;
         List<SceneObject> hits = [];
-        WidgetEvents.HitAll(Touches.Current is { } touch && touch.Pressed == Object ? touch.Position : root.ToPixels(Transform.Position), hits);
+        WidgetEvents.HitAll(Touches.Current is { } touch && touch.Pressed == Object ? touch.Position : PanelSpace.ToScreen(Transform, Vector2.Zero), hits);
         if (hits.Find(hit => hit.GetComponentInParent<TutorialMask>() == null) is not { } control) return;
         if (control.GetComponent<Button>() is { Usable: false }) return;
         if (kind == eEventHandlerType.Click) WidgetEvents.Execute(control, "OnClick");

@@ -72,10 +72,9 @@ public partial class ClientState
         var at = Unit.LocalPosition;
         Unit.UpdateMoveData(false, at.X, at.Z, yaw);
         if (!IsMe || !Unit.PlayerObj.Alive()) return;
-        var stop = new map.MoveActionEnd { angle = yaw, x = Unit.ServerSyncPosition.X, z = Unit.ServerSyncPosition.Z };
-        if (GameDataMgr.Instance.IsInPvpRaid) GameDataMgr.Instance.SendData(stop, ClientRequestId.SCENE_MOVE_END);
+        Unit.TellPlace();
         // At home the server keeps places for the next visit. Sent only on leaving, they would be lost with the connection.
-        else GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
+        GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
         nextPrediction = nextReport = 0;
     }
 }

@@ -24,7 +24,7 @@ public partial class ClientUnitData
                 break;
             case Row.InPeaceAreaS: ChangeBattleUIs(true); break;
             case Row.HuzhongwuSit: unit.SetActionGroupId(ActionGroups.Sitting, false); break;
-            case Row.Observe: unit.State.isObserve = true; break;
+            case Row.Observe: Observe(unit, true); break;
             case Row.CastSkill: HideReach(true); break;
         }
     }
@@ -47,7 +47,7 @@ public partial class ClientUnitData
             case Row.InvisibleS: unit.State.Invisible = false; break;
             case Row.InPeaceAreaS: ChangeBattleUIs(false); break;
             case Row.HuzhongwuSit: unit.ResetActionGroupId(false); break;
-            case Row.Observe: unit.State.isObserve = false; break;
+            case Row.Observe: Observe(unit, false); break;
             case Row.CastSkill:
                 HideReach(false);
                 unit.CancelActionState(0, false, false, false);
@@ -63,6 +63,13 @@ public partial class ClientUnitData
     {
         if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: RaidTypes.PveShare }) unit.State.OpenNormalAttack = on;
         FightManager.InitNormalSkillProjector();
+    }
+
+    /// <summary>While the own hero only looks on, a tap locks nobody.</summary>
+    static void Observe(BaseUnit unit, bool on)
+    {
+        unit.State.isObserve = on;
+        if (unit.State.IsMe) GameDataMgr.Instance.isObserve = on;
     }
 
     static void HideReach(bool hide)

@@ -63,9 +63,8 @@ public sealed class KeyTwin : Component
     {
         get
         {
-            if (UIRoot.Of(this) is not { } root) return false;
             var (min, max) = GetComponent<Widget>()?.Rectangle ?? default;
-            return WidgetEvents.Hit(root.ToPixels(Transform.ToWorld(new Vector3((min + max) / 2, 0)))) == Object;
+            return WidgetEvents.Hit(PanelSpace.ToScreen(Transform, (min + max) / 2)) == Object;
         }
     }
 }

@@ -59,8 +59,8 @@ function M:Refresh(view)
   view:Show('Writing', isHis and Channels.CanWrite())
   view:Show('Alone', not isHis)
   view:Show('Far', isHis and not Channels.CanWrite())
-  view:Text('Far/Text', Channels.CanRead() and 'To write from out here, upgrade your pigeons at home to a dovecote.'
-    or 'Out here word travels by pigeon. Set up a pigeon perch at home.')
+  view:Text('Far/Text', Channels.CanRead() and T'To write from out here, upgrade your pigeons at home to a dovecote.'
+    or T'Out here word travels by pigeon. Set up a pigeon perch at home.')
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
   if Channels.CanRead() then self.channel:MarkRead() end
   for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end

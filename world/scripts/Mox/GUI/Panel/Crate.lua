@@ -38,7 +38,7 @@ function M:Refresh(view)
   local record = crate.resource
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
   view:Plain('Title', CorpsePlates.NameOf(record))
-  view:Text('Note', isFree and 'Click a stack to take it.' or 'Kept for its owner: ' .. record:GetLeftFreezeTimeStr())
+  view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
   view:Show('Kept', not isFree)
   view:Bar('Kept', record:GetLeftFreezeTimeRate())
   view:Usable('TakeAll', isFree and #stacks > 0)

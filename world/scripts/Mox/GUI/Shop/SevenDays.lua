@@ -29,12 +29,12 @@ function M:Refresh(view)
   local claimed, unlocked = week.CurrentDay, week:GetCanGetDayCount()
   view:Repeat('Days', Days, function(card, day)
     local row = Config.SuccessiveLogin[week:GetDataById(day)]
-    card:Text('Name', 'Day ' .. day, day == claimed + 1 and 'heading' or 'dim')
+    card:Text('Name', T('Day %s', day), day == claimed + 1 and 'heading' or 'dim')
     card:Slot('Slot', row and { item = row.ItemId, count = row.Num, dim = day <= claimed, chosen = day > claimed and day <= unlocked })
     card:Sprite('State', day <= claimed and 'Check' or day <= unlocked and 'Present' or 'Lock')
     card:Color('State', day <= claimed and 'good' or day <= unlocked and 'accent' or 'dim')
   end)
-  view:Text('Time', unlocked >= #Days and 'All carts have come.' or 'The next cart is on its way' .. (self.time and ': ' .. self.time or '.'))
+  view:Text('Time', unlocked >= #Days and T'All carts have come.' or self.time and T('The next cart is on its way: %s', self.time) or T'The next cart is on its way.')
   view:Usable('Claim', week:CanGetGift())
 end
 
