@@ -5,18 +5,18 @@ partial class CollisionManager
 {
     /// <summary>So many points are tried in a frame, by all who look for a way together.</summary>
     const int PointsPerFrame = 800;
-    /// <summary>Who leans on something may walk along it, but there must be room to stand.</summary>
-    const float Give = 0.05f, Rounding = 0.005f;
+    const float Rounding = 0.005f;
 
     int pointsLeft = PointsPerFrame;
     /// <summary>Units that are as good as things: nobody waits until they step aside.</summary>
     readonly Dictionary<ulong, CollisionStaticElementBase> standers = [];
 
     /// <summary>Whether things let a unit go straight from one point to another; of a point and itself, whether it can stand there.</summary>
+    /// <remarks>Who leans on something may go along it, but there must be room to stand.</remarks>
     public bool IsFree(BaseUnit unit, Vector3 from, Vector3 to)
     {
         if (Walker.Of(unit) is not { } walker) return true;
-        walker = walker with { Radius = Math.Max(0, walker.Radius - (from == to ? Rounding : Give)) };
+        walker = walker with { Radius = Math.Max(0, walker.Radius - (from == to ? Rounding : KnockBack.Give)) };
         foreach (var thing in staticElements.Values)
             if (thing.Stops(walker, from, to)) return false;
         foreach (var stander in standers.Values)

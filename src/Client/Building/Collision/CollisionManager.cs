@@ -65,15 +65,8 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>What keeps walkers out of a hole stops nobody who is thrown into it.</summary>
     internal HashSet<Share.Sinkhole> Holes { get; } = [];
 
-    /// <summary>Whether a unit could be thrown to that place, as far as things are concerned.</summary>
-    public bool IsFree(BaseUnit unit, Vector3 at)
-    {
-        if (Walker.Of(unit) is not { } walker || Holes.Any(hole => hole.Takes(at))) return true;
-        walker = walker with { Radius = Math.Max(0, walker.Radius - KnockBack.Give) };
-        foreach (var thing in staticElements.Values)
-            if (thing.Outside(walker, at) != at) return false;
-        return true;
-    }
+    /// <summary>Whether a unit could be thrown from one place to another close by.</summary>
+    public bool CanBeThrown(BaseUnit unit, Vector3 from, Vector3 to) => Holes.Any(hole => hole.Takes(to)) || IsFree(unit, from, to);
 
     Vector3 OutOfUnits(BaseUnit unit, Vector3 at, Vector3 oldPos)
     {
