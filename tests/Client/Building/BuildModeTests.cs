@@ -14,7 +14,7 @@ namespace Nerrin.Client.Tests.Building;
 
 public sealed class BuildModeTests : IDisposable
 {
-    const int Floor = 40001, Wall = 40011, Shed = 40701, Wood = 1001;
+    const int Floor = 40001, Wall = 40011, Shed = 40701, Workbench = 4103, Wood = 1001;
 
     readonly PlayedGame game = new();
 
@@ -94,6 +94,10 @@ public sealed class BuildModeTests : IDisposable
         House.SendRetrieveBuilding(House.GetBuildingByGrid(5, -4, BUILDING_SIDE.FRONT)!.GetBuildingId());
         game.UntilFault("Error Code");
         Assert.Equal(1, House.GetBuildingCount(StoneWall));
+        DragOut(2, 9, -9.8f);
+        game.UntilText("can be repaired");
+        game.Press(Key.B);
+        game.Find("RepairPlate");
     }
 
     [Fact]
@@ -111,6 +115,25 @@ public sealed class BuildModeTests : IDisposable
         // The berry bed wants bare ground.
         DragOut(2, 9, -9);
         game.UntilText("It must stand on: bare ground");
+    }
+
+    [Theory]
+    [InlineData(Workbench, "BuildList/Furniture")]
+    [InlineData(Shed, "BuildList/Plans")]
+    public void From_the_bag_a_thing_is_taken_in_hand_and_set_up_where_it_is(int item, string tab)
+    {
+        game.Press(Key.B);
+        game.Play(0.6);
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Workbench)));
+        game.Press(Key.I);
+        var slot = PlayerItemManager.Instance.PackItems.FindIndex(stack => stack.m_ItemID == item) + 1;
+        game.Click($"Bag/Slot{slot}");
+        game.Click("Bag/Main");
+        game.Until("the thing in his hand", () => Mode.InHand is { IsNew: true, Fits: true } && Mode.InHand.Thing.GetItemId() == item);
+        Assert.True(game.Find(tab).GetComponent<Toggle>()!.Value);
+        game.Play(0.6);
+        game.Click(Mode.InHand!.Thing.GetBuildingGO()!.Transform.Position + Vector3.UnitY * 0.3f);
+        game.Until("its number", () => Mode.InHand is { IsNew: false });
     }
 
     [Fact]

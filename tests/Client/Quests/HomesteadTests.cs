@@ -78,6 +78,8 @@ public sealed class HomesteadTests : IDisposable
         game.UntilText("beside the house", "Calls/Friend");
         Walk(At(5.6f, -1));
         game.HoldUntil(Key.Space, "victory", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
+        var giver = game.Find("ExperienceNumber").GetComponent<Mox.GUI.HUD.TargetPosition>()!.target;
+        Assert.NotSame(Driver.Hero.PlayerObj, giver);
 
         UntilLineLeadsTo(FurnitureMgr.Instance.GetFurnitureByItemId(4105)!.GetBuildingGO()!.Transform.Position);
         Walk(At(5.6f, -1.5f), At(1, -1.5f), At(1, 3), At(0.2f, 4.2f));

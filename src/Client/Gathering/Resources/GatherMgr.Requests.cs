@@ -13,6 +13,7 @@ partial class GatherMgr
     /// <summary>The stroke has landed.</summary>
     public void SendGatherReq(int gatherResId)
     {
+        Yields.Instance.Add(GetGatherResByGlobalId(gatherResId)?._objTransform);
         SendWithPlace(gatherResId, ClientRequestId.SCENE_RES_COLLECT);
         awaitsCount = true;
         NetworkManager.Instance?.WhenAnswered(() => awaitsCount = false);

@@ -2,11 +2,13 @@
 local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
+local BuildList = require 'Mox/GUI/Panel/BuildList'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox.Manager.EquipmentMgr, Mox.Manager.HeroMgr
 
 local positions = { 'Hat', 'Clothes', 'Trousers', 'Shoes', 'Pack', 'Weapon', 'Second', 'Food' }
 local WornFirst = 1
+local isForHome = { [3] = true, [4] = true, [7] = true }   -- the categories of furniture, pieces of the house and plans
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -68,6 +70,8 @@ function M:Refresh(view)
   end
   view:Text('Attack', math.floor(hero:GetAttack()))
   view:Text('Defence', math.floor(hero:GetDefense()))
+  view:Text('Experience/Level', T('Level %d', hero.level))
+  view:Bar('Experience/Bar', hero:GetExpRate(), hero.nextLvExp > 0 and hero.heroExp .. ' / ' .. hero.nextLvExp or T'The highest level')
 
   local stacks, room = PlayerItemManager.Instance.PackItems, select(2, Items.Room())
   local cells, seen = {}, {}
@@ -94,7 +98,7 @@ local function putOn(position, id)
 end
 
 -- What can be done with it: the main thing and another, each a text and an action.
-local function deeds(held)
+function M:Deeds(held)
   local hero, row = Items.Hero(), Config.Item[held.item]
   local takeOff = held.position and function() HeroMgr.Instance:TakeoffEquipment(hero.heroId, held.position, hero:GetEquipSlotId(held.position)) end
   if Items.IsSupply(held.item) then
@@ -104,6 +108,7 @@ local function deeds(held)
     return use, hero.equipSlot8 ~= held.item and { T'Keep at hand', putOn(Items.Food, held.item) }
   end
   if takeOff then return { T'Take off', takeOff } end
+  if isForHome[row.Categry] then return { T'Set up', function() self:Close() BuildList.SetUp(held.item, held.instance) end } end
   if not held.piece then return end
   local id = held.piece.equipId
   return { T'Put on', putOn(row.Type, id) }, row.Type == Items.Weapon and { T'Keep at hand', putOn(Items.SecondWeapon, id) }
@@ -132,7 +137,7 @@ function M:Describe(view, held)
     view:Click(name, deed[2] or function() end)
   end
   local main, other
-  if held then main, other = deeds(held) end
+  if held then main, other = self:Deeds(held) end
   offer('Main', main)
   offer('Other', other)
   offer('Throw', held and not held.position and { T'Throw away', function() throwAway(held) end })

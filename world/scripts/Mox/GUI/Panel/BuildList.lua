@@ -1,4 +1,5 @@
 -- The list of build mode. A ware that is pulled off the shelf is handed to the client, which drags it from there.
+local Ids = require 'Mox/Generated/Ids'
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -9,6 +10,7 @@ local BuildModeMgr, Items, LuaUtils = Mox.Build.BuildModeMgr, Mox.Game.PlayerIte
 
 local Pieces, Furniture, Drawings = 2, 3, 1   -- the client's modes
 local modes = { Pieces, Furniture, Drawings }
+local Plan = 7                                -- the category of their items
 local WantedHere = 2                          -- the guide's "Instruct" for this list
 local materials = { 1001, 1002 }              -- wood and stone
 local WareWidth, Beside = 136, 150            -- of a ware with its gap, and of the shelf's edges and arrows
@@ -63,16 +65,38 @@ function M:OnShelf(view, entries)
 end
 
 function M:Update()
-  if self.isOpen and self.room ~= room(self.view) then self:Refresh(self.view) end
+  if not self.isOpen then return end
+  if self.room ~= room(self.view) then self:Refresh(self.view) end
+  local holdsNew = BuildModeMgr.Instance.HoldsNew
+  if self.holdsNew == holdsNew then return end
+  self.holdsNew = holdsNew
+  self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or T'Drag a thing onto the ground. Click what stands to change it.')
 end
 
-function M:Open()
+-- wanted: the item that is to be in the hand, or the number of the plan.
+function M:Open(wanted)
   self.page = nil
   for tab, mode in ipairs(modes) do
     if mode == BuildModeMgr.Instance.CurBuildMode then self.view:ChooseTab('Tabs', tab) end
   end
   PanelMgr.Close(Mox.GUI.PanelId.JOYSTICK)
   self.listener = self.listener or LuaUtils.ListenTouchDown(function(touch) self:Pull(touch) end)
+  for _, entry in ipairs(wanted and wares(BuildModeMgr.Instance.CurBuildMode) or {}) do
+    if wanted == entry.m_ItemID or wanted == entry.m_EquipUUID then return self:Take(entry.m_ItemID, entry.m_EquipUUID) end
+  end
+end
+
+-- From the bag: build mode opens with the thing in the hand.
+function M.SetUp(item, uuid)
+  if Mox.Engine.GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.Home then return Tell(T'You can set it up at home') end
+  if Config.Item[item].Categry == Plan then BuildModeMgr.Instance:Enter(item, uuid) else BuildModeMgr.Instance:Enter(item) end
+end
+
+-- Without a point of the screen it is put down near the hero.
+function M:Take(item, uuid, point)
+  local build, at = BuildModeMgr.Instance, point or Engine.Vector2.New(Engine.Screen.Width / 2, Engine.Screen.Height / 2)
+  if build.CurBuildMode == Drawings then build:StartBuild(item, uuid, at) else build:StartBuild(item, at) end
+  if not point then build:BringToHero() end
 end
 
 function M:Closed()
@@ -87,7 +111,7 @@ function M:Pull(touch)
   local build, ware = BuildModeMgr.Instance, self.pressed
   self.pressed = nil
   build:CancelBuild()
-  if build.CurBuildMode == Drawings then build:StartBuild(ware.item, ware.uuid, touch.Position) else build:StartBuild(ware.item, touch.Position) end
+  self:Take(ware.item, ware.uuid, touch.Position)
   build.fingerIndex, build.EnterMoveFurniture = touch.Finger, true
 end
 

@@ -150,12 +150,13 @@ local function point(name, shown, angle, offset)
   if not view then return end
   view:Show('Arrows/' .. name, shown)
   if not shown then return end
-  -- From pixels to the panel's own units: it is shrunk in a window of another shape than the design's.
-  local scale = GuiMgr.Instance.uiRoot.ActiveHeight / Engine.Screen.Height / GuiMgr.baseUISizeRate
-  local x, y = offset.x * scale, offset.y * scale
+  local arrows = view:Find('Arrows').transform
+  local width, height = Engine.Screen.Width, Engine.Screen.Height
+  local edge = Engine.PanelSpace.OfScreen(arrows, Engine.Vector2.New(width / 2 + offset.x, height / 2 + offset.y))
+  local x, y = edge.x, edge.y
   local length = math.sqrt(x * x + y * y)
   local shorter = (length - ArrowInset) / length
-  local highest = Engine.Screen.Height / 2 * scale - TopInset
+  local highest = Engine.PanelSpace.OfScreen(arrows, Engine.Vector2.New(0, height)).y - TopInset
   if y * shorter > highest then shorter = highest / y end   -- it stays on its line
   view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x * shorter, y * shorter, 0)
   view:Find('Arrows/' .. name .. '/Tip').transform.localEulerAngles = Engine.Vector3.New(0, 0, -angle)
