@@ -36,7 +36,7 @@ public partial class MapUnitsManager
         {
             case EntityType.Player:
                 var player = Record(data, hero?.name ?? "player");
-                return new PlayerUnit(player, hero, new PlayerUnitStateMachine(id)) { MountPid = data.VehicleRelatedId };
+                return new PlayerUnit(player, hero, new PlayerUnitStateMachine(id)) { MountPid = data.VehicleRelatedId, IsDead = IsFallen(data) };
             case EntityType.Robot:
                 return new RobotUnit(Record(data, hero?.name ?? "robot"), hero, new RobotUnitStateMachine(id));
             case EntityType.Enemy when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
