@@ -31,7 +31,6 @@ partial class GameMgr
             ScreenEffects.SmoothEdges = value == GraphicQuality.High;
             // Before the login the first scene switch brings the fog.
             if (!IsAboveLow || MoxMain.Instance is { HasEnterGame: true }) Lighting.WithFog = IsAboveLow;
-            Camera.Main?.GetComponent<EdgeDetection>()?.Enabled = IsAboveLow;
             FitHeadCameraToQuality();
             Instance.FitFiguresToQuality();
             Scenes.FindAll<Scene.LightSettings>().ForEach(lights => lights.FitToQuality());

@@ -15,7 +15,7 @@ namespace Nerrin.Client.Tests.Net;
 /// <summary>What one sees of a hero who was in Dry Creek before.</summary>
 public sealed class LateComerTests : IDisposable
 {
-    const uint DryCreek = 23000104;
+    const uint DryCreek = 23000104, Wolf = 3601;
     const long Rival = 50;
 
     readonly PlayedGame game = new();
@@ -45,8 +45,8 @@ public sealed class LateComerTests : IDisposable
         var rival = await Meet(peer => peer.Send(ClientRequestId.SCENE_UNIT_STATE_CHANGE, new common.IntInfo { value = (int)Event.CanSneak }));
         Assert.Equal(ActionGroups.Sneak, rival.State.ActionGroupId);
         // Also in another shape.
-        rival.LoadModel(3601, false);
-        game.Until("wolf", () => rival is { CanUseRes: true, GeneralModelId: 3601 });
+        rival.LoadModel(Wolf, false);
+        game.Until("wolf", () => rival is { CanUseRes: true, GeneralModelId: Wolf });
         Assert.Equal(ActionGroups.Sneak, rival.State.ActionGroupId);
     }
 
@@ -60,5 +60,19 @@ public sealed class LateComerTests : IDisposable
         });
         Assert.Equal((true, false), (rival.IsDead, rival.CanBeLocked));
         Assert.InRange(rival.ModelSlot!.head!.Position.Y, 0, 0.8f);
+    }
+
+    [Fact]
+    public async Task Who_has_drunk_is_seen_in_his_other_shape_until_it_wears_off()
+    {
+        const int MoonRoot = 1603;
+        var rival = await Meet(peer =>
+        {
+            game.OnServer((world, _) => world.Get<Bags>().Give(world.Find(Rival)!, Goods.Of(MoonRoot)));
+            return peer.Send(ClientRequestId.USE_ITEM, new request.UseItemReq { item = { new common.ItemSpec { itemId = MoonRoot, itemCount = 1 } } });
+        });
+        Assert.Equal(Wolf, rival.GeneralModelId);
+        game.Until("himself", () => rival is { CanUseRes: true, GeneralModelId: 1001 }, 30);
+        Assert.Empty(rival.Buffs);
     }
 }

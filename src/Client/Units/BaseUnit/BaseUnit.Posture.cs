@@ -16,7 +16,7 @@ public partial class BaseUnit
     }
 
     /// <summary>A new model's own posture. Who sneaks or rides takes it up when he is done with that.</summary>
-    void TakePosture(uint actionGroup)
+    internal void TakePosture(uint actionGroup)
     {
         if (State.ActionGroupId is ActionGroups.Sneak or ActionGroups.Riding) LastActionGroupId = actionGroup;
         else State.ActionGroupId = actionGroup;

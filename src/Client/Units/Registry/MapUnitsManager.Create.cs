@@ -94,7 +94,9 @@ public partial class MapUnitsManager
     {
         if (player.userHeroData is not { } hero) return;
         player.ClientData.job = (uint)hero.heroId;
-        player.ClientData.ModelId = Rows.Found(JobConfig.GetConfig(player.ClientData.job), player.ClientData.job)?.ModelId ?? 0;
+        player.NormalModelId = Rows.Found(JobConfig.GetConfig(player.ClientData.job), player.ClientData.job)?.ModelId ?? 0;
+        // He may have taken another shape before he came into view.
+        if (!player.ClientData.ModelChanged) player.ClientData.ModelId = player.NormalModelId;
         player.LoadModel(player.ClientData.ModelId, true);
         Hud(player is RobotUnit ? "CreateRobot" : "CreateOtherPlayer", player);
     }
