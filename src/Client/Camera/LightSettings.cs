@@ -87,7 +87,7 @@ public sealed class LightSettings : Component
     internal void FitToQuality()
     {
         var isHigh = GameMgr.graphicQuality == GraphicQuality.High;
-        Camera.Main?.GetComponent<EdgeDetection>()?.Enabled = NeedEdgeDetection && GameMgr.IsAboveLow;
+        Camera.Main?.GetComponent<EdgeDetection>()?.Enabled = NeedEdgeDetection && GameMgr.IsAboveLow && ScreenEffects.HasTime;
         Camera.Main?.GetComponent<Antialiasing>()?.Enabled = NeedAntialiasing && isHigh;
         Camera.Main?.GetComponent<DepthOfField>()?.Enabled = GameDataMgr.Instance.depthOfFieldValue = NeedDepthOfField && isHigh;
         Camera.Main?.GetComponent<Bloom>()?.Enabled = CustomBloom && isHigh;

@@ -9,7 +9,11 @@ local Several = 3
 local M = {}
 local fallen = 0            -- since the hero came, or since the last such blow
 
-local function isFoe(unit) return unit.ClientData.Type == Kind.Enemy and unit.ClientData.Camp ~= Data.myPlayerUnit.ClientData.Camp end
+-- Animals that hurt nobody don't count.
+local function isFoe(unit)
+  local row = unit.ClientData.Type == Kind.Enemy and Config.Enemy[unit.ClientData.SubType]
+  return row and row.Camp ~= 3 and row.Camp ~= 4 and unit.ClientData.Camp ~= Data.myPlayerUnit.ClientData.Camp
+end
 
 local function isLast()
   local units = Data.playerUnits:GetUnits()
