@@ -44,7 +44,7 @@ sealed record Options
 
     /// <summary>Everything that lasts: one folder per profile, and the server's own.</summary>
     public static string Home => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "nerrin");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "nerrin");
 
     public string ProfileFolder => Path.Combine(Home, "profiles", Profile);
 

@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using Mox;
 using Nerrin.Engine;
 using Nerrin.Play;
@@ -23,6 +24,7 @@ static class Program
         }
         if (options.Verbose) Log.Lowest = LogLevel.Debug;
         if (!Window.Open("Nerrin", options.Size.Width, options.Size.Height)) return 1;
+        Window.SetIcon(Path.Combine(options.World, "icon.png"));
         MoxMain.ShowsLogo = options.Play == null && options.Quick == null;
         return options.Play == null ? Run(options) : new Player(options).Run();
     }
@@ -37,12 +39,12 @@ static class Program
 
     static int Run(Options options)
     {
-        Boot.Prepare(options.ProfileFolder, options.World);
         var hasFailed = false;
         MoxMain.StartUpFailed += Fail;
         ServerHost? host = null;
         try
         {
+            Boot.Prepare(options.ProfileFolder, options.World);
             host = new ServerHost(options);
             if (options.IsDeveloper) Boot.BecomeDeveloper();
             if (options.Quick is var (raid, user)) StartQuickly(host, raid, user);
@@ -50,7 +52,7 @@ static class Program
         }
         catch (Exception e)
         {
-            Log.Error("the local server can't start", e);
+            Log.Error("the game can't start", e);
             Fail(e);
         }
         Window.Run();

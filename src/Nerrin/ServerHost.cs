@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using System.IO;
 using Mox;
 using Mox.Constants;
@@ -9,7 +10,10 @@ using Nerrin.Server;
 
 namespace Nerrin;
 
-/// <summary>The local server, in this program or in another one that was first. When that one goes, this takes over.</summary>
+/// <summary>
+/// The local server, in this program or in another one that was first. When that one goes, this takes over.
+/// Whoever runs it holds a lock on its world, so that a port held by a stranger is not taken for a server to join.
+/// </summary>
 sealed class ServerHost : IDisposable
 {
     /// <summary>Tries the port for as long as the game is without a connection.</summary>
@@ -28,7 +32,10 @@ sealed class ServerHost : IDisposable
         }
     }
 
+    const int PortsTried = 20;
+
     readonly ServerOptions? options;
+    FileStream? hold;
 
     public ServerHost(Options asked, Lockstep? lockstep = null)
     {
@@ -45,7 +52,7 @@ sealed class ServerHost : IDisposable
         };
         options = lockstep?.Fit(options) ?? options;
         if (TryStart()) return;
-        Log.Info($"there is a server on port {asked.Port} already: joining it");
+        Log.Info($"there is a server on port {MoxMain.GivenServer?.Port} already: joining it");
         var watcher = new SceneObject("ServerHost");
         watcher.KeepAcrossScenes();
         watcher.AddComponent<Watcher>().Host = this;
@@ -54,12 +61,42 @@ sealed class ServerHost : IDisposable
     /// <summary>Null while the game plays on somebody else's.</summary>
     public GameServer? Server { get; private set; }
 
+    string PortFile => Path.ChangeExtension(options!.StateFile!, "port");
+
+    /// <summary>False when another game serves this world; its port is known then.</summary>
     bool TryStart()
     {
-        try { Server = GameServer.Start(options!); }
-        catch (PortTakenException) { return false; }
-        return true;
+        Directory.CreateDirectory(Path.GetDirectoryName(PortFile)!);
+        try { hold ??= new FileStream(Path.ChangeExtension(PortFile, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+        catch (IOException)
+        {
+            Join(File.Exists(PortFile) && int.TryParse(File.ReadAllText(PortFile), CultureInfo.InvariantCulture, out var port) ? port : options!.Port);
+            return false;
+        }
+        for (var port = options!.Port; ; port++)
+        {
+            try { Server = GameServer.Start(options with { Port = port }); }
+            catch (PortTakenException) when (port < options.Port + PortsTried)
+            {
+                Log.Info($"another program holds port {port}: trying the next one");
+                continue;
+            }
+            File.WriteAllText(PortFile, port.ToString(CultureInfo.InvariantCulture));
+            Join(port);
+            return true;
+        }
     }
 
-    public void Dispose() => Server?.Dispose();
+    static void Join(int port)
+    {
+        MoxMain.GivenServer = MoxMain.GivenServer!.Value with { Port = port };
+        // Later than at the start, the game has read it already.
+        if (MoxMain.Instance != null) GameDataMgr.Instance.loginPort = port;
+    }
+
+    public void Dispose()
+    {
+        Server?.Dispose();
+        hold?.Dispose();
+    }
 }

@@ -178,6 +178,7 @@ sealed class PlayedGame : Driver, IDisposable
     void End()
     {
         Lockstep.Dispose();
+        Line.Dispose();
         Current = null;
         Boot.TakeDown();
         Server.Dispose();

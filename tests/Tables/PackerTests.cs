@@ -43,6 +43,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("Item.x.json", """[{ "Id": 7, "$enemies": [] }]""", "Item 7, $enemies: there is no such column")]
     [InlineData("Item.x.json", """[{ "$defaults": 5 }]""", "\"$defaults\" stands alone and holds an object")]
     [InlineData("Item.x.json", """[{ "Id": 7, "Categry": 2, "RelatedId": 5 }]""", "Item 7, RelatedId: there is no Equip 5")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "Categry": 4, "RelatedId": 40013 }]""", "Item 7: BuildingList in Game.json lacks")]
     [InlineData("Building.x.json", """[{ "Id": 7, "FixMaterial": "wood,3;9,1" }]""", "there is no Item 9")]
     [InlineData("Building.x.json", """[{ "Id": 7, "ObjMod": "wall_wod" }]""", "no file world/assets/Res/Prefab/Building/wall_wod")]
     [InlineData("Action.x.json", """[{ "Id": 97, "ModelId": ["x"] }, { "Id": 98, "ModelId": ["x"] }]""", "Action 98: the model 'x' has")]

@@ -19,6 +19,9 @@ public sealed class Job(string source, string schema, string output)
 
     public void Fault(string file, int line, string text) => Faults.Add($"{file}({line}): error : {text}");
 
+    /// <summary>What panels and scripts say to the player, each with its first place.</summary>
+    public Dictionary<string, (string File, int Line)> Words { get; } = [];
+
     /// <summary>The files of a source folder in a fixed order, whatever the file system says.</summary>
     public IEnumerable<string> Files(string folder, string pattern)
     {

@@ -11,14 +11,16 @@ using Nerrin.World.Sounds;
 var job = new Job(args[0], args[1], args[2]);
 (string Name, Func<Job, string> Run)[] steps =
 [
-    ("tables", TableStep.Run),
-    ("scripts", ScriptStep.Run),
     ("assets", AssetStep.Run),
+    // These two bring words of their own to the table of texts.
+    ("scripts", ScriptStep.Run),
     ("panels", PanelStep.Run),
+    ("tables", TableStep.Run),
     ("models", ModelStep.Run),
     ("scenes", SceneStep.Run),
     ("sounds", SoundStep.Run),
     ("build info", BuildInfoStep.Run),
+    ("icon", IconStep.Run),
 ];
 
 foreach (var (name, run) in steps)

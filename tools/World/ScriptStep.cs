@@ -1,4 +1,7 @@
+using System;
 using System.IO;
+using System.Linq;
+using System.Text;
 using System.Text.RegularExpressions;
 using KeraLua;
 
@@ -20,11 +23,22 @@ public static partial class ScriptStep
                 job.Fault(file, int.Parse(fault.Groups[1].Value), fault.Groups[2].Value);
             }
             interpreter.SetTop(0);
+            Collect(job, file, Encoding.UTF8.GetString(text));
             job.Write($"LuaScript/{name}", text);
             count++;
         }
         return $"{count} files";
     }
+
+    /// <summary>The sentences that a script marks as T'…' or T('…', …).</summary>
+    private static void Collect(Job job, string file, string script)
+    {
+        foreach (var mark in Sentence().Matches(script).Cast<Match>())
+            job.Words.TryAdd(Regex.Unescape(mark.Groups[2].Value), (file, script.AsSpan(0, mark.Index).Count('\n') + 1));
+    }
+
+    [GeneratedRegex("""(?<!\w)T\s*\(?\s*(['"])((?:\\.|(?!\1).)*)\1""")]
+    private static partial Regex Sentence();
 
     [GeneratedRegex("^script:([0-9]+): (.*)$", RegexOptions.Singleline)]
     private static partial Regex Place();

@@ -1,3 +1,4 @@
+using System.Linq;
 using Mox.Build;
 
 namespace Mox.Manager;
@@ -17,6 +18,10 @@ public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
 
     public void Remove(long globalId) => _allFurnitureAndBuildings.Remove(globalId);
     public BuildingBase? GetBuilding(long globalId) => _allFurnitureAndBuildings.GetValueOrDefault(globalId);
+
+    /// <summary>How many of that item stand in the player's own home. What he holds, or is still asking for, does not.</summary>
+    public int CountStanding(int itemId) =>
+        WorldMapMgr.Instance.IsInNeighborHome() ? 0 : _allFurnitureAndBuildings.Values.Count(placed => placed.GetItemId() == itemId);
 
     /// <summary>The scene is left, or will be sent anew.</summary>
     public void RemoveFromMap()

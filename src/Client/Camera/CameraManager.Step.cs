@@ -20,7 +20,12 @@ public partial class CameraManager
         };
         // A still view isn't shaken: nothing would bring it back to its place.
         if (placed) CopyShake(eye);
-        else shaken = false;
+        else
+        {
+            shaken = false;
+            // It may have been turned or moved by a tween.
+            CaptureHudMatrix();
+        }
     }
 
     // The three modes. Each tells whether it has placed the camera in this frame.

@@ -78,6 +78,7 @@ public sealed class SettingViewPanel : BasePanel
             case ButtonType.AutoPlayDialogCheckType: Profile.isAutoPlayDialog = !Profile.isAutoPlayDialog; break;
         }
         Data.TakeSoundSettings();
+        Data.SaveProperty();
         ShowChecks();
     }
 
@@ -104,11 +105,7 @@ public sealed class SettingViewPanel : BasePanel
     static void LogOut(bool isSure)
     {
         if (!isSure) return;
-        Data.SaveProperty();
-        Data.ClearConnect();
-        Data.ClearMyPlayer();
-        Data.ClearGameDataLogout();
-        CoroutineMgr.Instance.StartCoroutine(Data.LoadLogin());
+        Data.LogOut();
         GuiUtils.PlaySoundNoOnUnit(LogOutSound);
     }
 }

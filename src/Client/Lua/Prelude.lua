@@ -158,6 +158,12 @@ setmetatable(_G, getmetatable(makeModule('')))
 -- A class where a client function wants its type.
 function typeof(class) return class end
 
+-- A sentence of the game in the player's language: T'Take all', or T('Buy %s', name). The packer collects them for the translators.
+function T(text, ...)
+  text = Mox.Language.LanguageString.Say(text)
+  return select('#', ...) > 0 and text:format(...) or text
+end
+
 return require,
   function(t, k) return t[k] end,
   function(t, k, v) t[k] = v end,

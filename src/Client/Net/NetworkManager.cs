@@ -9,6 +9,9 @@ public sealed partial class NetworkManager : Component
 {
     const float PingInterval = 1;
 
+    /// <summary>Seconds without a single byte, after which a line that still seems to stand is dead.</summary>
+    const float LongestSilence = 10;
+
     /// <summary>Begins the log line of a message whose handling failed.</summary>
     const string FaultText = "异常";
 
@@ -24,6 +27,8 @@ public sealed partial class NetworkManager : Component
 
     /// <summary>Seconds since the last ping.</summary>
     float m_timeInvatal;
+    float silence;
+    int heard;
 
     public static NetworkManager? Instance { get; private set; }
 
@@ -92,8 +97,23 @@ public sealed partial class NetworkManager : Component
         realDeltaTime = (float)(now - lastSinceTime);
         lastSinceTime = now;
         m_timeInvatal += realDeltaTime;
+        CloseSilentLine();
         if (m_timeInvatal <= PingInterval || !finishLogin) return;
         m_timeInvatal = 0;
         GameDataMgr.Instance.SendPongData("ping", ClientRequestId.CMD_PONG);
+    }
+
+    /// <summary>A line may end without either side hearing of it. Once it is closed, the reconnect does the rest.</summary>
+    void CloseSilentLine()
+    {
+        var client = GameDataMgr.Instance.tcpClient;
+        // A long frame is this program's own silence.
+        silence += Math.Min(realDeltaTime, PingInterval);
+        if (!client.Connected || heard != TCPClient.snTotalRecvCount) silence = 0;
+        heard = TCPClient.snTotalRecvCount;
+        if (silence < LongestSilence) return;
+        LogUtils.Warn("the server has been silent for too long: the line is closed");
+        silence = 0;
+        client.Disconnect();
     }
 }

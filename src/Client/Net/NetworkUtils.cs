@@ -17,7 +17,12 @@ public static class NetworkUtils
             SocketEventManage.Remove(e);
             return;
         }
-        lock (manager.m_waitMessageList) manager.m_waitMessageList.Add(() => Handle(manager, e));
+        lock (manager.m_waitMessageList) manager.m_waitMessageList.Add(() =>
+        {
+            // The player has logged out since.
+            if (sender is TCPClient { SocketConnect: null }) SocketEventManage.Remove(e);
+            else Handle(manager, e);
+        });
     }
 
     public static short ShortHostToNetworkOrder(short value) => BinaryPrimitives.ReverseEndianness(value);

@@ -58,8 +58,8 @@ partial class TCPClient
             {
                 var count = await own.Socket!.ReceiveAsync(buffer).ConfigureAwait(false);
                 if (own.State == LinkState.Closed) return;
-                if (count == 0 || !Assemble(own, buffer, count)) break;
-                Interlocked.Add(ref snTotalRecvCount, count);
+                if (count == 0) break;
+                Take(own, buffer, count);
                 if (!own.HasHeard) own.Timer!.Dispose();
                 own.HasHeard = true;
                 own.End.Taken += count;
@@ -75,7 +75,18 @@ partial class TCPClient
             Log.Error("the received data could not be handled", e);
             Tell(NetSocketTypes.SOCKET_RECV, Failed);
         }
-        CloseAndTell(own);
+        Carry(own, outwards: false, () => CloseAndTell(own));
+    }
+
+    void Take(Link own, byte[] buffer, int count)
+    {
+        // Whatever holds it back, the next bytes come into the same buffer.
+        if (Wire != null) buffer = buffer[..count];
+        Carry(own, outwards: false, () =>
+        {
+            Interlocked.Add(ref snTotalRecvCount, count);
+            if (!Assemble(own, buffer, count)) CloseAndTell(own);
+        });
     }
 
     /// <summary>False when the bytes make no sense.</summary>

@@ -47,6 +47,8 @@ public sealed partial class TCPClient
     /// <summary>0 idle, 1 connecting, 2 connected.</summary>
     public int connectState => (int)(link?.State ?? LinkState.Closed);
 
+    internal static IWire? Wire { get; set; }
+
     internal TimeProvider Time { get; init; } = Clock.Wall;
 
     /// <summary>Of the last attempt to connect.</summary>
@@ -89,7 +91,9 @@ public sealed partial class TCPClient
     /// <summary>Closes at once, without an event.</summary>
     public void Disconnect()
     {
-        if (link is { } current) Close(current);
+        if (link is not { } current) return;
+        Wire?.Finish(current.End);
+        Close(current);
     }
 
     /// <summary>False when there is no connection; the packet is lost then.</summary>
@@ -97,10 +101,14 @@ public sealed partial class TCPClient
     {
         if (link is not { State: LinkState.Connected, Socket: { Connected: true } socket } current) return false;
         Interlocked.Add(ref snTotalSendCount, tcpOutPacket.m_lastLength);
-        current.End.Sent += tcpOutPacket.m_lastLength;
         LastSendDataTicks = Time.GetLocalNow().Ticks / TimeSpan.TicksPerMillisecond;
-        // Several sends may be under way; the socket keeps their order.
-        _ = Send(current, socket, tcpOutPacket);
+        Carry(current, outwards: true, () =>
+        {
+            if (!socket.Connected) return;
+            current.End.Sent += tcpOutPacket.m_lastLength;
+            // Several sends may be under way; the socket keeps their order.
+            _ = Send(current, socket, tcpOutPacket);
+        });
         return true;
     }
 
@@ -144,8 +152,8 @@ public sealed partial class TCPClient
             own.Timer!.Dispose();
             if (link != own || own.HasHeard) return;
         }
-        Close(own);
-        Tell(NetSocketTypes.SOCKET_CONN, ConnectFail);
+        // Who has given the attempt up does not want to hear of it again.
+        if (Close(own)) Tell(NetSocketTypes.SOCKET_CONN, ConnectFail);
     }
 
     /// <summary>False, and the socket is closed, when the attempt was given up in the meantime.</summary>
@@ -190,6 +198,12 @@ public sealed partial class TCPClient
         {
             // The other side was quicker.
         }
+    }
+
+    static void Carry(Link own, bool outwards, Action arrive)
+    {
+        if (Wire is { } wire) wire.Carry(own.End, outwards, arrive);
+        else arrive();
     }
 
     void CloseAndTell(Link own)

@@ -34,6 +34,8 @@ public sealed class LanguageMgr : Singleton<LanguageMgr>
             Prefs.SetInt(Setting, language);
         }
         LanguageString.languageType = GameDataMgr.Instance.IsReviewPkg ? LANGUAGE_TYPE.CN : (LANGUAGE_TYPE)language;
+        // The texts stand in English already.
+        if (LanguageString.languageType != LANGUAGE_TYPE.EN) Label.Translator = LanguageString.Say;
     }
 
     /// <summary>The settings panel's list. Unless a living one is held already, it shows the stored choice and tells of changes.</summary>
@@ -46,6 +48,7 @@ public sealed class LanguageMgr : Singleton<LanguageMgr>
             languagePopupList = value;
             if (known || value == null) return;
             FillLists();
+            value.Items = [.. m_LanguageString];
             value.Value = ConvertIntToString(Prefs.GetInt(Setting));
             value.onChange.Add(OnLanguageListChange);
         }
@@ -99,6 +102,7 @@ public sealed class LanguageMgr : Singleton<LanguageMgr>
         if (langValue < 1 || langValue == (int)LanguageString.languageType) return;
         LogUtils.Debug($"mox user set lang:{langValue}");
         LanguageString.languageType = (LANGUAGE_TYPE)langValue;
+        Label.Translator = LanguageString.Say;
         Prefs.SetInt(Setting, langValue);
         Prefs.Save();
     }

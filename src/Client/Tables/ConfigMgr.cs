@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Jq.ConfigGen;
 using JqConfig;
 using JqConfig.Db;
+using Mox.Language;
 
 namespace Mox.Engine;
 
@@ -44,7 +45,17 @@ public sealed partial class ConfigMgr : Singleton<ConfigMgr>
         var clock = Stopwatch.StartNew();
         Logger.output = new ClientLogOutput(LoggedLevels);
         tableDict = TableFiles.Load(dataPath, infoPath);
+        LanguageString.Forget();
         Log.Info($"{tableDict.Count} tables loaded in {clock.ElapsedMilliseconds} ms");
+    }
+
+    /// <summary>All texts of all languages, each with the number of its row.</summary>
+    public IEnumerable<(uint Row, string Text)> Texts()
+    {
+        if (tableDict?.GetValueOrDefault("LanguageConfig") is not { } table) yield break;
+        int Pool(string column) => table.columnList.Find(c => c.name == column)!.poolIndex;
+        var (ids, contents) = (table.GetUIntPool(Pool("Id")), Pool("Content"));
+        for (var i = 0; i < ids.Length; i++) yield return (ids[i], table.GetStr(contents, i) ?? "");
     }
 
     /// <summary>Empties the record caches of scripts and client; each scene load calls it.</summary>

@@ -27,15 +27,19 @@ public partial class GuiMgr
     }
 
     /// <summary>
-    /// How much panels shrink on a screen narrower than the design; a wider one only has more room.
-    /// An upright window has the upright design.
+    /// What the size of panels follows: each finds at least 1334 by 750 units on its screen, or 750 by 1000 on an upright one.
+    /// So half a screen, which is barely upright, shows them as large as a whole one.
     /// </summary>
     public static void FitToScreen()
     {
-        var screenAspect = (float)Math.Max(Screen.Width, Screen.Height) / Math.Min(Screen.Width, Screen.Height);
-        var designAspect = commonUIWidth / commonUIHeight;
-        fitByHeight = screenAspect <= designAspect;
-        baseUISizeRate = fitByHeight ? screenAspect / designAspect : 1;
+        const float LeastUpright = 1000;
+        var isUpright = Screen.Height > Screen.Width;
+        var (width, height) = isUpright ? (commonUIHeight, LeastUpright) : (commonUIWidth, commonUIHeight);
+        var byWidth = Screen.Width / width;
+        var byHeight = Screen.Height / height;
+        fitByHeight = byWidth <= byHeight;
+        // The root's own unit is a share of the screen's height.
+        baseUISizeRate = Math.Min(byWidth, byHeight) * (isUpright ? commonUIWidth : commonUIHeight) / Screen.Height;
     }
 
     /// <summary>A window can take any shape at any time; the open panels follow.</summary>

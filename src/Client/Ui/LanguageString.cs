@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Linq;
 
 namespace Mox.Language;
 
@@ -43,7 +44,26 @@ public static class LanguageString
     };
 
     /// <summary>The client's own sentence in the player's language; any other text as it is.</summary>
-    public static string Phrase(string text) => phrases.TryGetValue(text, out var id) && GetLang(id) is { Length: > 0 } said ? said : text;
+    public static string Phrase(string text) => phrases.TryGetValue(text, out var id) && GetLang(id) is { Length: > 0 } said ? said : Say(text);
+
+    const uint PerLanguage = 10_000_000;
+    static Dictionary<string, uint>? numbers;
+
+    /// <summary>Any text of the game, in whichever of its languages it stands, in the player's. Any other text as it is.</summary>
+    public static string Say(string text)
+    {
+        if (numbers == null)
+        {
+            numbers = [];
+            // English first: where two languages write alike, its number counts.
+            foreach (var (row, content) in ConfigMgr.Instance.Texts().OrderBy(t => t.Row / PerLanguage != (uint)LANGUAGE_TYPE.EN))
+                numbers.TryAdd(content, row % PerLanguage);
+        }
+        return numbers.TryGetValue(text, out var number) ? GetLang($"{number}") : text;
+    }
+
+    /// <summary>The tables are other ones now.</summary>
+    internal static void Forget() => numbers = null;
 
     public static string GetLangDefault(string? id) => Read(LANGUAGE_TYPE.EN, id);
 

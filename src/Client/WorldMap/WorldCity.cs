@@ -21,7 +21,7 @@ public sealed class WorldCity
     const string ClosedText = "1001833";
     const float FrameGap = 0.1f, FrameTurn = 45;
 
-    readonly TimingRaid? _timingRaid;
+    readonly TimingRaid? firstOpening;
     readonly ModelMark _raidSelectObj, _raidPickBodyLightObj;
 
     /// <summary>Null once the city is destroyed.</summary>
@@ -33,7 +33,7 @@ public sealed class WorldCity
         this.raidId = raidId;
         this.cityType = cityType;
         this.playerId = playerId;
-        _timingRaid = timingRaid;
+        firstOpening = timingRaid;
         _raidSelectObj = new ModelMark(BundleConsts.WORLD_SELECT_BUNDLE_PATH, "World_select", () => Node,
             frame => frame.Object.GetComponent<FurnitureSelectAni>()?.Init(FrameGap, new Vector3(0, FrameTurn, 0)));
         _raidPickBodyLightObj = new ModelMark(BundleConsts.WORLD_PICK_BODY_LIGHT_BUNDLE_PATH, "World_Pick_Body_Light",
@@ -55,6 +55,9 @@ public sealed class WorldCity
     internal Transform? Node => cityTransform.OrNull();
     internal bool IsMyHome => cityType == CITY_TYPE.CITY_TYPE_PLAYER && playerId == GameDataMgr.Instance.myId;
     internal bool IsPvp => Row?.RaidType == (uint)RaidType.Pvp;
+
+    /// <summary>While the player looks at the map, the server may tell of the next one. Null for a place that is always open.</summary>
+    TimingRaid? _timingRaid => firstOpening == null ? null : WorldMapMgr.Instance.worldTimingRaidList.Find(raid => raid.raidId == firstOpening.raidId) ?? firstOpening;
 
     RaidConfig? Row => RaidConfig.GetConfig(raidId);
     static int Now => (int)GameDataMgr.Instance.GetClientSeconds();

@@ -86,14 +86,14 @@ public sealed partial class WorldMapMgr
     /// <summary>Labels catch no touches, so that the map can be dragged and zoomed over them; a tap on one still means its city.</summary>
     WorldCity? CityLabelledAt(Vector2 screen)
     {
-        if (GuiMgr.Instance is not { uiRoot: { } root, centerAnchor: { } anchor }) return null;
+        if (GuiMgr.Instance.centerAnchor is not { } anchor) return null;
         for (var i = anchor.ChildCount - 1; i >= 0; i--)
         {
             var label = anchor.GetChild(i);
             // One that is out of sight waits far behind the screen's centre.
             if (label.LocalPosition.Z != 0 || label.Object.GetComponent<GUI.HUD.TargetPosition>()?.target.OrNull() is not { } node) continue;
             var (min, max) = WidgetBounds.Of(label.Object, label);
-            var point = label.ToLocal(root.FromPixels(screen)).AsVector2();
+            var point = PanelSpace.OfScreen(label, screen).AsVector2();
             if (Vector2.Clamp(point, min, max) == point && GetWorldCity(node.Name) is { } city) return city;
         }
         return null;

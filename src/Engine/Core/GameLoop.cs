@@ -51,6 +51,7 @@ public static class GameLoop
 
         Serve(Layouts.Step);
         Serve(Painter.DrawFrame);
+        Serve(Prefs.Step);
         Keys.EndFrame();
         RawInput.EndFrame();
         Routine.StepAll(frameEnd: true);

@@ -43,9 +43,12 @@ public sealed partial class Camera : Component
     }
 
     /// <summary>Pixels from the lower left, y up; z is the distance along the view, negative behind the camera.</summary>
-    public Vector3 WorldToScreen(Vector3 world)
+    public Vector3 WorldToScreen(Vector3 world) => WorldToScreen(world, ViewMatrix);
+
+    /// <summary>The same from where the camera stood with that view.</summary>
+    public Vector3 WorldToScreen(Vector3 world, Matrix4x4 view)
     {
-        var p = Vector3.Transform(world, ViewMatrix);
+        var p = Vector3.Transform(world, view);
         var half = Orthographic ? OrthographicSize : MathF.Abs(p.Z) * MathF.Tan(FieldOfView * Angles.ToRadians / 2);
         if (half < 1e-6f) half = 1e-6f;
         return new Vector3((p.X / (half * Aspect) + 1) * Screen.Width / 2, (p.Y / half + 1) * Screen.Height / 2, p.Z);

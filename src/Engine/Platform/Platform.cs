@@ -62,8 +62,12 @@ public static partial class Platform
     {
         public string Model => RuntimeInformation.OSArchitecture.ToString();
         public string System => RuntimeInformation.OSDescription;
-        public string Language => CultureInfo.CurrentUICulture.Name;
-        public string Country => CultureInfo.CurrentCulture.Name.Split('-') is [_, .., var region] ? region : "";
+        public string Language => Named(CultureInfo.CurrentUICulture);
+        public string Country => Named(CultureInfo.CurrentCulture).Split('-') is [_, .., var region] ? region : "";
+
+        /// <summary>The published game does without the system's library of cultures on Linux, and asks the environment: "es_MX.UTF-8" is es-MX.</summary>
+        static string Named(CultureInfo culture) => culture.Name != "" ? culture.Name
+            : (Environment.GetEnvironmentVariable("LC_ALL") is { Length: > 0 } all ? all : Environment.GetEnvironmentVariable("LANG") ?? "").Split('.')[0].Replace('_', '-');
     }
 
     sealed class NoNotifications : INotifications

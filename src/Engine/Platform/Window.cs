@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.IO;
 using Raylib_cs;
 
 namespace Nerrin.Engine;
@@ -53,6 +54,15 @@ public static partial class Window
         Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         Gpu.Open();
         return true;
+    }
+
+    /// <summary>A PNG; macOS takes the icon from the program's bundle instead.</summary>
+    public static void SetIcon(string file)
+    {
+        if (!IsOpen || OperatingSystem.IsMacOS() || !File.Exists(file)) return;
+        var image = Raylib.LoadImageFromMemory(".png", File.ReadAllBytes(file));
+        if (Raylib.IsImageValid(image)) Raylib.SetWindowIcon(image);
+        Raylib.UnloadImage(image);
     }
 
     public static string Title { set { if (IsOpen) Raylib.SetWindowTitle(value); } }

@@ -4,11 +4,14 @@ using System.Text.Json;
 
 namespace Nerrin.Engine;
 
-/// <summary>Small settings by key, kept in the profile's folder. Main thread only; <see cref="Save"/> writes them.</summary>
+/// <summary>Small settings by key, kept in the profile's folder. Main thread only; what changes is written soon, or at once by <see cref="Save"/>.</summary>
 public static class Prefs
 {
     static readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
+    const float Patience = 1;
+
     static bool changed;
+    static float unsaved;
     static readonly JsonSerializerOptions pretty = new() { WriteIndented = true };
 
     // The settings go with their folder, or the next profile in this process would start with them.
@@ -48,6 +51,15 @@ public static class Prefs
         if (!changed) return;
         Storage.Write(FilePath, JsonSerializer.Serialize(values, pretty));
         changed = false;
+    }
+
+    /// <summary>In every frame: a crash costs the settings of the last second.</summary>
+    internal static void Step()
+    {
+        unsaved = changed ? unsaved + Clock.UnscaledDelta : 0;
+        if (unsaved < Patience) return;
+        unsaved = 0;
+        Save();
     }
 
     static void Forget()

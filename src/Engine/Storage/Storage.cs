@@ -15,9 +15,19 @@ public static class Storage
 
     public static string Packaged => packaged ?? Path.Combine(AppContext.BaseDirectory, "world");
 
+    /// <exception cref="IOException">Nothing can be kept in the profile's folder.</exception>
     public static void Open(string profileFolder, string packagedFolder)
     {
-        folder = Directory.CreateDirectory(profileFolder).FullName;
+        try
+        {
+            var own = Directory.CreateDirectory(profileFolder).FullName;
+            File.Create(Path.Combine(own, ".try"), 1, FileOptions.DeleteOnClose).Dispose();
+            folder = own;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            throw new IOException($"What you do can't be kept: the folder '{profileFolder}' can't be written. ({e.Message})", e);
+        }
         packaged = Path.GetFullPath(packagedFolder);
         Prefs.Load();
     }

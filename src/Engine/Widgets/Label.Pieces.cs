@@ -16,6 +16,24 @@ public partial class Label
     public static Func<string, Label, string>? Parser { get; set; }
     public static Func<string, string>? Localizer { get; set; }
 
+    /// <summary>
+    /// Set by the game once a language is chosen: a text of the game's own in that language, any other as it is. Labels keep the text
+    /// that they were given, so all of them follow at once. What others wrote has no markup, and is left alone.
+    /// </summary>
+    public static Func<string, string>? Translator
+    {
+        get;
+        set
+        {
+            field = value;
+            language++;
+        }
+    }
+
+    static int language;
+
+    internal static string InWords(string text) => Translator?.Invoke(text) ?? text;
+
     public string Text
     {
         get => text;

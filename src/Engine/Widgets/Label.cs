@@ -21,7 +21,7 @@ public partial class Label : Widget
     /// <summary>All that decides where the letters stand.</summary>
     readonly record struct Setting(
         string Text, float Size, FontWeight Weight, Vector2 Spacing, Overflow Overflow, int Width, int Height, int MaxLines,
-        float Alignment, bool Markup, bool Ellipsis, bool Pictures);
+        float Alignment, bool Markup, bool Ellipsis, bool Pictures, int Language, Vector2 Allowance);
 
     const float LeastFontSize = 6, ShrinkStep = 0.94f;
 
@@ -29,6 +29,8 @@ public partial class Label : Widget
     Setting arranged;
     float shownSize = 1;
     int width = 100, height = 30;
+    /// <summary>Its size without a limit, and with one to its width alone, each for the setting that gave it.</summary>
+    (Setting Of, Vector2 Size) natural, wrapped;
     /// <summary>Counts the arrangements.</summary>
     int version;
 
@@ -70,9 +72,37 @@ public partial class Label : Widget
         set => height = value;
     }
 
+    internal override Vector2 Wanted => new(SizeWith(default, ref natural).X, SizeWith(Allowance with { Y = 0 }, ref wrapped).Y);
+
+    public override Vector2 Size => Overflow == Overflow.Free ? new Vector2(Width, Height) : new Vector2(Allowance.X > 0 ? Allowance.X : Width, Height);
+
+    /// <summary>A limit that holds now must not hide what the text would take without it.</summary>
+    Vector2 SizeWith(Vector2 allowance, ref (Setting Of, Vector2 Size) known)
+    {
+        var actual = Allowance;
+        Allowance = allowance;
+        if (known.Of != Now)
+        {
+            Arrange();
+            known = (Now, new Vector2(width, height));
+        }
+        Allowance = actual;
+        return known.Size;
+    }
+
     /// <summary>Of the text as it is shown, in UI units.</summary>
     public Vector2 PrintedSize => Arranged().Size;
     public int LineCount => Arranged().LineCount;
+    /// <summary>Of the letters, after any shrinking.</summary>
+    public float ShownSize
+    {
+        get
+        {
+            Arrange();
+            return shownSize;
+        }
+    }
+
     /// <summary>Some of the text did not fit.</summary>
     public bool IsCut => Arranged().Cut;
 
@@ -107,6 +137,9 @@ public partial class Label : Widget
         return at;
     }
 
+    /// <summary>In one line, without a look at the letters.</summary>
+    internal float RoughWidth => text.Length * FontSize * 0.6f;
+
     /// <summary>The room that a text would take in one line.</summary>
     internal float WidthOf(ReadOnlySpan<char> text)
     {
@@ -123,8 +156,9 @@ public partial class Label : Widget
         _ => (Pivot.Direction().X + 1) / 2,
     };
 
-    Setting Now => new(text, FontSize, Weight, new Vector2(Spacing, LineSpacing), Overflow, width, height, MaxLines,
-        Alignment, Markup, useEllipsisEachLine, useEmotion);
+    Setting Now => new(text, FontSize, Weight, new Vector2(Spacing, LineSpacing), Overflow,
+        Overflow == Overflow.Free ? 0 : width, HasFixedHeight ? height : 0, MaxLines,
+        Alignment, Markup, useEllipsisEachLine, useEmotion, language, Allowance);
 
     bool HasFixedHeight => Overflow is Overflow.Clamp or Overflow.Shrink;
 
@@ -148,14 +182,15 @@ public partial class Label : Widget
     void Arrange()
     {
         if (Now == arranged) return;
-        var roomX = Overflow == Overflow.Free ? float.PositiveInfinity : width;
-        var roomY = HasFixedHeight ? height : float.PositiveInfinity;
+        var roomX = Allowance.X > 0 ? Allowance.X : Overflow == Overflow.Free ? float.PositiveInfinity : width;
+        var roomY = Allowance.Y > 0 ? Allowance.Y : HasFixedHeight ? height : float.PositiveInfinity;
+        var shown = Markup ? InWords(text) : text;
         for (shownSize = FontSize; ; shownSize *= ShrinkStep)
         {
-            layout.Arrange(text, Style, roomX, roomY, MaxLines, Alignment);
-            if (Overflow != Overflow.Shrink || !layout.Cut || shownSize <= LeastFontSize) break;
+            layout.Arrange(shown, Style, roomX, roomY, MaxLines, Alignment);
+            if ((Overflow != Overflow.Shrink && Allowance.Y == 0) || !layout.Cut || shownSize <= LeastFontSize) break;
         }
-        if (Overflow == Overflow.Free) width = (int)MathF.Ceiling(layout.Size.X);
+        if (Overflow == Overflow.Free) width = (int)MathF.Ceiling(Allowance.X > 0 ? roomX : layout.Size.X);
         if (!HasFixedHeight) height = (int)MathF.Ceiling(layout.Size.Y);
         arranged = Now;
         version++;

@@ -70,5 +70,6 @@ public sealed class UIRoot : Component
     static Vector2 ScreenMiddle => new Vector2(Screen.Width, Screen.Height) / 2;
 
     /// <summary>The root above an object, or the first one.</summary>
-    internal static UIRoot? Of(Component c) => c.Object.GetComponentInParent<UIRoot>() ?? (all.Count > 0 ? all[0] : null);
+    internal static UIRoot? Of(Component c) => Of(c.Object);
+    internal static UIRoot? Of(SceneObject o) => o.GetComponentInParent<UIRoot>() ?? (all.Count > 0 ? all[0] : null);
 }

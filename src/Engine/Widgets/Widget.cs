@@ -27,7 +27,16 @@ public class Widget : Component
     /// <summary>What a button does to the colour for the moment; the colour itself stays its owner's.</summary>
     internal Color Tint = Color.White;
 
-    [NotData] public Vector2 Size => new(Width, Height);
+    /// <summary>What the stack above gives a widget of a fixed size in place of its own, on each axis; 0: what it wants.</summary>
+    protected Vector2 Allowance;
+
+    /// <summary>Its own size, whatever room there is for it.</summary>
+    internal virtual Vector2 Wanted => new(Width, Height);
+
+    internal void Allow(int axis, float size) => Allowance[axis] = MathF.Abs(size - Wanted[axis]) > 0.5f ? size : 0;
+
+    /// <summary>As it stands in its place now.</summary>
+    [NotData] public virtual Vector2 Size => new(Allowance.X > 0 ? Allowance.X : Width, Allowance.Y > 0 ? Allowance.Y : Height);
 
     /// <summary>Lower left and upper right corner in the object's own space.</summary>
     public (Vector2 Min, Vector2 Max) Rectangle

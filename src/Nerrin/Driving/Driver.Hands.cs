@@ -110,7 +110,7 @@ partial class Driver
             var at = point.Value;
             if (at.X < 0 || at.Y < 0 || at.X > Screen.Width || at.Y > Screen.Height) return "is not on the screen";
             var (hit, isWidget) = (WidgetEvents.Hit(at), target.GetComponentInParent<UIRoot>() != null);
-            if (hit != null && !IsWithin(hit, target) && !IsWithin(target, hit) && !(isWidget && IsMereSight(target))) return $"is covered by '{hit.Path}'";
+            if (hit != null && !PanelSight.IsWithin(hit, target) && !PanelSight.IsWithin(target, hit) && !(isWidget && IsMereSight(target))) return $"is covered by '{hit.Path}'";
             // One that slides in would be elsewhere when the button comes up.
             return isWidget && (before == null || Vector2.Distance(before.Value, at) > 1) ? "does not stand still" : null;
         }
@@ -118,8 +118,6 @@ partial class Driver
 
     /// <summary>It only marks a place on something else that takes the touch, as the knob does on the stick.</summary>
     static bool IsMereSight(SceneObject widget) => widget.GetComponentInChildren<TouchArea>() == null;
-
-    static bool IsWithin(SceneObject inner, SceneObject outer) => inner == outer || inner.Transform.Parent is { } parent && IsWithin(parent.Object, outer);
 
     /// <summary>The middle of a widget or of a thing in the world.</summary>
     public static Vector2 PlaceOf(SceneObject target)
@@ -129,7 +127,7 @@ partial class Driver
         // It may have appeared in this very frame.
         Layouts.Settle(root.Object);
         var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
-        return root.ToPixels(target.Transform.ToWorld(new Vector3((min + max) / 2, 0)));
+        return PanelSpace.ToScreen(target.Transform, (min + max) / 2);
     }
 
     public static Vector2 OnScreen(Vector3 place) => Camera.Main?.WorldToScreen(place).AsVector2() ?? throw new PlayException("there is no camera");

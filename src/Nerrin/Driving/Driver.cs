@@ -24,6 +24,8 @@ abstract partial class Driver
     public static GameDataMgr Data => GameDataMgr.Instance;
     public static PlayerUnit Hero => Data.myPlayerUnit ?? throw new PlayException("there is no hero");
 
+    public PoorLine Line { get; } = new();
+
     public abstract void Frame(float seconds = FrameSeconds);
 
     /// <summary>What else may explain a wait in vain.</summary>

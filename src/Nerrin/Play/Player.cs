@@ -138,6 +138,7 @@ sealed partial class Player : Driver
     void End(bool hasFailed)
     {
         lockstep?.Dispose();
+        Line.Dispose();
         if (hasFailed && !Window.IsOver) Shot("failure");
         companion?.Kill();
         GameLoop.TellQuit();

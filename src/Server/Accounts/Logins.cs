@@ -21,8 +21,9 @@ sealed class Logins : Feature
     public override void Start()
     {
         World.Serve<LoginReq>(ClientRequestId.CMD_LOGIN_ON, LogIn);
-        // Signs of life and reports that need no answer.
-        World.Serve(ClientRequestId.CMD_PONG, _ => { });
+        // By the answer the client knows that the line still stands.
+        World.Serve(ClientRequestId.CMD_PONG, session => session.SendEmpty(ClientRequestId.CMD_PONG));
+        // Reports that need no answer.
         On(ClientRequestId.RECORD_PING_FPS, _ => { });
     }
 

@@ -29,7 +29,7 @@ abstract class Fighter
     public DateTimeOffset ReadyAt { get; set; }
     public DateTimeOffset SteadyAt { get; set; }
 
-    protected uint LastSkill { get; private set; }
+    public uint LastSkill { get; private set; }
 
     public abstract float Attack(bool isMagic);
     public abstract float Defence(bool isMagic);

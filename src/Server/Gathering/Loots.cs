@@ -54,7 +54,7 @@ sealed class Loots : Feature
     {
         // Asked for twice, or just too late: he has been told that it is gone.
         if (player.Note<Lying>().Find(lying => lying.Loot.id == id).Loot is not { } loot) return;
-        // Where he is alone, the server hears of his place only when he stops.
+        // Where he is alone, nobody is robbed by it.
         Require(!player.Place.Raid.Shared || Vector2.Distance(player.Position, new(loot.x, loot.z)) <= Reach, GATHER_DISTANCE_ERROR);
         Require(!Is(loot, Drug), ITEM_TYPE_NOT_MATCH);
         Get<Bags>().Give(player, Worth(loot));

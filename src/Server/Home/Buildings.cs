@@ -67,7 +67,7 @@ sealed class Buildings : Feature
     {
         var piece = OwnPiece(player, id.value);
         var reward = Goods.Of(piece.itemId);
-        Require(Kind(piece.itemId).CanBeTaken && Plan(player).CanLeave(piece), ACTION_ERROR);
+        Require(Kind(piece.itemId).CanBeTaken && piece.hp == Unharmed && Plan(player).CanLeave(piece), ACTION_ERROR);
         Get<Bags>().Check(player, Goods.None, reward);
 
         player.Account.Saved<House>().Pieces.Remove(piece);

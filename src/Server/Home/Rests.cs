@@ -18,16 +18,17 @@ sealed class RestTimes
 
 sealed record Rested(Player Player, int Item);
 
-/// <summary>The bed heals, and the shower washes off the dirt of fights. The client shows it; the reward comes when the time is over.</summary>
+/// <summary>The bed heals, and the shower washes off the dirt of fights. The client shows it; the reward comes when the time is over, or when he walks off.</summary>
 sealed class Rests : Feature
 {
     /// <summary>The "StateType" of a reward.</summary>
     const uint Health = 1, Cleanliness = 2;
+    static readonly TimeSpan LateStep = TimeSpan.FromSeconds(0.5);
     const int DirtOfAKill = 2, MostDirt = 100;
 
     sealed class Resting
     {
-        public (InteractFurnitureParaConfig Row, int Item, DateTimeOffset Until)? Use;
+        public (InteractFurnitureParaConfig Row, int Item, DateTimeOffset Since)? Use;
     }
 
     public override void Start()
@@ -35,6 +36,11 @@ sealed class Rests : Feature
         On<FurnitureOptReq>(ClientRequestId.SCENE_FURNITURE_OPT, (player, request) => Begin(player, request.furnitureId));
         On<IdReq>(ClientRequestId.SCENE_SHOWER, (player, request) => Begin(player, (int)request.id));
         Listen<EnemyKilled>(kill => kill.Killer.Hero.dirty = Math.Min(MostDirt, kill.Killer.Hero.dirty + DirtOfAKill));
+        Listen<HeroMoved>(step =>
+        {
+            // His last step before it may be told late.
+            if (step.Player.IsWalking && step.Player.Note<Resting>().Use is { } use && Now - use.Since > LateStep) End(step.Player);
+        });
         Listen<HeroDied>(death => death.Player.Forget<Resting>());
     }
 
@@ -53,12 +59,12 @@ sealed class Rests : Feature
         // He has got up early from the last one.
         End(player);
         if (row.RewardCoolDown > 0) readyAt[(int)row.Id] = Seconds + (int)row.Time + (int)row.RewardCoolDown;
-        player.Note<Resting>().Use = (row, thing.itemId, Now.AddSeconds(row.Time));
+        player.Note<Resting>().Use = (row, thing.itemId, Now);
     }
 
     public override void Tick()
     {
-        foreach (var player in World.Players.Where(player => player.Note<Resting>().Use?.Until <= Now).ToArray()) End(player);
+        foreach (var player in World.Players.Where(player => player.Note<Resting>().Use is var (row, _, since) && since.AddSeconds(row.Time) <= Now).ToArray()) End(player);
     }
 
     /// <summary>It has been paid for, and cools down.</summary>

@@ -30,7 +30,7 @@ sealed class Guides : Feature
 {
     /// <summary>The guide in person: her row of NormalNpc.</summary>
     const uint Mara = 14900001;
-    const uint FinishPlan = 10;
+    const uint LayOutPlan = 8, FinishPlan = 10;
 
     public override void Start()
     {
@@ -71,7 +71,7 @@ sealed class Guides : Feature
     /// <summary>Nothing else in the world gives a plan, so without it the step could never end.</summary>
     static void SupplyPlan(Player player)
     {
-        if (GuideConfig.GetConfig((uint)player.Account.Saved<Guide>().Step) is { Type: FinishPlan } row && ItemCount.Parse(row.CompCond).ToList() is [var plan, ..])
+        if (GuideConfig.GetConfig((uint)player.Account.Saved<Guide>().Step) is { Type: LayOutPlan or FinishPlan } row && ItemCount.Parse(row.CompCond).ToList() is [var plan, ..])
             Drawings.ReplaceLost(player, plan.Item);
     }
 

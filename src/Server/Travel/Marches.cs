@@ -28,6 +28,10 @@ sealed class Journey
 sealed class Marches : Feature
 {
     const int Run = 1, Walk = 2, Ride = 3;
+    /// <summary>Seconds by which the next opening is told before the last one ends.</summary>
+    const int Ahead = 2;
+
+    int nextOpening;
 
     /// <summary>Marches are over so many times sooner.</summary>
     public double Pace { get; set; } = 1;
@@ -49,6 +53,16 @@ sealed class Marches : Feature
         if (IsOnMap(player)) ShowMarches(player);
         else JourneyOf(player).ArriveAt(player.Account.RaidId);
     }
+
+    /// <summary>A place that closes opens anew at once, also before the eyes of who is on the map.</summary>
+    public override void Tick()
+    {
+        if (Seconds < nextOpening) return;
+        foreach (var player in World.Players.Where(player => player.IsReady && IsOnMap(player))) ShowOpenPlaces(player);
+        nextOpening = Rules.Raids.Where(raid => raid.OpenTime > 0).Select(raid => Opening(raid) + raid.OpenTime - Ahead).DefaultIfEmpty(int.MaxValue).Min();
+    }
+
+    int Opening(Raid raid) => (Seconds + Ahead) / raid.OpenTime * raid.OpenTime;
 
     public bool IsOnMap(Player player) => player.Place?.Raid.Id == Rules.MapId;
 
@@ -114,10 +128,7 @@ sealed class Marches : Feature
     {
         var open = new SyncWorldInfo();
         foreach (var raid in Rules.Raids.Where(raid => raid.OpenTime > 0))
-        {
-            var opened = Seconds / raid.OpenTime * raid.OpenTime;
-            open.timingRaid.Add(new TimingRaid { raidId = raid.Id, start = opened, end = opened + raid.OpenTime });
-        }
+            open.timingRaid.Add(new TimingRaid { raidId = raid.Id, start = Opening(raid), end = Opening(raid) + raid.OpenTime });
         if (open.timingRaid.Count > 0) player.Send(ServerPushId.SYNC_WORLD_INFO, open);
     }
 

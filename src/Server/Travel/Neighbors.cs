@@ -9,20 +9,22 @@ namespace Nerrin.Server;
 /// <summary>Everybody else is a player's neighbour, the earliest first; the map has room for a few of their homes.</summary>
 sealed class Neighbors : Feature
 {
-    /// <summary>The user ids of the neighbours that his client has been told of.</summary>
-    sealed class Known : List<long>;
+    /// <summary>The neighbours that his client has been told of, by the names they had then.</summary>
+    sealed class Known : List<(long Uid, string Name)>;
 
     public override void FillLogin(Player player, LoginResponse reply)
     {
         reply.neighborList.AddRange(Of(player.Account));
         player.Forget<Known>();
-        player.Note<Known>().AddRange(reply.neighborList.Select(neighbor => neighbor.uid));
+        player.Note<Known>().AddRange(reply.neighborList.Select(Card));
     }
 
-    /// <summary>Only the answer to a login names neighbours, so who has got new ones is sent it again before the map is built.</summary>
+    static (long, string) Card(SharedUserInfo neighbor) => (neighbor.uid, neighbor.name);
+
+    /// <summary>Only the answer to a login names neighbours, so who has got new ones, or renamed ones, is sent it again before the map is built.</summary>
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
-        if (scene.raidId == Rules.MapId && !Of(player.Account).Select(neighbor => neighbor.uid).SequenceEqual(player.Note<Known>()))
+        if (scene.raidId == Rules.MapId && !Of(player.Account).Select(Card).SequenceEqual(player.Note<Known>()))
             Get<Logins>().SendAccount(player);
     }
 

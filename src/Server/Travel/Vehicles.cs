@@ -22,7 +22,7 @@ sealed class Garage
     public bool IsAlong { get; set; }
 }
 
-/// <summary>Everybody has a motorbike. It burns fuel while he sits on it, is refilled from its fuel cell, and carries a pack.</summary>
+/// <summary>Everybody has a motorbike. It burns fuel while he drives it, is refilled from its fuel cell, and carries a pack.</summary>
 sealed class Vehicles : Feature
 {
     /// <summary>With these operations a request's store is a vehicle: its pack, or its fuel cell.</summary>
@@ -41,7 +41,9 @@ sealed class Vehicles : Feature
     {
         public Vector2? At;
         public float Angle;
-        public DateTimeOffset? BurnsAt;
+        /// <summary>Since fuel was burnt last, without the halts.</summary>
+        public TimeSpan Driven;
+        public DateTimeOffset? SeenAt;
     }
 
     static VehicleConfig Row => VehicleConfig.GetConfig(Motorbike)!;
@@ -99,8 +101,10 @@ sealed class Vehicles : Feature
         foreach (var player in World.Players.Where(player => player.IsReady && Of(player).IsRidden && IsHere(player)))
         {
             var parking = player.Note<Parking>();
-            if (Now < (parking.BurnsAt ??= Now.AddSeconds(GameConfig.FuelMountConsumeTime))) continue;
-            parking.BurnsAt = null;
+            if (player.IsWalking) parking.Driven += Now - (parking.SeenAt ?? Now);
+            parking.SeenAt = Now;
+            if (parking.Driven.TotalSeconds < GameConfig.FuelMountConsumeTime) continue;
+            parking.Driven = default;
             Burn(player, (int)GameConfig.FuelMountConsumeValue);
         }
     }

@@ -42,6 +42,8 @@ public sealed class NameAndEnergyTests : IDisposable
         Rename("Old Tom");
         HeroMgr.Instance.SendChangeNameMessage("Third");
         game.UntilFault("Error Code: 11");
+        game.TravelTo(Jq.ConfigGen.RaidConfig.neighbor1);
+        Assert.Equal("Old Tom", Data.myPlayerUnit!.ClientData.Name);
 
         game.Restart();
         game.WalkIn();

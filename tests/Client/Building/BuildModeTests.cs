@@ -14,7 +14,7 @@ namespace Nerrin.Client.Tests.Building;
 
 public sealed class BuildModeTests : IDisposable
 {
-    const int Floor = 40001, Wall = 40011, Shed = 40701, Wood = 1001;
+    const int Floor = 40001, Wall = 40011, Shed = 40701, Workbench = 4103, Wood = 1001;
 
     readonly PlayedGame game = new();
 
@@ -58,6 +58,99 @@ public sealed class BuildModeTests : IDisposable
         Assert.Equal(before, game.Account("Saved.House")!.ToJsonString());
         Assert.Equal(3, PlayerItemManager.Instance.GetItem(Wood)!.m_ItemTotalCount);
         Assert.Null(PlayedGame.Data.FurnitureLayer.Transform.FindChild("0"));
+    }
+
+    [Fact]
+    public void Nothing_is_built_over_Old_Bert()
+    {
+        var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition;
+        DragOut(1, bert.X, bert.Z);
+        game.UntilText("can't stand here");
+        Assert.Equal(9, House.GetBuildingCount(Floor));
+    }
+
+    [Fact]
+    public void A_stone_wall_that_is_taken_back_can_be_set_again_but_none_is_taken_back_in_ruins()
+    {
+        const int StoneWall = 40013;
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(1002, 4)));
+        DragOut(1, 9, -9);
+        DragOut(2, 9, -9.8f);
+        game.Click("BuildMenu/Upgrade");
+        game.Until("stone", () => House.GetBuildingCount(StoneWall) == 1);
+        game.Click("BuildMenu/TakeBack");
+        game.UntilText("Stone wall", "BuildList/Ware4");
+        DragOut(4, 9, -9.8f);
+        game.Until("the stone wall again", () => House.GetBuildingCount(StoneWall) == 1);
+
+        game.OnServer((world, me) =>
+        {
+            var wall = me.Account.Saved<Server.House>().Pieces.Single(piece => piece.itemId == StoneWall);
+            world.Announce(new Server.StructureHit(me, wall.unitId, Damage: 1000));
+            me.Send(Mox.Network.ServerPushId.BUILDING_INFO, wall);
+        });
+        game.Click("BuildMenu/TakeBack");
+        game.UntilText("repair it first");
+        House.SendRetrieveBuilding(House.GetBuildingByGrid(5, -4, BUILDING_SIDE.FRONT)!.GetBuildingId());
+        game.UntilFault("Error Code");
+        Assert.Equal(1, House.GetBuildingCount(StoneWall));
+        DragOut(2, 9, -9.8f);
+        game.UntilText("can be repaired");
+        game.Press(Key.B);
+        game.Find("RepairPlate");
+    }
+
+    [Fact]
+    public void The_shelf_holds_what_the_screen_has_room_for_and_leads_to_the_rest()
+    {
+        DragOut(1, 9, -9);
+        int[] kinds = [4101, 4102, 4103, 4104, 4105, 4106, 4107, 4108, 5307, 10030012, 10030003];
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(kinds.Select(kind => new Server.ItemCount(kind, 1)))));
+        game.Click("BuildList/Furniture");
+        game.Until("a full shelf", () => Scenes.Find("BuildList/Ware8") != null);
+        foreach (var part in (string[])["Earlier", "Ware1", "Ware8", "Later"]) Assert.InRange(Driver.PlaceOf(game.Find($"BuildList/{part}")).X, 20, Screen.Width - 20);
+        Assert.Null(Scenes.Find("BuildList/Ware9"));
+        game.Click("BuildList/Later");
+        game.Until("the rest", () => Scenes.Find("BuildList/Ware4") == null);
+        // The berry bed wants bare ground.
+        DragOut(2, 9, -9);
+        game.UntilText("It must stand on: bare ground");
+    }
+
+    [Theory]
+    [InlineData(Workbench, "BuildList/Furniture")]
+    [InlineData(Shed, "BuildList/Plans")]
+    public void From_the_bag_a_thing_is_taken_in_hand_and_set_up_where_it_is(int item, string tab)
+    {
+        game.Press(Key.B);
+        game.Play(0.6);
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Workbench)));
+        game.Press(Key.I);
+        var slot = PlayerItemManager.Instance.PackItems.FindIndex(stack => stack.m_ItemID == item) + 1;
+        game.Click($"Bag/Slot{slot}");
+        game.Click("Bag/Main");
+        game.Until("the thing in his hand", () => Mode.InHand is { IsNew: true, Fits: true } && Mode.InHand.Thing.GetItemId() == item);
+        Assert.True(game.Find(tab).GetComponent<Toggle>()!.Value);
+        game.Play(0.6);
+        game.Click(Mode.InHand!.Thing.GetBuildingGO()!.Transform.Position + Vector3.UnitY * 0.3f);
+        game.Until("its number", () => Mode.InHand is { IsNew: false });
+    }
+
+    [Fact]
+    public void Damaged_furniture_offers_its_repair_and_no_upgrade()
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(10030012)));
+        game.Click("BuildList/Furniture");
+        DragOut(1, 9, -9);
+        game.Find("BuildMenu/Upgrade");
+        game.OnServer((world, me) =>
+        {
+            var basket = me.Account.Saved<Server.House>().Furniture.Single(thing => thing.itemId == 10030012);
+            world.Announce(new Server.StructureHit(me, basket.unitId, Damage: 10));
+            me.Send(Mox.Network.ServerPushId.FURNITURE_INFO, basket);
+        });
+        game.Find("BuildMenu/Repair");
+        Assert.Null(Scenes.Find("BuildMenu/Upgrade"));
     }
 
     [Fact]

@@ -181,6 +181,8 @@ public sealed class FurnitureTests : IDisposable
     [InlineData("time", 2)]
     [InlineData("stop", 0.3)] // before he lies
     [InlineData("stop", 2)]
+    [InlineData("a step", 2)]
+    [InlineData("a click", 2)]
     [InlineData("death", 2)]
     [InlineData("line", 2)]
     public void However_a_sleep_ends_he_stands_free_again(string end, double after)
@@ -194,6 +196,8 @@ public sealed class FurnitureTests : IDisposable
         Assert.Equal(after > 1, Hero.PlayerObj.Parent == bed.GetBuildingGO()!.Transform);
 
         if (end == "stop") bed.StopFunction();
+        else if (end == "a step") game.HoldUntil(Key.S, "his getting up", () => !Hero.StateMachine.HasState(State.Sleep), 0.2);
+        else if (end == "a click") game.Click(new Vector2(640, 120));
         else if (end == "death") game.OnServer((world, me) => world.Get<Fights>().Harm(me, 9999));
         else if (end == "line") game.LogInAgain();
         game.Play(end == "time" ? 6 : 2);

@@ -3,6 +3,7 @@ using System;
 using System.Linq;
 using System.Numerics;
 using Mox.AI;
+using Mox.Network;
 using Mox.Units;
 using Nerrin.Engine;
 using server::Nerrin.Server;
@@ -31,12 +32,41 @@ sealed class Ring : IDisposable
     /// <summary>So far from the hero, at so many degrees from north. It stands idle unless it is to think.</summary>
     public EnemyUnit Add(uint row, float metres, float degrees = 0, bool thinks = false)
     {
+        var unit = (EnemyUnit)Put(row, metres, degrees);
+        if (!thinks) unit.PlayerObj.Object.GetComponent<EnemyAgent>()!.DestroyNow();
+        return unit;
+    }
+
+    /// <summary>The same for one who looks like a player.</summary>
+    public RobotUnit AddStranger(uint row, float metres, float degrees = 0)
+    {
+        var unit = (RobotUnit)Put(row, metres, degrees);
+        unit.PlayerObj.Object.GetComponent<RobotAgent>()!.DestroyNow();
+        return unit;
+    }
+
+    BaseUnit Put(uint row, float metres, float degrees)
+    {
         var at = Hero.LocalPosition + Angles.Direction(degrees) * metres;
         var id = (ulong)Game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, Row(row), new Vector2(at.X, at.Z), degrees + 180).Id);
         Game.Until("creature", () => Data.GetPlayerUnit(id) is { CanUseRes: true });
-        var unit = (EnemyUnit)Data.GetPlayerUnit(id)!;
-        if (!thinks) unit.PlayerObj.Object.GetComponent<EnemyAgent>()!.DestroyNow();
-        return unit;
+        return Data.GetPlayerUnit(id)!;
+    }
+
+    /// <summary>Gives him a new weapon into his hand; 0 takes his away.</summary>
+    public void Wield(int item)
+    {
+        var held = Game.Ask((_, me) =>
+        {
+            if (item == 0) return me.Hero.equipSlot6;
+            var piece = Bags.Of(me).Make(item, 100);
+            Bags.Of(me).PutIn(piece.equipId);
+            Bags.Tell(me, made: [piece]);
+            return piece.equipId;
+        });
+        var request = new request.EquipReq { heroId = Hero.userHeroData!.heroId, position = 6, equipmentId = held, itemSource = Bags.OwnBag };
+        Data.SendData(request, item == 0 ? ClientRequestId.TAKEOFF_EQUIPMENT : ClientRequestId.PUTON_EQUIPMENT);
+        Game.Until("his weapon", () => Hero.userHeroData!.equipSlot6ItemId == item);
     }
 
     static server::Jq.ConfigGen.EnemyConfig Row(uint id) => server::Jq.ConfigGen.EnemyConfig.GetConfig(id)!;

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Reflection;
 using Mox.Lua.Binding;
 using Xunit;
 
@@ -31,6 +32,30 @@ public sealed class SurfaceTests
             Variable { Get: not null } => "reads",
             _ => null,
         };
+
+    [Fact]
+    public void No_callback_that_a_shown_member_takes_is_nil()
+    {
+        const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
+        var shown = Surface.Listed.Select(Surface.Class).OfType<Type>().Where(type => type.Assembly == typeof(ScriptSurface).Assembly).ToHashSet();
+        var unknown = from type in shown
+                      from member in type.GetMembers(Own)
+                      where Surface.Shows(member)
+                      from callback in Taken(member)
+                      where callback.IsSubclassOf(typeof(Delegate)) && callback.Assembly == type.Assembly
+                      where !shown.Contains(callback) && !shown.Contains(callback.DeclaringType!)
+                      select $"{callback} of {type}.{member.Name}";
+        Assert.Empty(unknown);
+    }
+
+    static IEnumerable<Type> Taken(MemberInfo member) => member switch
+    {
+        FieldInfo field => [field.FieldType],
+        PropertyInfo property => [property.PropertyType],
+        EventInfo news => [news.EventHandlerType!],
+        MethodInfo method => method.GetParameters().Select(parameter => parameter.ParameterType),
+        _ => [],
+    };
 
     /// <summary>A class that was renamed, or lies in another namespace than its entry says, would be nil for the scripts, and nothing else would tell.</summary>
     [Fact]

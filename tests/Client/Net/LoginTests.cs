@@ -93,6 +93,11 @@ public sealed class LoginTests : IDisposable
         game.TravelTo(RaidConfig.neighbor1);
         Assert.Equal("Survivor 2", WorldMapMgr.Instance.GetNeighborName(Data.CurrentRaidId));
         Assert.Same(HeroMgr.Instance.GetHero(Data.myProfile!.mainHeroId), Data.myPlayerUnit!.userHeroData);
+
+        game.Server.PatchAccount(2, new() { ["Name"] = "Ada" });
+        Data.SendData(new request.EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+        Assert.Equal("Ada", WorldMapMgr.Instance.GetNeighborName(RaidConfig.neighbor1));
     }
 
     [Fact]

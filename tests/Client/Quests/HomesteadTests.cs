@@ -15,7 +15,7 @@ namespace Nerrin.Client.Tests.Quests;
 /// <summary>The guide's last steps, at home, where Mara comes in person.</summary>
 public sealed class HomesteadTests : IDisposable
 {
-    const int Travel = 12700013, Defend = 12705201, Greet = 12705203, LayOut = 12705204, Build = 12705205, End = 12700099;
+    const int Travel = 12700013, Defend = 12705201, Greet = 12705203, SetUpChest = 12700010, LayOut = 12705204, Build = 12705205, End = 12700099;
     const int MaraId = 14900001, Prowler = 10702007, Shed = 1000002;
     const string Goal = "NoviceCollectionPanel";
 
@@ -61,6 +61,14 @@ public sealed class HomesteadTests : IDisposable
         game.Play(0.2);
     }
 
+    /// <summary>Onto the well, and so back into the bag.</summary>
+    void LiftInVain(int step)
+    {
+        Set("Ware1", At(7.9f, -5.3f));
+        game.Play(2);
+        Assert.Equal(step, (int)game.Account("Saved.Guide.Step")!);
+    }
+
     [Fact]
     public void He_beats_the_prowler_sleeps_and_finds_Mara_before_the_house()
     {
@@ -70,6 +78,8 @@ public sealed class HomesteadTests : IDisposable
         game.UntilText("beside the house", "Calls/Friend");
         Walk(At(5.6f, -1));
         game.HoldUntil(Key.Space, "victory", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
+        var giver = game.Find("ExperienceNumber").GetComponent<Mox.GUI.HUD.TargetPosition>()!.target;
+        Assert.NotSame(Driver.Hero.PlayerObj, giver);
 
         UntilLineLeadsTo(FurnitureMgr.Instance.GetFurnitureByItemId(4105)!.GetBuildingGO()!.Transform.Position);
         Walk(At(5.6f, -1.5f), At(1, -1.5f), At(1, 3), At(0.2f, 4.2f));
@@ -99,6 +109,7 @@ public sealed class HomesteadTests : IDisposable
         game.Click("Tutorial/Hole1");
         game.Find("BuildList/Ware1/Chosen");
         game.Play(1);
+        LiftInVain(SetUpChest);
         Set("Ware1", At(3, 3));
         UntilStep(LayOut);
         game.Press(Key.B);
@@ -108,6 +119,7 @@ public sealed class HomesteadTests : IDisposable
         game.Press(Key.B);
         game.Click("BuildList/Plans");
         game.Play(1);
+        LiftInVain(LayOut);
         Set("Ware1", At(9, -9));
         UntilStep(Build);
         game.Click("BuildList/House");
@@ -145,10 +157,10 @@ public sealed class HomesteadTests : IDisposable
     public void Who_has_lost_the_plan_gets_one_more(int step)
     {
         BeginAt(step);
-        UntilStep(Build);
         game.Until("a plan", () => Mox.Game.PlayerItemManager.Instance.DrawingItems.Count == 1);
         game.LogInAgain();
         Assert.Single(Mox.Game.PlayerItemManager.Instance.DrawingItems);
+        Assert.Equal(step, (int)game.Account("Saved.Guide.Step")!);
     }
 
     [Fact]

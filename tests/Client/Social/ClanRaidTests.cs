@@ -67,7 +67,7 @@ public sealed class ClanRaidTests : SocialGame
         game.UntilText("He is back in 11:5", "CorpsePlate");
         game.Search("The king's hoard");
         game.Click("Crate/TakeAll");
-        game.UntilText("Nothing is left.", "Crate");
+        game.Until("its end", () => Nerrin.Engine.Scenes.Find("Crate") == null);
         Assert.Equal(12, Count(Plank));
 
         game.Restart();

@@ -157,6 +157,19 @@ public sealed class MapScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_place_that_opens_anew_at_midnight_stays_open_for_who_looks_at_the_map()
+    {
+        CloseTip();
+        var end = Map.worldTimingRaidList.Single().end;
+        game.Lockstep.Time.Turn(end - Now - 1);
+        Data.ServerDeltaTime += end - Now - 1;
+        game.Play(4);
+        Assert.True(Now > end);
+        Assert.True(RaidManager.Instance.CanEnterRaid(QuietHollow));
+        Assert.DoesNotContain("Closed", Texts("CityPlate"));
+    }
+
+    [Fact]
     public void A_trembling_tap_chooses_and_the_wheel_stops_at_its_limits()
     {
         CloseTip();

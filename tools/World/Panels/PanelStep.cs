@@ -13,7 +13,7 @@ namespace Nerrin.World.Panels;
 public static class PanelStep
 {
     /// <summary>What a file says about its panel to the scripts, not to the engine.</summary>
-    static readonly string[] listed = ["id", "anchor", "cache", "screen", "calledAs"];
+    static readonly string[] listed = ["id", "anchor", "cache", "screen", "calledAs", "example"];
 
     public static string Run(Job job)
     {
@@ -40,6 +40,8 @@ public static class PanelStep
                 var top = listed.Concat(["into", "order"]).Aggregate(source, (node, key) => node.With(key, null));
                 if (top["name"] == null) top = top.With("name", top.Say(Path.GetFileName(path)));
                 panels[path] = theme.Dress(kit.Expand(top));
+                foreach (var part in panels[path].All())
+                    if (part["markup"]?.Raw != "false" && (part["text"] ?? part["hint"])?.Text is { } words) job.Words.TryAdd(words, (part.File, part.Line));
             });
         if (job.Faults.Count > 0) return;
 
@@ -82,6 +84,7 @@ public static class PanelStep
             if (!owners.TryAdd(id.Word, path)) throw new Slip(id, $"the panel '{owners[id.Word]}' has the id {id.Word} too");
             var entries = listed.Append("script").Where(key => source[key] != null)
                 .Select(key => $"{key} = {source[key]!.Raw ?? $"'{source[key]!.Word}'"}");
+            if (source["kit"]?.Word == "Window") entries = entries.Append("window = true");
             yield return $"{{ template = '{path}', {string.Join(", ", entries)} }}";
         }
     }

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Text.Json;
 using System.Text.RegularExpressions;
 using Jq.ConfigGen;
 using Nerrin.Schema;
@@ -31,6 +32,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         UnitStates();
         SharedIds();
         ItemCategories();
+        HousePieces();
         ActionKeys();
         Dialogues();
         Files();
@@ -43,9 +45,10 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         if (Constant("Language") is { } numbers && Constant("Languagelist") is { } names && Entries(numbers) != Entries(names))
             job.Fault(names, "Language and Languagelist must have as many entries each");
 
-        Cell? Constant(string name) => sources.Constants.TryGetValue($"Game.{name}", out var cell) ? cell : null;
         static int Entries(Cell cell) => cell.Value.ToString().Split(',').Length;
     }
+
+    private Cell? Constant(string name) => sources.Constants.TryGetValue($"Game.{name}", out var cell) ? cell : null;
 
     private void UnitStates()
     {
@@ -71,6 +74,17 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         }
     }
 
+    // Build mode offers only what is listed: any other piece, once taken back, would lie in the bag for ever.
+    private void HousePieces()
+    {
+        const uint Piece = 4;
+        if (Constant("BuildingList") is not { Value.ValueKind: JsonValueKind.Array } list) return;
+        var listed = list.Value.EnumerateArray()
+            .Select(entry => (list with { Value = entry }).Number ?? (sources.Find("Item", entry.ToString(), out var named) ? named : 0)).ToHashSet();
+        foreach (var (id, row) in sources.Rows("Item"))
+            if (row.Number("Categry") == Piece && !listed.Contains(id)) job.Fault(row, $"Item {id}: BuildingList in Game.json lacks this piece of the house");
+    }
+
     // A model finds its actions by type, group and equipment.
     private void ActionKeys()
     {
@@ -87,7 +101,21 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             }
         }
 
+        // Who takes another shape goes on doing all that he does on foot.
+        var types = keys.ToLookup(key => key.Model, key => (key.Type, key.Group));
+        foreach (var hero in ModelsOf("Job"))
+            foreach (var shape in ModelsOf("Transformation"))
+                foreach (var (type, _) in types[hero].Where(own => own.Group == 0 && types[shape].All(other => other.Type != own.Type)))
+                    job.TableFault("Action", $"'{hero}' can turn into '{shape}', which has no action of the type {type}");
+
         uint Number(object?[] row, string column) => table.Cell(row, column) as uint? ?? 0;
+    }
+
+    private IEnumerable<string> ModelsOf(string tableName)
+    {
+        var (table, models) = (packed.Find(t => t.Name == tableName)!, packed.Find(t => t.Name == "GeneralModel")!);
+        var ids = table.Rows.Select(row => table.Cell(row, "ModelId") as uint? ?? 0).ToHashSet();
+        return models.Rows.Where(row => ids.Contains(PackedTable.IdOf(row))).Select(row => (string)models.Cell(row, "Model")!).Distinct();
     }
 
     // The panel has three lines, and an action is a list of calls with numbers and quoted texts.

@@ -25,6 +25,7 @@ public static class TableStep
         var preloads = new PreloadList(job, cells, packed).Write(sources.Rows(PreloadList.Table));
 
         // Last, since rows and constants bring texts of their own.
+        texts.Translate();
         packed.Add(new(language.Name, language.Columns, [.. texts.Rows.Select(text => new object?[] { text.Key, text.Value })]));
 
         job.Write(TableFiles.DataName, TableWriter.Write(packed));

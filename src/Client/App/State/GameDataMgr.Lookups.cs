@@ -41,7 +41,7 @@ partial class GameDataMgr
         GetNearUnits(startPt, range, selectCfgId).FindAll(u => u is EnemyUnit);
 
     public BaseUnit? GetNearestUnit(Vector3 startPt, float range, uint selectCfgId) =>
-        TargetChooser.Nearest(GetNearUnits(startPt, range, selectCfgId), OriginOr(startPt), range, []);
+        TargetChooser.Nearest(GetNearUnits(startPt, range, selectCfgId), OriginOr(startPt), range);
 
     Vector3 OriginOr(Vector3 place) => place == Vector3.Zero && myPlayerUnit != null ? myPlayerUnit.LocalPosition : place;
 
@@ -64,9 +64,8 @@ partial class GameDataMgr
     public bool GetIsHaveNpc(int gridX, int gridZ)
     {
         float length = GameConfig.GridLength;
-        foreach (var unit in Units)
-            if (unit is NpcUnit { VisibleUnit: true, ClientData.position: var at } && In(at.X, gridX) && In(at.Z, gridZ)) return true;
-        return false;
+        var ofServer = Units.OfType<NpcUnit>().Where(npc => npc.VisibleUnit).Select(npc => npc.ClientData.position);
+        return ofServer.Concat(GameMgr.Instance.NpcMgr.FindMgr.GetAllNpc().Select(npc => npc.LocalPosition)).Any(at => In(at.X, gridX) && In(at.Z, gridZ));
 
         bool In(float place, int cell) => (cell - 1) * length <= place && place <= cell * length;
     }

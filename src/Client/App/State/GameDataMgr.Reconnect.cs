@@ -69,8 +69,9 @@ partial class GameDataMgr
         if (tcpClient.Connected || kickedByOthers || !CheckNetwork || Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
         // A message that still waits may say that another login has taken over.
         if (NetworkManager.Instance is { HasWaitingMessages: true }) return;
-        CheckNet(false);
         CheckNetworkTime = (float)Clock.RealNow;
+        if (!isReconnect) CheckNet(false);
+        else CheckNet((object)false);
     }
 
     public void CheckNet(bool notip)
@@ -89,7 +90,7 @@ partial class GameDataMgr
         Login(false, notip);
     }
 
-    /// <summary>For the scripts: gives up after some tries and asks the player.</summary>
+    /// <summary>Gives up after some tries and asks the player.</summary>
     public void CheckNet(object notip)
     {
         connectCounts++;
@@ -99,6 +100,7 @@ partial class GameDataMgr
         else
         {
             connectCounts = 0;
+            CheckNetwork = false;
             EventConstants.HIDE_WAITING_PANEL.Send();
             GuiUtils.ShowReconnectMessage();
         }
@@ -157,6 +159,21 @@ partial class GameDataMgr
             places.array.Add(new PosInfo { unitId = (long)unit.Pid, pos = text });
         }
         SendData(places, ClientRequestId.CHANGE_POS);
+    }
+
+    /// <summary>The player leaves his account, whether or not the server can be reached.</summary>
+    public void LogOut()
+    {
+        SaveProperty();
+        ClearConnect();
+        // Nothing that is still on its way is to bring him back. The login screen listens again.
+        tcpClient.SocketConnect = null;
+        IsReconnect = false;
+        connectCounts = 0;
+        EventConstants.HIDE_WAITING_PANEL.Send();
+        ClearMyPlayer();
+        ClearGameDataLogout();
+        CoroutineMgr.Instance.StartCoroutine(LoadLogin());
     }
 
     /// <summary>Back to the login screen.</summary>

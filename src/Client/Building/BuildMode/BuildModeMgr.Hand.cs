@@ -1,3 +1,4 @@
+using System.Linq;
 using common;
 using Mox.Game;
 using Mox.GUI;
@@ -35,6 +36,24 @@ partial class BuildModeMgr
         if (itemId == _itemId) return;
         CancelBuild();
         if (CurBuildMode == BUILD_MODE.BUILD_DRAWING) held = HeldDrawing.New(itemId, equipUUID, GetFloorHitPt(new Vector3(gesturePos, 0)));
+    }
+
+    /// <summary>The server has yet to be asked for what is in the hand.</summary>
+    public bool HoldsNew => held is { IsNew: true };
+
+    /// <summary>What is in the hand goes to the place nearest to the hero where it may stand.</summary>
+    public void BringToHero()
+    {
+        const int Reach = 5;
+        if (held == null || Data.myPlayerUnit is not { } hero) return;
+        var steps = Enumerable.Range(-Reach, 2 * Reach + 1);
+        var around = from x in steps from z in steps where (x, z) != (0, 0) orderby x * x + z * z select new Vector3(x, 0, z) * GameConfig.GridLength;
+        foreach (var way in around)
+        {
+            held.MoveTo(hero.LocalPosition + way);
+            if (held.Fits) return;
+        }
+        held.MoveTo(hero.LocalPosition);
     }
 
     /// <param name="state">The <see cref="FURNITURE_PLACE_STATE"/> in which the caller believes it to be.</param>

@@ -39,8 +39,11 @@ sealed class HeldPiece(Building piece) : Held
         piece.CheckPlaceState(x, z, side);
     }
 
+    public override bool Fits => piece.CheckCanPlaceTempPos();
+
     public override bool MayBeDropped()
     {
+        if (!IsFree(piece.InTheWay)) return false;
         if (IsNew && PlayerItemManager.Instance.GetBuildLackItemId(piece.GetItemId()) is not 0 and var lacking)
         {
             if (ItemConfig.GetConfig((uint)lacking) == null) LogUtils.Error($"获取建筑缺少材料的ItemConfig为空！建筑ItemId：{piece.GetItemId()} 材料ItemId：{lacking}");
@@ -65,7 +68,8 @@ sealed class HeldPiece(Building piece) : Held
     public void TakeBack()
     {
         if (IsNew) return;
-        if (piece.CheckCanRemove()) BuildingManager.Instance.SendRetrieveBuilding(piece.GetBuildingId());
+        if (piece.NeedRepair()) Tip(Damaged);
+        else if (piece.CheckCanRemove()) BuildingManager.Instance.SendRetrieveBuilding(piece.GetBuildingId());
         else Tip(StillBears);
     }
 }

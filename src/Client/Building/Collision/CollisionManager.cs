@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Mox.Manager.Collision;
 
 /// <summary>
@@ -55,6 +57,19 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return at;
     }
 
+    /// <summary>What keeps walkers out of a hole stops nobody who is thrown into it.</summary>
+    internal HashSet<Share.Sinkhole> Holes { get; } = [];
+
+    /// <summary>Whether a unit could be thrown to that place, as far as things are concerned.</summary>
+    public bool IsFree(BaseUnit unit, Vector3 at)
+    {
+        if (Walker.Of(unit) is not { } walker || Holes.Any(hole => hole.Takes(at))) return true;
+        walker = walker with { Radius = Math.Max(0, walker.Radius - KnockBack.Give) };
+        foreach (var thing in staticElements.Values)
+            if (thing.Outside(walker, at) != at) return false;
+        return true;
+    }
+
     Vector3 OutOfUnits(BaseUnit unit, Vector3 at, Vector3 oldPos)
     {
         foreach (var other in GetColliderLayer(unit.GetCollisionType()).Values) at = other.CheckSeparateFrom(unit, at, oldPos);
@@ -89,5 +104,6 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         allMoveUnits.Clear();
         moveUnits.Clear();
         staticElements.Clear();
+        Holes.Clear();
     }
 }

@@ -7,7 +7,7 @@ namespace Mox.Manager;
 // Which cells furniture covers, and where more may stand.
 partial class FurnitureMgr
 {
-    const string MustStandOn = "1000362", AnyFloor = "1000363";
+    const string MustStandOn = "1000362", BareGround = "1000363";
 
     readonly Dictionary<int, int> _furniturePosIdDic = [];
 
@@ -54,7 +54,7 @@ partial class FurnitureMgr
     public bool CheckCanPlaceExtend(Vector3 gridPt, int furnitureLength, int furnitureWidth, int rotation, List<int> placeCond, int furnitureId, out bool isHasTips)
     {
         var fits = Fits(gridPt, furnitureLength, furnitureWidth, rotation, placeCond, furnitureId, out isHasTips);
-        if (isHasTips) Held.Tip(MustStandOn, LanguageString.GetLang(ItemConfig.GetConfig((uint)placeCond.FirstOrDefault())?.Name ?? AnyFloor));
+        if (isHasTips) Held.Tip(MustStandOn, LanguageString.GetLang(ItemConfig.GetConfig((uint)placeCond.FirstOrDefault())?.Name ?? BareGround));
         return fits;
     }
 

@@ -56,6 +56,7 @@ public partial class FightManager
     {
         var model = unit.ModelCfg!;
         LeaveBody(unit);
+        if (killer?.Pid == GameDataMgr.Instance.myId) Game.Yields.Instance.Add(unit.PlayerObj);
         foreach (var id in model.DeathEffect)
             if (id != 0) PlayOnVictim(unit, id, unit.LocalPosition, WoundOf(unit));
 

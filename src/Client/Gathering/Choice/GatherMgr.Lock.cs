@@ -70,8 +70,7 @@ partial class GatherMgr
         me.State.MoveTweenRate = 0;
         me.ForceStopUnitMove();
         Release();
-        var stop = new map.MoveActionEnd { angle = me.LocalEulerAngles.Y, x = me.LocalPosition.X, z = me.LocalPosition.Z };
-        Data.SendData(stop, ClientRequestId.SCENE_MOVE_END);
+        me.TellPlace();
         res.Gather();
     }
 

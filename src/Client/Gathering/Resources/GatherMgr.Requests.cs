@@ -11,7 +11,11 @@ partial class GatherMgr
     public void SendStartGatherReq(int gatherResId) => SendWithPlace(gatherResId, ClientRequestId.SCENE_START_COLLECT);
 
     /// <summary>The stroke has landed.</summary>
-    public void SendGatherReq(int gatherResId) => SendWithPlace(gatherResId, ClientRequestId.SCENE_RES_COLLECT);
+    public void SendGatherReq(int gatherResId)
+    {
+        Yields.Instance.Add(GetGatherResByGlobalId(gatherResId)?._objTransform);
+        SendWithPlace(gatherResId, ClientRequestId.SCENE_RES_COLLECT);
+    }
 
     /// <summary>Opens a box where the client keeps the time.</summary>
     public void SendType3GatherReq(int globalId) => Data.SendData(new IntInfo { value = globalId }, ClientRequestId.GATHER_INFO);

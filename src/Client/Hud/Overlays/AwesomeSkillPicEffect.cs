@@ -134,11 +134,11 @@ public sealed class AwesomeSkillPicEffect : BasePanel
     void Cover(Texture? clip)
     {
         mask.Set("_MaskTex", clip);
-        if (headMaskPanel == null || Object.GetComponentInParent<UIRoot>() is not { } root) return;
+        if (headMaskPanel == null) return;
         var region = headMaskPanel.ClipRegion;
-        var center = headMaskPanel.Transform.ToWorld(new Vector3(region.X, region.Y, 0));
-        var size = new Vector2(region.Z, region.W) * headMaskPanel.Transform.Scale.X * root.PixelsPerUnit;
-        var corner = root.ToPixels(center) - size / 2;
+        Vector2 center = new(region.X, region.Y), half = new Vector2(region.Z, region.W) / 2;
+        var corner = PanelSpace.ToScreen(headMaskPanel.Transform, center - half);
+        var size = PanelSpace.ToScreen(headMaskPanel.Transform, center + half) - corner;
         mask.Set("_MaskRect", new Vector4(corner.X, corner.Y, size.X, size.Y));
     }
 }

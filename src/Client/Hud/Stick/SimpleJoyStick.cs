@@ -73,8 +73,8 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
 
     /// <summary>It is switched on and shown, no finger holds it, and no other panel lies over it.</summary>
     internal bool CanBeTouched =>
-        activated && visible && !IsHeld && Object.GetComponentInParent<UIRoot>() is { } root
-        && WidgetEvents.Hit(root.ToPixels(Transform.Position)) == Object;
+        activated && visible && !IsHeld 
+        && WidgetEvents.Hit(PanelSpace.ToScreen(Transform, Vector2.Zero)) == Object;
 
     public void OnPress(bool isPress)
     {
@@ -98,12 +98,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         if (activated && Touches.Current is { } touch && touch.Finger == TouchId) Follow(touch);
     }
 
-    Vector2 PlaceOf(Touch touch)
-    {
-        if (Object.GetComponentInParent<UIRoot>() is not { } root) return lastPlace;
-        var place = Transform.ToLocal(root.FromPixels(touch.Position));
-        return new Vector2(place.X, place.Y);
-    }
+    Vector2 PlaceOf(Touch touch) => PanelSpace.OfScreen(Transform, touch.Position).AsVector2();
 
     void Follow(Touch touch)
     {

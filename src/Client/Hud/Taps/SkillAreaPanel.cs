@@ -5,7 +5,7 @@ namespace Mox.GUI;
 
 /// <summary>
 /// The ring in which a skill is aimed: the finger that pressed the skill's button pulls a dot in it.
-/// Letting go inside casts the skill, outside gives it up. Its parent must have its origin in the screen's lower left corner.
+/// Letting go inside casts the skill, outside gives it up.
 /// While the button's key is held instead, the mouse points at the ground.
 /// </summary>
 public sealed class SkillAreaPanel : Component
@@ -90,11 +90,10 @@ public sealed class SkillAreaPanel : Component
 
     void Aim(Vector2 finger)
     {
-        if (areaBg == null || Object.GetComponentInParent<UIRoot>() is not { } root) return;
+        if (areaBg == null) return;
         currentDir = Vector2.Zero;
         if (finger == pressedAt) return;
-        var center = areaBg.Transform.LocalPosition;
-        var offset = finger / root.PixelsPerUnit - new Vector2(center.X, center.Y);
+        var offset = PanelSpace.OfScreen(areaBg.Transform, finger).AsVector2();
         currentDir = offset / radius;
         ShowDot(offset);
     }

@@ -24,11 +24,11 @@ public sealed class TouchCastIcon : BasePanel
     /// <summary>Again with every move of the pointer.</summary>
     public override void OnShow(PanelMessage msg)
     {
-        if (icon == null || Object.GetComponentInParent<UIRoot>() is not { } root) return;
+        if (icon == null) return;
         if (!isShow) hideTime = -1;
         isShow = true;
         icon.SetActive(true);
-        icon.Transform.LocalPosition = GameDataMgr.Instance.mousePosition / root.PixelsPerUnit;
+        icon.Transform.LocalPosition = PanelSpace.OfScreen(Transform, GameDataMgr.Instance.mousePosition.AsVector2());
     }
 
     void OnTouchEnd(Touch touch)

@@ -26,7 +26,7 @@ public abstract class ScreenAction : CutsceneAction
         return root;
     }
 
-    protected static void Place(Widget widget, float x, float y) => widget.Transform.LocalPosition = new Vector3(x - Screen.Width / 2f, y - Screen.Height / 2f, 0);
+    protected static void Place(Widget widget, float x, float y) => widget.Transform.LocalPosition = PanelSpace.OfScreen(widget.Transform.Parent!, new Vector2(x, y));
 
     /// <summary>A band over the whole width.</summary>
     protected static void Cover(Widget? band, float bottom, float height)

@@ -69,7 +69,6 @@ public partial class PlayerItemManager
             packItems.Remove(entry);
             ListOf(entry)?.Remove(entry);
         }
-        Controller.GuideController.Instance.Count(Controller.GuideData.Place, itemId);
         EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
     }
 

@@ -30,9 +30,6 @@ public sealed partial class GuideData
     /// <summary>For the scripts.</summary>
     public bool IsFinishedMapGuide;
 
-    /// <summary>How many he has taken from the bag to place them.</summary>
-    int removals;
-
     public GuideData(GuideConfig? _guideConfig)
     {
         if (_guideConfig == null)
@@ -84,12 +81,6 @@ public sealed partial class GuideData
         }
     }
 
-    internal void CountOne()
-    {
-        if (guideType == Place) removals++;
-        else owneNum++;
-    }
-
     /// <summary>Counts anew, and starts the step's tutorial when its moment has come.</summary>
     public void Update()
     {
@@ -99,7 +90,7 @@ public sealed partial class GuideData
         switch (guideType)
         {
             case Own or Make: owneNum = items.Sum(item => InBag(item) + InUse(item, withDrawings: false)); break;
-            case Place: owneNum = Math.Max(removals, items.Sum(item => InUse(item, withDrawings: true))); break;
+            case Place: owneNum = items.Sum(item => InUse(item, withDrawings: true)); break;
             case FinishDrawing when BuildingBlueprintMgr.Instance.IsHasFinishBuildByItemId(configId): owneNum = 1; break;
             case Visit: owneNum += items.Count(raid => raid == GameDataMgr.Instance.CurrentRaidId); break;
             case Gather when gathering.CurrentGatherConfigId > 0:
@@ -117,8 +108,7 @@ public sealed partial class GuideData
     static int InUse(int item, bool withDrawings) => ItemConfig.GetConfig((uint)item)?.Categry switch
     {
         ItemCategry_2 => HeroMgr.Instance.MainHero?.HasEquip(item) == true ? 1 : 0,
-        ItemCategry_3 => FurnitureMgr.Instance.GetFurnitureCount(item),
-        ItemCategry_4 => BuildingManager.Instance.GetBuildingCount(item),
+        ItemCategry_3 or ItemCategry_4 => FurnitureAndBuildingMgr.Instance.CountStanding(item),
         ItemCategry_7 when withDrawings => BuildingBlueprintMgr.Instance.GetBuildingDrawCntByItemId(0, item),
         _ => 0,
     };

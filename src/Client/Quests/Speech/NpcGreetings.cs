@@ -3,7 +3,7 @@ using Mox.Language;
 
 namespace Mox.GUI;
 
-/// <summary>An NPC of the server turns to the hero who comes within his reach, and has a word for him. Its object lies in the screen's lower left corner.</summary>
+/// <summary>An NPC of the server turns to the hero who comes within his reach, and has a word for him.</summary>
 public sealed class NpcGreetings : Component
 {
     const float Seconds = 4, FadeSeconds = 0.6f;
@@ -16,10 +16,6 @@ public sealed class NpcGreetings : Component
     {
         var chosen = GameDataMgr.Instance.GetPlayerUnit(GatherMgr.Instance.CurrentNPCId) as NpcUnit;
         if (chosen != near) Greet(chosen);
-        if (!bubble.Object.ActiveSelf || GuiMgr.Instance.uiRoot.OrNull() is not { } root) return;
-        // The bubble is placed in pixels, but is to have the size of the rest of the interface.
-        Transform.LocalScale = Vector3.One / root.PixelsPerUnit;
-        bubble.Transform.LocalScale = Vector3.One * root.PixelsPerUnit;
     }
 
     void Greet(NpcUnit? npc)

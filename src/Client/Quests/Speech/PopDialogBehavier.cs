@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A speech bubble that follows a thing on the screen, fits its text, and goes after a time. Its parent's units are pixels.</summary>
+/// <summary>A speech bubble that follows a thing on the screen, fits its text, and goes after a time.</summary>
 public sealed class PopDialogBehavier : Component
 {
     public enum Type { Normal, Npc, Team, Enemy }
@@ -42,8 +42,11 @@ public sealed class PopDialogBehavier : Component
         {
             if (PlayerUnit is not { IsDestroy: false, CanUseRes: true }) delayHide();
         }
-        else if (GameDataMgr.Instance.MainCamera?.WorldToScreen(TargetUnit.Position + Vector3.UnitY * Above) is { } at)
+        else if (GameDataMgr.Instance.MainCamera is { } eye && Transform.Parent is { } parent)
+        {
+            var at = PanelSpace.OfWorld(parent, eye, TargetUnit.Position + Vector3.UnitY * Above);
             Transform.LocalPosition = new Vector3(MathF.Floor(at.X), MathF.Floor(at.Y), Depth);
+        }
     }
 
     public void delayHide()

@@ -80,19 +80,38 @@ public sealed class TutorialMask : Component
 
     void UpdateMaterial(Transform target, TutorialMaskButton hole, int number)
     {
-        if (Root is not { } root || Extent(target.Object) is not var (min, max)) return;
+        if (Extent(target.Object) is not var (min, max)) return;
         var (low, high) = (target.ToWorld(new Vector3(min, 0)), target.ToWorld(new Vector3(max, 0)));
         hole.Transform.Position = ((low + high) / 2) with { Z = hole.Transform.Position.Z };
         var size = Transform.ToLocal(high) - Transform.ToLocal(low);
         Resize(hole.Object, 0);
         if (hole.Transform.ChildCount > 0) Resize(hole.Transform.GetChild(0).Object, FrameMargin);
-        var (from, to) = (root.ToPixels(low), root.ToPixels(high));
+        var (from, to) = (PanelSpace.ToScreen(target, min), PanelSpace.ToScreen(target, max));
         SetMaterialRect(from.X, from.Y, to.X, to.Y, number);
 
         void Resize(SceneObject part, int margin)
         {
             if (part.GetComponent<Widget>() is { } widget) (widget.Width, widget.Height) = ((int)size.X + margin, (int)size.Y + margin);
         }
+    }
+
+    /// <summary>What a touch there would meet if there were no mask.</summary>
+    internal static SceneObject? Below(Vector2 point)
+    {
+        List<SceneObject> hits = [];
+        WidgetEvents.HitAll(point, hits);
+        return hits.Find(hit => hit.GetComponentInParent<TutorialMask>() == null);
+    }
+
+    /// <summary>Whether nothing else, such as a window, lies over the control.</summary>
+    public bool Reaches(Transform target)
+    {
+        if (target.Object.GetComponent<Widget>() is not { } widget) return true;
+        var (min, max) = widget.Rectangle;
+        return Below(PanelSpace.ToScreen(target, (min + max) / 2)) is not { } hit
+            || IsWithin(hit.Transform, target) || IsWithin(target, hit.Transform);
+
+        static bool IsWithin(Transform? part, Transform whole) => part != null && (part == whole || IsWithin(part.Parent, whole));
     }
 
     static (Vector2 Min, Vector2 Max)? Extent(SceneObject target)
@@ -131,6 +150,9 @@ public sealed class TutorialMask : Component
     {
         foreach (var hole in (TutorialMaskButton[])[.. m_MaskButton, .. m_UnusedMaskButton]) hole.LetGo();
     }
+
+    /// <summary>For the scripts, which may pass a click on: what counts is the end of the touch.</summary>
+    public void OnClick() { }
 
     public void OnPress(bool isPressed)
     {

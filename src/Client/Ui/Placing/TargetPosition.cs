@@ -2,7 +2,7 @@ namespace Mox.GUI.HUD;
 
 /// <summary>
 /// Keeps its object over a point of the world: over a unit or another object, raised by a height.
-/// Its parent must lie in the screen's centre.
+/// It is as large as what stands in panels, wherever it hangs.
 /// </summary>
 public class TargetPosition : Component
 {
@@ -22,6 +22,7 @@ public class TargetPosition : Component
     public void OnUIScreenResize()
     {
         if (GuiMgr.Instance.uiRoot.OrNull() is { } root) uiScale = root.ActiveHeight / Screen.Height;
+        if (Transform.Parent is { Scale: { X: not 0 } above }) Transform.LocalScale = new Vector3(new Vector2(GuiMgr.baseUISizeRate / above.X), 1);
     }
 
     public void ForceUpdate() => LateStep();
@@ -37,17 +38,14 @@ public class TargetPosition : Component
         if (GameDataMgr.Instance.MainCamera is not { } camera || !camera.Alive()) return;
         // As it was before the camera shook: names stand still.
         var view = GameDataMgr.Instance.cameraManager is { HudWorld2Camera: { M44: not 0 } steady } ? steady : camera.ViewMatrix;
-        var ahead = Vector3.Transform(worldPos, view);
-        if (ahead.Z < 0 || ahead.Z > -range || (deadHide && isUnitDead))
+        var seen = camera.WorldToScreen(worldPos, view);
+        if (Transform.Parent is not { } parent || seen.Z < 0 || seen.Z > -range || (deadHide && isUnitDead))
         {
             var far = GuiMgr.Instance.uiRoot.OrNull()?.Camera?.Far ?? 0;
             Transform.LocalPosition = new Vector3(0, 0, uiScale * far * Screen.Height / 2 + OutOfSight);
             return;
         }
-        // Half the height of what the camera sees at that distance.
-        var half = Math.Max(ahead.Z, 0.01f) * MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2);
-        Transform.LocalPosition = new Vector3(
-            MathF.Round(uiScale * ahead.X / (half * camera.Aspect) * Screen.Width / 2),
-            MathF.Round(uiScale * ahead.Y / half * Screen.Height / 2), 0);
+        var place = PanelSpace.OfScreen(parent, seen.AsVector2());
+        Transform.LocalPosition = new Vector3(MathF.Round(place.X), MathF.Round(place.Y), 0);
     }
 }

@@ -121,6 +121,13 @@ public partial class BaseUnit
         Motor.FacingDirection = Angles.Direction(yaw);
     }
 
+    /// <summary>The server hears where the own hero stands: it asks whether he can reach a thing, and a lost line brings him back there.</summary>
+    public void TellPlace()
+    {
+        var place = new map.MoveActionEnd { x = LocalPosition.X, z = LocalPosition.Z, angle = LocalEulerAngles.Y };
+        GameDataMgr.Instance.SendData(place, Network.ClientRequestId.SCENE_MOVE_END);
+    }
+
     /// <summary>Raises the move events: seldom, and only after a real move.</summary>
     void ReportMove(float deltaTime)
     {
@@ -132,7 +139,12 @@ public partial class BaseUnit
         if (IsDead) return;
         EventConstants.ON_PLAYER_MOVE.Send(at);
         var game = GameDataMgr.Instance;
-        if (Pid == game.myId) EventConstants.ON_MY_PLAYER_MOVE.Send(at);
+        if (Pid == game.myId)
+        {
+            EventConstants.ON_MY_PLAYER_MOVE.Send(at);
+            // Where players meet, his steps have told it. Whatever else moves him is known to the server first. In a bed his place is the bed's.
+            if (!game.IsInPvpRaid && OnUnitLayer) TellPlace();
+        }
         else if (Pid == game.myId + GameConfig.PetIdMinusUserId && game.myPlayerUnit is { } hero)
             EventConstants.ON_MY_PLAYER_MOVE.Send(hero.LocalPosition);
     }

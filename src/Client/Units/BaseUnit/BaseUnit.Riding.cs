@@ -25,9 +25,7 @@ public partial class BaseUnit
 
     public void RideOffRequest()
     {
-        var at = LocalPosition;
-        var stop = new map.MoveActionEnd { angle = LocalEulerAngles.Y, x = at.X, z = at.Z };
-        GameDataMgr.Instance.SendData(stop, ClientRequestId.SCENE_MOVE_END);
+        TellPlace();
         GameDataMgr.Instance.SendData(new common.IntArrayInfo { array = { 0 } }, ClientRequestId.RIDE_VEHICLE);
     }
 

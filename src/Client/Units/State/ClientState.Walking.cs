@@ -59,7 +59,8 @@ public partial class ClientState
         if (now >= nextReport)
         {
             var step = new map.C2S_moveAction { angle = angle, x = target.X, y = target.Z, onMove = true };
-            if (GameDataMgr.Instance.IsInPvpRaid) GameDataMgr.Instance.SendData(step, ClientRequestId.SCENE_MOVE);
+            // A ride burns fuel as long as it lasts.
+            if (GameDataMgr.Instance.IsInPvpRaid || Unit.IsRideOn) GameDataMgr.Instance.SendData(step, ClientRequestId.SCENE_MOVE);
             nextReport += MaxSyncIntervalTime;
         }
         Unit.UpdateMoveData(true, target.X, target.Z, angle);
@@ -72,10 +73,9 @@ public partial class ClientState
         var at = Unit.LocalPosition;
         Unit.UpdateMoveData(false, at.X, at.Z, yaw);
         if (!IsMe || !Unit.PlayerObj.Alive()) return;
-        var stop = new map.MoveActionEnd { angle = yaw, x = Unit.ServerSyncPosition.X, z = Unit.ServerSyncPosition.Z };
-        if (GameDataMgr.Instance.IsInPvpRaid) GameDataMgr.Instance.SendData(stop, ClientRequestId.SCENE_MOVE_END);
+        Unit.TellPlace();
         // At home the server keeps places for the next visit. Sent only on leaving, they would be lost with the connection.
-        else GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
+        GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
         nextPrediction = nextReport = 0;
     }
 }

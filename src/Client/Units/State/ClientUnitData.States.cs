@@ -14,7 +14,7 @@ public partial class ClientUnitData
         switch ((Row)state)
         {
             case Row.FightS:
-                Say(MessageConfig.IntoAttack);
+                GuiUtils.ShowMessage(MessageConfig.IntoAttack);
                 if (Type == EntityType.Player) unit.AnimationControl.EnterSkillGroup();
                 ChangeFightRules(unit, true);
                 break;
@@ -24,7 +24,7 @@ public partial class ClientUnitData
                 break;
             case Row.InPeaceAreaS: ChangeBattleUIs(true); break;
             case Row.HuzhongwuSit: unit.SetActionGroupId(ActionGroups.Sitting, false); break;
-            case Row.Observe: unit.State.isObserve = true; break;
+            case Row.Observe: Observe(unit, true); break;
             case Row.CastSkill: HideReach(true); break;
         }
     }
@@ -36,7 +36,7 @@ public partial class ClientUnitData
         {
             case Row.FightS:
                 LogUtils.Debug("OnStateRemove UnitState.Fight");
-                if (unit.State.IsMe) Say(MessageConfig.OutAttack);
+                if (unit.State.IsMe) GuiUtils.ShowMessage(MessageConfig.OutAttack);
                 if (Type == EntityType.Player)
                 {
                     unit.State.ClearSkillGroupActionDelay();
@@ -47,7 +47,7 @@ public partial class ClientUnitData
             case Row.InvisibleS: unit.State.Invisible = false; break;
             case Row.InPeaceAreaS: ChangeBattleUIs(false); break;
             case Row.HuzhongwuSit: unit.ResetActionGroupId(false); break;
-            case Row.Observe: unit.State.isObserve = false; break;
+            case Row.Observe: Observe(unit, false); break;
             case Row.CastSkill:
                 HideReach(false);
                 unit.CancelActionState(0, false, false, false);
@@ -65,14 +65,16 @@ public partial class ClientUnitData
         FightManager.InitNormalSkillProjector();
     }
 
+    /// <summary>While the own hero only looks on, a tap locks nobody.</summary>
+    static void Observe(BaseUnit unit, bool on)
+    {
+        unit.State.isObserve = on;
+        if (unit.State.IsMe) GameDataMgr.Instance.isObserve = on;
+    }
+
     static void HideReach(bool hide)
     {
         if (GameDataMgr.openAutoGetEnemyModel != 0) FightManager.ChangeSkillAreaEnabled(hide, false);
-    }
-
-    static void Say(uint message)
-    {
-        if (GuiMgr.Instance.displayMgr is { } display) LuaUtils.CallLuaFunction("ShowMessage", display, message);
     }
 
     static void ChangeBattleUIs(bool inPeace) =>

@@ -66,8 +66,8 @@ public sealed class InputField : Component
 
     public void OnPress(bool pressed)
     {
-        if (!pressed || Label == null || Touches.Current is not { } touch || UIRoot.Of(this) is not { } root) return;
-        var local = Label.Transform.ToLocal(root.FromPixels(touch.Position));
+        if (!pressed || Label == null || Touches.Current is not { } touch) return;
+        var local = PanelSpace.OfScreen(Label.Transform, touch.Position);
         caret = Math.Min(firstShown + Label.CharacterAt(local.X), value.Length);
         since = Clock.UnscaledTime;
     }
@@ -75,9 +75,9 @@ public sealed class InputField : Component
     public override void FrameStep()
     {
         // A field that fills its row has its width only once it has been laid out.
-        if (GetComponent<Widget>() is { } frame && frame.Width != shownWidth)
+        if (GetComponent<Widget>() is { } frame && (int)frame.Size.X != shownWidth)
         {
-            shownWidth = frame.Width;
+            shownWidth = (int)frame.Size.X;
             Show();
         }
         if (!IsSelected) return;
@@ -159,7 +159,7 @@ public sealed class InputField : Component
         if (Label == null) return;
         Label.Markup = false;
         var empty = value == "" && !IsSelected;
-        Label.Text = empty ? Hint : Visible(Password ? new string('•', value.Length) : value);
+        Label.Text = empty ? Label.InWords(Hint) : Visible(Password ? new string('•', value.Length) : value);
         Label.Color = empty ? HintColor : TextColor;
         ShowCaret();
     }
@@ -170,7 +170,7 @@ public sealed class InputField : Component
         if (Label!.Transform.Parent != Transform || GetComponent<Widget>() is not { } frame) return text;
         // The same distance from both ends.
         var margin = Label.Pivot.Direction().X < 0 ? Label.Transform.LocalPosition.X - frame.Rectangle.Min.X : Label.FontSize / 2;
-        var room = frame.Width - 2 * margin;
+        var room = (int)frame.Size.X - 2 * margin;
         if (room <= 0) return text;
         firstShown = Math.Min(firstShown, caret);
         while (firstShown > 0 && Fits(firstShown - 1, text.Length)) firstShown--;

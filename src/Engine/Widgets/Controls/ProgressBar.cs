@@ -32,7 +32,7 @@ public class ProgressBar : Component, ILaysOut
         }
     }
 
-    protected int FullLength => Length > 0 ? Length : GetComponent<Widget>() is { } own ? Vertical ? own.Height : own.Width : 100;
+    protected int FullLength => Length > 0 ? Length : GetComponent<Widget>() is { } own ? (int)(Vertical ? own.Size.Y : own.Size.X) : 100;
 
     public override void OnEnable() => Show();
 

@@ -160,8 +160,7 @@ public class ScrollView : Component, ILaysOut
 
     void Drag(Vector2 pixels)
     {
-        if (UIRoot.Of(this) is not { } root || Transform.Scale is not { X: not 0, Y: not 0 } scale) return;
-        var by = pixels / root.PixelsPerUnit / scale.AsVector2();
+        var by = (PanelSpace.OfScreen(Transform, pixels) - PanelSpace.OfScreen(Transform, Vector2.Zero)).AsVector2();
         // Beyond the ends the content follows half as far.
         var beyond = Beyond;
         if (beyond.X * by.X < 0) by.X /= 2;

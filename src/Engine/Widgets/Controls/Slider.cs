@@ -17,8 +17,8 @@ public sealed class Slider : ProgressBar, IHoldsDrag
 
     void Follow()
     {
-        if (Touches.Current is not { } touch || UIRoot.Of(this) is not { } root || FullLength <= 0) return;
-        var local = Transform.ToLocal(root.FromPixels(touch.Position) with { Z = Transform.Position.Z });
+        if (Touches.Current is not { } touch || FullLength <= 0) return;
+        var local = PanelSpace.OfScreen(Transform, touch.Position);
         Value = (Vertical ? local.Y : local.X) / FullLength + 0.5f;
     }
 }

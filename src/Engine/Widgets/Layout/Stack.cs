@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Nerrin.Engine;
 
 /// <summary>Where a widget's width or height comes from.</summary>
@@ -15,12 +17,23 @@ public enum Alignment { Start, Center, End }
 /// <summary>
 /// A row or a column that lays itself out: the active children stand side by side in the widget on this object.
 /// Children that are docked or stretched, or have no widget, are left where they are: backgrounds and badges.
+/// Where room is short, a row that hugs its height goes on in another line; then texts wrap, lists show less, and containers give way.
 /// </summary>
-public sealed class Stack : Component, ILaysOut
+public sealed partial class Stack : Component, ILaysOut
 {
     const int X = 0, Y = 1;
 
-    readonly List<(Widget Widget, Stack? Inner)> parts = [];
+    struct Part
+    {
+        public Widget Widget;
+        public Stack? Inner;
+        /// <summary>What it takes along the axis that is being laid out.</summary>
+        public float Size;
+    }
+
+    readonly List<Part> parts = [];
+    /// <summary>For each line after the first, the number of its first part.</summary>
+    readonly List<int> breaks = [];
     /// <summary>The stack above has done this one's work already.</summary>
     bool laidFromAbove;
 
@@ -37,18 +50,22 @@ public sealed class Stack : Component, ILaysOut
 
     int Main => Vertical ? Y : X;
 
+    Span<Part> Parts => CollectionsMarshal.AsSpan(parts);
+
     public void LayOut()
     {
         if (!laidFromAbove && GetComponent<Widget>() is { } frame)
         {
             Gather();
+            var screen = ScreenAround(frame);
             // Widths first: the height of a text follows from its width.
             for (var axis = X; axis <= Y; axis++)
             {
                 var stretched = frame.Stretch == Stretch.Both || frame.Stretch == (axis == X ? Stretch.Width : Stretch.Height);
-                if (!stretched) Resize(frame, axis, Wish(frame, this, axis));
+                if (!stretched) Resize(frame, axis, screen is { } room ? SizeOnScreen(frame, axis, room[axis]) : Wish(frame, this, axis));
                 Place(frame, axis);
             }
+            if (screen is { } all) ScaleInto(frame, all);
         }
         laidFromAbove = false;
     }
@@ -56,6 +73,7 @@ public sealed class Stack : Component, ILaysOut
     void Gather()
     {
         parts.Clear();
+        breaks.Clear();
         for (var i = 0; i < Transform.ChildCount; i++)
         {
             var child = Transform.GetChild(Reversed ? Transform.ChildCount - 1 - i : i).Object;
@@ -63,26 +81,41 @@ public sealed class Stack : Component, ILaysOut
             var inner = child.GetComponent<Stack>() is { Enabled: true } stack ? stack : null;
             inner?.Gather();
             inner?.laidFromAbove = true;
-            parts.Add((widget, inner));
+            parts.Add(new Part { Widget = widget, Inner = inner });
         }
     }
 
     /// <summary>The size that a widget takes when it is given no more.</summary>
     static float Wish(Widget widget, Stack? own, int axis) =>
-        Rule(widget, axis) == SizeRule.Fixed ? axis == X ? widget.Width : widget.Height
+        Rule(widget, axis) == SizeRule.Fixed ? widget.Wanted[axis]
         : own != null ? Math.Max(own.Least[axis], own.Content(axis) + own.Padding[axis] + own.Padding[axis + 2])
         : 0;
 
+    int LineCount => breaks.Count + 1;
+
+    Span<Part> Line(int number)
+    {
+        var from = number == 0 ? 0 : breaks[number - 1];
+        return Parts[from..(number < breaks.Count ? breaks[number] : parts.Count)];
+    }
+
     float Content(int axis)
     {
-        var (size, count) = (0f, 0);
-        foreach (var (widget, inner) in parts)
+        var (all, lines) = (0f, 0);
+        for (var l = 0; l < LineCount; l++)
         {
-            var wish = Wish(widget, inner, axis);
-            size = axis == Main ? size + wish : Math.Max(size, wish);
-            if (TakesRoom(widget, axis, wish)) count++;
+            var (size, count) = (0f, 0);
+            foreach (var part in Line(l))
+            {
+                var wish = Wish(part.Widget, part.Inner, axis);
+                size = axis == Main ? size + wish : Math.Max(size, wish);
+                if (TakesRoom(part.Widget, axis, wish)) count++;
+            }
+            if (axis == Main) all = Math.Max(all, size + Gap * Math.Max(0, count - 1));
+            else all += size;
+            if (count > 0) lines++;
         }
-        return axis == Main ? size + Gap * Math.Max(0, count - 1) : size;
+        return axis == Main ? all : all + Gap * Math.Max(0, lines - 1);
     }
 
     /// <summary>An empty stack or text leaves no gap behind.</summary>
@@ -93,25 +126,28 @@ public sealed class Stack : Component, ILaysOut
         var (min, max) = frame.Rectangle;
         var (low, high) = (min[axis] + Padding[axis], max[axis] - Padding[axis + 2]);
         var room = high - low;
-        var (spare, fillers) = (0f, 0);
-        if (axis == Main)
+        if (axis == X && !Vertical && frame.HeightRule == SizeRule.Hug) Break(room);
+        var start = 0f;
+        for (var l = 0; l < LineCount; l++)
         {
-            spare = room - Content(axis);
-            foreach (var (widget, _) in parts) if (Rule(widget, axis) == SizeRule.Fill) fillers++;
-        }
-        var used = fillers > 0 ? 0 : spare * (int)Along / 2;
-        foreach (var (widget, inner) in parts)
-        {
-            var size = Wish(widget, inner, axis);
-            if (Rule(widget, axis) == SizeRule.Fill) size = Math.Max(0, axis == Main ? size + spare / fillers : room);
-            Resize(widget, axis, size);
-            var offset = axis == Main ? used : (room - size) * (int)Across / 2;
-            if (TakesRoom(widget, axis, size)) used += size + Gap;
-            var middle = axis == X ? low + offset + size / 2 : high - offset - size / 2;
-            var at = widget.Transform.LocalPosition;
-            at[axis] = middle + widget.Pivot.Direction()[axis] * size / 2;
-            if (at != widget.Transform.LocalPosition) widget.Transform.LocalPosition = at;
-            inner?.Place(widget, axis);
+            var line = Line(l);
+            var band = axis == Main || LineCount == 1 ? room : Band(l, room);
+            if (axis == Main) Share(line, axis, room);
+            else foreach (ref var part in line) part.Size = Breadth(part, axis, band);
+            var used = axis == Main ? Math.Max(0, Spare(line, axis, room)) * (int)Along / 2 : 0;
+            foreach (var part in line)
+            {
+                Resize(part.Widget, axis, part.Size);
+                var size = axis == X ? part.Widget.Size.X : part.Widget.Size.Y;
+                var offset = start + (axis == Main ? used : (band - size) * (int)Across / 2);
+                if (TakesRoom(part.Widget, axis, size)) used += size + Gap;
+                var middle = axis == X ? low + offset + size / 2 : high - offset - size / 2;
+                var at = part.Widget.Transform.LocalPosition;
+                at[axis] = middle + part.Widget.Pivot.Direction()[axis] * size / 2;
+                if (at != part.Widget.Transform.LocalPosition) part.Widget.Transform.LocalPosition = at;
+                part.Inner?.Place(part.Widget, axis);
+            }
+            if (axis != Main) start += band + Gap;
         }
     }
 
@@ -119,8 +155,8 @@ public sealed class Stack : Component, ILaysOut
 
     static void Resize(Widget widget, int axis, float size)
     {
-        if (Rule(widget, axis) == SizeRule.Fixed) return;
-        if (axis == X) widget.Width = (int)MathF.Round(size);
+        if (Rule(widget, axis) == SizeRule.Fixed) widget.Allow(axis, size);
+        else if (axis == X) widget.Width = (int)MathF.Round(size);
         else widget.Height = (int)MathF.Round(size);
     }
 }

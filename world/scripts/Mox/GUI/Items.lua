@@ -48,8 +48,8 @@ end
 
 function M.Use(item) PlayerItemManager.Instance:UseSupplyItem(item, M.Hero().heroId, M.OwnBag, 0) end
 
-local supplyGains = { { 'Hp', 'health', 'good' }, { 'Hunger', 'food', 'hunger' }, { 'Thirst', 'water', 'thirst' } }
-local equipGains = { { 'Attack', 'attack', 'heading' }, { 'MagicAttack', 'magic', 'heading' }, { 'Defence', 'defence', 'steel' }, { 'Hp', 'health', 'good' } }
+local supplyGains = { { 'Hp', T'health', 'good' }, { 'Hunger', T'food', 'hunger' }, { 'Thirst', T'water', 'thirst' } }
+local equipGains = { { 'Attack', T'attack', 'heading' }, { 'MagicAttack', T'magic', 'heading' }, { 'Defence', T'defence', 'steel' }, { 'Hp', T'health', 'good' } }
 
 -- What it does for the hero, as one coloured line.
 function M.Gives(item, piece)
@@ -58,10 +58,10 @@ function M.Gives(item, piece)
   local values = supply or equip
   for _, gain in ipairs(supply and supplyGains or equip and equipGains or {}) do
     local column, word, color = table.unpack(gain)
-    if values[column] ~= 0 then words[#words + 1] = Theme.Paint(color, ('%+d %s'):format(values[column], word)) end
+    if values[column] ~= 0 then words[#words + 1] = Theme.Paint(color, ('%+d %s'):format(values[column], T(word))) end
   end
-  if equip and equip.Weight > 0 then words[#words + 1] = Theme.Paint('good', ('+%d room'):format(equip.Weight // SlotWeight)) end
-  if piece and row.Durable then words[#words + 1] = Theme.Paint('dim', ('%d of %d uses left'):format(piece.durability, piece.durableMax)) end
+  if equip and equip.Weight > 0 then words[#words + 1] = Theme.Paint('good', T('+%d room', equip.Weight // SlotWeight)) end
+  if piece and row.Durable then words[#words + 1] = Theme.Paint('dim', T('%d of %d uses left', piece.durability, piece.durableMax)) end
   return table.concat(words, '    ')
 end
 

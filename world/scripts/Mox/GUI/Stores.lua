@@ -7,7 +7,7 @@ local M = {}
 
 -- One request for each stack: what has no room doesn't keep the rest where it is.
 function M.Move(stack, from, to, operation)
-  if stack.m_ItemCategry == Drawing then return Items.Tell('Plans stay with you') end
+  if stack.m_ItemCategry == Drawing then return Items.Tell(T'Plans stay with you') end
   local spec, piece = common.ItemSpec.New(), Items.Piece(stack.m_EquipUUID)
   spec.itemId, spec.itemCount = piece and piece.equipId or stack.m_ItemID, stack.m_ItemCount
   Mox.Game.FurnitureItemMgr.Instance:ItemMoveMessage({ spec }, to, from, operation or 0)

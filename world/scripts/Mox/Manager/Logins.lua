@@ -10,8 +10,8 @@ local M = {}
 -- By zone. A star in front of its name closes a server.
 function M.Zones()
   local main = Mox.MoxMain.Instance
-  local first = { name = main.accountIP == Here and 'This computer' or main.accountIP, ip = main.accountIP, port = main.accountPort }
-  return { { first }, { { name = '*Old camp', ip = '', port = 0 } } }
+  local first = { name = main.accountIP == Here and T'This computer' or main.accountIP, ip = main.accountIP, port = main.accountPort }
+  return { { first }, { { name = T'*Old camp', ip = '', port = 0 } } }
 end
 
 local function setting(ip) return 'Players ' .. ip end

@@ -9,8 +9,8 @@ local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, PetMgr, PetTaskMgr, Id = Mox.Engine.GameDataMgr, Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.GUI.PanelId
 
 local FirstPet, PetPanel, DogHouse, Basket = 10712125, 1610, 5, 10030012
-local NeedsHouse = 'A dog needs a home: make a dog house and set it up'
-local NeedsRoof = 'No dog stays for a basket: upgrade it to a dog house'
+local NeedsHouse = T'A dog needs a home: make a dog house and set it up'
+local NeedsRoof = T'No dog stays for a basket: upgrade it to a dog house'
 
 local M = {}
 
@@ -32,9 +32,9 @@ local answers = {
   [0] = function() PanelMgr.CheckShow(PetPanel) end,
   [1] = function() Items.Tell(NeedsHouse) end,
   [2] = function() Items.Tell(NeedsRoof) end,
-  [3] = function() Items.Tell('Go a little nearer') end,
-  [4] = function() PanelMgr.CheckShow(Id.CHANGE_PET_NAME) end,
-  [5] = function() Items.Tell('You have no pet') end,
+  [3] = function() Items.Tell(T'Go a little nearer') end,
+  [4] = function() PanelMgr.ShowWhenCalm(Id.CHANGE_PET_NAME) end,
+  [5] = function() Items.Tell(T'You have no pet') end,
 }
 
 local actions = require('Mox/GUI/Hud/Use').actions
@@ -43,7 +43,7 @@ function actions.pet()
   letGo()
   M.Sound('bark')
   if kind() ~= FirstPet then return answers[PetMgr.Instance:OpenPetPanelStateCheck()]() end
-  MessageBox.Ask('A stray puppy', 'It keeps following you. With a house of its own it would stay for good.', 'Take it in',
+  MessageBox.Ask(T'A stray puppy', T'It keeps following you. With a house of its own it would stay for good.', T'Take it in',
     function() PetMgr.Instance:PickupFirstPet(true) end)
 end
 
@@ -54,7 +54,7 @@ end
 
 require('Mox/GUI/Hud/Furniture').byType[DogHouse] = function(furniture)
   if furniture:GetItemId() == Basket then return Items.Tell(NeedsRoof) end
-  if M.Main() then PanelMgr.CheckShow(Id.PET_EXPEDITION_PANEL) else Items.Tell('Nobody lives here yet') end
+  if M.Main() then PanelMgr.CheckShow(Id.PET_EXPEDITION_PANEL) else Items.Tell(T'Nobody lives here yet') end
 end
 
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
@@ -66,7 +66,7 @@ end)
 Messages.AddMessageListener(Events.MESSAGE_ONE_PET_TASK_UPDATE, function(message)
   local isShown = Mox.Manager.PanelManager.IsPanelOpened(Id.PET_EXPEDITION_PANEL)
   if isShown or PetTaskMgr.Instance:GetPetTaskState(message.Body) ~= 2 then return end
-  Items.Tell('Your dog is back, and waits in its house')
+  Items.Tell(T'Your dog is back, and waits in its house')
 end)
 
 return M

@@ -16,13 +16,13 @@ end
 function M:MindBag(isOn)
   local taken, room = 0, 1
   if isOn and Items.Hero() then taken, room = Items.Room() end
-  if taken >= room and not self.isFull then Items.Tell('Your bag is full: Auto gathers only what still fits.') end
+  if taken >= room and not self.isFull then Items.Tell(T'Your bag is full: Auto gathers only what still fits.') end
   self.isFull = taken >= room
 end
 
 function M:Light(isOn)
   self.view:Sprite('Back', isOn and 'RoundAccent' or 'RoundButton')
-  self.view:Text('Label', 'Auto')
+  self.view:Text('Label', T'Auto')
   self:MindBag(isOn)
 end
 

@@ -16,7 +16,7 @@ function M:Refresh(view)
   local isFull = taken >= room
   view:Show('Dot', Mox.Manager.EquipmentMgr.Instance:CanShowTip(AnyPosition) == 1)
   view:Show('Sign', not isFull)
-  view:Text('Label', isFull and 'Full' or '', 'warning')
+  view:Text('Label', isFull and T'Full' or '', 'warning')
 end
 
 return M

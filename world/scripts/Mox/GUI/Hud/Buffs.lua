@@ -7,7 +7,7 @@ function M:Refresh(view)
   self.second = Draughts.Second()
   view:Repeat('', Draughts.Shown(), function(cell, buff)
     cell:Icon('Icon', buff.icon)
-    cell:Text('Left', buff.left .. ' s')
+    cell:Text('Left', T('%s s', buff.left))
   end)
 end
 

@@ -13,7 +13,7 @@ local function isAtHome() return Mox.Engine.GameDataMgr.Instance.CurrentRaidId =
 
 local function offerRepair(thing)
   if not thing or not isAtHome() then return end
-  MessageBox.Ask(View.Say(Config.Item[thing:GetItemId()].Name), 'Repair it for ' .. Costs.Say(Costs.OfRepair(thing)) .. '?', 'Repair',
+  MessageBox.Ask(View.Say(Config.Item[thing:GetItemId()].Name), T('Repair it for %s?', Costs.Say(Costs.OfRepair(thing))), T'Repair',
     function() BuildModeMgr.Instance:Repair(tostring(thing:GetGlobalId())) end)
 end
 

@@ -13,7 +13,7 @@ local M = {}
 local view, city, looksOnly
 
 local function duration(seconds)
-  return seconds < 60 and seconds .. ' s' or View.Minutes(seconds) .. ' min'
+  return seconds < 60 and T('%s s', seconds) or T('%s min', View.Minutes(seconds))
 end
 
 -- In the tank of the vehicle that is with him; nil when he has come on foot.
@@ -23,15 +23,15 @@ function M.Fuel()
 end
 
 function M.FuelSuffices(cost)
-  if M.Fuel() < cost then Items.Tell('Not enough fuel') end
+  if M.Fuel() < cost then Items.Tell(T'Not enough fuel') end
   return M.Fuel() >= cost
 end
 
 local function costs(name)
   local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- energy, running, walking, fuel, riding
-  view:Text('Card/Run/Note', duration(use[1]) .. (use[0] > 0 and '   ' .. use[0] .. ' energy' or ''))
+  view:Text('Card/Run/Note', duration(use[1]) .. (use[0] > 0 and '   ' .. T('%s energy', use[0]) or ''))
   view:Text('Card/Walk/Note', duration(use[2]))
-  view:Text('Card/Ride/Note', ('%s   %d of %d fuel'):format(duration(use[4]), use[3], M.Fuel() or 0))
+  view:Text('Card/Ride/Note', T('%s   %d of %d fuel', duration(use[4]), use[3], M.Fuel() or 0))
 end
 
 local function show()
@@ -49,7 +49,7 @@ local function show()
   view:Show('Card/Walk', not here)
   view:Show('Card/Ride', not here and M.Fuel())
   local isGoal = looksOnly and WorldMapMgr.Instance:GetWorldMoveTargetID() == city.raidId
-  view:Text('Card/Why', isBarred and 'Only for members of a clan.' or isGoal and 'You are on your way here.' or 'You are on the way. Arrive first, then set out again.')
+  view:Text('Card/Why', isBarred and T'Only for members of a clan.' or isGoal and T'You are on your way here.' or T'You are on the way. Arrive first, then set out again.')
   if not here and not looksOnly then costs(city.Name) end
 end
 

@@ -15,7 +15,7 @@ end
 
 function M.NameOf(city)
   local neighbour = WorldMapMgr.Instance:GetNeighborName(city.raidId)
-  return neighbour ~= '' and neighbour .. "'s home" or View.Say(Config.Raid[city.raidId].Name)
+  return neighbour ~= '' and T("%s's home", neighbour) or View.Say(Config.Raid[city.raidId].Name)
 end
 
 local function show(plate)

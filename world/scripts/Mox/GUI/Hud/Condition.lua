@@ -1,4 +1,4 @@
--- The hero's level, health, hunger and thirst.
+-- The hero's level with the way to the next one, health, hunger and thirst.
 local Events = require 'Mox/Generated/EventConstants'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 
@@ -18,6 +18,7 @@ function M:Refresh(view)
   gauge('Hunger', hero.hunger, hero.hungerMax)
   gauge('Thirst', hero.thirst, hero.thirstMax)
   view:Text('Level', hero.level)
+  view:Component('Badge/Experience', Engine.Sprite).FillAmount = hero:GetExpRate()
 end
 
 return M

@@ -10,13 +10,13 @@ local function isOwn(record) return record.uid == GameDataMgr.Instance.myId end
 -- Of any box. It may hold a player's name.
 function M.NameOf(record)
   if record.uid == 0 then return Config.Gather[record.configId].Name end
-  return isOwn(record) and 'Your things' or record.uname .. "'s things"
+  return isOwn(record) and T'Your things' or T("%s's things", record.uname)
 end
 
 local function note(record, time)
   time = time and time:gsub('^00:0?', '')
-  if Mox.Manager.WorldMapMgr.Instance:IsInClanRaid() then return time and (record.uid == 0 and 'He is back in ' or 'Gone in ') .. time or '' end
-  return time and (isOwn(record) and 'Safe for ' or 'Locked for ') .. time or 'Free for all'
+  if Mox.Manager.WorldMapMgr.Instance:IsInClanRaid() then return time and T(record.uid == 0 and T'He is back in %s' or T'Gone in %s', time) or '' end
+  return time and T(isOwn(record) and T'Safe for %s' or T'Locked for %s', time) or T'Free for all'
 end
 
 -- Called when the record has come, and again when its model stands.

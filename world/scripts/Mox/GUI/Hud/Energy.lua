@@ -17,7 +17,7 @@ end
 -- When it doesn't, the player is told what he can do instead.
 function M.Suffices(cost)
   if M.Get() >= cost then return true end
-  DisplayMessages.ShowMessageContent('Too tired to run. Walk, or rest a while.')
+  DisplayMessages.ShowMessageContent(T'Too tired to run. Walk, or rest a while.')
   return false
 end
 

@@ -15,7 +15,7 @@ function M:Refresh(view)
   view:Bar('Tank/Bar', fuel / vehicles:GetVehicleMaxOilByDBId(id))
   view:Text('Tank/Number', fuel)
   view:Show('Warning', me.userHeroData:CheckShowOilLackTip())
-  view:Text('Warning', fuel < 1 and 'Out of fuel: get off to refuel' or 'Low on fuel')
+  view:Text('Warning', fuel < 1 and T'Out of fuel: get off to refuel' or T'Low on fuel')
 end
 
 return M

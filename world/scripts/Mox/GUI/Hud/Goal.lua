@@ -27,8 +27,8 @@ end
 
 local function wayTo(raid)
   local name = View.Say(Config.Raid[raid].Name)
-  if Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) then return 'Choose ' .. name .. ' on the map, and enter it.' end
-  return 'Press ' .. Theme.Paint('heading', 'M') .. ' for the map, and choose ' .. name .. '.'
+  if Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) then return T('Choose %s on the map, and enter it.', name) end
+  return T('Press %s for the map, and choose %s.', Theme.Paint('heading', 'M'), name)
 end
 
 local function count(step, number)
@@ -36,6 +36,8 @@ local function count(step, number)
   step.owneNum = number
   Guide.Instance:CheckState(nil)
 end
+
+local function standing(item) return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountStanding(item) end
 
 local counters = {
   [Beat] = function(step)
@@ -48,9 +50,9 @@ local counters = {
   end,
   -- What stood before does not count.
   [Build] = function(step)
-    local standing = Mox.Manager.BuildingManager.Instance:GetBuildingCount(step.configId)
-    watch.before = math.min(watch.before or standing, standing)
-    count(step, standing - watch.before)
+    local now = standing(step.configId)
+    watch.before = math.min(watch.before or now, now)
+    count(step, now - watch.before)
   end,
   [Sleep] = function(step)
     local bed = Mox.Manager.FurnitureMgr.Instance:GetFurnitureByItemId(step.configId)
@@ -58,11 +60,7 @@ local counters = {
   end,
   -- The client counts it as it is laid out; but he has only one, and may have laid it out long ago.
   [LayOut] = function(step)
-    local plans = Mox.Game.PlayerItemManager.Instance.DrawingItems
-    for i = 0, #plans - 1 do
-      if plans[i].m_ItemID == step.configId then return end
-    end
-    count(step, 1)
+    if standing(step.configId) > 0 then count(step, 1) end
   end,
 }
 

@@ -11,15 +11,15 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function offer()
   local data, has, most = GameDataMgr.Instance, Energy.Get()
-  if has >= most then return DisplayMessages.ShowMessageContent('You are rested already') end
+  if has >= most then return DisplayMessages.ShowMessageContent(T'You are rested already') end
   local free = GameConfig.ManualFreeEnergyTimes - data.GetEnergyByTutorialTime
   if free > 0 then
-    local text = string.format('Catch your breath for %d energy? Free helpings left: %d.', math.min(GameConfig.ManualFreeEnergyNum, most - has), free)
-    return MessageBox.Ask('Energy', text, 'Take it', function() data:SendMessageGetTutorialEnergy() end)
+    local text = T('Catch your breath for %d energy? Free helpings left: %d.', math.min(GameConfig.ManualFreeEnergyNum, most - has), free)
+    return MessageBox.Ask(T'Energy', text, T'Take it', function() data:SendMessageGetTutorialEnergy() end)
   end
   local tea = Config.Item[Tea]
-  local text = string.format('%s gives you %d energy for %d gold.', View.Say(tea.Name), math.min(Config.Consumable[tea.RelatedId].Energy, most - has), tea.Cost)
-  MessageBox.Ask('Energy', text, 'Buy', function() data:SendBuyVitalityMessage(Tea, 1, tea.Cost) end)
+  local text = T('%s gives you %d energy for %d gold.', View.Say(tea.Name), math.min(Config.Consumable[tea.RelatedId].Energy, most - has), tea.Cost)
+  MessageBox.Ask(T'Energy', text, T'Buy', function() data:SendBuyVitalityMessage(Tea, 1, tea.Cost) end)
 end
 
 function M:Build(view) view:Click('', offer) end

@@ -23,7 +23,7 @@ local function noteBanner(furniture)
   local furnishing = Mox.Manager.FurnitureMgr.Instance
   if furnishing.CanUseAlliance then return end
   furnishing:InitCanAllianceData(furniture:GetItemId())
-  if furnishing.CanUseAlliance and not ClanMgr.Instance.MyClanInfo then Items.Tell('Under this banner you can found a clan') end
+  if furnishing.CanUseAlliance and not ClanMgr.Instance.MyClanInfo then Items.Tell(T'Under this banner you can found a clan') end
 end
 
 Furniture.byType[Pigeons] = function() PanelMgr.CheckShow(Id.CHAT_MAIN) end

@@ -95,13 +95,19 @@ local function touches(name, others)
   return false
 end
 
+-- Where a plate stands, in units of its own; z is not 0 while it is out of sight.
+local function placeOf(plate)
+  local transform = plate.view.go.transform
+  local at, size = transform.localPosition, transform.localScale.x
+  return { x = at.x / size, y = at.y / size, z = at.z }
+end
+
 -- The room on the screen between the hero's feet and his plate.
 local function bodyBelow(plate)
-  local transform = plate.view.go.transform
-  local top = transform.localPosition
+  local top = placeOf(plate)
   plate.place:SetPositon(plate.unit.LocalPosition, false)
-  local feet = transform.localPosition
-  transform.localPosition = top
+  local feet = placeOf(plate)
+  plate.place:ForceUpdate()
   return { x = feet.x, low = feet.y, high = top.y, width = (top.y - feet.y) * BodyWidth }
 end
 
@@ -113,8 +119,8 @@ end
 function M.MakeRoomFor(hero)
   local own, inSight = hero and plates[hero.Pid], {}
   for pid, plate in pairs(plates) do
-    local at = plate.view and plate.view.go.transform.localPosition
-    if at and at.z == 0 and plate.view.go.ActiveSelf then
+    local at = plate.view and plate.view.go.ActiveSelf and placeOf(plate)
+    if at and at.z == 0 then
       inSight[#inSight + 1] = { plate = plate, x = at.x, y = at.y, width = plate.width, rank = plate == own and -math.huge or pid }
     end
   end

@@ -2,11 +2,11 @@
 local View = require 'Mox/GUI/Engine/View'
 
 local tips = {
-  'Walk with W A S D, or pull the stick at the lower left.',
-  'Walk past the edge of a place and you are out in the wide land.',
-  'Drag the map to look around; the wheel brings it nearer.',
-  'Running costs energy and saves time. Energy comes back by itself.',
-  'Some places are open for a day only. The map says how long.',
+  T'Walk with W A S D, or pull the stick at the lower left.',
+  T'Walk past the edge of a place and you are out in the wide land.',
+  T'Drag the map to look around; the wheel brings it nearer.',
+  T'Running costs energy and saves time. Energy comes back by itself.',
+  T'Some places are open for a day only. The map says how long.',
 }
 
 local M = {}

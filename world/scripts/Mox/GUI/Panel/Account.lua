@@ -5,8 +5,8 @@ local GameDataMgr, AccountManager, ShareRewardMgr = Mox.Engine.GameDataMgr, Mox.
 local Network, GameConfig = Mox.Facebook.FacebookMgr, Jq.ConfigGen.GameConfig
 
 local Services = {
-  { tag = 'facebook', name = 'Social network', sign = 'Person' },
-  { tag = 'GP', name = 'Games service', sign = 'Star' },
+  { tag = 'facebook', name = T'Social network', sign = 'Person' },
+  { tag = 'GP', name = T'Games service', sign = 'Star' },
 }
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -21,14 +21,14 @@ end
 local function switch(tag)
   local function go() AccountManager.Instance:OnRequestSwitch(tag) end
   if #AccountManager.Instance.m_AccountDatas > 0 then return go() end
-  MessageBox.Ask('Switch', 'This player is not bound. Note the user number ' .. GameDataMgr.Instance.myId .. ' to come back to it.', 'Switch', go)
+  MessageBox.Ask(T'Switch', T('This player is not bound. Note the user number %s to come back to it.', GameDataMgr.Instance.myId), T'Switch', go)
 end
 
 local function showService(row, service)
   local bound = boundOn(service.tag)
   row:Sprite('Sign', service.sign)
   row:Text('Name', service.name)
-  row:Plain('State', bound and 'Bound to ' .. (bound.pfName ~= '' and bound.pfName or bound.pfID) or 'Not bound', bound and 'good' or 'dim')
+  row:Plain('State', bound and T('Bound to %s', bound.pfName ~= '' and bound.pfName or bound.pfID) or T'Not bound', bound and 'good' or 'dim')
   row:Show('Bind', not bound)
   row:Show('Unbind', bound)
   row:Click('Bind', function() AccountManager.Instance:OnRequestBind(service.tag) end)
@@ -38,10 +38,10 @@ end
 
 local function reward()
   local shares, interval = ShareRewardMgr.Instance, GameConfig.ShareRewardRefreshTime
-  if shares:CheckRewardTime() then return 'Reward: ' .. GameConfig.ShareRewardGold .. ' gold', 'gold' end
-  if interval < 0 then return 'You have had the reward', 'dim' end
+  if shares:CheckRewardTime() then return T('Reward: %s gold', GameConfig.ShareRewardGold), 'gold' end
+  if interval < 0 then return T'You have had the reward', 'dim' end
   local left = math.min(interval, math.ceil(shares.TimeShareRewardTs + interval - GameDataMgr.Instance:GetClientSeconds()))
-  return 'Next reward in ' .. Mox.Utils.TimeUtils.GetTimeSymbolDesc(left), 'dim'
+  return T('Next reward in %s', Mox.Utils.TimeUtils.GetTimeSymbolDesc(left)), 'dim'
 end
 
 function M:Build(view)
@@ -49,7 +49,7 @@ function M:Build(view)
   view:Click('Sharing/Share', function() Network.Instance:Share() end)
   view:Click('PostPhoto', function()
     Network.Instance:SharePhoto()
-    DisplayMessages.ShowMessageContent('Pretend: the photo lies in the folder Posted of your profile')
+    DisplayMessages.ShowMessageContent(T'Pretend: the photo lies in the folder Posted of your profile')
   end)
   self:On(Events.BC_GAMESETTING_ACCOUNT_FACEBOOK_LOADED, Events.PLAYER_NAME_CHANGE)
 end
@@ -57,7 +57,7 @@ end
 function M:Refresh(view)
   local data = GameDataMgr.Instance
   view:Plain('Me/Name', data.myProfile.name)
-  view:Text('Me/Number', 'User number ' .. data.myId)
+  view:Text('Me/Number', T('User number %s', data.myId))
   view:Repeat('Services', Services, showService)
   view:Show('PostPhoto', data.hardwareCameraManager and data.hardwareCameraManager:GetCaptureScreen())
   self:Update()

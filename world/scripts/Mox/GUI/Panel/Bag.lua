@@ -2,11 +2,13 @@
 local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
+local BuildList = require 'Mox/GUI/Panel/BuildList'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox.Manager.EquipmentMgr, Mox.Manager.HeroMgr
 
 local positions = { 'Hat', 'Clothes', 'Trousers', 'Shoes', 'Pack', 'Weapon', 'Second', 'Food' }
 local WornFirst = 1
+local isForHome = { [3] = true, [4] = true, [7] = true }   -- the categories of furniture, pieces of the house and plans
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -68,6 +70,8 @@ function M:Refresh(view)
   end
   view:Text('Attack', math.floor(hero:GetAttack()))
   view:Text('Defence', math.floor(hero:GetDefense()))
+  view:Text('Experience/Level', T('Level %d', hero.level))
+  view:Bar('Experience/Bar', hero:GetExpRate(), hero.nextLvExp > 0 and hero.heroExp .. ' / ' .. hero.nextLvExp or T'The highest level')
 
   local stacks, room = PlayerItemManager.Instance.PackItems, select(2, Items.Room())
   local cells, seen = {}, {}
@@ -84,8 +88,8 @@ function M:Refresh(view)
     cell:Click('', function() self:Choose(held.item and held) end)
   end)
   local isFull, profile = #stacks >= room, Mox.Engine.GameDataMgr.Instance.myProfile
-  view:Text('Room', #stacks .. ' / ' .. room .. (isFull and '   Full' or ''), isFull and 'bad' or 'bright')
-  view:Text('Gold', profile.freeGold + profile.paidGold .. ' gold')
+  view:Text('Room', #stacks .. ' / ' .. room .. (isFull and '   ' .. T'Full' or ''), isFull and 'bad' or 'bright')
+  view:Text('Gold', T('%s gold', profile.freeGold + profile.paidGold))
   self:Describe(view, found)
 end
 
@@ -94,25 +98,26 @@ local function putOn(position, id)
 end
 
 -- What can be done with it: the main thing and another, each a text and an action.
-local function deeds(held)
+function M:Deeds(held)
   local hero, row = Items.Hero(), Config.Item[held.item]
   local takeOff = held.position and function() HeroMgr.Instance:TakeoffEquipment(hero.heroId, held.position, hero:GetEquipSlotId(held.position)) end
   if Items.IsSupply(held.item) then
     local supply, isReady = Config.Consumable[row.RelatedId], Items.Wait(held.item) == 0 and Items.Count(held.item) > 0
-    local use = { supply and supply.Hunger > 0 and 'Eat' or 'Drink', isReady and function() Items.Use(held.item) end }
-    if takeOff then return use, { 'Put away', takeOff } end
-    return use, hero.equipSlot8 ~= held.item and { 'Keep at hand', putOn(Items.Food, held.item) }
+    local use = { supply and supply.Hunger > 0 and T'Eat' or T'Drink', isReady and function() Items.Use(held.item) end }
+    if takeOff then return use, { T'Put away', takeOff } end
+    return use, hero.equipSlot8 ~= held.item and { T'Keep at hand', putOn(Items.Food, held.item) }
   end
-  if takeOff then return { 'Take off', takeOff } end
+  if takeOff then return { T'Take off', takeOff } end
+  if isForHome[row.Categry] then return { T'Set up', function() self:Close() BuildList.SetUp(held.item, held.instance) end } end
   if not held.piece then return end
   local id = held.piece.equipId
-  return { 'Put on', putOn(row.Type, id) }, row.Type == Items.Weapon and { 'Keep at hand', putOn(Items.SecondWeapon, id) }
+  return { T'Put on', putOn(row.Type, id) }, row.Type == Items.Weapon and { T'Keep at hand', putOn(Items.SecondWeapon, id) }
 end
 
 local function throwAway(held)
   local id = held.piece and held.piece.equipId or held.instance ~= 0 and held.instance or held.item
   local what = (held.count > 1 and held.count .. ' × ' or '') .. Items.Name(held.item)
-  MessageBox.Ask('Throw away', what .. ' will be gone for good.', 'Throw away', function()
+  MessageBox.Ask(T'Throw away', T('%s will be gone for good.', what), T'Throw away', function()
     PlayerItemManager.Instance:DeleteItem(id, held.count, Config.Item[held.item].Categry, Items.OwnBag, 0)
   end)
 end
@@ -121,7 +126,7 @@ function M:Describe(view, held)
   local row = held and Config.Item[held.item]
   view:Icon('Picture', row and row.Icon)
   view:Text('Detail/Name', row and Items.Name(held.item) or '')
-  view:Text('Desc', row and View.Say(row.Desc) or 'Click a thing to see what it is good for.')
+  view:Text('Desc', row and View.Say(row.Desc) or T'Click a thing to see what it is good for.')
   view:Text('Gives', row and Items.Gives(held.item, held.piece) or '')
 
   local function offer(name, deed)
@@ -132,10 +137,10 @@ function M:Describe(view, held)
     view:Click(name, deed[2] or function() end)
   end
   local main, other
-  if held then main, other = deeds(held) end
+  if held then main, other = self:Deeds(held) end
   offer('Main', main)
   offer('Other', other)
-  offer('Throw', held and not held.position and { 'Throw away', function() throwAway(held) end })
+  offer('Throw', held and not held.position and { T'Throw away', function() throwAway(held) end })
 end
 
 return M

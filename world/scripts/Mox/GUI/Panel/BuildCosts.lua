@@ -18,10 +18,10 @@ function M.OfUpgrade(pieceId)
   return costs
 end
 
--- None while it is being upgraded.
+-- None while it is damaged or being upgraded.
 function M.OfFurnitureUpgrade(id)
   local record = Mox.Manager.FurnitureMgr.Instance:GetUserFurnitureByID(id)
-  return Items.Parse(record.nextStartTime == 0 and Config.Furniture[record.relatedId].UpgradeStuff)
+  return Items.Parse(record.nextStartTime == 0 and record.hp < 0 and Config.Furniture[record.relatedId].UpgradeStuff)
 end
 
 function M.OfRepair(thing) return M.Of(thing:GetRepairNeedItems()) end

@@ -1,4 +1,5 @@
 -- The list of build mode. A ware that is pulled off the shelf is handed to the client, which drags it from there.
+local Ids = require 'Mox/Generated/Ids'
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -9,8 +10,10 @@ local BuildModeMgr, Items, LuaUtils = Mox.Build.BuildModeMgr, Mox.Game.PlayerIte
 
 local Pieces, Furniture, Drawings = 2, 3, 1   -- the client's modes
 local modes = { Pieces, Furniture, Drawings }
+local Plan = 7                                -- the category of their items
 local WantedHere = 2                          -- the guide's "Instruct" for this list
 local materials = { 1001, 1002 }              -- wood and stone
+local WareWidth, Beside = 136, 150            -- of a ware with its gap, and of the shelf's edges and arrows
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -27,19 +30,73 @@ function M:Build(view)
   view:Tabs('Tabs', function(tab)
     if not self.isOpen then return end
     BuildModeMgr.Instance.CurBuildMode = modes[tab]
-    self:Refresh(view)
+    self:Turn(nil)
   end)
+  view:Click('Earlier', function() self:Turn(self.page - 1) end)
+  view:Click('Later', function() self:Turn(self.page + 1) end)
   view:Click('Done', function() BuildModeMgr.Instance:Exit(true) end)
   ShowOff.Bind(view, function() self:Refresh(view) end)
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_BLUE_PRINT_CONDITION_CHANGE, Events.MESSAGE_BUILDINGMENU_REFRESH_HP)
 end
 
-function M:Open()
+-- The shelf holds as many wares as the screen has room for. nil: the page with what the guide asks for.
+function M:Turn(page)
+  self.page = page
+  self:Refresh(self.view)
+end
+
+local function room(view) return math.max(1, (view:Component('', Engine.Widget).Width - Beside) // WareWidth) end
+
+local function isWanted(item) return Mox.Controller.GuideController.Instance:IsTaskRelatedItem(WantedHere, item) end
+
+function M:OnShelf(view, entries)
+  self.room = room(view)
+  local last = math.max(0, (#entries - 1) // self.room)
+  for i, entry in ipairs(self.page and {} or entries) do
+    if isWanted(entry.m_ItemID) then self.page = self.page or (i - 1) // self.room end
+  end
+  self.page = math.min(self.page or 0, last)
+  for arrow, leads in pairs { Earlier = self.page > 0, Later = self.page < last } do
+    view:Show(arrow, last > 0)
+    view:Usable(arrow, leads)
+  end
+  local first = self.page * self.room
+  return table.move(entries, first + 1, math.min(first + self.room, #entries), 1, {})
+end
+
+function M:Update()
+  if not self.isOpen then return end
+  if self.room ~= room(self.view) then self:Refresh(self.view) end
+  local holdsNew = BuildModeMgr.Instance.HoldsNew
+  if self.holdsNew == holdsNew then return end
+  self.holdsNew = holdsNew
+  self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or T'Drag a thing onto the ground. Click what stands to change it.')
+end
+
+-- wanted: the item that is to be in the hand, or the number of the plan.
+function M:Open(wanted)
+  self.page = nil
   for tab, mode in ipairs(modes) do
     if mode == BuildModeMgr.Instance.CurBuildMode then self.view:ChooseTab('Tabs', tab) end
   end
   PanelMgr.Close(Mox.GUI.PanelId.JOYSTICK)
   self.listener = self.listener or LuaUtils.ListenTouchDown(function(touch) self:Pull(touch) end)
+  for _, entry in ipairs(wanted and wares(BuildModeMgr.Instance.CurBuildMode) or {}) do
+    if wanted == entry.m_ItemID or wanted == entry.m_EquipUUID then return self:Take(entry.m_ItemID, entry.m_EquipUUID) end
+  end
+end
+
+-- From the bag: build mode opens with the thing in the hand.
+function M.SetUp(item, uuid)
+  if Mox.Engine.GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.Home then return Tell(T'You can set it up at home') end
+  if Config.Item[item].Categry == Plan then BuildModeMgr.Instance:Enter(item, uuid) else BuildModeMgr.Instance:Enter(item) end
+end
+
+-- Without a point of the screen it is put down near the hero.
+function M:Take(item, uuid, point)
+  local build, at = BuildModeMgr.Instance, point or Engine.Vector2.New(Engine.Screen.Width / 2, Engine.Screen.Height / 2)
+  if build.CurBuildMode == Drawings then build:StartBuild(item, uuid, at) else build:StartBuild(item, at) end
+  if not point then build:BringToHero() end
 end
 
 function M:Closed()
@@ -54,7 +111,7 @@ function M:Pull(touch)
   local build, ware = BuildModeMgr.Instance, self.pressed
   self.pressed = nil
   build:CancelBuild()
-  if build.CurBuildMode == Drawings then build:StartBuild(ware.item, ware.uuid, touch.Position) else build:StartBuild(ware.item, touch.Position) end
+  self:Take(ware.item, ware.uuid, touch.Position)
   build.fingerIndex, build.EnterMoveFurniture = touch.Finger, true
 end
 
@@ -63,10 +120,10 @@ function M:ShowWare(cell, entry)
   local held, costs = math.max(entry.m_ItemTotalCount, isPiece and 0 or 1), Costs.OfRecipe(item)
   cell:Icon('Icon', Config.Item[item].Icon)
   cell:Text('Name', View.Say(Config.Item[item].Name))
-  if held > 0 then cell:Text('Price', held .. ' in the bag', 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
-  cell:Chosen('', Mox.Controller.GuideController.Instance:IsTaskRelatedItem(WantedHere, item))
+  if held > 0 then cell:Text('Price', T('%s in the bag', held), 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
+  cell:Chosen('', isWanted(item))
   cell:Hold('', function(down)
-    if self.pressed and not down then Tell('Hold the mouse button down and drag it onto the ground') end
+    if self.pressed and not down then Tell(T'Hold the mouse button down and drag it onto the ground') end
     self.pressed = down and { item = item, uuid = entry.m_EquipUUID } or nil
   end)
 end
@@ -90,7 +147,7 @@ local function offerRepairs(view)
     if #costs > 0 then repairs[#repairs + 1] = { plan = damaged[i], costs = costs } end
   end
   view:Repeat('Repairs', repairs, function(button, repair)
-    button:Text('', 'Repair: ' .. View.Say(Config.Item[repair.plan:GetItemId()].Name))
+    button:Text('', T('Repair: %s', View.Say(Config.Item[repair.plan:GetItemId()].Name)))
     button:Text('Note', Costs.Say(repair.costs))
     button:Usable('', Costs.CanPay(repair.costs))
     button:Click('', function() plans:SendRepairDrawingBuilding(repair.plan:GetBuildingId()) end)
@@ -100,8 +157,8 @@ end
 function M:Refresh(view)
   local entries = wares(BuildModeMgr.Instance.CurBuildMode)
   view:Show('Nothing', #entries == 0)
-  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and 'Make furniture from your recipes first.' or 'Nothing of this kind yet.')
-  view:Repeat('Wares', entries, function(cell, entry) self:ShowWare(cell, entry) end)
+  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.' or T'Nothing of this kind yet.')
+  view:Repeat('Wares', self:OnShelf(view, entries), function(cell, entry) self:ShowWare(cell, entry) end)
   view:Repeat('Stock', materials, function(line, item)
     line:Icon('Icon', Config.Item[item].Icon)
     line:Text('Count', Costs.Held(item))

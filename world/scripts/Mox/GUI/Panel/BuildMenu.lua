@@ -68,7 +68,7 @@ function M:Update()
   local thing = self.isOpen and self.kind.busyUntil and self.kind.find(self.thingId)
   local left = thing and self.kind.busyUntil(thing) - Mox.Engine.GameDataMgr.Instance:GetClientSeconds() or 0
   self.view:Show('Busy', left > 0)
-  if left > 0 then self.view:Text('Busy', 'Upgraded in ' .. math.ceil(left) .. ' s') end
+  if left > 0 then self.view:Text('Busy', T('Upgraded in %s s', math.ceil(left))) end
 end
 
 return M

@@ -7,7 +7,7 @@ local OnRequest = '1002535'
 local M = {}
 M.__index = M
 
-function M.Rule(mode) return mode == NeedApply and View.Say(OnRequest) or 'Open to all' end
+function M.Rule(mode) return mode == NeedApply and View.Say(OnRequest) or T'Open to all' end
 
 function M.New(view)
   local self = setmetatable({ view = view, field = view:Field('Introduction'), mode = 0 }, M)

@@ -10,7 +10,7 @@ local PaidWithItem, PageLength = 2, 20
 local M = require('Mox/GUI/Engine/Window').Define()
 
 local function price()
-  if GameConfig.ClanCreateCostType ~= PaidWithItem then return GameConfig.ClanCreateDiamond .. ' gold' end
+  if GameConfig.ClanCreateCostType ~= PaidWithItem then return T('%s gold', GameConfig.ClanCreateDiamond) end
   local cost = Items.Parse(GameConfig.ClanCreateItem)[1]
   return cost and Config.Item[cost.item] and cost.count .. ' ' .. Items.Name(cost.item) or ''
 end
@@ -58,7 +58,7 @@ function M:Refresh(view)
     row:Plain('Name', clan.clanName)
     row:Plain('About', clan.clanIntroduce)
     row:Text('Count', clan.curMemberCount .. ' / ' .. clan.totalMemberCount)
-    row:Text('Apply', isFull and 'Full' or waits and 'Asked' or asks and 'Ask' or 'Join')
+    row:Text('Apply', isFull and T'Full' or waits and T'Asked' or asks and T'Ask' or T'Join')
     row:Usable('Apply', not isFull and not waits)
     row:Click('Apply', function() ClanMgr.Instance:ApplyEntryClanRequest(clan.clanId) end)
   end)

@@ -8,16 +8,16 @@ local PetTaskMgr, GameConfig = Mox.Manager.PetTaskMgr, Jq.ConfigGen.GameConfig
 
 local Idle, Running, Finished = 0, 1, 2
 local Join, Start, Recall, Collect, Leave = 1, 2, 3, 4, 5
-local refusals = { 'No more calls today', 'Not enough gold', 'Choose who goes first' }
-local outcomes = { [0] = 'No luck this time', 'A good trip', 'A great trip!' }
+local refusals = { T'No more calls today', T'Not enough gold', T'Choose who goes first' }
+local outcomes = { [0] = T'No luck this time', T'A good trip', T'A great trip!' }
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
 local function summary(id)
   local tasks = PetTaskMgr.Instance
   local state = tasks:GetPetTaskState(id)
-  if state == Finished then return Theme.Paint('good', 'Back again') end
-  return state == Running and 'Back in ' .. View.Minutes(tasks:GetTaskLeftTime(id)) or 'Takes ' .. View.Minutes(Config.PetTask[id].Time)
+  if state == Finished then return Theme.Paint('good', T'Back again') end
+  return state == Running and T('Back in %s', View.Minutes(tasks:GetTaskLeftTime(id))) or T('Takes %s', View.Minutes(Config.PetTask[id].Time))
 end
 
 local function traits(ids)
@@ -59,19 +59,19 @@ function M:Refresh(view)
   local isElsewhere = state == Idle and tasks:GetPetTaskCfgIdByPetId(pet.petId) ~= 0
   self.isManned = task ~= nil and task.petConfigIdList[0] == pet.petId
   view:Slot('Member', { icon = Pets.ModelOf(pet.petId), dim = not self.isManned, chosen = self.isManned })
-  view:Plain('Who', isElsewhere and Pets.Name() .. ' is away' or self.isManned and Pets.Name() or 'Click to choose ' .. Pets.Name())
-  view:Text('Odds', ('Calls for: %s    Chance: %d %%    Fed: %d'):format(traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, pet.petId), pet.hunger))
+  view:Plain('Who', isElsewhere and T('%s is away', Pets.Name()) or self.isManned and Pets.Name() or T('Click to choose %s', Pets.Name()))
+  view:Text('Odds', T('Calls for: %s    Chance: %d %%    Fed: %d', traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, pet.petId), pet.hunger))
 
   local story = (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
   view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
-  view:Text('Brings', state == Idle and 'May bring' or 'Found')
+  view:Text('Brings', state == Idle and T'May bring' or T'Found')
   view:Repeat('Finds', Items.Parse(tasks:GetRewardListStr(id)), function(slot, find) slot:Slot('', find) end)
 
   view:Text('Time', state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '')
   view:Show('Go', state == Idle)
   view:Usable('Go', self.isManned and not isElsewhere)
   view:Show('Recall', state == Running)
-  view:Text('Recall/Note', ('%d gold, %d left today'):format(tasks:GetNeedDiamondCount(id), tasks.CurDayLeftCallBackTimes))
+  view:Text('Recall/Note', T('%d gold, %d left today', tasks:GetNeedDiamondCount(id), tasks.CurDayLeftCallBackTimes))
   view:Show('Collect', state == Finished)
 end
 

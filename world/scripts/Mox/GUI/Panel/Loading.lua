@@ -50,7 +50,7 @@ function M:Update()
   shown = math.min(progress, shown + Speed * Engine.Clock.UnscaledDelta)
   view:Bar('Bar', shown)
   view:Text('Percent', math.floor(shown * 100) .. ' %')
-  view:Text('Text', content ~= '' and content or 'On the way…')
+  view:Text('Text', content ~= '' and content or T'On the way…')
 end
 
 return M

@@ -5,6 +5,7 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
 local Lists = 1722
+local LastUser = 499999999
 
 local M = {}
 function M.New() return M end   -- there is one such panel
@@ -26,19 +27,21 @@ local function enter(number)
   data:Login(true, false)
 end
 
--- To the server 0 means a new player.
+-- To the server 0 means a new player, and it dismisses whoever names a number that no player can have.
 local function enterAsTyped()
   local field = view:Field('Card/Number')
-  if (tonumber(field.Value) or 0) > 0 then return enter(field.Value) end
-  hint(field.Value == '' and 'Enter your user number, or begin as a new player.' or 'User numbers begin at 1.')
+  local number = field.Value:match('^%d+$') and tonumber(field.Value) or 0
+  if number > 0 and number <= LastUser then return enter(field.Value) end
+  hint(field.Value == '' and T'Enter your user number, or begin as a new player.'
+    or number == 0 and T'User numbers begin at 1.' or T('User numbers end at %d.', LastUser))
   field.IsSelected = true
 end
 
 local function beginAnew()
   local known = GameDataMgr.Instance.LoginUid
   if known == 0 then return enter('0') end
-  MessageBox.Ask('New player', 'This computer will remember the new player instead of number ' .. known .. '. Note that number to come back to it.',
-    'Begin anew', function() enter('0') end)
+  MessageBox.Ask(T'New player', T('This computer will remember the new player instead of number %s. Note that number to come back to it.', known),
+    T'Begin anew', function() enter('0') end)
 end
 
 local function enterAsChosen(number)
@@ -59,7 +62,7 @@ function M:OnShow()
   -- Who has no user number yet should see at once where to begin.
   view:Stress('Card/NewPlayer', known == 0)
   view:Stress('Card/Enter', known > 0)
-  view:Text('Version', 'Version ' .. GameDataMgr.Instance.appVersion)
+  view:Text('Version', T('Version %s', GameDataMgr.Instance.appVersion))
 end
 
 return M

@@ -50,12 +50,12 @@ function M:Refresh(view)
     item:Init(player.name, player.id)
     item:Select(player.id == self.player)
     isChosen = isChosen or player.id == self.player
-    row:Text('Number', 'No. ' .. player.id)
+    row:Text('Number', T('No. %s', player.id))
     row:Click('', function() self:Choose { player = item.id } end)
   end)
   for _, job in ipairs(self.jobs) do job:Select(self.player == 0 and job.jobId == self.job) end
   view:Show('Nobody', #players == 0)
-  view:Text('Hint', self.item.IsOutOfVersion and 'This server is closed.' or ' ')
+  view:Text('Hint', self.item.IsOutOfVersion and T'This server is closed.' or ' ')
   view:Usable('Play', isChosen and not self.item.IsOutOfVersion)
 end
 

@@ -41,7 +41,7 @@ function M:Refresh(view)
   if not unit then return self:Close() end
   local row, fuel = Config.Vehicle[unit.ClientData.SubType], vehicles:GetVehicleOilByDBId(id)
   view:Text('Title', row.VehicleName)
-  view:Text('State', fuel > 0 and 'Ready to ride' or 'The tank is empty')
+  view:Text('State', fuel > 0 and T'Ready to ride' or T'The tank is empty')
   view:Usable('Ride', fuel > 0)
   self:ShowCarrier(view, {
     store = id, packOperation = Pack, cellOperation = Cell, eats = burns, model = Config.GeneralModel[row.ModelId].Model,

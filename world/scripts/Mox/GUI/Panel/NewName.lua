@@ -7,7 +7,7 @@ local M = require('Mox/GUI/Engine/Window').Define()
 
 local function rename(name)
   if not HeroMgr.Instance:CheckNameLengthLegal(name) then return end
-  if not Mox.Utils.LuaUtils.IsUserNameValid(name) then return DisplayMessages.ShowMessageContent('This name is too short') end
+  if not Mox.Utils.LuaUtils.IsUserNameValid(name) then return DisplayMessages.ShowMessageContent(T'This name is too short') end
   HeroMgr.Instance:SendChangeNameMessage(name)
 end
 
@@ -18,8 +18,8 @@ function M:Build(view)
 end
 
 function M:Open()
-  local price = GameConfig.ChangeNameDiamond .. ' gold.'
-  self.view:Text('Price', GameDataMgr.Instance.canChangeNameFree and 'Free this once, later ' .. price or 'A new name costs ' .. price)
+  local price = T('%s gold', GameConfig.ChangeNameDiamond)
+  self.view:Text('Price', GameDataMgr.Instance.canChangeNameFree and T('Free this once, later %s.', price) or T('A new name costs %s.', price))
   local field = self.view:Field('Name')
   field.Value, field.IsSelected = '', true
 end

@@ -5,7 +5,7 @@ function M:Build(view) view:Click('Read', function() self:Close() end) end
 
 function M:Open(data)
   local view = self.view
-  view:Text('Version', 'Version ' .. data[2])
+  view:Text('Version', T('Version %s', data[2]))
   view:Text('Window/Title', data[3])
   view:Component('Paragraph', Mox.GUI.UIRichText).text = data[4]
 end

@@ -30,8 +30,8 @@ function M:Refresh(view)
   local pet, pets = Pets.Main(), PetMgr.Instance
   if not pet then return self:Close() end
   view:Plain('Title', pet.name)
-  view:Text('State', pet.state == Staying and 'Stays by its house' or 'Follows you')
-  view:Text('Stay', pet.state == Staying and 'Follow me' or 'Stay')
+  view:Text('State', pet.state == Staying and T'Stays by its house' or T'Follows you')
+  view:Text('Stay', pet.state == Staying and T'Follow me' or T'Stay')
   view:Show('Stay', Pets.IsAtHome())
   self:ShowCarrier(view, {
     store = Store, packOperation = Pack, cellOperation = Bowl, eats = eats, model = Pets.ModelOf(pet.petId),

@@ -15,7 +15,7 @@ end
 function M:Open(data)
   self.city, self.pace = data[0], data[1]
   local name = Plates.NameOf(WorldMapMgr.Instance:GetWorldCity(self.city))
-  self.view:Plain('Text', 'You may meet other survivors at ' .. name .. '. Not all of them need be friends.')
+  self.view:Plain('Text', T('You may meet other survivors at %s. Not all of them need be friends.', name))
 end
 
 return M

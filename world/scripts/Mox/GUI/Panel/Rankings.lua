@@ -1,7 +1,7 @@
 -- The rankings; a tab's number is its RankType. Each is fetched once whenever the window opens.
 local RankManager, RankQuery = Mox.Manager.RankManager, Mox.Manager.RankQuery
 
-local values = { 'Level %d', '%d', '%d won' }
+local values = { T'Level %s', '%s', T'%s won' }
 local medals = { 'gold', 'steel', 'ember' }
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -43,7 +43,7 @@ function M:Refresh(view)
     row:Text('Value', values[store.CurrentType]:format(player.Value))
     row:Chosen('', player.Pid == Mox.Engine.GameDataMgr.Instance.myId)
   end)
-  view:Text('Own', info and 'You are number ' .. info.SelfRank .. ' of ' .. info.TotalMemberNum .. '.' or ' ')
+  view:Text('Own', info and T('You are number %s of %s.', info.SelfRank, info.TotalMemberNum) or ' ')
 end
 
 return M

@@ -11,7 +11,7 @@ local lists = { 'BluePrintList', 'BPWeaponList', 'BPEquipList', 'BPBuildingList'
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
-local function points(count) return count .. (count == 1 and ' point' or ' points') end
+local function points(count) return T(count == 1 and T'%s point' or T'%s points', count) end
 
 local function materials(recipe)
   local needs, hasAll = {}, true
@@ -33,9 +33,9 @@ end
 local function standing(entry)
   local recipe = Config.Blueprint[entry.m_ItemID]
   if entry.m_IsUnocaked then return Make, select(2, materials(recipe)), use(recipe.ProductId), 'dim' end
-  if Items.Hero().level < recipe.UnlockNum then return Learn, false, 'From level ' .. recipe.UnlockNum, 'warning' end
+  if Items.Hero().level < recipe.UnlockNum then return Learn, false, T('From level %s', recipe.UnlockNum), 'warning' end
   local canPay = GameDataMgr.Instance.myProfile.bluePrintPoint >= recipe.Points
-  return Learn, canPay, 'Learn it for ' .. points(recipe.Points), canPay and 'good' or 'warning'
+  return Learn, canPay, T('Learn it for %s', points(recipe.Points)), canPay and 'good' or 'warning'
 end
 
 local function howMany(item)
@@ -53,7 +53,7 @@ function M:Build(view)
   end)
   view:Click('Forget', function()
     local cost = Jq.ConfigGen.GameConfig.ResetBlueprintCost
-    MessageBox.Ask('Forget all', 'You get your points back' .. (cost > 0 and ', for ' .. cost .. ' gold.' or '.'), 'Forget',
+    MessageBox.Ask(T'Forget all', cost > 0 and T('You get your points back, for %s gold.', cost) or T'You get your points back.', T'Forget',
       function() HeroMgr.Instance:SendBluePrintMessage(0, Forget) end)
   end)
   self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
@@ -82,18 +82,18 @@ function M:Refresh(view)
     local _, _, note, color = standing(entry)
     local owned = howMany(recipe.ProductId)
     row:Icon('Product', Config.Item[recipe.ProductId].Icon)
-    row:Text('Name', Items.Name(recipe.ProductId) .. (owned > 0 and '  (' .. owned .. ' in the bag)' or ''), entry.m_IsUnocaked and 'text' or 'dim')
+    row:Text('Name', Items.Name(recipe.ProductId) .. (owned > 0 and '  (' .. T('%s in the bag', owned) .. ')' or ''), entry.m_IsUnocaked and 'text' or 'dim')
     row:Text('Note', note, color)
     row:Repeat('Materials', (materials(recipe)), function(slot, need) slot:Slot('', need) end)
     row:Chosen('', entry.m_ItemID == chosen.m_ItemID)
     row:Click('', function() self.chosen = recipe.Id; self:Refresh(view) end)
   end)
-  view:Text('Points', points(GameDataMgr.Instance.myProfile.bluePrintPoint) .. '. Every level brings more.')
+  view:Text('Points', T('%s. Every level brings more.', points(GameDataMgr.Instance.myProfile.bluePrintPoint)))
   view:Show('Forget', hasSpent)
   view:Show('Main', chosen)
   if not chosen then return end
   local deed, isPossible = standing(chosen)
-  view:Text('Main', deed == Make and 'Make' or 'Learn')
+  view:Text('Main', deed == Make and T'Make' or T'Learn')
   view:Usable('Main', isPossible)
   view:Click('Main', function() HeroMgr.Instance:SendBluePrintMessage(chosen.m_ItemID, deed) end)
 end

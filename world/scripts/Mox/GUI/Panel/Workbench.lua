@@ -42,7 +42,7 @@ end
 function M:ShowTimes()
   local done, left = progress('WB' .. self.bench)
   self.view:Bar('Product/Progress', done or 0)
-  self.view:Text('Product/State', done and 'The next in ' .. left .. ' s' or self.whyIdle)
+  self.view:Text('Product/State', done and T('The next in %s s', left) or self.whyIdle)
   if self.fuelCard then self.fuelCard:Bar('Fire', 1 - (progress('WB_Fuel' .. self.bench) or 1)) end
 end
 
@@ -50,8 +50,8 @@ function M:ShowInput(card, input, held)
   local stock = Items.Count(input.item)
   local fits = math.min(stock, input.room - held)
   card:Slot('Slot', { item = input.item, text = held, dim = held == 0 })
-  card:Text('Name', Items.Name(input.item) .. (input.burns and ', burns ' .. input.burns .. ' s' or ', ' .. input.each .. ' for each'))
-  card:Text('Stock', stock .. ' in your bag')
+  card:Text('Name', Items.Name(input.item) .. ', ' .. (input.burns and T('burns %s s', input.burns) or T('%s for each', input.each)))
+  card:Text('Stock', T('%s in your bag', stock))
   card:Show('Fire', input.burns)
   card:Text('Add', '+' .. input.each)
   card:Usable('Out', held > 0)
@@ -70,12 +70,12 @@ function M:Refresh(view)
   local formula = Config.FurnitureFormula[record.formulaId] or Config.FurnitureFormula[row.Formula[1]]
   local made = countIn(record, Product)
   local rounds = (row.ProductUplimit - made) // formula.ProductNum
-  self.whyIdle, self.fuelCard = rounds < 1 and 'No room for more' or nil, nil
+  self.whyIdle, self.fuelCard = rounds < 1 and T'No room for more' or nil, nil
   view:Text('Title', Items.Name(record.itemId))
   view:Repeat('Inputs', inputsOf(formula, row), function(card, input)
     local held = countIn(record, input.slot)
     self:ShowInput(card, input, held)
-    if held < input.each then self.whyIdle = self.whyIdle or 'Needs ' .. Items.Name(input.item):lower() end
+    if held < input.each then self.whyIdle = self.whyIdle or T('Needs %s', Items.Name(input.item):lower()) end
     if not input.burns then rounds = math.min(rounds, held // input.each) end
   end)
   self.whyIdle = self.whyIdle or ''
@@ -84,7 +84,7 @@ function M:Refresh(view)
   view:Slot('Product/Slot', { item = formula.ProductId, text = made, dim = made == 0 })
   view:Text('Product/Name', Items.Name(formula.ProductId))
   view:Show('Hurry', record.endTime > 0)
-  view:Text('Hurry/Note', price .. ' gold')
+  view:Text('Hurry/Note', T('%s gold', price))
   view:Click('Hurry', function() FurnitureMgr.Instance:AccelerateItem(self.bench, true, price) end)
   view:Usable('Take', made > 0)
   view:Click('Take', function() self:Change(record.m_ProductItemID, made, Product, Set) end)

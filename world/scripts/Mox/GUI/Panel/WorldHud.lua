@@ -33,12 +33,12 @@ local function showJourney()
   view:Show('Journey', journey ~= nil)
   if not journey then return end
   local city = Plates.CityOf(WorldMapMgr.Instance:GetWorldMoveTargetID())
-  view:Plain('Journey/Text', city.raidId == Ids.Raid.Home and 'On the way home' or 'On the way to ' .. Plates.NameOf(city))
+  view:Plain('Journey/Text', city.raidId == Ids.Raid.Home and T'On the way home' or T('On the way to %s', Plates.NameOf(city)))
   view:Text('Journey/Time', short(journey.time))
   view:Show('Journey/Run', journey.energy > 0)
-  view:Text('Journey/Run', 'Run: ' .. journey.energy .. ' energy')
+  view:Text('Journey/Run', T('Run: %s energy', journey.energy))
   view:Show('Journey/Ride', journey.oil > 0 and Card.Fuel())
-  view:Text('Journey/Ride', 'Ride: ' .. journey.oil .. ' fuel')
+  view:Text('Journey/Ride', T('Ride: %s fuel', journey.oil))
 end
 
 -- The camera makes one flight at a time.
@@ -103,13 +103,13 @@ function M.RemoveWorldHud(name)
   Card.Forget(name)
 end
 
-function M.OnTickWorldHud(name, time) Plates.Note(name, time and 'Open for ' .. short(time) or 'Closed') end
+function M.OnTickWorldHud(name, time) Plates.Note(name, time and T('Open for %s', short(time)) or T'Closed') end
 
 function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and count .. '   ' .. short(time)) end
 
-function M.OnPickBodyWorldHudTick(name, time) Plates.Alarm(name, time and 'Your things: ' .. short(time)) end
+function M.OnPickBodyWorldHudTick(name, time) Plates.Alarm(name, time and T('Your things: %s', short(time))) end
 
-function M.RefreshZombieHome(arrived, node) Plates.Note(node.name, arrived and 'The dead are here!' or nil) end
+function M.RefreshZombieHome(arrived, node) Plates.Note(node.name, arrived and T'The dead are here!' or nil) end
 
 -- Without a node nothing is pointed at.
 function M.RefreshGuideTip(node)
@@ -150,12 +150,13 @@ local function point(name, shown, angle, offset)
   if not view then return end
   view:Show('Arrows/' .. name, shown)
   if not shown then return end
-  -- From pixels to the panel's own units: it is shrunk in a window of another shape than the design's.
-  local scale = GuiMgr.Instance.uiRoot.ActiveHeight / Engine.Screen.Height / GuiMgr.baseUISizeRate
-  local x, y = offset.x * scale, offset.y * scale
+  local arrows = view:Find('Arrows').transform
+  local width, height = Engine.Screen.Width, Engine.Screen.Height
+  local edge = Engine.PanelSpace.OfScreen(arrows, Engine.Vector2.New(width / 2 + offset.x, height / 2 + offset.y))
+  local x, y = edge.x, edge.y
   local length = math.sqrt(x * x + y * y)
   local shorter = (length - ArrowInset) / length
-  local highest = Engine.Screen.Height / 2 * scale - TopInset
+  local highest = Engine.PanelSpace.OfScreen(arrows, Engine.Vector2.New(0, height)).y - TopInset
   if y * shorter > highest then shorter = highest / y end   -- it stays on its line
   view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x * shorter, y * shorter, 0)
   view:Find('Arrows/' .. name .. '/Tip').transform.localEulerAngles = Engine.Vector3.New(0, 0, -angle)

@@ -60,17 +60,17 @@ function M:Refresh(view)
   local count, found = held and held.m_PackItem.m_ItemCount or 0, not self.isBusy and self.found
   view:Text('Window/Title', View.Say(box.Name))
   view:Icon('Picture', box.Icon)
-  view:Text('About', found and 'Now in your bag:' or View.Say(box.Desc), found and 'good' or 'text')
+  view:Text('About', found and T'Now in your bag:' or View.Say(box.Desc), found and 'good' or 'text')
   view:Repeat('Contents', found or Items.Parse(Config.Loot[box.LootId].LootGround), function(slot, goods) slot:Slot('', goods) end)
   view:Repeat('Offers', offers, function(button, id)
-    button:Text('', 'Buy ' .. Items.Parse(Config.Exchange[id].Item)[1].count)
+    button:Text('', T('Buy %s', Items.Parse(Config.Exchange[id].Item)[1].count))
     button:Text('Note', Wares.Price(id))
     button:Click('', function() Wares.Buy(id) end)
   end)
   view:Usable('OpenOne', count > 0 and not self.isBusy)
   view:Usable('OpenAll', not self.isBusy)
   view:Show('OpenAll', count > 1)
-  view:Text('OpenAll', 'Open ' .. math.min(count, MostAtOnce))
+  view:Text('OpenAll', T('Open %s', math.min(count, MostAtOnce)))
 end
 
 return M

@@ -3,7 +3,6 @@ local Greetings = require 'Mox/Manager/Greetings'
 local LoginActMgr, GuiUtils = Mox.Manager.LoginActMgr, Mox.Utils.GuiUtils
 
 local Days = { 1, 2, 3, 4, 5, 6, 7 }
-local All = 0
 
 local M = Greetings.Define()
 
@@ -17,11 +16,14 @@ function M:Build(view)
   end)
 end
 
-function M:Open(time) self.time = time ~= '' and time or nil end
+-- For the greeting the rest of the interface is hidden.
+function M:Open(time)
+  self.time = time ~= '' and time or nil
+  if self:IsGreeting() then GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT) end
+end
 
--- The client has hidden the rest of the interface for the greeting.
 function M:Closed()
-  if self:IsGreeting() then GuiUtils.SetUIVisibleMode(All) end
+  if self:IsGreeting() then GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL) end
 end
 
 function M:Refresh(view)
@@ -29,12 +31,12 @@ function M:Refresh(view)
   local claimed, unlocked = week.CurrentDay, week:GetCanGetDayCount()
   view:Repeat('Days', Days, function(card, day)
     local row = Config.SuccessiveLogin[week:GetDataById(day)]
-    card:Text('Name', 'Day ' .. day, day == claimed + 1 and 'heading' or 'dim')
+    card:Text('Name', T('Day %s', day), day == claimed + 1 and 'heading' or 'dim')
     card:Slot('Slot', row and { item = row.ItemId, count = row.Num, dim = day <= claimed, chosen = day > claimed and day <= unlocked })
     card:Sprite('State', day <= claimed and 'Check' or day <= unlocked and 'Present' or 'Lock')
     card:Color('State', day <= claimed and 'good' or day <= unlocked and 'accent' or 'dim')
   end)
-  view:Text('Time', unlocked >= #Days and 'All carts have come.' or 'The next cart is on its way' .. (self.time and ': ' .. self.time or '.'))
+  view:Text('Time', unlocked >= #Days and T'All carts have come.' or self.time and T('The next cart is on its way: %s', self.time) or T'The next cart is on its way.')
   view:Usable('Claim', week:CanGetGift())
 end
 

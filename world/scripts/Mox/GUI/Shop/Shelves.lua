@@ -16,20 +16,20 @@ local function ofOffer(offer)
   local entry = { icon = first and first.Icon, name = View.Say(row.Name), button = Wares.Price(id), act = function() Wares.Buy(id) end }
   entry.about = #goods == 1 and goods[1].count == 1 and View.Say(first.Desc) or Wares.InWords(goods)
   if offer.isLottery > 0 then
-    entry.about, entry.button, entry.act = 'Try your luck, from ' .. entry.button .. '.', 'Look', openBoxes(offer.group)
-    entry.flag = shop:IsShowCellNew(offer.group) and 'New'
+    entry.about, entry.button, entry.act = T('Try your luck, from %s.', entry.button), T'Look', openBoxes(offer.group)
+    entry.flag = shop:IsShowCellNew(offer.group) and T'New'
   elseif not shop:IsOnSale(id) then
-    entry.button, entry.act = offer.timeType == Timed and 'Over' or 'Sold out', nil
+    entry.button, entry.act = offer.timeType == Timed and T'Over' or T'Sold out', nil
   elseif row.Type == SellsGold then
-    entry.icon, entry.about = shop:GetDiamondIconString(row.Golddoller), row.Golddoller .. ' gold'
-    entry.flag = not shop:IsInDoubleDiamondList(id) and 'Double the first time'
+    entry.icon, entry.about = shop:GetDiamondIconString(row.Golddoller), T('%s gold', row.Golddoller)
+    entry.flag = not shop:IsInDoubleDiamondList(id) and T'Double the first time'
   elseif row.Type == SellsCard then
-    entry.about = ('%d gold now, and %d on each of %d days'):format(row.Golddoller, goods[1].count, row.MonthlyTime)
-    entry.flag = shop.m_MonthlyLeftDayCount > 0 and shop.m_MonthlyLeftDayCount .. ' days left'
+    entry.about = T('%d gold now, and %d on each of %d days', row.Golddoller, goods[1].count, row.MonthlyTime)
+    entry.flag = shop.m_MonthlyLeftDayCount > 0 and T('%s days left', shop.m_MonthlyLeftDayCount)
   elseif shop:IsTimedBagOnSale(id) then
-    entry.flag = 'Ends in ' .. TimeUtils.GetTimeSymbolDesc(shop:GetShopItemLeftTime(id))
+    entry.flag = T('Ends in %s', TimeUtils.GetTimeSymbolDesc(shop:GetShopItemLeftTime(id)))
   elseif offer.buyTimes > 0 then
-    entry.flag = 'Only ' .. offer.buyTimes - offer.currentTimes .. ' left'
+    entry.flag = T('Only %s left', offer.buyTimes - offer.currentTimes)
   end
   return entry
 end
@@ -38,7 +38,7 @@ local function ofSupply(supply)
   local goods = supply.m_PackItem
   local entry = { icon = goods.m_IconPath, name = Wares.InWords { { item = goods.m_ItemID, count = goods.m_ItemCount } } }
   if goods.m_ItemCategry == Box then entry.button, entry.act = 'Open', openBoxes(Config.Exchange[goods.m_RelatedID].Group)
-  else entry.about, entry.button, entry.act = View.Say(goods.m_ItemDesc), 'Take', function() ShopItemMgr.Instance:TakeSupplyMessage(supply) end end
+  else entry.about, entry.button, entry.act = View.Say(goods.m_ItemDesc), T'Take', function() ShopItemMgr.Instance:TakeSupplyMessage(supply) end end
   return entry
 end
 
@@ -54,8 +54,8 @@ local function barter()
     local row, hasAll = Config.Commodity[id], true
     local price, goods = paired(row.Raw, row.Num), paired(row.CommodityId, row.CommodityNum)
     for _, part in ipairs(price) do hasAll = hasAll and Items.Count(part.item) >= part.count end
-    entries[i] = { icon = Config.Item[goods[1].item].Icon, name = Wares.InWords(goods), about = 'For ' .. Wares.InWords(price), button = 'Barter',
-      flag = 'You have ' .. Items.Count(price[1].item), act = hasAll and function() ShopItemMgr.Instance:ExchangeShopItem(Barterer, id) end }
+    entries[i] = { icon = Config.Item[goods[1].item].Icon, name = Wares.InWords(goods), about = T('For %s', Wares.InWords(price)), button = T'Barter',
+      flag = T('You have %s', Items.Count(price[1].item)), act = hasAll and function() ShopItemMgr.Instance:ExchangeShopItem(Barterer, id) end }
   end
   return entries
 end

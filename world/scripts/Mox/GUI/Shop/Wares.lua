@@ -18,14 +18,14 @@ local function costsMoney(row) return (row.Productid or '') ~= '' end
 
 function M.Price(id)
   local row, store = Config.Exchange[id], PayController.Instance
-  if not costsMoney(row) then return row.Price .. ' gold' end
+  if not costsMoney(row) then return T('%s gold', row.Price) end
   local price = store:GetPriceByProductId('', row.Productid)
   return price ~= '' and price or store:GetPriceByProductId(('%.2f'):format(row.Dollar), '')
 end
 
 local function offerGold(row)
-  local text = ('It costs %d gold, and you have %d.'):format(row.Price, GameDataMgr.Instance:GetTotalGold())
-  MessageBox.Ask('Not enough gold', text, 'Get gold', function() Messages.SendMessage(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY) end)
+  local text = T('It costs %d gold, and you have %d.', row.Price, GameDataMgr.Instance:GetTotalGold())
+  MessageBox.Ask(T'Not enough gold', text, T'Get gold', function() Messages.SendMessage(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY) end)
 end
 
 -- The store asks for itself.
@@ -33,7 +33,7 @@ function M.Buy(id)
   local row = Config.Exchange[id]
   if costsMoney(row) then return PayController.Instance:StartCallBuyGold(row.Productid, id, '') end
   if not GameDataMgr.Instance:IsGoldEnough(tonumber(row.Price)) then return offerGold(row) end
-  MessageBox.Ask(View.Say(row.Name), M.InWords(Items.Parse(row.Item)) .. ' for ' .. M.Price(id) .. '?', 'Buy', function() ShopItemMgr.Instance:BuyItemByDiamond(id) end)
+  MessageBox.Ask(View.Say(row.Name), T('%s for %s?', M.InWords(Items.Parse(row.Item)), M.Price(id)), T'Buy', function() ShopItemMgr.Instance:BuyItemByDiamond(id) end)
 end
 
 -- For where there is little room: "47 h", or "59:12".

@@ -1,7 +1,7 @@
 local Greetings = require 'Mox/Manager/Greetings'
 
 local keys = {
-  { 'W A S D', 'Walk' }, { 'E', 'Gather and use' }, { 'Space', 'Attack' }, { 'I   K', 'Bag, recipes' }, { 'B', 'Build' }, { 'M', 'Map' }, { 'G', 'Shop' },
+  { 'W A S D', T'Walk' }, { 'E', T'Gather and use' }, { 'Space', T'Attack' }, { 'I   K', T'Bag, recipes' }, { 'B', T'Build' }, { 'M', T'Map' }, { 'G', T'Shop' },
 }
 
 local M = Greetings.Define()

@@ -1,0 +1,203 @@
+namespace Nerrin.Engine;
+
+// What gives way when there is less room than wished for, and what grows when a tall screen has more.
+public sealed partial class Stack
+{
+    /// <summary>The height for which windows are made. Only on a higher screen do lists grow.</summary>
+    const float UsualHeight = 750;
+    /// <summary>What a list, a slider or a field keeps.</summary>
+    const float LeastShown = 96;
+    /// <summary>A text wraps no narrower than so many times its letters' size, and shrinks no lower than that part of its height.</summary>
+    const float LeastText = 5, SmallestText = 0.6f;
+    /// <summary>A text may be so much higher than its place: that is only the air around its lines.</summary>
+    const float Air = 1.2f;
+    /// <summary>What a line may lack before anything gives way. It comes out of the padding.</summary>
+    const float Tolerance = 8;
+
+    /// <summary>The room for a frame that stands by itself on a screen; null for any other.</summary>
+    static Vector2? ScreenAround(Widget frame)
+    {
+        if (!frame.Docked || frame.Transform.Parent?.Object is not { } above || above.GetComponent<Panel>() == null) return null;
+        if (above.GetComponent<Widget>() is not { Stretch: Stretch.Both } screen) return null;
+        var (m, side) = (frame.Margins, frame.Pivot.Direction());
+        // A margin on the far side of a docked frame is often left out.
+        return screen.Size - new Vector2(
+            side.X == 0 ? 2 * Math.Max(m.X, m.Z) : m.X + m.Z, side.Y == 0 ? 2 * Math.Max(m.Y, m.W) : m.Y + m.W);
+    }
+
+    float SizeOnScreen(Widget frame, int axis, float room)
+    {
+        var wish = Wish(frame, this, axis);
+        if (axis == Y && room > UsualHeight && frame.HeightRule == SizeRule.Hug) wish += Hidden;
+        return Math.Max(Math.Min(wish, room), Tightest(frame, this, axis));
+    }
+
+    /// <summary>When nothing can give way any more, the whole frame is shown smaller.</summary>
+    static void ScaleInto(Widget frame, Vector2 room)
+    {
+        var share = room / Vector2.Max(Vector2.One, frame.Size);
+        var scale = Math.Min(1, Math.Min(share.X, share.Y));
+        if (scale != frame.Transform.LocalScale.X) frame.Transform.LocalScale = new Vector3(scale, scale, 1);
+        frame.ResetAnchors();
+    }
+
+    /// <summary>Starts new lines where the row is too narrow, as even ones as can be.</summary>
+    void Break(float room)
+    {
+        breaks.Clear();
+        if (parts.Count < 2 || Content(X) + parts.Count * LeastShown <= room || !Fill(int.MaxValue)) return;
+        for (var lines = breaks.Count + 1; ; lines++)
+        {
+            breaks.Clear();
+            if (!Fill((parts.Count + lines - 1) / lines) || breaks.Count >= lines - 1 || lines >= parts.Count) return;
+        }
+
+        // Whether there is more than one line.
+        bool Fill(int most)
+        {
+            var (used, count) = (0f, 0);
+            for (var i = 0; i < parts.Count; i++)
+            {
+                var size = Firm(parts[i]);
+                if (count > 0 && (count >= most || used + Gap + size > room + Tolerance))
+                {
+                    breaks.Add(i);
+                    (used, count) = (0, 0);
+                }
+                used += size + (count > 0 && size > 0 ? Gap : 0);
+                count++;
+            }
+            return breaks.Count > 0;
+        }
+    }
+
+    /// <summary>The height of one of several lines: what it wants, less its share of what is missing.</summary>
+    float Band(int number, float room)
+    {
+        var missing = Content(Y) - room;
+        var (all, own, height) = (0f, 0f, 0f);
+        for (var l = 0; l < LineCount; l++)
+        {
+            var (wish, least) = (0f, 0f);
+            foreach (var part in Line(l))
+            {
+                wish = Math.Max(wish, Wish(part.Widget, part.Inner, Y));
+                least = Math.Max(least, Tightest(part.Widget, part.Inner, Y));
+            }
+            all += wish - least;
+            if (l == number) (own, height) = (wish - least, wish);
+        }
+        return missing <= 0 || all <= 0 ? height : height - own * Math.Min(1, missing / all);
+    }
+
+    /// <summary>The width for which a part would rather go into the next line than give it up.</summary>
+    static float Firm(Part part) =>
+        part.Widget.WidthRule == SizeRule.Fill ? Tightest(part.Widget, part.Inner, X) : Wish(part.Widget, part.Inner, X);
+
+    /// <summary>A column that has a line to itself takes it whole.</summary>
+    bool HasWholeLine(Span<Part> line) => LineCount > 1 && line is [{ Inner.Vertical: true }];
+
+    /// <summary>Gives the parts of a line their sizes along the stack.</summary>
+    void Share(Span<Part> line, int axis, float room)
+    {
+        var fillers = 0;
+        foreach (ref var part in line)
+        {
+            part.Size = Wish(part.Widget, part.Inner, axis);
+            if (Rule(part.Widget, axis) == SizeRule.Fill) fillers++;
+        }
+        var spare = Spare(line, axis, room);
+        if (spare > 0 && fillers > 0)
+            foreach (ref var part in line) part.Size += Rule(part.Widget, axis) == SizeRule.Fill ? spare / fillers : 0;
+        else if (spare > 0 && axis == X && HasWholeLine(line)) line[0].Size = room;
+        else if (spare > 0 && axis == Y) Change(line, spare, part => HiddenIn(part));
+        else if (spare < -Tolerance)
+        {
+            Change(line, spare, part => Rule(part.Widget, axis) == SizeRule.Fill ? Tightest(part.Widget, part.Inner, axis) - part.Size : 0);
+            Change(line, Spare(line, axis, room), part => Tightest(part.Widget, part.Inner, axis) - part.Size);
+            if (axis == Y && Spare(line, axis, room) is var missing && missing < -room * (Air - 1))
+                Change(line, missing, part => part.Widget is Label ? part.Size * (SmallestText - 1) : 0);
+        }
+    }
+
+    /// <summary>Shares out an amount by how much each part can take; both are negative where parts give way.</summary>
+    static void Change(Span<Part> line, float amount, Func<Part, float> possible)
+    {
+        var all = 0f;
+        foreach (var part in line) all += possible(part);
+        if (all * amount <= 0) return;
+        var share = Math.Min(1, amount / all);
+        foreach (ref var part in line) part.Size += share * possible(part);
+    }
+
+    float Spare(Span<Part> line, int axis, float room)
+    {
+        var count = 0;
+        foreach (var part in line)
+        {
+            room -= part.Size;
+            if (TakesRoom(part.Widget, axis, part.Size)) count++;
+        }
+        return room - Gap * Math.Max(0, count - 1);
+    }
+
+    /// <summary>The size of a part across the stack.</summary>
+    static float Breadth(Part part, int axis, float room)
+    {
+        if (Rule(part.Widget, axis) == SizeRule.Fill) return room;
+        var wish = Wish(part.Widget, part.Inner, axis);
+        if (axis == Y && part.Widget is Label) return wish > room * Air ? Math.Max(room, wish * SmallestText) : wish;
+        return wish <= room ? Math.Min(room, wish + (axis == Y ? HiddenIn(part) : 0)) : Math.Max(room, Tightest(part.Widget, part.Inner, axis));
+    }
+
+    /// <summary>How small a widget can be made without loss.</summary>
+    static float Tightest(Widget widget, Stack? own, int axis)
+    {
+        var wish = Wish(widget, own, axis);
+        if (own != null && !(axis == Y && widget.HeightRule == SizeRule.Fixed))
+            return Math.Min(wish, Math.Max(own.Least[axis], own.TightestContent(widget, axis) + own.Padding[axis] + own.Padding[axis + 2]));
+        if (widget is Label label) return axis == Y ? wish : Math.Min(widget.WidthRule == SizeRule.Fill ? label.RoughWidth : wish, LeastText * label.FontSize);
+        if (axis == Y) return widget.GetComponent<ScrollView>() != null ? Math.Min(wish, LeastShown) : wish;
+        if (widget.GetComponent<ScrollView>() != null) return Math.Min(wish, LeastShown);
+        // What merely pushes its neighbours apart can vanish.
+        return widget.WidthRule == SizeRule.Fill && (widget.GetType() != typeof(Widget) || widget.GetComponent<TouchArea>() != null) ? LeastShown : wish;
+    }
+
+    float TightestContent(Widget frame, int axis)
+    {
+        var breaksUp = axis == X && !Vertical && frame.HeightRule == SizeRule.Hug;
+        var all = 0f;
+        for (var l = 0; l < LineCount; l++)
+        {
+            var (size, count) = (0f, 0);
+            foreach (var part in Line(l))
+            {
+                var least = Tightest(part.Widget, part.Inner, axis);
+                size = axis == Main && !breaksUp ? size + least : Math.Max(size, least);
+                if (TakesRoom(part.Widget, axis, least)) count++;
+            }
+            if (axis == Main && !breaksUp) size += Gap * Math.Max(0, count - 1);
+            all = axis == Y && !Vertical ? all + size + (l > 0 ? Gap : 0) : Math.Max(all, size);
+        }
+        return all;
+    }
+
+    /// <summary>The height that the lists of this stack would need besides their own to show all.</summary>
+    float Hidden
+    {
+        get
+        {
+            var hidden = 0f;
+            foreach (var part in parts) hidden = Vertical ? hidden + HiddenIn(part) : Math.Max(hidden, HiddenIn(part));
+            return hidden;
+        }
+    }
+
+    static float HiddenIn(Part part)
+    {
+        if (part.Inner != null) return part.Widget.HeightRule == SizeRule.Fixed ? 0 : part.Inner.Hidden;
+        if (part.Widget.GetComponent<ScrollView>() is not { Vertical: true } view) return 0;
+        var (low, high) = view.Bounds;
+        return Math.Max(0, high.Y - low.Y - part.Widget.Wanted.Y);
+    }
+}

@@ -1,0 +1,92 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Nerrin.Engine;
+
+namespace Nerrin.Driving;
+
+/// <summary>What keeps a player from reading a panel or pressing what is in it, as it stands in the window now.</summary>
+static class PanelSight
+{
+    /// <summary>In pixels. Smaller letters can't be read.</summary>
+    const float LeastLetters = 9;
+
+    const float Tolerance = 2;
+
+    public static IEnumerable<string> Faults(SceneObject panel)
+    {
+        if (panel.GetComponentInParent<UIRoot>() is { } root) Layouts.Settle(root.Object);
+        foreach (var area in panel.GetComponentsInChildren<TouchArea>())
+            if (IsControl(area.Object) && Hindrance(area.Object) is { } hindrance) yield return $"{Name(area.Object, panel)} {hindrance}";
+        foreach (var label in panel.GetComponentsInChildren<Label>())
+            if (label.Enabled && !string.IsNullOrWhiteSpace(label.Text) && label.PrintedSize.X > 0 && Illegible(label) is { } fault)
+                yield return $"{Name(label.Object, panel)} '{label.Text}' {fault}";
+    }
+
+    static string Name(SceneObject part, SceneObject panel) =>
+        part == panel || part.Transform.Parent is not { } above ? part.Name : $"{Name(above.Object, panel)}/{part.Name}";
+
+    static bool IsControl(SceneObject o) => o.GetComponent<Button>() != null || o.GetComponent<Toggle>() != null
+        || o.GetComponent<Slider>() != null || o.GetComponent<InputField>() != null;
+
+    static string? Hindrance(SceneObject control)
+    {
+        if (control.GetComponent<Widget>() is not { } widget) return null;
+        var (min, max) = Pixels(widget, widget.Rectangle);
+        var view = View(control);
+        var middle = (min + max) / 2;
+        // What a list has scrolled away comes back with it.
+        if (view != null && !Holds(view.Value, middle, middle, 0)) return null;
+        if (!Holds(Window, min, max, Tolerance)) return "lies outside of the window";
+        var hit = WidgetEvents.Hit(middle);
+        return hit == null ? "takes no touches" : IsWithin(hit, control) || IsWithin(control, hit) ? null : $"is covered by {hit.Path}";
+    }
+
+    static string? Illegible(Label label)
+    {
+        if (Alpha(label) < 0.05f) return null;
+        var corner = label.TextCorner;
+        var (min, max) = Pixels(label, (corner - new Vector2(0, label.PrintedSize.Y), corner + new Vector2(label.PrintedSize.X, 0)));
+        if (View(label.Object) is { } view && !Holds(view, (min + max) / 2, (min + max) / 2, 0)) return null;
+        if (label.IsCut) return "is cut";
+        if (!Holds(Window, min, max, Tolerance)) return "runs out of the window";
+        var letters = label.ShownSize * (max.Y - min.Y) / label.PrintedSize.Y;
+        if (letters < LeastLetters) return $"has letters of {letters:F1} pixels";
+        if (label.Object.GetComponentInParent<Button>()?.GetComponent<Widget>() is not { } frame || frame.Height < label.PrintedSize.Y) return null;
+        var (low, high) = Pixels(frame, frame.Rectangle);
+        return min.X < low.X - Tolerance || max.X > high.X + Tolerance ? "is wider than its button" : null;
+    }
+
+    static float Alpha(Label label)
+    {
+        var alpha = label.Color.A;
+        for (var at = label.Transform; at != null; at = at.Parent)
+            alpha *= (at.Object.GetComponent<Widget>()?.Alpha ?? 1) * (at.Object.GetComponent<Panel>()?.Alpha ?? 1);
+        return alpha;
+    }
+
+    static (Vector2 Min, Vector2 Max) Window => (Vector2.Zero, new Vector2(Screen.Width, Screen.Height));
+
+    /// <summary>The part of the window to which the panels above cut an object; null where none does.</summary>
+    static (Vector2 Min, Vector2 Max)? View(SceneObject o)
+    {
+        (Vector2 Min, Vector2 Max)? view = null;
+        for (var at = o.Transform; at != null; at = at.Parent)
+        {
+            if (at.Object.GetComponent<Panel>() is not { } panel || !(panel.Clips || panel.Nested)) continue;
+            var (low, high) = panel.ClipRectangle;
+            var (min, max) = (PanelSpace.ToScreen(at, low), PanelSpace.ToScreen(at, high));
+            view = view is { } inner ? (Vector2.Max(inner.Min, min), Vector2.Min(inner.Max, max)) : (min, max);
+        }
+        return view;
+    }
+
+    static (Vector2 Min, Vector2 Max) Pixels(Widget widget, (Vector2 Min, Vector2 Max) rectangle) =>
+        (PanelSpace.ToScreen(widget.Transform, rectangle.Min), PanelSpace.ToScreen(widget.Transform, rectangle.Max));
+
+    static bool Holds((Vector2 Min, Vector2 Max) outer, Vector2 min, Vector2 max, float tolerance) =>
+        min.X >= outer.Min.X - tolerance && min.Y >= outer.Min.Y - tolerance && max.X <= outer.Max.X + tolerance && max.Y <= outer.Max.Y + tolerance;
+
+    public static bool IsWithin(SceneObject inner, SceneObject outer) =>
+        inner == outer || inner.Transform.Parent is { } parent && IsWithin(parent.Object, outer);
+}

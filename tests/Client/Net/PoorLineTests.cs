@@ -1,0 +1,57 @@
+using System;
+using System.Numerics;
+using Nerrin.Engine;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Net;
+
+public sealed class PoorLineTests : IDisposable
+{
+    const uint QuietHollow = 23000201;
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_line_that_died_without_a_word_is_laid_anew_within_fifteen_seconds()
+    {
+        game.WalkIn();
+        game.Line.Kill(Data.tcpClient.End);
+        var end = Clock.RealNow + 15;
+        game.UntilHome();
+        Assert.InRange(Clock.RealNow, 0, end);
+        // What takes long without being silent is no dead line.
+        game.Line.Stall(8);
+        game.Play(12);
+        Assert.Equal((true, false), (Data.tcpClient.Connected, Data.IsReconnect));
+    }
+
+    [Fact]
+    public void Where_he_is_alone_a_cut_line_brings_him_back_to_where_he_stood()
+    {
+        game.WalkIn();
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.TravelTo(QuietHollow);
+        var entrance = Driving.Driver.Hero.LocalPosition;
+        game.WalkTo(() => new Vector3(-4, 0, 0), 0.5f);
+        var there = Driving.Driver.Hero.LocalPosition;
+        Assert.InRange(Vector3.Distance(entrance, there), 2, 100);
+        game.LogInAgain();
+        Assert.InRange(Vector3.Distance(Driving.Driver.Hero.LocalPosition, there), 0, 0.3f);
+    }
+
+    [Fact]
+    public void A_log_out_during_a_reconnect_holds()
+    {
+        game.WalkIn();
+        game.Server.Stop();
+        game.Until("reconnect", () => Data.IsReconnect);
+        Data.LogOut();
+        game.Server.Restart();
+        game.Until("login screen", () => Scenes.Find("Login") != null);
+        game.Play(15);
+        Assert.Equal((false, false), (Data.tcpClient.Connected, Data.IsReconnect));
+    }
+}

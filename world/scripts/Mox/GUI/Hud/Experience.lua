@@ -1,0 +1,23 @@
+-- "+12" at the body or the tree that gave the hero experience; over his own head for a quest.
+local Events = require 'Mox/Generated/EventConstants'
+local Follower = require 'Mox/GUI/Hud/Follower'
+local Routines = require 'Mox/Utils/Routines'
+
+local Seconds = 1.4
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+local function rise(amount)
+  local hero = Mox.Engine.GameDataMgr.Instance.myPlayerUnit
+  local giver = Mox.Game.Yields.Instance:Next() or hero and hero.CanUseRes and hero.PlayerObj
+  if not giver then return end
+  local number = Follower.New('ExperienceNumber', giver, function(view) view:Text('Amount', '+' .. amount) end)
+  Routines.Start(function()
+    Routines.Wait(Seconds)
+    number:Destroy()
+  end)
+end
+
+function M:Build() self:Listen(Events.PLAYER_EXP_CHANGE, function(message) rise(message.Body) end) end
+
+return M
