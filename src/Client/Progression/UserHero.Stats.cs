@@ -49,7 +49,7 @@ public partial class UserHero
         JobState is { } row ? AtLevel(row.MagicDefence) + Bonus(equip => equip.MagicDefence, Clothes) : 0;
 
     /// <summary>One number for all that counts in a fight.</summary>
-    public uint Strength => (uint)(hpMax / 2 + 10 * (GetAttack() + GetMagicAttack()) + 5 * (GetDefense() + GetMagicDefense()));
+    public uint Strength => (uint)(hpMax / 10 + GetAttack() + GetMagicAttack() + GetDefense() + GetMagicDefense());
 
     /// <summary>Riding, the vehicle's speed; else his own, slower while sneaking.</summary>
     public float GetMoveSpeed()
