@@ -74,7 +74,7 @@ partial class GatherMgr
             SCENE_ENTITY_TYPE_1 => !isClanRaid,
             // A damaged piece that still works stays known: it may stop working yet.
             SCENE_ENTITY_TYPE_2 => !isClanRaid && Placed(entity.id)?.CanWork() != true,
-            SCENE_ENTITY_TYPE_3 => !isClanRaid || GetGatherResByGlobalId((int)entity.id) is { IsClanLoot: true },
+            SCENE_ENTITY_TYPE_3 => GetGatherResByGlobalId((int)entity.id)?.MayBeTaken == true,
             _ => false,
         };
     }
