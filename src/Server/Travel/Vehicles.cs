@@ -41,9 +41,13 @@ sealed class Vehicles : Feature
     {
         public Vector2? At;
         public float Angle;
-        /// <summary>Since fuel was burnt last, without the halts.</summary>
-        public TimeSpan Driven;
         public DateTimeOffset? SeenAt;
+    }
+
+    /// <summary>Since fuel was burnt last, without the halts, however often he has arrived meanwhile.</summary>
+    sealed class Ridden
+    {
+        public TimeSpan Time;
     }
 
     static VehicleConfig Row => VehicleConfig.GetConfig(Motorbike)!;
@@ -100,14 +104,17 @@ sealed class Vehicles : Feature
     {
         foreach (var player in World.Players.Where(player => player.IsReady && Of(player).IsRidden && IsHere(player)))
         {
-            var parking = player.Note<Parking>();
-            if (player.IsWalking) parking.Driven += Now - (parking.SeenAt ?? Now);
+            var (parking, ridden) = (player.Note<Parking>(), player.Account.Note<Ridden>());
+            if (player.IsWalking) ridden.Time += Now - (parking.SeenAt ?? Now);
             parking.SeenAt = Now;
-            if (parking.Driven.TotalSeconds < GameConfig.FuelMountConsumeTime) continue;
-            parking.Driven = default;
+            if (ridden.Time.TotalSeconds < GameConfig.FuelMountConsumeTime) continue;
+            ridden.Time = default;
             Burn(player, (int)GameConfig.FuelMountConsumeValue);
         }
     }
+
+    /// <summary>Null unless he sits on it.</summary>
+    public float? Speed(Player player) => Of(player).IsRidden && IsHere(player) ? Row.VehicleSpeed : null;
 
     /// <summary>For a march: null unless he has it with him.</summary>
     public static int? FuelAlong(Player player) => Of(player).IsAlong ? Of(player).Vehicle.gasoline : null;

@@ -145,6 +145,6 @@ public sealed class ClanRaidTests : SocialGame
         game.Click("Crate/TakeAll");
         game.Until("bare ground", () => Corpses.Length == 0 && Scenes.Find("CorpsePlate") == null);
         Assert.Equal(before + 7, Count(Wood));
-        Assert.Empty(game.Ask((world, _) => world.FindAccount(50)!.Saved<Remains>().Bodies));
+        Assert.Empty(game.Ask((world, _) => world.Saved<Remains>().Bodies));
     }
 }
