@@ -94,7 +94,7 @@ partial class MoxMain
 
     void ReadKeys()
     {
-        if (Keys.Pressed(Key.Escape) && !logoShows && !Cutscene.TakesEscape) AskToQuit();
+        if (Keys.Pressed(Key.Escape) && !logoShows && !Cutscene.TakesEscape && !PanelManager.HasJustGone) AskToQuit();
         if (Keys.Pressed(Key.Insert) && Debugger.IsAttached) Debugger.Break();
     }
 

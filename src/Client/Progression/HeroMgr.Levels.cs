@@ -19,9 +19,10 @@ public partial class HeroMgr
         Remark(ChatConfig.LEVEL_UP);
         if (!PetMgr.Instance.m_AddFirstPetData) PetMgr.Instance.AddFirstPet();
         var level = (uint)hero.level;
-        PlayerQuestDataMgr.Instance.OnLevelChange(level);
         object?[] summary = [hero.level, GetLevelUpAddPoints(hero), GetLevelUpUnlockedBluePrintId(level), GetLevelUpUnlockedRaidId(level)];
-        PanelManager.CheckShow(PanelId.LEVEL_UP_PANEL, summary);
+        PanelManager.ShowWhenCalm(PanelId.LEVEL_UP_PANEL, summary);
+        // What they have to say comes after that.
+        PlayerQuestDataMgr.Instance.OnLevelChange(level);
     }
 
     /// <summary>The points that his present level has brought; the table holds the totals.</summary>

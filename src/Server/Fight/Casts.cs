@@ -38,10 +38,25 @@ sealed class Casts : Feature
     /// <summary>By skill, for those on a hero's buttons: each has a pause of its own.</summary>
     sealed class NextUses : Dictionary<uint, DateTimeOffset>;
 
-    public override void Start() => On<C2S_castNormalAttack>(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Ask);
+    public override void Start()
+    {
+        On<C2S_castNormalAttack>(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Ask);
+        Listen<LoggingOut>(parting => Overtake(parting.Player));
+    }
 
     public override void Leave(Player player) =>
         player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid);
+
+    /// <summary>Nobody escapes a blow by cutting his line: those that are on their way to him land now.</summary>
+    void Overtake(Player player)
+    {
+        var blows = player.Place.Note<UnderWay>();
+        while (player.IsReady && blows.Find(blow => blow.Target?.Id == player.Uid) is { } coming)
+        {
+            blows.Remove(coming);
+            Land(coming);
+        }
+    }
 
     public override void Tick()
     {
@@ -95,9 +110,9 @@ sealed class Casts : Feature
         var skill = SkillConfig.GetConfig((uint)request.skillId);
         Require(skill != null && hero.Knows(skill), INVALID_OPERATION);
         var start = NextStroke(hero, skill);
-        if (start > Now + MostEarly || player.Note<NextUses>().GetValueOrDefault(skill.Id) > Now + MostEarly) return;
+        if (start > Now + MostEarly || player.Account.Note<NextUses>().GetValueOrDefault(skill.Id) > Now + MostEarly) return;
 
-        player.Note<NextUses>()[skill.Id] = Now.AddSeconds(skill.Data.FirstOrDefault());
+        player.Account.Note<NextUses>()[skill.Id] = Now.AddSeconds(skill.Data.FirstOrDefault());
         hero.ReadyAt = start;
         hero.Spend(skill, start, ShareOfCooldown);
         var target = Fights.Find(player.Place, request.targetId);

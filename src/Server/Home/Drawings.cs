@@ -17,6 +17,8 @@ sealed class Plans
     public List<PlayerBluePrintsBuilding> LaidOut { get; init; } = [];
 }
 
+sealed record DrawingLaidOut(Player Player, int Item);
+
 sealed record DrawingFinished(Player Player, int Item);
 
 /// <summary>
@@ -72,6 +74,7 @@ sealed class Drawings : Feature
         plans.LaidOut.Add(laid);
         player.Send(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, laid);
         if (owned != null) UseUp(player, owned);
+        Announce(new DrawingLaidOut(player, laid.itemId));
         Inspect(player);
     }
 

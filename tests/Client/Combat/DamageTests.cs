@@ -50,6 +50,7 @@ public sealed class DamageTests : IDisposable
         Run(FlameFan, Hero, null, FlameFan);
         Assert.Equal([false, true, true, false, false], units.Select(unit => Lost(unit) > 0));
         var before = units.Select(Lost).ToArray();
+        ring.Arm(Club);
         Run(Whirl, Hero, null, Whirl);
         Assert.Equal([true, false, false, false, false], units.Select((unit, i) => Lost(unit) > before[i]));
         Assert.All(units, unit => Assert.Equal(unit.ClientData.Hp, ring.ServerHp(unit)));

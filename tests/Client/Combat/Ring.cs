@@ -14,6 +14,7 @@ namespace Nerrin.Client.Tests.Combat;
 /// <summary>The real game with the hero at the quiet entrance of the hollow, and creatures that a test sets around him.</summary>
 sealed class Ring : IDisposable
 {
+    public const int Club = 2502;
     public const uint Hollow = 23000201, Shambler = 10702001, Bloater = 10702004, Shaman = 10702005;
     public const uint Sword = 51940001, Backhand = 51940012, Cleave = 51940003, Bite = 51940002, Hex = 51940016, Whirl = 51940017,
         FlameFan = 51940018, FrostBolt = 51940019, Kick = 51940004;
@@ -68,6 +69,15 @@ sealed class Ring : IDisposable
         Data.SendData(request, item == 0 ? ClientRequestId.TAKEOFF_EQUIPMENT : ClientRequestId.PUTON_EQUIPMENT);
         Game.Until("his weapon", () => Hero.userHeroData!.equipSlot6ItemId == item);
     }
+
+    /// <summary>A new weapon of that item is in his hand.</summary>
+    public void Arm(int item) => Game.OnServer((world, me) =>
+    {
+        var piece = Bags.Of(me).Make(item, durability: 100);
+        Bags.Tell(me, made: [piece]);
+        Outfit.Set(me.Hero, Outfit.Weapon, piece);
+        world.Get<Heroes>().Tell(me);
+    });
 
     static server::Jq.ConfigGen.EnemyConfig Row(uint id) => server::Jq.ConfigGen.EnemyConfig.GetConfig(id)!;
 

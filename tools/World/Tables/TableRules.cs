@@ -32,6 +32,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         UnitStates();
         SharedIds();
         ItemCategories();
+        HurtingSkills();
         HousePieces();
         ActionKeys();
         Dialogues();
@@ -72,6 +73,14 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             if (tableOfCategory.TryGetValue(row.Number("Categry") ?? 0, out var table) && !sources.Exists(table, related))
                 job.Fault(row, $"Item {id}, RelatedId: there is no {table} {related}");
         }
+    }
+
+    // Or a copied skill would strike and do nothing.
+    private void HurtingSkills()
+    {
+        foreach (var (id, row) in sources.Rows("Skill"))
+            if (row.Cells.TryGetValue("HurtTemplate", out var look) && HurtRule.Of(id) == null)
+                job.Fault(look, $"Skill {id}, HurtTemplate: only a skill that src/Tables/HurtRule.cs knows does damage");
     }
 
     // Build mode offers only what is listed: any other piece, once taken back, would lie in the bag for ever.

@@ -36,6 +36,7 @@ local M = {}
 
 function M.OnUpdate()
   Routines.Update()
+  PanelMgr.Update()
 end
 
 -- The place is left; what hangs on it goes.
@@ -52,7 +53,7 @@ end
 function M.LogOut()
   Routines.StopAll()
   notices:Clear()
-  PanelMgr.CloseAll()
+  PanelMgr.LogOut()
 end
 
 return M

@@ -21,7 +21,7 @@ partial class GameDataMgr
     public void ReceiveMessageForGMMessage(string receiveTitle, string receiveContent)
     {
         if (string.IsNullOrEmpty(receiveTitle) && string.IsNullOrEmpty(receiveContent)) MoxMain.Instance.isGMMessageFlag = false;
-        else PanelManager.CheckShow(PanelId.UPDATE_MESSAGE, new object?[] { null, true, appVersion, receiveTitle, receiveContent });
+        else PanelManager.ShowWhenCalm(PanelId.UPDATE_MESSAGE, new object?[] { null, true, appVersion, receiveTitle, receiveContent });
     }
 
     /// <summary>A client that is too old is told so, and ends when the player has read it.</summary>
@@ -62,5 +62,5 @@ partial class GameDataMgr
     }
 
     static void WarnOfZombies(string textId) =>
-        PanelManager.CheckShow(PanelId.MESSAGE_ZOMBIE_PANEL, new object?[] { null, textId, LanguageString.GetLang(ZombieAdvice) });
+        PanelManager.ShowWhenCalm(PanelId.MESSAGE_ZOMBIE_PANEL, new object?[] { null, textId, LanguageString.GetLang(ZombieAdvice) });
 }

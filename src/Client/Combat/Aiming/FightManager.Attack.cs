@@ -58,7 +58,7 @@ public partial class FightManager
     }
 
     /// <summary>The swing comes with the server's answer.</summary>
-    static void Mow(PlayerUnit me, SkillConfig mowing)
+    internal static void Mow(PlayerUnit me, SkillConfig mowing)
     {
         Data.UpdateSkillCd(mowing.Id);
         var (at, facing) = (me.LocalPosition, BaseUnitUtils.GetAngleYByDirection(me.Motor.FacingDirection));

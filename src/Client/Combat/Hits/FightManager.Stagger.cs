@@ -55,7 +55,7 @@ public partial class FightManager
     {
         var way = to - from;
         var end = KnockBack.End(new Vector2(from.X, from.Z), new Vector2(way.X, way.Z), victim.GetFieldEdgeHalf(),
-            (_, next) => CollisionManager.Instance.IsFree(victim, new Vector3(next.X, 0, next.Y)));
+            (here, next) => CollisionManager.Instance.CanBeThrown(victim, new Vector3(here.X, 0, here.Y), new Vector3(next.X, 0, next.Y)));
         return new Vector3(end.X, from.Y, end.Y);
     }
 

@@ -57,6 +57,9 @@ partial class GatherRes
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });
     }
 
+    /// <summary>Neighbours keep theirs, and a clan's place gives nothing but its loot. The server refuses the rest.</summary>
+    public bool MayBeTaken => !WorldMapMgr.Instance.IsInNeighborHome() && (!WorldMapMgr.Instance.IsInClanRaid() || IsClanLoot);
+
     /// <summary>What it gives fits into the bag.</summary>
     public bool CheckWeight(bool showTipBubble)
     {

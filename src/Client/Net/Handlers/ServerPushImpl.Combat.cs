@@ -49,6 +49,7 @@ partial class ServerPushImpl
         target.userHeroData?.hp = hit.currentHp > 0 ? AtLeastOne(hit.currentHp) : 0;
         if (target.Pid == Data.myId)
         {
+            if (!byHimself) FightManager.NoteBlow();
             if (!byHimself && !Data.IsInPvpRaid)
             {
                 target.StateMachine.RemoveState(States.Sneak);

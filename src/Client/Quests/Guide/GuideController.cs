@@ -54,6 +54,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     {
         _guideData = null;
         willShowToUser.Clear();
+        GatherMgr.Instance.CurrentGatherConfigId = 0;
         GuideLineMgr.Instance.DeleteCurGuideLine();
     }
 
@@ -124,7 +125,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         GuideOverAIEvent(row.AIEvent, row.ActionZone);
         if (row.DialogActionId == 0 && !string.IsNullOrEmpty(row.Rewards)) GuideOverGetRequest((int)row.Id);
         else if (row.DialogActionId != 0 && row.Type != GuideData.Talk)
-            PanelManager.CheckShow(PanelId.NPC_CHATDIALOG, new object?[] { null, false, row.DialogActionId, GuideNpc, row.Id });
+            PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, row.DialogActionId, GuideNpc, row.Id });
     }
 
     static void UpdateQuestProgress(int questId)
