@@ -38,6 +38,7 @@ static class Features
         new Reports(),
         new Casts(),
         new Deaths(),
+        new Draughts(),
         new Creatures(),
         new Ambushes(),
         new Hunts(),
