@@ -58,6 +58,7 @@ static class Features
         new Queues(),
         new Furnishings(),
         new Chests(),
+        new PlanBoxes(),
         new Workbenches(),
         new Rests(),
         new Spots(),
