@@ -43,7 +43,7 @@ sealed class Arena : Driver, IDisposable
         GameLoop.FrameBegins += Begin;
         var world = Path.Combine(TableBench.Root, "artifacts/world");
         Server = GameServer.Start(lockstep.Fit(
-            new() { Port = 0, Rules = GameRules.FromTables(world), StateFile = Path.Combine(folder, "server.json"), Log = _ => { } }));
+            new() { Port = 0, Rules = GameRules.FromTables(world), StateFile = Path.Combine(folder, "server.db"), Log = _ => { } }));
         lockstep.TakeClient();
         Boot.Prepare(Path.Combine(folder, "profile"), world);
         MoxMain.GivenServer = ("127.0.0.1", Server.Port);

@@ -13,6 +13,7 @@ using Nerrin.Bench;
     ("drawing", DrawBench.Run),
     ("scenery", SceneryBench.Run),
     ("fight", FightBench.Run),
+    ("saving", SaveBench.Run),
 ];
 
 foreach (var (name, run) in all.Where(b => args.Length == 0 || args.Contains(b.Name)))

@@ -45,8 +45,9 @@ sealed class ServerHost : IDisposable
         {
             Port = asked.Port,
             Rules = GameRules.FromTables(asked.World),
-            StateFile = Path.Combine(Options.Home, "server", $"{asked.Port}.json"),
+            StateFile = Path.Combine(Options.Home, "server", $"{asked.Port}.db"),
             Announcement = asked.Announcement,
+            Download = asked.Download,
             BreakAfter = asked.BreakAfter,
             Log = Log.Info,
         };

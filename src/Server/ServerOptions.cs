@@ -7,7 +7,7 @@ public sealed record ServerOptions
     /// <summary>0 takes any free port.</summary>
     public int Port { get; init; } = 9933;
 
-    /// <summary>Where accounts are kept; null keeps them only as long as the server lives.</summary>
+    /// <summary>The database of the accounts; null keeps them only as long as the server lives. A ".json" beside it is an older one, and is taken over.</summary>
     public string? StateFile { get; init; }
 
     /// <summary>A client that stays silent longer is dropped. One in the background may be silent for half a minute.</summary>
@@ -15,6 +15,9 @@ public sealed record ServerOptions
 
     /// <summary>Every player reads it once after his log-in. It may hold the client's markup, such as &lt;item=1001&gt;.</summary>
     public string Announcement { get; init; } = "";
+
+    /// <summary>Where a newer version of the game can be had.</summary>
+    public string Download { get; init; } = "";
 
     /// <summary>So long after its start the server cuts all lines once. Its players see a countdown.</summary>
     public TimeSpan? BreakAfter { get; init; }

@@ -17,6 +17,9 @@ sealed class Session(Socket socket, World world)
 {
     const int MostFramesWaiting = 1000;
 
+    /// <summary>A client says something every second.</summary>
+    static readonly TimeSpan ShortestSilence = TimeSpan.FromSeconds(1.5);
+
     /// <summary>How long the last words may take before the connection is cut.</summary>
     static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
@@ -24,12 +27,27 @@ sealed class Session(Socket socket, World world)
     readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(MostFramesWaiting);
     readonly CancellationTokenSource end = new();
     string? reason;
+    float silence;
 
     public string Name { get; } = $"{socket.RemoteEndPoint}";
     public LineEnd End { get; } = new() { Port = ((IPEndPoint)socket.RemoteEndPoint!).Port };
     public Player? Player { get; set; }
-    public DateTimeOffset LastHeard { get; set; }
+    public DateTimeOffset LastHeard { get; private set; }
     public bool IsClosing => reason != null;
+
+    public void Hear(DateTimeOffset now)
+    {
+        if (now - LastHeard is var pause && pause > ShortestSilence && LastHeard != default) silence += (float)pause.TotalSeconds;
+        LastHeard = now;
+    }
+
+    /// <summary>For how many seconds his line has held its messages back since this was last asked.</summary>
+    public float TakeSilence()
+    {
+        var taken = silence;
+        silence = 0;
+        return taken;
+    }
 
     public void Send<T>(Enum command, T record)
     {

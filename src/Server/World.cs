@@ -10,14 +10,13 @@ namespace Nerrin.Server;
 /// <summary>Everything that happens in the game happens here, one thing at a time: a message, a tick, a question from outside.</summary>
 sealed class World
 {
-    readonly Lock turn = new(), saving = new();
+    readonly Lock turn = new();
     readonly ServerOptions options;
-    readonly Feature[] features;
+    readonly Feature[] features = [];
     readonly Dictionary<Type, Feature> featuresByType;
     readonly List<Session> sessions = [];
     readonly Dictionary<Type, List<Delegate>> listeners = [];
     readonly HashSet<ClientRequestId> unplayed = [];
-    long snapshots, written;
 
     /// <summary>Each reads a body, and gives what is to be done with it. Fixed once the features have started.</summary>
     readonly Dictionary<ClientRequestId, Func<byte[], Action<Session>>> commands = [];
@@ -27,11 +26,12 @@ sealed class World
         this.options = options;
         Log = log;
         Random = options.Seed is { } seed ? new(seed) : new();
-        Store = new Store(options.StateFile, log);
+        Store = new Store(options.StateFile, Describe, log);
         features = [.. Features.For(Rules)];
         featuresByType = features.ToDictionary(feature => feature.GetType());
         foreach (var feature in features) feature.World = this;
         foreach (var feature in features) feature.Start();
+        Store.FinishInheriting();
     }
 
     public Action<string> Log { get; }
@@ -76,7 +76,7 @@ sealed class World
         lock (turn)
         {
             sessions.Add(session);
-            session.LastHeard = Now;
+            session.Hear(Now);
             // The client gives up when it has not heard anything ten seconds after it began to connect.
             session.SendEmpty(ClientRequestId.CMD_PONG);
             Log($"{session.Name} connected");
@@ -104,7 +104,7 @@ sealed class World
         lock (turn)
         {
             if (session.IsClosing) return;
-            session.LastHeard = Now;
+            session.Hear(Now);
             try
             {
                 if (handle != null) handle(session);
@@ -133,26 +133,27 @@ sealed class World
     }
 
     /// <summary>False when the disk has failed. The game goes on meanwhile, unless this is called in its turn.</summary>
-    public bool Save()
+    public bool Save() => Save(turn.IsHeldByCurrentThread ? Moment.MidTurn : Moment.BetweenTurns);
+
+    bool Save(Moment moment)
     {
-        var (number, bytes) = Ask(() => (++snapshots, Store.Snapshot()));
-        lock (saving)
-        {
-            // A later snapshot may have overtaken this one.
-            if (number < written) return true;
-            if (!Store.Save(bytes)) return false;
-            written = number;
-            return true;
-        }
+        lock (turn) Store.Collect(uid => Find(uid) != null, moment);
+        return Store.Write();
     }
 
     public void End()
     {
         lock (turn)
         {
-            foreach (var session in sessions) session.Abort("the server stopped");
+            foreach (var session in sessions)
+            {
+                session.Abort("the server stopped");
+                // Now, since what he takes along has to be saved.
+                Get<Logins>().End(session);
+            }
         }
-        Save();
+        Save(Moment.End);
+        lock (turn) Store.Close();
     }
 
     public bool Serves(ClientRequestId command) => commands.ContainsKey(command);
@@ -204,6 +205,16 @@ sealed class World
         {
             throw new BadPacketException($"its {command} cannot be read: {e.Message}");
         }
+    }
+
+    Card Describe(Account account)
+    {
+        var card = new Card
+        {
+            Uid = account.Uid, Name = account.Name, RegisteredAt = account.RegisteredAt, Level = account.Hero.level, Exp = account.Hero.heroExp,
+        };
+        foreach (var feature in features) feature.FillCard(account, card);
+        return card;
     }
 
     static string Who(Session session) => session.Player?.ToString() ?? session.Name;

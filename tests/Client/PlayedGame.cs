@@ -3,6 +3,7 @@ using System;
 using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Text.Json.Nodes;
 using Jq.ConfigGen;
 using JqClient.Utils;
@@ -100,7 +101,7 @@ sealed class PlayedGame : Driver, IDisposable
     }
 
     GameServer StartServer() =>
-        GameServer.Start(Lockstep.Fit(new() { Port = 0, Rules = Rules, StateFile = Path.Combine(folder, "server.json"), Log = ServerLog.Enqueue }));
+        GameServer.Start(Lockstep.Fit(new() { Port = 0, Rules = Rules, StateFile = Path.Combine(folder, "server.db"), Log = ServerLog.Enqueue }));
 
     void StartClient()
     {
@@ -189,6 +190,7 @@ sealed class PlayedGame : Driver, IDisposable
     public void Dispose()
     {
         End();
+        faults.AddRange(ServerLog.Where(line => line.Contains("kept it from an earlier turn", StringComparison.Ordinal)));
         if (faults.Count > 0) Assert.Fail($"errors that the test did not expect: {string.Join("; ", faults)}");
     }
 }

@@ -64,7 +64,7 @@ public sealed class TableType(string name, string[] access)
 public sealed class SchemaFile
 {
     /// <summary>The target of a column that holds the number of a text.</summary>
-    public const string TextTarget = "Text";
+    public const string TextTarget = "Text", WordsTarget = "Words";
 
     public List<TableType> Tables { get; } = [];
     public List<EnumType> Enums { get; } = [];

@@ -115,7 +115,7 @@ internal sealed partial class SchemaReader(string path)
         var type = CellType.Bool + TypeLetters.IndexOf(parts["type"].Value[0]);
         var target = Optional(parts["target"]);
         if (target != null && type is not (CellType.UInt or CellType.Str)) throw Fault(line, $"'{word}': only u and s can refer to rows");
-        if (target is not (null or SchemaFile.TextTarget))
+        if (target is not (null or SchemaFile.TextTarget or SchemaFile.WordsTarget))
             Need(() => schema.Find(target) != null || schema.Bases.Exists(b => b.Name == target), $"there is no table {target}");
         return (parts["name"].Value, parts["array"].Success ? type.AsArray() : type, target, parts);
     }

@@ -1,4 +1,5 @@
 using JqClient.AI;
+using Mox.Manager.Collision;
 
 namespace Mox.AI;
 
@@ -12,6 +13,7 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 
     /// <summary>When the last step was due, in real time.</summary>
     double m_MoveIntervalTime;
+    readonly WayRound ways = CollisionManager.Instance.WaysOf(self);
 
     public new BaseUnit Self => (BaseUnit)base.Self;
     protected bool IsSelfAlive => Self is { IsDead: false, IsDestroy: false };
@@ -27,14 +29,22 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
         ServerPushInterval = GameConfig.ServerPushInterval;
     }
 
-    /// <summary>Call it in every frame; it acts at its own pace. It never goes beyond the point, or a fast unit would never arrive.</summary>
+    /// <summary>
+    /// Call it in every frame; it acts at its own pace, and goes round what lies in the way. It never goes beyond the point, or a fast unit would
+    /// never arrive. Where it can't get any nearer it stands.
+    /// </summary>
     public void MoveTo(Vector3 tarPos, float speed)
     {
         var waited = Clock.RealNow - m_MoveIntervalTime;
         if (waited <= MaxIntervalTime || IsHeld) return;
         m_MoveIntervalTime = waited > LongestCatchUp * MaxIntervalTime ? Clock.RealNow : m_MoveIntervalTime + MaxIntervalTime;
 
-        var way = tarPos - Self.LocalPosition;
+        if (CollisionManager.Instance.Next(ways, Self.LocalPosition, tarPos) is not { } next)
+        {
+            Self.ForceStopUnitMove();
+            return;
+        }
+        var way = next - Self.LocalPosition;
         if (way == Vector3.Zero) return;
         var point = Self.LocalPosition + way * Math.Min(1, speed * ServerPushInterval / way.Length());
         Self.UpdateMoveData(true, point.X, point.Z, BaseUnitUtils.Round(BaseUnitUtils.GetAngleYByDirection(way), 1));

@@ -7,10 +7,15 @@ partial class EnemyAI
 
     /// <summary>The points still to reach.</summary>
     readonly Queue<Vector3> escapePoints = new();
+    readonly Patience flight = new();
 
     bool IsZombie => enemyCfg.BehaviourTreeName == "Zombie";
 
-    public void ClearEscapeData() => escapePoints.Clear();
+    public void ClearEscapeData()
+    {
+        escapePoints.Clear();
+        flight.Clear();
+    }
 
     /// <summary>Looks for a way to run. Asked again on the run, it finds a new one.</summary>
     /// <param name="checkDistance">The hero must be near and noticed. Not so after a blow.</param>
@@ -36,7 +41,10 @@ partial class EnemyAI
         if (escapePoints.TryPeek(out var point))
         {
             MoveTo(point, enemyCfg.RunSpeed);
-            if (HasArrivedAt(point)) escapePoints.Dequeue();
+            var isCornered = !flight.IsWorthTrying(Self.LocalPosition, point);
+            if (isCornered || HasArrivedAt(point)) escapePoints.Dequeue();
+            // With the hero behind it, it has to break out past him.
+            if (isCornered) escapePoints.Enqueue(Field.AnyPoint(GetFieldEdgeHalf()));
         }
         if (escapePoints.Count == 0) callBack(false);
     }

@@ -3,7 +3,7 @@ namespace Mox.AI;
 /// <summary>Tells a follower to stop running against what holds it back, until whom it follows has gone somewhere else.</summary>
 sealed class Patience
 {
-    const float TryingTime = 0.5f, Headway = 0.2f, Elsewhere = 1.5f;
+    const float TryingTime = 1, Headway = 0.2f, Elsewhere = 1.5f;
 
     Vector3 triedFrom;
     float triedFor;

@@ -7,6 +7,7 @@ namespace Mox.AI;
 public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float walkSpeed) : BaseMoveAI(self)
 {
     protected readonly EnemyAIConfig? enemyAICfg = enemyAICfg;
+    readonly Patience patience = new();
     Vector3 patrolPoint;
     Coroutine? standTimeCoroutine;
 
@@ -19,15 +20,16 @@ public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float w
     {
         if (!IsSelfAlive || enemyAICfg == null || ChoosePoint(enemyAICfg) is not { } point) return false;
         patrolPoint = point;
+        patience.Clear();
         return true;
     }
 
-    /// <summary>True on arrival.</summary>
+    /// <summary>True on arrival, and when he can't get any nearer: the point may lie in a rock, or somebody stands there.</summary>
     public bool MoveToPatrolPoint()
     {
         if (!IsSelfAlive) return false;
         MoveTo(patrolPoint, walkSpeed);
-        return HasArrivedAt(patrolPoint);
+        return HasArrivedAt(patrolPoint) || !patience.IsWorthTrying(Self.LocalPosition, patrolPoint);
     }
 
     /// <param name="callBack">Gets true when the unit has stood long enough.</param>

@@ -12,9 +12,8 @@ public sealed class PetAI : BaseMoveAI
     const uint PetHouseType = 5;
 
     readonly EnemyConfig enemyCfg;
-    /// <summary>What the pet has still to walk of its master's way, and where he has been of late.</summary>
-    readonly Trail trail = new(), footprints = new();
-    readonly Patience patience = new();
+    /// <summary>Where its master has been of late.</summary>
+    readonly Trail footprints = new();
     BuildingBase? petHouse;
 
     public PetAI(BaseUnit self, EnemyConfig enemyCfg) : base(self)
@@ -48,10 +47,7 @@ public sealed class PetAI : BaseMoveAI
         SetMaster();
         if (Target is not { IsDead: false } master) return false;
         footprints.Add(master.LocalPosition);
-        if (Gap(master) > enemyCfg.FollowDistance) return true;
-        trail.Clear();
-        patience.Clear();
-        return false;
+        return Gap(master) > enemyCfg.FollowDistance;
     }
 
     float Gap(Unit master) => DistanceTo(master.LocalPosition);
@@ -61,22 +57,14 @@ public sealed class PetAI : BaseMoveAI
     {
         if (Target is not { IsDead: false } master) return;
         if (Gap(master) > LostDistance) ComeAfter(master);
-        if (!patience.IsWorthTrying(Self.LocalPosition, master.LocalPosition))
-        {
-            // His way is none for the pet. It waits, and then tries from where he is by then.
-            trail.Clear();
-            Self.ForceStopUnitMove();
-            return;
-        }
         var keepsPace = Gap(master) < enemyCfg.FollowDistance + 1 && master.Speed > 0;
         var speed = keepsPace ? Math.Min(master.Speed, enemyCfg.RunSpeed) : enemyCfg.RunSpeed;
-        MoveTo(trail.Next(Self.LocalPosition, master.LocalPosition), speed);
+        MoveTo(master.LocalPosition, speed);
     }
 
     /// <summary>It can't pass doors, and would be lost for good behind a wall. Now it comes from where its master has walked under the sky.</summary>
     void ComeAfter(Unit master)
     {
-        trail.Clear();
         var found = footprints.Oldest(place => Vector3.Distance(place, master.LocalPosition) <= FoundDistance && !IsIndoors(place));
         Self.LocalPosition = Self.ServerSyncPosition = found ?? master.LocalPosition;
     }
@@ -97,7 +85,6 @@ public sealed class PetAI : BaseMoveAI
 
     public void MoveToHouse()
     {
-        trail.Clear();
         if (House is { } house) MoveTo(house.Position, enemyCfg.RunSpeed);
     }
 

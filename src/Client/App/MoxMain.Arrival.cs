@@ -40,17 +40,17 @@ partial class MoxMain
         if (Data.IsFirstTimesKilledDead)
         {
             Data.IsFirstTimesKilledDead = false;
-            PanelManager.CheckShow(PanelId.FIRSTDEAD_MESSAGE, false);
+            PanelManager.ShowWhenCalm(PanelId.FIRSTDEAD_MESSAGE, false);
         }
         else if (Data.IsFirstTimesSelfDead)
         {
             Data.IsFirstTimesSelfDead = false;
-            PanelManager.CheckShow(PanelId.FIRSTDEAD_MESSAGE, true);
+            PanelManager.ShowWhenCalm(PanelId.FIRSTDEAD_MESSAGE, true);
         }
         else if (Data.isFirstPickBodyTip)
         {
             Data.isFirstPickBodyTip = false;
-            if (PickBodyMgr.Instance.SwitchPickBody) PanelManager.CheckShow(PanelId.CORPSE_PANEL);
+            if (PickBodyMgr.Instance.SwitchPickBody) PanelManager.ShowWhenCalm(PanelId.CORPSE_PANEL);
         }
     }
 

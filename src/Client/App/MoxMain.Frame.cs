@@ -94,7 +94,7 @@ partial class MoxMain
 
     void ReadKeys()
     {
-        if (Keys.Pressed(Key.Escape) && !logoShows && !Cutscene.TakesEscape) AskToQuit();
+        if (Keys.Pressed(Key.Escape) && !logoShows && !Cutscene.TakesEscape && !PanelManager.HasJustGone) AskToQuit();
         if (Keys.Pressed(Key.Insert) && Debugger.IsAttached) Debugger.Break();
     }
 
@@ -114,7 +114,7 @@ partial class MoxMain
     public void SendPing()
     {
         if (ping != null) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);
-        ping = new PingProbe(accountIP);
+        ping = new PingProbe();
     }
 
     void ReportPing()

@@ -15,7 +15,8 @@ static class ShaderNames
         Shaders.Alias(ShaderConstants.DeadUnitDiffuse, "LitAlpha");
         Shaders.Alias(ShaderConstants.SIMPLE_SCENE, "Lit");
         Shaders.Alias(ShaderConstants.XRay, "XRay");
-        Shaders.Alias("Mox/Other/XRayBuilding", "XRay", new Surface(Blend.Alpha, Queue: 3000));
+        Shaders.Add(Build.BuildingBase.XRayShader, "Lit", Build.BuildingBase.XRayFragment);
+        Shaders.Alias(Build.BuildingBase.XRayShader, Build.BuildingBase.XRayShader, new Surface(Blend.Alpha, Queue: 3000));
         Shaders.Alias("Mox/Other/Gray", "Canvas");
         Shaders.Alias("Mox/Unlit/Texture", "Unlit");
         Shaders.Alias("Mox/Effect/Particles/Additive", "Additive");

@@ -46,6 +46,9 @@ partial class Building
         _buildingObj.Transform.LocalEulerAngles = GetRotation(tempSide);
     }
 
+    /// <summary>Another piece, where this one is shown.</summary>
+    internal Building? InTheWay => BuildingManager.Instance.GetBuildingByGrid(tempPosGridX, tempPosGridZ, tempSide) is { } there && there != this ? there : null;
+
     public bool CheckCanPlaceTempPos() => CheckCanPlace(tempPosGridX, tempPosGridZ, tempSide);
 
     public bool IsPosHaveChanged() =>

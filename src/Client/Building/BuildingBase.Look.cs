@@ -4,7 +4,23 @@ namespace Mox.Build;
 // with a ring when it can be used.
 partial class BuildingBase
 {
-    const string XRayShader = "Mox/Other/XRayBuilding", XRayMatName = "XRayMat";
+    internal const string XRayShader = "Mox/Other/XRayBuilding";
+
+    /// <summary>What stands shows its own colours; the mask takes over as far as there is something to tell.</summary>
+    internal const string XRayFragment = """
+        in vec3 vNormal;
+        in vec4 vColor;
+        out vec4 color;
+        uniform vec4 _MaskColor = vec4(1);
+        uniform float _Tells = 0.0;
+        void main()
+        {
+            float light = 0.7 + 0.3 * dot(normalize(vNormal), vec3(0.36, 0.8, -0.48));
+            color = vec4(mix(vColor.rgb, _MaskColor.rgb, 0.75 * _Tells) * light, 0.8);
+        }
+        """;
+
+    const string XRayMatName = "XRayMat";
     /// <summary>Metres across the ring as it is made.</summary>
     const float RingSize = 3;
     static readonly string RingPath = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_3m_1");
@@ -13,6 +29,8 @@ partial class BuildingBase
     Material? _normalMat, _xRayMat;
     protected bool _showXRay;
     readonly ModelMark frame, ring;
+    bool isChosen;
+    uint[] tint = GameConfig.AllowBuildColor;
 
     public BuildingBase()
     {
@@ -26,8 +44,20 @@ partial class BuildingBase
     /// <summary>The model's first box, by which it is touched and measured.</summary>
     protected BoxCollider? Box => _buildingObj.OrNull()?.GetComponentInChildren<BoxCollider>(includeInactive: true);
 
-    public void ShowSelectEffect() => frame.Show();
-    public void HideSelectEffect() => frame.Hide();
+    public void ShowSelectEffect()
+    {
+        isChosen = true;
+        frame.Show();
+        Tint();
+    }
+
+    public void HideSelectEffect()
+    {
+        isChosen = false;
+        frame.Hide();
+        Tint();
+    }
+
     public virtual void ShowCanOptEffect() => ring.Show();
     public virtual void HideCanOptEffect() => ring.Hide();
 
@@ -63,8 +93,16 @@ partial class BuildingBase
 
     void Tint(uint[] rgba)
     {
-        _xRayMat?.Set("_MaskColor", new Color(Channel(0), Channel(1), Channel(2), Channel(3)));
+        tint = rgba;
+        Tint();
+    }
 
-        float Channel(int at) => (byte)rgba[at] / 255f;
+    /// <summary>That it may stay where it stands is worth telling only of what is in the hand.</summary>
+    void Tint()
+    {
+        _xRayMat?.Set("_MaskColor", new Color(Channel(0), Channel(1), Channel(2), Channel(3)));
+        _xRayMat?.Set("_Tells", isChosen || tint != GameConfig.AllowBuildColor ? 1f : 0f);
+
+        float Channel(int at) => (byte)tint[at] / 255f;
     }
 }

@@ -48,6 +48,7 @@ public sealed class LanguageMgr : Singleton<LanguageMgr>
             languagePopupList = value;
             if (known || value == null) return;
             FillLists();
+            value.Items = [.. m_LanguageString];
             value.Value = ConvertIntToString(Prefs.GetInt(Setting));
             value.onChange.Add(OnLanguageListChange);
         }

@@ -52,7 +52,7 @@ public sealed partial class ConfigMgr : Singleton<ConfigMgr>
     /// <summary>All texts of all languages, each with the number of its row.</summary>
     public IEnumerable<(uint Row, string Text)> Texts()
     {
-        if (tableDict?.GetValueOrDefault("Language") is not { } table) yield break;
+        if (tableDict?.GetValueOrDefault("LanguageConfig") is not { } table) yield break;
         int Pool(string column) => table.columnList.Find(c => c.name == column)!.poolIndex;
         var (ids, contents) = (table.GetUIntPool(Pool("Id")), Pool("Content"));
         for (var i = 0; i < ids.Length; i++) yield return (ids[i], table.GetStr(contents, i) ?? "");

@@ -32,6 +32,12 @@ public static partial class GuiUtils
     internal static void ShowNotice(string textId, params object?[] values) =>
         GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(Language.LanguageString.GetLang(textId, values));
 
+    /// <summary>A row of the table Message, which may not be said again at once.</summary>
+    internal static void ShowMessage(uint id)
+    {
+        if (GuiMgr.Instance.displayMgr is { } display) LuaUtils.CallLuaFunction("ShowMessage", display, id);
+    }
+
     /// <summary>The own hero was hit.</summary>
     public static void PlayUIHurtEffect() => GuiMgr.Instance.hurtEffectPanel?.ShowHurtEffect();
 
@@ -57,6 +63,9 @@ public static partial class GuiUtils
         PanelManager.CheckShow(PanelId.DIALOG, showDiaId);
     }
 
+    /// <summary>For a dialogue that begins without the player's doing.</summary>
+    internal static void ShowDialogWhenCalm(uint diaId) => PanelManager.ShowWhenCalm(PanelId.DIALOG, diaId);
+
     /// <summary>The connection is gone, and trying again by itself has not helped: the player decides.</summary>
     public static void ShowReconnectMessage() => AskToReconnect(ConnectionLostText);
 
@@ -79,6 +88,7 @@ public static partial class GuiUtils
         if (NoticeUIMsgQueue.Instance is not { } queue) return;
         queue.levelRecord = levelNum;
         queue.CheckShowQueue(NoticeUIMsgQueueType.LEVEL_UP);
+        PanelManager.CheckShow(PanelId.STATE_MSG, new object[] { (int)StateMsgPanel.StateMsgType.LEVEL_UP });
     }
 
     // Combat code and scripts call these; by design they show nothing.

@@ -44,7 +44,7 @@ public static class LanguageString
     };
 
     /// <summary>The client's own sentence in the player's language; any other text as it is.</summary>
-    public static string Phrase(string text) => phrases.TryGetValue(text, out var id) && GetLang(id) is { Length: > 0 } said ? said : text;
+    public static string Phrase(string text) => phrases.TryGetValue(text, out var id) && GetLang(id) is { Length: > 0 } said ? said : Say(text);
 
     const uint PerLanguage = 10_000_000;
     static Dictionary<string, uint>? numbers;

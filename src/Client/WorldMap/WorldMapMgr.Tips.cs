@@ -43,7 +43,7 @@ public sealed partial class WorldMapMgr
         var isBeginner = hero.level < GuideLevel && Data.energyInfo?.CurEnergy > GuideEnergy;
         if (!isBeginner || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
         showGuide = true;
-        PanelManager.CheckShow(PanelId.NPC_CHATDIALOG, new object?[] { null, false, GuideDialogue, GuideNpc, null });
+        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, GuideDialogue, GuideNpc, null });
     }
 
     /// <summary>Tells of a place that is open now, or else of one that has come within reach. Each is told once.</summary>

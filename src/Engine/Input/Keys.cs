@@ -29,6 +29,12 @@ public static class Keys
     internal static bool RawHeld(Key key) => held.Contains(key);
     internal static bool RawPressed(Key key) => pressed.Contains(key);
 
+    /// <summary>Writes the present time beside each key that is down.</summary>
+    internal static void NoteHeld(Dictionary<Key, double> times)
+    {
+        foreach (var key in held) times[key] = Clock.RealNow;
+    }
+
     /// <summary>Also for tests and scripted play: a key goes down, or up.</summary>
     public static void Feed(Key key, bool down)
     {

@@ -49,7 +49,7 @@ public static class Touches
     /// <summary>Where the mouse is, pressed or not.</summary>
     public static Vector2 Pointer => RawInput.Pointer;
 
-    /// <summary>The touch whose event is being handled, else the last one.</summary>
+    /// <summary>The touch whose event is being handled, else the last one; null while a key stands in for a finger.</summary>
     public static Touch? Current { get; internal set; }
 
     /// <summary>For tests and scripted play: takes effect with the next frame, in the order of the calls.</summary>

@@ -1,15 +1,23 @@
+using Nerrin.Engine;
 using Mox.Manager;
 
 namespace Nerrin.Driving;
 
 partial class Driver
 {
-    /// <summary>Until the Use button would act on it.</summary>
+    /// <summary>Until the Use button would act on it. Beside a bush that means the bush: then he walks on, and the pet comes along.</summary>
     public void WalkToPet()
     {
         Until("pet", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true });
-        WalkTo(() => Data.GetPlayerPet(Data.myId)!.LocalPosition, 1);
-        Until("choice of the pet", () => GatherMgr.Instance.CurrentPetId != 0);
+        foreach (var away in (Key[])[Key.S, Key.D, Key.W, Key.A])
+        {
+            WalkTo(() => Data.GetPlayerPet(Data.myId)!.LocalPosition, 1);
+            Play(0.2);
+            if (GatherMgr.Instance.CurrentPetId != 0) return;
+            Hold(away, 0.8);
+            Play(1.5);
+        }
+        throw new PlayException("something always lies nearer than the pet");
     }
 
     public void WalkToVehicle()

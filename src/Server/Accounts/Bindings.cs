@@ -21,15 +21,16 @@ sealed class Bound
 sealed class Bindings : Feature
 {
     const int LongestText = 128;
-    const ServerErrorCode BoundToAnother = (ServerErrorCode)7201, PlatformTaken = (ServerErrorCode)7202, BoundToNobody = (ServerErrorCode)7203;
 
     public override void Start()
     {
         On<BindAccountReq>(ClientRequestId.BIND_PLATFORMM, Bind);
         On<BindAccountReq>(ClientRequestId.UNBIND_PLATFORMM, Unbind);
         On<BindAccountReq>(ClientRequestId.SWITCH_ACCOUNT, (player, request) =>
-            player.Send(ClientRequestId.SWITCH_ACCOUNT, new LongInfo { value = OwnerOf(request)?.Uid ?? throw new Refusal(BoundToNobody) }));
+            player.Send(ClientRequestId.SWITCH_ACCOUNT, new LongInfo { value = OwnerOf(request) ?? throw new Refusal(Refusals.BoundToNobody) }));
     }
+
+    public override void FillCard(Account account, Card card) => card.Bound.AddRange(Of(account).Select(info => $"{info.pf} {info.pfId}"));
 
     public override void AfterLogin(Player player)
     {
@@ -41,9 +42,9 @@ sealed class Bindings : Feature
     void Bind(Player player, BindAccountReq request)
     {
         Require(request is { pf: "facebook" or "GP", pfId.Length: > 0 and <= LongestText, pfName.Length: <= LongestText }, ServerErrorCode.INVALID_REQUEST_DATA);
-        Require((OwnerOf(request) ?? player.Account) == player.Account, BoundToAnother);
+        Require((OwnerOf(request) ?? player.Uid) == player.Uid, Refusals.BoundToAnother);
         var bound = Of(player.Account);
-        Require(!bound.Exists(old => old.pf == request.pf && old.pfId != request.pfId), PlatformTaken);
+        Require(!bound.Exists(old => old.pf == request.pf && old.pfId != request.pfId), Refusals.PlatformTaken);
         var info = new PlatformBindInfo { status = 1, pf = request.pf, pfId = request.pfId, pfName = request.pfName };
         bound.RemoveAll(old => Is(old, request));
         bound.Add(info);
@@ -53,7 +54,7 @@ sealed class Bindings : Feature
     static void Unbind(Player player, BindAccountReq request) =>
         player.Send(ClientRequestId.UNBIND_PLATFORMM, new IntInfo { value = Of(player.Account).RemoveAll(info => Is(info, request)) });
 
-    Account? OwnerOf(BindAccountReq request) => World.Store.Accounts.FirstOrDefault(account => Of(account).Exists(info => Is(info, request)));
+    long? OwnerOf(BindAccountReq request) => World.Store.Cards.FirstOrDefault(card => card.Bound.Contains($"{request.pf} {request.pfId}"))?.Uid;
 
     static List<PlatformBindInfo> Of(Account account) => account.Saved<Bound>().Accounts;
     static bool Is(PlatformBindInfo info, BindAccountReq request) => info.pf == request.pf && info.pfId == request.pfId;

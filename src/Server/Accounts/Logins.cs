@@ -6,6 +6,9 @@ using response;
 
 namespace Nerrin.Server;
 
+/// <summary>His line has gone. He still stands in his place.</summary>
+sealed record LoggingOut(Player Player);
+
 /// <summary>Nothing proves who logs in: any number is taken, and 0 asks for a new one.</summary>
 sealed class Logins : Feature
 {
@@ -57,6 +60,7 @@ sealed class Logins : Feature
     public void End(Session session)
     {
         if (session.Player is not { } player || Find(player.Uid) != player) return;
+        Announce(new LoggingOut(player));
         Get<Places>().TakeOut(player);
         players.Remove(player.Uid);
         World.Each(feature => feature.LogOut(player));

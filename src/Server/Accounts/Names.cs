@@ -36,7 +36,7 @@ sealed class Names : Feature
         Require(name.Length >= GameConfig.PlayerNameMinLength && name.All(IsPlain), INVALID_OPERATION);
         // The names that are given stay free for the players to come.
         var isGiven = name.StartsWith(GivenPrefix, StringComparison.OrdinalIgnoreCase) && name[GivenPrefix.Length..].All(char.IsAsciiDigit);
-        Require(!isGiven && !World.Store.Accounts.Any(other => other.Name.Equals(name, StringComparison.OrdinalIgnoreCase)), USER_NAME_REPEAT);
+        Require(!isGiven && !World.Store.Cards.Any(other => other.Name.Equals(name, StringComparison.OrdinalIgnoreCase)), USER_NAME_REPEAT);
         var naming = player.Account.Saved<Naming>();
         if (naming.HasRenamed) Get<Bags>().Pay(player, new Goods { Gold = GameConfig.ChangeNameDiamond });
 

@@ -11,7 +11,7 @@ sealed class Needs : Feature
     /// <summary>Hit points at each fall.</summary>
     const int Harm = 5;
 
-    /// <summary>How far he is on the way to the next fall. It goes with him, or one who keeps travelling would never be hungry.</summary>
+    /// <summary>How far he is on the way to the next fall. It goes with him, or one who keeps travelling or logging in would never be hungry.</summary>
     sealed class Appetite
     {
         public double Share;
@@ -28,7 +28,7 @@ sealed class Needs : Feature
         foreach (var player in World.Players.Where(player => player is { IsReady: true, Hero.hp: > 0 }).ToArray())
         {
             if (SceneConfig.GetConfig((uint)player.Place.Raid.SceneId) is not { HungerFrequency: > 0 } scene) continue;
-            var appetite = player.Note<Appetite>();
+            var appetite = player.Account.Note<Appetite>();
             appetite.Share += Rules.PushInterval.TotalSeconds / scene.HungerFrequency;
             if (appetite.Share < 1) continue;
             appetite.Share = 0;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using common;
 using Jq.ConfigGen;
-using Mox.Constants;
 using Mox.Network;
 using request;
 using response;
@@ -16,8 +15,6 @@ sealed class Shared
 /// <summary>What brings players to the game: sharing, which is rewarded, and notifications, which are only noted.</summary>
 sealed class Shares : Feature
 {
-    const ServerErrorCode TooSoon = (ServerErrorCode)7204;
-
     public override void Start()
     {
         On(ClientRequestId.SHARE_REWARD, Reward);
@@ -32,7 +29,7 @@ sealed class Shares : Feature
     {
         var shared = player.Account.Saved<Shared>();
         var interval = GameConfig.ShareRewardRefreshTime;
-        Require(shared.RewardedAt < 1 || interval >= 0 && Now.ToUnixTimeMilliseconds() > ((long)shared.RewardedAt + interval) * 1000, TooSoon);
+        Require(shared.RewardedAt < 1 || interval >= 0 && Now.ToUnixTimeMilliseconds() > ((long)shared.RewardedAt + interval) * 1000, Refusals.SharedTooSoon);
         Get<Bags>().Give(player, new Goods { Gold = GameConfig.ShareRewardGold });
         shared.RewardedAt = Seconds;
         player.Send(ServerPushId.SYNC_SHARE_REWARD_SUCCESS, new IntInfo { value = Seconds });

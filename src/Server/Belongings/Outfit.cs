@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using common;
 using Jq.ConfigGen;
@@ -44,11 +45,13 @@ static class Outfit
         ItemConfig.GetConfig((uint)item) is { Categry: Bags.EquipmentCategory } row && row.Type == (position == SecondWeapon ? Weapon : position);
 
     /// <summary>One column of the equipment table over all that he wears; the second weapon adds nothing.</summary>
-    public static int Sum(UserHero hero, Func<EquipConfig, int> column)
-    {
-        int[] worn = [hero.equipSlot1ItemId, hero.equipSlot2ItemId, hero.equipSlot3ItemId, hero.equipSlot4ItemId, hero.equipSlot5ItemId, hero.equipSlot6ItemId];
-        return worn.Select(Row).OfType<EquipConfig>().Sum(column);
-    }
+    public static int Sum(UserHero hero, Func<EquipConfig, int> column) => Worn(hero).Sum(column);
+
+    public static float Sum(UserHero hero, Func<EquipConfig, float> column) => Worn(hero).Sum(column);
+
+    static IEnumerable<EquipConfig> Worn(UserHero hero) =>
+        new[] { hero.equipSlot1ItemId, hero.equipSlot2ItemId, hero.equipSlot3ItemId, hero.equipSlot4ItemId, hero.equipSlot5ItemId, hero.equipSlot6ItemId }
+            .Select(Row).OfType<EquipConfig>();
 
     public static EquipConfig? Row(int item) => ItemConfig.GetConfig((uint)item) is { } row ? EquipConfig.GetConfig(row.RelatedId) : null;
 

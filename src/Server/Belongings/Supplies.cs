@@ -37,7 +37,7 @@ sealed class Supplies : Feature
     void Use(Player player, UseItemReq request)
     {
         Require(request is { itemSource: Bags.OwnBag, item: [{ itemCount: 1 }] }, INVALID_REQUEST_DATA);
-        var (hero, item, ready) = (player.Hero, request.item[0].itemId, player.Note<ReadyAt>());
+        var (hero, item, ready) = (player.Hero, request.item[0].itemId, player.Account.Note<ReadyAt>());
         var supply = Row(item) ?? throw new Refusal(ITEM_TYPE_NOT_MATCH);
         Require(hero.hp > 0, HERO_IS_DEAD);
         Require(Now >= ready.GetValueOrDefault(item) && Now >= ready.GetValueOrDefault(AllItems), INVALID_STATE);

@@ -31,6 +31,9 @@ abstract class Feature
     /// <summary>Once for each account, before the first log-in at which this feature exists: the place for first gifts.</summary>
     public virtual void Welcome(Account account) { }
 
+    /// <summary>What others may want to know of an account that is not in memory.</summary>
+    public virtual void FillCard(Account account, Card card) { }
+
     /// <summary>Its share of the log-in reply, which a player may be sent several times in one visit.</summary>
     public virtual void FillLogin(Player player, LoginResponse reply) { }
 

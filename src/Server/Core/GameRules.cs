@@ -95,8 +95,7 @@ public sealed record GameRules
         var isShared = raid.RaidType == PlayersFight || isForClans;
         return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1])
         {
-            // The client lets its hero step a little beyond the edge.
-            Edge = scene.FieldEdge / 2 + 1,
+            Edge = scene.FieldEdge / 2 + Raid.Overstep,
             Shared = isShared,
             IsForClans = isForClans,
             RoundTime = raid.MaxRaidTime,

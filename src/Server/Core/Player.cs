@@ -4,7 +4,10 @@ using common;
 
 namespace Nerrin.Server;
 
-/// <summary>Somebody who is logged in. Notes on him last as long as his connection.</summary>
+/// <summary>
+/// Somebody who is logged in. Notes on him last as long as his connection, so they hold only what his client has been told or is busy with.
+/// What he would gain or lose by logging in anew, such as a cool-down, is a note on his account.
+/// </summary>
 sealed class Player(Account account, Session session) : Noted
 {
     public Account Account => account;

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using Jq.ConfigGen;
 
 namespace Nerrin.Server;
 
@@ -14,12 +15,12 @@ sealed class Legs(Fighter body, float range, Random random)
     /// <summary>How far its middle keeps from whatever stands in the way.</summary>
     public const float BodyRadius = 0.6f;
 
+    const int PointsPerStep = 1000;
+
     /// <summary>For finding a free spot to begin at, or a free way to go.</summary>
     const int MostTries = 50;
 
-    /// <summary>Degrees off the straight way, in the order in which they are tried.</summary>
-    static readonly float[] Detours = [0, 35, -35, 70, -70, 100, -100];
-
+    readonly WayRound ways = body.Place.Raid.Scenery.WaysFor(BodyRadius);
     Vector2? goal;
     float rest = random.NextSingle() * LongestRest;
 
@@ -40,17 +41,16 @@ sealed class Legs(Fighter body, float range, Random random)
         return true;
     }
 
-    /// <summary>One step, past what is in the way. False when there is no way on.</summary>
+    /// <summary>One step, round what is in the way. False when there is no getting nearer.</summary>
     public bool Chase(Vector2 point, float length)
     {
         Halt();
-        var at = body.Position;
-        var straight = Fighter.Heading(point - at);
-        // A blow may have pushed it nearer to something than it would go.
-        var room = Scenery.IsFree(at, at, BodyRadius) ? BodyRadius : 0;
-        foreach (var detour in Detours)
-            if (Scenery.IsFree(at, at + Fighter.Direction(straight + detour) * length, room)) return Step(straight + detour, length);
-        return false;
+        var (at, points) = (body.Position, PointsPerStep);
+        if (ways.Next(at, point, ref points) is not { } next || next == at) return false;
+        length = Math.Min(length, Vector2.Distance(at, next));
+        var heading = Fighter.Heading(next - at);
+        // A blow may have pushed it nearer to something than it would go, but never into it.
+        return Scenery.IsFree(at, at + Fighter.Direction(heading) * length, 0) && Step(heading, length);
     }
 
     public void Halt()

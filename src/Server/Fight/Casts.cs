@@ -24,9 +24,12 @@ sealed class Casts : Feature
     /// <summary>Both may have taken a step that the other's client has not seen yet.</summary>
     const float Slack = 1.5f;
 
-    /// <summary>Combos cut a cool-down short, and requests don't come evenly.</summary>
-    const float ShareOfCooldown = 0.6f;
+    /// <summary>Requests don't come evenly. One that is too early waits for its time, so that no haste makes more blows of it.</summary>
     static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.6);
+
+    /// <summary>The client counts whole frames, and may be that much quicker than the tables say.</summary>
+    const float ShareOfCooldown = 0.95f;
+    const float FramesPerSecond = 30;
 
     sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky);
 
@@ -35,10 +38,25 @@ sealed class Casts : Feature
     /// <summary>By skill, for those on a hero's buttons: each has a pause of its own.</summary>
     sealed class NextUses : Dictionary<uint, DateTimeOffset>;
 
-    public override void Start() => On<C2S_castNormalAttack>(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Ask);
+    public override void Start()
+    {
+        On<C2S_castNormalAttack>(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Ask);
+        Listen<LoggingOut>(parting => Overtake(parting.Player));
+    }
 
     public override void Leave(Player player) =>
         player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid);
+
+    /// <summary>Nobody escapes a blow by cutting his line: those that are on their way to him land now.</summary>
+    void Overtake(Player player)
+    {
+        var blows = player.Place.Note<UnderWay>();
+        while (player.IsReady && blows.Find(blow => blow.Target?.Id == player.Uid) is { } coming)
+        {
+            blows.Remove(coming);
+            Land(coming);
+        }
+    }
 
     public override void Tick()
     {
@@ -57,7 +75,8 @@ sealed class Casts : Feature
         }
     }
 
-    public void Begin(Fighter attacker, SkillConfig skill, Fighter? target)
+    /// <param name="start">A hero's swing may have to wait for the end of the one before.</param>
+    public void Begin(Fighter attacker, SkillConfig skill, Fighter? target, DateTimeOffset? start = null)
     {
         if (target != null) attacker.Angle = Fighter.Heading(target.Position - attacker.Position);
         var aim = target?.Position ?? attacker.Position;
@@ -68,7 +87,7 @@ sealed class Casts : Feature
         var seconds = skill is { AttackType: Flying, FlySpeed: > 0 } && target != null
             ? skill.EffectTimes.FirstOrDefault() + Vector2.Distance(attacker.Position, aim) / skill.FlySpeed
             : skill.ActionHurtTime;
-        attacker.Place.Note<UnderWay>().Add(new Blow(attacker, target, skill, Now.AddSeconds(seconds), attacker.States.Contains(State.Sneak)));
+        attacker.Place.Note<UnderWay>().Add(new Blow(attacker, target, skill, (start ?? Now).AddSeconds(seconds), attacker.States.Contains(State.Sneak)));
     }
 
     /// <summary>Shows everybody that a creature has found somebody to go for.</summary>
@@ -87,15 +106,28 @@ sealed class Casts : Feature
     {
         var hero = Fights.Of(player);
         // What the client could not know yet is no reason to trouble the player.
-        if (!player.Place.Raid.Shared || !player.IsReady || !Fights.May(hero, Event.Skill) || hero.ReadyAt > Now + MostEarly) return;
+        if (!player.Place.Raid.Shared || !player.IsReady || !Fights.May(hero, Event.Skill)) return;
         var skill = SkillConfig.GetConfig((uint)request.skillId);
         Require(skill != null && hero.Knows(skill), INVALID_OPERATION);
-        if (player.Note<NextUses>().GetValueOrDefault(skill.Id) > Now + MostEarly) return;
+        var start = NextStroke(hero, skill);
+        if (start > Now + MostEarly || player.Account.Note<NextUses>().GetValueOrDefault(skill.Id) > Now + MostEarly) return;
 
-        player.Note<NextUses>()[skill.Id] = Now.AddSeconds(skill.Data.FirstOrDefault());
-        hero.Spend(skill, Now, ShareOfCooldown);
+        player.Account.Note<NextUses>()[skill.Id] = Now.AddSeconds(skill.Data.FirstOrDefault());
+        hero.ReadyAt = start;
+        hero.Spend(skill, start, ShareOfCooldown);
         var target = Fights.Find(player.Place, request.targetId);
-        Begin(hero, skill, target != null && CanHit(hero, target) && hero.DistanceTo(target) <= skill.Range + Slack ? target : null);
+        Begin(hero, skill, target != null && CanHit(hero, target) && hero.DistanceTo(target) <= skill.Range + Slack ? target : null, start);
+    }
+
+    /// <summary>When he can begin it: at the end of his last stroke. The next one of a combo and what he has on his buttons break into that.</summary>
+    DateTimeOffset NextStroke(HeroFighter hero, SkillConfig skill)
+    {
+        if (skill.ForceCast || hero.ReadyAt < Now) return Now;
+        var last = SkillConfig.GetConfig(hero.LastSkill);
+        var step = Array.IndexOf(last?.TriggerSkillId ?? [], skill.Id);
+        if (step < 0) return hero.ReadyAt;
+        var saved = last!.Cooldown - last.TriggerEndFrame[step] / FramesPerSecond;
+        return hero.ReadyAt.AddSeconds(-saved * ShareOfCooldown) is var soon && soon > Now ? soon : Now;
     }
 
     static bool CanHit(Fighter attacker, Fighter target) =>
@@ -113,7 +145,7 @@ sealed class Casts : Feature
 
     /// <summary>A shot finds its target anywhere; from a swing one can step away.</summary>
     static bool Reaches(Blow blow, HurtRule rule, Fighter other) => rule.Radius > 0
-        ? Vector2.Distance(blow.Attacker.Position, other.Position) <= rule.Radius && blow.Attacker.Faces(other.Position, rule.Angle)
+        ? blow.Attacker.DistanceTo(other) <= rule.Radius && blow.Attacker.Faces(other.Position, rule.Angle)
         : other == blow.Target && (blow.Skill.AttackType == Flying || blow.Attacker.DistanceTo(other) <= blow.Skill.Range + Slack);
 
     void Hit(Blow blow, HurtRule rule, Fighter target)
@@ -128,13 +160,12 @@ sealed class Casts : Feature
         Get<Fights>().Wound(blow.Attacker, target, rule.Damage(blow.Attacker, target, sneak), blow.Skill.HurtTemplate, sneak > 1);
     }
 
-    /// <summary>He is pushed away from the attacker, unless something stands there, and his own swing is lost.</summary>
+    /// <summary>He is pushed away from the attacker, as far as nothing stands there, and his own swing is lost.</summary>
     void Stagger(Fighter attacker, Fighter target, HurtEffectConfig look)
     {
         var (place, from) = (target.Place, target.Position);
-        var to = from + Fighter.Direction(Fighter.Heading(attacker.Position - from)) * look.MoveX;
-        // Over the edge a hero would leave for the map.
-        if (Math.Max(Math.Abs(to.X), Math.Abs(to.Y)) > place.Raid.Edge - 2 || !place.Raid.Scenery.IsFree(from, to, target.Radius)) to = from;
+        var way = Fighter.Direction(Fighter.Heading(attacker.Position - from)) * look.MoveX;
+        var to = KnockBack.End(from, way, place.Raid.Field, (here, next) => place.Raid.Scenery.IsFree(here, next, target.Radius - KnockBack.Give));
         target.Position = to;
         target.SteadyAt = Now.AddSeconds(look.HurtActionTime);
         BreakOff(target);

@@ -29,14 +29,14 @@ abstract class Fighter
     public DateTimeOffset ReadyAt { get; set; }
     public DateTimeOffset SteadyAt { get; set; }
 
-    protected uint LastSkill { get; private set; }
+    public uint LastSkill { get; private set; }
 
     public abstract float Attack(bool isMagic);
     public abstract float Defence(bool isMagic);
     public abstract bool Knows(SkillConfig skill);
 
     /// <summary>Puts his next blow off by that share of the skill's cool-down.</summary>
-    public void Spend(SkillConfig skill, DateTimeOffset now, float share)
+    public virtual void Spend(SkillConfig skill, DateTimeOffset now, float share)
     {
         ReadyAt = (ReadyAt > now ? ReadyAt : now).AddSeconds(skill.Cooldown * share);
         LastSkill = skill.Id;

@@ -21,6 +21,7 @@ sealed class Fights : Feature
 {
     const int StatesCome = 1, StatesGo = 2;
 
+    /// <summary>On his account: who logs in anew is as tired of his last blow as before.</summary>
     sealed class Own
     {
         public HeroFighter? Fighter;
@@ -28,6 +29,12 @@ sealed class Fights : Feature
 
     public override void Start()
     {
+        Listen<LoggingIn>(login =>
+        {
+            var own = login.Player.Account.Note<Own>();
+            if (own.Fighter == null) own.Fighter = new HeroFighter(login.Player, World.Options.Clock);
+            else own.Fighter.Player = login.Player;
+        });
         On<IntInfo>(ClientRequestId.SCENE_UNIT_STATE_CHANGE, (player, asked) => ChangePosture(Of(player), (Event)asked.value));
         Listen<LevelGained>(level =>
         {
@@ -50,7 +57,7 @@ sealed class Fights : Feature
             player.Send(ServerPushId.SYNC_UNIT_STATE, Change(other, StatesCome, other.States));
     }
 
-    public static HeroFighter Of(Player player) => player.Note<Own>().Fighter ??= new HeroFighter(player);
+    public static HeroFighter Of(Player player) => player.Account.Note<Own>().Fighter!;
 
     /// <summary>The dead too, but not those who are still loading.</summary>
     public static IEnumerable<Fighter> In(Place place) => place.Witnesses.Select(Of).Concat<Fighter>(Creatures.In(place));

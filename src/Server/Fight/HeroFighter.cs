@@ -8,21 +8,33 @@ using Jq.ConfigGen;
 namespace Nerrin.Server;
 
 /// <summary>A player's hero in a fight: what job, level and equipment make of him.</summary>
-sealed class HeroFighter(Player player) : Fighter
+sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
 {
     /// <summary>The type of the skills that any hero may use.</summary>
     const uint Common = 1;
 
-    public Player Player => player;
-    public override long Id => player.Uid;
-    public override Place Place => player.Place;
+    /// <summary>The share of a card's pause after which its next spirits may strike: the last ones may have been slow to find their foes.</summary>
+    const float ShareOfPause = 0.6f;
+
+    const int MostBurns = 60;
+    static readonly TimeSpan LongestShot = TimeSpan.FromSeconds(5);
+
+    readonly Dictionary<uint, (DateTimeOffset Since, int Blows)> calls = [];
+    uint stroke;
+    (uint Stroke, DateTimeOffset Ends) earlier;
+
+    /// <summary>Another one when he has logged in anew.</summary>
+    public Player Player { get; set; } = player;
+
+    public override long Id => Player.Uid;
+    public override Place Place => Player.Place;
     public override float Radius => Job.BodyRadiusServer;
-    public override float Angle { get => player.Account.Angle; set => player.Account.Angle = value; }
+    public override float Angle { get => Player.Account.Angle; set => Player.Account.Angle = value; }
 
     public override Vector2 Position
     {
-        get => player.Position;
-        set => (player.Account.X, player.Account.Z) = (value.X, value.Y);
+        get => Player.Position;
+        set => (Player.Account.X, Player.Account.Z) = (value.X, value.Y);
     }
 
     /// <summary>His record holds whole hit points, and none only when he is dead; the client counts this rest as well.</summary>
@@ -43,7 +55,7 @@ sealed class HeroFighter(Player player) : Fighter
     /// <summary>When his record was last sent to him.</summary>
     public DateTimeOffset ToldAt { get; set; }
 
-    UserHero Hero => player.Hero;
+    UserHero Hero => Player.Hero;
     JobStateConfig Job => Jobs.Of(Hero);
 
     public override float Attack(bool isMagic) => isMagic ? Stat(Job.MagicAttack, equip => equip.MagicAttack) : Stat(Job.Attack, equip => equip.Attack);
@@ -51,13 +63,18 @@ sealed class HeroFighter(Player player) : Fighter
     public override float Defence(bool isMagic) =>
         isMagic ? Stat(Job.MagicDefence, equip => equip.MagicDefence) : Stat(Job.Defence, equip => equip.Defence);
 
-    /// <summary>Those of his job, of his weapon, of his cards and of the shapes he can take, and all that follow from them in a combo.</summary>
+    /// <summary>That of the weapon in his hand, from which its combos follow.</summary>
+    uint Stroke => Outfit.Row(Hero.equipSlot6ItemId) is { } weapon ? weapon.SkillId : Job.NormalSkill.FirstOrDefault();
+
+    /// <summary>Those that all heroes have, those of his weapon and of the shapes he can take, and what follows from them in a combo.</summary>
     public override bool Knows(SkillConfig skill)
     {
+        if (skill.SkillType == Common) return true;
+        if (CardFor(skill) is { } card) return !Place.Raid.Shared && ItemText.Count(Bags.Of(Player).Items, (int)card.Id) > 0 && HasSpirit(card, skill);
         // A shot may still be under way when he has changed his weapon.
-        if (skill.SkillType == Common || skill.Id == LastSkill || HasCardFor(skill)) return true;
+        if (stroke != Stroke) (earlier, stroke) = ((stroke, clock.GetUtcNow() + LongestShot), Stroke);
         var shapes = Enumerable.Range(0, TransformationConfig.count).SelectMany(row => ConfigLoader.GetTransformationConfigByIndex(row).SkillId);
-        var open = new Stack<uint>([.. Job.NormalSkill, Outfit.Row(Hero.equipSlot6ItemId)?.SkillId ?? 0, .. shapes]);
+        var open = new Stack<uint>([stroke, clock.GetUtcNow() < earlier.Ends ? earlier.Stroke : 0, .. shapes]);
         var known = new HashSet<uint>();
         while (open.TryPop(out var id))
         {
@@ -67,9 +84,25 @@ sealed class HeroFighter(Player player) : Fighter
         return known.Contains(skill.Id);
     }
 
-    /// <summary>A card is the item with its id; the spirits that it calls strike in his name.</summary>
-    bool HasCardFor(SkillConfig skill) => !Place.Raid.Shared && Enumerable.Range(0, LingConfig.count).Select(ConfigLoader.GetLingConfigByIndex).Any(card =>
-        card.EnemyID.Any(spirit => EnemyConfig.GetConfig(spirit)?.OnBirthSkillId == skill.Id) && ItemText.Count(Bags.Of(player).Items, (int)card.Id) > 0);
+    public override void Spend(SkillConfig skill, DateTimeOffset now, float share)
+    {
+        base.Spend(skill, now, share);
+        if (CardFor(skill) is { } card) calls[card.Id] = Call(card) is var (since, blows) && blows > 0 ? (since, blows + 1) : (now, 1);
+    }
+
+    /// <summary>The card, which is the item with its id, whose spirits strike with that skill, and in his name.</summary>
+    static LingConfig? CardFor(SkillConfig skill) => Enumerable.Range(0, LingConfig.count).Select(ConfigLoader.GetLingConfigByIndex)
+        .FirstOrDefault(card => card.EnemyID.Any(spirit => EnemyConfig.GetConfig(spirit)?.OnBirthSkillId == skill.Id));
+
+    /// <summary>Those that mark their foes strike once each; fire burns who stands in it again and again.</summary>
+    bool HasSpirit(LingConfig card, SkillConfig skill) => Call(card).Blows < (skill.SelectAreaType != 0 ? card.EnemyID.Length : MostBurns);
+
+    /// <summary>When the card's spirits first struck, and how often since; none once he can have called the next ones.</summary>
+    (DateTimeOffset Since, int Blows) Call(LingConfig card)
+    {
+        var pause = SkillConfig.GetConfig(card.SkillID)?.Data.FirstOrDefault() ?? 0;
+        return calls.GetValueOrDefault(card.Id) is var call && clock.GetUtcNow() < call.Since.AddSeconds(pause * ShareOfPause) ? call : default;
+    }
 
     float Stat(uint[] byLevel, Func<EquipConfig, int> bonus) => Jobs.AtLevel(Hero, _ => byLevel) + Outfit.Sum(Hero, bonus);
 }

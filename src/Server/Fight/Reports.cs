@@ -10,6 +10,9 @@ namespace Nerrin.Server;
 /// <summary>An enemy has struck the piece or the furniture with that unit id, in the player's own home.</summary>
 sealed record StructureHit(Player Player, long UnitId, int Damage);
 
+/// <summary>Where he is alone, by whatever hand.</summary>
+sealed record EnemyFell(Player Player, int Kind);
+
 /// <summary>
 /// Where a player is alone, his client fights and reports each blow: who, with what, at whom. The damage is worked out here again.
 /// No report is answered; one that can't be true is logged and changes nothing.
@@ -19,6 +22,9 @@ sealed class Reports : Feature
     /// <summary>Combos cut a cool-down short, and a line may hold several reports back: only a far greater haste is impossible.</summary>
     const float ShareOfCooldown = 0.3f;
     static readonly TimeSpan MostBunched = TimeSpan.FromSeconds(4);
+
+    /// <summary>What enemies do to each other is nobody's win, beyond that share of the hit points.</summary>
+    const float MostHelp = 2 / 3f;
 
     /// <summary>How long the hero's record may take to reach his client.</summary>
     static readonly TimeSpan Crossing = TimeSpan.FromSeconds(0.5);
@@ -39,7 +45,8 @@ sealed class Reports : Feature
         // His own death is believed whatever led to it, or he could never be revived.
         if (report.ext.Find(hit => hit.targetId == hero.Id && IsDeadly(hit)) is not { } last) return;
         Lay(hero, last);
-        Get<Fights>().Kill(hero, report.attUnitId, null);
+        // Nobody else's hero can have been there.
+        Get<Fights>().Kill(hero, report.attUnitId > UnitIds.LastPlayer ? report.attUnitId : hero.Id, null);
     }
 
     /// <summary>Why it can't be; null when it can.</summary>
@@ -63,13 +70,12 @@ sealed class Reports : Feature
         {
             var target = Fights.Find(hero.Place, hit.targetId);
             if (target == hero) HitHero(hero, attacker, skill, rule);
-            else if (target is Creature { IsAlive: true } creature) HitCreature(hero.Player, creature, rule.Damage(attacker, creature, hit.sneakCrit), hit, attacker.Id);
+            else if (target is Creature { IsAlive: true } creature) HitCreature(hero, creature, rule.Damage(attacker, creature, hit.sneakCrit), hit, attacker);
             else if (target == null && attacker is Creature && Get<Places>().IsAtHome(hero.Player))
                 Announce(new StructureHit(hero.Player, hit.targetId, (int)rule.Damage(attacker, null)));
         }
-        if (attacker != hero) return;
-        hero.Spend(skill, Now, ShareOfCooldown);
-        Announce(new BlowDealt(hero.Player, skill));
+        attacker.Spend(skill, Now, ShareOfCooldown);
+        if (attacker == hero) Announce(new BlowDealt(hero.Player, skill));
     }
 
     /// <summary>He lives until his client says otherwise.</summary>
@@ -96,16 +102,19 @@ sealed class Reports : Feature
         hero.ToldAt = toldAt;
     }
 
-    /// <summary>It is dead when the client says so, but only a death that the blows account for is rewarded.</summary>
-    void HitCreature(Player player, Creature creature, float damage, FightInfoExt hit, long attacker)
+    /// <summary>It is dead when the client says so, but only a death that the blows account for is rewarded, and only if enough of them were his.</summary>
+    void HitCreature(HeroFighter hero, Creature creature, float damage, FightInfoExt hit, Fighter attacker)
     {
+        var player = hero.Player;
         creature.IsRoused = true;
         creature.Hp = Math.Max(0, creature.Hp - damage);
+        if (attacker != hero) creature.LostToOthers += damage;
         if (!IsDeadly(hit)) return;
         var isEarned = creature.Hp < 1;
         if (!isEarned) World.Log($"{player} reports the death of unit {creature.Id}, which has {creature.Hp} hit points left");
         Lay(creature, hit);
-        Get<Fights>().Kill(creature, attacker, isEarned ? player : null);
+        if (isEarned) Announce(new EnemyFell(player, (int)creature.Row.Id));
+        Get<Fights>().Kill(creature, attacker.Id, isEarned && creature.LostToOthers <= creature.Row.Hp * MostHelp ? player : null);
     }
 
     /// <summary>Where the deadly blow has found him.</summary>

@@ -12,7 +12,6 @@ namespace Nerrin.Server;
 /// <summary>Boxes that stand about: they are opened, and things are taken out.</summary>
 sealed class Boxes : Feature
 {
-    const Mox.Constants.ServerErrorCode IsAnothers = (Mox.Constants.ServerErrorCode)5302;
     const int Take = 1;
     /// <summary>Of these categories each entry is one piece, and its number says how much of that is left.</summary>
     const uint Equipment = 2, Drawing = 7;
@@ -49,11 +48,13 @@ sealed class Boxes : Feature
         // An open box shows what it holds from as far as it is chosen.
         Require(System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + 2, GATHER_DISTANCE_ERROR);
         // In a clan's raid nobody robs the fallen, however long they lie.
-        Require(box.Record.uid == 0 || box.Record.uid == player.Uid || Seconds >= box.Record.freezeExpireTime && !player.Place.Raid.IsForClans, IsAnothers);
+        Require(box.Record.uid == 0 || box.Record.uid == player.Uid || Seconds >= box.Record.freezeExpireTime && !player.Place.Raid.IsForClans, Refusals.KeptForItsOwner);
         var left = ItemCount.Parse(box.Record.itemStr).ToList();
         foreach (var wanted in request.item) Remove(left, wanted);
         var taken = Goods.Of(request.item);
 
+        Get<Bags>().Check(player, Goods.None, taken);
+        Get<ClanRaids>().Share(player, box.Corpse);
         Get<Bags>().Give(player, taken);
         Get<Resources>().Fill(player.Place, box, Text(left));
         Gathering.ShowGain(player, taken);

@@ -31,6 +31,12 @@ sealed class Gathering : Feature
         public bool IsClaimed, HasLanded;
     }
 
+    /// <summary>When his arms are free again after a stroke that has landed, wherever he is by then.</summary>
+    sealed class Arms
+    {
+        public DateTimeOffset FreeAt;
+    }
+
     Resources Resources => Get<Resources>();
 
     public override void Start()
@@ -79,7 +85,8 @@ sealed class Gathering : Feature
     {
         var work = player.Note<Work>();
         // Said twice, or by one who would strike faster than he can.
-        if (work.On is { } running && Elapsed(work) < running.Row.GatherTime * Earliest && (work.HasLanded || running.Id == request.globalId)) return;
+        if (Now < player.Account.Note<Arms>().FreeAt) return;
+        if (work.On is { } running && Elapsed(work) < running.Row.GatherTime * Earliest && running.Id == request.globalId) return;
         var deposit = Reach(player, request.globalId, Spots.Stance(player, request.x, request.z));
         CheckCondition(player, deposit.Row);
         if (!deposit.IsBox) Get<Bags>().Check(player, Goods.None, Goods.Parse(deposit.Row.GatherDrop));
@@ -110,6 +117,7 @@ sealed class Gathering : Feature
         else if (work is { IsClaimed: true, HasLanded: false } && Elapsed(work) >= lands)
         {
             work.HasLanded = true;
+            player.Account.Note<Arms>().FreeAt = work.Since.AddSeconds(row.GatherTime * Earliest);
             try { Land(player, deposit); }
             catch (Refusal refusal)
             {

@@ -90,6 +90,8 @@ sealed class Resources : Feature
         Tell(place, SceneContents.Added, laid);
     }
 
+    public static bool Holds(Place place, Corpse corpse) => place.Note<Deposits>().Exists(deposit => deposit.Corpse == corpse);
+
     public static void Remove(Place place, Predicate<Corpse> which)
     {
         foreach (var laid in place.Note<Deposits>().FindAll(deposit => deposit.Corpse is { } corpse && which(corpse)))

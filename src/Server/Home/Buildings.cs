@@ -21,6 +21,9 @@ sealed class House
 /// <summary>Something has been built, moved, changed or taken back; he has been told.</summary>
 sealed record HomeChanged(Player Player);
 
+/// <summary>A new piece stands, or one has become another.</summary>
+sealed record PieceBuilt(Player Player, int Item);
+
 /// <summary>What players build at home. Only the owner builds, and only while he is there.</summary>
 sealed class Buildings : Feature
 {
@@ -56,10 +59,12 @@ sealed class Buildings : Feature
         Require(Plan(player).Fits(kind, piece, request.x, request.z, request.side), FURNITURE_CANNOT_PLACE);
         var price = piece != null ? [] : kind.PriceFor(player.Account.Saved<Bag>().Items) ?? throw new Refusal(ITEM_NOT_ENOUGH);
 
+        var isNew = piece == null;
         piece ??= Add(player.Account, request.itemId);
         Put(piece, request.x, request.z, request.side);
         player.Send(ClientRequestId.BUILDING_PLACE, piece);
         Get<Bags>().Pay(player, Goods.Of(price));
+        if (isNew) Announce(new PieceBuilt(player, piece.itemId));
         Announce(new HomeChanged(player));
     }
 
@@ -89,6 +94,7 @@ sealed class Buildings : Feature
         piece.hp = Unharmed;
         player.Send(ClientRequestId.BUILDING_UPGRADE, piece);
         Get<Bags>().Pay(player, price);
+        Announce(new PieceBuilt(player, piece.itemId));
         Announce(new HomeChanged(player));
     }
 

@@ -33,7 +33,7 @@ sealed class PetCare : Feature
         foreach (var player in World.Players)
         {
             if (Pets.Of(player) is not { hunger: > 0 } pet) continue;
-            var appetite = player.Note<Appetite>();
+            var appetite = player.Account.Note<Appetite>();
             if (Now < (appetite.Next ??= Now.AddSeconds(HungerTime))) continue;
             appetite.Next = null;
             pet.hunger--;

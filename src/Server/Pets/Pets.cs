@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Numerics;
 using common;
+using Jq.ConfigGen;
 using Jq.Game;
 using map;
 using Mox.Network;
@@ -24,11 +25,14 @@ sealed class Pets : Feature
 
     /// <summary>How far a pet keeps behind its master.</summary>
     const float Leash = 2;
+    const float BodyRadius = 0.3f;
+    const int PointsPerStep = 1000;
 
     /// <summary>Where his pet is, as far as the server leads it.</summary>
     sealed class Trail
     {
         public Vector2? At;
+        public WayRound? Ways;
     }
 
     public override void Start()
@@ -118,14 +122,15 @@ sealed class Pets : Feature
         Tell(player);
     }
 
-    /// <summary>Draws the pet along behind its master.</summary>
+    /// <summary>Draws the pet along behind its master. Only at home does it stay when it is told to.</summary>
     void Lead(Player player)
     {
         var trail = player.Note<Trail>();
-        if (!player.Place.Raid.Shared || Of(player) is not { state: Following } || trail.At is not { } from) return;
-        var way = player.Position - from;
-        if (way.Length() <= Leash) return;
-        var to = player.Position - Vector2.Normalize(way) * Leash;
+        if (!player.Place.Raid.Shared || Of(player) is not { state: not Away } || trail.At is not { } from) return;
+        var (length, points) = (Vector2.Distance(player.Position, from) - Leash, PointsPerStep);
+        if (length <= 0 || (trail.Ways ??= player.Place.Raid.Scenery.WaysFor(BodyRadius)).Next(from, player.Position, ref points) is not { } next) return;
+        var way = next - from;
+        var to = way.Length() <= length ? next : from + Vector2.Normalize(way) * length;
         trail.At = to;
         player.Place.Tell(ServerPushId.SCENE_MOVE, new S2C_moveAction
         {

@@ -1,7 +1,10 @@
 using System;
+using System.Collections.Generic;
 using System.Globalization;
+using System.Linq;
 using System.Numerics;
 using common;
+using Jq.ConfigGen;
 using map;
 using Mox.Network;
 
@@ -19,11 +22,21 @@ sealed class Moves : Feature
     /// <summary>Metres beyond the edge that he may run while he waits to be let out.</summary>
     const float Overrun = 3;
 
+    /// <summary>A client's speed is not exact: it glides along walls, and predicts where it will be.</summary>
+    const float SpeedLeeway = 1.25f;
+
     /// <summary>Whether the others have yet to hear of his last move, and when they heard of the one before.</summary>
     sealed class Steps
     {
         public bool AreUntold;
         public DateTimeOffset ToldAt;
+        public DateTimeOffset PutBackAt;
+    }
+
+    /// <summary>Until when something that he has drunk may speed him up.</summary>
+    sealed class Draught
+    {
+        public DateTimeOffset Ends;
     }
 
     public override void Start()
@@ -31,7 +44,14 @@ sealed class Moves : Feature
         On<C2S_moveAction>(ClientRequestId.SCENE_MOVE, (player, move) => Move(player, move.x, move.y, move.angle, move.onMove));
         On<MoveActionEnd>(ClientRequestId.SCENE_MOVE_END, (player, move) => Move(player, move.x, move.z, move.angle, false));
         On<PosInfoArray>(ClientRequestId.CHANGE_POS, KeepPosition);
+        Listen<ItemUsed>(use => use.Player.Account.Note<Draught>().Ends = Now.AddSeconds(Haste.Max(buff => buff.Duration) + 2));
     }
+
+    static IEnumerable<BuffConfig> Haste =>
+        Enumerable.Range(0, BuffConfig.count).Select(ConfigLoader.GetBuffConfigByIndex).Where(buff => buff.BuffStatFactor is [> 1, ..]);
+
+    /// <summary>What he did while the place was loading doesn't count.</summary>
+    public override void AfterReady(Player player) => player.Session.TakeSilence();
 
     public override void Leave(Player player) => player.Note<Steps>().AreUntold = false;
 
@@ -56,6 +76,14 @@ sealed class Moves : Feature
         // Sent before the client learned that it is elsewhere now.
         if (!player.IsReady) return;
         var edge = player.Place.Raid.Edge;
+        if (!CanReach(player, new(x, z)))
+        {
+            if (Now < player.Note<Steps>().PutBackAt.AddSeconds(1)) return;
+            player.Note<Steps>().PutBackAt = Now;
+            World.Log($"{player} is faster than he can be, and is put back");
+            PutBack(player);
+            return;
+        }
         player.Account.X = Math.Clamp(x, -edge, edge);
         player.Account.Z = Math.Clamp(z, -edge, edge);
         // Within one turn, or it might not survive being turned into radians.
@@ -66,6 +94,15 @@ sealed class Moves : Feature
         steps.AreUntold = true;
         // Passed on at once, the steps keep their even rhythm. What comes too fast waits for the next tick, and only the last counts.
         if (Now - steps.ToldAt >= Rules.PushInterval / 2) Tell(player);
+    }
+
+    /// <summary>Where he is alone, his own client leads him.</summary>
+    bool CanReach(Player player, Vector2 at)
+    {
+        if (!player.Place.Raid.Shared || Rules.Folder == null) return true;
+        var draught = Now < player.Account.Note<Draught>().Ends ? Haste.Aggregate(1f, (all, buff) => all * buff.BuffStatFactor[0]) : 1;
+        var speed = Get<Vehicles>().Speed(player) ?? (Jobs.Of(player.Hero).MoveSpeed + Outfit.Sum(player.Hero, piece => piece.MoveSpeed)) * draught;
+        return player.Account.Note<Stride>().Allows(Vector2.Distance(player.Position, at), speed * SpeedLeeway, Now, player.Session.TakeSilence());
     }
 
     /// <summary>Or he would go on where the server doesn't have him, out of reach of everything.</summary>

@@ -5,6 +5,12 @@ namespace Nerrin.Server;
 /// <param name="Shared">Everybody meets there; of any other raid each visitor gets a copy of his own.</param>
 public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false)
 {
+    /// <summary>The client lets its hero step a little beyond the field's edge.</summary>
+    public const float Overstep = 1;
+
+    /// <summary>From the middle to the field's edge, beyond which a hero leaves for the map.</summary>
+    public float Field => Edge - Overstep;
+
     /// <summary>The home of the first, second … of the player's neighbours; 0 for other places.</summary>
     public int Neighbor { get; init; }
 

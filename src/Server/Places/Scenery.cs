@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using System.Text.Json.Nodes;
+using Jq.ConfigGen;
 
 namespace Nerrin.Server;
 
@@ -36,6 +37,9 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
     public bool IsFree(Vector2 from, Vector2 to, float radius) => !obstacles.Any(obstacle =>
         Vector2.Distance(Nearest(from, to, obstacle.Middle), obstacle.Middle) < obstacle.Radius + radius
         && (obstacle.Half == Vector2.Zero || Touches(obstacle, from, to, radius)));
+
+    /// <summary>For one who finds his way by himself.</summary>
+    public WayRound WaysFor(float radius) => new((from, to) => IsFree(from, to, radius));
 
     static bool Touches(Obstacle rectangle, Vector2 from, Vector2 to, float radius)
     {

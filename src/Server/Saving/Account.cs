@@ -4,8 +4,11 @@ using common;
 
 namespace Nerrin.Server;
 
-/// <summary>What is kept of a player between two visits. Features add nothing here: they have <see cref="Saved"/>.</summary>
-sealed class Account
+/// <summary>
+/// What is kept of a player between two visits. Features add nothing here: they have <see cref="Saved"/>, and notes for what need not
+/// outlive the server.
+/// </summary>
+sealed class Account : Noted
 {
     public long Uid { get; init; }
     public string Name { get; set; } = "";
@@ -24,6 +27,13 @@ sealed class Account
 
     [JsonIgnore]
     public Shelf Shelf { get; set; } = null!;
+
+    /// <summary>For the <see cref="Store"/>: this record as it was last written, and the save before which it was last used.</summary>
+    [JsonIgnore]
+    public string? Written { get; set; }
+
+    [JsonIgnore]
+    public int UsedAt { get; set; }
 
     /// <summary>What is kept of that class for this account.</summary>
     public T Saved<T>() where T : class, new() => Shelf.Get<T>();

@@ -1,56 +1,113 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
 using System.IO;
 using System.Linq;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
+using System.Threading;
+using Microsoft.Data.Sqlite;
 
 namespace Nerrin.Server;
 
-/// <summary>The accounts and what the world remembers, and the one file they are kept in.</summary>
+/// <summary>
+/// The accounts and what the world remembers. An account is in memory while somebody uses it, and for a time after; of the others there is
+/// a card. All members but <see cref="Write()"/> are called in the world's turn.
+/// </summary>
 sealed class Store
 {
-    public const string AccountsKey = "Accounts", SavedKey = "Saved";
+    const string SavedKey = "Saved";
+
+    /// <summary>Owners in the file that are no accounts, and the name of an account's own entry there.</summary>
+    const long Everybody = 0, Roll = -1;
+    const string CoreName = "Account";
+
+    /// <summary>Saves for which an account that nobody has used stays: an hour, longer than any cool-down.</summary>
+    const int Patience = 1800;
 
     public static readonly JsonSerializerOptions Json = new()
     {
-        WriteIndented = true,
         IncludeFields = true,
         RespectNullableAnnotations = true,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
         PreferredObjectCreationHandling = JsonObjectCreationHandling.Populate,
     };
 
-    readonly string? file;
+    readonly Database? file;
+    readonly Func<Account, Card> describe;
     readonly Action<string> log;
-    readonly SortedDictionary<long, Account> accounts = [];
+    readonly SortedDictionary<long, Card> cards = [];
+    readonly Dictionary<long, Account> inMemory = [];
 
     /// <summary>The numbers of accounts that could not be read: no newcomer is given one of them.</summary>
     readonly HashSet<long> lost = [];
-    byte[] saved = [];
 
-    public Store(string? file, Action<string> log)
+    readonly Dictionary<(long, string), Entry> unsaved = [];
+    readonly Lock writing = new();
+    readonly OldFile? heritage;
+    long[]? byAge;
+    int saves;
+
+    /// <param name="describe">Makes an account's card.</param>
+    public Store(string? path, Func<Account, Card> describe, Action<string> log)
     {
-        this.file = file;
-        this.log = log;
-        World = new Shelf(null, log);
-        if (file != null && File.Exists(file)) Load(file);
+        (this.describe, this.log) = (describe, log);
+        World = new Shelf([], areSaved: false, log);
+        if (path == null) return;
+        file = new Database(path);
+        var isNew = file.Open(log);
+        if (System.IO.Path.ChangeExtension(path, ".json") is var old && File.Exists(old)) heritage = new OldFile(old);
+        if (isNew && heritage != null)
+        {
+            foreach (var account in heritage.Accounts) Keep(account);
+            lost.UnionWith(heritage.Lost);
+            World = new Shelf(TextsOf(heritage.World), areSaved: false, log);
+        }
+        else
+        {
+            World = new Shelf([.. file.Read(Everybody).Select(entry => KeyValuePair.Create(entry.Name, entry.Text))], areSaved: true, log);
+            foreach (var (_, uid, text) in file.Read(Roll)) cards.Add(long.Parse(uid, CultureInfo.InvariantCulture), JsonSerializer.Deserialize<Card>(text, Json)!);
+        }
+        log($"accounts in {path}: {cards.Count}");
+    }
+
+    /// <summary>Sets the old file aside, once all of it is in the new one. For that the features have to be there.</summary>
+    public void FinishInheriting()
+    {
+        if (heritage == null) return;
+        Collect(_ => false, Moment.BetweenTurns);
+        if (Write()) heritage.SetAside(log);
     }
 
     public Shelf World { get; private set; }
 
-    /// <summary>In the order of their numbers.</summary>
-    public IEnumerable<Account> Accounts => accounts.Values;
+    /// <summary>Of all accounts, in the order of their numbers.</summary>
+    public IEnumerable<Card> Cards => cards.Values.Select(Current);
 
-    public Account? Find(long uid) => accounts.GetValueOrDefault(uid);
+    /// <summary>The numbers of all accounts, the earliest first.</summary>
+    public IReadOnlyList<long> ByAge => byAge ??= [.. Cards.OrderBy(card => card.RegisteredAt).Select(card => card.Uid)];
 
-    public void Add(Account account) => accounts.Add(account.Uid, WithShelf(account, null));
+    public Card? FindCard(long uid) => cards.TryGetValue(uid, out var card) ? Current(card) : null;
+
+    /// <summary>To be asked anew in each turn, unless he is logged in.</summary>
+    public Account? Find(long uid)
+    {
+        if (!inMemory.TryGetValue(uid, out var account))
+        {
+            if (!cards.ContainsKey(uid) || Read(uid) is not { } read) return null;
+            inMemory.Add(uid, account = read);
+        }
+        account.UsedAt = saves;
+        return account;
+    }
+
+    public void Add(Account account) => Keep(account, []);
 
     public long NewUid()
     {
-        var uid = accounts.Count + 1L;
-        while (accounts.ContainsKey(uid) || lost.Contains(uid)) uid++;
+        var uid = cards.Count + 1L;
+        while (cards.ContainsKey(uid) || lost.Contains(uid)) uid++;
         return uid;
     }
 
@@ -62,91 +119,111 @@ sealed class Store
     }
 
     /// <summary>Objects are merged member by member; any other value replaces the old one.</summary>
-    public Account Patch(Account account, JsonObject patch) => accounts[account.Uid] = Read(Merge(Write(account), patch));
+    public Account Patch(Account account, JsonObject patch) => Keep(Merge(Write(account), patch));
 
-    public byte[] Snapshot() => JsonSerializer.SerializeToUtf8Bytes(
-        new JsonObject { [AccountsKey] = new JsonArray([.. accounts.Values.Select(Write)]), [SavedKey] = World.Write() }, Json);
-
-    /// <summary>A name for something damaged, which nothing that was set aside earlier has.</summary>
-    public static string NameAside(string name, Func<string, bool> isTaken)
+    /// <summary>Takes down what has changed, for <see cref="Write()"/>.</summary>
+    /// <param name="isOnline">They may change at any time.</param>
+    public void Collect(Func<long, bool> isOnline, Moment moment)
     {
-        var aside = name + ".broken";
-        for (var number = 2; isTaken(aside); number++) aside = $"{name}.broken{number}";
-        return aside;
+        foreach (var (name, text) in World.Changes(moment)) Note(Everybody, name, text);
+        foreach (var account in inMemory.Values.ToArray())
+        {
+            if (isOnline(account.Uid)) account.UsedAt = saves;
+            if (account.UsedAt == saves || moment == Moment.End) Collect(account, moment);
+            else if (file != null && saves - account.UsedAt > Patience && IsWritten) inMemory.Remove(account.Uid);
+        }
+        if (moment != Moment.MidTurn) saves++;
     }
 
-    /// <summary>Writes a snapshot, unless the file holds the same. A crash leaves either the old file or the new one.</summary>
-    public bool Save(byte[] bytes)
+    /// <summary>All that has been taken down, or nothing. False when the disk has failed; then it goes with the next.</summary>
+    public bool Write()
     {
-        if (file == null || bytes.AsSpan().SequenceEqual(saved)) return true;
-        try
+        lock (writing)
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            var draft = file + ".new";
-            using (var stream = File.Create(draft))
-            {
-                stream.Write(bytes);
-                stream.Flush(flushToDisk: true);
-            }
-            File.Move(draft, file, overwrite: true);
-            saved = bytes;
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            log($"cannot save {file}: {e.Message}");
-            return false;
-        }
-    }
-
-    void Load(string path)
-    {
-        var faults = new List<string>();
-        var bytes = File.ReadAllBytes(path);
-        Try("the file", () =>
-        {
-            var root = JsonNode.Parse(bytes);
-            if (root is JsonArray list) root = FirstFormat.Upgrade(list);
-            var entries = root?[AccountsKey]?.AsArray() ?? throw new JsonException("it has no accounts");
-            foreach (var entry in entries) Try($"entry {entries.IndexOf(entry) + 1}", () => LoadAccount(entry));
-            World = new Shelf(root[SavedKey]?.AsObject(), log);
-        });
-        log($"accounts in {path}: {accounts.Count}");
-        if (faults.Count == 0)
-        {
-            saved = bytes;
-            return;
-        }
-        var aside = NameAside(path, File.Exists);
-        File.Copy(path, aside);
-        foreach (var fault in faults) log($"{path}: {fault} The file as it was is {aside}");
-
-        void Try(string what, Action read)
-        {
+            Entry[] entries;
+            lock (unsaved) entries = [.. unsaved.Values];
+            if (file == null || entries.Length == 0) return true;
             try
             {
-                read();
+                file.Write(entries);
             }
-            catch (Exception e) when (e is JsonException or ArgumentException or InvalidOperationException or FormatException)
+            catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
             {
-                faults.Add($"{what} cannot be read: {e.Message}");
+                log($"cannot save {file.Name}: {e.Message}");
+                return false;
             }
+            lock (unsaved)
+            {
+                foreach (var entry in entries)
+                    if (ReferenceEquals(unsaved[(entry.Owner, entry.Name)].Text, entry.Text)) unsaved.Remove((entry.Owner, entry.Name));
+            }
+            return true;
         }
     }
 
-    void LoadAccount(JsonNode? entry)
+    /// <summary>The file is whole by itself then. It opens again when it is needed.</summary>
+    public void Close()
     {
-        var uid = (long?)entry?[nameof(Account.Uid)] ?? throw new JsonException("it has no number.");
-        lost.Add(uid);
-        accounts.Add(uid, Read(entry!.AsObject()));
-        lost.Remove(uid);
+        lock (writing) file?.Close();
     }
 
-    Account Read(JsonObject entry) => WithShelf(entry.Deserialize<Account>(Json)!, entry[SavedKey]?.AsObject());
-
-    Account WithShelf(Account account, JsonObject? states)
+    bool IsWritten
     {
-        account.Shelf = new Shelf(states, fault => log($"account {account.Uid}: {fault}"));
+        get { lock (unsaved) return unsaved.Count == 0; }
+    }
+
+    Card Current(Card card) => inMemory.TryGetValue(card.Uid, out var account) && account.UsedAt >= saves - 1 ? describe(account) : card;
+
+    void Collect(Account account, Moment moment)
+    {
+        var changes = account.Shelf.Changes(moment).ToList();
+        var core = JsonSerializer.Serialize(account, Json);
+        if (core != account.Written) changes.Add((CoreName, account.Written = core));
+        if (changes.Count == 0) return;
+        foreach (var (name, text) in changes) Note(account.Uid, name, text);
+        cards[account.Uid] = describe(account);
+        Note(Roll, account.Uid.ToString(CultureInfo.InvariantCulture), JsonSerializer.Serialize(cards[account.Uid], Json));
+    }
+
+    void Note(long owner, string name, string text)
+    {
+        if (file == null) return;
+        lock (unsaved) unsaved[(owner, name)] = new(owner, name, text);
+    }
+
+    Account? Read(long uid)
+    {
+        var entries = file!.Read(uid).ToDictionary(entry => entry.Name, entry => entry.Text);
+        try
+        {
+            if (!entries.Remove(CoreName, out var core)) throw new JsonException("it has no entry of its own");
+            var account = JsonSerializer.Deserialize<Account>(core, Json) ?? throw new JsonException("its own entry is empty");
+            (account.Written, account.Shelf) = (core, ShelfOf(uid, entries, areSaved: true));
+            return account;
+        }
+        catch (JsonException e)
+        {
+            lock (writing) file.SetAside(uid);
+            log($"account {uid} cannot be read: {e.Message} It begins anew; its entries stay in the file as they were, under names that end in .broken");
+            cards.Remove(uid);
+            lost.Add(uid);
+            byAge = null;
+            return null;
+        }
+    }
+
+    Account Keep(JsonObject entry)
+    {
+        var account = entry.Deserialize<Account>(Json)!;
+        return Keep(account, TextsOf(entry[SavedKey]));
+    }
+
+    Account Keep(Account account, IEnumerable<KeyValuePair<string, string>> states)
+    {
+        (account.Shelf, account.UsedAt) = (ShelfOf(account.Uid, states, areSaved: false), saves);
+        inMemory[account.Uid] = account;
+        cards[account.Uid] = describe(account);
+        byAge = null;
         return account;
     }
 
@@ -159,4 +236,9 @@ sealed class Store
         }
         return into;
     }
+
+    Shelf ShelfOf(long uid, IEnumerable<KeyValuePair<string, string>> states, bool areSaved) => new(states, areSaved, fault => log($"account {uid}: {fault}"));
+
+    static IEnumerable<KeyValuePair<string, string>> TextsOf(JsonNode? states) =>
+        [.. from state in states?.AsObject() ?? [] where state.Value != null select KeyValuePair.Create(state.Key, state.Value.ToJsonString(Json))];
 }

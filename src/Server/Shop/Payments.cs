@@ -38,7 +38,7 @@ sealed class Payments : Feature
         if (order != null && World.Find(order.Uid) is { } buyer) Counter.Tell(buyer);
     });
 
-    /// <summary>What is paid for arrives, also when its offer has ended since, and with him who bought it.</summary>
+    /// <summary>What is paid for arrives, also when its offer has ended since, and with him who bought it; but never more often than it is sold.</summary>
     Verdict Honour(Player reporter, Order? order)
     {
         if (order is not { Pretend: true, OrderId: { Length: > 0 and <= LongestId } id, ProductId.Length: > 0 }) return Verdict.Unsound;
@@ -46,6 +46,8 @@ sealed class Payments : Feature
         if (orders.ContainsKey(id)) return Verdict.Known;
         if (ExchangeConfig.GetConfig((uint)order.ExchangeId) is not { } row || row.Productid != order.ProductId) return Verdict.Unsound;
         if (World.FindAccount(order.Uid) is not { } account) return Verdict.Unsound;
+        // An order that stays open is the store's to give back.
+        if (row.BuyTimes > 0 && Shop.Of(account).Bought.GetValueOrDefault((int)row.Id) >= row.BuyTimes) return Verdict.Overdue;
         orders[id] = new(account.Uid, order.ExchangeId, Seconds);
         Get<Shop>().Deliver(account, row);
         return account.Uid == reporter.Uid ? Verdict.Paid : Verdict.ForAnother;

@@ -7,7 +7,7 @@ using Mox.Network;
 using request;
 using response;
 using static Mox.Network.ServerPushId;
-using static Nerrin.Server.SocialRefusals;
+using static Nerrin.Server.Refusals;
 
 namespace Nerrin.Server;
 
@@ -62,7 +62,7 @@ sealed class Chats : Feature
 
     void Say(Player player, string typed, List<ChatLine> channel, IEnumerable<Player> listeners, ServerPushId said, ServerPushId translated)
     {
-        var (text, pace) = (Typed.Tidy(typed, LongestLine), player.Note<Pace>());
+        var (text, pace) = (Typed.Tidy(typed, LongestLine), player.Account.Note<Pace>());
         Require(GameConfig.ChatOpen, Mox.Constants.ServerErrorCode.INVALID_STATE);
         Require(!Get<Places>().IsInTheWild(player) || Pigeons(player) == Dovecote, NoPigeons);
         Require(text != "", NothingSaid);

@@ -8,7 +8,7 @@ using request;
 using response;
 using static Mox.Constants.ServerErrorCode;
 using static Mox.Network.ServerPushId;
-using static Nerrin.Server.SocialRefusals;
+using static Nerrin.Server.Refusals;
 
 namespace Nerrin.Server;
 
@@ -116,6 +116,6 @@ sealed class ClanApplications : Feature
 
     public ClanApplyResp Record(ClanApplication application) => new()
     {
-        id = application.Id, uname = World.FindAccount(application.Uid)?.Name ?? "", ulevel = World.FindAccount(application.Uid)?.Hero.level ?? 0,
+        id = application.Id, uname = World.Store.FindCard(application.Uid)?.Name ?? "", ulevel = World.Store.FindCard(application.Uid)?.Level ?? 0,
     };
 }

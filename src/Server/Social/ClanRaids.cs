@@ -4,6 +4,13 @@ using Jq.ConfigGen;
 
 namespace Nerrin.Server;
 
+/// <summary>The clan of whose hoard he has had his share, so that another clan brings him no second one in a day.</summary>
+sealed class HoardShare
+{
+    public int Clan { get; set; }
+    public int Until { get; set; }
+}
+
 /// <summary>
 /// The place where only a clan goes. Its beast can be slain once in the clan's day; any member may search the carcass,
 /// which lies there until the next reward is due.
@@ -42,6 +49,15 @@ sealed class ClanRaids : Feature
             // Who is no member any more has to go; the dead wake at home anyway.
             foreach (var stranger in place.Players.FindAll(player => clan?.Has(player.Uid) != true && player.Hero.hp > 0)) Get<Places>().TurnOut(stranger);
         }
+    }
+
+    /// <summary>Before he takes something out of a box: of the hoards, he may have that of one clan in a day.</summary>
+    public void Share(Player player, Corpse? box)
+    {
+        if (box == null || ClanOf(player.Place) is not { } clan || clan.Quarry != box) return;
+        var share = player.Account.Saved<HoardShare>();
+        Require(share.Clan == clan.Id || Seconds >= share.Until, Refusals.RewardIsTaken);
+        (share.Clan, share.Until) = (clan.Id, clan.Quarry.End);
     }
 
     void Raise(Place place, Clan clan)

@@ -48,8 +48,8 @@ sealed class ClanRewards : Feature
 
     void Take(Player player)
     {
-        Require(Get<Clans>().Of(player.Uid) != null, SocialRefusals.InNoClan);
-        Require(WaitsFor(player), SocialRefusals.RewardIsTaken);
+        Require(Get<Clans>().Of(player.Uid) != null, Refusals.InNoClan);
+        Require(WaitsFor(player), Refusals.RewardIsTaken);
         Get<Bags>().Give(player, Goods.Parse(GameConfig.ClanDayGift));
         player.Account.Saved<ClanRewardTaken>().Until = Next;
         Tell(player);

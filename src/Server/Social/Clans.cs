@@ -8,7 +8,7 @@ using request;
 using response;
 using static Mox.Constants.ServerErrorCode;
 using static Mox.Network.ServerPushId;
-using static Nerrin.Server.SocialRefusals;
+using static Nerrin.Server.Refusals;
 
 namespace Nerrin.Server;
 
@@ -164,6 +164,6 @@ sealed class Clans : Feature
     ClanMemberResp Record(ClanSeat seat, bool presides) => new()
     {
         uid = seat.Uid, joinTs = seat.Since, privileges = presides ? 1 : 0,
-        uname = World.FindAccount(seat.Uid)?.Name ?? "", ulevel = World.FindAccount(seat.Uid)?.Hero.level ?? 0,
+        uname = World.Store.FindCard(seat.Uid)?.Name ?? "", ulevel = World.Store.FindCard(seat.Uid)?.Level ?? 0,
     };
 }

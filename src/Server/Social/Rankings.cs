@@ -18,7 +18,7 @@ sealed class Rankings : Feature
     const int Shown = 50;
 
     /// <summary>By the type of ranking, which counts from 1.</summary>
-    static readonly Func<Account, int>[] Measures = [account => account.Hero.level, account => Strength(account.Hero), account => account.Saved<DuelRecord>().Won];
+    static readonly Func<Card, int>[] Measures = [card => card.Level, card => card.Strength, card => card.Won];
 
     public override void Start()
     {
@@ -29,16 +29,18 @@ sealed class Rankings : Feature
         });
     }
 
+    public override void FillCard(Account account, Card card) => (card.Strength, card.Won) = (Strength(account.Hero), account.Saved<DuelRecord>().Won);
+
     static int Strength(UserHero hero) =>
         Jobs.AtLevel(hero, job => job.Attack) + Jobs.AtLevel(hero, job => job.Defence) + Outfit.Sum(hero, piece => (int)piece.Attack + (int)piece.Defence);
 
     void Answer(Player player, IntInfo request)
     {
         var measure = Measures.ElementAtOrDefault(request.value - 1) ?? throw new Refusal(INVALID_REQUEST_DATA);
-        var ranked = World.Store.Accounts.OrderByDescending(measure).ThenByDescending(account => (account.Hero.level, account.Hero.heroExp, -account.Uid)).ToList();
-        var ranking = new RankingResp { type = request.value, total = ranked.Count, ownRank = ranked.IndexOf(player.Account) + 1 };
-        ranking.players.AddRange(ranked.Take(Shown).Select(account =>
-            new RankedPlayer { uid = account.Uid, name = account.Name, clanName = Get<Clans>().Of(account.Uid)?.Name ?? "", value = measure(account) }));
+        var ranked = World.Store.Cards.OrderByDescending(measure).ThenByDescending(card => (card.Level, card.Exp, -card.Uid)).ToList();
+        var ranking = new RankingResp { type = request.value, total = ranked.Count, ownRank = ranked.FindIndex(card => card.Uid == player.Uid) + 1 };
+        ranking.players.AddRange(ranked.Take(Shown).Select(card =>
+            new RankedPlayer { uid = card.Uid, name = card.Name, clanName = Get<Clans>().Of(card.Uid)?.Name ?? "", value = measure(card) }));
         player.Send(ClientRequestId.LOCAL_RANKING, ranking);
     }
 }

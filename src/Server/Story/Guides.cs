@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using common;
 using Jq.ConfigGen;
 using Jq.Game;
 using map;
@@ -20,17 +21,24 @@ sealed class Guide
     /// <summary>Steps whose reward he has, and those whose reward waits for room in his bag or for the end of their dialogue.</summary>
     public List<int> Paid { get; set; } = [];
     public List<int> Owed { get; set; } = [];
+    /// <summary>Steps whose goal he has been seen to reach.</summary>
+    public HashSet<int> Seen { get; set; } = [];
 
     /// <summary>He is at that step, or has it behind him.</summary>
     public bool HasReached(uint step) => Step != 0 && !(GuideConfig.GetConfig((uint)Step)?.Rank < GuideConfig.GetConfig(step)?.Rank);
 }
 
-/// <summary>Keeps the step of the guide. The client sees when a goal is reached; here the steps keep their order, and each reward is paid once.</summary>
+/// <summary>
+/// Keeps the step of the guide. The client says when a goal is reached; here the steps keep their order, and each reward is paid once,
+/// when what it is for has happened here as well.
+/// </summary>
 sealed class Guides : Feature
 {
     /// <summary>The guide in person: her row of NormalNpc.</summary>
     const uint Mara = 14900001;
-    const uint LayOutPlan = 8, FinishPlan = 10;
+
+    /// <summary>The types of goal; a talk is the only one that the server does not hear of.</summary>
+    const uint Own = 1, Make = 2, Place = 3, Talk = 4, Beat = 5, Build = 6, Sleep = 7, LayOut = 8, FinishPlan = 10, Visit = 11, Gather = 12;
 
     public override void Start()
     {
@@ -38,6 +46,14 @@ sealed class Guides : Feature
         On<GainGuideRewardsReq>(ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD, Claim);
         // The client lets her walk, and stops her for a talk.
         On(ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK, _ => { });
+        Listen<EnemyKilled>(kill => See(kill.Killer, Beat, kill.Kind));
+        Listen<EnemyFell>(fall => See(fall.Player, Beat, fall.Kind));
+        Listen<PieceBuilt>(built => See(built.Player, Build, built.Item));
+        Listen<FurniturePlaced>(placed => See(placed.Player, Place, placed.Item));
+        Listen<Rested>(rest => See(rest.Player, Sleep, rest.Item));
+        Listen<DrawingLaidOut>(plan => See(plan.Player, LayOut, plan.Item));
+        Listen<DrawingFinished>(plan => See(plan.Player, FinishPlan, plan.Item));
+        Listen<ResourceGathered>(gain => See(gain.Player, Gather, gain.Kind));
         Listen<Traded>(trade =>
         {
             if (trade.Price.Items.Count > 0) PayWhatFits(trade.Player);
@@ -64,14 +80,33 @@ sealed class Guides : Feature
     /// <summary>He may have left before he could ask.</summary>
     public override void AfterReady(Player player)
     {
+        See(player, Visit, player.Place.Raid.Id);
         PayWhatFits(player);
         SupplyPlan(player);
     }
 
+    void See(Player player, uint type, int thing)
+    {
+        var guide = player.Account.Saved<Guide>();
+        if (guide.Step == Guide.Spared) return;
+        foreach (var row in Enumerable.Range(0, GuideConfig.count).Select(ConfigLoader.GetGuideConfigByIndex))
+            if (row.Type == type && Goals(row).Contains(thing)) guide.Seen.Add((int)row.Id);
+        PayWhatFits(player);
+    }
+
+    static IEnumerable<int> Goals(GuideConfig row) => ItemCount.Parse(row.CompCond).Select(goal => goal.Item);
+
+    bool IsReached(Player player, GuideConfig row) => row.Type switch
+    {
+        Talk => true,
+        Own or Make => Goals(row).Any(item => Get<Equipment>().Has(player, item) || Get<Bags>().Count(player, item) > 0),
+        _ => player.Account.Saved<Guide>().Seen.Contains((int)row.Id),
+    };
+
     /// <summary>Nothing else in the world gives a plan, so without it the step could never end.</summary>
     static void SupplyPlan(Player player)
     {
-        if (GuideConfig.GetConfig((uint)player.Account.Saved<Guide>().Step) is { Type: LayOutPlan or FinishPlan } row && ItemCount.Parse(row.CompCond).ToList() is [var plan, ..])
+        if (GuideConfig.GetConfig((uint)player.Account.Saved<Guide>().Step) is { Type: LayOut or FinishPlan } row && ItemCount.Parse(row.CompCond).ToList() is [var plan, ..])
             Drawings.ReplaceLost(player, plan.Item);
     }
 
@@ -101,7 +136,7 @@ sealed class Guides : Feature
         if (request.guideId == guide.Step) Owe(guide, GuideConfig.GetConfig((uint)guide.Step));
         Require(guide.Owed.Contains(request.guideId) || guide.Paid.Contains(request.guideId), INVALID_STATE);
         PayWhatFits(player);
-        Require(!guide.Owed.Contains(request.guideId), WEIGHT_NOT_ENOUGH);
+        if (guide.Owed.Contains(request.guideId)) throw new Refusal(IsReached(player, GuideConfig.GetConfig((uint)request.guideId)!) ? WEIGHT_NOT_ENOUGH : INVALID_STATE);
     }
 
     static void Owe(Guide guide, GuideConfig? row)
@@ -114,11 +149,13 @@ sealed class Guides : Feature
         var guide = player.Account.Saved<Guide>();
         foreach (var step in guide.Owed.ToArray())
         {
-            var reward = Goods.Parse(GuideConfig.GetConfig((uint)step)?.Rewards);
-            if (!Get<Bags>().Fits(player, reward)) continue;
+            var row = GuideConfig.GetConfig((uint)step);
+            var reward = Goods.Parse(row?.Rewards);
+            if (row != null && !IsReached(player, row) || !Get<Bags>().Fits(player, reward)) continue;
             guide.Owed.Remove(step);
             guide.Paid.Add(step);
             Get<Bags>().Give(player, reward);
+            player.Send(ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD, new IntInfo { value = step });
         }
     }
 }

@@ -3,17 +3,20 @@ using System.Linq;
 using System.Numerics;
 using common;
 using Jq.ConfigGen;
+using map;
 using Mox.Network;
 using response;
 
 namespace Nerrin.Server;
 
+/// <summary>What all the fallen have left, kept by the world: each lies in one place at a time.</summary>
 sealed class Remains
 {
     public List<Body> Bodies { get; init; } = [];
 
     public sealed class Body : Corpse
     {
+        public long Uid { get; set; }
         public int RaidId { get; init; }
     }
 }
@@ -33,13 +36,17 @@ sealed class Bodies : Feature
         Listen<HeroDied>(death => Fall(death.Player));
         Listen<CorpseSearched>(search =>
         {
-            if (search.Corpse is not Remains.Body { Items: [] } body) return;
-            foreach (var owner in World.Store.Accounts.Where(account => Of(account).Contains(body))) Remove(owner, body);
+            if (search.Corpse is Remains.Body body && All.Contains(body) && body.Items.Count == 0) Remove(body);
         });
     }
 
     public override void AfterLogin(Player player)
     {
+        // They were once kept by whom they belong to.
+        var own = player.Account.Saved<Remains>().Bodies;
+        own.ForEach(body => body.Uid = player.Uid);
+        All.AddRange(own);
+        own.Clear();
         player.Send(ServerPushId.SWITCH_PICK_BODY, new IntInfo { value = IsOn ? 1 : 0 });
         // One of them may have been emptied while his line was down.
         foreach (var raid in Rules.Raids.Where(raid => raid.Shared && In(player.Account, raid.Id) == null))
@@ -49,9 +56,22 @@ sealed class Bodies : Feature
 
     public override void Open(Place place)
     {
-        foreach (var account in World.Store.Accounts)
-            if (In(account, place.Raid.Id) is { } body && Get<Places>().OwnerFor(account, place.Raid) == place.Owner)
-                Get<Resources>().Lay(place, GatherConfig.Corpse, body, account);
+        foreach (var body in All.FindAll(body => body.RaidId == place.Raid.Id))
+            if (World.FindAccount(body.Uid) is { } account && Get<Places>().OwnerFor(account, place.Raid) == place.Owner) Lay(place, body, account);
+    }
+
+    /// <summary>Who has changed his clan finds his things in the new one's place.</summary>
+    public override void BeforeScene(Player player, S2C_sceneInfo scene)
+    {
+        if (player.Place.Raid.IsForClans && In(player.Account, player.Place.Raid.Id) is { } body && !Resources.Holds(player.Place, body))
+            Lay(player.Place, body, player.Account);
+    }
+
+    /// <summary>There, and nowhere else.</summary>
+    void Lay(Place place, Remains.Body body, Account owner)
+    {
+        TakeAway(body);
+        Get<Resources>().Lay(place, GatherConfig.Corpse, body, owner);
     }
 
     /// <summary>What an earlier body there still holds goes to the new one. In a clan's raid it lies until the clan's day ends.</summary>
@@ -64,7 +84,7 @@ sealed class Bodies : Feature
         if (In(account, raid.Id) is { } earlier)
         {
             materials.AddRange(earlier.Items);
-            Remove(account, earlier);
+            Remove(earlier);
         }
         if (materials.Count == 0) return;
 
@@ -72,37 +92,45 @@ sealed class Bodies : Feature
         var at = Vector2.Clamp(player.Position, -limit, limit);
         var body = new Remains.Body
         {
-            RaidId = raid.Id, X = at.X, Z = at.Y, Start = Seconds, End = raid.IsForClans ? Get<ClanRewards>().Next : Seconds + (int)GameConfig.PickBodyTime,
+            Uid = account.Uid, RaidId = raid.Id, X = at.X, Z = at.Y, Start = Seconds, End = raid.IsForClans ? Get<ClanRewards>().Next : Seconds + (int)GameConfig.PickBodyTime,
             Items = [.. materials.GroupBy(entry => entry.Item, (item, same) => new ItemCount(item, same.Sum(entry => entry.Count)))],
         };
-        Of(account).Add(body);
-        Get<Resources>().Lay(player.Place, GatherConfig.Corpse, body, account);
+        All.Add(body);
+        Lay(player.Place, body, account);
         Tell(player);
     }
 
     static bool IsMaterial(int item) => ItemConfig.GetConfig((uint)item) is { Categry: CommonCategory, Type: 0, CanDeleted: true };
 
     /// <summary>The client ends a window by itself when its time is up.</summary>
-    List<Remains.Body> Of(Account account)
+    List<Remains.Body> All
     {
-        var bodies = account.Saved<Remains>().Bodies;
-        bodies.RemoveAll(body => body.End <= Seconds);
-        return bodies;
+        get
+        {
+            var bodies = World.Saved<Remains>().Bodies;
+            bodies.RemoveAll(body => body.End <= Seconds);
+            return bodies;
+        }
     }
 
-    Remains.Body? In(Account account, int raid) => Of(account).Find(body => body.RaidId == raid);
+    Remains.Body? In(Account account, int raid) => All.Find(body => body.Uid == account.Uid && body.RaidId == raid);
 
-    void Remove(Account owner, Remains.Body body)
+    void Remove(Remains.Body body)
     {
-        Of(owner).Remove(body);
+        All.Remove(body);
+        TakeAway(body);
+        World.Find(body.Uid)?.Send(ServerPushId.DEL_PICK_BODY_INFO, new IntInfo { value = body.RaidId });
+    }
+
+    void TakeAway(Remains.Body body)
+    {
         foreach (var place in World.Places) Resources.Remove(place, corpse => corpse == body);
-        World.Find(owner.Uid)?.Send(ServerPushId.DEL_PICK_BODY_INFO, new IntInfo { value = body.RaidId });
     }
 
     void Tell(Player player)
     {
         var windows = new SyncWorldInfo();
-        windows.timingRaid.AddRange(Of(player.Account).Select(body => new TimingRaid { raidId = body.RaidId, start = body.Start, end = body.End }));
+        windows.timingRaid.AddRange(All.Where(body => body.Uid == player.Uid).Select(body => new TimingRaid { raidId = body.RaidId, start = body.Start, end = body.End }));
         if (windows.timingRaid.Count > 0) player.Send(ServerPushId.SYNC_PICK_BODY_INFO, windows);
     }
 }

@@ -81,7 +81,7 @@ sealed class Marches : Feature
         Require(player.Hero.hp > 0, HERO_IS_DEAD);
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
-        Require(raid.RoundTime == 0 || World.Players.Count(other => other != player && other.Place?.Raid == raid) < raid.Room, RaidTimers.IsFull);
+        Require(raid.RoundTime == 0 || World.Players.Count(other => other != player && other.Place?.Raid == raid) < raid.Room, Refusals.PlaceIsFull);
         Get<Places>().Enter(player, raid);
     }
 

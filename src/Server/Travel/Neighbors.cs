@@ -29,10 +29,8 @@ sealed class Neighbors : Feature
     }
 
     /// <summary>Whose home a raid is to a player; null for other raids, and where nobody lives yet.</summary>
-    public Account? Owner(Account account, Raid raid) =>
-        raid.IsNeighborHome
-            ? World.Store.Accounts.Where(other => other != account).OrderBy(other => other.RegisteredAt).ElementAtOrDefault(raid.Neighbor - 1)
-            : null;
+    public Card? Owner(Account account, Raid raid) =>
+        raid.IsNeighborHome ? World.Store.FindCard(World.Store.ByAge.Where(uid => uid != account.Uid).ElementAtOrDefault(raid.Neighbor - 1)) : null;
 
     /// <summary>Null when there is no such raid for this player.</summary>
     public Raid? FindRaid(Account account, int id) =>

@@ -2,7 +2,6 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 using common;
-using Mox.Constants;
 using Mox.Network;
 
 namespace Nerrin.Server;
@@ -13,8 +12,6 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class RaidTimers : Feature
 {
-    public const ServerErrorCode IsFull = (ServerErrorCode)5301;
-
     const int LastMinute = 60, EndsSoonText = 5300001, HasEndedText = 5300002;
 
     sealed record Round(int Start, int End);

@@ -1,7 +1,6 @@
 using System;
 using common;
 using Jq.ConfigGen;
-using Mox.Constants;
 using Mox.Network;
 using request;
 using static Mox.Constants.ServerErrorCode;
@@ -16,8 +15,6 @@ sealed class FreeEnergy
 /// <summary>Energy without waiting for it: a few times for nothing, to a newcomer, and then for gold. Never more than rest would bring.</summary>
 sealed class Refreshments : Feature
 {
-    const ServerErrorCode Rested = (ServerErrorCode)7205, NoneLeft = (ServerErrorCode)7204;
-
     public override void Start()
     {
         On(ClientRequestId.GAIN_ENGRY_BY_TUTORIAL, TakeFree);
@@ -29,7 +26,7 @@ sealed class Refreshments : Feature
     void TakeFree(Player player)
     {
         var free = player.Account.Saved<FreeEnergy>();
-        Require(free.Taken < GameConfig.ManualFreeEnergyTimes, NoneLeft);
+        Require(free.Taken < GameConfig.ManualFreeEnergyTimes, Refusals.NoFreeEnergy);
         var gain = Room(player, GameConfig.ManualFreeEnergyNum);
         free.Taken++;
         Get<Energy>().Spend(player, -gain);
@@ -51,7 +48,7 @@ sealed class Refreshments : Feature
     int Room(Player player, long offered)
     {
         var energy = Get<Energy>().Of(player.Account);
-        Require(energy.actionEnergy < energy.energyMax, Rested);
+        Require(energy.actionEnergy < energy.energyMax, Refusals.Rested);
         return (int)Math.Min(offered, energy.energyMax - energy.actionEnergy);
     }
 

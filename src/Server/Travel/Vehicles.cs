@@ -22,7 +22,7 @@ sealed class Garage
     public bool IsAlong { get; set; }
 }
 
-/// <summary>Everybody has a motorbike. It burns fuel while he sits on it, is refilled from its fuel cell, and carries a pack.</summary>
+/// <summary>Everybody has a motorbike. It burns fuel while he drives it, is refilled from its fuel cell, and carries a pack.</summary>
 sealed class Vehicles : Feature
 {
     /// <summary>With these operations a request's store is a vehicle: its pack, or its fuel cell.</summary>
@@ -41,7 +41,13 @@ sealed class Vehicles : Feature
     {
         public Vector2? At;
         public float Angle;
-        public DateTimeOffset? BurnsAt;
+        public DateTimeOffset? SeenAt;
+    }
+
+    /// <summary>Since fuel was burnt last, without the halts, however often he has arrived meanwhile.</summary>
+    sealed class Ridden
+    {
+        public TimeSpan Time;
     }
 
     static VehicleConfig Row => VehicleConfig.GetConfig(Motorbike)!;
@@ -98,12 +104,17 @@ sealed class Vehicles : Feature
     {
         foreach (var player in World.Players.Where(player => player.IsReady && Of(player).IsRidden && IsHere(player)))
         {
-            var parking = player.Note<Parking>();
-            if (Now < (parking.BurnsAt ??= Now.AddSeconds(GameConfig.FuelMountConsumeTime))) continue;
-            parking.BurnsAt = null;
+            var (parking, ridden) = (player.Note<Parking>(), player.Account.Note<Ridden>());
+            if (player.IsWalking) ridden.Time += Now - (parking.SeenAt ?? Now);
+            parking.SeenAt = Now;
+            if (ridden.Time.TotalSeconds < GameConfig.FuelMountConsumeTime) continue;
+            ridden.Time = default;
             Burn(player, (int)GameConfig.FuelMountConsumeValue);
         }
     }
+
+    /// <summary>Null unless he sits on it.</summary>
+    public float? Speed(Player player) => Of(player).IsRidden && IsHere(player) ? Row.VehicleSpeed : null;
 
     /// <summary>For a march: null unless he has it with him.</summary>
     public static int? FuelAlong(Player player) => Of(player).IsAlong ? Of(player).Vehicle.gasoline : null;

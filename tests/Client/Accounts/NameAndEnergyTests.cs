@@ -70,7 +70,7 @@ public sealed class NameAndEnergyTests : IDisposable
 
         game.OnServer((world, me) => world.Get<Server.Energy>().Spend(me, 80));
         Data.SendMessageGetTutorialEnergy();
-        game.UntilFault("Error Code: 7204");
+        game.UntilFault("Error Code: 7206");
         foreach (var (item, count, gold, code) in new[] { (Tea, 1, 0, 2), (Tea, -1, -10, 2), (Tea, 2, 20, 11), (1701, 1, 0, 1102) })
         {
             Data.SendBuyVitalityMessage(item, count, gold);

@@ -2,9 +2,13 @@ extern alias server;
 using System;
 using System.Linq;
 using System.Numerics;
+using System.Threading.Tasks;
+using Jq.ConfigGen;
+using Mox.CutGrass;
 using Mox.Game;
 using Mox.Manager;
 using Mox.Units;
+using Nerrin.Client.Tests.Net;
 using Nerrin.Driving;
 using Nerrin.Engine;
 using Xunit;
@@ -60,6 +64,49 @@ public sealed class AutoPlayTests : IDisposable
         var before = Standing;
         game.Click("Hud/Auto");
         game.Until("something gathered", () => Standing < before, 30);
+    }
+
+    [Fact]
+    public void At_home_it_goes_for_whoever_comes_and_cuts_the_grass()
+    {
+        var enemy = Conjure(12);
+        game.Click("Hud/Auto");
+        game.Until("victory", () => enemy.IsDead, 30);
+        Driver.Data.SendServerToChangeAutoState();
+
+        var grass = CutGrassMgr.Instance.NearestGrass(Driver.Hero.LocalPosition, 30)!.Value;
+        Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = grass - Vector3.UnitZ;
+        Driver.Hero.SetFacing(0);
+        game.Click("Hud/Auto");
+        game.Until("a cut", () => CutGrassMgr.Instance.NearestGrass(grass, 0.1f) == null);
+    }
+
+    [Fact]
+    public void It_ends_with_the_place()
+    {
+        game.TravelTo(QuietHollow);
+        game.Click("MessageBox/Yes");
+        game.Click("Hud/Auto");
+        game.OnServer((world, me) => world.Get<Server.Places>().TurnOut(me));
+        game.UntilHome();
+        Assert.False(Driver.Data.IsInAuto);
+    }
+
+    [Fact]
+    public async Task What_a_neighbour_has_is_left_alone()
+    {
+        using (await Peer.Enter(game.Server.Port, 50)) { }
+        game.LogInAgain();
+        game.TravelTo(RaidConfig.neighbor1);
+        game.Click("MessageBox/Yes");
+        var grass = Scenes.FindAll<FastGrass>().First().Transform.Position;
+        Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = grass - Vector3.UnitZ;
+        game.Press(Key.W);
+        game.Hold(Key.Space, 3);
+        game.Click("Hud/Auto");
+        game.Play(3);
+        // Each refusal would be one.
+        Assert.Empty(game.TakeFaults());
     }
 
     [Fact]

@@ -16,6 +16,8 @@ namespace Nerrin.Client.Tests.Ai;
 
 public sealed class PetTests : IDisposable
 {
+    const uint DryCreek = 23000104;
+
     readonly PlayedGame game = new();
     public void Dispose() => game.Dispose();
 
@@ -87,8 +89,8 @@ public sealed class PetTests : IDisposable
 
         // It can't open the door, and he leaves by a window.
         Put(new Vector3(1, 0, 3));
-        Play(4);
-        Assert.Equal(0, Dog!.CurrentSpeed); // it waits, and doesn't run against the wall
+        Play(6);
+        Assert.Equal(0, Dog!.CurrentSpeed); // it waits where it is nearest to him, and doesn't run against the wall
         Put(new Vector3(-10, 0, 12));
         Play(4);
         Assert.True(Gap < 3.1f);
@@ -103,6 +105,20 @@ public sealed class PetTests : IDisposable
         static void Put(Vector3 place) => Data.myPlayerUnit!.LocalPosition = Data.myPlayerUnit.ServerSyncPosition = place;
         static Vector3 Towards(Vector3 from, Vector3 to, float step) => Vector3.Distance(from, to) <= step ? to : from + Vector3.Normalize(to - from) * step;
         static void Play(float seconds) { for (var left = seconds; left > 0; left -= 0.02f) GameLoop.RunFrame(0.02f); }
+    }
+
+    /// <summary>There the server leads it.</summary>
+    [Fact]
+    public void Told_to_stay_at_home_it_follows_elsewhere()
+    {
+        game.Prepare("""{"Saved":{"Kennel":{"Pet":{"petId":10700009,"name":"Biscuit","hp":80,"hunger":100,"state":1}}}}""");
+        game.WalkIn();
+        game.TravelTo(DryCreek);
+        game.Click("MessageBox/Yes");
+        game.Until("a dog", () => Dog is { CanUseRes: true });
+        var from = Data.myPlayerUnit!.LocalPosition;
+        game.HoldUntil(Key.D, "walk", () => Vector3.Distance(from, Data.myPlayerUnit.LocalPosition) > 8);
+        game.Until("the dog at his heel", () => Gap < 3.1f, 2);
     }
 
     [Fact]

@@ -94,6 +94,10 @@ public sealed class BuildModeTests : IDisposable
         House.SendRetrieveBuilding(House.GetBuildingByGrid(5, -4, BUILDING_SIDE.FRONT)!.GetBuildingId());
         game.UntilFault("Error Code");
         Assert.Equal(1, House.GetBuildingCount(StoneWall));
+        DragOut(2, 9, -9.8f);
+        game.UntilText("can be repaired");
+        game.Press(Key.B);
+        game.Find("RepairPlate");
     }
 
     [Fact]

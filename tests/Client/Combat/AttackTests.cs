@@ -43,7 +43,7 @@ public sealed class AttackTests : IDisposable
     [Fact]
     public void At_one_who_is_out_of_reach_he_swings_only_while_the_button_is_down()
     {
-        var far = ring.Add(Shambler, 4);
+        var far = ring.Add(Shambler, 5);
         Game.Holding(Key.Space, () => Assert.Equal([Sword, Sword], ring.Watch(1)));
         Game.Play(0.5);
         Assert.Empty(ring.Watch(1.5));

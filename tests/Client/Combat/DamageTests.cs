@@ -46,10 +46,11 @@ public sealed class DamageTests : IDisposable
     [Fact]
     public void Areas_take_who_stands_in_them()
     {
-        BaseUnit[] units = [ring.Add(Bloater, 1.2f, 180), ring.Add(Bloater, 1.4f), ring.Add(Bloater, 4.9f, 110), ring.Add(Bloater, 3, -130), ring.Add(Bloater, 5.1f, 60)];
+        BaseUnit[] units = [ring.Add(Bloater, 1.8f, 180), ring.Add(Bloater, 1.9f), ring.Add(Bloater, 5.5f, 110), ring.Add(Bloater, 3, -130), ring.Add(Bloater, 5.6f, 60)];
         Run(FlameFan, Hero, null, FlameFan);
         Assert.Equal([false, true, true, false, false], units.Select(unit => Lost(unit) > 0));
         var before = units.Select(Lost).ToArray();
+        ring.Arm(Club);
         Run(Whirl, Hero, null, Whirl);
         Assert.Equal([true, false, false, false, false], units.Select((unit, i) => Lost(unit) > before[i]));
         Assert.All(units, unit => Assert.Equal(unit.ClientData.Hp, ring.ServerHp(unit)));

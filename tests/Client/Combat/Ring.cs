@@ -3,6 +3,7 @@ using System;
 using System.Linq;
 using System.Numerics;
 using Mox.AI;
+using Mox.Network;
 using Mox.Units;
 using Nerrin.Engine;
 using server::Nerrin.Server;
@@ -13,6 +14,7 @@ namespace Nerrin.Client.Tests.Combat;
 /// <summary>The real game with the hero at the quiet entrance of the hollow, and creatures that a test sets around him.</summary>
 sealed class Ring : IDisposable
 {
+    public const int Club = 2502;
     public const uint Hollow = 23000201, Shambler = 10702001, Bloater = 10702004, Shaman = 10702005;
     public const uint Sword = 51940001, Backhand = 51940012, Cleave = 51940003, Bite = 51940002, Hex = 51940016, Whirl = 51940017,
         FlameFan = 51940018, FrostBolt = 51940019, Kick = 51940004;
@@ -31,13 +33,51 @@ sealed class Ring : IDisposable
     /// <summary>So far from the hero, at so many degrees from north. It stands idle unless it is to think.</summary>
     public EnemyUnit Add(uint row, float metres, float degrees = 0, bool thinks = false)
     {
-        var at = Hero.LocalPosition + Angles.Direction(degrees) * metres;
-        var id = (ulong)Game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, Row(row), new Vector2(at.X, at.Z), degrees + 180).Id);
-        Game.Until("creature", () => Data.GetPlayerUnit(id) is { CanUseRes: true });
-        var unit = (EnemyUnit)Data.GetPlayerUnit(id)!;
+        var unit = (EnemyUnit)Put(row, metres, degrees);
         if (!thinks) unit.PlayerObj.Object.GetComponent<EnemyAgent>()!.DestroyNow();
         return unit;
     }
+
+    /// <summary>The same for one who looks like a player.</summary>
+    public RobotUnit AddStranger(uint row, float metres, float degrees = 0)
+    {
+        var unit = (RobotUnit)Put(row, metres, degrees);
+        unit.PlayerObj.Object.GetComponent<RobotAgent>()!.DestroyNow();
+        return unit;
+    }
+
+    BaseUnit Put(uint row, float metres, float degrees)
+    {
+        var at = Hero.LocalPosition + Angles.Direction(degrees) * metres;
+        var id = (ulong)Game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, Row(row), new Vector2(at.X, at.Z), degrees + 180).Id);
+        Game.Until("creature", () => Data.GetPlayerUnit(id) is { CanUseRes: true });
+        return Data.GetPlayerUnit(id)!;
+    }
+
+    /// <summary>Gives him a new weapon into his hand; 0 takes his away.</summary>
+    public void Wield(int item)
+    {
+        var held = Game.Ask((_, me) =>
+        {
+            if (item == 0) return me.Hero.equipSlot6;
+            var piece = Bags.Of(me).Make(item, 100);
+            Bags.Of(me).PutIn(piece.equipId);
+            Bags.Tell(me, made: [piece]);
+            return piece.equipId;
+        });
+        var request = new request.EquipReq { heroId = Hero.userHeroData!.heroId, position = 6, equipmentId = held, itemSource = Bags.OwnBag };
+        Data.SendData(request, item == 0 ? ClientRequestId.TAKEOFF_EQUIPMENT : ClientRequestId.PUTON_EQUIPMENT);
+        Game.Until("his weapon", () => Hero.userHeroData!.equipSlot6ItemId == item);
+    }
+
+    /// <summary>A new weapon of that item is in his hand.</summary>
+    public void Arm(int item) => Game.OnServer((world, me) =>
+    {
+        var piece = Bags.Of(me).Make(item, durability: 100);
+        Bags.Tell(me, made: [piece]);
+        Outfit.Set(me.Hero, Outfit.Weapon, piece);
+        world.Get<Heroes>().Tell(me);
+    });
 
     static server::Jq.ConfigGen.EnemyConfig Row(uint id) => server::Jq.ConfigGen.EnemyConfig.GetConfig(id)!;
 

@@ -1,11 +1,13 @@
 extern alias server;
 using System;
 using System.Collections.Concurrent;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Threading.Tasks;
 using common;
 using map;
+using Microsoft.Data.Sqlite;
 using Mox.Constants;
 using Mox.Network;
 using request;
@@ -27,7 +29,8 @@ public sealed class GameServerTests : IDisposable
 
     public GameServerTests() => server = Start();
 
-    string StateFile => Path.Combine(folder, "state.json");
+    string StateFile => Path.Combine(folder, "state.db");
+    string OldFile => Path.ChangeExtension(StateFile, ".json");
 
     GameServer Start(GameRules? rules = null, TimeProvider? clock = null, int port = 0) => GameServer.Start(new()
     {
@@ -191,37 +194,57 @@ public sealed class GameServerTests : IDisposable
         Assert.True(rules.PushInterval > TimeSpan.Zero);
     }
 
+    /// <summary>The server begins with the one file that an older one has left, or with its own.</summary>
+    void Inherit(string json)
+    {
+        server.Dispose();
+        foreach (var file in Directory.GetFiles(folder)) File.Delete(file);
+        File.WriteAllText(OldFile, json);
+        server = Start();
+    }
+
+    string[] Query(string sql)
+    {
+        using var file = new SqliteConnection($"Data Source={StateFile};Pooling=False");
+        file.Open();
+        using var command = file.CreateCommand();
+        command.CommandText = sql;
+        using var rows = command.ExecuteReader();
+        var texts = new List<string>();
+        while (rows.Read()) texts.Add(rows.GetString(0));
+        return [.. texts];
+    }
+
     [Theory]
+    [InlineData("?", false)]
     [InlineData("""[{ "Uid": 1 }, { "Uid": """, false)]
     [InlineData("7", false)]
     [InlineData("""[null, { "Uid": 1 }]""", true)]
     [InlineData("""[{ "Uid": 1 }, { "Uid": 1 }]""", true)]
     [InlineData("""[{ "Uid": 2, "Hero": null }, { "Uid": 1 }]""", true)]
     [InlineData("""{ "Accounts": [{ "Uid": 2, "Saved": 5 }, { "Uid": "x" }, { "Uid": 1 }] }""", true)]
-    public void What_cannot_be_read_costs_only_itself_and_every_damaged_file_is_kept(string text, bool firstIsSound)
+    public void What_cannot_be_read_of_an_old_file_costs_only_itself_and_the_file_is_kept(string text, bool firstIsSound)
     {
-        foreach (var (damaged, aside) in new[] { ("?", ".broken"), (text, ".broken2") })
-        {
-            server.Dispose();
-            File.WriteAllText(StateFile, damaged);
-            server = Start();
-            Assert.Equal(damaged, File.ReadAllText(StateFile + aside));
-        }
-        Assert.Equal("?", File.ReadAllText(StateFile + ".broken"));
+        Inherit(text);
+        Assert.Equal(text, File.ReadAllText(OldFile + ".broken"));
+        Assert.False(File.Exists(OldFile));
         Assert.Equal(firstIsSound, server.Where(1) != null);
         Assert.Null(server.Where(2));
     }
 
     [Fact]
-    public async Task A_save_of_the_first_format_loads_and_outlives_the_next_saving()
+    public async Task A_save_of_the_first_format_is_taken_over_once()
     {
-        server.Dispose();
-        File.WriteAllText(StateFile, """
+        const string Old = """
             [{ "Uid": 1, "Name": "Ada", "Hero": { "heroId": 1, "level": 3 }, "Pet": { "petId": 9, "name": "Rex" }, "Bag": "4,2", "RaidId": 5, "X": 2,
                "Buildings": [{ "buildingId": 1, "itemId": 1, "x": 4 }], "MapPlace": 7, "SpentEnergy": 30, "RestedAt": 2000000000 }]
-            """);
+            """;
         var rules = Rules with { PetKind = 9, Placeables = new[] { new Placeable(1, PlaceableKind.Floor) { Born = [(0, 0, 0)] } }.ToDictionary(kind => kind.Item) };
-        Start(rules).Dispose();
+        Inherit(Old);
+        server.Dispose();
+        Assert.Equal(Old, File.ReadAllText(OldFile + ".old"));
+        // As if the program had been killed before it could set it aside.
+        File.WriteAllText(OldFile, """[{ "Uid": 1, "Name": "Eve" }]""");
         server = Start(rules);
         using var peer = await Peer.Connect(server.Port);
         var login = await peer.LogIn(1);
@@ -233,14 +256,32 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_state_that_cannot_be_read_begins_anew_and_stays_in_the_file()
+    public async Task A_damaged_entry_costs_only_itself_and_stays_in_the_file()
     {
-        server.Dispose();
-        File.WriteAllText(StateFile, """{ "Accounts": [{ "Uid": 1, "Saved": { "Bag": { "Items": 1234 }, "Unknown": [5678] } }] }""");
-        server = Start();
+        Inherit("""{ "Accounts": [{ "Uid": 1, "Saved": { "Bag": { "Items": 1234 }, "Unknown": [5678] } }, { "Uid": 2, "Name": "Ada" }, { "Uid": 3, "Name": "Eve" }] }""");
         using (var peer = await Peer.Connect(server.Port)) Assert.Equal("", (await peer.LogIn(1)).userHeroBag!.items);
-        server.Stop();
-        Assert.All(["Bag.broken", "1234", "5678"], kept => Assert.Contains(kept, File.ReadAllText(StateFile)));
+        server.Dispose();
+        Assert.Equal(["1234", "5678"], Query("SELECT Text FROM Entry WHERE Owner = 1 AND Name IN ('Bag.broken', 'Unknown') ORDER BY Name").Select(text => string.Concat(text.Where(char.IsDigit))));
+
+        Query("UPDATE Entry SET Text = '{ \"Uid\": ' WHERE Owner = 2 AND Name = 'Account'");
+        server = Start();
+        using (var peer = await Peer.Connect(server.Port)) Assert.Equal("Survivor 2", (await peer.LogIn(2)).profile!.name);
+        using (var peer = await Peer.Connect(server.Port)) Assert.Equal("Eve", (await peer.LogIn(3)).profile!.name);
+        server.Dispose();
+        Assert.Single(Query("SELECT Text FROM Entry WHERE Owner = 2 AND Name = 'Account.broken'"));
+    }
+
+    [Fact]
+    public async Task A_damaged_file_is_kept_and_another_begun()
+    {
+        foreach (var aside in new[] { ".broken", ".broken2" })
+        {
+            server.Dispose();
+            File.WriteAllText(StateFile, $"no database {aside}");
+            server = Start();
+            Assert.Equal($"no database {aside}", File.ReadAllText(StateFile + aside));
+            using var peer = await Peer.Enter(server.Port, 1);
+        }
     }
 
     [Fact]

@@ -70,13 +70,13 @@ public sealed class KilledServerTests : IDisposable
     /// <summary>Returns the port whose file holds it.</summary>
     int OpenAccount()
     {
-        var file = Path.Combine(home, "first.json");
+        var file = Path.Combine(home, "first.db");
         var server = GameServer.Start(new() { Port = 0, Rules = PlayedGame.Rules, StateFile = file, Log = _ => { } });
         server.PatchAccount(Customer, new() { ["Saved"] = new JsonObject { ["Bag"] = new JsonObject { ["FreeGold"] = Gold } } });
         server.Stop();
         // Below those that the system hands out, which another test may get while the program is down.
         var port = 30000 + Environment.ProcessId % 2000;
-        File.Move(file, Path.Combine(Directory.CreateDirectory(Path.Combine(home, "nerrin", "server")).FullName, $"{port}.json"));
+        File.Move(file, Path.Combine(Directory.CreateDirectory(Path.Combine(home, "nerrin", "server")).FullName, $"{port}.db"));
         return port;
     }
 

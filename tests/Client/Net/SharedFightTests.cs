@@ -7,6 +7,7 @@ using Jq.ConfigGen;
 using map;
 using Mox.Network;
 using Mox.Units;
+using Nerrin.Engine;
 using server::Nerrin.Server;
 using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
@@ -106,5 +107,74 @@ public sealed class SharedFightTests : IDisposable
         Mox.Manager.HeroMgr.Instance.SendReviveMessage();
         game.UntilHome();
         Assert.Equal((RaidConfig.Home, 100, 1), (Data.CurrentRaidId, Hero.ClientData.Hp, (int)game.Account("Saved.DeathCounts.Killed")!));
+    }
+
+    async Task<Peer> MeetRival(float x, float z, int hp)
+    {
+        game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = x, ["Z"] = z });
+        var rival = await Peer.Enter(game.Server.Port, Rival);
+        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        game.OnServer((world, _) => Fights.Of(world.Find(Rival)!).Hp = hp);
+        return rival;
+    }
+
+    [Fact]
+    public async Task A_held_attack_deals_as_many_blows_over_a_slow_line()
+    {
+        game.Click("MessageBox/Yes");
+        game.Until("free hero", () => Hero.State.CanMove(false));
+        using var rival = await MeetRival(Hero.LocalPosition.X + 1.2f, Hero.LocalPosition.Z, 5000);
+        // The first blow is a quarrel; from then on a held key strikes him.
+        game.Press(Key.Space);
+        game.Play(2);
+        float Deal(int delay)
+        {
+            game.Line.Delay(0);
+            game.OnServer((world, me) => Fights.Of(world.Find(Rival)!).Position = Fights.Of(me).Position + Vector2.UnitX);
+            var other = Data.GetPlayerUnit(Rival)!;
+            other.ForceStopUnitMove();
+            other.LocalPosition = other.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitX;
+            game.Line.Delay(delay);
+            var before = OnServer(Data.GetPlayerUnit(Rival)!);
+            game.Holding(Key.Space, () => game.Play(6));
+            game.Play(2);
+            return (before - OnServer(Data.GetPlayerUnit(Rival)!)) / Hero.GetAttack();
+        }
+        var blows = Deal(0);
+        Assert.InRange(blows, 9, 13);
+        Assert.InRange(Deal(150), blows - 1, blows + 1);
+        Assert.InRange(Deal(300), blows - 1, blows + 1);
+    }
+
+    [Fact]
+    public async Task A_blow_throws_one_who_walks_from_where_he_is_and_not_back_along_his_way()
+    {
+        game.Click("MessageBox/Yes");
+        game.Until("free hero", () => Hero.State.CanMove(false));
+        using var rival = await MeetRival(Hero.LocalPosition.X + 1.2f, Hero.LocalPosition.Z, 100);
+        game.Line.Delay(300);
+        game.Play(1);
+        var (last, worst) = (Hero.LocalPosition, 0f);
+        game.Holding(Key.W, () =>
+        {
+            for (var frame = 0; frame < 200; frame++)
+            {
+                if (frame % 50 == 20) game.Ask((world, me) =>
+                {
+                    var (attacker, victim) = (Fights.Of(world.Find(Rival)!), Fights.Of(me));
+                    attacker.Position = victim.Position + Vector2.UnitX;
+                    world.Get<Casts>().Begin(attacker, server::Jq.ConfigGen.SkillConfig.GetConfig(Swing)!, victim);
+                    return true;
+                });
+                game.Frame();
+                worst = Math.Max(worst, Vector3.Distance(Hero.LocalPosition, last));
+                last = Hero.LocalPosition;
+            }
+        });
+        Assert.True(Hero.ClientData.Hp < 100);
+        Assert.InRange(worst, 0, 0.2f);
+        game.Line.Delay(0);
+        game.Play(1);
+        Assert.True(Vector2.Distance(new(last.X, last.Z), game.Ask((_, me) => me.Position)) < 0.1f, $"{last} {game.Ask((_, me) => me.Position)}");
     }
 }

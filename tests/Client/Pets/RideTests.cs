@@ -57,7 +57,10 @@ public sealed class RideTests : IDisposable
         Assert.Equal((25, 1, 10), (Vehicles.GetVehicleOilByDBId(1), Vehicles.GetBowlItemByDBId(1)!.m_ItemCount, Me.ClientData.Speed));
         Assert.True(Way(0.4) > 2);
         Assert.False(Me.userHeroData!.CheckShowOilLackTip());
-        game.Until("an empty tank", Me.IsLackOilToMove, 120);
+        game.OnServer((_, me) => me.Account.Saved<Garage>().Vehicle.gasoline = 2);
+        game.Play(9);
+        Assert.Equal(2, (int)game.Account("Saved.Garage.Vehicle.gasoline")!);
+        for (var i = 0; i < 200 && !Me.IsLackOilToMove(); i++) game.Hold(i % 2 == 0 ? Key.W : Key.S, 0.3);
         Assert.True(Me.userHeroData.CheckShowOilLackTip());
         Assert.Equal(0, Way(0.5), 0.01);
 
@@ -111,6 +114,7 @@ public sealed class RideTests : IDisposable
         game.TravelTo(Garden);
         game.Play(0.5);
         Assert.Equal((false, null), (Me.IsRideOn, Bike));
+        Assert.Equal(5.6f, Me.ClientData.Speed);
         game.TravelTo(DryCreek);
         game.Until("a rider", () => Me.IsRideOn);
     }

@@ -19,7 +19,7 @@ namespace Nerrin.Client.Tests.Quests;
 public sealed class GuideTests : IDisposable
 {
     const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019;
-    const int HatLesson = 12800012, Roast = 1706, Axe = 2701;
+    const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Wall = 40011;
 
     readonly PlayedGame game = new();
 
@@ -82,6 +82,10 @@ public sealed class GuideTests : IDisposable
         Assert.Equal((BuildWall, before), ((int)game.Account("Saved.Guide.Step")!, Roasts));
 
         Send(new IdReq { id = Travel }, ClientRequestId.QUEST_PROGRESS);
+        game.LogInAgain();
+        // No wall has been built.
+        Assert.Equal(before, Roasts);
+        game.OnServer((world, me) => world.Announce(new PieceBuilt(me, Wall)));
         game.LogInAgain();
         Assert.Equal(before + 2, Roasts);
         Send(new GainGuideRewardsReq { guideId = BuildWall }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);

@@ -6,6 +6,7 @@ using System.Linq;
 using System.Net;
 using System.Net.Sockets;
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
 using Mox.Constants;
 using Mox.Game;
 using Mox.Manager;
@@ -65,18 +66,24 @@ public sealed class PaymentTests : IDisposable
     [Fact]
     public void It_is_on_disk_at_the_client_until_it_is_on_disk_at_the_server()
     {
-        var serversFile = Path.Combine(Storage.Folder, "..", "server.json");
+        var serversFile = Path.Combine(Storage.Folder, "..", "server.db");
         Pay.NativeCallPaySuccess(Order("first-order"));
         Assert.Contains("first-order", File.ReadAllText(Path.Combine(Storage.Folder, "settings.json")));
         UntilSettled();
-        Assert.Contains("first-order", File.ReadAllText(serversFile));
+        using var other = new SqliteConnection($"Data Source={serversFile};Pooling=False");
+        other.Open();
+        using var command = other.CreateCommand();
+        command.CommandText = "SELECT Text FROM Entry WHERE Name = 'Ledger'";
+        Assert.Contains("first-order", (string)command.ExecuteScalar()!);
 
         // A server that cannot save does not let the client forget.
-        Directory.CreateDirectory(serversFile + ".new");
+        command.CommandText = "BEGIN IMMEDIATE";
+        command.ExecuteNonQuery();
         Pay.NativeCallPaySuccess(Order("second-order"));
         game.Play(0.5);
         Assert.Contains("second-order", Prefs.GetString(Sent));
-        Directory.Delete(serversFile + ".new");
+        command.CommandText = "ROLLBACK";
+        command.ExecuteNonQuery();
         game.LogInAgain();
         UntilSettled();
         Assert.Equal(750, Gold);

@@ -67,7 +67,7 @@ public sealed class ClanRaidTests : SocialGame
         game.UntilText("He is back in 11:5", "CorpsePlate");
         game.Search("The king's hoard");
         game.Click("Crate/TakeAll");
-        game.UntilText("Nothing is left.", "Crate");
+        game.Until("its end", () => Nerrin.Engine.Scenes.Find("Crate") == null);
         Assert.Equal(12, Count(Plank));
 
         game.Restart();
@@ -145,6 +145,6 @@ public sealed class ClanRaidTests : SocialGame
         game.Click("Crate/TakeAll");
         game.Until("bare ground", () => Corpses.Length == 0 && Scenes.Find("CorpsePlate") == null);
         Assert.Equal(before + 7, Count(Wood));
-        Assert.Empty(game.Ask((world, _) => world.FindAccount(50)!.Saved<Remains>().Bodies));
+        Assert.Empty(game.Ask((world, _) => world.Saved<Remains>().Bodies));
     }
 }

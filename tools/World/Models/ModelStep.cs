@@ -15,7 +15,7 @@ public static class ModelStep
     public static string Run(Job job)
     {
         var paletteFile = Path.Combine(job.Source, "models", "palette.json");
-        var (palette, shelf) = (Recipe.ReadPalette(paletteFile), new Shelf(job));
+        var (palette, shelf) = (Recipe.ReadPalette(paletteFile), new Shelf(job, "Models"));
         var files = job.Files("models", "*.json").Where(file => file != paletteFile).ToList();
         var made = new Dictionary<string, byte[]>?[files.Count];
         Parallel.For(0, files.Count, i =>

@@ -41,7 +41,7 @@ public static class PanelStep
                 if (top["name"] == null) top = top.With("name", top.Say(Path.GetFileName(path)));
                 panels[path] = theme.Dress(kit.Expand(top));
                 foreach (var part in panels[path].All())
-                    if ((part["text"] ?? part["hint"])?.Text is { } words) job.Words.TryAdd(words, (part.File, part.Line));
+                    if (part["markup"]?.Raw != "false" && (part["text"] ?? part["hint"])?.Text is { } words) job.Words.TryAdd(words, (part.File, part.Line));
             });
         if (job.Faults.Count > 0) return;
 
@@ -84,6 +84,7 @@ public static class PanelStep
             if (!owners.TryAdd(id.Word, path)) throw new Slip(id, $"the panel '{owners[id.Word]}' has the id {id.Word} too");
             var entries = listed.Append("script").Where(key => source[key] != null)
                 .Select(key => $"{key} = {source[key]!.Raw ?? $"'{source[key]!.Word}'"}");
+            if (source["kit"]?.Word == "Window") entries = entries.Append("window = true");
             yield return $"{{ template = '{path}', {string.Join(", ", entries)} }}";
         }
     }

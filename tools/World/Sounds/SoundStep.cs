@@ -19,9 +19,14 @@ public static class SoundStep
     {
         var files = job.Files("sounds", "*.json").ToArray();
         var made = new byte[files.Length][];
+        var shelf = new Shelf(job, "Sounds");
         Parallel.For(0, files.Length, i =>
         {
-            try { made[i] = Synth.Render(JsonSerializer.Deserialize<SoundRecipe>(File.ReadAllText(files[i]), options)!); }
+            try
+            {
+                made[i] = shelf.Take(Path.GetFileNameWithoutExtension(files[i]), [files[i]],
+                    () => new() { ["wav"] = Synth.Render(JsonSerializer.Deserialize<SoundRecipe>(File.ReadAllText(files[i]), options)!) })["wav"];
+            }
             catch (JsonException e) { lock (job) job.Fault(files[i], (int)(e.LineNumber ?? 0) + 1, e.Message); }
             catch (InvalidDataException e) { lock (job) job.Fault(files[i], 1, e.Message); }
         });

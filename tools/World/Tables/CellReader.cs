@@ -35,7 +35,8 @@ public sealed class CellReader(SchemaFile schema, TableSources tables, TextSourc
             if (enumName != null) return Member(value.GetString()!, enumName);
         }
         var plain = Plain(value, type);
-        if (target == null) return plain;
+        if (target == SchemaFile.WordsTarget) texts.Add((string)plain);
+        if (target is null or SchemaFile.WordsTarget) return plain;
         return plain is uint id ? Known(id, target) : RowList((string)plain, target);
     }
 

@@ -32,6 +32,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         UnitStates();
         SharedIds();
         ItemCategories();
+        HurtingSkills();
         HousePieces();
         ActionKeys();
         Dialogues();
@@ -74,6 +75,14 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         }
     }
 
+    // Or a copied skill would strike and do nothing.
+    private void HurtingSkills()
+    {
+        foreach (var (id, row) in sources.Rows("Skill"))
+            if (row.Cells.TryGetValue("HurtTemplate", out var look) && HurtRule.Of(id) == null)
+                job.Fault(look, $"Skill {id}, HurtTemplate: only a skill that src/Tables/HurtRule.cs knows does damage");
+    }
+
     // Build mode offers only what is listed: any other piece, once taken back, would lie in the bag for ever.
     private void HousePieces()
     {
@@ -101,7 +110,21 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             }
         }
 
+        // Who takes another shape goes on doing all that he does on foot.
+        var types = keys.ToLookup(key => key.Model, key => (key.Type, key.Group));
+        foreach (var hero in ModelsOf("Job"))
+            foreach (var shape in ModelsOf("Transformation"))
+                foreach (var (type, _) in types[hero].Where(own => own.Group == 0 && types[shape].All(other => other.Type != own.Type)))
+                    job.TableFault("Action", $"'{hero}' can turn into '{shape}', which has no action of the type {type}");
+
         uint Number(object?[] row, string column) => table.Cell(row, column) as uint? ?? 0;
+    }
+
+    private IEnumerable<string> ModelsOf(string tableName)
+    {
+        var (table, models) = (packed.Find(t => t.Name == tableName)!, packed.Find(t => t.Name == "GeneralModel")!);
+        var ids = table.Rows.Select(row => table.Cell(row, "ModelId") as uint? ?? 0).ToHashSet();
+        return models.Rows.Where(row => ids.Contains(PackedTable.IdOf(row))).Select(row => (string)models.Cell(row, "Model")!).Distinct();
     }
 
     // The panel has three lines, and an action is a list of calls with numbers and quoted texts.

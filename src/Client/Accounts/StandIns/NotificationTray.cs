@@ -21,7 +21,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
 
     /// <summary>The oldest first.</summary>
     public List<Notification> Due() =>
-        [.. all.Where(IsDue).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
+        [.. all.Where(note => IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
 
     /// <summary>The player has seen it, and with it the older ones of its group.</summary>
     public void Dismiss(Notification seen) => Remove(note => note.Group == seen.Group && note.Due <= seen.Due);
@@ -52,6 +52,14 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     }
 
     static bool IsDue(Notification note) => note.Due <= Now;
+
+    /// <summary>The last call for an offer is no news once that has ended. The three come at intervals of ten minutes before it.</summary>
+    static bool IsOver(Notification note)
+    {
+        const int Interval = 600;
+        var left = (int)PushConfig.SPECIALOFFER3 - note.Id;
+        return left is >= 0 and < 3 && note.Due + (left + 1) * Interval <= Now;
+    }
 
     void Remove(Predicate<Notification> which)
     {

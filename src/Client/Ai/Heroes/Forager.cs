@@ -33,7 +33,7 @@ sealed class Forager(Unit self, Predicate<GatherRes?> suits)
         return gatherRes != null;
     }
 
-    /// <summary>Where to step, in every frame of the way. He walks straight, so he gives up what lies behind a wall or a rock.</summary>
+    /// <summary>Where to go, in every frame of the way. He gives up what he can't get any nearer to.</summary>
     public Vector3? Goal()
     {
         if (Chosen is not { } res) return null;

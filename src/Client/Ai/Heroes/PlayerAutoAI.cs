@@ -1,6 +1,7 @@
 using JqClient.AI;
 using JqConfig.TwoDimConfig;
 using Mox.Gather;
+using Mox.Manager.Collision;
 
 namespace Mox.AI;
 
@@ -8,8 +9,11 @@ namespace Mox.AI;
 public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 {
     const float CHECK_ENEMY_DISTANCE = 5;
+    /// <summary>How far he goes for grass when there is nothing else.</summary>
+    const float GrassDistance = 15;
 
     readonly Forager forager = new(self, CheckCanGather);
+    readonly WayRound ways = new((from, to) => IsWithinEdge(to) && CollisionManager.Instance.IsFree((BaseUnit)self, new(from.X, 0, from.Y), new(to.X, 0, to.Y)));
 
     static GameDataMgr Data => GameDataMgr.Instance;
     static SkillConfig? NormalSkill => SkillConfig.GetConfig(Data.GetCurrentNormalSkill());
@@ -28,12 +32,15 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     {
         if (IsLiving(Target)) return true;
         Target = null;
-        var nearest = float.BitIncrement(CHECK_ENEMY_DISTANCE);
+        var nearest = float.BitIncrement(DefendsPlace ? float.MaxValue : CHECK_ENEMY_DISTANCE);
         foreach (var unit in Data.playerUnits.GetUnits())
             if (IsPrey(unit) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest)
                 (Target, nearest) = (unit, distance);
         return Target != null;
     }
+
+    /// <summary>Who comes to his home, or rules where his clan has gone to fight, is his business wherever he stands.</summary>
+    static bool DefendsPlace => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || WorldMapMgr.Instance.IsInClanRaid();
 
     /// <summary>The camps 3 and 4 are those that leave him alone.</summary>
     static bool IsPrey(Unit unit) =>
@@ -70,7 +77,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     }
 
     /// <summary>He also needs the tool for it, and room in his bag.</summary>
-    public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes) && gRes.CanSendGatherData(showTipBubble: false, checkGotoBluePrint: false);
+    public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes) && gRes.MayBeTaken && gRes.CanSendGatherData(showTipBubble: false, checkGotoBluePrint: false);
 
     public bool CheckHaveGatherRes() => forager.Choose();
     public bool CheckInGatherRange() => forager.IsInRange;
@@ -88,9 +95,34 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         res.Gather();
     }
 
+    /// <summary>With a full bag he would swing, and the grass stay.</summary>
+    static bool MayMow => PlayerItemManager.Instance.HasFreeSlot;
+
+    public static bool CheckHaveGrass() => MayMow && CutGrassMgr.Instance.CheckHaveGrass();
+
+    public static void CutGrass()
+    {
+        if (Data.myPlayerUnit is not { } me || CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { } mowing) return;
+        FightManager.StopAndReport(me);
+        FightManager.Mow(me, mowing);
+    }
+
+    public void MoveToGrass()
+    {
+        if (MayMow && CutGrassMgr.Instance.NearestGrass(Self.LocalPosition, GrassDistance) is { } grass) StepTowards(grass);
+    }
+
+    /// <summary>Beyond the edge he would leave for the map.</summary>
+    static bool IsWithinEdge(Vector2 at) => GatherMgr.Instance.GetFieldEdgeHalf() is var half && (half == 0 || Field.Holds(new(at.X, 0, at.Y), half - 1));
+
     void StepTowards(Vector3 point)
     {
-        var yaw = BaseUnitUtils.GetAngleYByDirection(point - Self.LocalPosition);
-        Data.myPlayerUnit?.State.OnMoving(yaw, Angles.Direction(yaw));
+        if (Data.myPlayerUnit is not { } me) return;
+        if (CollisionManager.Instance.Next(ways, Self.LocalPosition, point) is { } next)
+        {
+            var yaw = BaseUnitUtils.GetAngleYByDirection(next - Self.LocalPosition);
+            me.State.OnMoving(yaw, Angles.Direction(yaw));
+        }
+        else if (me.State.IsMove) me.State.OnMoveEnd();
     }
 }

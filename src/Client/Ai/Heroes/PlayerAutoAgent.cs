@@ -26,6 +26,9 @@ public sealed class PlayerAutoAgent : UnitAgent<PlayerAutoAgent>
     public bool CheckHaveGatherRes() => _playerAutoAI.CheckHaveGatherRes();
     public bool CheckInGatherRange() => _playerAutoAI.CheckInGatherRange();
     public bool CanGather() => PlayerAutoAI.CanGather();
+    public bool CheckHaveGrass() => PlayerAutoAI.CheckHaveGrass();
+    public void CutGrass() => PlayerAutoAI.CutGrass();
+    public void MoveToGrass() => _playerAutoAI.MoveToGrass();
     public void StartGather() => _playerAutoAI.StartGather();
     public void MoveToGatherRes() => _playerAutoAI.MoveToGatherRes();
     public void ClearGatherRes() => _playerAutoAI.ClearGatherRes();

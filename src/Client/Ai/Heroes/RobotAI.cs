@@ -18,7 +18,7 @@ public sealed class RobotAI : BaseMoveAI
     public RobotAI(BaseUnit unit) : base(unit)
     {
         normalSkillCfg = SkillConfig.GetConfig(unit.GetCurrentNormalSkill());
-        forager = new Forager(unit, CheckCanGather);
+        forager = new Forager(unit, res => CheckCanGather(res) && LeavesSome(res!.resource.configId));
     }
 
     /// <summary>Seconds until he has finished his stroke.</summary>
@@ -27,6 +27,16 @@ public sealed class RobotAI : BaseMoveAI
     static GameDataMgr Data => GameDataMgr.Instance;
 
     public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes);
+
+    /// <summary>The last of each kind is for whoever comes after him.</summary>
+    static bool LeavesSome(int kind)
+    {
+        var left = 0;
+        foreach (var res in GatherMgr.Instance.ResDicValues)
+            if (res.resource.configId == kind) left += Math.Max(0, res.resource.hp);
+        return left > 1;
+    }
+
     public bool CheckSelfAlive() => IsSelfAlive;
 
     public void SetAttacker(BaseUnit target)

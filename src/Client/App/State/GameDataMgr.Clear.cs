@@ -74,6 +74,7 @@ partial class GameDataMgr
     void ClearRaidFlags()
     {
         autoskillaimid = 0;
+        IsInAuto = false;
         IsRaidCompleted = isAwesomeSkillReady = isScreenLock = isAskLeaveRaid = false;
     }
 

@@ -41,7 +41,7 @@ partial class GameDataMgr
         GetNearUnits(startPt, range, selectCfgId).FindAll(u => u is EnemyUnit);
 
     public BaseUnit? GetNearestUnit(Vector3 startPt, float range, uint selectCfgId) =>
-        TargetChooser.Nearest(GetNearUnits(startPt, range, selectCfgId), OriginOr(startPt), range, []);
+        TargetChooser.Nearest(GetNearUnits(startPt, range, selectCfgId), OriginOr(startPt), range);
 
     Vector3 OriginOr(Vector3 place) => place == Vector3.Zero && myPlayerUnit != null ? myPlayerUnit.LocalPosition : place;
 

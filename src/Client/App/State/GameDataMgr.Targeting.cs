@@ -65,9 +65,10 @@ partial class GameDataMgr
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
-        var chosen = hpFirst
-            ? TargetChooser.Weakest(units, from, range, autoGetUnitListB)
-            : TargetChooser.Nearest(units, from, range, autoGetUnitListB);
+        // Only who goes on passes over those; else the lock would leave the one that was just chosen.
+        if (inListB) TargetChooser.DropSeen(units, autoGetUnitListB);
+        TargetChooser.KeepFirst(units, FightManager.TurnOf);
+        var chosen = hpFirst ? TargetChooser.Weakest(units, from, range) : TargetChooser.Nearest(units, from, range);
         units.Clear();
         if (inListB) RememberChosen(chosen);
         if (chosen != null && !noSetMouseClick) MouseClickTargetId = chosen.Pid;

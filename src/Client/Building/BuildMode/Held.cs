@@ -11,6 +11,8 @@ abstract class Held
     /// <summary>Error codes.</summary>
     public const uint CannotStand = 1005, Damaged = 1013;
 
+    const string CanBeRepaired = "1000364";
+
     public abstract BuildingBase Thing { get; }
     /// <summary>Of its box.</summary>
     public abstract string Tag { get; }
@@ -38,6 +40,9 @@ abstract class Held
         GuiMgr.Instance.bubbleMsgPanel.OrNull()?.AddBillBoardMsg(errorCode);
         return false;
     }
+
+    /// <summary>A ruin hardly shows. Who drops a new one on it wants it repaired.</summary>
+    protected static bool IsFree(BuildingBase? inTheWay) => inTheWay?.NeedRepair() != true || Tip(CanBeRepaired);
 
     public static bool Tip(string text, params string[] values)
     {

@@ -43,6 +43,7 @@ sealed class HeldPiece(Building piece) : Held
 
     public override bool MayBeDropped()
     {
+        if (!IsFree(piece.InTheWay)) return false;
         if (IsNew && PlayerItemManager.Instance.GetBuildLackItemId(piece.GetItemId()) is not 0 and var lacking)
         {
             if (ItemConfig.GetConfig((uint)lacking) == null) LogUtils.Error($"获取建筑缺少材料的ItemConfig为空！建筑ItemId：{piece.GetItemId()} 材料ItemId：{lacking}");

@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Mox.Manager.Collision;
 
 /// <summary>
@@ -20,7 +22,11 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     public CollisionStaticElementBase? AddMoveUnit(BaseUnit unit, uint type)
     {
         var circle = new CollisionStaticElementCircle(unit.Pid) { Radius = unit.BodyRadius, Position = unit.LocalPosition };
-        if (allMoveUnits.TryAdd(unit.Pid, circle)) return GetColliderLayer(type)[unit.Pid] = circle;
+        if (allMoveUnits.TryAdd(unit.Pid, circle))
+        {
+            if (unit is VehicleUnit or NpcUnit or Units.Npc.BaseNpc) standers[unit.Pid] = circle;
+            return GetColliderLayer(type)[unit.Pid] = circle;
+        }
         LogUtils.Debug($"MoveUnit already Added! Pid = {unit.Pid}");
         return null;
     }
@@ -28,6 +34,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     public void RemoveMoveUnit(ulong unitId)
     {
         if (!allMoveUnits.Remove(unitId)) return;
+        standers.Remove(unitId);
         foreach (var layer in moveUnits.Values) layer.Remove(unitId);
     }
 
@@ -55,6 +62,12 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return at;
     }
 
+    /// <summary>What keeps walkers out of a hole stops nobody who is thrown into it.</summary>
+    internal HashSet<Share.Sinkhole> Holes { get; } = [];
+
+    /// <summary>Whether a unit could be thrown from one place to another close by.</summary>
+    public bool CanBeThrown(BaseUnit unit, Vector3 from, Vector3 to) => Holes.Any(hole => hole.Takes(to)) || IsFree(unit, from, to);
+
     Vector3 OutOfUnits(BaseUnit unit, Vector3 at, Vector3 oldPos)
     {
         foreach (var other in GetColliderLayer(unit.GetCollisionType()).Values) at = other.CheckSeparateFrom(unit, at, oldPos);
@@ -80,6 +93,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>At the end of a frame: the others meet the units where these are now.</summary>
     public void OnUpdate()
     {
+        pointsLeft = PointsPerFrame;
         foreach (var (id, circle) in allMoveUnits)
             if (GameDataMgr.Instance.GetPlayerUnit(id) is { } unit) circle.Position = unit.LocalPosition;
     }
@@ -87,7 +101,9 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     public void Dispose()
     {
         allMoveUnits.Clear();
+        standers.Clear();
         moveUnits.Clear();
         staticElements.Clear();
+        Holes.Clear();
     }
 }

@@ -52,7 +52,25 @@ public abstract class CollisionStaticElementBase(ulong globalId)
         return free == offset ? at : new Vector3(Position.X + free.X, at.Y, Position.Z + free.Y);
     }
 
-    /// <summary>The same for a unit within reach. Both points are x and z, counted from <see cref="Position"/>.</summary>
+    /// <summary>Whether it is in the way of a unit that goes straight from one point to another.</summary>
+    public bool Stops(in Walker unit, Vector3 from, Vector3 to)
+    {
+        const float Stride = 0.15f;
+        var way = new Vector2(to.X - from.X, to.Z - from.Z);
+        var offset = new Vector2(from.X - Position.X, from.Z - Position.Z);
+        var near = Reach + unit.Radius;
+        var nearest = way == Vector2.Zero ? offset : offset + way * Math.Clamp(-Vector2.Dot(offset, way) / way.LengthSquared(), 0, 1);
+        if (nearest.LengthSquared() >= near * near) return false;
+        var strides = (int)MathF.Ceiling(way.Length() / Stride);
+        for (var i = 0; i <= strides; i++)
+        {
+            var at = offset + (strides == 0 ? Vector2.Zero : way * i / strides);
+            if (at.LengthSquared() < near * near && Push(unit, at) != at) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Where a unit within reach ends up that was put at a point. Both are x and z, counted from <see cref="Position"/>.</summary>
     protected abstract Vector2 Push(in Walker unit, Vector2 at);
 }
 

@@ -65,6 +65,9 @@ partial class Furniture
         CheckPlaceState(true);
     }
 
+    /// <summary>Other furniture, where this is shown.</summary>
+    internal Furniture? InTheWay => FurnitureMgr.Instance.GetFurnitureById(FurnitureMgr.Instance.GetFurnitureIdByGrid(userFurniture.tmpX, userFurniture.tmpZ)) is { } there && there != this ? there : null;
+
     Vector3 HeldCell => new(userFurniture.tmpX, 0, userFurniture.tmpZ);
     int Length => (int)(Row?.Length ?? 1);
     int Width => (int)(Row?.Width ?? 1);

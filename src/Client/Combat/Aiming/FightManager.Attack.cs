@@ -1,6 +1,7 @@
 using System.Collections;
 using JqConfig.TwoDimConfig;
 using map;
+using Mox.GUI;
 using Mox.Network;
 using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
@@ -9,7 +10,14 @@ namespace Mox.Engine;
 // The normal attack: while it is held the hero strikes the locked unit when that is in reach, and else the air.
 public partial class FightManager
 {
-    sealed class Swinging : Singleton<Swinging> { public bool AtTheAir; }
+    sealed class Swinging : Singleton<Swinging>
+    {
+        public bool AtTheAir;
+        /// <summary>When he gives up getting nearer; 0 while he stands.</summary>
+        public double StrideEnds;
+    }
+
+    const float LongestStride = 2.2f;
 
     /// <summary>A swing at nobody still runs.</summary>
     public static bool IsInEmptyCastSkill { get => Swinging.Instance.AtTheAir; set => Swinging.Instance.AtTheAir = value; }
@@ -31,6 +39,8 @@ public partial class FightManager
         var hasGrass = CutGrassMgr.Instance.CheckHaveGrass();
         if (skill.CastType == 0)
         {
+            if (Lockable(Data.AutoCheckLockUnitId) is { } near && Stride(me, near, Gap(me, near, near.BodyRadius) - skill.Range)) return;
+            EndStride(me);
             StopAndReport(me);
             if (hasGrass) Mow(me, mowing!);
             Strike(me, skill, null);
@@ -50,7 +60,7 @@ public partial class FightManager
     }
 
     /// <summary>The swing comes with the server's answer.</summary>
-    static void Mow(PlayerUnit me, SkillConfig mowing)
+    internal static void Mow(PlayerUnit me, SkillConfig mowing)
     {
         Data.UpdateSkillCd(mowing.Id);
         var (at, facing) = (me.LocalPosition, BaseUnitUtils.GetAngleYByDirection(me.Motor.FacingDirection));
@@ -62,8 +72,9 @@ public partial class FightManager
     {
         if (Hero is not { } me) return;
         if (Data.AutoFollowingUnitId != 0) Follow(me);
+        else if (!me.State.OpenNormalAttack) EndStride(me);
         if (Data.AutoFollowingUnitId != 0 || Data.canCheckLockUnit) return;
-        if (Lockable(Data.AutoCheckLockUnitId) is { } held && Gap(me, held, held.ColliderRadius) <= Data.GetCheckEnemyRange()) return;
+        if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && Gap(me, held, held.ColliderRadius) <= LockRange(skill)) return;
         if (Data.AutoCheckLockUnitId != 0) DropLock();
         Data.CanCheckLockUnit = true;
     }
@@ -76,15 +87,44 @@ public partial class FightManager
             return;
         }
         var gap = Gap(me, target, target.BodyRadius);
-        if (gap > skill.Range && gap > Data.GetCheckEnemyRange()) DropLock();
-        else if (Data.IsSkillInCd(skill.Id)) return;
+        if (gap > LockRange(skill)) DropLock();
+        // Staggering, he would try in every frame and report each try.
+        else if (Data.IsSkillInCd(skill.Id) || me.StateMachine.IsEventForbidden(UnitState.Skill)) return;
         else if (gap <= skill.Range)
         {
+            EndStride(me);
             Strike(me, skill, target);
             Data.AutoFollowingUnitId = 0;
         }
-        // Staggering, he would try in every frame and report each try.
-        else if (!me.StateMachine.IsEventForbidden(UnitState.Skill) && !IsInEmptyCastSkill) Swing(me, skill);
+        else if (!IsInEmptyCastSkill && !Stride(me, target, gap - skill.Range))
+        {
+            EndStride(me);
+            Swing(me, skill);
+        }
+    }
+
+    /// <summary>He steps up to one who is hardly out of reach, such as one whom his last stroke has thrown back.</summary>
+    /// <returns>False when that is too far, the player steers, or something stands between them.</returns>
+    static bool Stride(PlayerUnit me, BaseUnit target, float missing)
+    {
+        const float Seconds = 0.5f;
+        if (missing is <= 0 or > LongestStride || GuiMgr.Instance.isOnJoystickMove) return false;
+        var yaw = BaseUnitUtils.GetAngleYByDirection(target.LocalPosition - me.LocalPosition);
+        var goal = me.LocalPosition + Angles.Direction(yaw) * missing;
+        // Nor does he follow anybody over the field's edge.
+        if (Vector3.Distance(Landing(me, me.LocalPosition, goal), goal) > 0.01f) return false;
+        var swinging = Swinging.Instance;
+        if (swinging.StrideEnds == 0) swinging.StrideEnds = Clock.Time + Seconds;
+        if (Clock.Time > swinging.StrideEnds) return false;
+        me.State.OnMoving(yaw, Angles.Direction(yaw));
+        return true;
+    }
+
+    static void EndStride(PlayerUnit me)
+    {
+        if (Swinging.Instance.StrideEnds == 0) return;
+        Swinging.Instance.StrideEnds = 0;
+        if (!GuiMgr.Instance.isOnJoystickMove) me.State.OnMoveEnd();
     }
 
     static void DropLock()
@@ -98,7 +138,7 @@ public partial class FightManager
     internal static void Strike(PlayerUnit me, SkillConfig skill, BaseUnit? target)
     {
         Data.UpdateSkillCd(skill.Id);
-        if (Data.IsInPvpRaid) AskServerToCast(me, skill, target);
+        if (Data.IsInPvpRaid) ActAndAsk(me, skill, target, hotkey: 0);
         else Data.pushDelegate.OnSyncUseTargetSkill(
             new S2C_syncUseTargetSkill { sourceId = (long)me.Pid, targetId = (long)(target?.Pid ?? 0), skillId = (int)skill.Id });
     }

@@ -15,14 +15,25 @@ public partial class FightManager
         me.LocalPosition, range, GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYER, 0,
         GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: !choose, inListB: false);
 
+    /// <summary>People who leave the hero alone, and whom he has left alone so far.</summary>
+    public static bool IsAtPeace(BaseUnit unit) =>
+        unit.ClientData.Type is EntityType.Player or EntityType.Robot && unit.lockTargetId != Data.myId && unit.AttackedId != Data.myId;
+
+    /// <summary>Who strikes at the hero from close by comes first, and who is at peace with him last.</summary>
+    internal static int TurnOf(BaseUnit unit) =>
+        IsAtPeace(unit) ? 2 : unit.lockTargetId == Data.myId && CheckInNormalSkillRange(unit.LocalPosition, unit.BodyRadius) ? 0 : 1;
+
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
+
+    /// <summary>At least as far as he reaches with a stride: else a shot would burst just before somebody and do him nothing.</summary>
+    static float LockRange(SkillConfig skill) => Math.Max(skill.Range + LongestStride, Data.GetCheckEnemyRange());
 
     /// <param name="useSelectRange">As far as a lock is kept, not only as far as the weapon reaches.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)
     {
         if (NormalSkill is not { } skill) return null;
         var inReachOnly = !useSelectRange && (GameDataMgr.lockEnemyModel != 0 || AimsFreely);
-        var target = FindTarget(inReachOnly ? skill.Range : Data.GetCheckEnemyRange(), choose: false);
+        var target = FindTarget(inReachOnly ? skill.Range : LockRange(skill), choose: false);
         if (target != null && setAutoSkillId) AimAt(target.Pid);
         return target;
     }

@@ -105,8 +105,7 @@ public partial class FightManager
         if (distance <= range) return true;
 
         if (AimsFreely && isNormal) Data.AutoSkillAimId = 0;
-        else if (me.ClientData.Speed <= 0 && GuiMgr.Instance.displayMgr is { } display)
-            LuaUtils.CallLuaFunction("ShowMessage", display, MessageConfig.NoCastSkillAim);
+        else if (me.ClientData.Speed <= 0) GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
         return false;
     }
 

@@ -44,26 +44,32 @@ public partial class FightManager
         // Else a held attack would break in.
         var normal = Data.GetCurrentNormalSkill();
         if (Data.GetSkillCooldown(normal) < skill.Cooldown) Data.UpdateSkillCd(normal, skill.Cooldown);
-        if (target != null) me.ForceChangeFaceDirection(target.LocalPosition);
         if (Data.IsInPvpRaid)
         {
-            // The server aims by where he stands and looks.
-            StopAndReport(me);
-            AskServerToCast(me, skill, target);
+            ActAndAsk(me, skill, target, hotkey);
             return;
         }
+        if (target != null) me.ForceChangeFaceDirection(target.LocalPosition);
         me.lockTargetId = target?.Pid ?? 0;
         ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, target != null, hotkey, false, false);
     }
 
-    static void AskServerToCast(BaseUnit me, SkillConfig skill, BaseUnit? target)
+    /// <summary>
+    /// Where players meet, the server says whom he hurts. He doesn't wait for that: on a slow line he would ask for one stroke several times.
+    /// </summary>
+    static void ActAndAsk(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
+        me.lockTargetId = target?.Pid ?? 0;
+        if (target != null) me.ForceChangeFaceDirection(target.LocalPosition);
+        // The server aims by where he stands and looks.
+        StopAndReport(me);
         var at = target?.LocalPosition ?? Vector3.Zero;
         Data.SendData(new C2S_castNormalAttack
         {
             actorId = (long)me.Pid, targetId = (long)(target?.Pid ?? 0), skillId = (int)skill.Id,
             locationX = at.X, locationY = at.Y, locationZ = at.Z,
         }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
+        DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, target != null, hotkey, false, false);
     }
 
     /// <summary>Takes over a list of skills that has changed meanwhile.</summary>

@@ -3,7 +3,7 @@ using ZrServerScriptBase;
 
 namespace ZrServerScriptAuto;
 
-/// <summary>The hurt scripts: a method for each skill that does damage, named by its key.</summary>
+/// <summary>The hurt scripts: a method for each skill that does damage, named by its key. What it does stands in <see cref="HurtRule"/>.</summary>
 public partial class ConfigScriptAuto(IDestructibleUnit? src, IDestructibleUnit? tar, uint configId) : ScriptActionBase(src, tar, configId)
 {
     public delegate ScriptAction ActionGetWrap(ConfigScriptAuto script);
@@ -29,32 +29,41 @@ public partial class ConfigScriptAuto(IDestructibleUnit? src, IDestructibleUnit?
     public static ScriptAction? MyGetAction(string key, IDestructibleUnit? src, IDestructibleUnit? tar, uint configId) =>
         ActionDic.GetValueOrDefault(key)?.Invoke(new ConfigScriptAuto(src, tar, configId));
 
-    public void Skill_Skill__HurtAction_cs__51940001() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940002() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940003() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940004() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940005() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940007() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940008() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940010() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940011() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940012() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940014() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940015() => MagAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940016() => MagAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940017() => PhyRound(1.3, 1, 0);
-    public void Skill_Skill__HurtAction_cs__51940018() => PhySector(120, 5, 1, 0);
-    public void Skill_Skill__HurtAction_cs__51940019() => MagAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940020() => MagAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940021() => MagAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940022() => PhyAtt(0.2, 0);
-    public void Skill_Skill__HurtAction_cs__51940023() => PhyAtt(0.2, 0);
-    public void Skill_Skill__HurtAction_cs__51940024() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940025() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940026() => MagAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940027() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940028() => PhyAtt(1, 0);
-    public void Skill_Skill__HurtAction_cs__51940029() => PhyAtt(1, 0);
+    void Hurt(uint script)
+    {
+        var (isMagic, share, radius, angle) = HurtRule.Of(script)!;
+        if (radius == 0 && isMagic) MagAtt(share, 0);
+        else if (radius == 0) PhyAtt(share, 0);
+        else if (angle < 180) PhySector(angle, radius, share, 0);
+        else PhyRound(radius, share, 0);
+    }
+
+    public void Skill_Skill__HurtAction_cs__51940001() => Hurt(51940001);
+    public void Skill_Skill__HurtAction_cs__51940002() => Hurt(51940002);
+    public void Skill_Skill__HurtAction_cs__51940003() => Hurt(51940003);
+    public void Skill_Skill__HurtAction_cs__51940004() => Hurt(51940004);
+    public void Skill_Skill__HurtAction_cs__51940005() => Hurt(51940005);
+    public void Skill_Skill__HurtAction_cs__51940007() => Hurt(51940007);
+    public void Skill_Skill__HurtAction_cs__51940008() => Hurt(51940008);
+    public void Skill_Skill__HurtAction_cs__51940010() => Hurt(51940010);
+    public void Skill_Skill__HurtAction_cs__51940011() => Hurt(51940011);
+    public void Skill_Skill__HurtAction_cs__51940012() => Hurt(51940012);
+    public void Skill_Skill__HurtAction_cs__51940014() => Hurt(51940014);
+    public void Skill_Skill__HurtAction_cs__51940015() => Hurt(51940015);
+    public void Skill_Skill__HurtAction_cs__51940016() => Hurt(51940016);
+    public void Skill_Skill__HurtAction_cs__51940017() => Hurt(51940017);
+    public void Skill_Skill__HurtAction_cs__51940018() => Hurt(51940018);
+    public void Skill_Skill__HurtAction_cs__51940019() => Hurt(51940019);
+    public void Skill_Skill__HurtAction_cs__51940020() => Hurt(51940020);
+    public void Skill_Skill__HurtAction_cs__51940021() => Hurt(51940021);
+    public void Skill_Skill__HurtAction_cs__51940022() => Hurt(51940022);
+    public void Skill_Skill__HurtAction_cs__51940023() => Hurt(51940023);
+    public void Skill_Skill__HurtAction_cs__51940024() => Hurt(51940024);
+    public void Skill_Skill__HurtAction_cs__51940025() => Hurt(51940025);
+    public void Skill_Skill__HurtAction_cs__51940026() => Hurt(51940026);
+    public void Skill_Skill__HurtAction_cs__51940027() => Hurt(51940027);
+    public void Skill_Skill__HurtAction_cs__51940028() => Hurt(51940028);
+    public void Skill_Skill__HurtAction_cs__51940029() => Hurt(51940029);
 }
 
 public static class MainClass

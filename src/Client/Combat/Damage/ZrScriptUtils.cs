@@ -14,8 +14,9 @@ public static class ZrScriptUtils
         foreach (var other in GameDataMgr.Instance.playerUnits.GetUnits())
         {
             if (other is not BaseUnit { CanUseRes: true, CanBeLocked: true } unit || unit.Pid == myUnit.Pid || GameDataMgr.IsUntouchable(unit)) continue;
-            var way = unit.LocalPosition - myUnit.LocalPosition;
-            if (way.LengthSquared() <= radius * radius && DegreesBetween(ahead, way) <= angle) targets.Add(unit);
+            // As with every range, his edge counts: a big body would else keep its middle out of reach.
+            var (way, reach) = (unit.LocalPosition - myUnit.LocalPosition, radius + unit.BodyRadius);
+            if (way.LengthSquared() <= reach * reach && DegreesBetween(ahead, way) <= angle) targets.Add(unit);
         }
         return targets;
     }

@@ -1,3 +1,4 @@
+using Mox.Manager.Collision;
 using Mox.Move;
 
 namespace Mox.Engine;
@@ -5,13 +6,15 @@ namespace Mox.Engine;
 // A hit that takes the control away: the victim staggers, slides, flies, is carried off, or goes over an edge.
 public partial class FightManager
 {
-    /// <param name="pos">Where the knock-back begins; it ends at targetPos.</param>
+    /// <param name="pos">Where the knock-back begins by the attacker's account; it would end at targetPos if nothing stood in the way.</param>
     public static void HurtAction(
         ulong hitId, ulong casterId, uint hurtTemplate, uint stiffId, float moveTime, float nomoveTime, Vector3 pos, Vector3 targetPos)
     {
         var game = GameDataMgr.Instance;
         if (game.GetPlayerUnit(hitId) is not { CanUseRes: true } victim) return;
         if (HurtEffectConfig.GetConfig(hurtTemplate) is not { } row || HurtStiffConfig.GetConfig(stiffId) is not { } stun) return;
+        // Whom the server leads is where it says. The own hero has gone on meanwhile, and must not be thrown back along his way.
+        if (victim.State.IsMe || !game.IsInPvpRaid) (pos, targetPos) = (victim.LocalPosition, victim.LocalPosition + (targetPos - pos));
         var attacker = game.GetPlayerUnit(casterId) is { CanUseRes: true } known ? known : null;
         if (attacker != null)
         {
@@ -34,6 +37,7 @@ public partial class FightManager
             if (freezes) victim.AddHurtPause(row.TargetActionDTime, false, row.TargetActionDSpeed);
         }
 
+        targetPos = Landing(victim, pos, targetPos);
         if (Vector3.Distance(pos, targetPos) > float.Epsilon)
         {
             var flies = stiffId == HurtStiffConfig.Fly || row.PullYMove > 0;
@@ -44,6 +48,15 @@ public partial class FightManager
             }, cancelMove: true);
         }
         if (row.ImprisonType == 1 && UnitUtils.NameToBone(row.ImprisonBindBone, attacker) is { } bone) attacker!.Hold(victim, bone);
+    }
+
+    /// <summary>How far he gets on a straight way, before something stands in it or the field ends.</summary>
+    static Vector3 Landing(BaseUnit victim, Vector3 from, Vector3 to)
+    {
+        var way = to - from;
+        var end = KnockBack.End(new Vector2(from.X, from.Z), new Vector2(way.X, way.Z), victim.GetFieldEdgeHalf(),
+            (here, next) => CollisionManager.Instance.CanBeThrown(victim, new Vector3(here.X, 0, here.Y), new Vector3(next.X, 0, next.Y)));
+        return new Vector3(end.X, from.Y, end.Y);
     }
 
     static void Stun(BaseUnit unit, HurtStiffConfig stun, Vector3 pos, float moveTime, float nomoveTime)

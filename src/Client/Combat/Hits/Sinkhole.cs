@@ -1,6 +1,7 @@
 using System.Collections;
 using Mox.Effect;
 using Mox.Engine;
+using Mox.Manager.Collision;
 using Mox.Units;
 
 namespace Mox.Share;
@@ -20,12 +21,16 @@ public sealed class Sinkhole : Component
     /// <summary>Who is in it, and where he stood.</summary>
     readonly Dictionary<BaseUnit, Vector3> fallen = [];
 
+    public override void Start() => CollisionManager.Instance.Holes.Add(this);
+
+    public bool Takes(Vector3 at) => BaseUnitUtils.GetXZDistance(at, Transform.Position) < radius;
+
     public override void FrameStep()
     {
         foreach (var other in GameDataMgr.Instance.playerUnits.GetUnits())
         {
             if (other is not BaseUnit { CanUseRes: true, IsDead: false, isBoss: false, Motor.MoveData: { } push } unit) continue;
-            var isOver = BaseUnitUtils.GetXZDistance(push.EndPos, Transform.Position) < radius;
+            var isOver = Takes(push.EndPos);
             if (isOver && fallen.TryAdd(unit, push.StartPos with { Y = 0 })) StartRoutine(Fall(unit));
         }
     }
@@ -51,6 +56,7 @@ public sealed class Sinkhole : Component
     /// <summary>The hero outlives the scene, and is not to arrive in the next one shrunk.</summary>
     public override void OnDestroy()
     {
+        CollisionManager.Instance.Holes.Remove(this);
         foreach (var unit in fallen.Keys) UnitScaleEffectBehaviour.TakeOff(unit);
     }
 }

@@ -2,7 +2,8 @@ using Mox.Build;
 
 namespace Mox.Manager;
 
-// Of all that the hero could use, the nearest is chosen: it gets a ring, and the Use button shows its icon.
+// Of all that the hero could use, the nearest is chosen: it gets a ring, and the Use button shows its icon. His pet, which is always
+// about, is chosen only where there is nothing but its house.
 partial class GatherMgr
 {
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
@@ -45,7 +46,8 @@ partial class GatherMgr
             return;
         }
         if (CurrentLockedGatherId > 0) return;
-        var nearest = _sceneEntityTransform.Nearest(playerPt, MayBeChosen);
+        var nearest = _sceneEntityTransform.Nearest(playerPt, entity => entity.entityType != SCENE_ENTITY_TYPE_4 && MayBeChosen(entity));
+        if (nearest == null || IsThePets(nearest)) nearest = _sceneEntityTransform.Nearest(playerPt, entity => IsThePets(entity) && MayBeChosen(entity));
         if (nearest == null) ForgetChoice();
         else if (nearest != CurrentOptEntityInfo)
         {
@@ -53,6 +55,13 @@ partial class GatherMgr
             CurrentOptEntityInfo = nearest;
             if (Mark(nearest) is { } icon) ShowIcon(icon);
         }
+    }
+
+    static bool IsThePets(SceneEntityTFInfo entity)
+    {
+        const uint DogHouse = 5;
+        return entity.entityType == SCENE_ENTITY_TYPE_4
+            || entity.entityType == SCENE_ENTITY_TYPE_1 && ItemConfig.GetConfig((uint)(Placed(entity.id)?.GetItemId() ?? 0))?.Type == DogHouse;
     }
 
     bool MayBeChosen(SceneEntityTFInfo entity)
@@ -65,7 +74,7 @@ partial class GatherMgr
             SCENE_ENTITY_TYPE_1 => !isClanRaid,
             // A damaged piece that still works stays known: it may stop working yet.
             SCENE_ENTITY_TYPE_2 => !isClanRaid && Placed(entity.id)?.CanWork() != true,
-            SCENE_ENTITY_TYPE_3 => !isClanRaid || GetGatherResByGlobalId((int)entity.id) is { IsClanLoot: true },
+            SCENE_ENTITY_TYPE_3 => GetGatherResByGlobalId((int)entity.id)?.MayBeTaken == true,
             _ => false,
         };
     }

@@ -75,15 +75,34 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         _resTotalCount = _loadedResCount = 0;
     }
 
+    /// <summary>Neighbours keep theirs.</summary>
+    bool MayBeCut => _resDic.Count > 0 && !WorldMapMgr.Instance.IsInNeighborHome();
+
+    static bool Stands(CutGrassRes patch) => patch.grass.hp > 0 && patch._objTransform.Alive();
+
+    /// <summary>Null when there is none to cut within that distance.</summary>
+    public Vector3? NearestGrass(Vector3 from, float distance)
+    {
+        Vector3? nearest = null;
+        if (!MayBeCut) return nearest;
+        foreach (var patch in _resDic.Values)
+        {
+            if (!Stands(patch)) continue;
+            var (at, gap) = (patch._objTransform!.Position, Vector3.Distance(patch._objTransform.Position, from));
+            if (gap <= distance) (nearest, distance) = (at, gap);
+        }
+        return nearest;
+    }
+
     /// <summary>A patch stands within the swing of the own hero.</summary>
     public bool CheckHaveGrass()
     {
-        if (_resDic.Count == 0 || GetCutGrassSkillCfg() is not { } skill || Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return false;
+        if (!MayBeCut || GetCutGrassSkillCfg() is not { } skill || Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return false;
         var (at, facing) = (me.LocalPosition, BaseUnitUtils.GetVectorByAngleY(me.LocalEulerAngles.Y));
         foreach (var patch in _resDic.Values)
         {
-            if (patch.grass.hp < 1 || !patch._objTransform.Alive()) continue;
-            var way = patch._objTransform.Position - at;
+            if (!Stands(patch)) continue;
+            var way = patch._objTransform!.Position - at;
             if (way.Length() <= skill.CutGrassRadius && Math.Abs(BaseUnitUtils.GetAngle(facing, way)) <= skill.CutGrassAngle) return true;
         }
         return false;

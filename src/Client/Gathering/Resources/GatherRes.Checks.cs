@@ -30,6 +30,7 @@ partial class GatherRes
         }
         Manager.SendStartGatherReq(Id);
         if (IsBox) Manager.SendGatherReq(Id);
+        else Manager.Strike(Id, row.GatherTime);
     }
 
     /// <summary>A box that is open already shows its contents instead, and the answer is no.</summary>
@@ -56,6 +57,9 @@ partial class GatherRes
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });
     }
+
+    /// <summary>Neighbours keep theirs, and a clan's place gives nothing but its loot. The server refuses the rest.</summary>
+    public bool MayBeTaken => !WorldMapMgr.Instance.IsInNeighborHome() && (!WorldMapMgr.Instance.IsInClanRaid() || IsClanLoot);
 
     /// <summary>What it gives fits into the bag.</summary>
     public bool CheckWeight(bool showTipBubble)

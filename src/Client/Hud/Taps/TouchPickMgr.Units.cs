@@ -43,5 +43,6 @@ public partial class TouchPickMgr
         if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;
         GuiMgr.Instance.ActiveNpc = npc;
         if (NpcHelper.CheckEffectDistance(npc)) npc.OnHit();
+        else GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
     }
 }

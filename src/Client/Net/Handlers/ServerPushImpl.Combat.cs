@@ -21,7 +21,7 @@ partial class ServerPushImpl
         }
         if (response.damage != 0)
         {
-            GuiUtils.ShowBubbleUnitMsg(target, response.damage.ToString(CultureInfo.InvariantCulture), false, response.hurtEffectType);
+            GuiUtils.ShowBubbleUnitMsg(target, AtLeastOne(MathF.Round(response.damage)).ToString(CultureInfo.InvariantCulture), false, response.hurtEffectType);
             if (target.Pid == Data.myId && Data.CurrentRaidId != RaidConfig.World) BloodyScreen(target.ClientData);
         }
         if (target.ClientData.Type is EntityType.Player or EntityType.Robot) HurtHero((PlayerUnit)target, response);
@@ -29,6 +29,9 @@ partial class ServerPushImpl
         ShowHealth(target);
         FightManager.Hurt(target.Pid, (ulong)response.actorId, (uint)response.hurtTemplate, (int)response.damage, 0);
     }
+
+    /// <summary>Fractions count, but are not shown.</summary>
+    static int AtLeastOne(float points) => Math.Max(1, (int)points);
 
     /// <summary>When he was low on health already, or has no bars to look at.</summary>
     static void BloodyScreen(ClientUnitData me)
@@ -42,9 +45,11 @@ partial class ServerPushImpl
     {
         var byHimself = hit.actorId == hit.targetId;
         target.ClientData.Hp = hit.currentHp;
-        target.userHeroData?.hp = (int)hit.currentHp;
+        // As the server keeps it: none only when he is dead.
+        target.userHeroData?.hp = hit.currentHp > 0 ? AtLeastOne(hit.currentHp) : 0;
         if (target.Pid == Data.myId)
         {
+            if (!byHimself) FightManager.NoteBlow();
             if (!byHimself && !Data.IsInPvpRaid)
             {
                 target.StateMachine.RemoveState(States.Sneak);
@@ -91,6 +96,8 @@ partial class ServerPushImpl
             return;
         }
         if (Data.GetPlayerUnit((ulong)response.sourceId) is not { IsDestroy: false } caster) return;
+        // Where the server answers, the own hero has long begun.
+        if (Data.IsInPvpRaid && caster.State.IsMe) return;
         caster.lockTargetId = (ulong)response.targetId;
         var (angles, at) = (new Vector3(0, float.RadiansToDegrees(response.angle), 0), new Vector3(response.x, response.y, response.z));
         if (Data.IsInPvpRaid) FightManager.DoActionState(caster.Pid, (uint)response.skillId, angles, at, true, true, 0, false, false);

@@ -1,3 +1,4 @@
+using Mox.Language;
 using Mox.GUI.Dialog;
 
 namespace Mox.GUI;
@@ -62,7 +63,7 @@ public sealed partial class DialogPanel : BasePanel
         options?.Hide();
         maskSprite?.Color = maskSprite.Color.WithAlpha(row.HideCover ? ClearCover : GameConfig.DialogCoverColor);
 
-        var text = row.JobDialog.Length > 0 ? "" : row.Message ?? "";
+        var text = row.JobDialog.Length > 0 ? "" : LanguageString.Say(row.Message ?? "");
         if (text != "") contexMain.SetText(text, isPlayer ? OwnName : row.LeftName ?? "", false, id);
         waitsForBars = isShowTopBottomTween && text != "";
         if (isShowTopBottomTween) FlyIn();

@@ -1,3 +1,4 @@
+using Mox.Language;
 using System.Collections;
 
 namespace Mox.GUI;
@@ -20,7 +21,7 @@ public sealed class DialogView : Component
         if (DialogConfig.GetConfig(diaId) is not { } row) return;
         sayer?.Text = row.LeftName ?? "";
         content?.Text = "";
-        (contentStr, isShowTextOneByOne, textIndex) = (row.Message ?? "", true, 0);
+        (contentStr, isShowTextOneByOne, textIndex) = (LanguageString.Say(row.Message ?? ""), true, 0);
         if (string.IsNullOrEmpty(row.LeftHeadImageID)) head?.Object.SetActive(false);
         else if (row.LeftHeadImageID == imageName) ShowHead(playHeadFlayEffect);
         else CoroutineMgr.Instance.StartCoroutine(loadHead(imageName = row.LeftHeadImageID, playHeadFlayEffect));

@@ -54,6 +54,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     {
         _guideData = null;
         willShowToUser.Clear();
+        GatherMgr.Instance.CurrentGatherConfigId = 0;
         GuideLineMgr.Instance.DeleteCurGuideLine();
     }
 
@@ -124,7 +125,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         GuideOverAIEvent(row.AIEvent, row.ActionZone);
         if (row.DialogActionId == 0 && !string.IsNullOrEmpty(row.Rewards)) GuideOverGetRequest((int)row.Id);
         else if (row.DialogActionId != 0 && row.Type != GuideData.Talk)
-            PanelManager.CheckShow(PanelId.NPC_CHATDIALOG, new object?[] { null, false, row.DialogActionId, GuideNpc, row.Id });
+            PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, row.DialogActionId, GuideNpc, row.Id });
     }
 
     static void UpdateQuestProgress(int questId)
@@ -132,11 +133,10 @@ public sealed partial class GuideController : Singleton<GuideController>
         if (questId > 0) Data.SendData(new IdReq { id = questId }, ClientRequestId.QUEST_PROGRESS);
     }
 
-    public void GuideOverGetRequest(int questId)
-    {
+    public void GuideOverGetRequest(int questId) =>
         Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
-        ShowMessage("1000266", "1001854");
-    }
+
+    internal void TellOfReward() => ShowMessage("1000266", "1001854");
 
     public void ShowMessage(string title, string message) =>
         new MessageBox(title, message) { Event = EventConstants.MESSAGE_ON_GETITEM_TO_OPEN_MAILBOX, Filler = "  " }.Show();

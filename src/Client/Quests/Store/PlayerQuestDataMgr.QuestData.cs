@@ -93,11 +93,11 @@ partial class PlayerQuestDataMgr
             if (state == Commited)
             {
                 if (store.Find(row.FollowingQuest) is { State: Acceptable, Row: { RemoteAccpetAbled: 0 or 1 } next } && next.ReceiveNPC == row.SubmitNPC)
-                    GuiUtils.ShowDialog(next.ReceiveString);
+                    GuiUtils.ShowDialogWhenCalm(next.ReceiveString);
             }
-            else if (state == Finish && row.RemoteSumibtAbled == DialogByItself) GuiUtils.ShowDialog(row.SubmitString);
+            else if (state == Finish && row.RemoteSumibtAbled == DialogByItself) GuiUtils.ShowDialogWhenCalm(row.SubmitString);
             else if (state == Finish && row.RemoteSumibtAbled == ByItself) store.ToCommitQuest(questId);
-            else if (state == Acceptable && row.RemoteAccpetAbled == DialogByItself) GuiUtils.ShowDialog(row.ReceiveString);
+            else if (state == Acceptable && row.RemoteAccpetAbled == DialogByItself) GuiUtils.ShowDialogWhenCalm(row.ReceiveString);
             else if (state == Acceptable && row.RemoteAccpetAbled == ByItself) store.ToAcceptQuest(questId);
         }
     }

@@ -170,8 +170,8 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     static string Progress(QuestWorkingInfo info) => info.State switch
     {
         QuestStateC.Acceptable => info.Row.ReceiveDescription ?? "",
-        QuestStateC.Finish => info.Row.FinishDescription ?? "",
-        _ => info.Row.TargetDescription + (info.QuestNeed is { Length: > 0 } needs ? $"  {needs.Sum(need => need.NeedCount)}/{needs.Sum(need => info.Wanted(need))}" : ""),
+        QuestStateC.Finish => LanguageString.Say(info.Row.FinishDescription ?? ""),
+        _ => LanguageString.Say(info.Row.TargetDescription ?? "") + (info.QuestNeed is { Length: > 0 } needs ? $"  {needs.Sum(need => need.NeedCount)}/{needs.Sum(need => info.Wanted(need))}" : ""),
     };
 
     /// <summary>Another player may come next.</summary>

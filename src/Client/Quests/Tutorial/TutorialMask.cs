@@ -95,6 +95,25 @@ public sealed class TutorialMask : Component
         }
     }
 
+    /// <summary>What a touch there would meet if there were no mask.</summary>
+    internal static SceneObject? Below(Vector2 point)
+    {
+        List<SceneObject> hits = [];
+        WidgetEvents.HitAll(point, hits);
+        return hits.Find(hit => hit.GetComponentInParent<TutorialMask>() == null);
+    }
+
+    /// <summary>Whether nothing else, such as a window, lies over the control.</summary>
+    public bool Reaches(Transform target)
+    {
+        if (target.Object.GetComponent<Widget>() is not { } widget) return true;
+        var (min, max) = widget.Rectangle;
+        return Below(PanelSpace.ToScreen(target, (min + max) / 2)) is not { } hit
+            || IsWithin(hit.Transform, target) || IsWithin(target, hit.Transform);
+
+        static bool IsWithin(Transform? part, Transform whole) => part != null && (part == whole || IsWithin(part.Parent, whole));
+    }
+
     static (Vector2 Min, Vector2 Max)? Extent(SceneObject target)
     {
         if (target.GetComponent<Widget>() is { } widget) return widget.Rectangle;

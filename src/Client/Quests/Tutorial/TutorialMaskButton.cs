@@ -33,9 +33,8 @@ public sealed class TutorialMaskButton : Component
 
     void PassEvent(eEventHandlerType kind)
     {
-        List<SceneObject> hits = [];
-        WidgetEvents.HitAll(Touches.Current is { } touch && touch.Pressed == Object ? touch.Position : PanelSpace.ToScreen(Transform, Vector2.Zero), hits);
-        if (hits.Find(hit => hit.GetComponentInParent<TutorialMask>() == null) is not { } control) return;
+        // A key has no finger: it means the middle.
+        if (TutorialMask.Below(Touches.Current?.Position ?? PanelSpace.ToScreen(Transform, Vector2.Zero)) is not { } control) return;
         if (control.GetComponent<Button>() is { Usable: false }) return;
         if (kind == eEventHandlerType.Click) WidgetEvents.Execute(control, "OnClick");
         else WidgetEvents.Execute(control, "OnPress", kind == eEventHandlerType.DragDown);

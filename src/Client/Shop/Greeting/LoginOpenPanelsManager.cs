@@ -45,7 +45,7 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
     /// <summary>The scripts count how often it has shown.</summary>
     static void OpenNoviceOperation(PanelId panel)
     {
-        if (Prefs.GetInt($"NewerGuideOperationPanelTip_{GameDataMgr.Instance.myId}") <= 1) PanelManager.CheckShow(panel);
+        if (Prefs.GetInt($"NewerGuideOperationPanelTip_{GameDataMgr.Instance.myId}") <= 1) PanelManager.ShowWhenCalm(panel);
         else Next.Send();
     }
 
@@ -53,11 +53,7 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
     {
         var hasRunBefore = Prefs.GetInt(HasRunBeforeKey) == 1;
         Prefs.SetInt(HasRunBeforeKey, 1);
-        if (hasRunBefore && LoginActMgr.Instance.CheckCanOpenPanel())
-        {
-            PanelManager.CheckShow(panel);
-            GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
-        }
+        if (hasRunBefore && LoginActMgr.Instance.CheckCanOpenPanel()) PanelManager.ShowWhenCalm(panel);
         else Next.Send();
     }
 

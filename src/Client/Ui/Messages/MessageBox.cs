@@ -33,6 +33,8 @@ public sealed class MessageBox(string? title, string? text)
         Values.CopyTo(slots, 11);
         if (StaysOpen) slots[14] = true;
         if (Answered != null) slots[15] = Answered;
-        PanelManager.CheckShow(PanelId.MESSAGE, slots);
+        // A question answers something that the player has done, or can't wait.
+        if (No == null && !StaysOpen) PanelManager.ShowWhenCalm(PanelId.MESSAGE, slots);
+        else PanelManager.CheckShow(PanelId.MESSAGE, slots);
     }
 }

@@ -9,7 +9,7 @@ namespace Mox.Manager;
 /// </summary>
 public partial class PanelManager : Singleton<PanelManager>
 {
-    static ScriptFunction? checkShow, close, closeScreenPanel;
+    static ScriptFunction? checkShow, showWhenCalm, close, closeScreenPanel;
 
     /// <summary>Set by the scripts before the first panel opens.</summary>
     public ScriptTable? luaPanelMgr;
@@ -18,9 +18,17 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>Loads under way. A second request for such a panel waits for its load.</summary>
     readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
 
+    /// <summary>Set by the scripts: when a panel last went by itself.</summary>
+    public double wentAt = double.NegativeInfinity;
+
+    /// <summary>So shortly ago that a key may still have been meant for it.</summary>
+    internal static bool HasJustGone => Clock.UnscaledTime - Instance.wentAt < 0.7;
+
     public PanelCache panelCache => GuiMgr.panelCache;
 
     public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
+    /// <summary>For whatever opens without the player's doing: it waits while somebody threatens him or another window is open.</summary>
+    public static void ShowWhenCalm(PanelId panelId, object? data = null) => Ask(ref showWhenCalm, "ShowWhenCalm", (int)panelId, data);
     public static void Close(PanelId panelId, object? data = null) => Ask(ref close, "Close", (int)panelId, data);
     public static void CloseScreenPanel() => Ask(ref closeScreenPanel, "CloseScreenPanel");
 

@@ -14,6 +14,8 @@ namespace Mox
             unit.LocalPosition = move.EndPos;
             // Else he would walk back to where he was pushed from.
             baseunit.ForceStopUnitMove();
+            // Only he knows where he has come to rest.
+            if (baseunit.State.IsMe && GameDataMgr.Instance.IsInPvpRaid) FightManager.StopAndReport(baseunit);
             unit.OnProbe(false, move.EndPos, move.EndPos);
             MoveData = null;
             AccelerateControl = null;

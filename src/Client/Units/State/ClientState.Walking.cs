@@ -59,7 +59,8 @@ public partial class ClientState
         if (now >= nextReport)
         {
             var step = new map.C2S_moveAction { angle = angle, x = target.X, y = target.Z, onMove = true };
-            if (GameDataMgr.Instance.IsInPvpRaid) GameDataMgr.Instance.SendData(step, ClientRequestId.SCENE_MOVE);
+            // A ride burns fuel as long as it lasts.
+            if (GameDataMgr.Instance.IsInPvpRaid || Unit.IsRideOn) GameDataMgr.Instance.SendData(step, ClientRequestId.SCENE_MOVE);
             nextReport += MaxSyncIntervalTime;
         }
         Unit.UpdateMoveData(true, target.X, target.Z, angle);

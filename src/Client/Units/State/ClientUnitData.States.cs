@@ -14,7 +14,7 @@ public partial class ClientUnitData
         switch ((Row)state)
         {
             case Row.FightS:
-                Say(MessageConfig.IntoAttack);
+                GuiUtils.ShowMessage(MessageConfig.IntoAttack);
                 if (Type == EntityType.Player) unit.AnimationControl.EnterSkillGroup();
                 ChangeFightRules(unit, true);
                 break;
@@ -36,7 +36,7 @@ public partial class ClientUnitData
         {
             case Row.FightS:
                 LogUtils.Debug("OnStateRemove UnitState.Fight");
-                if (unit.State.IsMe) Say(MessageConfig.OutAttack);
+                if (unit.State.IsMe) GuiUtils.ShowMessage(MessageConfig.OutAttack);
                 if (Type == EntityType.Player)
                 {
                     unit.State.ClearSkillGroupActionDelay();
@@ -75,11 +75,6 @@ public partial class ClientUnitData
     static void HideReach(bool hide)
     {
         if (GameDataMgr.openAutoGetEnemyModel != 0) FightManager.ChangeSkillAreaEnabled(hide, false);
-    }
-
-    static void Say(uint message)
-    {
-        if (GuiMgr.Instance.displayMgr is { } display) LuaUtils.CallLuaFunction("ShowMessage", display, message);
     }
 
     static void ChangeBattleUIs(bool inPeace) =>

@@ -5,13 +5,20 @@ namespace Nerrin.Engine;
 /// <summary>
 /// A key that does what a touch on this object does: going down it presses and clicks, going up it lets go.
 /// It acts only where the mouse could: not under a cover, not on a dull button, and not while a field has the keyboard.
-/// Of several twins of one key the front one acts, and nobody else sees the press.
+/// Of several twins of one key the front one acts, and nobody else sees the press. A key that was down before the button was there
+/// presses nothing; Escape also closes a window in which somebody types.
 /// </summary>
 public sealed class KeyTwin : Component
 {
+    /// <summary>Seconds for which a key must be up to count as let go: some systems repeat a held one as many short presses.</summary>
+    const double Rest = 0.08;
+
     static readonly List<KeyTwin> all = [];
+    static readonly Dictionary<Key, double> lastDown = [];
 
     Key[] keys = [];
+    /// <summary>Those that were down when this came.</summary>
+    readonly HashSet<Key> old = [];
     Key held;
 
     /// <summary>One name or several: "I", "1", "Space", "Escape I".</summary>
@@ -23,7 +30,16 @@ public sealed class KeyTwin : Component
 
     static Key Parse(string name) => name is [>= '0' and <= '9'] ? (Key)name[0] : Enum.Parse<Key>(name, ignoreCase: true);
 
-    public override void OnEnable() => all.Add(this);
+    static KeyTwin() => GameLoop.Resetting += lastDown.Clear;
+
+    public override void OnEnable()
+    {
+        all.Add(this);
+        old.Clear();
+        foreach (var (key, _) in lastDown) if (!IsUp(key)) old.Add(key);
+    }
+
+    static bool IsUp(Key key) => !Keys.RawHeld(key) && Clock.RealNow - lastDown.GetValueOrDefault(key, double.NegativeInfinity) > Rest;
 
     public override void OnDisable()
     {
@@ -41,10 +57,14 @@ public sealed class KeyTwin : Component
     /// <summary>After the touches, before anybody's frame step.</summary>
     internal static void Step()
     {
+        foreach (var twin in all) twin.old.RemoveWhere(IsUp);
         if (Keys.AnyPressed)
-            foreach (var key in all.SelectMany(twin => twin.keys).Distinct().Where(Keys.Pressed).ToArray()) Press(key);
+            foreach (var key in all.SelectMany(twin => twin.keys).Distinct().Where(IsPressed).ToArray()) Press(key);
+        Keys.NoteHeld(lastDown);
         while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
     }
+
+    static bool IsPressed(Key key) => Keys.Pressed(key) || key == Key.Escape && Keys.RawPressed(key);
 
     static void Press(Key key)
     {
@@ -53,7 +73,8 @@ public sealed class KeyTwin : Component
         Keys.Swallow(key);
         // Or a field that the click gives the keyboard would take the same stroke.
         RawInput.Strokes.Clear();
-        if (front.GetComponent<Button>() is { Usable: false }) return;
+        if (front.old.Contains(key) || front.GetComponent<Button>() is { Usable: false }) return;
+        Touches.Current = null;
         front.held = key;
         WidgetEvents.Execute(front.Object, "OnPress", true);
         WidgetEvents.Execute(front.Object, "OnClick");

@@ -1,10 +1,13 @@
--- Decides which panels open. The client asks here and does the opening itself when it is told to.
+-- Decides which panels open, and when. The client asks here and does the opening itself when it is told to.
 local PanelManager, PanelCache, Id = Mox.Manager.PanelManager, Mox.GUI.PanelCache, Mox.GUI.PanelId
+local Fight, WindowCover = Mox.Engine.FightManager, Mox.Manager.WindowCover
 
 local M = { LOGIN = 1000 }   -- the client knows no number for it
 local Panels = {}    -- number → what its file in world/panels says
 local open = {}      -- number → true
 local screenPanel    -- the one panel that covers all others
+local waiting = {}   -- what is to open without the player's doing: { id, data }, the oldest first
+local unasked = {}   -- number → the same, of those that have opened so
 
 local function entry(panel)
   local e = PanelCache.Entry.New()
@@ -30,7 +33,7 @@ function M.Start()
   Mox.GUI.GuiMgr.panelCache:LoadUIEntriesFromLua(ids, entries)
 end
 
-function M.CheckShow(id, data)
+local function show(id, data)
   local panel = Panels[id]
   if not panel then return LogError('there is no panel ' .. tostring(id)) end
   if panel.screen and screenPanel ~= id then
@@ -41,17 +44,64 @@ function M.CheckShow(id, data)
   PanelManager.Instance:CheckShowFromLua(id, data)
 end
 
+function M.CheckShow(id, data)
+  -- A dialogue goes on from line to line; anything else is now the player's own.
+  if id ~= Id.DIALOG then unasked[id] = nil end
+  show(id, data)
+end
+
 function M.Close(id, data)
   if screenPanel == id then screenPanel = nil end
-  open[id] = nil
+  open[id], unasked[id] = nil, nil
   PanelManager.Instance:CloseFromLua(id, data)
+end
+
+local function closeEach(goes)
+  local going = {}
+  for id in pairs(open) do
+    if goes(id) then going[#going + 1] = id end
+  end
+  for _, id in ipairs(going) do M.Close(id) end
 end
 
 function M.CloseScreenPanel()
   if screenPanel then M.Close(screenPanel) end
 end
 
-function M:HasScreenPanel() return screenPanel ~= nil end
+function M:HasScreenPanel() return screenPanel ~= nil or WindowCover.Shows end
+
+-- Nobody threatens the hero, no place is loading, and nobody speaks. Lessons in open windows need no more.
+function M.IsQuiet()
+  return not (open[Id.SWITCHLOADING] or open[Id.DEAD] or open[Id.DIALOG] or next(unasked) or Fight.IsHeroThreatened)
+end
+
+local function isTimeFor(id) return M.IsQuiet() and (id == Id.MESSAGE or not WindowCover.Shows) end
+
+-- For all that opens without the player's doing: one at a time, and never between him and somebody who strikes him.
+function M.ShowWhenCalm(id, data)
+  for _, other in ipairs(waiting) do
+    if other.id == id and other.data == data then return end
+  end
+  waiting[#waiting + 1] = { id = id, data = data }
+  M.Update()
+end
+
+-- Who is threatened has to see and to move: what has opened unasked comes again later. Whoever he talked to can be asked again.
+local function clearTheView()
+  for _, opened in pairs(unasked) do table.insert(waiting, 1, opened) end
+  closeEach(function(id) return unasked[id] or id == Id.DIALOG end)
+end
+
+function M.Update()
+  if (next(unasked) or open[Id.DIALOG]) and (open[Id.DEAD] or Fight.IsHeroThreatened) then clearTheView() end
+  local first = waiting[1]
+  if not first or not isTimeFor(first.id) then return end
+  table.remove(waiting, 1)
+  unasked[first.id] = first
+  -- A row of the table Dialog may do something instead of talking.
+  if first.id == Id.DIALOG then Mox.Utils.GuiUtils.ShowDialog(first.data) else show(first.id, first.data) end
+  if not open[first.id] then unasked[first.id] = nil end
+end
 
 -- Loads a panel that shows itself when its time comes.
 function M.Prepare(id)
@@ -62,11 +112,20 @@ end
 
 function M.IsOpen(id) return open[id] == true end
 
--- Between two places. The loading screen and questions stay.
+-- Questions stay, here and below.
+function M.CloseWindows() closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE end) end
+
+-- Between two places. The loading screen stays, and what waits to be said; but a dialogue belongs to its place.
 function M.CloseAll()
-  for id in pairs(open) do
-    if id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE then M.Close(id) end
+  closeEach(function(id) return id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE end)
+  for i = #waiting, 1, -1 do
+    if waiting[i].id == Id.DIALOG then table.remove(waiting, i) end
   end
+end
+
+function M.LogOut()
+  waiting = {}
+  M.CloseAll()
 end
 
 return M

@@ -33,8 +33,14 @@ local function chain(me)
   end
 end
 
+-- A key that is still held goes on to the next foe, but only a new press begins a quarrel.
+local function wouldQuarrel()
+  local target = Data:GetPlayerUnit(Data.AutoCheckLockUnitId)
+  return target and Fight.IsAtPeace(target)
+end
+
 function M:Update()
-  local wants = self.held or Clock.UnscaledTime < self.waitsUntil
+  local wants = Clock.UnscaledTime < self.waitsUntil or self.held and not wouldQuarrel()
   local me = (wants or self.wanted) and Data.myPlayerUnit
   self.wanted = wants
   if not me then return end

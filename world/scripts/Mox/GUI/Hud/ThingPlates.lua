@@ -3,17 +3,25 @@ local Events = require 'Mox/Generated/EventConstants'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Messages = require 'Mox/Manager/MessageManager'
 
-local HintRange = 8   -- metres
+local HintRange, RuinHeight = 8, 1.2   -- metres
 
 local M = {}
 local bars = {}   -- number → what hangs over the thing
 local signs = {}
+local ruins = {}  -- the numbers of those whose sign is a ruin's
 
--- Only what is damaged and not yet in ruins needs a bar.
+-- What is damaged has a bar, and what lies in ruins the sign that it can be repaired.
 function M.AddBuildingHpHud(building)
   local id, hp, max = building:GetGlobalId(), building:GetHp(), building:GetHpMax()
   local model = building:GetBuildingGO()
-  if not model or hp <= 0 or hp >= max then return M.RemoveBuildingHpHud(id) end
+  if not model or hp <= 0 or hp >= max then
+    M.RemoveBuildingHpHud(id)
+    if model and hp <= 0 and building:GetRepairNeedItems() then
+      ruins[id] = true
+      M.AddFurnitureHud(id, model.transform, RuinHeight)
+    end
+    return
+  end
   local function show(view)
     view:Show('Name', false)
     view:Bar('Bar', hp / max)
@@ -30,6 +38,7 @@ end
 function M.RemoveBuildingHpHud(id)
   if bars[id] then bars[id]:Destroy() end
   bars[id] = nil
+  if ruins[id] then M.RemoveHud(id) end
 end
 
 function M.AddFurnitureHud(id, node, height)
@@ -61,7 +70,7 @@ end)
 
 function M.RemoveHud(id)
   if signs[id] then signs[id]:Destroy() end
-  signs[id] = nil
+  signs[id], ruins[id] = nil, nil
 end
 
 local npcHand   -- points at whom the guide sends the player to

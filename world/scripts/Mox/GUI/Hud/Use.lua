@@ -29,19 +29,21 @@ function M:Build(view)
   self.ring = view:Component('Ring', Engine.Sprite)
   view:Hold('', function(down)
     -- With nothing chosen it stands in for a tap on who, or what, waits for one beside him.
-    if down and self.beside then return Mox.GUI.TouchPickMgr.Instance:OnHitNpc(self.beside) end
+    self.answered = down and self.beside
+    if self.answered then return Mox.GUI.TouchPickMgr.Instance:OnHitNpc(self.beside) end
     GatherMgr.Instance.IsPressingGatherBtn = down
+    if down then self.sign, self.kind, self.id = icon, chosen() end
   end)
+  -- What it showed when it went down: by the time a finger lets go, the dog may have come.
   view:Click('', function()
-    local kind, id = chosen()
-    if M.actions[kind] then M.actions[kind](id, icon) end
+    if not self.answered and M.actions[self.kind] then M.actions[self.kind](self.id, self.sign) end
   end)
   self:On(Events.PLAYER_OPT_OBJ_UPDATE)
 end
 
 -- It stays in its place with nothing to use, so that a finger which holds it goes on to the next thing.
 function M:Refresh(view)
-  local sign = icon or self.besideSign
+  local sign = self.besideSign or icon
   view:Sprite('Sign', sign or 'Hand')
   view:Color('Sign', sign and 'accent' or 'text')
   view:Component('Sign', Engine.Sprite).Alpha = sign and 1 or 0.35
@@ -49,7 +51,7 @@ end
 
 function M:LookBeside()
   local pid, sign
-  if not icon then pid, sign = UnitPlates.WaitingForTap() end
+  if not icon or chosen() == 'pet' then pid, sign = UnitPlates.WaitingForTap() end
   if pid == self.beside then return end
   self.beside, self.besideSign = pid, sign
   self:Refresh(self.view)

@@ -1,9 +1,12 @@
 -- The chat. Return sends what is typed, and closes the window when nothing is. It may be opened with the number of a channel.
+-- There is always a field: keys that found none would play the game.
 local Events = require 'Mox/Generated/EventConstants'
 local Channels = require 'Mox/Manager/Channels'
 local ChatLines = require 'Mox/GUI/Panel/ChatLines'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+
+local Pause = 1.5   -- seconds
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -35,12 +38,12 @@ function M:Turn(view, channel)
   self.lines:Show({})
   view:ScrollToTop('Window/Lines')
   self:Refresh(view)
-  self.field.IsSelected = view:Find('Writing').ActiveSelf
+  self.field.IsSelected = true
 end
 
 function M:Send()
   self.field.IsSelected = true
-  if not self.field.Value:find('%S') then return end
+  if not self.mayWrite or not self.field.Value:find('%S') then return end
   self.sent = self.field.Value
   self.channel:Say(self.sent)
 end
@@ -56,7 +59,8 @@ end
 
 function M:Refresh(view)
   local isHis = self.channel == Channels.World or Mox.Manager.ClanMgr.Instance.MyClanInfo
-  view:Show('Writing', isHis and Channels.CanWrite())
+  self.mayWrite = isHis and Channels.CanWrite()
+  view:Usable('Send', self.mayWrite)
   view:Show('Alone', not isHis)
   view:Show('Far', isHis and not Channels.CanWrite())
   view:Text('Far/Text', Channels.CanRead() and T'To write from out here, upgrade your pigeons at home to a dovecote.'
@@ -64,6 +68,13 @@ function M:Refresh(view)
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
   if Channels.CanRead() then self.channel:MarkRead() end
   for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end
+end
+
+-- Who is struck, and is not just typing, gets his keys back.
+function M:Update()
+  local now, typed = Engine.Clock.RealNow, self.field.Value
+  if typed ~= self.typed then self.typed, self.typedAt = typed, now end
+  if self.field.IsSelected and now - self.typedAt > Pause and Mox.Engine.FightManager.IsHeroThreatened then self.field.IsSelected = false end
 end
 
 -- The next to open it may be another player.

@@ -26,7 +26,7 @@ function M:Build(view)
 end
 
 function M:Open(data)
-  self.crate = data[1]
+  self.crate, self.hadSome = data[1], false
   Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(UseLesson, HoldUse)
 end
 
@@ -37,6 +37,8 @@ function M:Refresh(view)
   if not crate then return self:Close() end
   local record = crate.resource
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
+  if #stacks == 0 and self.hadSome then return self:Close() end
+  self.hadSome = #stacks > 0
   view:Plain('Title', CorpsePlates.NameOf(record))
   view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
   view:Show('Kept', not isFree)

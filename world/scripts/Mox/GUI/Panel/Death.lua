@@ -1,5 +1,6 @@
 -- Shown over a grey, blurred world, in which only the hero keeps his colours, until the server has revived the hero.
 local Events = require 'Mox/Generated/EventConstants'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 
@@ -26,7 +27,7 @@ end
 function M:Open(data)
   local killer, survived, cause, deaths = data[0], data[1], data[2], data[3]
   local view = self.view
-  Mox.GUI.Dialog.DialogScript.CloseDialog()   -- it would cover the way back to life
+  PanelMgr.CloseWindows()   -- they would cover the way back to life
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
   view:Text('Record', View.Say(Survived, survived, deaths))
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)

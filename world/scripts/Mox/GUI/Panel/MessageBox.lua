@@ -3,9 +3,11 @@ local View = require 'Mox/GUI/Engine/View'
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Routines = require 'Mox/Utils/Routines'
 local Id = Mox.GUI.PanelId
 
 local Ok, Cancel = '1000241', 'Cancel'
+local QuickSeconds = 0.35
 
 local M = {}
 M.__index = M
@@ -37,8 +39,15 @@ function M:Refresh()
   view:Show('Window/Yes/Key', asked.single)
   view:Component('Window/Yes', Engine.KeyTwin).Enabled = asked.single == true
   view:Show('Window/Close', asked.single or not asked.listener)   -- whoever waits for an answer needs one
-  -- Escape twice ends the game, so the question that the first one brings leaves the second alone.
-  view:Component('Window/Close', Engine.KeyTwin).Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
+  -- Escape twice in a moment ends the game, so the question that the first one brings leaves the second alone.
+  local twin = view:Component('Window/Close', Engine.KeyTwin)
+  twin.Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
+  if not twin.Enabled then
+    Routines.Start(function()
+      Routines.Wait(QuickSeconds)
+      if self.waiting[#self.waiting] == asked then twin.Enabled = true end
+    end)
+  end
 end
 
 function M:Answer(confirmed)

@@ -7,10 +7,13 @@ local Noise = 'Res/Icons/bush.png'               -- anything blotchy will do
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
+function M:Build(view) view:Click('Close', function() self:Close() end) end
+
 function M:Open()
   self:Closed()
   Mox.Engine.GameDataMgr.Instance:SaveProperty()
   PanelMgr.Close(Mox.GUI.PanelId.SYSTEMSETTING)
+  self.NoteGone()
   self.task = Routines.Start(function() self:Take(self.view) end)
 end
 

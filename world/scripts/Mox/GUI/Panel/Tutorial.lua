@@ -4,7 +4,6 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local Tutorials, State = Mox.Tutorial.TutorialSystem, Mox.Tutorial.TutorialState.eTutorialState
-local Id = Mox.GUI.PanelId
 
 local Patience = 4   -- seconds for which a control may be missing before the tutorial is given up
 local AnyWhere, Darkness = 2, 0.72
@@ -57,12 +56,12 @@ function M:Begin(row, controls)
   self.step.TutorialState.State = State.OnStepBegan
 end
 
--- Nil while one of them is missing.
-local function controlsOf(row)
+-- Nil while one of them is missing, or out of reach.
+local function controlsOf(row, mask)
   local controls = {}
   for name in row.ControlName:gmatch('[^;]+') do
     local control = Engine.Scenes.Find(name)
-    if not control then return nil end
+    if not control or not mask:Reaches(control.transform) then return nil end
     controls[#controls + 1] = control.transform
   end
   return controls
@@ -76,14 +75,12 @@ end
 function M:Update()
   local row = self.step.TutorialState and Config.TutorialStep[self.step.StepID]
   if not row or not isDue(self.step) then return self:Close() end
+  local controls = PanelMgr.IsQuiet() and controlsOf(row, self.mask)
   if self.isShown then
-    if not controlsOf(row) then self:Lift() end
-    return
-  end
-  if PanelMgr.IsOpen(Id.SWITCHLOADING) or PanelMgr.IsOpen(Id.DIALOG) or PanelMgr.IsOpen(Id.LEVEL_UP_PANEL) then return end
-  local controls = controlsOf(row)
-  if controls then return self:Begin(row, controls) end
-  self.missing = self.missing + Engine.Clock.UnscaledDelta
+    if not controls then self:Lift() end
+  elseif controls then self:Begin(row, controls)
+  -- Under a window it will be back when that has closed.
+  elseif PanelMgr.IsQuiet() and not Mox.Manager.WindowCover.Shows then self.missing = self.missing + Engine.Clock.UnscaledDelta end
   if self.missing > Patience then self:Close() end
 end
 

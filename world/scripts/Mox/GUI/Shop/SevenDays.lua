@@ -3,7 +3,6 @@ local Greetings = require 'Mox/Manager/Greetings'
 local LoginActMgr, GuiUtils = Mox.Manager.LoginActMgr, Mox.Utils.GuiUtils
 
 local Days = { 1, 2, 3, 4, 5, 6, 7 }
-local All = 0
 
 local M = Greetings.Define()
 
@@ -17,11 +16,14 @@ function M:Build(view)
   end)
 end
 
-function M:Open(time) self.time = time ~= '' and time or nil end
+-- For the greeting the rest of the interface is hidden.
+function M:Open(time)
+  self.time = time ~= '' and time or nil
+  if self:IsGreeting() then GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT) end
+end
 
--- The client has hidden the rest of the interface for the greeting.
 function M:Closed()
-  if self:IsGreeting() then GuiUtils.SetUIVisibleMode(All) end
+  if self:IsGreeting() then GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL) end
 end
 
 function M:Refresh(view)

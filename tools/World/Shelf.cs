@@ -5,17 +5,23 @@ using System.Linq;
 using System.Security.Cryptography;
 using System.Text;
 
-namespace Nerrin.World.Models;
+namespace Nerrin.World;
 
 /// <summary>What earlier runs have made, beside the packed folder. Drawing all models anew would take most of every build.</summary>
-sealed class Shelf(Job job)
+/// <param name="maker">The folder of tools/World whose code makes them: when it changes, all is made anew.</param>
+sealed class Shelf(Job job, string maker)
 {
-    readonly string folder = Directory.CreateDirectory(job.Output + ".made").FullName;
+    readonly string folder = Directory.CreateDirectory(Path.Combine(job.Output + ".made", maker)).FullName;
+    readonly string code = CodeOf(Path.Combine(job.Source, "..", "tools", "World", maker));
 
-    /// <summary>The files that these sources give, made only if this very tool has not made them of the same before. Any thread.</summary>
+    static string CodeOf(string folder) => Directory.Exists(folder)
+        ? string.Concat(Directory.GetFiles(folder, "*.cs").Order(StringComparer.Ordinal).Select(File.ReadAllText))
+        : $"{typeof(Shelf).Module.ModuleVersionId}";
+
+    /// <summary>The files that these sources give, made only if the same code has not made them of the same before. Any thread.</summary>
     public Dictionary<string, byte[]> Take(string name, IEnumerable<string> sources, Func<Dictionary<string, byte[]>> make)
     {
-        var all = string.Concat(sources.Select(File.ReadAllText)) + typeof(Shelf).Module.ModuleVersionId;
+        var all = string.Concat(sources.Select(File.ReadAllText)) + code;
         var (key, file) = (Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all))), Path.Combine(folder, name));
         if (File.Exists(file))
         {

@@ -1,8 +1,6 @@
-using System;
+namespace Jq.ConfigGen;
 
-namespace Nerrin.Server;
-
-/// <summary>What a skill does to whom. The client's hurt scripts have the same numbers.</summary>
+/// <summary>What a skill does to whom, for the client's hurt scripts and for the server alike.</summary>
 /// <param name="Radius">Of an area around the attacker; 0 for a blow at one target.</param>
 /// <param name="Angle">How far the area reaches to either side of where he looks, in degrees.</param>
 sealed record HurtRule(bool IsMagic = false, float Share = 1, float Radius = 0, float Angle = 180)
@@ -17,8 +15,4 @@ sealed record HurtRule(bool IsMagic = false, float Share = 1, float Radius = 0, 
         51940022 or 51940023 => new(Share: 0.2f),
         _ => new(),
     };
-
-    /// <param name="target">Null for a building, which has no defence.</param>
-    public float Damage(Fighter attacker, Fighter? target, float sneak = 1) =>
-        Math.Max(1, (attacker.Attack(IsMagic) - (target?.Defence(IsMagic) ?? 0)) * Share * sneak);
 }

@@ -1,0 +1,24 @@
+namespace Mox.Engine;
+
+// Whether somebody is after the own hero. Windows, lessons and notices that open by themselves wait until that is over.
+public partial class FightManager
+{
+    /// <summary>Seconds after the last blow, and how near a hunter counts before he has struck.</summary>
+    const float Breather = 4, HuntersReach = 8;
+
+    sealed class Blows : Singleton<Blows> { public double Last = double.NegativeInfinity; }
+
+    /// <summary>The own hero has been struck by somebody else.</summary>
+    internal static void NoteBlow() => Blows.Instance.Last = Clock.Time;
+
+    public static bool IsHeroThreatened =>
+        Data.myPlayerUnit is { IsDead: false } me && !Data.pauseGame
+        && (Clock.Time - Blows.Instance.Last < Breather || Data.playerUnits.GetUnits().Exists(unit => IsHunting(unit, me)));
+
+    /// <summary>What runs from him is ready to fight, but doesn't.</summary>
+    static bool IsHunting(Unit unit, BaseUnit me) =>
+        unit is EnemyUnit { IsDead: false, IsDestroy: false, enemyConfig: { } row } enemy
+        && enemy.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS) && !IsInSameTeam(enemy, me)
+        && EnemyAIConfig.GetConfig(row.BehaviourId) is not { RunAwayRadius: > 0 }
+        && Vector3.Distance(enemy.LocalPosition, me.LocalPosition) < HuntersReach;
+}

@@ -1,0 +1,27 @@
+using Mox.Constants;
+
+namespace Nerrin.Server;
+
+/// <summary>Reasons to refuse a request that the client's own list of codes lacks. Each has its text in world/tables/ErrorCode*.json.</summary>
+static class Refusals
+{
+    public const ServerErrorCode
+        PlaceIsFull = (ServerErrorCode)5301,
+        KeptForItsOwner = (ServerErrorCode)5302,
+        TooFast = (ServerErrorCode)7101,
+        NothingSaid = (ServerErrorCode)7102,
+        InNoClan = (ServerErrorCode)7103,
+        InAClan = (ServerErrorCode)7104,
+        ClanIsFull = (ServerErrorCode)7105,
+        TooManyApplications = (ServerErrorCode)7106,
+        ApplicationIsGone = (ServerErrorCode)7107,
+        RewardIsTaken = (ServerErrorCode)7108,
+        NoBanner = (ServerErrorCode)7109,
+        NoPigeons = (ServerErrorCode)7110,
+        BoundToAnother = (ServerErrorCode)7201,
+        PlatformTaken = (ServerErrorCode)7202,
+        BoundToNobody = (ServerErrorCode)7203,
+        SharedTooSoon = (ServerErrorCode)7204,
+        Rested = (ServerErrorCode)7205,
+        NoFreeEnergy = (ServerErrorCode)7206;
+}

@@ -1,0 +1,11 @@
+using System;
+using Jq.ConfigGen;
+
+namespace Nerrin.Server;
+
+static class Damages
+{
+    /// <param name="target">Null for a building, which has no defence.</param>
+    public static float Damage(this HurtRule rule, Fighter attacker, Fighter? target, float sneak = 1) =>
+        Math.Max(1, (attacker.Attack(rule.IsMagic) - (target?.Defence(rule.IsMagic) ?? 0)) * rule.Share * sneak);
+}

@@ -1,0 +1,124 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Microsoft.Data.Sqlite;
+
+namespace Nerrin.Server;
+
+/// <summary>What is kept under a name: for an account's number, for the world, or in the roll of all accounts. Its text is JSON.</summary>
+readonly record struct Entry(long Owner, string Name, string Text);
+
+/// <summary>
+/// The file, one table. What is written together arrives together, and none of it is lost once that has been said.
+/// One thread may read while another writes.
+/// </summary>
+sealed class Database(string file)
+{
+    /// <summary>Of the file's layout; 0 in a new one.</summary>
+    const int Version = 1;
+
+    const int NotADatabase = 26, Damaged = 11;
+
+    /// <summary>Seconds for another program that has locked the file; the game may have to wait as long.</summary>
+    const int Patience = 2;
+
+    SqliteConnection? reader, writer;
+
+    public string Name => file;
+
+    /// <summary>True when the file is new, or as good as new after a damaged one has been set aside.</summary>
+    public bool Open(Action<string> log)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        try
+        {
+            return Prepare();
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode is NotADatabase or Damaged)
+        {
+            Close();
+            var aside = NameAside(file, File.Exists);
+            File.Move(file, aside);
+            log($"{file} cannot be read: {e.Message} It is now {aside}");
+            return Prepare();
+        }
+    }
+
+    /// <summary>A name for something damaged, which nothing that was set aside earlier has.</summary>
+    public static string NameAside(string name, Func<string, bool> isTaken, string end = ".broken")
+    {
+        var aside = name + end;
+        for (var number = 2; isTaken(aside); number++) aside = $"{name}{end}{number}";
+        return aside;
+    }
+
+    public List<Entry> Read(long owner)
+    {
+        using var command = (reader ??= Connect()).CreateCommand();
+        command.CommandText = "SELECT Name, Text FROM Entry WHERE Owner = $owner";
+        command.Parameters.AddWithValue("$owner", owner);
+        using var rows = command.ExecuteReader();
+        var entries = new List<Entry>();
+        while (rows.Read()) entries.Add(new(owner, rows.GetString(0), rows.GetString(1)));
+        return entries;
+    }
+
+    /// <summary>All or none of them, and on the disk when this returns.</summary>
+    public void Write(IEnumerable<Entry> entries)
+    {
+        writer ??= Connect();
+        using var transaction = writer.BeginTransaction();
+        using var command = writer.CreateCommand();
+        command.CommandText = "INSERT OR REPLACE INTO Entry VALUES ($owner, $name, $text)";
+        var values = new[] { "$owner", "$name", "$text" }.Select(name => command.Parameters.AddWithValue(name, "")).ToArray();
+        foreach (var (owner, name, text) in entries)
+        {
+            (values[0].Value, values[1].Value, values[2].Value) = (owner, name, text);
+            command.ExecuteNonQuery();
+        }
+        // Only with the first entries is the file one that has been begun.
+        command.CommandText = $"PRAGMA user_version = {Version}";
+        command.ExecuteNonQuery();
+        transaction.Commit();
+    }
+
+    /// <summary>Names all that somebody has so that nobody asks for it.</summary>
+    public void SetAside(long owner)
+    {
+        using var command = (writer ??= Connect()).CreateCommand();
+        command.CommandText = "UPDATE Entry SET Name = Name || $end WHERE Owner = $owner AND Name NOT LIKE '%.broken%'";
+        command.Parameters.AddWithValue("$end", NameAside("", end => Read(owner).Exists(entry => entry.Name.EndsWith(end, StringComparison.Ordinal))));
+        command.Parameters.AddWithValue("$owner", owner);
+        command.ExecuteNonQuery();
+    }
+
+    /// <summary>Until it is used again. Then the file is whole by itself, and may be moved.</summary>
+    public void Close()
+    {
+        reader?.Dispose();
+        writer?.Dispose();
+        reader = writer = null;
+    }
+
+    bool Prepare()
+    {
+        writer = Connect();
+        using var command = writer.CreateCommand();
+        command.CommandText = "CREATE TABLE IF NOT EXISTS Entry (Owner INTEGER, Name TEXT, Text TEXT NOT NULL, PRIMARY KEY (Owner, Name)) WITHOUT ROWID";
+        command.ExecuteNonQuery();
+        command.CommandText = "PRAGMA user_version";
+        return Convert.ToInt32(command.ExecuteScalar(), null) == 0;
+    }
+
+    SqliteConnection Connect()
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = Patience }.ConnectionString);
+        connection.Open();
+        using var command = connection.CreateCommand();
+        // Readers don't wait for a writer, and a commit waits for the disk.
+        command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL";
+        command.ExecuteNonQuery();
+        return connection;
+    }
+}

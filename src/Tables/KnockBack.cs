@@ -1,0 +1,34 @@
+using System;
+using System.Numerics;
+
+namespace Jq.ConfigGen;
+
+/// <summary>How far a blow throws its victim. Client and server go by the same rule.</summary>
+public static class KnockBack
+{
+    /// <summary>Metres that stay between him and the field's edge. Beyond that a hero would leave for the map.</summary>
+    const float Margin = 1;
+    const float Stride = 0.1f;
+
+    /// <summary>So much of a body may overlap what it leans on. Else nobody could be pushed along a wall that he touches.</summary>
+    public const float Give = 0.05f;
+
+    /// <summary>Where he comes to rest: at the end of the way, or before what stands in it. Points are x and z.</summary>
+    /// <param name="edge">From the field's middle to its edge; 0 where it is unknown.</param>
+    /// <param name="isFree">Whether his body can go from one point to another close by.</param>
+    public static Vector2 End(Vector2 from, Vector2 way, float edge, Func<Vector2, Vector2, bool> isFree)
+    {
+        var strides = (int)MathF.Ceiling(way.Length() / Stride);
+        var at = from;
+        for (var i = 1; i <= strides; i++)
+        {
+            var next = from + way * i / strides;
+            var leaves = edge > 0 && Out(next) > edge - Margin && Out(next) > Out(at);
+            if (leaves || !isFree(at, next)) break;
+            at = next;
+        }
+        return at;
+    }
+
+    static float Out(Vector2 at) => Math.Max(Math.Abs(at.X), Math.Abs(at.Y));
+}

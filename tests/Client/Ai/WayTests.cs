@@ -1,0 +1,123 @@
+extern alias server;
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+using Mox.AI;
+using Mox.Manager.Collision;
+using Mox.Units;
+using Mox.Utils;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using Xunit;
+using Server = server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Ai;
+
+/// <summary>Whoever goes by himself gets round what lies in his way, in the shipped places.</summary>
+public sealed class WayTests : IDisposable
+{
+    const uint QuietHollow = 23000201, WalledGarden = 23005201, Dog = 10700009;
+    const uint Imp = 10702006, Wolf = 10702003, Bloater = 10702004, Shaman = 10702005, Hare = 10702008, Prowler = 10702007;
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static void Put(BaseUnit unit, Vector3 place) => unit.LocalPosition = unit.ServerSyncPosition = place;
+
+    BaseUnit Conjure(uint kind, Vector3 at)
+    {
+        var id = game.Ask((world, me) => world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(kind)!, new Vector2(at.X, at.Z)).Id);
+        game.Until("enemy", () => Driver.Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+        return Driver.Data.GetPlayerUnit((ulong)id)!;
+    }
+
+    /// <summary>Whoever it flees from finds it again, and again.</summary>
+    [Fact]
+    public void A_hare_never_tires_of_running_away()
+    {
+        game.WalkIn();
+        game.TravelTo(QuietHollow);
+        var hare = Driver.Data.playerUnits.GetUnits().OfType<EnemyUnit>().Single(unit => unit.ClientData.SubType == Hare);
+        for (var flight = 0; flight < 40; flight++)
+        {
+            var from = hare.LocalPosition;
+            Put(Driver.Hero, from + 2 * Angles.Direction(flight * 77));
+            game.Until($"flight number {flight} from {from}", () => Vector3.Distance(hare.LocalPosition, Driver.Hero.LocalPosition) > 5, 8);
+        }
+    }
+
+    /// <summary>As when a chest is set where Mara strolls.</summary>
+    [Fact]
+    public void Who_strolls_takes_another_point_when_one_lies_in_the_pond()
+    {
+        game.WalkIn();
+        var npc = Conjure(Prowler, new Vector3(-9.8f, 0, -8));
+        npc.PlayerObj.Object.GetComponent<EnemyAgent>()!.DestroyNow();
+        var agent = npc.PlayerObj.Object.AddComponent<NpcAgent>();
+        agent.InitAgent(npc, new NormalNpcConfig { BehaviourId = 1, WalkSpeed = 2 }, "Npc_Aggressive", [-10, -9.6f, -4, -3]);
+        game.Until("the shore", () => agent.HaveArrivedPatrolPoint);
+        game.Until("another point", () => !agent.HaveArrivedPatrolPoint);
+        // His zone lies in the water, and he beside it.
+        game.UntilFault("当前npc位置不在限制范围内");
+        game.TakeFaults();
+    }
+
+    [Fact]
+    public void The_dog_goes_home_round_the_cottage()
+    {
+        game.Prepare("""
+            {"Saved":{"Kennel":{"Pet":{"petId":10700009,"name":"Biscuit","hp":80,"hunger":100,"state":1}},
+            "House":{"Furniture":[{"furnitureId":9,"unitId":5000000009,"itemId":10030061,"x":1,"z":5,"hp":-1}]}}}
+            """);
+        game.WalkIn();
+        game.Until("a dog", () => Driver.Data.GetPlayerPet(Driver.Data.myId) is { CanUseRes: true });
+        var dog = Driver.Data.GetPlayerPet(Driver.Data.myId)!;
+        Put(dog, new Vector3(1, 0, -4));
+        game.Until(() => Vector3.Distance(dog.LocalPosition, new Vector3(1, 0, 9)) <= 2.1f, () => $"it is at {dog.LocalPosition}");
+    }
+
+    sealed class Walker(BaseUnit self) : BaseMoveAI(self);
+
+    /// <summary>From one side of each thing that stands there to the other.</summary>
+    [Theory]
+    [InlineData(0u, Prowler, Wolf)]
+    [InlineData(QuietHollow, Imp, Wolf, Bloater, Shaman)]
+    [InlineData(WalledGarden, Imp, Wolf)]
+    public void Everybody_gets_round_whatever_stands_there(uint place, params uint[] kinds)
+    {
+        game.WalkIn();
+        if (place != 0) game.TravelTo(place);
+        List<string> stuck = [];
+        foreach (var unit in kinds.Select(kind => Conjure(kind, Driver.Hero.LocalPosition + new Vector3(0, 0, 3))))
+        {
+            unit.PlayerObj.Object.GetComponent<EnemyAgent>()!.DestroyNow();
+            foreach (var thing in Scenes.FindAll<Obstacle>())
+            {
+                var reach = Math.Max(thing.Radius, thing.Size.Length() / 2) + unit.BodyRadius + 0.6f;
+                foreach (var side in (Vector3[])[Vector3.UnitX * reach, Vector3.UnitZ * reach])
+                {
+                    var (from, to) = ((thing.Transform.Position - side) with { Y = 0 }, (thing.Transform.Position + side) with { Y = 0 });
+                    if (!IsOpen(unit, from) || !IsOpen(unit, to)) continue;
+                    Put(unit, from);
+                    var walker = new Walker(unit);
+                    for (var time = 0f; time < 15 && Vector3.Distance(unit.LocalPosition, to) > 0.3f; time += 0.05f)
+                    {
+                        walker.MoveTo(to, 6);
+                        game.Frame(0.05f);
+                    }
+                    if (Vector3.Distance(unit.LocalPosition, to) > 0.3f) stuck.Add($"{unit.ClientData.Name} from {from} to {to} round {thing.Object.Name}: at {unit.LocalPosition}");
+                }
+            }
+            Put(unit, Driver.Hero.LocalPosition);
+        }
+        Assert.True(stuck.Count == 0, string.Join("\n", stuck));
+    }
+
+    /// <summary>He can stand there, and it is neither indoors nor behind the garden's locked gate.</summary>
+    static bool IsOpen(BaseUnit unit, Vector3 at) =>
+        Field.Holds(at, unit.GetFieldEdgeHalf() - 1) && CollisionManager.Instance.IsFree(unit, at, at)
+        && (Driver.Data.CurrentRaidId != WalledGarden || at.Z < -4.5f) && (Driver.Data.CurrentRaidId != RaidConfig.Home || at is not { X: > -2 and < 4, Z: > 0 and < 6 });
+}

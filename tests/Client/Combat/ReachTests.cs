@@ -1,0 +1,110 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using Jq.ConfigGen;
+using Mox.Engine;
+using Mox.Manager.Collision;
+using Mox.Units;
+using Nerrin.Engine;
+using Xunit;
+using static Nerrin.Client.Tests.Combat.Ring;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>Whom a blow finds, and how far it throws him.</summary>
+public sealed class ReachTests : IDisposable
+{
+    const uint Stranger = 10707001, Imp = 10702006;
+
+    readonly Ring ring = new();
+    PlayedGame Game => ring.Game;
+
+    public ReachTests() => Clear();
+    public void Dispose() => ring.Dispose();
+
+    static void Clear()
+    {
+        foreach (var other in Data.playerUnits.GetUnits().OfType<BaseUnit>().Where(unit => unit != Hero).ToArray())
+        {
+            CollisionManager.Instance.RemoveMoveUnit(other.Pid);
+            other.DestroyUnit(false);
+        }
+    }
+
+    static void StandAt(float x, float z, float looking)
+    {
+        Hero.LocalPosition = Hero.ServerSyncPosition = new Vector3(x, 0, z);
+        Hero.SetFacing(looking);
+    }
+
+    [Theory]
+    [InlineData(2501)]
+    [InlineData(2502)]
+    [InlineData(2503)]
+    [InlineData(0)]
+    public void Every_stroke_of_a_held_attack_lands_whatever_the_foe_is_like(int weapon)
+    {
+        ring.Wield(weapon);
+        foreach (var kind in Enumerable.Range(0, EnemyConfig.count).Select(ConfigLoader.GetEnemyConfigByIndex).Where(row => row.ClientBehaviourTreeName == "Enemy_Aggressive"))
+        {
+            Clear();
+            StandAt(0, -7, looking: 0);
+            var victim = ring.Add(kind.Id, 2.2f);
+            victim.ClientData.Hp = victim.ClientData.MaxHp = 5000;
+            var casts = 0;
+            Game.Holding(Key.Space, () => casts = ring.Watch(2.5).Length);
+            Game.Play(1);
+            var skill = SkillConfig.GetConfig(Data.GetCurrentNormalSkill())!;
+            var blow = skill.AttackType == 2 ? Hero.GetMagicAttack() - victim.GetMagicDefense() : Hero.GetAttack() - victim.GetDefense();
+            // One more may have been on its way when the key went up.
+            var landed = (int)MathF.Round(Lost(victim) / blow);
+            Assert.True(casts > 1 && landed >= casts && landed <= casts + 1, $"{landed} of {casts} strokes have found {kind.Id}");
+        }
+    }
+
+    [Fact]
+    public void Who_strikes_comes_first_and_who_is_at_peace_is_struck_only_by_a_new_press()
+    {
+        var (stranger, foe) = (ring.AddStranger(Stranger, 1.2f, 60), ring.Add(Imp, 1.8f, -60));
+        Game.Play(0.1);
+        Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
+        Game.Press(Key.Tab);
+        Assert.Equal(stranger.Pid, Data.AutoCheckLockUnitId);
+        Game.Press(Key.Tab);
+        Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
+
+        Game.Holding(Key.Space, () =>
+        {
+            Game.Until("his end", () => foe.IsDead);
+            Game.Play(2);
+            Assert.Equal((stranger.Pid, 0f), (Data.AutoCheckLockUnitId, Lost(stranger)));
+        });
+        Game.Holding(Key.Space, () => Assert.True(ring.Watch(2).Length > 2));
+        Assert.True(Lost(stranger) > Hero.GetAttack());
+    }
+
+    [Theory]
+    [InlineData("the field's edge", 15.6f, 0, -90)]
+    [InlineData("a stone", 0, 5.3f, 180)]
+    [InlineData("the spring", 4.7f, -2, -90)]
+    public void A_blow_throws_nobody_over(string what, float x, float z, float looking)
+    {
+        StandAt(x, z, looking);
+        var bloater = ring.Add(Bloater, 1.3f, looking);
+        bloater.lockTargetId = Hero.Pid;
+        FightManager.ClientCastSkill(bloater.Pid, bloater.enemyConfig!.CommonAttack, default, default, false, true, 0, false, true);
+        Game.Until("the blow", () => Lost(Hero) > 0);
+        Game.Play(2);
+        Assert.Equal((what, Hollow), (what, Data.CurrentRaidId));
+        Assert.InRange(Vector3.Distance(new(x, 0, z), Hero.LocalPosition), 0, 0.5f);
+
+        // Thrown the other way he flies as far as ever.
+        StandAt(x, z, looking + 180);
+        bloater.LocalPosition = Hero.LocalPosition + Angles.Direction(looking + 180) * 0.1f;
+        var before = Hero.LocalPosition;
+        ZrServerScriptBase.ServerScriptMgr.DoAction($"Skill_Skill__HurtAction_cs__{bloater.enemyConfig.CommonAttack}", bloater, Hero, bloater.enemyConfig.CommonAttack);
+        Game.Play(1);
+        Assert.InRange(Vector3.Distance(before, Hero.LocalPosition), 1, 1.6f);
+    }
+}

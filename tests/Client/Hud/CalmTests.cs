@@ -1,0 +1,232 @@
+extern alias server;
+using System;
+using System.Numerics;
+using Mox.Controller;
+using Mox.GUI;
+using Mox.Manager;
+using Mox.Tutorial;
+using Mox.Utils;
+using Nerrin.Driving;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Hud;
+
+/// <summary>What comes between the player and the game, and what his keys do meanwhile.</summary>
+public sealed class CalmTests : IDisposable
+{
+    const int Sentry = 10702001, Dog = 10700009, HatLesson = 12800012;
+    const uint Bert = 101;
+
+    readonly PlayedGame game = new();
+    public void Dispose() => game.Dispose();
+
+    static bool Shows(string name) => Scenes.Find(name) != null;
+
+    /// <summary>To the sentry of Quiet Hollow, until that strikes.</summary>
+    void BeStruck()
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        StepUp();
+    }
+
+    void StepUp()
+    {
+        Driver.Hero.LocalPosition = Data.GetEnemyByCfgId(Sentry)!.LocalPosition + new Vector3(0, 0, -1.5f);
+        var before = Driver.Hero.ClientData.Hp;
+        game.Until("a blow", () => Driver.Hero.ClientData.Hp < before);
+    }
+
+    void Defeat() => game.HoldUntil(Key.Space, "his end", () => Data.GetEnemyByCfgId(Sentry) is not { IsDead: false }, 60);
+
+    [Fact]
+    public void Nothing_that_opens_by_itself_comes_between_him_and_who_strikes_him()
+    {
+        BeStruck();
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
+        GuiUtils.ShowDialogWhenCalm(52021);
+        game.Play(0.5);
+        Assert.Equal((false, false, false), (Shows("MessageBox"), Shows("Talk"), Shows("Dialog")));
+        Defeat();
+        // One after the other, and the key that has won the fight puts none away.
+        game.Find("MessageBox");
+        Assert.False(Shows("Talk"));
+        game.Click("MessageBox/Yes");
+        game.Find("Talk");
+        game.Play(1);
+        Assert.True(Shows("Talk"));
+    }
+
+    [Fact]
+    public void What_has_opened_by_itself_leaves_the_view_when_he_is_struck_and_comes_again()
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
+        game.Find("Talk");
+        StepUp();
+        game.Until("a free view", () => !Shows("Talk") && !WindowCover.Shows);
+        Defeat();
+        game.Find("Talk");
+    }
+
+    [Fact]
+    public void A_key_that_was_down_before_a_window_came_presses_nothing_there()
+    {
+        game.WalkIn();
+        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
+        game.Holding(Key.Space, () =>
+        {
+            game.Find("Talk/Window/Next");
+            // As systems do that repeat a held key.
+            for (var i = 0; i < 20; i++)
+            {
+                Keys.Feed(Key.Space, false);
+                game.Frame();
+                Keys.Feed(Key.Space, true);
+                game.Frame();
+            }
+            Assert.True(Shows("Talk"));
+        });
+        game.Play(0.3);
+        game.Press(Key.Space);
+        game.Play(0.3);
+        game.Press(Key.Space);
+        game.Until("the end", () => !Shows("Talk"));
+    }
+
+    [Fact]
+    public void E_answers_for_the_dog_only_where_nothing_else_is()
+    {
+        game.Prepare($$"""{ "Saved": { "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""");
+        game.WalkIn();
+        game.WalkToPet();
+        var bush = game.Approach("Berry bush");
+        Data.GetPlayerPet(Data.myId)!.LocalPosition = Driver.Hero.LocalPosition;
+        game.Play(0.5);
+        GatherMgr.Instance.CheckOpt(Driver.Hero.LocalPosition);
+        Assert.Equal((bush.resource.globalId, 0ul), (GatherMgr.Instance.CurrentGatherId, GatherMgr.Instance.CurrentPetId));
+
+        game.WalkTo("UnitLayer/Old Bert_4000000101", 1.4f);
+        Data.GetPlayerPet(Data.myId)!.LocalPosition = Driver.Hero.LocalPosition;
+        GatherMgr.Instance.CheckOpt(Driver.Hero.LocalPosition);
+        game.Play(0.2);
+        game.Press(Key.E);
+        game.Find("Dialog");
+        Assert.False(Shows("Pet/Window"));
+    }
+
+    [Fact]
+    public void Letters_typed_into_the_chat_of_the_wild_stay_there_and_Escape_closes_it_at_once()
+    {
+        game.Prepare("""{ "RaidId": 23000104 }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
+        var place = Driver.Hero.LocalPosition;
+        foreach (var key in (Key[])[Key.W, Key.I, Key.M, Key.E]) game.Hold(key, 0.3);
+        game.Type("wime");
+        Assert.Equal((place, "wime", false, 23000104u), (Driver.Hero.LocalPosition, field.Value, Shows("Bag/Window"), Data.CurrentRaidId));
+        game.Press(Key.Escape);
+        game.Until("its end", () => !Shows("ChatWindow"));
+        Assert.False(Shows("MessageBox"));
+    }
+
+    [Fact]
+    public void The_lesson_of_the_hat_waits_for_its_control_and_its_last_step_makes_one_by_key()
+    {
+        game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");
+        game.WalkIn();
+        game.Click("BagButton");
+        game.Find("Bag/Window");
+        TutorialSystem.Instance.InitTutorial(HatLesson);
+        game.Play(6);
+        Assert.Equal((false, true), (Shows("Tutorial/Lesson"), TutorialSystem.Instance.TutorialLogic != null));
+        game.Press(Key.I);
+        game.Click("Tutorial/Hole1");
+        game.UntilText("Choose the straw hat", "Tutorial");
+        game.Click("Tutorial/Hole1");
+        game.UntilText("Now make it", "Tutorial");
+        game.Play(0.3);
+        game.Press(Key.E);
+        game.Until("the hat", () => game.Ask((world, me) => world.Get<Bags>().Count(me, 2703)) == 1);
+    }
+
+    [Fact]
+    public void No_window_stays_over_the_way_back_to_life()
+    {
+        game.WalkIn();
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        game.Find("ChatWindow/Field");
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Find("MessageBox");
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Find("Death/Revive");
+        game.Until("a free view", () => !Shows("ChatWindow") && !Shows("MessageBox"));
+    }
+
+    [Fact]
+    public void Who_logs_in_after_another_has_picked_no_berries_yet()
+    {
+        game.WalkIn();
+        GatherMgr.Instance.CurrentGatherConfigId = 10900801;
+        Data.LoginUid = 2;
+        game.Prepare("""{ "Saved": { "Guide": { "Step": 12700002 } } }""");
+        game.WalkIn();
+        GuideController.Instance.UpdateAndCheckState();
+        Assert.Equal((12700002u, 0), (GuideController.Instance.GetCurrentGuideData()!.guideConfigId, GuideController.Instance.GetCurrentGuideData()!.owneNum));
+    }
+
+    [Fact]
+    public void He_hears_of_a_reward_when_it_is_in_his_bag()
+    {
+        const int BuildWall = 12700012, Wood = 1001;
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{BuildWall}} }, "Bag": { "Items": "{{Wood}},4000" } } }""");
+        game.WalkIn();
+        GuideController.Instance.GuideOverGetRequest(BuildWall);
+        game.UntilFault("Error Code");
+        game.Play(1);
+        Assert.False(Shows("MessageBox"));
+        game.OnServer((world, me) => world.Get<Bags>().Trade(me, Goods.Of(Wood, 3990), new Goods()));
+        game.UntilText("Your reward is in your bag", "MessageBox");
+    }
+
+    [Fact]
+    public void Names_on_the_map_step_aside_from_the_buttons()
+    {
+        game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700014 } } }""");
+        game.WalkIn();
+        game.Click("Hud/Menu/Map");
+        game.Find("CityPlate/Row");
+        game.Play(1);
+        if (Shows("Talk")) PanelManager.Close(PanelId.NPC_CHATDIALOG);
+        game.Play(0.2);
+        var names = Scenes.FindAll<Mox.GUI.HUD.MakesWay>();
+        Assert.True(names.Count > 3);
+        foreach (var name in names)
+        {
+            var (min, max) = name.label.GetComponent<Widget>()!.Rectangle;
+            for (var part = 0f; part <= 1; part += 0.1f)
+                Assert.Null(WidgetEvents.Hit(PanelSpace.ToScreen(name.label.Transform, Vector2.Lerp(min, max, part))));
+        }
+    }
+
+    [Fact]
+    public void A_click_on_somebody_far_away_says_so()
+    {
+        game.WalkIn();
+        game.WalkTo(new Vector3(3, 0, -8));
+        TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
+        game.UntilText("Too far away");
+    }
+}

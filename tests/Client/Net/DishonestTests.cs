@@ -1,0 +1,286 @@
+extern alias server;
+using System;
+using System.Collections.Concurrent;
+using System.Linq;
+using System.Numerics;
+using System.Text.Json.Nodes;
+using System.Threading;
+using System.Threading.Tasks;
+using common;
+using map;
+using Mox.Network;
+using request;
+using response;
+using server::Jq.ConfigGen;
+using server::Nerrin.Server;
+using Xunit;
+using static Mox.Constants.ServerErrorCode;
+using static Mox.Network.ClientRequestId;
+
+namespace Nerrin.Client.Tests.Net;
+
+/// <summary>Clients that say what no honest one would, to the server of the shipped world. Its clock stands still between their requests.</summary>
+public sealed class DishonestTests : IDisposable
+{
+    const int DryCreek = 23000104, QuietHollow = 23000201, Barrow = 23005301, Sentry = 10702001, Hare = 10702008;
+    const int Wood = 1001, Berries = 1705, Roast = 1706, Sword = 51940001, Bolt = 51940015, WispsTouch = 51940024, Bite = 51940002, Cards = 1541;
+    const long Cheat = 7, Friend = 8;
+
+    sealed class Hourglass : TimeProvider
+    {
+        sealed class Still : ITimer
+        {
+            public bool Change(TimeSpan dueTime, TimeSpan period) => true;
+            public void Dispose() { }
+            public ValueTask DisposeAsync() => default;
+        }
+
+        public DateTimeOffset Now = new(2030, 1, 1, 6, 0, 0, TimeSpan.Zero);
+        public override DateTimeOffset GetUtcNow() => Now;
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) => new Still();
+    }
+
+    readonly Hourglass clock = new();
+    readonly ConcurrentQueue<string> log = [];
+    readonly GameServer server;
+
+    public DishonestTests() => server = GameServer.Start(new() { Port = 0, Rules = PlayedGame.Rules, Clock = clock, Seed = 1, Log = log.Enqueue });
+
+    public void Dispose() => server.Dispose();
+
+    void Pass(double seconds)
+    {
+        for (var end = clock.Now.AddSeconds(seconds); clock.Now < end;)
+        {
+            clock.Now += PlayedGame.Rules.PushInterval;
+            server.World.Tick();
+        }
+    }
+
+    T Ask<T>(Func<World, T> question) => server.World.Ask(() => question(server.World));
+    T Ask<T>(long uid, Func<World, Player, T> question) => Ask(world => question(world, world.Find(uid)!));
+    int Count(long uid, int item) => Ask(uid, (world, player) => world.Get<Bags>().Count(player, item));
+
+    /// <summary>Stands in that place at once.</summary>
+    async Task<Peer> Come(long uid, int raid, string saved = "{}", float x = 0, float z = 0)
+    {
+        server.PatchAccount(uid, new() { ["RaidId"] = raid, ["X"] = x, ["Z"] = z, ["Saved"] = JsonNode.Parse(saved) });
+        var peer = await Peer.Enter(server.Port, uid);
+        await Settle(peer);
+        return peer;
+    }
+
+    /// <summary>The server has handled all that he has sent.</summary>
+    static async Task Settle(Peer peer)
+    {
+        await peer.Send(SYSTEM_NOTICE, new IntInfo());
+        await peer.Expect<TitleAndContent>(SYSTEM_NOTICE);
+    }
+
+    static async Task Tell<T>(Peer peer, ClientRequestId command, T request)
+    {
+        await peer.Send(command, request);
+        await Settle(peer);
+    }
+
+    static FightInfo Blow(long attacker, int skill, long target, bool kills = false) =>
+        new() { attUnitId = attacker, skillId = skill, ext = { new FightInfoExt { targetId = target, sneakCrit = 1, pos = kills ? "0,0,0" : "" } } };
+
+    long Unit(int kind) => Ask(Cheat, (_, me) => Creatures.In(me.Place).OfType<Creature>().First(one => one.IsAlive && one.Row.Id == kind).Id);
+    float Hp(long unit) => Ask(Cheat, (_, me) => Fights.Find(me.Place, unit)!.Hp);
+
+    [Fact]
+    public async Task A_new_log_in_wipes_no_cool_down_and_no_hunger()
+    {
+        var meal = new UseItemReq { item = { new ItemSpec { itemId = Berries, itemCount = 1 } } };
+        using var first = await Come(Cheat, PlayedGame.Rules.Home.Id, $$"""{ "Bag": { "Items": "{{Berries}},5" } }""");
+        await Tell(first, USE_ITEM, meal);
+        await Tell(first, SEND_CHAT_MESSAGE, new StringParam { param = "one" });
+        Assert.Equal(4, Count(Cheat, Berries));
+        using (var again = await Peer.Enter(server.Port, Cheat))
+        {
+            await again.Send(USE_ITEM, meal);
+            Assert.Equal(INVALID_STATE, (Mox.Constants.ServerErrorCode)await again.Status(USE_ITEM));
+            await again.Send(SEND_CHAT_MESSAGE, new StringParam { param = "two" });
+            Assert.Equal(7101, await again.Status(SEND_CHAT_MESSAGE));
+        }
+        var hunger = Ask(world => world.FindAccount(Cheat)!.Hero.hunger);
+        var fall = SceneConfig.GetConfig((uint)PlayedGame.Rules.Home.SceneId)!.HungerFrequency;
+        for (var i = 0; i < 4; i++)
+        {
+            using var again = await Peer.Enter(server.Port, Cheat);
+            Pass(fall * 0.4);
+        }
+        Assert.True(Ask(world => world.FindAccount(Cheat)!.Hero.hunger) < hunger);
+    }
+
+    [Fact]
+    public async Task Who_cuts_his_line_takes_the_blow_that_was_on_its_way()
+    {
+        using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
+        using (var cheat = await Come(Cheat, DryCreek, z: -40))
+            await Tell(rival, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Cheat, skillId = Sword });
+        while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
+        Assert.True(Ask(world => world.FindAccount(Cheat)!.Hero.hp) < 100);
+    }
+
+    [Fact]
+    public async Task A_corpse_lies_in_one_clans_place_and_a_day_brings_one_hoard()
+    {
+        const string Rich = """{ "Bag": { "FreeGold": 150 }, "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030049, "x": 5, "z": -4, "hp": -1 } ] } }""";
+        using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id, Rich);
+        using var friend = await Come(Friend, PlayedGame.Rules.Home.Id, Rich);
+        using var fellow = await Come(9, PlayedGame.Rules.Home.Id, Rich);
+        await Tell(cheat, CLAN_CREATE, new ClanReq { clanName = "Owls" });
+        await Tell(friend, CLAN_CREATE, new ClanReq { clanName = "Reds" });
+        await Tell(fellow, CLAN_APPLY, new ClanReq { value = 1 });
+        foreach (var (peer, uid) in new[] { (cheat, Cheat), (friend, Friend), (fellow, 9) }) await Enter(peer, uid);
+
+        // Both kings fall, and he has his share of the first hoard.
+        foreach (var place in Ask(world => world.Places.Where(place => place.Raid.IsForClans).ToArray()))
+            Ask(world =>
+            {
+                world.Get<Fights>().Wound(Fights.Of(place.Players[0]), Creatures.In(place)[0], 10000);
+                return true;
+            });
+        Assert.Equal(1, await Loot(GatherConfig.MonsterCorpse));
+        Ask(Cheat, (world, me) =>
+        {
+            world.Get<Bags>().Give(me, Goods.Of(Wood, 50));
+            world.Get<Fights>().Harm(me, 1000);
+            return true;
+        });
+        await Tell(cheat, SCENE_ASK_REVIVE, new IntInfo());
+        await Tell(cheat, CLAN_QUIT, new IntInfo());
+        await Tell(cheat, CLAN_APPLY, new ClanReq { value = 2 });
+        await Enter(cheat, Cheat);
+        Assert.Equal(0, await Loot(GatherConfig.MonsterCorpse));
+        Assert.Single(Ask(world => world.Places.Where(place => place.Raid.IsForClans).Where(place => Corpse(world, place, GatherConfig.Corpse) != null).ToArray()));
+
+        async Task Enter(Peer peer, long uid)
+        {
+            Ask(uid, (world, player) =>
+            {
+                world.Get<Places>().Enter(player, PlayedGame.Rules.FindRaid(Barrow)!);
+                return true;
+            });
+            await peer.Send(SCENE_READY, new C2S_ready { raidId = Barrow });
+            await Settle(peer);
+        }
+
+        async Task<int> Loot(uint kind)
+        {
+            var box = Ask(Cheat, (world, me) =>
+            {
+                var box = Corpse(world, me.Place, kind)!;
+                (me.Account.X, me.Account.Z) = (box.Spot.At.X, box.Spot.At.Y);
+                world.Get<Boxes>().Open(me, box);
+                return box;
+            });
+            var item = ItemCount.Parse(box.Record.itemStr)[0].Item;
+            var before = Count(Cheat, item);
+            await Tell(cheat, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = box.Id, action = 1, item = { new ItemSpec { itemId = item, itemCount = 1 } } });
+            return Count(Cheat, item) - before;
+        }
+
+        static Deposit? Corpse(World world, Place place, uint kind) =>
+            Enumerable.Range(UnitIds.FirstGrowing, 5000).Select(id => world.Get<Resources>().Find(place, id)).FirstOrDefault(one => one is { Stands: true } && one.Record.configId == kind);
+    }
+
+    [Fact]
+    public async Task Enemies_that_strike_each_other_teach_nobody_and_a_blow_needs_its_weapon_or_card()
+    {
+        using var cheat = await Come(Cheat, QuietHollow);
+        var (sentry, hare) = (Unit(Sentry), Unit(Hare));
+        foreach (var skill in new[] { Bolt, WispsTouch }) await Tell(cheat, FIGHT_INFO, Blow(Cheat, skill, hare));
+        Assert.Equal(EnemyConfig.GetConfig(Hare)!.Hp, Hp(hare));
+
+        var bite = (int)EnemyConfig.GetConfig(Sentry)!.CommonAttack;
+        for (var i = 0; i < 10; i++) await cheat.Send(FIGHT_INFO, Blow(sentry, bite, hare, kills: i == 9));
+        await Settle(cheat);
+        Assert.Equal(0, Ask(Cheat, (_, me) => me.Hero.heroExp));
+
+        // The card has three wisps, and each strikes once.
+        Ask(Cheat, (world, me) =>
+        {
+            world.Get<Bags>().Give(me, Goods.Of(Cards));
+            return true;
+        });
+        Ask(Cheat, (_, me) => Fights.Find(me.Place, sentry)!.Hp = 1000);
+        for (var i = 0; i < 20; i++) await cheat.Send(FIGHT_INFO, Blow(Cheat, WispsTouch, sentry));
+        await Settle(cheat);
+        Assert.Equal(3, (1000 - Hp(sentry)) / (Ask(Cheat, (_, me) => Fights.Of(me).Attack(false)) - EnemyConfig.GetConfig(Sentry)!.PhyDef));
+    }
+
+    [Fact]
+    public async Task A_death_at_home_is_nobodys_duel()
+    {
+        using var friend = await Come(Friend, PlayedGame.Rules.Home.Id);
+        using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id);
+        await Tell(cheat, FIGHT_INFO, Blow(Friend, Sword, Cheat, kills: true));
+        Assert.Equal((0, 0), (Ask(Cheat, (_, me) => me.Hero.hp), Ask(Friend, (_, he) => he.Account.Saved<DuelRecord>().Won)));
+    }
+
+    [Fact]
+    public async Task Nobody_runs_faster_than_he_can_on_whatever_line()
+    {
+        using var cheat = await Come(Cheat, DryCreek, z: -40);
+        Vector2 At() => Ask(Cheat, (_, me) => me.Position);
+        async Task Step(float z) => await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = z, onMove = true });
+
+        await cheat.Send(SCENE_MOVE, new C2S_moveAction { y = 20, onMove = true });
+        Assert.Equal((-40, -40), (At().Y, (await cheat.Expect<S2C_forceStopMove>(ServerPushId.SYNC_FORCE_STOP)).z));
+        // At his own pace he gets anywhere, and so he does when the line has stalled for six seconds.
+        var speed = JobStateConfig.GetConfig(1)!.MoveSpeed;
+        for (var i = 1; i <= 25; i++)
+        {
+            Pass(0.2);
+            await Step(-40 + i * 0.2f * speed);
+        }
+        clock.Now += TimeSpan.FromSeconds(6);
+        await Step(-40 + 11 * speed);
+        Assert.Equal(-40 + 11 * speed, At().Y, 2);
+        // Twice as fast he is put back, sooner or later.
+        var from = At().Y;
+        for (var i = 1; i <= 50; i++)
+        {
+            Pass(0.2);
+            await Step(from - i * 0.4f * speed);
+        }
+        Assert.InRange(from - At().Y, 0, 14 * speed);
+        Assert.InRange(log.Count(line => line.Contains("faster than he can be", StringComparison.Ordinal)), 2, 12);
+    }
+
+    [Fact]
+    public async Task A_guides_reward_waits_for_the_deed()
+    {
+        const int BuildWall = 12700012;
+        using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id, """{ "Guide": { "Step": 0 } }""");
+        await Tell(cheat, QUEST_PROGRESS, new IdReq { id = BuildWall });
+        await cheat.Send(CMD_COMMON_NPC_CHAT_GET_REWARD, new GainGuideRewardsReq { guideId = BuildWall });
+        Assert.Equal((int)INVALID_STATE, await cheat.Status(CMD_COMMON_NPC_CHAT_GET_REWARD));
+        var before = Count(Cheat, Roast);
+        Ask(Cheat, (world, me) =>
+        {
+            world.Announce(new PieceBuilt(me, 40011));
+            return true;
+        });
+        Assert.Equal(before + 2, Count(Cheat, Roast));
+    }
+
+    [Fact]
+    public async Task A_once_only_offer_is_sold_once()
+    {
+        const int GoodStart = 6241, Paid = 1, Overdue = 5;
+        using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id);
+        foreach (var (order, verdict) in new[] { ("A", Paid), ("B", Overdue), ("B", Overdue) })
+        {
+            await cheat.Send(PAYMENT_ANDROID, new PayAndroidReq
+            {
+                param = $$"""{"pretend":true,"orderId":"{{order}}","productId":"gift_1","exchangeId":{{GoodStart}},"uid":{{Cheat}}}""",
+            });
+            Assert.Equal(verdict, (await cheat.Expect<PayResponse>(ServerPushId.PAYMENT_RESPONSE)).result);
+        }
+        Assert.Equal(100, Ask(Cheat, (_, me) => Bags.Of(me).PaidGold));
+    }
+}
