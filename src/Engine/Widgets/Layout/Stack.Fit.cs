@@ -13,8 +13,8 @@ public sealed partial class Stack
     const float LeastText = 5, SmallestText = 0.6f;
     /// <summary>A text may be so much higher than its place: that is only the air around its lines.</summary>
     const float Air = 1.2f;
-    /// <summary>What a line may lack before anything gives way. It comes out of the padding.</summary>
-    const float Tolerance = 8;
+    /// <summary>What a line may lack before anything gives way, besides half of the padding.</summary>
+    const float Tolerance = 2;
 
     /// <summary>The room for a frame that stands by itself on a screen; null for any other.</summary>
     static Vector2? ScreenAround(Widget frame)
@@ -62,13 +62,14 @@ public sealed partial class Stack
             var (used, count) = (0f, 0);
             for (var i = 0; i < parts.Count; i++)
             {
-                var size = Firm(parts[i]);
+                // What takes no room leaves no gap either.
+                if (Firm(parts[i]) is not (> 0 and var size)) continue;
                 if (count > 0 && (count >= most || used + Gap + size > room + Tolerance))
                 {
                     breaks.Add(i);
                     (used, count) = (0, 0);
                 }
-                used += size + (count > 0 && size > 0 ? Gap : 0);
+                used += size + (count > 0 ? Gap : 0);
                 count++;
             }
             return breaks.Count > 0;
@@ -115,7 +116,7 @@ public sealed partial class Stack
             foreach (ref var part in line) part.Size += Rule(part.Widget, axis) == SizeRule.Fill ? spare / fillers : 0;
         else if (spare > 0 && axis == X && HasWholeLine(line)) line[0].Size = room;
         else if (spare > 0 && axis == Y) Change(line, spare, part => HiddenIn(part));
-        else if (spare < -Tolerance)
+        else if (spare < -Tolerance - (Padding[axis] + Padding[axis + 2]) / 2)
         {
             Change(line, spare, part => Rule(part.Widget, axis) == SizeRule.Fill ? Tightest(part.Widget, part.Inner, axis) - part.Size : 0);
             Change(line, Spare(line, axis, room), part => Tightest(part.Widget, part.Inner, axis) - part.Size);

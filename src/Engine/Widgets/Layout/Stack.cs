@@ -134,7 +134,7 @@ public sealed partial class Stack : Component, ILaysOut
             var band = axis == Main || LineCount == 1 ? room : Band(l, room);
             if (axis == Main) Share(line, axis, room);
             else foreach (ref var part in line) part.Size = Breadth(part, axis, band);
-            var used = axis == Main ? Math.Max(0, Spare(line, axis, room)) * (int)Along / 2 : 0;
+            var used = axis == Main ? Spare(line, axis, room) * (int)Along / 2 : 0;
             foreach (var part in line)
             {
                 Resize(part.Widget, axis, part.Size);
