@@ -40,11 +40,14 @@ public partial class GameDataMgr : BaseGameDataMgr
     public TCPClient tcpClient = new(1);
 
     public bool pauseGame;
+    /// <summary>How fast the world goes while nothing pauses it.</summary>
+    internal float slowMotion = 1;
 
     public void PauseGame(bool pause)
     {
         pauseGame = pause;
-        Clock.TimeScale = LocalTime.Instance.TimeScale = pause ? 0 : 1;
+        LocalTime.Instance.TimeScale = pause ? 0 : 1;
+        Clock.TimeScale = pause ? 0 : slowMotion;
     }
 
     /// <summary>Listener of BC_GAME_QUIT.</summary>

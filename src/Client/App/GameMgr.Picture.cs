@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Mox.Engine;
 
 public enum GraphicQuality { Low = 0, Medium = 1, High = 2 }
@@ -29,8 +31,8 @@ partial class GameMgr
             ScreenEffects.SmoothEdges = value == GraphicQuality.High;
             // Before the login the first scene switch brings the fog.
             if (!IsAboveLow || MoxMain.Instance is { HasEnterGame: true }) Lighting.WithFog = IsAboveLow;
-            Camera.Main?.GetComponent<EdgeDetection>()?.Enabled = IsAboveLow;
             FitHeadCameraToQuality();
+            Instance.FitFiguresToQuality();
             Scenes.FindAll<Scene.LightSettings>().ForEach(lights => lights.FitToQuality());
         }
     }
@@ -41,6 +43,14 @@ partial class GameMgr
 
     internal static void FitHeadCameraToQuality() =>
         GameDataMgr.Instance.myPlayerUnit?.headViewCamera.OrNull()?.GetComponent<Bloom>()?.Enabled = _graphicQuality == GraphicQuality.High;
+
+    /// <summary>The plainest picture has no shadows: there figures stand on blots.</summary>
+    void FitFiguresToQuality()
+    {
+        ShowShadow = IsAboveLow;
+        foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits().Concat(NpcMgr.FindMgr.GetAllNpc()))
+            (unit as BaseUnit)?.CloseShadow(!ShowShadow, showShadowPlane: true);
+    }
 
     static void TakeStoredQuality()
     {

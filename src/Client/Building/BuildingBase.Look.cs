@@ -16,7 +16,7 @@ partial class BuildingBase
         void main()
         {
             float light = 0.7 + 0.3 * dot(normalize(vNormal), vec3(0.36, 0.8, -0.48));
-            color = vec4(mix(vColor.rgb, _MaskColor.rgb, 0.75 * _Tells) * light, mix(0.55, 0.8, _Tells));
+            color = vec4(mix(vColor.rgb, _MaskColor.rgb, 0.75 * _Tells) * light, 0.8);
         }
         """;
 

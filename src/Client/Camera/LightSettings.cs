@@ -73,8 +73,6 @@ public sealed class LightSettings : Component
 
     void SetCameraEffect(Camera camera)
     {
-        camera.GetComponent<Antialiasing>()?.Enabled = NeedAntialiasing;
-        camera.GetComponent<EdgeDetection>()?.Enabled = NeedEdgeDetection;
         if (camera.GetComponent<Bloom>() is { } bloom)
         {
             bloom.Threshold = CustomBloom ? BloomThreshold : StandardBloomThreshold;
@@ -85,10 +83,12 @@ public sealed class LightSettings : Component
         if (!UseSkybox) camera.Background = Lighting.SkyHorizon;
     }
 
-    /// <summary>Glow and blur cost a pass over the whole picture: only the best quality has them.</summary>
+    /// <summary>The plainest picture has no outlines, and only the best one smooth edges, glow and blur.</summary>
     internal void FitToQuality()
     {
         var isHigh = GameMgr.graphicQuality == GraphicQuality.High;
+        Camera.Main?.GetComponent<EdgeDetection>()?.Enabled = NeedEdgeDetection && GameMgr.IsAboveLow && ScreenEffects.HasTime;
+        Camera.Main?.GetComponent<Antialiasing>()?.Enabled = NeedAntialiasing && isHigh;
         Camera.Main?.GetComponent<DepthOfField>()?.Enabled = GameDataMgr.Instance.depthOfFieldValue = NeedDepthOfField && isHigh;
         Camera.Main?.GetComponent<Bloom>()?.Enabled = CustomBloom && isHigh;
     }

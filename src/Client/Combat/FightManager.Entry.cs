@@ -10,7 +10,12 @@ public partial class FightManager
     public static void PlayEnterSceneAction(bool isReconnet)
     {
         var data = GameDataMgr.Instance;
-        if (isReconnet || RaidConfig.GetConfig(data.CurrentRaidId) is not { Type: RaidTypes.Pve } raid) return;
+        if (RaidConfig.GetConfig(data.CurrentRaidId) is not { Type: RaidTypes.Pve } raid) return;
+        if (isReconnet)
+        {
+            LODMgr.Instance.InitByScene();
+            return;
+        }
         if (raid.IsNotStartAction || data.myPlayerUnit is not { CanUseRes: true } me)
         {
             BeginRaid();

@@ -23,6 +23,7 @@ partial class NetworkManager
         On(ClientRequestId.BUILDING_UPGRADE, requests.OnReceiveUpgradeBuilding);
         On(ClientRequestId.WORK_BENCH_SPEED, requests.OnReceiveCmdWorkbenchAct);
         On(ClientRequestId.BLUEPRINT_OPT, requests.OnReceiveCmdBluePrintOpt);
+        On(ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD, requests.OnReceiveGuideReward);
         On(ClientRequestId.CMD_GET_ADS_REWARD, requests.OnReceiveAdsReward);
         On(ClientRequestId.SCENE_UNIT_AUTO, requests.OnReceiveAutoStateCallback);
         On(ClientRequestId.GET_CHAT_TRANSLATETOKEN, requests.OnReceiveChatTranslateToken);
@@ -46,6 +47,7 @@ partial class NetworkManager
         On(ServerPushId.USER_BOX_INFO, pushes.OnReceiveStoreHouseUpdateInfo);
         On(ServerPushId.QUEUE_INFO, pushes.OnReceiveQueueInfo);
         On(ServerPushId.USER_BLUEPRINT_BOX_INFO, pushes.OnReceiveBluePrintDrawingUpdateInfo);
+        On(ServerPushId.BUFF_SINGLE_INFO, pushes.OnReceiveBuffs);
         On(ServerPushId.HERO_SINGLE_INFO, pushes.OnReceiveUserHero);
         On(ServerPushId.ENERGY_PUSH, pushes.OnReceiveEnergy);
         On(ServerPushId.BLUEPRINT_POINT_INFO, pushes.OnReceiveBlueprintPointUpdate);

@@ -35,6 +35,7 @@ public partial class HeroMgr
         if (rec == null || Stored(rec) is not { } stored) return;
         stored.Update(rec);
         if (!IsOwn(rec)) return;
+        NoteStrength();
         EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send(stored.heroId);
         EquipmentMgr.Instance.CheckEquipTip(false);
         Data.myPlayerUnit?.ChangeIdleActionAnim(PlainIdleAction);

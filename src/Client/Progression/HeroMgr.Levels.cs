@@ -25,6 +25,20 @@ public partial class HeroMgr
         PlayerQuestDataMgr.Instance.OnLevelChange(level);
     }
 
+    /// <summary>Where there is no fight, a change of it counts up or down on the screen.</summary>
+    void NoteStrength()
+    {
+        var (info, now) = (Data.myPlayerInfo.InfoMinor, MainHero?.Strength ?? 0);
+        if (now == info.FightCapacity) return;
+        var isFirst = info.FightCapacity == 0;
+        StrengthBefore = isFirst ? now : info.FightCapacity;
+        info.FightCapacity = now;
+        if (!isFirst) NoticeUIMsgQueue.Instance?.CheckShowQueue(NoticeUIMsgQueueType.FIGHT_CAPACITY_CHANGE);
+    }
+
+    /// <summary>The last one but one, for a panel that has not been there to see it.</summary>
+    internal uint StrengthBefore { get; private set; }
+
     /// <summary>The points that his present level has brought; the table holds the totals.</summary>
     public uint GetLevelUpAddPoints(UserHero? hero)
     {

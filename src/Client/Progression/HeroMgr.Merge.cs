@@ -30,6 +30,7 @@ public partial class HeroMgr
         RemarkOnChange(stored, rec);
         stored.Update(rec);
         if (rose) CelebrateLevel(stored);
+        NoteStrength();
         if (MissesADog(stored)) Remark(ChatConfig.DOGHINT);
 
         EventConstants.PLAYER_INFO_CHANGE.Send(stored.heroId);

@@ -50,6 +50,8 @@ public partial class HeroMgr : Singleton<HeroMgr>
         // What he wears may have changed while the line was cut.
         if (Data.myPlayerUnit is { CanUseRes: true } me) me.RefreshAvatar();
         TakeRecipes(reply);
+        Data.myPlayerInfo.InfoMinor.FightCapacity = 0;
+        NoteStrength();
     }
 
     /// <summary>Others stay behind with their scene.</summary>

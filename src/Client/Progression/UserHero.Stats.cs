@@ -48,6 +48,9 @@ public partial class UserHero
     public float GetMagicDefense() =>
         JobState is { } row ? AtLevel(row.MagicDefence) + Bonus(equip => equip.MagicDefence, Clothes) : 0;
 
+    /// <summary>One number for all that counts in a fight.</summary>
+    public uint Strength => (uint)(hpMax / 10 + GetAttack() + GetMagicAttack() + GetDefense() + GetMagicDefense());
+
     /// <summary>Riding, the vehicle's speed; else his own, slower while sneaking.</summary>
     public float GetMoveSpeed()
     {

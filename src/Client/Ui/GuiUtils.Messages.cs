@@ -88,6 +88,7 @@ public static partial class GuiUtils
         if (NoticeUIMsgQueue.Instance is not { } queue) return;
         queue.levelRecord = levelNum;
         queue.CheckShowQueue(NoticeUIMsgQueueType.LEVEL_UP);
+        PanelManager.CheckShow(PanelId.STATE_MSG, new object[] { (int)StateMsgPanel.StateMsgType.LEVEL_UP });
     }
 
     // Combat code and scripts call these; by design they show nothing.

@@ -3,6 +3,9 @@ namespace Nerrin.Engine;
 /// <summary>Names of the 32 layers; cameras and queries filter by masks of them. The game registers its own at start.</summary>
 public static class Layers
 {
+    /// <summary>Only the interface's own camera shows it.</summary>
+    internal const int Interface = 5;
+
     static readonly string?[] names = new string?[32];
 
     static Layers() => Reset();
@@ -25,6 +28,6 @@ public static class Layers
         names[0] = "Default";
         names[1] = "TransparentFX";
         names[2] = "Ignore Raycast";
-        names[5] = "UI";
+        names[Interface] = "UI";
     }
 }

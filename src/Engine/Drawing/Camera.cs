@@ -10,7 +10,8 @@ public sealed partial class Camera : Component
     /// <summary>Half the height that an orthographic camera sees.</summary>
     public float OrthographicSize = 5;
     public float Depth;
-    public int CullingMask = -1;
+    /// <summary>The layers that it shows: at first all of the world.</summary>
+    public int CullingMask = ~(1 << Layers.Interface);
     public ClearMode Clear = ClearMode.Sky;
     public Color Background = new(0.5f, 0.7f, 0.9f);
 

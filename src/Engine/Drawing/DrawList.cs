@@ -38,6 +38,13 @@ public sealed partial class DrawList
 
     internal ReadOnlySpan<Vector4> Poses => poses.AsSpan(0, poseEnd);
 
+    internal bool HasAny(int layers)
+    {
+        foreach (ref readonly var item in Span)
+            if ((layers >> item.Layer & 1) != 0) return true;
+        return false;
+    }
+
     internal void Collect(IReadOnlyList<Renderer> renderers)
     {
         items.Clear();

@@ -45,6 +45,13 @@ public sealed partial class Material
     public Vector2 TextureOffset { get; set; }
     public Vector2 TextureScale { get; set; } = Vector2.One;
 
+    /// <summary>The other's picture, with its place and its holes.</summary>
+    public void TakePicture(Material other)
+    {
+        (MainTexture, TextureOffset, TextureScale) = (other.MainTexture, other.TextureOffset, other.TextureScale);
+        if (other.Number(Cutoff, out var cutoff)) Set(Cutoff, cutoff.X);
+    }
+
     public IReadOnlyCollection<string> Keywords => keywords;
     public void EnableKeyword(string keyword) => keywords.Add(keyword);
     public void DisableKeyword(string keyword) => keywords.Remove(keyword);

@@ -19,8 +19,10 @@ public static class ScreenEffects
     /// <summary>The player's choice. The dark corners come and go with them.</summary>
     public static bool SmoothEdges { get; set; } = true;
 
-    // Without a graphics card they would cost half of the frame.
-    static bool Polished => SmoothEdges && !Gpu.DrawsInSoftware;
+    /// <summary>False without a graphics card, where a pass over the picture takes half of the frame; but a play on the turned clock has the time.</summary>
+    public static bool HasTime => !Gpu.DrawsInSoftware || Clock.IsDriven;
+
+    static bool Polished => SmoothEdges && HasTime;
 
     internal static bool Wanted => Polished || Gray > 0 || RadialBlur > 0 || Overlay.A > 0 || BlendAmount > 0;
 

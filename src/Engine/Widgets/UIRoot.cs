@@ -29,6 +29,12 @@ public sealed class UIRoot : Component
     /// <summary>Cameras of a higher depth draw over the interface.</summary>
     internal static float CameraDepth => all.Count > 0 && all[^1].Camera is { } own ? own.Depth : float.MaxValue;
 
+    internal static bool Measures(Camera camera)
+    {
+        foreach (var root in all) if (root.Camera == camera) return true;
+        return false;
+    }
+
     /// <summary>UI units over the screen's height, and over its width.</summary>
     public float ActiveHeight => DesignHeight;
     public float ActiveWidth => (float)DesignHeight * Screen.Width / Screen.Height;

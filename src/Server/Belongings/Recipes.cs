@@ -26,6 +26,7 @@ sealed class Recipes : Feature
     const int Learn = 1, Make = 2, Forget = 3, TellOfNew = 4;
 
     const uint ByLevel = 1;
+    const int MostNames = 2;
 
     static IEnumerable<BlueprintConfig> All => Enumerable.Range(0, BlueprintConfig.count).Select(ConfigLoader.GetBlueprintConfigByIndex);
 
@@ -97,7 +98,8 @@ sealed class Recipes : Feature
         var fresh = All.Where(recipe => IsFree(recipe) && recipe is { IsShow: true, IsLearned: 0 } && recipe.UnlockNum == level).Select(recipe => (int)recipe.Id).ToList();
         if (fresh.Count == 0) return;
         Answer(player, Learn, fresh);
-        Answer(player, TellOfNew, fresh);
+        // The sign of the new level counts them, and a longer list would cover the view.
+        if (fresh.Count <= MostNames) Answer(player, TellOfNew, fresh);
     }
 
     static void TellPoints(Player player) => player.Send(ServerPushId.BLUEPRINT_POINT_INFO, new IntInfo { value = Points(player) });

@@ -27,6 +27,11 @@ sealed class Chests : Feature
 
     void Move(Player player, MoveItemReq request)
     {
+        if (request.optType == PlanBoxes.Operation)
+        {
+            Get<PlanBoxes>().Move(player, request);
+            return;
+        }
         var stores = request.itemSource == Bags.OwnBag;
         Require(stores != (request.itemTo == Bags.OwnBag) && request.item.Count > 0 && request.item.All(spec => spec.itemCount > 0), INVALID_REQUEST_DATA);
         var hold = Find(player, stores ? request.itemTo : request.itemSource, request.optType);

@@ -86,18 +86,27 @@ sealed class Drawings : Feature
         GiveBack(player, lying.itemId);
     }
 
-    /// <summary>For who needs one that he has neither in his bag nor on his ground.</summary>
+    /// <summary>For who needs one that he has neither in his bag or a chest nor on his ground.</summary>
     public static void ReplaceLost(Player player, int item)
     {
         var plans = player.Account.Saved<Plans>();
-        if (Sketch(item) != null && InBag(player, item) == null && !plans.LaidOut.Exists(plan => plan.itemId == item)) GiveBack(player, item);
+        if (Sketch(item) != null && InBag(player, item) == null && !PlanBoxes.Holds(player.Account, item) && !plans.LaidOut.Exists(plan => plan.itemId == item)) GiveBack(player, item);
     }
 
     static UserBuildingBluePrintsInfo? InBag(Player player, int item) => player.Account.Saved<Plans>().Owned.Find(plan =>
         plan.itemId == item && ItemCount.Entries(Bags.Of(player).Items, 1).Any(entry => entry[0] == plan.bluePrintsId));
 
+    /// <summary>Out of his bag, where it goes by its own number. Gives its item.</summary>
+    public static int TakeUse(Player player, int id)
+    {
+        var plan = player.Account.Saved<Plans>().Owned.Find(plan => plan.bluePrintsId == id);
+        Require(plan != null && InBag(player, plan.itemId) != null, ITEM_NOT_ENOUGH);
+        UseUp(player, plan);
+        return plan.itemId;
+    }
+
     /// <summary>One use of it.</summary>
-    static void GiveBack(Player player, int item)
+    public static void GiveBack(Player player, int item)
     {
         if (InBag(player, item) is { } kept)
         {

@@ -121,7 +121,7 @@ sealed class Furnishings : Feature
         var thing = Own(player, id.value);
         var reward = Goods.Of(thing.itemId);
         Require(Row(thing.itemId)!.CanRetrieve && thing.hp == Buildings.Unharmed, ACTION_ERROR);
-        Require(Chests.IsEmpty(player.Account, thing) && new Bench(thing).IsEmpty, ACTION_ERROR);
+        Require(Chests.IsEmpty(player.Account, thing) && PlanBoxes.IsEmpty(player.Account, thing) && new Bench(thing).IsEmpty, ACTION_ERROR);
         Require(!IsBeingUpgraded(player, thing), QUEUE_IS_FULL);
         Get<Bags>().Check(player, Goods.None, reward);
 

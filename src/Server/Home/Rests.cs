@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using common;
 using Jq.ConfigGen;
 using Mox.Network;
@@ -23,12 +24,13 @@ sealed class Rests : Feature
 {
     /// <summary>The "StateType" of a reward.</summary>
     const uint Health = 1, Cleanliness = 2;
-    static readonly TimeSpan LateStep = TimeSpan.FromSeconds(0.5);
+    /// <summary>Metres: who is so far away has got up.</summary>
+    const float Step = 0.5f;
     const int DirtOfAKill = 2, MostDirt = 100;
 
     sealed class Resting
     {
-        public (InteractFurnitureParaConfig Row, int Item, DateTimeOffset Since)? Use;
+        public (InteractFurnitureParaConfig Row, int Item, DateTimeOffset Until, Vector2 Place)? Use;
     }
 
     public override void Start()
@@ -38,8 +40,7 @@ sealed class Rests : Feature
         Listen<EnemyKilled>(kill => kill.Killer.Hero.dirty = Math.Min(MostDirt, kill.Killer.Hero.dirty + DirtOfAKill));
         Listen<HeroMoved>(step =>
         {
-            // His last step before it may be told late.
-            if (step.Player.IsWalking && step.Player.Note<Resting>().Use is { } use && Now - use.Since > LateStep) End(step.Player);
+            if (step.Player.Note<Resting>().Use is { } use && Vector2.Distance(use.Place, step.Player.Position) > Step) End(step.Player);
         });
         Listen<HeroDied>(death => death.Player.Forget<Resting>());
     }
@@ -59,12 +60,12 @@ sealed class Rests : Feature
         // He has got up early from the last one.
         End(player);
         if (row.RewardCoolDown > 0) readyAt[(int)row.Id] = Seconds + (int)row.Time + (int)row.RewardCoolDown;
-        player.Note<Resting>().Use = (row, thing.itemId, Now);
+        player.Note<Resting>().Use = (row, thing.itemId, Now.AddSeconds(row.Time), player.Position);
     }
 
     public override void Tick()
     {
-        foreach (var player in World.Players.Where(player => player.Note<Resting>().Use is var (row, _, since) && since.AddSeconds(row.Time) <= Now).ToArray()) End(player);
+        foreach (var player in World.Players.Where(player => player.Note<Resting>().Use?.Until <= Now).ToArray()) End(player);
     }
 
     /// <summary>It has been paid for, and cools down.</summary>
@@ -72,7 +73,7 @@ sealed class Rests : Feature
 
     void End(Player player)
     {
-        if (player.Note<Resting>().Use is not var (row, item, _)) return;
+        if (player.Note<Resting>().Use is not var (row, item, _, _)) return;
         player.Forget<Resting>();
         var rewards = (row.StateType ?? []).Zip(row.StateValue ?? []).ToLookup(reward => reward.First, reward => reward.Second);
         player.Hero.dirty = Math.Max(0, player.Hero.dirty - rewards[Cleanliness].Sum());

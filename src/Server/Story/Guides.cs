@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using common;
 using Jq.ConfigGen;
 using Jq.Game;
 using map;
@@ -154,6 +155,7 @@ sealed class Guides : Feature
             guide.Owed.Remove(step);
             guide.Paid.Add(step);
             Get<Bags>().Give(player, reward);
+            player.Send(ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD, new IntInfo { value = step });
         }
     }
 }

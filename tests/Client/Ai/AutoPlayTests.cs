@@ -67,6 +67,21 @@ public sealed class AutoPlayTests : IDisposable
     }
 
     [Fact]
+    public void At_home_it_goes_for_whoever_comes_and_cuts_the_grass()
+    {
+        var enemy = Conjure(12);
+        game.Click("Hud/Auto");
+        game.Until("victory", () => enemy.IsDead, 30);
+        Driver.Data.SendServerToChangeAutoState();
+
+        var grass = CutGrassMgr.Instance.NearestGrass(Driver.Hero.LocalPosition, 30)!.Value;
+        Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = grass - Vector3.UnitZ;
+        Driver.Hero.SetFacing(0);
+        game.Click("Hud/Auto");
+        game.Until("a cut", () => CutGrassMgr.Instance.NearestGrass(grass, 0.1f) == null);
+    }
+
+    [Fact]
     public void It_ends_with_the_place()
     {
         game.TravelTo(QuietHollow);

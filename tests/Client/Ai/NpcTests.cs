@@ -35,6 +35,30 @@ public sealed class NpcTests : IDisposable
     static bool Shows(string part) => Scenes.Find(part) != null;
 
     [Fact]
+    public void In_the_walled_garden_one_goes_round_one_roams_and_one_has_gestures()
+    {
+        const uint WalledGarden = 23005201, Gardener = 5101, Dog = 5102, Hare = 5103, Gesture = 7003, Answer = 7001;
+        game.WalkIn();
+        game.TravelTo(WalledGarden);
+        game.Until("the animals", () => Npcs.FindMgr[Dog]?.Value is { npcPatroller: not null } && Npcs.FindMgr[Hare]?.Value is { npcPatroller: not null });
+        var (dog, hare) = (Npcs.FindMgr[Dog]!.Value, Npcs.FindMgr[Hare]!.Value);
+        var (lair, start, farthest) = (dog.LocalPosition, hare.LocalPosition, 0f);
+        game.Until("a round of the hare's", () =>
+        {
+            farthest = Math.Max(farthest, Vector3.Distance(start, hare.LocalPosition));
+            Assert.InRange(Vector3.Distance(lair, dog.LocalPosition), 0, 1.5f);
+            return farthest > 3 && Vector3.Distance(start, hare.LocalPosition) < 0.2f;
+        }, 60);
+        Assert.NotEqual(lair, dog.LocalPosition);
+
+        var gardener = (NormalNpc)Data.playerUnits.CreateNpcUncheck(new Jq.Game.SceneNpcInfo { Id = 77, NpcId = Gardener, Position = Data.myPlayerUnit!.LocalPosition + Vector3.UnitX })!;
+        game.Until("a gesture", () => gardener.AnimationControl.MainAnimation?.CheckIsPlay(Gesture) == true);
+        game.Until("the end of his entrance", () => gardener.npcAction is { canResponse: true });
+        gardener.OnHit();
+        Assert.True(gardener.AnimationControl.MainAnimation?.CheckIsPlay(Answer) == true);
+    }
+
+    [Fact]
     public void A_villager_walks_his_round_at_home_and_speaks_to_who_comes_near()
     {
         game.WalkIn();

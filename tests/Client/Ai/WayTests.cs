@@ -49,6 +49,22 @@ public sealed class WayTests : IDisposable
         }
     }
 
+    /// <summary>As when a chest is set where Mara strolls.</summary>
+    [Fact]
+    public void Who_strolls_takes_another_point_when_one_lies_in_the_pond()
+    {
+        game.WalkIn();
+        var npc = Conjure(Prowler, new Vector3(-9.8f, 0, -8));
+        npc.PlayerObj.Object.GetComponent<EnemyAgent>()!.DestroyNow();
+        var agent = npc.PlayerObj.Object.AddComponent<NpcAgent>();
+        agent.InitAgent(npc, new NormalNpcConfig { BehaviourId = 1, WalkSpeed = 2 }, "Npc_Aggressive", [-10, -9.6f, -4, -3]);
+        game.Until("the shore", () => agent.HaveArrivedPatrolPoint);
+        game.Until("another point", () => !agent.HaveArrivedPatrolPoint);
+        // His zone lies in the water, and he beside it.
+        game.UntilFault("当前npc位置不在限制范围内");
+        game.TakeFaults();
+    }
+
     [Fact]
     public void The_dog_goes_home_round_the_cottage()
     {

@@ -1,5 +1,6 @@
 extern alias server;
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using common;
@@ -120,6 +121,33 @@ public sealed class FurnitureTests : IDisposable
         Assert.Equal(10, FurnitureItemMgr.Instance.GetItemsDataByFurnitureID(chest).Count);
         Move(chest, 0, axe.equipId, 1);
         Assert.Equal(axe.durability, game.Ask((world, me) => world.Get<Equipment>().Find(me, Axe)!.durability));
+    }
+
+    [Fact]
+    public void A_chest_keeps_several_plans_and_gives_them_back_one_by_one()
+    {
+        const int Shed = 40701;
+        game.OnServer((_, me) =>
+        {
+            Drawings.ReplaceLost(me, Shed);
+            me.Account.Saved<Plans>().Owned[^1].durability = 2;
+        });
+        static int Carried() => PlayerItemManager.Instance.DrawingItems.Count;
+        var chest = Place(Chest, 2, 3).GetBuildingId();
+        PanelManager.CheckShow((Mox.GUI.PanelId)1410, chest);
+        var slot = $"Chest/Carried/Slot{PlayerItemManager.Instance.PackItems.FindIndex(stack => stack.m_ItemID == Shed) + 1}";
+        game.Click(slot);
+        game.Until("one plan in each", () => HeroMgr.Instance.BPDrawingMap.GetValueOrDefault(chest) is [{ itemCount: 1 }] && Carried() == 1);
+        game.Click(slot);
+        game.Until("both in the chest", () => HeroMgr.Instance.BPDrawingMap[chest] is [{ itemId: Shed, itemCount: 2 }] && Carried() == 0);
+        Furnishing.SendTakeFurniture(chest);
+        game.UntilFault("Error Code: 1004");
+        game.LogInAgain();
+        Assert.Equal(2, HeroMgr.Instance.BPDrawingMap[chest].Single().itemCount);
+
+        PanelManager.CheckShow((Mox.GUI.PanelId)1410, chest);
+        game.Click("Chest/Kept/Slot11");
+        game.Until("one back", () => HeroMgr.Instance.BPDrawingMap[chest].Single().itemCount == 1 && Carried() == 1);
     }
 
     [Theory]

@@ -155,7 +155,7 @@ public sealed class EffectTests : IDisposable
     {
         (Row(Aura).SlowFactor, Row(Aura).IsAllHide, Row(Aura).EffectCompleteId) = ([0.5f], true, Puff);
         var camera = Data.MainCamera!;
-        Data.cullingMask = camera.CullingMask;
+        var before = (camera.CullingMask, camera.Background);
         var enemy = Enemy(3, 0);
         var target = new SceneObject("target");
         var effect = way == "target"
@@ -174,7 +174,7 @@ public sealed class EffectTests : IDisposable
             case "scene": Effects.ClearAllCache(); break;
         }
         stage.Run(way == "time" ? 1.1f : 0.1f);
-        Assert.Equal((1f, Data.cullingMask), (Clock.TimeScale, camera.CullingMask));
+        Assert.Equal((1f, before), (Clock.TimeScale, (camera.CullingMask, camera.Background)));
         Assert.DoesNotContain(effect, enemy.EffectList);
         Assert.Empty(BaseEffectMgr.lastingList);
         Assert.Equal(way is "time" or "at once", Playing(Puff).Length == 1);
@@ -192,11 +192,31 @@ public sealed class EffectTests : IDisposable
         Assert.True(lasting.IsDestroy);
         Assert.Equal(1, Clock.TimeScale);
 
+        Row(EffectConfig.SlowMotion).SlowFactor = [0.5f];
         On(hero, EffectConfig.SlowMotion, 0.2f);
         stage.Run(0.1f);
         Data.PauseGame(true);
         stage.Run(0.4f);
         Assert.Equal(0, Clock.TimeScale);
+        Data.PauseGame(false);
+        Assert.Equal((0.5f, 1f), (Clock.TimeScale, LocalTime.Instance.TimeScale));
+        stage.Run(0.4f);
+        Assert.Equal(1, Clock.TimeScale);
+    }
+
+    [Fact]
+    public void A_hero_who_is_all_of_another_stuff_still_shows_when_he_blinks()
+    {
+        (Row(Aura).AddMaterial, Row(Aura).DeleteMainMaterial, Row(Aura).AddMaterialChangeTexture, Row(Aura).IsDeletMaterial) = ("rime", true, true, true);
+        var renderers = hero.ModelSlot!.rendererList;
+        var frost = On(hero, Aura, 5);
+        stage.Until(() => renderers.TrueForAll(part => part.SharedMaterials is [{ Name: var name }] && name.StartsWith("rime", StringComparison.Ordinal)));
+        hero.PlayAutoExpression();
+        stage.Run(0.2f);
+        Assert.All(renderers, part => Assert.Equal(part is Patch, part.SharedMaterials[0].MainTexture != null));
+        Effects.StopEffectAndSetCache(frost);
+        stage.Run(0.1f);
+        Assert.All(renderers, part => Assert.DoesNotContain("rime", part.SharedMaterials[0].Name, StringComparison.Ordinal));
     }
 
     [Fact]

@@ -188,6 +188,40 @@ public sealed class CalmTests : IDisposable
     }
 
     [Fact]
+    public void He_hears_of_a_reward_when_it_is_in_his_bag()
+    {
+        const int BuildWall = 12700012, Wood = 1001;
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{BuildWall}} }, "Bag": { "Items": "{{Wood}},4000" } } }""");
+        game.WalkIn();
+        GuideController.Instance.GuideOverGetRequest(BuildWall);
+        game.UntilFault("Error Code");
+        game.Play(1);
+        Assert.False(Shows("MessageBox"));
+        game.OnServer((world, me) => world.Get<Bags>().Trade(me, Goods.Of(Wood, 3990), new Goods()));
+        game.UntilText("Your reward is in your bag", "MessageBox");
+    }
+
+    [Fact]
+    public void Names_on_the_map_step_aside_from_the_buttons()
+    {
+        game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700014 } } }""");
+        game.WalkIn();
+        game.Click("Hud/Menu/Map");
+        game.Find("CityPlate/Row");
+        game.Play(1);
+        if (Shows("Talk")) PanelManager.Close(PanelId.NPC_CHATDIALOG);
+        game.Play(0.2);
+        var names = Scenes.FindAll<Mox.GUI.HUD.MakesWay>();
+        Assert.True(names.Count > 3);
+        foreach (var name in names)
+        {
+            var (min, max) = name.label.GetComponent<Widget>()!.Rectangle;
+            for (var part = 0f; part <= 1; part += 0.1f)
+                Assert.Null(WidgetEvents.Hit(PanelSpace.ToScreen(name.label.Transform, Vector2.Lerp(min, max, part))));
+        }
+    }
+
+    [Fact]
     public void A_click_on_somebody_far_away_says_so()
     {
         game.WalkIn();

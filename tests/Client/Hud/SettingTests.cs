@@ -41,4 +41,18 @@ public sealed class SettingTests : IDisposable
         Assert.Equal((0.12f, 0.5f, false, true), (Data.gameProfile.bgmVolume, Data.gameProfile.effectVolume, Data.gameProfile.isBgmVolumeOn, Data.gameProfile.isEffectOn));
         Assert.Empty(game.TakeFaults());
     }
+
+    [Fact]
+    public void A_plainer_picture_takes_the_shadows_at_once_and_a_better_one_brings_them_back()
+    {
+        GameMgr.graphicQuality = GraphicQuality.High;
+        game.WalkIn();
+        var body = Data.myPlayerUnit!.ModelSlot!.rendererList[0];
+        var blot = Data.myPlayerUnit.shadowPlane!;
+        Assert.Equal((true, false), (body.CastsShadow, blot.ActiveSelf));
+        GameMgr.graphicQuality = GraphicQuality.Low;
+        Assert.Equal((false, true), (body.CastsShadow, blot.ActiveSelf));
+        GameMgr.graphicQuality = GraphicQuality.Medium;
+        Assert.Equal((true, false), (body.CastsShadow, blot.ActiveSelf));
+    }
 }

@@ -29,7 +29,7 @@ public sealed class SkillPictureTests : IDisposable
         picture.OnShow(new PanelMessage());
 
         var seen = new List<string>();
-        stage.Run(0.7f, () => seen.Add(picture.frameSprite.SpriteName + (picture.skillNameSprite.Color.A > 0 ? "+" : "")));
+        stage.Run(0.7f, () => seen.Add(picture.frameSprite.SpriteName + (picture.skillNameSprite.Alpha > 0 ? "+" : "")));
         Assert.Equal(["a", "b", "c", "d", "e+", "f+"], seen.Distinct());
     }
 }

@@ -114,6 +114,7 @@ public sealed class RideTests : IDisposable
         game.TravelTo(Garden);
         game.Play(0.5);
         Assert.Equal((false, null), (Me.IsRideOn, Bike));
+        Assert.Equal(5.6f, Me.ClientData.Speed);
         game.TravelTo(DryCreek);
         game.Until("a rider", () => Me.IsRideOn);
     }

@@ -84,6 +84,41 @@ public sealed class SceneryTests
         void Put(Vector3 place) => hero.LocalPosition = hero.ServerSyncPosition = place;
     }
 
+    [Theory]
+    [InlineData("mesa")]
+    [InlineData("arch")]
+    [InlineData("timber")]
+    public void In_the_creek_rocks_and_the_trees_that_may_be_felled_give_way_as_well(string what)
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        game.TravelTo(23000104);
+        var hero = PlayedGame.Data.myPlayerUnit!;
+        var piece = what == "timber"
+            ? Mox.Manager.GatherMgr.Instance.ResDicValues.First(res => res.resource.Row?.ObjMod == what)._objTransform!
+            : Scenes.FindAll<AutoHideGroup>().First(group => group.Name == what).Transform;
+        var seen = piece.Object.GetComponentsInChildren<AutoHideItem>().Select(item => item.targetRenderer!).ToArray();
+        hero.LocalPosition = hero.ServerSyncPosition = piece.Position + Nerrin.Engine.Camera.Main!.Transform.Forward with { Y = 0 } * 2;
+        game.Until("hiding", () => !seen[0].Enabled);
+        hero.LocalPosition = hero.ServerSyncPosition = piece.Position - Nerrin.Engine.Camera.Main!.Transform.Forward with { Y = 0 } * 6;
+        game.Until("return", () => seen[0].Enabled);
+    }
+
+    [Fact]
+    public void Far_decoration_is_switched_off_also_after_a_reconnect()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        game.TravelTo(23000104);
+        game.Play(3);
+        Assert.True(AreSomeOff());
+        game.LogInAgain();
+        game.Play(3);
+        Assert.True(AreSomeOff());
+
+        static bool AreSomeOff() => Scenes.Find("EnvDynamicObjects")!.GetComponentsInChildren<Renderer>().Exists(renderer => !renderer.Enabled);
+    }
+
     [Fact]
     public void Batched_props_keep_their_place_and_their_colliders()
     {

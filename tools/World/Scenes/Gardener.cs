@@ -19,6 +19,9 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
     /// <summary>The rectangles along a line overlap by so many metres, or they would gape in a bend.</summary>
     const float Overlap = 0.3f;
 
+    /// <summary>What stands in the way and is so wide and so high, in metres, hides whoever is behind it.</summary>
+    const float WideEnough = 2, HighEnough = 2.5f;
+
     /// <summary>Thick enough for nothing to fall through it within one step.</summary>
     const float FloorDepth = 4;
 
@@ -145,6 +148,8 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
     JsonObject Plant(Scatter entry, string model, float[] place, string? layer)
     {
         var (x, z, scale) = (place[0], place[1], place.Length > 3 ? place[3] : 1);
+        if (entry.Leaves == null && entry.Width >= WideEnough && Height(model) * scale >= HighEnough)
+            throw new InvalidDataException($"a fight behind '{model}' would not be seen: name what it \"leaves\" while it gives way");
         if (Math.Max(entry.Room, entry.Solid) is > 0 and var room) taken.Add((new Vector2(x, z), room * scale));
         Planted++;
 

@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Text.Json.Nodes;
 
 namespace Nerrin.World.Scenes;
@@ -36,4 +37,8 @@ public sealed record Scatter
     public string? Leaves { get; init; }
     /// <summary>Components that each copy gets.</summary>
     public JsonArray? Components { get; init; }
+
+    /// <summary>How broad it stands in a walker's way.</summary>
+    internal float Width => Components?.FirstOrDefault(component => (string?)component!["type"] == "Obstacle")?["size"] is JsonArray size
+        ? size.Max(side => (float)side!) : 2 * Solid;
 }

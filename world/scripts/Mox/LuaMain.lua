@@ -1,7 +1,7 @@
 -- The scripts' side of the game: its table is what the client calls.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr, GameMgr = Mox.Engine.GameDataMgr, Mox.Engine.GameMgr
+local GameDataMgr = Mox.Engine.GameDataMgr
 
 PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
@@ -44,8 +44,6 @@ function M.ClearGameData(raidId)
   Draughts.Clear()
   Pulse.Clear()
   Stage.Clear()
-  -- The plainest picture has no shadows: there the next place's units stand on blots.
-  GameMgr.Instance.ShowShadow = GameMgr.graphicQuality ~= Mox.Engine.GraphicQuality.Low
   notices:Clear()
   PanelMgr.CloseAll()
 end

@@ -95,7 +95,10 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         res.Gather();
     }
 
-    public static bool CheckHaveGrass() => CutGrassMgr.Instance.CheckHaveGrass();
+    /// <summary>With a full bag he would swing, and the grass stay.</summary>
+    static bool MayMow => PlayerItemManager.Instance.HasFreeSlot;
+
+    public static bool CheckHaveGrass() => MayMow && CutGrassMgr.Instance.CheckHaveGrass();
 
     public static void CutGrass()
     {
@@ -106,7 +109,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     public void MoveToGrass()
     {
-        if (CutGrassMgr.Instance.NearestGrass(Self.LocalPosition, GrassDistance) is { } grass) StepTowards(grass);
+        if (MayMow && CutGrassMgr.Instance.NearestGrass(Self.LocalPosition, GrassDistance) is { } grass) StepTowards(grass);
     }
 
     /// <summary>Beyond the edge he would leave for the map.</summary>

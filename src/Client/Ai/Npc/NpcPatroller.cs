@@ -1,5 +1,6 @@
 using Mox.AI;
 using Mox.GUI;
+using Mox.Manager.Collision;
 
 namespace Mox.Units.Npc;
 
@@ -17,6 +18,7 @@ public sealed class NpcPatroller : Component
 
     BaseNpc npc = null!;
     WayPointsConfig cfg = null!;
+    WayRound ways = null!;
     BasePatrol? patrol;
     Vector3 center;
     bool isReversed;
@@ -31,6 +33,7 @@ public sealed class NpcPatroller : Component
     {
         this.npc = npc;
         this.cfg = cfg;
+        ways = CollisionManager.Instance.WaysOf(npc);
         npc.ClientData.Speed = cfg.Speed;
         EventConstants.DIALOG_SHOW.Listen(OnDialogPanelShow);
         EventConstants.DIALOG_HIDE.Listen(OnDialogPanelClose);
@@ -78,12 +81,12 @@ public sealed class NpcPatroller : Component
         else WalkTo(center + patrol.GetPosition(), Hurry * cfg.Speed * deltaTime);
     }
 
-    /// <summary>Usually the place is just one step ahead. He walks round others, and looks where he goes.</summary>
+    /// <summary>Usually the place is just one step ahead. He walks round what has been set in his way, and looks where he goes.</summary>
     void WalkTo(Vector3 place, float reach)
     {
         var from = npc.LocalPosition;
-        var way = place - from;
-        if (way == Vector3.Zero) return;
+        if (CollisionManager.Instance.Next(ways, from, place) is not { } next || next == from) return;
+        (place, var way) = (next, next - from);
         npc.LocalPosition = way.Length() <= reach ? place : from + Vector3.Normalize(way) * reach;
         CollisionManager.Instance.CheckPlayerCollision(npc, from);
         npc.ServerSyncPosition = npc.LocalPosition;

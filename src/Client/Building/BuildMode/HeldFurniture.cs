@@ -32,12 +32,15 @@ sealed class HeldFurniture(Furniture furniture) : Held
         if (furniture.CheckCanPlace(true)) furniture.DoBuild(state);
     }
 
+    static bool IsEmpty(int chest) =>
+        FurnitureItemMgr.Instance.GetItemsDataByFurnitureID(chest).Count == 0 && HeroMgr.Instance.BPDrawingMap.GetValueOrDefault(chest) is not { Count: > 0 };
+
     public void TakeBack(FurnitureType type)
     {
         if (IsNew) return;
         var record = furniture.userFurniture;
         if (furniture.BuildingState != BUILDING_STATE.BUILDING_STATE_NORMAL) Tip(Damaged);
-        else if (type == FurnitureType.Chest && FurnitureItemMgr.Instance.GetItemsDataByFurnitureID(record.furnitureId).Count > 0) Tip(NotEmpty);
+        else if (type == FurnitureType.Chest && !IsEmpty(record.furnitureId)) Tip(NotEmpty);
         else if (type == FurnitureType.Workbench && (Array.Exists(record.Slots, slot => slot.Item != -1) || record.fuelBeginTime > 0 || record.fuelEndTime > 0)) Tip(StillWorks);
         else furniture.TakeBuild();
     }

@@ -21,7 +21,7 @@ sealed class PictureChanges
         if (row.ShakeType.Length > 0) PlayClip(row.ShakeType);
         if (row.CameraShakeId != 0) View?.CameraShake(row.CameraShakeId);
         if (row.SlowFactor.Length > 0) Slow(data, row.SlowFactor);
-        if (row.IsAllHide && hiding++ == 0) Show(1 << LayerConstants.UltskillEffect, Color.Black, GuiUtils.UIVisibleMode.FRONT);
+        if (row.IsAllHide && hiding++ == 0) BlackOut();
         if (!IsOwn(data)) return;
         if (row.CameraBulr.Length > 0) GameMgr.Instance.PlayCameraBulrEffect(row.CameraBulr);
         if (row.CameraEffect == HurtOverlay) GameMgr.Instance.PlayCameraHurtEffect();
@@ -77,7 +77,18 @@ sealed class PictureChanges
         View?.ResetCameraTween(ZoomBackSeconds, 0);
     }
 
-    void SetTimeScale() => Clock.TimeScale = Game.pauseGame ? 0 : slowing.Count > 0 ? slowing[^1].Scale : 1;
+    void SetTimeScale()
+    {
+        Game.slowMotion = slowing.Count > 0 ? slowing[^1].Scale : 1;
+        Clock.TimeScale = Game.pauseGame ? 0 : Game.slowMotion;
+    }
+
+    static void BlackOut()
+    {
+        // Now, and not when the hero came: the scene's light chooses its background after that.
+        if (Game.MainCamera.OrNull() is { } camera) (Game.cullingMask, Game.backGroundColor) = (camera.CullingMask, camera.Background);
+        Show(1 << LayerConstants.UltskillEffect, Color.Black, GuiUtils.UIVisibleMode.FRONT);
+    }
 
     static void Show(int layers, Color background, GuiUtils.UIVisibleMode ui)
     {

@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Mox.Engine;
 
 // The scripts hand in a unit's buffs; each shows its action, effects and model from the list that first names it until one leaves it out.
@@ -18,6 +20,18 @@ public partial class FightManager
         foreach (var left in unit.Buffs.Keys)
             if (BuffConfig.GetConfig(left) is { IsFreezeAction: true }) return;
         unit.ClearIsFreezeAction();
+    }
+
+    /// <summary>What another hero has drunk, with the shape that it gives him. The server says when it ends.</summary>
+    internal static void ShowBuffsOfOther(ulong id, List<int> buffs)
+    {
+        // The dead lie in the shape they fell in.
+        if (GameDataMgr.Instance.GetPlayerUnit(id) is not { IsDead: false, State.IsMe: false } unit) return;
+        var rows = buffs.ConvertAll(buff => Rows.Found(BuffConfig.GetConfig((uint)buff), buff)).OfType<BuffConfig>().ToArray();
+        var (shape, now) = (rows.FirstOrDefault(row => row.TransformId != 0)?.TransformId ?? 0, GameDataMgr.Instance.GetClientSeconds());
+        if (shape != 0 && !unit.transformationState) Transform(id, shape);
+        if (shape == 0 && unit.transformationState) RestoreTransform(id);
+        RefreshBuffList(id, [.. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })]);
     }
 
     /// <summary>Adds or prolongs these, and leaves the others.</summary>

@@ -17,7 +17,7 @@ public partial class FightManager
         unit.transformationState = true;
         if (row.ModelId != 0)
         {
-            unit.State.ActionGroupId = ActionGroups.Normal;
+            unit.TakePosture(ActionGroups.Normal);
             (unit.ClientData.ModelId, unit.ClientData.ModelChanged) = (row.ModelId, true);
             unit.LoadModel(row.ModelId, false);
         }
@@ -57,7 +57,7 @@ public partial class FightManager
         {
             unit.ClientData.ModelChanged = false;
             unit.ResetChangeModel();
-            unit.SetActionGroupId(unit.ModelCfg?.ActionGroup ?? 0, false);
+            unit.TakePosture(unit.ModelCfg is { ActionGroup: not 0 and var own } ? own : ActionGroups.Normal);
         }
         RestoreTransformUI(unit);
         CheckUpdateSkill();

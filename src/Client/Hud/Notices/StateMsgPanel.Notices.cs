@@ -24,7 +24,12 @@ public partial class StateMsgPanel
     float currentFightCapacity;
     Vector3 startPostion;
 
-    void NoteFightCapacity(Message? message) => currentFightCapacity = Data.myPlayerInfo.InfoMinor.FightCapacity;
+    void NoteFightCapacity(Message message)
+    {
+        // One that still waits for its turn counts from where it was.
+        if (NoticeUIMsgQueue.Instance?.showQueue.Contains(NoticeUIMsgQueueType.FIGHT_CAPACITY_CHANGE) == true) return;
+        currentFightCapacity = Data.myPlayerInfo.InfoMinor.FightCapacity;
+    }
 
     public void OnPlayerAttrChange(Message msg) => ShowFightCapacity();
 

@@ -19,6 +19,8 @@ public sealed partial class StateMsgPanel : BasePanel
         quest = new Display(this, missionCompleted?.Object, NoticeUIMsgQueueType.QUEST_COMPLETE);
         level = new Display(this, levelUpEffect?.Object);
         if (missionCompleted != null) startPostion = missionCompleted.Transform.LocalPosition;
+        // The first thing that it shows may be the change for which it was made.
+        currentFightCapacity = HeroMgr.Instance.StrengthBefore;
         EventConstants.PLAYER_INFO_CHANGE.Listen(NoteFightCapacity);
         EventConstants.ON_PLAYER_NAV_END.Listen(OnNavEnd);
     }
@@ -29,7 +31,6 @@ public sealed partial class StateMsgPanel : BasePanel
         MessageManager.RemoveMessageListener(EventConstants.ON_PLAYER_NAV_END, OnNavEnd);
     }
 
-    public override void Start() => NoteFightCapacity(null);
     public override void Initialize() => OnHideAllStateMsg();
     public override void OnDisable() => OnHideAllStateMsg();
 

@@ -75,7 +75,7 @@ public sealed class AwesomeSkillPicEffect : BasePanel
 
     public override void OnShow(PanelMessage msg)
     {
-        Reset(1);
+        Reset(0);
         StopRoutines();
         StartRoutine(Play());
     }
@@ -85,14 +85,15 @@ public sealed class AwesomeSkillPicEffect : BasePanel
     void Reset(float alpha)
     {
         spriteTweenRoot?.LocalScale = Vector3.One;
-        headSprite?.Color = Color.White.WithAlpha(alpha);
-        frameSprite?.Color = Color.White.WithAlpha(alpha);
-        skillNameSprite?.Color = Color.White.WithAlpha(0);
+        headSprite?.Alpha = alpha;
+        frameSprite?.Alpha = alpha;
+        skillNameSprite?.Alpha = 0;
     }
 
     IEnumerator Play()
     {
         if (clipTexs == null) yield return LoadClips();
+        Reset(1);
         for (var i = 0; i < FRAME_SPRITE_COUNT; i++)
         {
             if (i == TextShowIndex) ShowName(true);
@@ -123,7 +124,7 @@ public sealed class AwesomeSkillPicEffect : BasePanel
     void ShowName(bool coming)
     {
         if (skillNameSprite == null) return;
-        skillNameSprite.Color = Color.White;
+        skillNameSprite.Alpha = 1;
         if (coming && skillNameSprite.GetComponent<TweenPlayer>() is { } player) player.Play(true);
         else if (coming) GuiUtils.PlayTweensForward(skillNameSprite.Object, true);
         else GuiUtils.PlayTweensReverse(skillNameSprite.Object, true);

@@ -87,6 +87,12 @@ partial class ClientRequestImpl
         }
     });
 
+    /// <summary>It comes once there is room for it, and that may be later.</summary>
+    public void OnReceiveGuideReward(SocketConnectEventArgs e)
+    {
+        if (!e.IsError) Controller.GuideController.Instance.TellOfReward();
+    }
+
     /// <summary>Whether the server refused, which is then logged.</summary>
     static bool LogsError(SocketConnectEventArgs e)
     {

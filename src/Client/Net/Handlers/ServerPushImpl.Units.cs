@@ -48,6 +48,9 @@ partial class ServerPushImpl
         });
     }
 
+    /// <summary>The buffs that work on another hero now. Those of the own one are kept by the scripts.</summary>
+    public void OnReceiveBuffs(SocketConnectEventArgs e) => e.Use<StateSet>(buffs => FightManager.ShowBuffsOfOther((ulong)buffs.actorId, buffs.state));
+
     /// <summary>Unlike <see cref="GameDataMgr.GetPlayerUnit(ulong)"/>, this does not find the client's own NPCs.</summary>
     static BaseUnit? Registered(long id) => Data.playerUnits.GetUnit((ulong)id) as BaseUnit;
 

@@ -48,6 +48,8 @@ public partial class PlayerItemManager
         new UseItemReq { item = { new ItemSpec { itemId = item, itemCount = count } }, heroId = heroId, itemSource = itemSource, optType = optType },
         command);
 
+    public bool HasFreeSlot => HeroMgr.Instance.MainHero is { } hero && new BagRoom(hero.getTotalWeight(), packItems).FreeSlots > 0;
+
     /// <summary>Whether all of a list such as "1001,3;1002,1" would fit into the bag.</summary>
     public bool CheckWeight(string? itemPairsStr)
     {

@@ -133,11 +133,10 @@ public sealed partial class GuideController : Singleton<GuideController>
         if (questId > 0) Data.SendData(new IdReq { id = questId }, ClientRequestId.QUEST_PROGRESS);
     }
 
-    public void GuideOverGetRequest(int questId)
-    {
+    public void GuideOverGetRequest(int questId) =>
         Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
-        ShowMessage("1000266", "1001854");
-    }
+
+    internal void TellOfReward() => ShowMessage("1000266", "1001854");
 
     public void ShowMessage(string title, string message) =>
         new MessageBox(title, message) { Event = EventConstants.MESSAGE_ON_GETITEM_TO_OPEN_MAILBOX, Filler = "  " }.Show();

@@ -19,7 +19,8 @@ public sealed class AutoHideGroup : Component
         itemList.Clear();
         boundsList.Clear();
         boxList.Clear();
-        foreach (var renderer in Object.GetComponentsInChildren<Renderer>().Where(renderer => renderer.Enabled))
+        var parts = GetComponent<Game.AutoHideObject>()?.parts is { Length: > 0 } named ? [.. named.OfType<Renderer>()] : Object.GetComponentsInChildren<Renderer>();
+        foreach (var renderer in parts.Where(renderer => renderer.Alive() && renderer.Enabled))
         {
             var item = renderer.GetComponent<AutoHideItem>() ?? renderer.Object.AddComponent<AutoHideItem>();
             item.targetRenderer ??= renderer;

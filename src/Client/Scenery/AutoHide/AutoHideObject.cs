@@ -12,5 +12,7 @@ namespace Mox.Game
         public AutoHide.AutoHideUseType type = AutoHide.AutoHideUseType.Hero;
         /// <summary>What counts as the piece; without any, the bounds of its renderers.</summary>
         public BoxCollider?[]? cubes;
+        /// <summary>What gives way; without any, all renderers of the piece.</summary>
+        public Renderer?[]? parts;
     }
 }

@@ -1,3 +1,4 @@
+using System.Linq;
 using Mox.Game;
 
 namespace Mox.AutoHide;
@@ -13,11 +14,29 @@ public sealed class AutoHideOverlap : Component
 
     readonly Dictionary<int, AutoHideGroup> hiddenMap = [];
     readonly List<AutoHideGroup> hits = [];
+    /// <summary>What has grown since the scene was loaded.</summary>
+    readonly List<AutoHideGroup> grown = [];
     AutoHideGroup[]? queue = [];
     int count;
 
-    public override void Awake() => EventConstants.PLAYER_AND_SCENE_LOADED.Listen(RefreshAutoHide);
-    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, RefreshAutoHide);
+    public override void Awake()
+    {
+        EventConstants.PLAYER_AND_SCENE_LOADED.Listen(RefreshAutoHide);
+        EventConstants.ADD_GATHER_RES.Listen(TakeGrown);
+    }
+
+    public override void OnDestroy()
+    {
+        MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, RefreshAutoHide);
+        MessageManager.RemoveMessageListener(EventConstants.ADD_GATHER_RES, TakeGrown);
+    }
+
+    void TakeGrown(Message msg)
+    {
+        if (msg.Body is not Gather.GatherRes { _objTransform: { } plant }) return;
+        grown.RemoveAll(group => !group.Alive());
+        FindAutoHide(plant, grown);
+    }
 
     public void RefreshAutoHide(Message? msg)
     {
@@ -56,7 +75,7 @@ public sealed class AutoHideOverlap : Component
         if (type != AutoHideUseType.Hero || GameDataMgr.Instance.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return;
         var (eye, way) = (Transform.Position, me.LocalPosition - Transform.Position);
         var ray = new Ray(eye, Vector3.Normalize(way));
-        foreach (var group in queue)
+        foreach (var group in queue.Concat(grown))
             if (group.Alive() && (group.type & type) != 0 && group.IntersectRay(ray, way.Length(), out _)) hits.Add(group);
         HideOnlyTheHits();
     }

@@ -146,7 +146,7 @@ public partial class BaseUnit
         OnLoadCompleteHandler?.Invoke(this, EventArgs.Empty);
         MakeShadowPlane();
         // Killed before there was a body to show it.
-        if (IsDead && !deathShown && !IsDestroy && ClientData.Type == EntityType.Enemy) State.EnterDead(true);
+        if (IsDead && !deathShown && !IsDestroy && ClientData.Type is EntityType.Enemy or EntityType.Player) State.EnterDead(true);
     }
 
     protected virtual void FirstInitAfterLoaded()

@@ -37,7 +37,7 @@ public partial class BaseUnit
         FitHitCollider(model);
         FitInteractiveCollider();
         TellHud("OnRefreshHeight");
-        if (!State.LoadCompleteNoSetActionGroup && cfg.ActionGroup != 0) State.ActionGroupId = cfg.ActionGroup;
+        if (!State.LoadCompleteNoSetActionGroup && cfg.ActionGroup != 0) TakePosture(cfg.ActionGroup);
         MakeRagdoll();
 
         SkinMeshRenders.Clear();

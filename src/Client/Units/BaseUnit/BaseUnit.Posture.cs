@@ -15,6 +15,13 @@ public partial class BaseUnit
         else StateMachine.RaiseEvent(UnitState.CanSneak);
     }
 
+    /// <summary>A new model's own posture. Who sneaks or rides takes it up when he is done with that.</summary>
+    internal void TakePosture(uint actionGroup)
+    {
+        if (State.ActionGroupId is ActionGroups.Sneak or ActionGroups.Riding) LastActionGroupId = actionGroup;
+        else State.ActionGroupId = actionGroup;
+    }
+
     /// <summary>The body falls as a ragdoll while the unit lives on, or stands up again.</summary>
     public void ParkourEnable(bool enable, uint failAction)
     {

@@ -148,8 +148,10 @@ public partial class BaseUnit
     void EndRiding()
     {
         (MasterMountUnit as BaseUnit)?.RideOffMount();
-        if (MountUnit != null) MountUnit.MasterMountUnit = null;
-        MountUnit = null;
+        if (MountUnit == null) return;
+        MountUnit = MountUnit.MasterMountUnit = null;
+        // The own hero goes on in the next scene, on foot.
+        (this as PlayerUnit)?.RenewSpeed();
     }
 
     /// <summary>Another posture, with the steps that belong to it.</summary>
@@ -164,7 +166,7 @@ public partial class BaseUnit
 
     static void AnnounceRide(PlayerUnit rider)
     {
-        if (rider.userHeroData is { } hero) rider.ClientData.Speed = hero.GetMoveSpeed();
+        rider.RenewSpeed();
         EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send();
         EventConstants.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE.Send();
         EventConstants.PLAYER_OPT_GRASS_SELECT_UPDATE.Send();

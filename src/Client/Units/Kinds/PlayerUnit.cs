@@ -34,6 +34,12 @@ public partial class PlayerUnit : BaseUnit
     public override uint GetCurrentNormalSkill() =>
         GetCurrentWeaponId() is not 0 and var weapon ? EquipConfig.GetConfig(weapon)?.SkillId ?? 0 : userHeroData?.BareHandedSkill ?? 0;
 
+    /// <summary>After a change of what carries him, or how he walks.</summary>
+    internal void RenewSpeed()
+    {
+        if (userHeroData is { } hero) ClientData.Speed = hero.GetMoveSpeed();
+    }
+
     public override void OnHit() => SelectByTap();
 
     /// <summary>He is casting that skill, and a press would chain the next one.</summary>

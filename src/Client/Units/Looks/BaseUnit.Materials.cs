@@ -19,11 +19,12 @@ public partial class BaseUnit
         if (!awaitedMaterials.Remove(name) || IsDestroy || !AssetStore.Has(load.Path)) yield break;
         if ((load.Resource as SceneObject)?.GetComponentInChildren<Renderer>(includeInactive: true)?.SharedMaterials is not [var source, ..]) yield break;
 
-        var material = source.Clone(name);
         foreach (var renderer in Chosen(cfg.IsMainRender, cfg.MaterialIndex))
         {
             if (BaseUnitUtils.CheckMaterialByName(renderer, name)) continue;
-            if (cfg.AddMaterialChangeTexture && renderer.SharedMaterials is [var own, ..]) material.MainTexture = own.MainTexture;
+            // Each has its own: an eye that blinks paints its first material.
+            var material = source.Clone(name);
+            if (cfg.AddMaterialChangeTexture && renderer.SharedMaterials is [var own, ..]) material.TakePicture(own);
             if (cfg.DeleteMainMaterial) BaseUnitUtils.RemoveAllMaterial(renderer);
             BaseUnitUtils.AddMaterialToRender(renderer, material, addShared: false);
         }

@@ -36,7 +36,7 @@ public partial class MapUnitsManager
         {
             case EntityType.Player:
                 var player = Record(data, hero?.name ?? "player");
-                return new PlayerUnit(player, hero, new PlayerUnitStateMachine(id)) { MountPid = data.VehicleRelatedId };
+                return new PlayerUnit(player, hero, new PlayerUnitStateMachine(id)) { MountPid = data.VehicleRelatedId, IsDead = IsFallen(data) };
             case EntityType.Robot:
                 return new RobotUnit(Record(data, hero?.name ?? "robot"), hero, new RobotUnitStateMachine(id));
             case EntityType.Enemy when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
@@ -94,7 +94,9 @@ public partial class MapUnitsManager
     {
         if (player.userHeroData is not { } hero) return;
         player.ClientData.job = (uint)hero.heroId;
-        player.ClientData.ModelId = Rows.Found(JobConfig.GetConfig(player.ClientData.job), player.ClientData.job)?.ModelId ?? 0;
+        player.NormalModelId = Rows.Found(JobConfig.GetConfig(player.ClientData.job), player.ClientData.job)?.ModelId ?? 0;
+        // He may have taken another shape before he came into view.
+        if (!player.ClientData.ModelChanged) player.ClientData.ModelId = player.NormalModelId;
         player.LoadModel(player.ClientData.ModelId, true);
         Hud(player is RobotUnit ? "CreateRobot" : "CreateOtherPlayer", player);
     }

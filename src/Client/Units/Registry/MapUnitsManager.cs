@@ -22,11 +22,14 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         (GetUnit(battleUnit.Id) as BaseUnit)?.StateMachine.ClearStateMachine();
     }
 
+    /// <summary>A hero lies where he fell until he revives, also for who comes later.</summary>
+    static bool IsFallen(RaidBattleUnit data) => data is { Type: EntityType.Player, Hp: <= 0 };
+
     static void Refresh(BaseUnit unit, RaidBattleUnit data)
     {
         // With the living, the colliders and the pose of death go as well as the mark.
         if (unit.IsDead && data.Hp > 0) unit.State.LeaveDead(false);
-        unit.IsDead = false;
+        unit.IsDead = IsFallen(data);
         if (!unit.CanUseRes) return;
         unit.LocalPosition = unit.ServerSyncPosition = data.Position;
         unit.Motor.FacingDirection = data.MovementDir;

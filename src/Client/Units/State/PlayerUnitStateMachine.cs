@@ -101,7 +101,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
             unit.LastActionGroupId = unit.State.ActionGroupId;
         }
         unit.State.ActionGroupId = isAdd ? ActionGroups.Sneak : unit.LastActionGroupId;
-        if (unit.userHeroData is { } hero) unit.ClientData.Speed = hero.GetMoveSpeed();
+        unit.RenewSpeed();
         unit.AnimationControl.ResetAnimationCfg(false);
         if (IsMe) EventConstants.MESSAGE_SNEAK_STATE_REFRESH.Send(isAdd);
     }

@@ -11,8 +11,8 @@ static class CameraPass
 
     public static void Draw(Camera camera, DrawList list)
     {
-        // The interface's own camera only measures.
-        if (camera is { CullingMask: 0, Clear: ClearMode.Nothing }) return;
+        // The interface's own camera mostly just measures.
+        if (camera.Clear is ClearMode.Nothing or ClearMode.Depth && !list.HasAny(camera.CullingMask)) return;
         camera.Announce();
         var (frustum, at, way) = LookThrough(camera);
         // A view that mirrors the world once more turns fronts into backs.

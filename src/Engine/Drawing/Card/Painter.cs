@@ -52,7 +52,7 @@ static class Painter
         if (effects) Aside().Begin();
         Clear(Color.Black);
         foreach (var camera in Camera.InOrder)
-            if (camera.Target == null && camera.Depth <= UIRoot.CameraDepth) CameraPass.Draw(camera, list);
+            if (camera.Target == null && !IsOverTheInterface(camera)) CameraPass.Draw(camera, list);
         if (!effects) return;
         RenderTexture.End();
         var composite = ScreenEffects.Material;
@@ -71,10 +71,13 @@ static class Painter
         else before.Begin();
     }
 
+    /// <summary>What an interface's own camera sees lies on its widgets.</summary>
+    static bool IsOverTheInterface(Camera camera) => camera.Depth > UIRoot.CameraDepth || UIRoot.Measures(camera);
+
     static void OverTheInterface()
     {
         foreach (var camera in Camera.InOrder)
-            if (camera.Target == null && camera.Depth > UIRoot.CameraDepth) CameraPass.Draw(camera, list);
+            if (camera.Target == null && IsOverTheInterface(camera)) CameraPass.Draw(camera, list);
         foreach (var camera in Camera.InOrder)
             if (camera.Target == null && camera.CollectOnTop(onTop)) CameraPass.DrawOnTop(camera, onTop);
         Canvas.DrawTop();

@@ -13,10 +13,11 @@ function M.Move(stack, from, to, operation)
   Mox.Game.FurnitureItemMgr.Instance:ItemMoveMessage({ spec }, to, from, operation or 0)
 end
 
--- side: a view with a Text "Room" and a List of slots. stacks: a list of the client.
-function M.Show(side, stacks, room, clicked)
+-- side: a view with a Text "Room" and a List of slots. stacks: a list of the client; more: a script's list of what takes no room.
+function M.Show(side, stacks, room, clicked, more)
   local slots = {}
   for i = 1, math.max(room, #stacks) do slots[i] = i <= #stacks and stacks[i - 1] end
+  for _, stack in ipairs(more or {}) do slots[#slots + 1] = stack end
   side:Text('Room', #stacks .. ' / ' .. room)
   side:List('List', slots, function(slot, stack)
     slot:Slot('', stack and Items.OfStack(stack) or nil)

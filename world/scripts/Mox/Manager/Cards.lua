@@ -2,12 +2,14 @@
 -- Only the client that fights by itself can say whom that is, so cards rest where players meet.
 local Creations = require 'Mox/Manager/Creations'
 local Items = require 'Mox/GUI/Items'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local View = require 'Mox/GUI/Engine/View'
 local Data, Fight, Vector3 = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager, Engine.Vector3
 local Kind, TouchCast = Jq.Game.EntityType, Jq.Game.TouchCastType
 
 local NOBODY, WHERE = '5400001', '5400002'
+local GREAT_SKILL, GREAT_SECONDS = 1511, 1.3
 local FALL_SECONDS, FALL_FROM = 0.25, Vector3.New(-2, 9, 3)
 
 local M = {}
@@ -83,11 +85,18 @@ local function drop(me, touch, at)
   end })
 end
 
+local function showGreatSkill()
+  PanelMgr.CheckShow(GREAT_SKILL)
+  Routines.Wait(GREAT_SECONDS)
+  PanelMgr.Close(GREAT_SKILL)
+end
+
 -- While a finger is down the client opens one short window after another; with each, fire falls under the finger.
 local function rain(me, card)
   Data.lockTouchCast = TouchCast.Screen
   local running, range, left = cast(me, card), skillOf(card).Range, Data.TouchCastTime
   if running then Items.Tell(View.Say(WHERE)) end
+  if running then Routines.Start(showGreatSkill) end
   while running and me.State.ActionStateData == running do
     if Data.TouchCastTime > left then
       local way = Vector3.New(Data.mouseWorldPosition.X, 0, Data.mouseWorldPosition.Z) - me.LocalPosition

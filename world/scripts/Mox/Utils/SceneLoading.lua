@@ -27,6 +27,7 @@ function M.Login()
 end
 
 local function loadScene(raid)
+  GameDataMgr.Instance.raidType = Config.Raid[raid] and Config.Raid[raid].Type or 0
   local row = Config.Raid[raid] and Config.Scene[Config.Raid[raid].SceneId]
   -- The loading goes on in the old scene: better than a loading screen for ever.
   if not row then return LogError('the tables have no scene for raid ' .. raid) end

@@ -2,6 +2,7 @@
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
+local LastBlow = require 'Mox/Manager/LastBlow'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
@@ -226,6 +227,7 @@ end)
 
 -- Nothing stands over the body of a foe.
 function Plate:OnUnitDead()
+  LastBlow.Fell(self.unit)
   self:ShowHp(false)
   if self.kind == Foe and self.view then self.view:Show('', false) end
 end

@@ -156,7 +156,7 @@ end
 
 function M:Refresh(view)
   local entries = wares(BuildModeMgr.Instance.CurBuildMode)
-  view:Show('Nothing', #entries == 0)
+  view:Show('Nothing', #entries == 0 and not BuildModeMgr.Instance.HoldsNew)
   view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.' or T'Nothing of this kind yet.')
   view:Repeat('Wares', self:OnShelf(view, entries), function(cell, entry) self:ShowWare(cell, entry) end)
   view:Repeat('Stock', materials, function(line, item)

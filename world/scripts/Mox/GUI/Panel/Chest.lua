@@ -2,27 +2,47 @@
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Stores = require 'Mox/GUI/Stores'
-local FurnitureMgr, Stored, Bag = Mox.Manager.FurnitureMgr, Mox.Game.FurnitureItemMgr, Mox.Game.PlayerItemManager
+local FurnitureMgr, HeroMgr, Stored, Bag = Mox.Manager.FurnitureMgr, Mox.Manager.HeroMgr, Mox.Game.FurnitureItemMgr, Mox.Game.PlayerItemManager
+
+local Plan, MovePlan = 7, 6   -- a category of items, and what a request to move one says
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
 local function isMaterial(stack) return stack.m_ItemCategry == 1 and not Items.IsSupply(stack.m_ItemID) end
 
 function M:Build()
-  self:On(Events.MESSAGE_BOX_RESET_CELL, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.ADD_FURNITURE)
+  self:On(Events.MESSAGE_BLUE_DETAIL_REFRESH, Events.MESSAGE_BOX_RESET_CELL, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.ADD_FURNITURE)
   self:Listen(Events.MESSAGE_CLOSE_WORKBENCH_PANEL, function(message) if message.Body == self.chest then self:Close() end end)
 end
 
 function M:Open(id) self.chest = id end
 
-local function showSide(side, stacks, room, from, to, goesWithAll)
+-- Plans lie in a place of their own, where they go by their item. One use goes with each click.
+local function move(stack, from, to)
+  if stack.m_ItemCategry ~= Plan then return Stores.Move(stack, from, to) end
+  if from == Items.OwnBag then return HeroMgr.Instance:BluePrintMoveDrawing(to, stack.m_EquipUUID, 1) end
+  local spec = common.ItemSpec.New()
+  spec.itemId, spec.itemCount = stack.m_ItemID, 1
+  Stored.Instance:ItemMoveMessage({ spec }, to, from, MovePlan)
+end
+
+local function plansIn(chest)
+  local boxes, plans = HeroMgr.Instance.BPDrawingMap, {}
+  local held = boxes:ContainsKey(chest) and boxes[chest] or {}
+  for i = 1, #held do
+    plans[i] = { m_ItemID = held[i - 1].itemId, m_ItemCount = held[i - 1].itemCount, m_ItemCategry = Plan, m_EquipUUID = 0 }
+  end
+  return plans
+end
+
+local function showSide(side, stacks, room, from, to, goesWithAll, plans)
   local all = {}
   for i = 0, #stacks - 1 do
     if goesWithAll(stacks[i]) then all[#all + 1] = stacks[i] end
   end
-  Stores.Show(side, stacks, room, function(stack) Stores.Move(stack, from, to) end)
+  Stores.Show(side, stacks, room, function(stack) move(stack, from, to) end, plans)
   side:Usable('All', #all > 0)
-  side:Click('All', function() for _, stack in ipairs(all) do Stores.Move(stack, from, to) end end)
+  side:Click('All', function() for _, stack in ipairs(all) do move(stack, from, to) end end)
 end
 
 function M:Refresh(view)
@@ -32,7 +52,7 @@ function M:Refresh(view)
   view:Text('Title', Items.Name(record.itemId))
   showSide(self.carried, Bag.Instance.PackItems, select(2, Items.Room()), Items.OwnBag, self.chest, isMaterial)
   showSide(self.kept, Stored.Instance:GetItemsDataByFurnitureID(self.chest), record.totalWeight // Jq.ConfigGen.GameConfig.StandardWeight,
-    self.chest, Items.OwnBag, function() return true end)
+    self.chest, Items.OwnBag, function() return true end, plansIn(self.chest))
 end
 
 return M

@@ -4,6 +4,7 @@ local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
 local Seconds = 4
+local LevelStars = 53700034
 local NewRecipes, NewPlaces = 3600004, 3600005
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -12,7 +13,9 @@ function M:Open(data)
   local level, recipes, places = data[0], data[2], data[3]
   Mox.Utils.GuiUtils.PlayLevelUpEffect(level)
   local hero = GameDataMgr.Instance.myPlayerUnit
-  if hero then Mox.Engine.EffectMgr.Instance:PlayEffectsForUnitId(hero.Pid, Ids.Effect.LevelUp, hero.LocalPosition, false, 0, 0) end
+  for _, effect in ipairs(hero and { Ids.Effect.LevelUp, LevelStars } or {}) do
+    Mox.Engine.EffectMgr.Instance:PlayEffectsForUnitId(hero.Pid, effect, hero.LocalPosition, false, 0, 0)
+  end
 
   local gains = {}
   if recipes and #recipes > 0 then gains[#gains + 1] = View.Say(NewRecipes, #recipes) end

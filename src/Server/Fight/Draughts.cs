@@ -1,0 +1,51 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using common;
+using Jq.ConfigGen;
+using Mox.Network;
+
+namespace Nerrin.Server;
+
+/// <summary>Tells the others which draughts work on a hero. He himself knows it from his flask.</summary>
+sealed class Draughts : Feature
+{
+    /// <summary>The buff of each flask, as in the client's scripts.</summary>
+    static readonly Dictionary<int, int> buffOf = new() { [1601] = 602, [1602] = 603, [1603] = 604 };
+
+    /// <summary>When each buff ends.</summary>
+    sealed class Working : Dictionary<int, DateTimeOffset>;
+
+    public override void Start() => Listen<ItemUsed>(use =>
+    {
+        if (!buffOf.TryGetValue(use.Item, out var buff)) return;
+        use.Player.Note<Working>()[buff] = Now.AddSeconds(BuffConfig.GetConfig((uint)buff)!.Duration);
+        use.Player.Place.Tell(ServerPushId.BUFF_SINGLE_INFO, On(use.Player), except: use.Player);
+    });
+
+    public override void Tick()
+    {
+        foreach (var player in World.Players.Where(player => player.IsReady))
+        {
+            var working = player.Note<Working>();
+            var over = working.Where(buff => buff.Value <= Now || !Fights.Of(player).IsAlive).Select(buff => buff.Key).ToArray();
+            foreach (var buff in over) working.Remove(buff);
+            if (over.Length > 0) player.Place.Tell(ServerPushId.BUFF_SINGLE_INFO, On(player), except: player);
+        }
+    }
+
+    public override void AfterReady(Player player)
+    {
+        foreach (var other in player.Place.Witnesses.Where(other => other != player && other.Note<Working>().Count > 0))
+            player.Send(ServerPushId.BUFF_SINGLE_INFO, On(other));
+    }
+
+    public override void Leave(Player player) => player.Forget<Working>();
+
+    static StateSet On(Player player)
+    {
+        var buffs = new StateSet { actorId = player.Uid };
+        buffs.state.AddRange(player.Note<Working>().Keys);
+        return buffs;
+    }
+}

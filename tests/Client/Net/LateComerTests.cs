@@ -1,0 +1,78 @@
+extern alias server;
+using System;
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+using Mox.Network;
+using JqClient.Actions;
+using Mox.Units;
+using server::Nerrin.Server;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+using Event = JqConfig.TwoDimConfig.UnitState;
+
+namespace Nerrin.Client.Tests.Net;
+
+/// <summary>What one sees of a hero who was in Dry Creek before.</summary>
+public sealed class LateComerTests : IDisposable
+{
+    const uint DryCreek = 23000104, Wolf = 3601;
+    const long Rival = 50;
+
+    readonly PlayedGame game = new();
+    Peer? peer;
+
+    public void Dispose()
+    {
+        peer?.Dispose();
+        game.Dispose();
+    }
+
+    async Task<PlayerUnit> Meet(Func<Peer, Task> before)
+    {
+        game.WalkIn();
+        game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = 1, ["Z"] = -40 });
+        peer = await Peer.Enter(game.Server.Port, Rival);
+        await before(peer);
+        game.TravelTo(DryCreek);
+        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        game.Play(1);
+        return (PlayerUnit)Data.GetPlayerUnit(Rival)!;
+    }
+
+    [Fact]
+    public async Task Who_sneaks_is_seen_sneaking()
+    {
+        var rival = await Meet(peer => peer.Send(ClientRequestId.SCENE_UNIT_STATE_CHANGE, new common.IntInfo { value = (int)Event.CanSneak }));
+        Assert.Equal(ActionGroups.Sneak, rival.State.ActionGroupId);
+        // Also in another shape.
+        rival.LoadModel(Wolf, false);
+        game.Until("wolf", () => rival is { CanUseRes: true, GeneralModelId: Wolf });
+        Assert.Equal(ActionGroups.Sneak, rival.State.ActionGroupId);
+    }
+
+    [Fact]
+    public async Task Who_fell_lies_there_and_is_no_target()
+    {
+        var rival = await Meet(_ =>
+        {
+            game.OnServer((world, _) => world.Get<Fights>().Harm(world.Find(Rival)!, 1000));
+            return Task.CompletedTask;
+        });
+        Assert.Equal((true, false), (rival.IsDead, rival.CanBeLocked));
+        Assert.InRange(rival.ModelSlot!.head!.Position.Y, 0, 0.8f);
+    }
+
+    [Fact]
+    public async Task Who_has_drunk_is_seen_in_his_other_shape_until_it_wears_off()
+    {
+        const int MoonRoot = 1603;
+        var rival = await Meet(peer =>
+        {
+            game.OnServer((world, _) => world.Get<Bags>().Give(world.Find(Rival)!, Goods.Of(MoonRoot)));
+            return peer.Send(ClientRequestId.USE_ITEM, new request.UseItemReq { item = { new common.ItemSpec { itemId = MoonRoot, itemCount = 1 } } });
+        });
+        Assert.Equal(Wolf, rival.GeneralModelId);
+        game.Until("himself", () => rival is { CanUseRes: true, GeneralModelId: 1001 }, 30);
+        Assert.Empty(rival.Buffs);
+    }
+}
