@@ -15,6 +15,7 @@ sealed record Options
           --server HOST[:PORT]  plays on that server instead of starting one here
           --port PORT           of the server started here (default: 9933)
           --announce TEXT       the server started here shows it to everybody who logs in
+          --download ADDRESS    where it tells players to get the game whose own is too old
           --break SECONDS       that server counts down to a break for maintenance, which cuts all lines once
           --world FOLDER        packed game data (default: beside the program)
           --size WIDTHxHEIGHT   of the window (default: 1280x720)
@@ -32,6 +33,7 @@ sealed record Options
     public (string Host, int Port)? Server { get; private set; }
     public int Port { get; private set; } = MoxMain.DefaultPort;
     public string Announcement { get; private set; } = "";
+    public string Download { get; private set; } = "";
     public TimeSpan? BreakAfter { get; private set; }
     public string World { get; private set; } = Path.Combine(AppContext.BaseDirectory, "world");
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
@@ -64,6 +66,7 @@ sealed record Options
                 case "--server": options.Server = Address(Value()); break;
                 case "--port": options.Port = PortNumber(Value()); break;
                 case "--announce": options.Announcement = Value(); break;
+                case "--download": options.Download = Value(); break;
                 case "--break": options.BreakAfter = Seconds(Value()); break;
                 case "--world": options.World = Path.GetFullPath(Value()); break;
                 case "--size": options.Size = WindowSize(Value()); break;

@@ -47,6 +47,7 @@ sealed class ServerHost : IDisposable
             Rules = GameRules.FromTables(asked.World),
             StateFile = Path.Combine(Options.Home, "server", $"{asked.Port}.db"),
             Announcement = asked.Announcement,
+            Download = asked.Download,
             BreakAfter = asked.BreakAfter,
             Log = Log.Info,
         };

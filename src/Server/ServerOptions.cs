@@ -16,6 +16,9 @@ public sealed record ServerOptions
     /// <summary>Every player reads it once after his log-in. It may hold the client's markup, such as &lt;item=1001&gt;.</summary>
     public string Announcement { get; init; } = "";
 
+    /// <summary>Where a newer version of the game can be had.</summary>
+    public string Download { get; init; } = "";
+
     /// <summary>So long after its start the server cuts all lines once. Its players see a countdown.</summary>
     public TimeSpan? BreakAfter { get; init; }
 

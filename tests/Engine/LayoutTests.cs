@@ -60,6 +60,44 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(new Vector4(0, 0, 300, text.Height + 10), Box("Back"));
     }
 
+    /// <summary>A window with two columns side by side, each with a list; below them a text between two buttons.</summary>
+    const string Window = """
+        { "name": "Screen", "components": [ { "type": "Widget", "stretch": "Both" }, { "type": "Panel" } ], "children": [
+          { "name": "Window", "components": [ { "type": "Widget", "width": 900, "heightRule": "Hug", "docked": true, "margins": [20, 20, 20, 20] },
+              { "type": "Stack", "vertical": true, "gap": 10 } ], "children": [
+            { "name": "Row", "components": [ { "type": "Widget", "widthRule": "Fill", "heightRule": "Hug" }, { "type": "Stack", "gap": 20, "across": "Start" } ], "children": [
+              { "name": "Left", "components": [ { "type": "Widget", "width": 440, "heightRule": "Hug" }, { "type": "Stack", "vertical": true } ], "children": [
+                { "name": "Few", "components": [ { "type": "Widget", "widthRule": "Fill", "height": 300 }, { "type": "Panel", "nested": true }, { "type": "ScrollView" } ] } ] },
+              { "name": "Right", "components": [ { "type": "Widget", "width": 440, "heightRule": "Hug" }, { "type": "Stack", "vertical": true } ], "children": [
+                { "name": "Many", "components": [ { "type": "Widget", "widthRule": "Fill", "height": 300 }, { "type": "Panel", "nested": true }, { "type": "ScrollView", "content": "All" } ],
+                  "children": [ { "name": "All", "components": [ { "type": "Widget", "height": 2000, "stretch": "Width", "pivot": "TopLeft" } ] } ] } ] } ] },
+            { "name": "Say", "components": [ { "type": "Label", "text": "These words need more room than a narrow window has for them.", "fontSize": 22 } ] } ] } ] }
+        """;
+
+    [Theory]
+    [InlineData(1334, 750, 900, 1, 300, 300)]     // as it was made
+    [InlineData(1000, 500, 900, 1, 300, 300)]     // the same room in fewer pixels
+    [InlineData(562, 750, 522, 2, 200, 300)]      // one column, and shorter lists
+    public void A_window_fits_its_screen(int width, int height, int wide, int lines, float least, float most)
+    {
+        Screen.Resize(width, height);
+        Show(Window);
+        Frame();
+        var window = Of<Widget>("Window");
+        var (min, max) = (PanelSpace.ToScreen(window.Transform, window.Rectangle.Min), PanelSpace.ToScreen(window.Transform, window.Rectangle.Max));
+        Assert.True(min.X >= 0 && min.Y >= 0 && max.X <= width && max.Y <= height, $"{min} to {max}");
+        Assert.Equal(wide, window.Size.X);
+        Assert.Equal(lines > 1, Box("Left").Y != Box("Right").Y);
+        Assert.InRange(Of<Widget>("Many").Size.Y, least, most);
+        Assert.True(Of<Widget>("Say").Size.X <= wide);
+
+        // All comes back with the room.
+        Screen.Resize(1334, 750);
+        Frame();
+        Frame();
+        Assert.Equal((900, 300, 1), (window.Size.X, Of<Widget>("Few").Size.Y, Of<Label>("Say").LineCount));
+    }
+
     [Theory]
     [InlineData("\"widthRule\": \"Fill\"", 1)]
     [InlineData("\"width\": 60", 3)]

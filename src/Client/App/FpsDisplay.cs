@@ -12,7 +12,7 @@ public sealed class FpsDisplay : Component
 
     public override void FrameStep()
     {
-        if (MoxMain.Instance is not { HasEnterGame: true } main) return;
+        if (MoxMain.Instance is not { HasEnterGame: true }) return;
         _frameCount++;
         _timePassed += Clock.UnscaledDelta;
         if (_timePassed >= fpsMeasuringDelta)
@@ -20,7 +20,7 @@ public sealed class FpsDisplay : Component
             _FPS = (int)(_frameCount / _timePassed);
             _timePassed = 0;
             _frameCount = 0;
-            _ping = new PingProbe(main.accountIP);
+            _ping = new PingProbe();
         }
         else if (_ping?.Milliseconds is { } time)
         {

@@ -114,7 +114,7 @@ partial class MoxMain
     public void SendPing()
     {
         if (ping != null) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);
-        ping = new PingProbe(accountIP);
+        ping = new PingProbe();
     }
 
     void ReportPing()

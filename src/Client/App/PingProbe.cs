@@ -1,25 +1,14 @@
-using System.Net.NetworkInformation;
-using System.Threading.Tasks;
-
 namespace Mox;
 
-/// <summary>One echo request. It never ends when nobody answers.</summary>
+/// <summary>One question to the server, over the game's own line: nothing else tells how long the player's requests take.</summary>
 sealed class PingProbe
 {
-    volatile int time = -1;
-
-    public PingProbe(string host) => _ = Measure(host);
-
-    public int? Milliseconds => time < 0 ? null : time;
-
-    async Task Measure(string host)
+    public PingProbe()
     {
-        try
-        {
-            using var ping = new Ping();
-            var reply = await ping.SendPingAsync(host, 5000).ConfigureAwait(false);
-            if (reply.Status == IPStatus.Success) time = (int)reply.RoundtripTime;
-        }
-        catch (Exception e) when (e is PingException or PlatformNotSupportedException) { Log.Debug($"no echo from {host}: {e.Message}"); }
+        var sent = Clock.RealNow;
+        NetworkManager.Instance?.WhenAnswered(() => Milliseconds = (int)((Clock.RealNow - sent) * 1000));
     }
+
+    /// <summary>Null until it is answered.</summary>
+    public int? Milliseconds { get; private set; }
 }

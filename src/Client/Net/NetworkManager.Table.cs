@@ -12,6 +12,7 @@ partial class NetworkManager
         var pushes = GameDataMgr.Instance.pushDelegate;
 
         On(ClientRequestId.CMD_LOGIN_ON, requests.OnReceiveCmdLoginGame);
+        On(ClientRequestId.CMD_PONG, _ => OnPong());
         On(ClientRequestId.QUEST_PROGRESS, requests.OnReceiveQuests);
         On(ClientRequestId.GAIN_PUSHGIFT, pushes.OnResponsePushGift);
         On(ClientRequestId.FURNITURE_PLACE, requests.OnReceiveCmdPlaceFurniture);

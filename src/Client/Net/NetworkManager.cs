@@ -50,7 +50,8 @@ public sealed partial class NetworkManager : Component
     {
         if (Instance != null) return;
         Instance = this;
-        Singletons.OnReset(() => Instance = null);
+        WidgetEvents.AroundClick = HoldUntilAnswered;
+        Singletons.OnReset(() => (Instance, WidgetEvents.AroundClick) = (null, null));
     }
 
     public override void Start()
@@ -88,6 +89,7 @@ public sealed partial class NetworkManager : Component
         }
         m_currentMessageList.Clear();
         KeepAlive();
+        ShowWaiting();
         SocketEventManage.OnFrame();
     }
 
@@ -100,7 +102,7 @@ public sealed partial class NetworkManager : Component
         CloseSilentLine();
         if (m_timeInvatal <= PingInterval || !finishLogin) return;
         m_timeInvatal = 0;
-        GameDataMgr.Instance.SendPongData("ping", ClientRequestId.CMD_PONG);
+        MoxMain.Instance?.SendPing();
     }
 
     /// <summary>A line may end without either side hearing of it. Once it is closed, the reconnect does the rest.</summary>

@@ -81,6 +81,7 @@ public static class NetworkUtils
         var game = GameDataMgr.Instance;
         game.CheckNetwork = true;
         LogUtils.Debug($"SOCKET_CONN.Error:{e.Error}");
+        NetworkManager.Instance?.ExpectGreeting();
         if (e.Error != SocketConnectEventArgs.Success) return;
         LogUtils.Debug($"login uid:{game.LoginUid}");
         LogUtils.Debug($"login deviceId:{game.deviceId}");

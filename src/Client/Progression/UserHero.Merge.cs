@@ -6,10 +6,9 @@ public partial class UserHero
     /// <summary>An equipment change during a cast or a gather waits for its end before it changes the animations.</summary>
     public bool IsChangeEquip;
 
-    /// <summary>Keeps owner and time of birth.</summary>
+    /// <summary>Keeps name, owner and time of birth.</summary>
     public void Update(UserHero userHero)
     {
-        if (!string.IsNullOrEmpty(userHero.name)) name = userHero.name;
         heroId = userHero.heroId;
         heroExp = userHero.heroExp;
         level = userHero.level;

@@ -35,6 +35,7 @@ public sealed partial class WorldMapMgr
         Touches.Pinched += OnPinch;
         TouchPickMgr.Instance.AddFurnitureLayerPickAble();
         EventConstants.WORLD_TICK.Listen(OnWorldTick);
+        UIRoot.ScreenResized += UpdateArrow;
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(CheckTipPanel);
     }
 
@@ -49,6 +50,7 @@ public sealed partial class WorldMapMgr
         Touches.Pinched -= OnPinch;
         TouchPickMgr.Instance.ResetPickAbleLayer();
         MessageManager.RemoveMessageListener(EventConstants.WORLD_TICK, OnWorldTick);
+        UIRoot.ScreenResized -= UpdateArrow;
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_ON_CLOSE_LOADING, CheckTipPanel);
     }
 

@@ -47,7 +47,17 @@ public static class WidgetEvents
     public static void Execute(SceneObject o, string message, object? argument = null)
     {
         if (!o.Alive()) return;
-        o.SendMessage(message, argument);
+        if (message == "OnClick") Click(o);
+        else o.SendMessage(message, argument);
+    }
+
+    /// <summary>Carries out each click, for who wants to know what comes of it.</summary>
+    public static Action<SceneObject, Action>? AroundClick { get; set; }
+
+    static void Click(SceneObject o)
+    {
+        if (AroundClick is { } around) around(o, () => o.SendMessage("OnClick"));
+        else o.SendMessage("OnClick");
     }
 
     internal static void Press(Touch touch)
@@ -97,7 +107,7 @@ public static class WidgetEvents
             if (pressed.Alive()) pressed.SendMessage("OnDragEnd");
         }
         if (pressed.Alive()) pressed.SendMessage("OnPress", false);
-        if (over == pressed && !touch.NoClick && pressed.Alive()) pressed.SendMessage("OnClick");
+        if (over == pressed && !touch.NoClick && pressed.Alive()) Click(pressed);
     }
 
     internal static void Hover(Vector2 point)

@@ -111,6 +111,7 @@ partial class Driver
             if (at.X < 0 || at.Y < 0 || at.X > Screen.Width || at.Y > Screen.Height) return "is not on the screen";
             var (hit, isWidget) = (WidgetEvents.Hit(at), target.GetComponentInParent<UIRoot>() != null);
             if (hit != null && !PanelSight.IsWithin(hit, target) && !PanelSight.IsWithin(target, hit) && !(isWidget && IsMereSight(target))) return $"is covered by '{hit.Path}'";
+            if (target.GetComponent<Button>() is { Busy: true }) return "still waits for the server";
             // One that slides in would be elsewhere when the button comes up.
             return isWidget && (before == null || Vector2.Distance(before.Value, at) > 1) ? "does not stand still" : null;
         }

@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using Mox.GUI.HUD;
 using Nerrin.Engine;
 
 namespace Nerrin.Driving;
@@ -21,6 +22,19 @@ static class PanelSight
         foreach (var label in panel.GetComponentsInChildren<Label>())
             if (label.Enabled && !string.IsNullOrWhiteSpace(label.Text) && label.PrintedSize.X > 0 && Illegible(label) is { } fault)
                 yield return $"{Name(label.Object, panel)} '{label.Text}' {fault}";
+    }
+
+    /// <summary>What is to stand over a thing in the world, and doesn't.</summary>
+    public static IEnumerable<string> StrayMarks()
+    {
+        if (Camera.Main is not { } eye) yield break;
+        foreach (var mark in Scenes.FindAll<TargetPosition>())
+        {
+            var place = mark.unit is { CanUseRes: true } unit ? unit.LocalPosition : mark.target.OrNull()?.Position;
+            if (place == null || mark.Transform.LocalPosition.Z != 0) continue;
+            Vector2 at = PanelSpace.ToScreen(mark.Transform, Vector2.Zero), wanted = eye.WorldToScreen(place.Value + Vector3.UnitY * mark.targetHeight).AsVector2();
+            if (Vector2.Distance(at, wanted) > 2 * Tolerance) yield return $"{mark.Object.Path} stands at {at:F0}, its thing at {wanted:F0}";
+        }
     }
 
     static string Name(SceneObject part, SceneObject panel) =>

@@ -19,6 +19,12 @@ partial class Player
     readonly SortedDictionary<string, string> unseen = [];
     readonly HashSet<string> seen = [];
     int shape;
+    /// <summary>The game only believes in the shape: nothing is drawn, and the window need not follow.</summary>
+    bool isImagined;
+    bool keepsPictures;
+
+    [Step("keep pictures")]
+    void KeepPictures() => keepsPictures = true;
 
     [Step("next shape")]
     void NextShape()
@@ -27,42 +33,53 @@ partial class Player
         Resize(shapes[shape].Width, shapes[shape].Height);
     }
 
-    /// <summary>Turns what is open through all shapes. It ends in the one in which it began.</summary>
+    /// <summary>Turns what is open through all shapes.</summary>
     [Step("expect clear")]
     void ExpectClear(string panel)
     {
-        if (Look(Find(panel), pictures: true) is [var first, ..] all) throw new PlayException($"{all.Count} faults, first: {first}");
+        Judge(Look(Find(panel)));
         seen.Add(panel);
     }
 
-    List<string> Look(SceneObject panel, bool pictures)
+    List<string> Look(SceneObject panel)
     {
-        var found = new List<string>();
-        foreach (var _ in shapes)
+        var (found, window) = (new List<string>(), Window.Size);
+        isImagined = true;
+        foreach (var (width, height) in shapes)
         {
-            NextShape();
+            Screen.Resize(width, height);
             Play(0.1);
-            if (!panel.Alive() || !panel.ActiveInHierarchy) return [.. found, $"{Screen.Width}x{Screen.Height} has closed it"];
-            var faults = PanelSight.Faults(panel).ToList();
-            found.AddRange(faults.Select(fault => $"{Screen.Width}x{Screen.Height} {fault}"));
-            if (pictures || faults.Count > 0) Shot($"{panel.Name}-{Screen.Width}x{Screen.Height}");
+            if (!panel.Alive() || !panel.ActiveInHierarchy)
+            {
+                found.Add($"{width}x{height} has closed a panel");
+                break;
+            }
+            List<string> faults = [.. PanelSight.Faults(panel), .. PanelSight.StrayMarks()];
+            found.AddRange(faults.Select(fault => $"{width}x{height} {fault}"));
+            if (!keepsPictures && faults.Count == 0) continue;
+            isImagined = false;
+            Resize(width, height);
+            Shot($"{panel.Name}-{width}x{height}");
+            isImagined = true;
         }
+        isImagined = false;
+        Resize(window.Width, window.Height);
         return found;
     }
 
     /// <summary>
     /// Opens one panel after the other, with the "example" that its file gives, and turns each through all shapes.
-    /// What can't open here is left for another place; with parts, each play takes its share.
+    /// What can't open here is left for another place.
     /// </summary>
     [Step("open every panel")]
-    void OpenEveryPanel(int part = 0, int parts = 1, string pictures = "")
+    void OpenEveryPanel()
     {
         var found = new List<string>();
         var panels = (ScriptTable)ScriptState.Current!.Require("Mox/Generated/Panels")!;
         for (var i = 1; panels[i] is ScriptTable panel; i++)
         {
             var name = (string)panel["template"]!;
-            if (i % parts != part || seen.Contains(name)) continue;
+            if (seen.Contains(name)) continue;
             var id = Enum.Parse<PanelId>(panel["id"]!.ToString()!);
             var wasOpen = PanelManager.IsPanelOpened(id);
             if (!wasOpen && !Opens(id, panel["example"] as string, out var hindrance)) unseen[name] = hindrance;
@@ -70,13 +87,18 @@ partial class Player
             {
                 seen.Add(name);
                 unseen.Remove(name);
-                found.AddRange(Look(GuiMgr.panelCache[(int)id]!, pictures != ""));
+                found.AddRange(Look(GuiMgr.panelCache[(int)id]!));
             }
             if (!wasOpen) PanelManager.Close(id);
             Play(0.3);
         }
-        foreach (var fault in found) Log.Warning("play: " + fault);
-        if (found.Count > 0) throw new PlayException($"{found.Count} faults, first: {found[0]}");
+        Judge(found);
+    }
+
+    static void Judge(List<string> faults)
+    {
+        foreach (var fault in faults) Log.Warning("play: " + fault);
+        if (faults.Count > 0) throw new PlayException($"{faults.Count} faults, first: {faults[0]}");
     }
 
     bool Opens(PanelId id, string? example, out string hindrance)
@@ -96,6 +118,14 @@ partial class Player
         if (TakeFaults(_ => true) is [var fault, ..]) hindrance = fault;
         else if (PanelManager.IsPanelOpened(id)) return true;
         return false;
+    }
+
+    /// <summary>Names, numbers and signs stand over what they belong to.</summary>
+    [Step("expect marks in place")]
+    void ExpectMarksInPlace()
+    {
+        Play(0.1);
+        if (PanelSight.StrayMarks().FirstOrDefault() is { } stray) throw new PlayException(stray);
     }
 
     [Step("expect every panel seen")]

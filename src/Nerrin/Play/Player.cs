@@ -68,6 +68,12 @@ sealed partial class Player : Driver
     public override void Frame(float seconds = FrameSeconds)
     {
         if (Window.IsOver) throw new PlayException("the game has ended");
+        if (isImagined)
+        {
+            Window.SkipsDrawing = true;
+            GameLoop.RunFrame(seconds);
+            return;
+        }
         Window.SkipsDrawing = lockstep != null && Clock.Frame % FramesPerDrawing != 0;
         Window.RunFrame(lockstep == null ? null : seconds);
     }

@@ -32,7 +32,8 @@ sealed class Notices : Feature
             new TitleAndContent { title = Announcement == "" ? "" : Title, content = Announcement }));
     }
 
-    public override void FillLogin(Player player, LoginResponse reply) => reply.verLow = player.Note<Client>().IsTooOld;
+    public override void FillLogin(Player player, LoginResponse reply) =>
+        (reply.verLow, reply.downloadUrl) = (player.Note<Client>().IsTooOld, World.Options.Download);
 
     public override void AfterLogin(Player player) => TellBreak(player);
 

@@ -129,6 +129,11 @@ public sealed class SharedFightTests : IDisposable
         game.Play(2);
         float Deal(int delay)
         {
+            game.Line.Delay(0);
+            game.OnServer((world, me) => Fights.Of(world.Find(Rival)!).Position = Fights.Of(me).Position + Vector2.UnitX);
+            var other = Data.GetPlayerUnit(Rival)!;
+            other.ForceStopUnitMove();
+            other.LocalPosition = other.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitX;
             game.Line.Delay(delay);
             var before = OnServer(Data.GetPlayerUnit(Rival)!);
             game.Holding(Key.Space, () => game.Play(6));

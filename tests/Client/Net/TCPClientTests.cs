@@ -40,7 +40,7 @@ public sealed class TCPClientTests : IDisposable
         using var peer = await Connect();
         var big = new byte[FrameHeader.MaxBodyLength];
         big[^1] = 7;
-        byte[] stream = [.. Frame(10402, []), .. Frame(0, [1]), .. Frame(1, [1, 2, 3], status: 5), .. Frame(20000, [9])];
+        byte[] stream = [.. Frame(10402, []), .. Frame(1, [1, 2, 3], status: 5), .. Frame(20000, [9])];
 
         foreach (var b in stream) await peer.SendAsync(new[] { b });
         await peer.SendAsync(stream.Concat(stream).Concat(Frame(10419, big)).ToArray());

@@ -58,6 +58,8 @@ partial class GameDataMgr
     {
         if (string.IsNullOrEmpty(newName) || myProfile == null) return;
         myProfile.name = newName;
+        // His unit in the next place is named after it.
+        HeroMgr.Instance.MainHero?.name = newName;
         AIhelpService.Instance?.SetUserName(newName);
         Chat.ChatController.Instance?.UpdateUserInfo(newName);
         EventConstants.PLAYER_NAME_CHANGE.Send();

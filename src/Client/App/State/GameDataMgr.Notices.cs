@@ -11,7 +11,7 @@ namespace Mox.Engine;
 partial class GameDataMgr
 {
     const int WarningsPerPlayer = 3;
-    const string NoticeTitle = "1000266", ClientTooOld = "1001858";
+    const string NoticeTitle = "1000266", ClientTooOld = "1001858", ClientTooOldGetIt = "1001859";
     const string ZombiesAtHome = "1001123", HomeIsFull = "1001125", ZombieAdvice = "1001218";
 
     bool listensForQuit;
@@ -31,7 +31,10 @@ partial class GameDataMgr
         startCalcQuitTime = GetClientSeconds();
         if (!listensForQuit) EventConstants.BC_DELAY_GAME_QUIT.Listen(DelayQuitGame);
         listensForQuit = true;
-        new MessageBox(NoticeTitle, ClientTooOld) { Event = EventConstants.BC_DELAY_GAME_QUIT, StaysOpen = true }.Show();
+        new MessageBox(NoticeTitle, string.IsNullOrEmpty(DownloadURL) ? ClientTooOld : ClientTooOldGetIt)
+        {
+            Values = [DownloadURL ?? ""], Event = EventConstants.BC_DELAY_GAME_QUIT, StaysOpen = true,
+        }.Show();
         return true;
     }
 

@@ -6,8 +6,13 @@ namespace Mox.Engine;
 // What goes to the server. Without a connection a request is lost, and the answer never comes.
 partial class GameDataMgr
 {
-    public void SendData<T>(T? message, int command) where T : class =>
-        tcpClient.SendData(DataHelper.ObjectToTCPOutPacket(message, tcpClient.OutPacketPool, command));
+    /// <summary>How many have gone out until now.</summary>
+    internal int RequestCount { get; private set; }
+
+    public void SendData<T>(T? message, int command) where T : class
+    {
+        if (tcpClient.SendData(DataHelper.ObjectToTCPOutPacket(message, tcpClient.OutPacketPool, command))) RequestCount++;
+    }
 
     public void SendData<T>(T? message, ClientRequestId command) where T : class => SendData(message, (int)command);
 

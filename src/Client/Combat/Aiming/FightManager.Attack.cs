@@ -17,6 +17,8 @@ public partial class FightManager
         public double StrideEnds;
     }
 
+    const float LongestStride = 2.2f;
+
     /// <summary>A swing at nobody still runs.</summary>
     public static bool IsInEmptyCastSkill { get => Swinging.Instance.AtTheAir; set => Swinging.Instance.AtTheAir = value; }
 
@@ -105,8 +107,8 @@ public partial class FightManager
     /// <returns>False when that is too far, the player steers, or something stands between them.</returns>
     static bool Stride(PlayerUnit me, BaseUnit target, float missing)
     {
-        const float Longest = 2.2f, Seconds = 0.5f;
-        if (missing is <= 0 or > Longest || GuiMgr.Instance.isOnJoystickMove) return false;
+        const float Seconds = 0.5f;
+        if (missing is <= 0 or > LongestStride || GuiMgr.Instance.isOnJoystickMove) return false;
         var yaw = BaseUnitUtils.GetAngleYByDirection(target.LocalPosition - me.LocalPosition);
         var goal = me.LocalPosition + Angles.Direction(yaw) * missing;
         // Nor does he follow anybody over the field's edge.

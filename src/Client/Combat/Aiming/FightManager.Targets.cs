@@ -25,8 +25,8 @@ public partial class FightManager
 
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
 
-    /// <summary>A lock holds at least as far as the weapon reaches.</summary>
-    static float LockRange(SkillConfig skill) => Math.Max(skill.Range, Data.GetCheckEnemyRange());
+    /// <summary>At least as far as he reaches with a stride: else a shot would burst just before somebody and do him nothing.</summary>
+    static float LockRange(SkillConfig skill) => Math.Max(skill.Range + LongestStride, Data.GetCheckEnemyRange());
 
     /// <param name="useSelectRange">As far as a lock is kept, not only as far as the weapon reaches.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)

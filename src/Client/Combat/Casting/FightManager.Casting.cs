@@ -34,12 +34,14 @@ public partial class FightManager
         unit.delayAttackEffectiveCo = Start(DelayAttackEffective(getEffectiveTime(unit, skill), unitId, unit.lockTargetId, skill.Id));
     }
 
-    /// <summary>Only the action and the cool-down.</summary>
+    /// <summary>Only what is seen of it, and the cool-down.</summary>
     public static void DoActionState(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool checkInPeaceArea,
         bool isAttackTarget, uint hotKey, bool comboSkill, bool noChangeDir)
     {
-        if (Fighter(unitId) is { } unit && SkillConfig.GetConfig(skillconfigId) is { } skill)
-            StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
+        if (Fighter(unitId) is not { } unit || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
+        StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
+        // The server only says whom it hurts.
+        if (Data.IsInPvpRaid && skill.AttackType == FlyingAttack) SendOff(unit, skill);
     }
 
     static CastActionStateData StartAction(BaseUnit unit, SkillConfig skill, Vector3 rotate, Vector3 location, bool isAttackTarget, uint hotKey,
@@ -91,11 +93,18 @@ public partial class FightManager
     public static float getEffectiveTime(BaseUnit unit, SkillConfig skillcfg)
     {
         if (skillcfg.AttackType != FlyingAttack) return skillcfg.ActionHurtTime;
-        var release = skillcfg.EffectTimes is [var first, ..] ? first : 0;
-        Start(DelayCastRemoteAttack(release, unit.Pid, unit.lockTargetId, skillcfg.Id));
+        var release = SendOff(unit, skillcfg);
         return skillcfg.FlySpeed > 0 && Data.GetPlayerUnit(unit.lockTargetId) is { } target
             ? release + Vector3.Distance(unit.LocalPosition, target.LocalPosition) / skillcfg.FlySpeed
             : skillcfg.ActionHurtTime;
+    }
+
+    /// <returns>Seconds until it leaves his hand.</returns>
+    static float SendOff(BaseUnit unit, SkillConfig skill)
+    {
+        var release = skill.EffectTimes is [var first, ..] ? first : 0;
+        Start(DelayCastRemoteAttack(release, unit.Pid, unit.lockTargetId, skill.Id));
+        return release;
     }
 
     public static IEnumerator DelayAttackEffective(float delayTime, ulong casterId, ulong targetId, uint skillId)

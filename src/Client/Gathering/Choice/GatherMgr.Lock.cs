@@ -12,11 +12,13 @@ partial class GatherMgr
     public int CurrentLockedGatherId;
 
     double gatherCDTime;
+    /// <summary>The server has yet to count the last stroke: it may have been the last that there was to take.</summary>
+    bool awaitsCount;
 
     /// <summary>Seconds until the next gather may begin.</summary>
     public float GatherCDTime
     {
-        get => (float)Math.Max(0, gatherCDTime - Clock.Time);
+        get => (float)Math.Max(awaitsCount ? 0.01 : 0, gatherCDTime - Clock.Time);
         set => gatherCDTime = Clock.Time + value;
     }
 

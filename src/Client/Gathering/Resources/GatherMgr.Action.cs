@@ -30,6 +30,19 @@ partial class GatherMgr
     public bool CheckHasGatherEquipForOther(int itemId, ulong uid) =>
         !HeroMgr.Instance.OtherUserHeroes.TryGetValue(uid, out var hero) || hero.equipSlot6ItemId == itemId;
 
+    /// <summary>The own hero strikes at once, however long the server takes to hear of it.</summary>
+    internal void Strike(int globalId, float seconds)
+    {
+        OnStartGatherHandler(Data.myPlayerUnit, globalId);
+        CoroutineMgr.Instance.StartCoroutine(EndStroke(Data.myPlayerUnit, globalId, seconds));
+    }
+
+    IEnumerator EndStroke(BaseUnit? me, int globalId, float seconds)
+    {
+        yield return new IdleForSeconds(seconds);
+        if (me is { IsDestroy: false }) OnStopGatherHandler(me, globalId);
+    }
+
     public void OnStartGatherHandler(BaseUnit? playerUnit, int globalId)
     {
         if (playerUnit == null || GetGatherResByGlobalId(globalId) is not { resource.Row: { } row } res) return;

@@ -30,6 +30,7 @@ partial class GatherRes
         }
         Manager.SendStartGatherReq(Id);
         if (IsBox) Manager.SendGatherReq(Id);
+        else Manager.Strike(Id, row.GatherTime);
     }
 
     /// <summary>A box that is open already shows its contents instead, and the answer is no.</summary>

@@ -23,6 +23,7 @@ public sealed class SkillAreaPanel : Component
     int touchId = int.MinValue;
     uint skillId;
     Vector2 pressedAt;
+    (int, int) window;
     bool isShow, byKey;
 
     /// <summary>From an event with three values: the finger, the skill, and where the ring appears.</summary>
@@ -37,6 +38,7 @@ public sealed class SkillAreaPanel : Component
             pressedAt = touch.Position;
         }
         isShow = true;
+        window = (Screen.Width, Screen.Height);
         currentDir = Vector2.Zero;
         if (areaBg != null)
         {
@@ -91,6 +93,10 @@ public sealed class SkillAreaPanel : Component
     void Aim(Vector2 finger)
     {
         if (areaBg == null) return;
+        // In a window that has changed its shape the ring comes to the finger, so that the aim stays.
+        if (window != (Screen.Width, Screen.Height))
+            areaBg.Transform.Position = areaBg.Transform.ToWorld(PanelSpace.OfScreen(areaBg.Transform, finger) - new Vector3(currentDir * radius, 0));
+        window = (Screen.Width, Screen.Height);
         currentDir = Vector2.Zero;
         if (finger == pressedAt) return;
         var offset = PanelSpace.OfScreen(areaBg.Transform, finger).AsVector2();

@@ -65,6 +65,8 @@ partial class ServerPushImpl
     public void OnSyncGatherAction(GatherAction response)
     {
         var unit = Data.GetPlayerUnit((ulong)response.actorId);
+        // The own hero's strokes have begun here, and end here.
+        if (unit == Data.myPlayerUnit && GatherMgr.Instance.GetGatherResByGlobalId(response.globalId) is { IsBox: false }) return;
         if (response.action) GatherMgr.Instance.OnStartGatherHandler(unit, response.globalId);
         else GatherMgr.Instance.OnStopGatherHandler(unit, response.globalId);
     }

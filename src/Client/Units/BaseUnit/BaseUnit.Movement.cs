@@ -79,8 +79,19 @@ public partial class BaseUnit
         }
         serverSyncPosition = new Vector3(x, LocalPosition.Y, z);
         calculateSpeed();
+        if (!State.IsMe && GameDataMgr.Instance.IsInPvpRaid) CatchUp();
         Motor.FacingDirection = Angles.Direction(angle);
         return true;
+    }
+
+    /// <summary>The line has halted, and now he is far behind: he hurries as one can, or else is simply there.</summary>
+    void CatchUp()
+    {
+        const float FastestRun = 8, FarthestRun = 3;
+        var haste = Math.Max(1, ClientData.Speed * 1.5f / FastestRun);
+        if (Vector3.Distance(LocalPosition, serverSyncPosition) > FarthestRun * haste) LocalPosition = serverSyncPosition;
+        currentSpeed = Math.Min(currentSpeed, FastestRun * haste);
+        fixMoveDirection();
     }
 
     public void calculateSpeed()

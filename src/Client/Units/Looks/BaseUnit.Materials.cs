@@ -24,7 +24,8 @@ public partial class BaseUnit
             if (BaseUnitUtils.CheckMaterialByName(renderer, name)) continue;
             // Each has its own: an eye that blinks paints its first material.
             var material = source.Clone(name);
-            if (cfg.AddMaterialChangeTexture && renderer.SharedMaterials is [var own, ..]) material.TakePicture(own);
+            // An eye is a picture with holes; without them it would be a square in the face.
+            if (renderer.SharedMaterials is [var own, ..] && (cfg.AddMaterialChangeTexture || own.GetFloat("_Cutoff") > 0)) material.TakePicture(own);
             if (cfg.DeleteMainMaterial) BaseUnitUtils.RemoveAllMaterial(renderer);
             BaseUnitUtils.AddMaterialToRender(renderer, material, addShared: false);
         }

@@ -21,7 +21,10 @@ public sealed class Button : Component
     public float PressedScale = 0.96f;
 
     /// <summary>While false it looks dull, hears no touches, and still keeps them from what lies behind.</summary>
-    public bool Usable { get; set; } = true;
+    public bool Usable { get => field && !Busy; set; } = true;
+
+    /// <summary>What it was last pressed for is still to come. Until then it can't be used, whatever else is said about it.</summary>
+    [NotData] public bool Busy { get; set; }
 
     public void OnHover(bool now) => over = now;
     public void OnPress(bool now) => pressed = now;

@@ -5,6 +5,8 @@ public sealed partial class Stack
 {
     /// <summary>The height for which windows are made. Only on a higher screen do lists grow.</summary>
     const float UsualHeight = 750;
+    /// <summary>Left and right together, for the rim of a window.</summary>
+    const float LeastMargins = 32;
     /// <summary>What a list, a slider or a field keeps.</summary>
     const float LeastShown = 96;
     /// <summary>A text wraps no narrower than so many times its letters' size, and shrinks no lower than that part of its height.</summary>
@@ -17,12 +19,14 @@ public sealed partial class Stack
     /// <summary>The room for a frame that stands by itself on a screen; null for any other.</summary>
     static Vector2? ScreenAround(Widget frame)
     {
-        if (!frame.Docked || frame.Transform.Parent?.Object is not { } above || above.GetComponent<Panel>() == null) return null;
-        if (above.GetComponent<Widget>() is not { Stretch: Stretch.Both } screen) return null;
+        if (!frame.Docked || frame.Transform.Parent?.Object.GetComponent<Widget>() is not { } screen) return null;
+        for (var above = screen; above != null; above = above.Transform.Parent?.Object.GetComponent<Widget>())
+            if (above.Stretch != Stretch.Both) return null;
         var (m, side) = (frame.Margins, frame.Pivot.Direction());
-        // A margin on the far side of a docked frame is often left out.
-        return screen.Size - new Vector2(
+        // What is docked in the middle keeps its larger margin on both sides.
+        var taken = new Vector2(
             side.X == 0 ? 2 * Math.Max(m.X, m.Z) : m.X + m.Z, side.Y == 0 ? 2 * Math.Max(m.Y, m.W) : m.Y + m.W);
+        return screen.Size - Vector2.Max(taken, new Vector2(LeastMargins));
     }
 
     float SizeOnScreen(Widget frame, int axis, float room)

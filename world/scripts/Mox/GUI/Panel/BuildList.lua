@@ -13,7 +13,8 @@ local modes = { Pieces, Furniture, Drawings }
 local Plan = 7                                -- the category of their items
 local WantedHere = 2                          -- the guide's "Instruct" for this list
 local materials = { 1001, 1002 }              -- wood and stone
-local WareWidth, Beside = 136, 150            -- of a ware with its gap, and of the shelf's edges and arrows
+local Gap = 8                                 -- between two wares
+local Beside = 150                            -- what the shelf's edges and arrows take
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -45,12 +46,18 @@ function M:Turn(page)
   self:Refresh(self.view)
 end
 
-local function room(view) return math.max(1, (view:Component('', Engine.Widget).Width - Beside) // WareWidth) end
+-- Columns and rows: an upright screen has room for a second one.
+local function room(view)
+  local grid = view:Component('Wares', Engine.Grid)
+  local columns = math.floor((view:Component('', Engine.Widget).Width - Beside) / grid.CellWidth)
+  return math.max(1, math.min(columns, grid.MaxPerLine)), Mox.GUI.GuiMgr.Instance.IsScreenVertical and 2 or 1
+end
 
 local function isWanted(item) return Mox.Controller.GuideController.Instance:IsTaskRelatedItem(WantedHere, item) end
 
 function M:OnShelf(view, entries)
-  self.room = room(view)
+  local columns, rows = room(view)
+  self.room = columns * rows
   local last = math.max(0, (#entries - 1) // self.room)
   for i, entry in ipairs(self.page and {} or entries) do
     if isWanted(entry.m_ItemID) then self.page = self.page or (i - 1) // self.room end
@@ -66,7 +73,8 @@ end
 
 function M:Update()
   if not self.isOpen then return end
-  if self.room ~= room(self.view) then self:Refresh(self.view) end
+  local columns, rows = room(self.view)
+  if self.room ~= columns * rows then self:Refresh(self.view) end
   local holdsNew = BuildModeMgr.Instance.HoldsNew
   if self.holdsNew == holdsNew then return end
   self.holdsNew = holdsNew
@@ -158,7 +166,13 @@ function M:Refresh(view)
   local entries = wares(BuildModeMgr.Instance.CurBuildMode)
   view:Show('Nothing', #entries == 0 and not BuildModeMgr.Instance.HoldsNew)
   view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.' or T'Nothing of this kind yet.')
-  view:Repeat('Wares', self:OnShelf(view, entries), function(cell, entry) self:ShowWare(cell, entry) end)
+  local shown = self:OnShelf(view, entries)
+  view:Repeat('Wares', shown, function(cell, entry) self:ShowWare(cell, entry) end)
+  local shelf, grid, columns = view:Component('Wares', Engine.Widget), view:Component('Wares', Engine.Grid), room(view)
+  shelf.Width = math.max(0, math.floor(math.min(#shown, columns) * grid.CellWidth) - Gap)
+  shelf.Height = math.floor((#shown + columns - 1) // columns * grid.CellHeight)
+  grid.MaxPerLine = columns
+  grid:Reposition()
   view:Repeat('Stock', materials, function(line, item)
     line:Icon('Icon', Config.Item[item].Icon)
     line:Text('Count', Costs.Held(item))

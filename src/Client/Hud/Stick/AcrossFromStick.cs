@@ -1,0 +1,32 @@
+namespace Mox.GUI;
+
+/// <summary>On a part of the HUD that stands beside the stick or across from it: while the stick lies on the right, it changes sides.</summary>
+public sealed class AcrossFromStick : Component
+{
+    bool isSwapped;
+
+    public override void FrameStep()
+    {
+        var swaps = GuiMgr.Instance.screenJoystick is { mode: ScreenJoystick.Mode.RIGHT };
+        if (swaps == isSwapped || GetComponent<Widget>() is not { } frame) return;
+        isSwapped = swaps;
+        frame.Pivot = Opposite(frame.Pivot);
+        frame.Margins = new Vector4(frame.Margins.Z, frame.Margins.Y, frame.Margins.X, frame.Margins.W);
+        foreach (var stack in Object.GetComponentsInChildren<Stack>(includeInactive: true))
+        {
+            // What stands beside each other within a piece keeps its order; only the regions begin at the other side.
+            if (stack.Object != Object && stack.Transform.Parent != Transform) continue;
+            if (!stack.Vertical) stack.Reversed = !stack.Reversed;
+            else if (stack.Across != Alignment.Center) stack.Across = stack.Across == Alignment.Start ? Alignment.End : Alignment.Start;
+        }
+    }
+
+    static Side Opposite(Side side) => side switch
+    {
+        Side.BottomLeft => Side.BottomRight,
+        Side.BottomRight => Side.BottomLeft,
+        Side.Left => Side.Right,
+        Side.Right => Side.Left,
+        _ => side,
+    };
+}
