@@ -18,20 +18,18 @@ namespace Nerrin.Bench;
 /// <summary>What it costs to save what twenty players have changed, and how long others wait for it.</summary>
 static class SaveBench
 {
-    const int Few = 20, Many = 2000, Present = 20, Rounds = 30;
+    const int Few = 20, Many = 2000, Present = 20, Rounds = 200;
 
     public static void Run()
     {
         using var village = new Town(Few);
         using var city = new Town(Many);
         Console.WriteLine($"  a save with {Many} accounts beside one with {Few}: {Best.Ratio(city.Save, village.Save):F2} (aim: 2 or less)");
-        double[] waits = [double.MaxValue, double.MaxValue];
-        for (var i = 0; i < Rounds; i++)
-        {
-            waits[0] = Math.Min(waits[0], village.LongestWait());
-            waits[1] = Math.Min(waits[1], city.LongestWait());
-        }
-        Console.WriteLine($"  the longest wait of a request meanwhile, {waits[1]:F1} ms beside {waits[0]:F1} ms: {waits[1] / waits[0]:F2} (aim: 2 or less)");
+        var waits = Enumerable.Range(0, Rounds).Select(_ => (City: city.LongestWait(), Village: village.LongestWait())).ToArray();
+        var (many, few) = (Usual(waits.Select(wait => wait.City)), Usual(waits.Select(wait => wait.Village)));
+        Console.WriteLine($"  the longest wait of a request meanwhile, {many:F1} ms beside {few:F1} ms: {many / few:F2} (aim: 2 or less)");
+
+        static double Usual(IEnumerable<double> times) => times.Order().ElementAt(Rounds / 2);
     }
 
     /// <summary>A server with so many accounts, each as full as that of a long game.</summary>

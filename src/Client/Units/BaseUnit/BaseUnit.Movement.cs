@@ -153,8 +153,8 @@ public partial class BaseUnit
         if (Pid == game.myId)
         {
             EventConstants.ON_MY_PLAYER_MOVE.Send(at);
-            // Where players meet, his steps have told it. Whatever else moves him is known to the server first. In a bed his place is the bed's.
-            if (!game.IsInPvpRaid && OnUnitLayer) TellPlace();
+            // Where players meet, and on wheels, his steps have told it. Whatever else moves him is known to the server first. In a bed his place is the bed's.
+            if (!game.IsInPvpRaid && !IsRideOn && OnUnitLayer) TellPlace();
         }
         else if (Pid == game.myId + GameConfig.PetIdMinusUserId && game.myPlayerUnit is { } hero)
             EventConstants.ON_MY_PLAYER_MOVE.Send(hero.LocalPosition);
