@@ -191,7 +191,7 @@ public sealed class CalmTests : IDisposable
     public void He_hears_of_a_reward_when_it_is_in_his_bag()
     {
         const int BuildWall = 12700012, Wood = 1001;
-        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{BuildWall}} }, "Bag": { "Items": "{{Wood}},4000" } } }""");
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{BuildWall}}, "Seen": [ {{BuildWall}} ] }, "Bag": { "Items": "{{Wood}},4000" } } }""");
         game.WalkIn();
         GuideController.Instance.GuideOverGetRequest(BuildWall);
         game.UntilFault("Error Code");
