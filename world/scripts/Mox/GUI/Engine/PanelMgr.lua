@@ -95,13 +95,16 @@ end
 
 function M.Update()
   if (next(unasked) or open[Id.DIALOG]) and (open[Id.DEAD] or Fight.IsHeroThreatened) then clearTheView() end
-  local first = waiting[1]
-  if not first or not isTimeFor(first.id) then return end
-  table.remove(waiting, 1)
-  unasked[first.id] = first
-  -- A row of the table Dialog may do something instead of talking.
-  if first.id == Id.DIALOG then Mox.Utils.GuiUtils.ShowDialog(first.data) else show(first.id, first.data) end
-  if not open[first.id] then unasked[first.id] = nil end
+  for i, one in ipairs(waiting) do
+    if isTimeFor(one.id) then
+      table.remove(waiting, i)
+      unasked[one.id] = one
+      -- A row of the table Dialog may do something instead of talking.
+      if one.id == Id.DIALOG then Mox.Utils.GuiUtils.ShowDialog(one.data) else show(one.id, one.data) end
+      if not open[one.id] then unasked[one.id] = nil end
+      return
+    end
+  end
 end
 
 -- Loads a panel that shows itself when its time comes.
