@@ -75,7 +75,8 @@ function M.IsQuiet()
   return not (open[Id.SWITCHLOADING] or open[Id.DEAD] or open[Id.DIALOG] or next(unasked) or Fight.IsHeroThreatened)
 end
 
-local function isTimeFor(id) return M.IsQuiet() and (id == Id.MESSAGE or not WindowCover.Shows) end
+-- A notice may lie over a window, but not over a question: if it had to go again, the question would go with it, unanswered.
+local function isTimeFor(id) return M.IsQuiet() and (id == Id.MESSAGE and not open[id] or not WindowCover.Shows) end
 
 -- For all that opens without the player's doing: one at a time, and never between him and somebody who strikes him.
 function M.ShowWhenCalm(id, data)
