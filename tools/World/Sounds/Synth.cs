@@ -9,7 +9,7 @@ namespace Nerrin.World.Sounds;
 /// <summary>Renders a recipe to a wave file, the same bytes every time.</summary>
 static class Synth
 {
-    const int Rate = 22050;
+    public const int Rate = 22050;
 
     public static byte[] Render(SoundRecipe recipe)
     {
