@@ -75,17 +75,17 @@ public sealed class SoundInstance
     public void SetParameter(string name, float value)
     {
         parameters[name] = value;
-        if (name == kind.Stage) ChangeTo(kind.StageAt(value));
+        if (name == kind.Stage) ChangeTo(kind.StageAt(value) is { } sound ? Scheme + sound : null);
     }
 
     public float GetParameter(string name) => parameters.GetValueOrDefault(name);
 
     /// <summary>One fades out while the other begins. This one goes on unheard, for its return.</summary>
-    void ChangeTo(string? sound)
+    void ChangeTo(string? path)
     {
-        if (stage?.Path == sound) return;
+        if (stage?.Path == path) return;
         stage?.Stop(fade: true);
-        stage = sound == null ? null : new SoundInstance(sound) { Volume = Volume, IsClose = IsClose };
+        stage = path == null ? null : new SoundInstance(path) { Volume = Volume, IsClose = IsClose };
         if (State is SoundState.Starting or SoundState.Playing) stage?.Start();
     }
 

@@ -3,14 +3,14 @@ using System;
 using System.Linq;
 using System.Numerics;
 using System.Reflection;
-using common;
+using map;
+using response;
 using Mox.Constants;
 using Mox.Engine;
 using Mox.GUI;
 using Mox.Manager;
 using Mox.Network;
 using Nerrin.Engine;
-using response;
 using server::Nerrin.Server;
 using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
@@ -76,7 +76,7 @@ public sealed class PlaceSoundTests : IDisposable
         game.Until("the boss's music", () => Plays("music_boss") && !Plays("music_login"));
         boss.ClientData.Hp = boss.ClientData.MaxHp / 3;
         game.Until("harder music", () => Plays("music_boss_hurt") && !Plays("music_boss"));
-        FightManager.Hurt(boss.Pid, Data.myId, 0, 9999, 0);
+        Push(new ServerPushImpl().OnSyncUnitDead, new S2C_syncUnitDead { theDeadId = (long)boss.Pid, killerId = (long)Data.myId });
         game.Until("the place's music", () => Plays("music_login") && !Plays("music_boss_hurt"));
     }
 
