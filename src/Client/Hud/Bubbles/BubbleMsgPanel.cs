@@ -84,6 +84,11 @@ public sealed partial class BubbleMsgPanel : Component
     /// <summary>What the server's error code means, in words.</summary>
     public void AddBillBoardMsg(uint errorCode, object?[]? parameters = null)
     {
+        if (errorCode == (uint)ServerErrorCode.WEIGHT_NOT_ENOUGH)
+        {
+            AudioManager.Instance.PlayUIAudio(CommonAudioConstants.FULL_BAG_AND_PUTIN_ITEM);
+            AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_FULL_BAG_AND_PUTIN_ITEM);
+        }
         if (ErrorCodeConfig.GetConfig(errorCode) is { LanguageId: not 0 and var text })
             LuaAddBillBoardMsg(Language.LanguageString.GetLang($"{text}", parameters));
         else LogUtils.Error($"ErrorCode : {errorCode}");
