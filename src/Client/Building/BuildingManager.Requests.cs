@@ -60,6 +60,8 @@ partial class BuildingManager
         piece.PlayChoosedAnim();
         TellDrawings(BUILD_OPTION.PLACE, piece);
         EventConstants.ADD_FURNITURE.Send(piece);
+        // He may have set it elsewhere meanwhile.
+        if (!piece.WasLetGo && !BuildModeMgr.Instance.EnterMoveFurniture) piece.CheckSave();
     }
 
     /// <summary>The oldest request for a place was refused.</summary>

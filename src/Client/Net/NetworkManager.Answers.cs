@@ -1,3 +1,4 @@
+using System.Linq;
 using Mox.Network;
 
 namespace Mox.Manager;
@@ -9,31 +10,62 @@ partial class NetworkManager
     /// <summary>Seconds after which a player who waits is shown that he does.</summary>
     const double Patience = 0.5;
 
-    readonly Queue<(double SentAt, Button? Button, Action? Then)> pings = [];
-    bool isGreeted, showsWaiting;
+    readonly Queue<(double SentAt, List<Button> Buttons, Action? Then)> pings = [];
+    /// <summary>Clicked while they had to wait, once for each click.</summary>
+    readonly List<Button> clickedAhead = [];
+    bool isGreeted, showsWaiting, wasRefused;
 
     /// <summary>Calls back when the server has dealt with all that it has been sent until now, or can't be reached.</summary>
-    public void WhenAnswered(Action then) => Ping(null, then);
+    public void WhenAnswered(Action then) => Ping([], then);
 
-    /// <summary>A button whose click asks the server for something is dull until the answer has come: nobody asks twice for the same.</summary>
+    /// <summary>A button whose click asks the server for something is dull until the answer has come: nobody asks twice for the same.
+    /// Further clicks count after it, as they would have without a delay.</summary>
     void HoldUntilAnswered(SceneObject pressed, Action click)
     {
+        var button = pressed.GetComponent<Button>();
+        if (button != null && MustWait(button))
+        {
+            if (!IsAskedFor(button)) clickedAhead.Add(button);
+            return;
+        }
         var before = GameDataMgr.Instance.RequestCount;
         click();
-        if (GameDataMgr.Instance.RequestCount == before || pressed.OrNull()?.GetComponent<Button>() is not { } button) return;
-        Hold(button);
+        if (GameDataMgr.Instance.RequestCount != before && button.Alive()) Hold([button, .. Replaced(button)]);
+    }
+
+    static List<Button> Replaced(Button button) => button.StandsFor.OrNull()?.GetComponentsInChildren<Button>() ?? [];
+
+    static bool MustWait(Button button) => button.Busy || Replaced(button).Exists(other => other.Busy);
+
+    /// <summary>By one that stands for it: what the button showed is on its way, and soon it will show something else.</summary>
+    bool IsAskedFor(Button button) => pings.Any(ping => ping.Buttons is [{ StandsFor: not null } all, ..] && all != button && ping.Buttons.Contains(button));
+
+    /// <summary>In the frame after the answer: the panels show what it has changed, and a click that has lost its sense finds nothing to press.</summary>
+    void ClickAgain()
+    {
+        for (var i = 0; i < clickedAhead.Count;)
+        {
+            var button = clickedAhead[i].OrNull();
+            if (button != null && MustWait(button))
+            {
+                i++;
+                continue;
+            }
+            clickedAhead.RemoveAt(i);
+            if (button is { ActiveAndEnabled: true, Usable: true } && WidgetEvents.InReach(button.Object)) WidgetEvents.Execute(button.Object, "OnClick");
+        }
     }
 
     /// <summary>Until what has just been asked for is there.</summary>
-    internal void Hold(Button button)
+    internal void Hold(List<Button> buttons)
     {
-        button.Busy = true;
-        Ping(button, null);
+        foreach (var button in buttons) button.Busy = true;
+        Ping(buttons, null);
     }
 
-    void Ping(Button? button, Action? then)
+    void Ping(List<Button> buttons, Action? then)
     {
-        pings.Enqueue((Clock.RealNow, button, then));
+        pings.Enqueue((Clock.RealNow, buttons, then));
         if (finishLogin && GameDataMgr.Instance.tcpClient.Connected) GameDataMgr.Instance.SendPongData("ping", ClientRequestId.CMD_PONG);
         else Release(pings.Count);
     }
@@ -47,6 +79,9 @@ partial class NetworkManager
 
     void OnPong()
     {
+        // Who is told no once is not told again for each further click.
+        if (wasRefused && pings.TryPeek(out var ping)) clickedAhead.RemoveAll(button => ping.Buttons.Contains(button));
+        wasRefused = false;
         if (isGreeted) Release(1);
         isGreeted = true;
     }
@@ -55,7 +90,7 @@ partial class NetworkManager
     {
         while (count-- > 0 && pings.TryDequeue(out var ping))
         {
-            ping.Button.OrNull()?.Busy = false;
+            foreach (var button in ping.Buttons) button.OrNull()?.Busy = false;
             ping.Then?.Invoke();
         }
     }
@@ -64,7 +99,7 @@ partial class NetworkManager
     {
         if (!GameDataMgr.Instance.tcpClient.Connected) Release(pings.Count);
         var waits = false;
-        foreach (var ping in pings) waits |= ping.Button.Alive() && Clock.RealNow - ping.SentAt > Patience;
+        foreach (var ping in pings) waits |= ping.Buttons.Exists(button => button.Alive()) && Clock.RealNow - ping.SentAt > Patience;
         if (waits == showsWaiting) return;
         showsWaiting = waits;
         if (waits) EventConstants.SHOW_WAITING_PANEL.Send("One moment …-dbc");

@@ -43,8 +43,9 @@ partial class NetworkManager
         AccountManager.Instance.m_IsBinding = false;
     }
 
-    static void ShowStatus(SocketConnectEventArgs e)
+    void ShowStatus(SocketConnectEventArgs e)
     {
+        wasRefused |= e.ErrorCode > 0;
         switch (e.ErrorCode)
         {
             case <= 0: return;

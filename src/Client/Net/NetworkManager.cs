@@ -74,6 +74,7 @@ public sealed partial class NetworkManager : Component
 
     public override void FrameStep()
     {
+        ClickAgain();
         if (!hasTaken) TakeMessages();
         hasTaken = false;
         foreach (var action in m_currentMessageList)

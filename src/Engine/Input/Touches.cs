@@ -18,6 +18,8 @@ public sealed class Touch
     /// <summary>The widget's object on which it began, and the one that lies under it now.</summary>
     public SceneObject? Pressed { get; internal set; }
     public SceneObject? Over { get; internal set; }
+    /// <summary>A button that was busy when it began.</summary>
+    internal SceneObject? ClicksAhead { get; set; }
     /// <summary>It has moved further than a hand trembles.</summary>
     public bool Dragging { get; internal set; }
     /// <summary>A listener that made something else of the touch sets it, and no click follows.</summary>

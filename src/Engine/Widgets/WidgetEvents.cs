@@ -29,6 +29,13 @@ public static class WidgetEvents
         WidgetTree.HitAll(point, into);
     }
 
+    /// <summary>A touch on its middle would hit it.</summary>
+    public static bool InReach(SceneObject o)
+    {
+        var (min, max) = o.GetComponent<Widget>()?.Rectangle ?? default;
+        return Hit(PanelSpace.ToScreen(o.Transform, (min + max) / 2)) == o;
+    }
+
     /// <summary>What was touched last and has the keyboard's attention.</summary>
     public static SceneObject? Selected
     {
@@ -64,7 +71,9 @@ public static class WidgetEvents
     {
         var hit = Hit(touch.Position);
         touch.OverUI = hit != null;
-        touch.Pressed = touch.Over = hit?.GetComponent<Button>() is { Usable: false } ? null : hit;
+        var button = hit?.GetComponent<Button>();
+        touch.Pressed = touch.Over = button is { Usable: false } ? null : hit;
+        touch.ClicksAhead = button is { TakesClicksAhead: true } ? hit : null;
         Selected = touch.Pressed;
         touch.Pressed?.SendMessage("OnPress", true);
     }
@@ -99,6 +108,7 @@ public static class WidgetEvents
 
     internal static void Release(Touch touch)
     {
+        if (touch.ClicksAhead.OrNull() is { } busy && Vector2.Distance(touch.Position, touch.Start) <= Tremble && Hit(touch.Position) == busy) Click(busy);
         if (touch.Pressed.OrNull() is not { } pressed) return;
         var over = touch.Over = Hit(touch.Position);
         if (touch.Dragging)

@@ -109,7 +109,7 @@ partial class BuildModeMgr
             MessageManager.SendButtonMessage(null, EventConstants.BC_MESSAGE_DO_BUILD);
             DoBuild(_itemId, (int)FURNITURE_PLACE_STATE.PLACEING_NEW);
             // It is still in his hand: the list gives nothing out until the server has set it.
-            foreach (var ware in Scenes.Find("BuildList/Wares")?.GetComponentsInChildren<Button>() ?? []) NetworkManager.Instance?.Hold(ware);
+            if (Scenes.Find("BuildList/Wares")?.GetComponentsInChildren<Button>() is { } wares) NetworkManager.Instance?.Hold(wares);
         }
         return null;
     }

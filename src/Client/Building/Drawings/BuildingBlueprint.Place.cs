@@ -133,12 +133,16 @@ partial class BuildingBlueprint
         CancelBuild();
     }
 
-    /// <summary>The server has numbered the new one.</summary>
-    internal void Numbered()
+    /// <summary>The server has numbered the new one. The player may have dragged it on meanwhile.</summary>
+    internal void Numbered((int X, int Z, int Rotation) shown)
     {
         PlaceState = PLACED;
         NameModel();
-        if (!wasLetGo) EnterPlaceingOld1();
+        if (wasLetGo) return;
+        EnterPlaceingOld1();
+        (TempX, TempZ, TempRotation) = shown;
+        ApplyPlace();
+        if (!BuildModeMgr.Instance.EnterMoveFurniture) CheckSave();
     }
 
     public void TakeBuild() => Manager.SendTakeDrawing(GetBuildingId());

@@ -32,12 +32,13 @@ partial class BuildingBlueprintMgr
         var isNew = !_dicBuilding.TryGetValue(record.buildingId, out var drawing);
         if (record.buildingId == Waiting || isNew && !_dicBuilding.Remove(Waiting, out drawing)) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
-        Take(drawing!, record);
-        drawing!.ConfirmPlace();
+        var shown = (drawing!.TempX, drawing.TempZ, drawing.TempRotation);
+        Take(drawing, record);
+        drawing.ConfirmPlace();
         if (isNew)
         {
             AddNewDrawing(drawing);
-            drawing.Numbered();
+            drawing.Numbered(shown);
             drawing.AfterBuildSucess();
             CheckOptObj();
             Controller.GuideController.Instance.Count(Controller.GuideData.LayOutDrawing, drawing.GetItemId());

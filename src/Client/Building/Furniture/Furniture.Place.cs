@@ -142,7 +142,18 @@ partial class Furniture
         if (_placeState == PLACEING_OLD_1) CheckSave(Held.Dropped);
     }
 
-    /// <summary>The server has accepted the new one. It stands where that says, though the player may have dragged it on.</summary>
+    internal (int X, int Z, int Rotation) ShownPlace => (userFurniture.tmpX, userFurniture.tmpZ, userFurniture.tmpRotation);
+
+    /// <summary>The player has dragged the new one on, while the server was asked for its first place.</summary>
+    internal void GoOnTo((int X, int Z, int Rotation) place)
+    {
+        if (place == ShownPlace) return;
+        (userFurniture.tmpX, userFurniture.tmpZ, userFurniture.tmpRotation) = place;
+        if (!BuildModeMgr.Instance.EnterMoveFurniture) CheckSave(Held.Dropped);
+        ApplyPlace();
+    }
+
+    /// <summary>The server has accepted the new one, and says where it stands.</summary>
     internal void TakeNumbers(UserFurniture record)
     {
         (userFurniture.furnitureId, userFurniture.unitId, isAskedFor, _placeState) = (record.furnitureId, record.unitId, false, PLACEING_OLD_1);

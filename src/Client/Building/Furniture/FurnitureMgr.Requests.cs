@@ -54,6 +54,7 @@ partial class FurnitureMgr
     void Built(Furniture furniture, UserFurniture record)
     {
         InitCanChatData(record.itemId);
+        var shown = furniture.ShownPlace;
         furniture.TakeNumbers(record);
         AddNewFurniture(furniture);
         ResetFurniturePosIdDic();
@@ -64,6 +65,7 @@ partial class FurnitureMgr
         furniture.AfterBuildSucess();
         TellDrawings(BUILD_OPTION.PLACE, furniture);
         CheckOptObj();
+        if (!furniture.WasLetGo) furniture.GoOnTo(shown);
     }
 
     /// <summary>The oldest request for a place was refused.</summary>

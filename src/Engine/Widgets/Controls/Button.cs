@@ -8,7 +8,7 @@ public sealed class Button : Component
 {
     const float Seconds = 0.08f;
 
-    bool over, pressed;
+    bool over, pressed, usable = true;
     /// <summary>How far it has yielded, 0 to 1, and from which size.</summary>
     float sunk;
     Vector3 restScale;
@@ -21,10 +21,16 @@ public sealed class Button : Component
     public float PressedScale = 0.96f;
 
     /// <summary>While false it looks dull, hears no touches, and still keeps them from what lies behind.</summary>
-    public bool Usable { get => field && !Busy; set; } = true;
+    public bool Usable { get => usable && !Busy; set => usable = value; }
 
     /// <summary>What it was last pressed for is still to come. Until then it can't be used, whatever else is said about it.</summary>
     [NotData] public bool Busy { get; set; }
+
+    /// <summary>Nothing but that wait keeps it from being used: a click is not lost, but carried out afterwards.</summary>
+    internal bool TakesClicksAhead => usable && Busy;
+
+    /// <summary>It asks at once for all that the buttons within this object ask for one by one. Neither asks before the other's answer.</summary>
+    [NotData] public SceneObject? StandsFor { get; set; }
 
     public void OnHover(bool now) => over = now;
     public void OnPress(bool now) => pressed = now;

@@ -73,19 +73,16 @@ public sealed class KeyTwin : Component
         Keys.Swallow(key);
         // Or a field that the click gives the keyboard would take the same stroke.
         RawInput.Strokes.Clear();
-        if (front.old.Contains(key) || front.GetComponent<Button>() is { Usable: false }) return;
+        var button = front.GetComponent<Button>();
+        if (front.old.Contains(key) || button is { Usable: false, TakesClicksAhead: false }) return;
         Touches.Current = null;
-        front.held = key;
-        WidgetEvents.Execute(front.Object, "OnPress", true);
+        if (button is not { TakesClicksAhead: true })
+        {
+            front.held = key;
+            WidgetEvents.Execute(front.Object, "OnPress", true);
+        }
         WidgetEvents.Execute(front.Object, "OnClick");
     }
 
-    bool InReach
-    {
-        get
-        {
-            var (min, max) = GetComponent<Widget>()?.Rectangle ?? default;
-            return WidgetEvents.Hit(PanelSpace.ToScreen(Transform, (min + max) / 2)) == Object;
-        }
-    }
+    bool InReach => WidgetEvents.InReach(Object);
 }

@@ -92,6 +92,12 @@ function View:Click(path, action)
   EventListener.Get(self:Find(path)).onClick = function() action() end
 end
 
+-- For a button that asks at once for all that those in the list ask for one by one.
+function View:ClickForAll(path, list, action)
+  self:Click(path, action)
+  self:Component(path, Button).StandsFor = self:Find(list)
+end
+
 -- action(true) when the finger or the key goes down, action(false) when it lets go.
 function View:Hold(path, action) EventListener.Get(self:Find(path)).onPress = function(_, down) action(down) end end
 

@@ -46,7 +46,7 @@ local function showSide(side, stacks, room, from, to, goesWithAll, plans)
   end
   Stores.Show(side, stacks, room, function(stack) move(stack, from, to) end, plans)
   side:Usable('All', #all > 0)
-  side:Click('All', function() for _, stack in ipairs(all) do move(stack, from, to) end end)
+  side:ClickForAll('All', 'List', function() for _, stack in ipairs(all) do move(stack, from, to) end end)
 end
 
 function M:Refresh(view)

@@ -17,7 +17,7 @@ end
 function M:Take(stack) GatherMgr.Instance:SendPickUpResourceReq(self.crate, Take, { spec(stack) }) end
 
 function M:Build(view)
-  view:Click('TakeAll', function()
+  view:ClickForAll('TakeAll', 'List', function()
     local stacks = GatherMgr.Instance:GetGatherItems(self.crate) or {}
     for i = 0, #stacks - 1 do self:Take(stacks[i]) end
   end)
