@@ -107,6 +107,34 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void Who_has_fallen_watches_those_of_his_clan_who_still_stand()
+    {
+        FoundAndGo();
+        game.Pacify();
+        Companion(50, Barrow);
+        Companion(51, Barrow);
+        bool Watches(ulong uid) => Data.cameraManager!.viewTarget == Data.GetPlayerUnit(uid)?.PlayerObj;
+
+        Kill(Data.LoginUid);
+        game.Click("Death/Watch");
+        game.Until("the first of them", () => Watches(50) || Watches(51));
+        var (first, other) = Watches(50) ? (50, 51) : (51, 50);
+        game.Play(0.4);
+        game.Click(Data.GetPlayerUnit((ulong)first)!.LocalPosition + System.Numerics.Vector3.UnitX * 2);
+        game.Until("the other one", () => Watches((ulong)other));
+        Kill(other);
+        game.Until("the first again", () => Watches((ulong)first));
+        Kill(first);
+        game.UntilText("You have fallen", "Death");
+        Assert.True(Watches(Data.myId));
+
+        game.Click("Death/Revive");
+        game.UntilHome();
+        Assert.Equal((false, false), (Data.isObserve, Data.isOpenDeadView));
+        Assert.NotNull(Scenes.Find("Hud/Menu/Map"));
+    }
+
+    [Fact]
     public void Each_clan_has_a_barrow_of_its_own_and_who_has_none_stays_out()
     {
         var stranger = Other(50);

@@ -9,7 +9,8 @@ local task
 -- The first seat is the own hero's, and nobody stands there.
 local function seats()
   local team, clan = { Jq.Game.WildTeamMember.New() }, ClanMgr.Instance.MyClanInfo
-  for _, member in ipairs(clan and clan.ClanMembersList or {}) do
+  for i = 0, clan and clan.ClanMembersList.Count - 1 or -1 do
+    local member = clan.ClanMembersList[i]
     local unit = member.uid ~= Data.myId and Data:GetPlayerUnit(member.uid)
     if unit and unit.CanUseRes and not unit.IsDead then
       local seat = Jq.Game.WildTeamMember.New()
