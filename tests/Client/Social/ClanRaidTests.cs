@@ -61,8 +61,10 @@ public sealed class ClanRaidTests : SocialGame
     public void The_king_falls_once_a_day_and_his_hoard_counts_down_to_the_next()
     {
         FoundAndGo();
-        game.OnServer((_, me) => Creatures.In(me.Place)[0].Hp = 1);
         game.StandAt(King!.LocalPosition - System.Numerics.Vector3.UnitZ * 1.8f);
+        game.OnServer((_, me) => Creatures.In(me.Place)[0].Hp = 1);
+        // He calls his dead, twice; they fall with him.
+        game.Until("his dead", () => game.Ask((_, me) => Creatures.In(me.Place).Count) == 5);
         game.HoldUntil(Key.Space, "his end", () => King == null);
         game.UntilText("He is back in 11:5", "CorpsePlate");
         game.Search("The king's hoard");
