@@ -74,6 +74,9 @@ public sealed class PlaceSoundTests : IDisposable
         var boss = Data.playerUnits.GetEnemyByCfgId(Shaman)!;
         boss.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
         game.Until("the boss's music", () => Plays("music_boss") && !Plays("music_login"));
+        Data.gameProfile.isBgmVolumeOn = false;
+        Data.TakeProfileValues();
+        Assert.All(Audio.musicEvt, sound => Assert.Equal(0, sound.Volume));
         boss.ClientData.Hp = boss.ClientData.MaxHp / 3;
         game.Until("harder music", () => Plays("music_boss_hurt") && !Plays("music_boss"));
         Push(new ServerPushImpl().OnSyncUnitDead, new S2C_syncUnitDead { theDeadId = (long)boss.Pid, killerId = (long)Data.myId });
