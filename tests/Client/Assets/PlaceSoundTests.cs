@@ -117,4 +117,29 @@ public sealed class PlaceSoundTests : IDisposable
         game.HoldUntil(Key.E, "felled tree", () => tree.resource.hp < 1, 60);
         Hears(CommonAudioConstants.TREE_FALL);
     }
+
+    [Fact]
+    public void What_he_makes_and_sets_up_is_heard()
+    {
+        game.Prepare("""{ "Hero": { "level": 2 } }""");
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 9)));
+        game.WalkTo(new Vector3(5.2f, 0, -10.6f));
+        game.Press(Key.K);
+        game.UntilText("Straw hat", "Recipes/Entry1");
+        game.Press(Key.E);
+        Hears(CommonAudioConstants.UI_CRAFT_SUCCESS);
+        Hears(CommonAudioConstants.PLAYER_CRAFT_SUCCESS);
+        game.Press(Key.K);
+        game.Until("closed recipes", () => Scenes.Find("Recipes") == null);
+
+        game.Press(Key.B);
+        game.Until("list", () => Scenes.Find("BuildList/Ware1") != null);
+        game.Play(0.6);
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(Nerrin.Driving.Driver.OnScreen(new Vector3(9, 0, -9)));
+        Hears(CommonAudioConstants.ITEM_DRAG);
+        game.Drop();
+        Hears(CommonAudioConstants.ITEM_DROP);
+    }
 }
