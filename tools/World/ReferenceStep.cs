@@ -5,7 +5,7 @@ using Nerrin.World.Panels;
 namespace Nerrin.World;
 
 /// <summary>Last, when all is packed: whatever a scene, template or panel names by its path has to be there.</summary>
-static class ReferenceStep
+public static class ReferenceStep
 {
     static readonly string[] trees = [".prefab", ".mat", ".scene", ".anim"];
 

@@ -43,13 +43,13 @@ public static class PanelStep
                 foreach (var part in panels[path].All())
                     if (part["markup"]?.Raw != "false" && (part["text"] ?? part["hint"])?.Text is { } words) job.Words.TryAdd(words, (part.File, part.Line));
             });
+        var ids = byKit[false].Select(s => s.Value["id"]?.Word).ToHashSet();
+        foreach (var panel in panels.Values) foreach (var part in panel.All()) Guarded(job, () => CheckComponent(job, part, ids));
         if (job.Faults.Count > 0) return;
 
         var pieces = byKit[false].Where(s => s.Value["into"] != null).OrderBy(s => Order(s.Value["order"])).ToList();
         foreach (var (path, source) in pieces)
             foreach (var into in source["into"]!.Several) Guarded(job, () => Hang(panels, panels[path], into));
-        var ids = byKit[false].Select(s => s.Value["id"]?.Word).ToHashSet();
-        foreach (var panel in panels.Values) foreach (var part in panel.All()) Guarded(job, () => CheckComponent(job, part, ids));
         foreach (var (path, panel) in panels.ExceptBy(pieces.Select(p => p.Key), p => p.Key))
         {
             Guarded(job, () => CheckKeys(panel));
