@@ -124,13 +124,13 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void The_panel_of_the_README_can_be_packed()
+    public void What_the_README_shows_can_be_packed()
     {
         Copy();
-        var shown = Regex.Matches(File.ReadAllText(Path.Combine(Repo.Root, "world/README.md")), "`((?:panels|scripts)/\\S+)`:\n```\\w+\n(.*?)```", RegexOptions.Singleline);
+        var shown = Regex.Matches(File.ReadAllText(Path.Combine(Repo.Root, "world/README.md")), "`((?:panels|scripts|models|tables)/[\\w/]+\\.\\w+)`[^\n]*:\n```\\w+\n(.*?)```", RegexOptions.Singleline);
         foreach (var file in shown.Cast<Match>()) Add("../" + file.Groups[1].Value, file.Groups[2].Value);
-        Assert.Equal(3, shown.Count);
-        Assert.Empty(Run(job => ScriptStep.Run(job) + World.Panels.PanelStep.Run(job)).Faults);
+        Assert.Equal(7, shown.Count);
+        Assert.Empty(Run(job => ScriptStep.Run(job) + World.Panels.PanelStep.Run(job) + TableStep.Run(job)).Faults);
     }
 
     [Fact]

@@ -7,7 +7,7 @@ namespace Nerrin.World;
 
 /// <summary>
 /// A row of GeneralModel that says "$like" moves as the other one does: its model takes the actions that it has none of its own
-/// for, and the other's template in assets/Res/Prefab/Character unless it has one.
+/// for, and the other's template in assets/Res/Prefab/Character unless it has one. Where that names a part like its model, so does this.
 /// </summary>
 public static class Likeness
 {
@@ -47,7 +47,7 @@ public static class Likeness
     {
         var (file, model) = (Path.Combine(job.Source, Template(other)), Path.Combine(job.Source, "models", $"{own}.json"));
         if (File.Exists(Path.Combine(job.Source, Template(own))) || !File.Exists(file) || !File.Exists(model)) return;
-        var text = File.ReadAllText(file).Replace($"\"{other}\"", $"\"{own}\"").Replace($"/{other}.glb\"", $"/{own}.glb\"");
+        var text = File.ReadAllText(file).Replace($"\"{other}\"", $"\"{own}\"").Replace($"/{other}\"", $"/{own}\"").Replace($"/{other}.glb\"", $"/{own}.glb\"");
         job.Write(AssetStep.Packed(Path.GetRelativePath("assets", Template(own))), text);
     }
 }

@@ -47,7 +47,9 @@ public sealed class TableSources(Job job, SchemaFile schema)
 
     private void ReadMixed(string file, string name)
     {
+        var earlier = job.Faults.Count;
         var rows = RowFile.Read(file, job, table: null);
+        if (job.Faults.Count > earlier) return;
         if (rows.Count == 0 || rows.Exists(row => row.Table == ""))
         {
             job.Fault(file, 1, $"there is no table '{name}', and this is no object with a list of rows for each of several tables");
