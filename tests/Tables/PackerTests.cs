@@ -82,6 +82,19 @@ public sealed class PackerTests : IDisposable
         Assert.Contains(expected, fault);
     }
 
+    [Theory]
+    [InlineData("sounds/zoo.json", """{ "volume": 0.01, "voices": [ {} ] }""", "nobody would hear it", 1)]
+    [InlineData("sounds/zoo.json", """{ "volume": 0.95, "voices": [ { "notes": "900", "decay": 3 } ] }""", "it hurts", 1)]
+    [InlineData("tables/Item.x.json", """[{ "Id": 7, "UseAudios": "eat;roar" }]""", "there is no sound 'roar'", 2)]
+    [InlineData("scripts/Zoo.lua", "Audio:PlayUIAudio('roar')", "there is no sound 'roar'", 2)]
+    public void A_sound_that_is_lost_or_hurts_or_is_missing_is_named(string file, string text, string expected, int line)
+    {
+        Copy();
+        File.WriteAllText(Path.Combine(folder, "world", file), (file.EndsWith("lua", StringComparison.Ordinal) ? "--\n" : "//\n") + text);
+        var fault = Assert.Single(Run(World.Sounds.SoundStep.Run).Faults);
+        Assert.Contains($"{Path.GetFileName(file)}({line}): error : {expected}", fault);
+    }
+
     [Fact]
     public void A_missing_model_is_named_where_a_scene_or_template_wants_it()
     {

@@ -87,6 +87,11 @@ public sealed partial class BubbleMsgPanel : Component
 
     public void AddBillBoardMsg(uint errorCode, object?[]? parameters = null)
     {
+        if (errorCode == (uint)ServerErrorCode.WEIGHT_NOT_ENOUGH)
+        {
+            AudioManager.Instance.PlayUIAudio(CommonAudioConstants.FULL_BAG_AND_PUTIN_ITEM);
+            AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_FULL_BAG_AND_PUTIN_ITEM);
+        }
         if (Say(errorCode, parameters) is { } text) LuaAddBillBoardMsg(text);
         else LogUtils.Error($"ErrorCode : {errorCode}");
     }
