@@ -77,7 +77,7 @@ public sealed class RichTextTests : IDisposable
     {
         var label = new SceneObject("label").AddComponent<Label>();
         SpriteSheet.Default.Add("""{ "007": { "size": 8, "layers": [] } }""", "test");
-        label.Text = "Well done #7, you are #1!";
+        label.Text = "Well done #7, you are #99!";
         var plain = label.PrintedSize;
         label.emotionTemplate = new SceneObject("template").AddComponent<Sprite>();
         label.useEmotion = true;
