@@ -189,7 +189,7 @@ public sealed class ScriptedScreensTests : IDisposable
         question.Show();
         game.Until("question", () => Scenes.Find("MessageBox") != null);
         question.Show();
-        new MessageBox("", "By the way").Show();
+        new MessageBox("", "By the way") { No = "No" }.Show();
         Assert.Equal("By the way", Text("MessageBox/Window/Text"));
         Click("MessageBox/Window/Yes");
         Click("MessageBox/Window/No");
