@@ -128,9 +128,11 @@ function M.CloseAll()
   end
 end
 
+-- Questions go as well, with the interface that they hang in: one that still counted as open would keep all later ones waiting.
 function M.LogOut()
   waiting = {}
   M.CloseAll()
+  M.Close(Id.MESSAGE)
 end
 
 return M

@@ -5,6 +5,7 @@ local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
 local BuildList = require 'Mox/GUI/Panel/BuildList'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local Sounds = require 'Mox/Manager/Sounds'
 local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox.Manager.EquipmentMgr, Mox.Manager.HeroMgr
 
 local positions = { 'Hat', 'Clothes', 'Trousers', 'Shoes', 'Pack', 'Weapon', 'Second', 'Food' }
@@ -20,7 +21,10 @@ function M:Build(view)
     Events.PLAYER_GOLD_CHANGE)
 end
 
-function M:Open() self.chosen = nil end
+function M:Open()
+  self.chosen = nil
+  Sounds.Say('voice_equip', 60)
+end
 
 local function wornAt(position)
   local id = Items.Hero():GetEquipSlotId(position)
