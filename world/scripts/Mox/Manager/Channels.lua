@@ -20,9 +20,9 @@ function Channel:Say(text) ChatController.Instance:SendCountryMessage(text, self
 local function readKey(channel) return GameDataMgr.Instance.myId .. '_chat_read_' .. channel.name end
 
 local M = {
-  setmetatable({ name = T'World', type = 0, list = 'All_Country_ChatData',
+  setmetatable({ name = 'World', type = 0, list = 'All_Country_ChatData',
     heard = Events.MESSAGE_RECEIVE_NEW_MESSAGE, translated = Events.MESSAGE_RECEIVE_TRANSLATE }, Channel),
-  setmetatable({ name = T'Clan', type = 1, list = 'All_Aliance_ChatData',
+  setmetatable({ name = 'Clan', type = 1, list = 'All_Aliance_ChatData',
     heard = Events.MESSAGE_RECEIVE_NEW_CLAN_MESSAGE, translated = Events.MESSAGE_RECEIVE_CLAN_TRANSLATE }, Channel),
 }
 M.World, M.Clan = M[1], M[2]

@@ -14,7 +14,7 @@ local Plan = 7                                -- the category of their items
 local WantedHere = 2                          -- the guide's "Instruct" for this list
 local materials = { 1001, 1002 }              -- wood and stone
 local Gap = 8                                 -- between two wares
-local Beside = 150                            -- what the shelf's edges and arrows take
+local Edges, Beside = 48, 150                 -- what the shelf's edges take, and these with the arrows
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -47,17 +47,18 @@ function M:Turn(page)
 end
 
 -- Columns and rows: an upright screen has room for a second one.
-local function room(view)
-  local grid = view:Component('Wares', Engine.Grid)
-  local columns = math.floor((view:Component('', Engine.Widget).Width - Beside) / grid.CellWidth)
+local function room(view, count)
+  local grid, width = view:Component('Wares', Engine.Grid), view:Component('', Engine.Widget).Width
+  local needsArrows = count * grid.CellWidth > width - Edges
+  local columns = math.floor((width - (needsArrows and Beside or Edges)) / grid.CellWidth)
   return math.max(1, math.min(columns, grid.MaxPerLine)), Mox.GUI.GuiMgr.Instance.IsScreenVertical and 2 or 1
 end
 
 local function isWanted(item) return Mox.Controller.GuideController.Instance:IsTaskRelatedItem(WantedHere, item) end
 
 function M:OnShelf(view, entries)
-  local columns, rows = room(view)
-  self.room = columns * rows
+  self.columns, self.rows = room(view, #entries)
+  self.count, self.room = #entries, self.columns * self.rows
   local last = math.max(0, (#entries - 1) // self.room)
   for i, entry in ipairs(self.page and {} or entries) do
     if isWanted(entry.m_ItemID) then self.page = self.page or (i - 1) // self.room end
@@ -73,8 +74,8 @@ end
 
 function M:Update()
   if not self.isOpen then return end
-  local columns, rows = room(self.view)
-  if self.room ~= columns * rows then self:Refresh(self.view) end
+  local columns, rows = room(self.view, self.count)
+  if columns ~= self.columns or rows ~= self.rows then self:Refresh(self.view) end
   local holdsNew = BuildModeMgr.Instance.HoldsNew
   if self.holdsNew == holdsNew then return end
   self.holdsNew = holdsNew
@@ -168,7 +169,7 @@ function M:Refresh(view)
   view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.' or T'Nothing of this kind yet.')
   local shown = self:OnShelf(view, entries)
   view:Repeat('Wares', shown, function(cell, entry) self:ShowWare(cell, entry) end)
-  local shelf, grid, columns = view:Component('Wares', Engine.Widget), view:Component('Wares', Engine.Grid), room(view)
+  local shelf, grid, columns = view:Component('Wares', Engine.Widget), view:Component('Wares', Engine.Grid), self.columns
   shelf.Width = math.max(0, math.floor(math.min(#shown, columns) * grid.CellWidth) - Gap)
   shelf.Height = math.floor((#shown + columns - 1) // columns * grid.CellHeight)
   grid.MaxPerLine = columns
