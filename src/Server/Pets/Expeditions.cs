@@ -7,6 +7,9 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
+/// <param name="Task">Its row in the table PetTask.</param>
+sealed record PetSetOut(Player Player, int Task);
+
 sealed class Outings
 {
     /// <summary>Those with a pet in a slot, under way, or waiting to be collected.</summary>
@@ -87,6 +90,7 @@ sealed class Expeditions : Feature
         pet.hunger -= Effort;
         Tell(player, Changed, task);
         Get<Pets>().SendAway(player);
+        Announce(new PetSetOut(player, task.questCfgId));
     }
 
     UserPetQuestExtInfo DrawLine(PetTaskDescConfig row)
