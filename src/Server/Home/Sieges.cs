@@ -60,14 +60,14 @@ sealed class Sieges : Feature
         if (guide.Step == Horde && !siege.IsOn) siege.NextAt = Math.Min(siege.NextAt, Seconds + SoonEnough);
         Arrive(player, siege);
         (scene.homeEnemyArrived, scene.homeEnemyNextTime, scene.homeEnemyNextCount) = (siege.IsOn, siege.NextAt, Strength(player));
-        if (siege.IsOn && Get<Places>().IsAtHome(player)) Bring(player, Math.Max(1, siege.Left));
+        if (siege.IsOn && Get<Places>().IsAtHome(player)) Bring(player, siege);
     }
 
     /// <summary>Whoever is at home sees them come.</summary>
     public override void Tick()
     {
         foreach (var player in World.Players.Where(player => player.IsReady && Get<Places>().IsAtHome(player)))
-            if (player.Account.Saved<Siege>() is { NextAt: > 0 } siege && Seconds >= siege.NextAt && !siege.IsOn && Arrive(player, siege)) Bring(player, siege.Left);
+            if (player.Account.Saved<Siege>() is { NextAt: > 0 } siege && Seconds >= siege.NextAt && !siege.IsOn && Arrive(player, siege)) Bring(player, siege);
     }
 
     bool Arrive(Player player, Siege siege)
@@ -77,11 +77,14 @@ sealed class Sieges : Feature
         return true;
     }
 
-    void Bring(Player player, int count)
+    void Bring(Player player, Siege siege)
     {
         if (EnemyConfig.GetConfig(Prowler) is not { } row) return;
-        for (var i = 0; i < count; i++)
-            Get<Creatures>().Add(player.Place, row, i == 0 ? Spot : Spot + Fighter.Direction(360f * i / count) * Radius, angle: 270);
+        var free = Enumerable.Range(0, 12).Select(i => Spot + Fighter.Direction(i * 30) * Radius).Where(at => player.Place.Raid.Scenery.IsFree(Spot, at, radius: 0.4f));
+        // Every other one, so that none stands in another.
+        var spots = free.Where((_, i) => i % 2 == 0).Prepend(Spot).Take(Math.Max(1, siege.Left)).ToArray();
+        siege.Left = spots.Length;
+        foreach (var at in spots) Get<Creatures>().Add(player.Place, row, at, angle: 270);
     }
 
     static void WearDown(StructureHit hit)

@@ -7,8 +7,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <param name="Task">Its row in the table PetTask.</param>
-sealed record PetSetOut(Player Player, int Task);
+sealed record PetSetOut(Player Player);
 
 sealed class Outings
 {
@@ -90,7 +89,7 @@ sealed class Expeditions : Feature
         pet.hunger -= Effort;
         Tell(player, Changed, task);
         Get<Pets>().SendAway(player);
-        Announce(new PetSetOut(player, task.questCfgId));
+        Announce(new PetSetOut(player));
     }
 
     UserPetQuestExtInfo DrawLine(PetTaskDescConfig row)

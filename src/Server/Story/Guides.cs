@@ -54,7 +54,7 @@ sealed class Guides : Feature
         Listen<DrawingLaidOut>(plan => See(plan.Player, LayOut, plan.Item));
         Listen<DrawingFinished>(plan => See(plan.Player, FinishPlan, plan.Item));
         Listen<ResourceGathered>(gain => See(gain.Player, Gather, gain.Kind));
-        Listen<PetSetOut>(trip => See(trip.Player, SendPet, trip.Task));
+        Listen<PetSetOut>(trip => See(trip.Player, SendPet, 0));
         Listen<LevelGained>(gain => PayWhatFits(gain.Player));
         Listen<ClanJoined>(joined => PayWhatFits(joined.Player));
         Listen<Traded>(trade =>

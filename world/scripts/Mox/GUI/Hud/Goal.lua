@@ -68,11 +68,13 @@ local counters = {
       if Mox.Manager.RaidManager.Instance:IsRaidPassed(tonumber(raid)) then return count(step, 1) end
     end
   end,
-  [Grow] = function(step) count(step, Mox.Manager.HeroMgr.Instance.MainHero.userHeroData.level) end,
+  [Grow] = function(step) count(step, Mox.Manager.HeroMgr.Instance.MainHero.level) end,
   [Belong] = function(step) count(step, Mox.Manager.ClanMgr.Instance.MyClanInfo and 1 or 0) end,
   [SendPet] = function(step)
-    for task in Config.Guide[step.guideConfigId].CompCond:gmatch('(%d+),') do
-      if Mox.Manager.PetTaskMgr.Instance:GetPetTaskState(tonumber(task)) ~= 0 then return count(step, 1) end
+    local tasks = Mox.Manager.PetTaskMgr.Instance
+    local all = tasks:GetPetTaskConfigIdList()
+    for i = 0, #all - 1 do
+      if tasks:GetPetTaskState(all[i]) ~= 0 then return count(step, 1) end
     end
   end,
 }
