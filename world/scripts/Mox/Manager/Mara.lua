@@ -1,6 +1,8 @@
 -- The guide in person, once she has come to his home: talking to her, and her race.
 local Calls = require 'Mox/Manager/Calls'
 local Events = require 'Mox/Generated/EventConstants'
+local Follower = require 'Mox/GUI/Hud/Follower'
+local Items = require 'Mox/GUI/Items'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local Use = require 'Mox/GUI/Hud/Use'
@@ -10,7 +12,13 @@ local Mara, Released, Held = 14900001, 0, 1
 local Race, RaceSeconds, Lamp, Reach = 1, 8, Engine.Vector3.New(3, 0, -13), 2.5
 local Go, Won, Lost = 52403, 52404, 52405
 
-local isTalking, race
+local isTalking, race, mark, lamp
+
+local function unmark()
+  if mark then mark:Destroy() end
+  if lamp then lamp:Destroy() end
+  mark, lamp = nil, nil
+end
 
 function Use.actions.npc()
   local step = Guide.Instance:GetCurrentGuideData()
@@ -34,11 +42,25 @@ local function run()
   if data.currentMiniGameId ~= Race then return end
   data.currentMiniGameId = 0
   Calls.Say(Go)
-  local mara, hasTurned = data:GetNpcUnitByStaticId(Mara), false
+  local mara, hasTurned, start = data:GetNpcUnitByStaticId(Mara), false, Engine.Clock.RealNow
+  unmark()
+  lamp = Engine.SceneObject.New('Turn')
+  lamp.Transform.Position = Lamp
+  mark = Follower.New('RaceMark', lamp.Transform, function() end)
+  local function elapsed() return Engine.Clock.RealNow - start end
   data.IsMiniGamePassed = Routines.WaitFor(function()
-    hasTurned = hasTurned or isAt(Lamp)
+    if not hasTurned and isAt(Lamp) then
+      hasTurned = true
+      mark:Follow(mara.PlayerObj)
+    end
+    if mark.view then
+      mark.view:Text('Row/Where', hasTurned and T'Back to Mara' or T'Round the lamp')
+      mark.view:Text('Row/Left', ('%.1f'):format(math.max(0, RaceSeconds - elapsed())))
+    end
     return hasTurned and isAt(mara.LocalPosition)
   end, RaceSeconds)
+  unmark()
+  if data.IsMiniGamePassed then Items.Tell(T('Your time: %s seconds', ('%.1f'):format(elapsed()))) end
   Calls.Say(data.IsMiniGamePassed and Won or Lost)
 end
 
@@ -54,4 +76,5 @@ Messages.AddMessageListener(Events.SYNC_ENTER_SCENE, function()
   -- A dialogue that goes with its place does not say so.
   isTalking = false
   Routines.Stop(race)
+  unmark()
 end)

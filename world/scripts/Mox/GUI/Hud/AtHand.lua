@@ -30,7 +30,7 @@ function M:MissBroken()
   local kept, loose = worn(Items.Hero()), Mox.Game.PlayerItemManager.Instance.EquipItems
   for i = 0, #loose - 1 do kept[loose[i].m_EquipUUID] = true end
   for id, item in pairs(self.worn) do
-    if not kept[id] then Items.Tell(T('%s has broken', Items.Name(item))) end
+    if not kept[id] then Items.Tell(T('Worn out and gone: %s', Items.Name(item))) end
   end
 end
 
