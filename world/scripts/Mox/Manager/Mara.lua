@@ -69,6 +69,7 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function()
   isTalking = false
   Guide.Instance:SetStateConversation(Released, Mara)
   Routines.Stop(race)
+  unmark()
   race = Routines.Start(run)
 end)
 
