@@ -49,7 +49,7 @@ partial class GameMgr
     {
         ShowShadow = IsAboveLow;
         foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits().Concat(NpcMgr.FindMgr.GetAllNpc()))
-            (unit as BaseUnit)?.CloseShadow(!ShowShadow, showShadowPlane: true);
+            (unit as BaseUnit)?.CloseShadow(!ShowShadow, showShadowPlane: !unit.IsDead);
     }
 
     static void TakeStoredQuality()

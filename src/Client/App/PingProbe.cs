@@ -6,7 +6,11 @@ sealed class PingProbe
     public PingProbe()
     {
         var sent = Clock.RealNow;
-        NetworkManager.Instance?.WhenAnswered(() => Milliseconds = (int)((Clock.RealNow - sent) * 1000));
+        NetworkManager.Instance?.WhenAnswered(() =>
+        {
+            // A line that is gone answers nothing.
+            if (GameDataMgr.Instance.tcpClient.Connected) Milliseconds = (int)((Clock.RealNow - sent) * 1000);
+        });
     }
 
     /// <summary>Null until it is answered.</summary>

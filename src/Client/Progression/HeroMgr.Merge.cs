@@ -29,8 +29,13 @@ public partial class HeroMgr
         var rose = rec.level > stored.level;
         RemarkOnChange(stored, rec);
         stored.Update(rec);
-        if (rose) CelebrateLevel(stored);
-        NoteStrength();
+        if (!rose) NoteStrength();
+        else
+        {
+            CelebrateLevel(stored);
+            // The new level's sign comes first.
+            TimerMgr.Instance.Delay(1, _ => NoteStrength());
+        }
         if (MissesADog(stored)) Remark(ChatConfig.DOGHINT);
 
         EventConstants.PLAYER_INFO_CHANGE.Send(stored.heroId);

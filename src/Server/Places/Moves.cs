@@ -44,7 +44,7 @@ sealed class Moves : Feature
         On<C2S_moveAction>(ClientRequestId.SCENE_MOVE, (player, move) => Move(player, move.x, move.y, move.angle, move.onMove));
         On<MoveActionEnd>(ClientRequestId.SCENE_MOVE_END, (player, move) => Move(player, move.x, move.z, move.angle, false));
         On<PosInfoArray>(ClientRequestId.CHANGE_POS, KeepPosition);
-        Listen<ItemUsed>(use => use.Player.Account.Note<Draught>().Ends = Now.AddSeconds(Haste.Max(buff => buff.Duration) + 2));
+        Listen<ItemUsed>(use => use.Player.Account.Note<Draught>().Ends = Now.AddSeconds(Haste.Select(buff => buff.Duration).DefaultIfEmpty().Max() + 2));
     }
 
     static IEnumerable<BuffConfig> Haste =>

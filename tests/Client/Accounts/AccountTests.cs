@@ -232,6 +232,18 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void The_last_call_for_an_offer_is_no_news_once_that_is_over()
+    {
+        game.WalkIn();
+        static bool IsNews() => NotificationTray.Instance.Due().Exists(note => note.Text.Contains("offer", StringComparison.Ordinal));
+        PushMgr.Instance.CheckNewGiftPush(Data.GetClientSeconds() + 2000);
+        game.Restart(1500);
+        Assert.True(IsNews());
+        game.Restart(1000);
+        Assert.False(IsNews());
+    }
+
+    [Fact]
     public void The_login_lists_offer_who_has_played_and_no_closed_server()
     {
         game.WalkIn();

@@ -111,6 +111,25 @@ public sealed class GatherTests : IDisposable
     }
 
     [Fact]
+    public void Every_stroke_that_is_seen_counts_also_for_one_who_fidgets()
+    {
+        Give(Axe);
+        var tree = StandAt("Tree").resource;
+        var (strokes, left) = (0, 0f);
+        game.Holding(Key.E, () =>
+        {
+            for (var frame = 1; tree.hp > 0 && frame < 300; frame++)
+            {
+                if (frame % 16 == 0) game.Press(Key.W);
+                else game.Frame();
+                if (Manager.GatherCDTime > left + 0.05f) strokes++;
+                left = Manager.GatherCDTime;
+            }
+        });
+        Assert.Equal((0, 3, 9), (tree.hp, strokes, Count(Wood)));
+    }
+
+    [Fact]
     public void A_full_bag_is_told_and_costs_neither_tree_nor_crate_anything()
     {
         Give(Axe);

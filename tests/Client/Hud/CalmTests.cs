@@ -142,6 +142,95 @@ public sealed class CalmTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_struck_while_he_chats_has_his_keys_back_after_a_pause()
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
+        game.Type("help");
+        StepUp();
+        game.Until("his keys", () => !field.IsSelected);
+        var place = Driver.Hero.LocalPosition;
+        game.Hold(Key.S, 0.5);
+        Assert.True(Vector3.Distance(place, Driver.Hero.LocalPosition) > 0.5f);
+
+        // He may still call for help.
+        game.Click("ChatWindow/Field");
+        game.Play(0.5);
+        game.Type("!");
+        Assert.Equal("help!", field.Value);
+    }
+
+    [Fact]
+    public void Escape_also_answers_the_question_that_it_has_brought()
+    {
+        game.WalkIn();
+        game.Press(Key.Escape);
+        game.UntilText("leave the game?", "MessageBox");
+        game.Play(0.5);
+        game.Press(Key.Escape);
+        game.Until("its end", () => !Shows("MessageBox"));
+        game.Play(0.5);
+        Assert.Equal((false, false), (Shows("MessageBox"), GameLoop.QuitAsked));
+    }
+
+    [Fact]
+    public void Escape_during_a_photo_asks_nothing()
+    {
+        const PanelId Photo = (PanelId)1001;
+        game.WalkIn();
+        PanelManager.CheckShow(Photo);
+        game.Play(0.1);
+        game.Press(Key.Escape);
+        game.Find("Photo/Print");
+        game.Press(Key.Escape);
+        game.Until("its end", () => !Shows("Photo/Print"));
+        Assert.False(Shows("MessageBox"));
+
+        // Nor does one that comes just after it has gone by itself.
+        PanelManager.CheckShow(Photo);
+        game.Find("Photo/Print");
+        game.Until("its end", () => !Shows("Photo/Print"));
+        game.Press(Key.Escape);
+        game.Play(0.3);
+        Assert.False(Shows("MessageBox"));
+    }
+
+    [Fact]
+    public void No_notice_takes_a_question_along_when_he_is_struck()
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        GuiUtils.ShowReconnectMessage();
+        game.Find("MessageBox");
+        var question = Driver.Text("MessageBox");
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Play(0.3);
+        StepUp();
+        game.Play(0.3);
+        Assert.Equal(question, Driver.Text("MessageBox"));
+    }
+
+    [Fact]
+    public void A_notice_that_he_leaves_open_at_the_logout_keeps_no_later_one_away()
+    {
+        game.WalkIn();
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Find("MessageBox");
+        Data.LogOut();
+        game.Find("Login/Card");
+        game.WalkIn();
+        if (Shows("MessageBox")) game.Click("MessageBox/Yes");
+        game.Until("a free view", () => !Shows("MessageBox"));
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Find("MessageBox");
+    }
+
+    [Fact]
     public void The_lesson_of_the_hat_waits_for_its_control_and_its_last_step_makes_one_by_key()
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");

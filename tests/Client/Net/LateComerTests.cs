@@ -1,7 +1,9 @@
 extern alias server;
 using System;
+using System.Numerics;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
+using Mox.Manager.Collision;
 using Mox.Network;
 using JqClient.Actions;
 using Mox.Units;
@@ -60,6 +62,8 @@ public sealed class LateComerTests : IDisposable
         });
         Assert.Equal((true, false), (rival.IsDead, rival.CanBeLocked));
         Assert.InRange(rival.ModelSlot!.head!.Position.Y, 0, 0.8f);
+        var over = rival.LocalPosition + new Vector3(0.1f, 0, 0);
+        Assert.Equal(over, CollisionManager.Instance.CheckPlayerCollision(Data.myPlayerUnit!, over, over));
     }
 
     [Fact]

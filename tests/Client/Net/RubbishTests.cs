@@ -99,9 +99,12 @@ public sealed class RubbishTests : IDisposable
         PlayedGame.Data.UpdateCacheUid(uid);
         game.LogInAgain();
         game.Play(3);
-        // And some for news that asks for an answer.
-        PanelManager.Close(Mox.GUI.PanelId.MESSAGE);
-        game.Play(1);
+        // And some for news that asks for an answer, one after the other.
+        while (Scenes.Find("MessageBox") != null)
+        {
+            PanelManager.Close(Mox.GUI.PanelId.MESSAGE);
+            game.Play(1);
+        }
         AssertHeWalks();
     }
 }

@@ -207,11 +207,18 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
-    public void The_hero_remarks_but_not_again_within_the_cool_down()
+    public void The_hero_remarks_but_not_behind_a_window_nor_again_within_the_cool_down()
     {
         const string Remark = "Did I hear a bark?";
         static bool IsSaid() => Scenes.FindAll<Label>().Any(label => label.ActiveAndEnabled && label.Text == Remark);
         game.WalkIn();
+        game.Click("BagButton");
+        game.Find("Bag/Window");
+        ChatBubbleController.Instance.ShowChatBubble(Jq.ConfigGen.ChatConfig.DOGHINT);
+        game.Play(0.5);
+        Assert.False(IsSaid());
+        game.Press(Key.Escape);
+        game.Until("a free view", () => !WindowCover.Shows);
         ChatBubbleController.Instance.ShowChatBubble(Jq.ConfigGen.ChatConfig.DOGHINT);
         game.UntilText(Remark);
         game.Until("silence", () => !IsSaid());

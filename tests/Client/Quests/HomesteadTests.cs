@@ -164,6 +164,19 @@ public sealed class HomesteadTests : IDisposable
     }
 
     [Fact]
+    public void A_click_on_Mara_begins_a_talk_where_she_hears_him()
+    {
+        BeginAt(Greet);
+        game.WalkTo(Mara!.LocalPosition, 5);
+        game.Click(Mara.LocalPosition + Vector3.UnitY);
+        game.UntilText("Too far away");
+        Assert.Null(Scenes.Find("Dialog"));
+        game.WalkTo(Mara.LocalPosition, 1.5f);
+        game.Click(Mara.LocalPosition + Vector3.UnitY);
+        game.UntilText("Mara", "Dialog");
+    }
+
+    [Fact]
     public void Mara_stands_still_for_a_talk_right_after_her_greeting()
     {
         BeginAt(Greet, $"{Shed}");

@@ -35,7 +35,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
 
     void Platform.INotifications.Schedule(int id, int seconds, int group, string text, string sound)
     {
-        all.RemoveAll(note => note.Id == id && !IsDue(note));
+        all.RemoveAll(note => note.Id == id && (!IsDue(note) || IsOver(note)));
         all.Add(new Notification(id, group, text, Now + seconds));
         Keep();
     }

@@ -11,14 +11,14 @@ partial class GatherMgr
     /// <summary>The resource that he is on his way to; 0 for none. Nothing else is chosen meanwhile.</summary>
     public int CurrentLockedGatherId;
 
-    double gatherCDTime;
+    double gatherCDTime, strokeEnds;
     /// <summary>The server has yet to count the last stroke: it may have been the last that there was to take.</summary>
     bool awaitsCount;
 
-    /// <summary>Seconds until the next gather may begin.</summary>
+    /// <summary>Seconds until the next gather may begin. A stroke takes its time whatever calls it off: the server counts none before.</summary>
     public float GatherCDTime
     {
-        get => (float)Math.Max(awaitsCount ? 0.01 : 0, gatherCDTime - Clock.Time);
+        get => (float)Math.Max(awaitsCount ? 0.01 : 0, Math.Max(gatherCDTime, strokeEnds) - Clock.Time);
         set => gatherCDTime = Clock.Time + value;
     }
 

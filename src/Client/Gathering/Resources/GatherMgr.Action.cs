@@ -33,6 +33,7 @@ partial class GatherMgr
     /// <summary>The own hero strikes at once, however long the server takes to hear of it.</summary>
     internal void Strike(int globalId, float seconds)
     {
+        strokeEnds = Clock.Time + seconds;
         OnStartGatherHandler(Data.myPlayerUnit, globalId);
         CoroutineMgr.Instance.StartCoroutine(EndStroke(Data.myPlayerUnit, globalId, seconds));
     }

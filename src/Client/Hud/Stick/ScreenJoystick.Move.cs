@@ -111,9 +111,9 @@ public partial class ScreenJoystick
         PanelManager.CheckShow(PanelId.TOUCH_CAST);
     }
 
-    bool TakesKeys => Object.ActiveInHierarchy && !Data.IsLeaveScene && joyStick is not { CanBeTouched: false };
+    bool TakesKeys => Object.ActiveInHierarchy && !Data.IsLeaveScene && joyStick is not { TakesKeys: false };
 
-    /// <summary>Pushes the stick as the keys do; (0, 0) lets go. It works only while a finger could take the stick.</summary>
+    /// <summary>Pushes the stick as the keys do; (0, 0) lets go. It works only while the stick takes them.</summary>
     public void Push(Vector2 direction)
     {
         if (direction != Vector2.Zero && !TakesKeys) direction = Vector2.Zero;

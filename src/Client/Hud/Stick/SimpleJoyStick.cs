@@ -71,10 +71,28 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         }
     }
 
-    /// <summary>It is switched on and shown, no finger holds it, and no other panel lies over it.</summary>
-    internal bool CanBeTouched =>
-        activated && visible && !IsHeld 
-        && WidgetEvents.Hit(PanelSpace.ToScreen(Transform, Vector2.Zero)) == Object;
+    readonly List<SceneObject> hits = [];
+
+    /// <summary>
+    /// It is switched on and shown, no finger holds it, and nothing that fills the screen lies over it. A window that leaves the game in
+    /// reach, as the chat does, may hide it from fingers, but not from the keys.
+    /// </summary>
+    internal bool TakesKeys
+    {
+        get
+        {
+            if (!activated || !visible || IsHeld) return false;
+            WidgetEvents.HitAll(PanelSpace.ToScreen(Transform, Vector2.Zero), hits);
+            return hits.Find(hit => hit == Object || FillsScreen(hit)) == Object;
+        }
+    }
+
+    static bool FillsScreen(SceneObject shown)
+    {
+        if (shown.GetComponent<Widget>() is not { Rectangle: var (min, max) }) return false;
+        var (low, high) = (PanelSpace.ToScreen(shown.Transform, min), PanelSpace.ToScreen(shown.Transform, max));
+        return low.X < 1 && low.Y < 1 && high.X > Screen.Width - 1 && high.Y > Screen.Height - 1;
+    }
 
     public void OnPress(bool isPress)
     {

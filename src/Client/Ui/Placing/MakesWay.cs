@@ -9,6 +9,10 @@ public sealed class MakesWay : Component
     /// <summary>Away from one it may come to lie under the next.</summary>
     const int Tries = 4;
 
+    /// <summary>What lies over the map: the same for all names of a frame.</summary>
+    static readonly List<Area> things = [];
+    static long listedAt = -1;
+
     public SceneObject label = null!, leader = null!;
     Vector3? home;
 
@@ -22,13 +26,19 @@ public sealed class MakesWay : Component
         var pin = PanelSpace.ToScreen(Transform, Vector2.Zero);
         // Of a place at the screen's edge the whole name shows.
         var at = pin.X > 0 && pin.X < Screen.Width ? own.Within(Screen.Width) : own;
-        for (var i = 0; i < Tries && Things(hud).Where(at.Meets).FirstOrDefault() is { High.X: > 0 } thing; i++) at = at.Beside(thing);
+        if (listedAt != Clock.Frame) List(hud);
+        for (var i = 0; i < Tries && things.FindIndex(at.Meets) is >= 0 and var met; i++) at = at.Beside(things[met]);
         leader.SetActive(at.Low.Y == own.Low.Y && pin.X > at.Low.X && pin.X < at.High.X);
         if (at != own) place.LocalPosition += PanelSpace.OfScreen(Transform, at.Low) - PanelSpace.OfScreen(Transform, own.Low);
     }
 
-    static IEnumerable<Area> Things(SceneObject hud) => hud.GetComponentsInChildren<TouchArea>()
-        .Select(area => area.GetComponent<Widget>()).OfType<Widget>().Select(widget => Area.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max));
+    static void List(SceneObject hud)
+    {
+        listedAt = Clock.Frame;
+        things.Clear();
+        foreach (var area in hud.GetComponentsInChildren<TouchArea>())
+            if (area.GetComponent<Widget>() is { Rectangle: var (min, max) }) things.Add(Area.Of(area.Transform, min, max));
+    }
 
     /// <summary>A rectangle of the screen, in pixels.</summary>
     readonly record struct Area(Vector2 Low, Vector2 High)

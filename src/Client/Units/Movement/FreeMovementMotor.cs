@@ -15,7 +15,7 @@ namespace Mox
             // Else he would walk back to where he was pushed from.
             baseunit.ForceStopUnitMove();
             // Only he knows where he has come to rest.
-            if (baseunit.State.IsMe && GameDataMgr.Instance.IsInPvpRaid) FightManager.StopAndReport(baseunit);
+            if (baseunit.State.IsMe && GameDataMgr.Instance.IsInPvpRaid) baseunit.TellPlace();
             unit.OnProbe(false, move.EndPos, move.EndPos);
             MoveData = null;
             AccelerateControl = null;

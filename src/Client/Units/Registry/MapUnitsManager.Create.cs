@@ -18,6 +18,8 @@ public partial class MapUnitsManager
         unit.HideOnLoad = unit is not PlayerUnit && Data.occurManager.HasOccur(data.Id);
         if (unit is PetUnit) Data.AddPlayerPet(data.Id, unit);
         else Data.AddPlayerUnit(data.Id, unit);
+        // Nobody bumps into the fallen.
+        if (unit.IsDead) CollisionManager.Instance.RemoveMoveUnit(data.Id);
         if (unit is EnemyUnit enemy) Introduce(enemy);
         InitScript(unit);
         Data.CreateUnitDelay.Show(unit, _ => Show(unit));

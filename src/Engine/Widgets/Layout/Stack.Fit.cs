@@ -115,24 +115,25 @@ public sealed partial class Stack
         if (spare > 0 && fillers > 0)
             foreach (ref var part in line) part.Size += Rule(part.Widget, axis) == SizeRule.Fill ? spare / fillers : 0;
         else if (spare > 0 && axis == X && HasWholeLine(line)) line[0].Size = room;
-        else if (spare > 0 && axis == Y) Change(line, spare, part => HiddenIn(part));
+        else if (spare > 0 && axis == Y) Change(line, axis, spare, static (part, _) => HiddenIn(part));
         else if (spare < -Tolerance - (Padding[axis] + Padding[axis + 2]) / 2)
         {
-            Change(line, spare, part => Rule(part.Widget, axis) == SizeRule.Fill ? Tightest(part.Widget, part.Inner, axis) - part.Size : 0);
-            Change(line, Spare(line, axis, room), part => Tightest(part.Widget, part.Inner, axis) - part.Size);
+            Change(line, axis, spare, static (part, axis) => Rule(part.Widget, axis) == SizeRule.Fill ? Tightest(part.Widget, part.Inner, axis) - part.Size : 0);
+            Change(line, axis, Spare(line, axis, room), static (part, axis) => Tightest(part.Widget, part.Inner, axis) - part.Size);
             if (axis == Y && Spare(line, axis, room) is var missing && missing < -room * (Air - 1))
-                Change(line, missing, part => part.Widget is Label ? part.Size * (SmallestText - 1) : 0);
+                Change(line, axis, missing, static (part, _) => part.Widget is Label ? part.Size * (SmallestText - 1) : 0);
         }
     }
 
     /// <summary>Shares out an amount by how much each part can take; both are negative where parts give way.</summary>
-    static void Change(Span<Part> line, float amount, Func<Part, float> possible)
+    /// <param name="possible">Is given the axis, so that it captures nothing: every stack comes here in every frame.</param>
+    static void Change(Span<Part> line, int axis, float amount, Func<Part, int, float> possible)
     {
         var all = 0f;
-        foreach (var part in line) all += possible(part);
+        foreach (var part in line) all += possible(part, axis);
         if (all * amount <= 0) return;
         var share = Math.Min(1, amount / all);
-        foreach (ref var part in line) part.Size += share * possible(part);
+        foreach (ref var part in line) part.Size += share * possible(part, axis);
     }
 
     float Spare(Span<Part> line, int axis, float room)

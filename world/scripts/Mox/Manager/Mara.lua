@@ -1,8 +1,9 @@
 -- The guide in person, once she has come to his home: talking to her, and her race.
 local Calls = require 'Mox/Manager/Calls'
+local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local Events = require 'Mox/Generated/EventConstants'
 local Follower = require 'Mox/GUI/Hud/Follower'
-local Items = require 'Mox/GUI/Items'
+local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local Use = require 'Mox/GUI/Hud/Use'
@@ -29,6 +30,15 @@ function Use.actions.npc()
   GameDataMgr.Instance:GetNpcUnitByStaticId(Mara):SetTarget()
   Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or GameDataMgr.Instance.IsMiniGamePassed and offersAfterRace or offers)
 end
+
+-- A click on her is a press of the Use button, from wherever she hears him.
+Messages.AddMessageListener(Events.ON_OBJECT_TOUCH_UP, function(message)
+  local body = message.Body:GetComponent(typeof(JqClient.ColliderSlot.ColliderSource))
+  local mara, hero = GameDataMgr.Instance:GetNpcUnitByStaticId(Mara), GameDataMgr.Instance.myPlayerUnit
+  if not body or not mara or not hero or body.info.pid ~= mara.Pid then return end
+  local isNear = Engine.Vector3.Distance(hero.LocalPosition, mara.LocalPosition) < Config.NormalNpc[Mara].EffectRadius
+  if isNear then Use.actions.npc() else DisplayMessages.ShowMessage(Ids.Message.NoCastSkillAim) end
+end)
 
 local function isAt(place)
   local hero = GameDataMgr.Instance.myPlayerUnit
@@ -60,7 +70,7 @@ local function run()
     return hasTurned and isAt(mara.LocalPosition)
   end, RaceSeconds)
   unmark()
-  if data.IsMiniGamePassed then Items.Tell(T('Your time: %s seconds', ('%.1f'):format(elapsed()))) end
+  if data.IsMiniGamePassed then DisplayMessages.ShowMessageContent(T('Your time: %s seconds', ('%.1f'):format(elapsed()))) end
   Calls.Say(data.IsMiniGamePassed and Won or Lost)
 end
 

@@ -75,7 +75,8 @@ function M.IsQuiet()
   return not (open[Id.SWITCHLOADING] or open[Id.DEAD] or open[Id.DIALOG] or next(unasked) or Fight.IsHeroThreatened)
 end
 
-local function isTimeFor(id) return M.IsQuiet() and (id == Id.MESSAGE or not WindowCover.Shows) end
+-- A notice may lie over a window, but not over a question: if it had to go again, the question would go with it, unanswered.
+local function isTimeFor(id) return M.IsQuiet() and (id == Id.MESSAGE and not open[id] or not WindowCover.Shows) end
 
 -- For all that opens without the player's doing: one at a time, and never between him and somebody who strikes him.
 function M.ShowWhenCalm(id, data)
@@ -94,13 +95,16 @@ end
 
 function M.Update()
   if (next(unasked) or open[Id.DIALOG]) and (open[Id.DEAD] or Fight.IsHeroThreatened) then clearTheView() end
-  local first = waiting[1]
-  if not first or not isTimeFor(first.id) then return end
-  table.remove(waiting, 1)
-  unasked[first.id] = first
-  -- A row of the table Dialog may do something instead of talking.
-  if first.id == Id.DIALOG then Mox.Utils.GuiUtils.ShowDialog(first.data) else show(first.id, first.data) end
-  if not open[first.id] then unasked[first.id] = nil end
+  for i, one in ipairs(waiting) do
+    if isTimeFor(one.id) then
+      table.remove(waiting, i)
+      unasked[one.id] = one
+      -- A row of the table Dialog may do something instead of talking.
+      if one.id == Id.DIALOG then Mox.Utils.GuiUtils.ShowDialog(one.data) else show(one.id, one.data) end
+      if not open[one.id] then unasked[one.id] = nil end
+      return
+    end
+  end
 end
 
 -- Loads a panel that shows itself when its time comes.
@@ -123,9 +127,11 @@ function M.CloseAll()
   end
 end
 
+-- Questions go as well, with the interface that they hang in: one that still counted as open would keep all later ones waiting.
 function M.LogOut()
   waiting = {}
   M.CloseAll()
+  M.Close(Id.MESSAGE)
 end
 
 return M

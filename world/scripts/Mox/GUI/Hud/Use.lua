@@ -29,8 +29,8 @@ function M:Build(view)
   self.ring = view:Component('Ring', Engine.Sprite)
   view:Hold('', function(down)
     -- With nothing chosen it stands in for a tap on who, or what, waits for one beside him.
-    self.answered = down and self.beside
-    if self.answered then return Mox.GUI.TouchPickMgr.Instance:OnHitNpc(self.beside) end
+    if down then self.answered = self.beside end
+    if down and self.answered then return Mox.GUI.TouchPickMgr.Instance:OnHitNpc(self.answered) end
     GatherMgr.Instance.IsPressingGatherBtn = down
     if down then self.sign, self.kind, self.id = icon, chosen() end
   end)

@@ -4,6 +4,7 @@ local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
 local BuildList = require 'Mox/GUI/Panel/BuildList'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local Sounds = require 'Mox/Manager/Sounds'
 local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox.Manager.EquipmentMgr, Mox.Manager.HeroMgr
 
 local positions = { 'Hat', 'Clothes', 'Trousers', 'Shoes', 'Pack', 'Weapon', 'Second', 'Food' }
@@ -19,7 +20,10 @@ function M:Build(view)
     Events.PLAYER_GOLD_CHANGE)
 end
 
-function M:Open() self.chosen = nil end
+function M:Open()
+  self.chosen = nil
+  Sounds.Say('voice_equip', 60)
+end
 
 local function wornAt(position)
   local id = Items.Hero():GetEquipSlotId(position)

@@ -70,11 +70,12 @@ function M:Refresh(view)
   for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end
 end
 
--- Who is struck, and is not just typing, gets his keys back.
+-- Who is struck, and is not just typing, gets his keys back. To take the field again is to type.
 function M:Update()
-  local now, typed = Engine.Clock.RealNow, self.field.Value
-  if typed ~= self.typed then self.typed, self.typedAt = typed, now end
-  if self.field.IsSelected and now - self.typedAt > Pause and Mox.Engine.FightManager.IsHeroThreatened then self.field.IsSelected = false end
+  local now, field = Engine.Clock.RealNow, self.field
+  if field.Value ~= self.typed or not self.hadField then self.typed, self.typedAt = field.Value, now end
+  self.hadField = field.IsSelected
+  if self.hadField and now - self.typedAt > Pause and Mox.Engine.FightManager.IsHeroThreatened then field.IsSelected = false end
 end
 
 -- The next to open it may be another player.

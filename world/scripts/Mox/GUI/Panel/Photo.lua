@@ -30,6 +30,7 @@ function M:Take(view)
   Routines.Wait(Showing)
   ripple:fadeOut(Rippling)
   Routines.Wait(Rippling)
+  self.NoteGone()
   self:Close()
 end
 

@@ -37,7 +37,7 @@ end
 local function ofSupply(supply)
   local goods = supply.m_PackItem
   local entry = { icon = goods.m_IconPath, name = Wares.InWords { { item = goods.m_ItemID, count = goods.m_ItemCount } } }
-  if goods.m_ItemCategry == Box then entry.button, entry.act = 'Open', openBoxes(Config.Exchange[goods.m_RelatedID].Group)
+  if goods.m_ItemCategry == Box then entry.button, entry.act = T'Open', openBoxes(Config.Exchange[goods.m_RelatedID].Group)
   else entry.about, entry.button, entry.act = View.Say(goods.m_ItemDesc), T'Take', function() ShopItemMgr.Instance:TakeSupplyMessage(supply) end end
   return entry
 end
