@@ -3,7 +3,7 @@ namespace Nerrin.Engine;
 /// <summary>Walls that answer. A sound gets them once, when it is loaded for a place, so that nothing has to be done while it plays.</summary>
 static class Reverb
 {
-    const float Share = 0.35f, Damping = 0.45f;
+    const float Share = 0.12f, Damping = 0.45f;
 
     // Seconds. They have no common measure, or the walls would ring.
     static readonly float[] walls = [0.0297f, 0.0371f, 0.0411f, 0.0437f], scatter = [0.005f, 0.0017f];
@@ -15,11 +15,16 @@ static class Reverb
         var wet = new float[sound.Length + (int)(rate * (0.4f + amount))];
         foreach (var seconds in walls) Wall(sound, wet, (int)(seconds * rate), 0.68f + 0.2f * amount);
         foreach (var seconds in scatter) Scatter(wet, (int)(seconds * rate));
+        float before = 0, after = 0;
         for (var i = 0; i < wet.Length; i++)
         {
+            var dry = i < sound.Length ? sound[i] : 0;
             var fade = MathF.Min(1, (wet.Length - i) / (0.1f * rate));
-            wet[i] = Math.Clamp((i < sound.Length ? sound[i] : 0) + wet[i] * fade * Share * amount, -1, 1);
+            wet[i] = dry + wet[i] * fade * Share * amount;
+            (before, after) = (MathF.Max(before, MathF.Abs(dry)), MathF.Max(after, MathF.Abs(wet[i])));
         }
+        // A long note would swell between the walls.
+        if (after > before) for (var i = 0; i < wet.Length; i++) wet[i] *= before / after;
         return wet;
     }
 

@@ -74,6 +74,9 @@ public sealed class PlaceSoundTests : IDisposable
         var boss = Data.playerUnits.GetEnemyByCfgId(Shaman)!;
         boss.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
         game.Until("the boss's music", () => Plays("music_boss") && !Plays("music_login"));
+        Data.gameProfile.isBgmVolumeOn = false;
+        Data.TakeProfileValues();
+        Assert.All(Audio.musicEvt, sound => Assert.Equal(0, sound.Volume));
         boss.ClientData.Hp = boss.ClientData.MaxHp / 3;
         game.Until("harder music", () => Plays("music_boss_hurt") && !Plays("music_boss"));
         Push(new ServerPushImpl().OnSyncUnitDead, new S2C_syncUnitDead { theDeadId = (long)boss.Pid, killerId = (long)Data.myId });
@@ -113,5 +116,47 @@ public sealed class PlaceSoundTests : IDisposable
         var tree = game.Approach("Tree");
         game.HoldUntil(Key.E, "felled tree", () => tree.resource.hp < 1, 60);
         Hears(CommonAudioConstants.TREE_FALL);
+    }
+
+    [Fact]
+    public void What_he_makes_and_sets_up_is_heard()
+    {
+        game.Prepare("""{ "Hero": { "level": 2 } }""");
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 9)));
+        game.WalkTo(new Vector3(5.2f, 0, -10.6f));
+        game.Press(Key.K);
+        game.UntilText("Straw hat", "Recipes/Entry1");
+        game.Press(Key.E);
+        Hears(CommonAudioConstants.UI_CRAFT_SUCCESS);
+        Hears(CommonAudioConstants.PLAYER_CRAFT_SUCCESS);
+        game.Press(Key.K);
+        game.Until("closed recipes", () => Scenes.Find("Recipes") == null);
+
+        game.Press(Key.B);
+        game.Until("list", () => Scenes.Find("BuildList/Ware1") != null);
+        game.Play(0.6);
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(Nerrin.Driving.Driver.OnScreen(new Vector3(9, 0, -9)));
+        Hears(CommonAudioConstants.ITEM_DRAG);
+        game.Drop();
+        Hears(CommonAudioConstants.ITEM_DROP);
+    }
+
+    [Fact]
+    public void A_bench_is_heard_when_all_is_made_and_not_for_every_plank()
+    {
+        game.WalkIn();
+        var (bench, furniture) = (FurnitureMgr.Instance, FurnitureMgr.Instance.GetFurnitureById((int)game.Account("Saved.House.Furniture[0].furnitureId")!)!.userFurniture);
+        foreach (var (made, end) in new[] { ("", 9), ("1703,1", 12) }) Tell(made, end);
+        Assert.DoesNotContain("craft_success_0", Audio.UISoundInstance.Keys);
+        Tell("1703,2", 0);
+        Hears(CommonAudioConstants.UI_CRAFT_SUCCESS);
+
+        void Tell(string made, int end) => bench.UpdateFurniture(new UserFurniture
+        {
+            furnitureId = furniture.furnitureId, itemId = furniture.itemId, hp = furniture.hp, x = furniture.x, z = furniture.z,
+            rotation = furniture.rotation, outItem = made, endTime = end,
+        });
     }
 }

@@ -15,6 +15,7 @@ local function entry(panel)
   e.path = 'Res/Prefab/GUI/' .. panel.template .. '.prefab'
   e.anchor = Mox.GUI.AnchorType[panel.anchor or 'CenterFront']
   e.cacheType = Mox.GUI.UICacheType[panel.cache or 'Normal']
+  e.displayEffect = panel.window or false
   return e
 end
 
