@@ -49,6 +49,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("Action.x.json", """[{ "Id": 97, "ModelId": ["x"] }, { "Id": 98, "ModelId": ["x"] }]""", "Action 98: the model 'x' has")]
     [InlineData("GeneralModel.x.json", """[{ "Id": 7, "$like": "dragon" }]""", "GeneralModel 7, $like: there is no GeneralModel 'dragon'")]
     [InlineData("JobState.x.json", """[{ "Id": 7, "LvMax": 3, "HpMax": [5, 6] }]""", "JobState 7, HpMax: it has 2 values for 3 levels")]
+    [InlineData("GeneralModel.x.json", """[{ "Id": 7, "Model": "UiHeadCamera" }]""", "GeneralModel 7: no row of Action moves 'UiHeadCamera'")]
     [InlineData("fox.json", """{ "Enmy": [{ "Id": 7 }] }""", "there is no table 'Enmy'")]
     public void A_fault_is_named_with_its_file_and_line(string file, string text, string expected)
     {

@@ -16,6 +16,7 @@ namespace Nerrin.Engine;
 /// set property="…" value="…"   true or false
 /// log text="…"
 /// succeed
+/// tree asset="…"               what another file says
 /// </code>
 /// </summary>
 public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
@@ -34,6 +35,8 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
     {
         if (loaded.TryGetValue(asset, out var known)) return known;
         BehaviourTree<T>? tree = null;
+        // Until it is read, for one that leads back to itself.
+        loaded[asset] = null;
         try
         {
             if (AssetStore.Read(asset) is { } file) tree = Parse(new MemoryStream(file), asset);
@@ -72,6 +75,7 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
         switch (e.Name.LocalName)
         {
             case "succeed": return static _ => true;
+            case "tree": return (Load(Text(e, "asset")) ?? throw Fault(e, $"the tree '{Text(e, "asset")}' can't be used")).root;
             case "is": return Question(e);
             case "not": return Not(Question(e));
             case "do": return Done(Member<Action<T>>(e, Text(e, "method"), "action"));

@@ -30,11 +30,7 @@ sealed class Quests : Feature
     const uint DailyType = 3;
     const int Working = 1, HandedIn = 2;
 
-    static IEnumerable<uint> DailyRoots => new[]
-    {
-        GameConfig.DailyQuest1, GameConfig.DailyQuest2, GameConfig.DailyQuest3, GameConfig.DailyQuest4, GameConfig.DailyQuest5,
-        GameConfig.DailyQuest6, GameConfig.DailyQuest7, GameConfig.DailyQuest8, GameConfig.DailyQuest9, GameConfig.DailyQuest10,
-    }.Where(id => QuestConfig.GetConfig(id) != null);
+    static IEnumerable<uint> DailyRoots => DailyQuests.Roots.Where(id => QuestConfig.GetConfig(id) != null);
 
     public override void Start()
     {

@@ -123,6 +123,12 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             }
         }
 
+        // Or it would stand stiff.
+        var moving = keys.Select(key => key.Model).ToHashSet();
+        foreach (var (id, row) in sources.Rows("GeneralModel"))
+            if (row.Cells.TryGetValue("Model", out var own) && !moving.Contains(own.Value.ToString()) && !row.Cells.ContainsKey("IsEmptyAction"))
+                job.Fault(own, $"GeneralModel {id}: no row of Action moves '{own.Value}'; say \"$like\" to move like another model");
+
         // Who takes another shape goes on doing all that he does on foot.
         var types = keys.ToLookup(key => key.Model, key => (key.Type, key.Group));
         foreach (var hero in ModelsOf("Job"))

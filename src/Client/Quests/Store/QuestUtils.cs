@@ -87,11 +87,7 @@ public static class QuestUtils
     {
         if (dailyLineQuestRoots != null) return dailyLineQuestRoots;
         Singletons.OnReset(() => dailyLineQuestRoots = null);
-        return dailyLineQuestRoots =
-        [
-            GameConfig.DailyQuest1, GameConfig.DailyQuest2, GameConfig.DailyQuest3, GameConfig.DailyQuest4, GameConfig.DailyQuest5,
-            GameConfig.DailyQuest6, GameConfig.DailyQuest7, GameConfig.DailyQuest8, GameConfig.DailyQuest9, GameConfig.DailyQuest10,
-        ];
+        return dailyLineQuestRoots = DailyQuests.Roots;
     }
 
     /// <summary>Highlighted ones first, then those that changed last.</summary>

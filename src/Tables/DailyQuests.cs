@@ -1,0 +1,11 @@
+namespace Jq.ConfigGen;
+
+public static class DailyQuests
+{
+    /// <summary>The quests with which the days' lines begin.</summary>
+    public static uint[] Roots =>
+    [
+        GameConfig.DailyQuest1, GameConfig.DailyQuest2, GameConfig.DailyQuest3, GameConfig.DailyQuest4, GameConfig.DailyQuest5,
+        GameConfig.DailyQuest6, GameConfig.DailyQuest7, GameConfig.DailyQuest8, GameConfig.DailyQuest9, GameConfig.DailyQuest10,
+    ];
+}
