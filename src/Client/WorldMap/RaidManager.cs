@@ -1,3 +1,4 @@
+using System.Linq;
 using Mox.Network;
 using request;
 
@@ -46,6 +47,19 @@ public sealed class RaidManager : Singleton<RaidManager>
     {
         foreach (var level in chapter?.RaidLevelTracks ?? []) passRaidSet.Add(level.RaidLevelId);
     }
+
+    /// <summary>The tracks of who has been in these raids.</summary>
+    internal static PlayerInfoRaid Tracks(IEnumerable<int> raids) => new()
+    {
+        RaidChapterTracks =
+        [
+            .. from id in raids
+               let raid = RaidConfig.GetConfig((uint)id)
+               where raid != null
+               group new RaidLevelTrack { RaidLevelId = raid.Id } by raid.ChapterId into chapter
+               select new RaidChapterTrack { RaidChapterId = chapter.Key, RaidLevelTracks = [.. chapter] },
+        ],
+    };
 
     internal static bool HasPassed(RaidLevelTrack level) =>
         (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;

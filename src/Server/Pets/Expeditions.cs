@@ -7,6 +7,8 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
+sealed record PetSetOut(Player Player);
+
 sealed class Outings
 {
     /// <summary>Those with a pet in a slot, under way, or waiting to be collected.</summary>
@@ -87,6 +89,7 @@ sealed class Expeditions : Feature
         pet.hunger -= Effort;
         Tell(player, Changed, task);
         Get<Pets>().SendAway(player);
+        Announce(new PetSetOut(player));
     }
 
     UserPetQuestExtInfo DrawLine(PetTaskDescConfig row)

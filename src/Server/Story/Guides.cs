@@ -38,7 +38,7 @@ sealed class Guides : Feature
     const uint Mara = 14900001;
 
     /// <summary>The types of goal; a talk is the only one that the server does not hear of.</summary>
-    const uint Own = 1, Make = 2, Place = 3, Talk = 4, Beat = 5, Build = 6, Sleep = 7, LayOut = 8, FinishPlan = 10, Visit = 11, Gather = 12;
+    const uint Own = 1, Make = 2, Place = 3, Talk = 4, Beat = 5, Build = 6, Sleep = 7, LayOut = 8, FinishPlan = 10, Visit = 11, Gather = 12, Grow = 13, Belong = 14, SendPet = 15;
 
     public override void Start()
     {
@@ -54,6 +54,9 @@ sealed class Guides : Feature
         Listen<DrawingLaidOut>(plan => See(plan.Player, LayOut, plan.Item));
         Listen<DrawingFinished>(plan => See(plan.Player, FinishPlan, plan.Item));
         Listen<ResourceGathered>(gain => See(gain.Player, Gather, gain.Kind));
+        Listen<PetSetOut>(trip => See(trip.Player, SendPet, 0));
+        Listen<LevelGained>(gain => PayWhatFits(gain.Player));
+        Listen<ClanJoined>(joined => PayWhatFits(joined.Player));
         Listen<Traded>(trade =>
         {
             if (trade.Price.Items.Count > 0) PayWhatFits(trade.Player);
@@ -80,7 +83,6 @@ sealed class Guides : Feature
     /// <summary>He may have left before he could ask.</summary>
     public override void AfterReady(Player player)
     {
-        See(player, Visit, player.Place.Raid.Id);
         PayWhatFits(player);
         SupplyPlan(player);
     }
@@ -100,6 +102,9 @@ sealed class Guides : Feature
     {
         Talk => true,
         Own or Make => Goals(row).Any(item => Get<Equipment>().Has(player, item) || Get<Bags>().Count(player, item) > 0),
+        Visit => Goals(row).Any(player.Account.Saved<Journey>().Entered.Contains),
+        Grow => ItemCount.Parse(row.CompCond).All(goal => player.Hero.level >= goal.Count),
+        Belong => Get<Clans>().Of(player.Uid) != null,
         _ => player.Account.Saved<Guide>().Seen.Contains((int)row.Id),
     };
 

@@ -15,6 +15,8 @@ sealed class Journey
 {
     public int MapPlace { get; set; }
     public WorldMoveResp? March { get; set; }
+    /// <summary>The raids in which he has been.</summary>
+    public HashSet<int> Entered { get; set; } = [];
 
     /// <summary>Ends any march: on the map he stands at that raid now.</summary>
     public void ArriveAt(int raidId)
@@ -42,6 +44,8 @@ sealed class Marches : Feature
         On<WorldMoveReq>(ClientRequestId.SCENE_MOVE_TO_RAID, March);
     }
 
+    public override void FillLogin(Player player, LoginResponse reply) => reply.unlockedBattleId.AddRange(player.Account.Saved<Journey>().Entered);
+
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
         scene.lastRaidId = JourneyOf(player).MapPlace;
@@ -50,8 +54,14 @@ sealed class Marches : Feature
 
     public override void AfterScene(Player player)
     {
-        if (IsOnMap(player)) ShowMarches(player);
-        else JourneyOf(player).ArriveAt(player.Account.RaidId);
+        if (IsOnMap(player))
+        {
+            ShowMarches(player);
+            return;
+        }
+        var journey = JourneyOf(player);
+        journey.ArriveAt(player.Account.RaidId);
+        journey.Entered.Add(player.Place.Raid.Id);
     }
 
     /// <summary>A place that closes opens anew at once, also before the eyes of who is on the map.</summary>

@@ -153,7 +153,7 @@ public sealed class BagTests : IDisposable
         Assert.Equal(1, EquipmentMgr.Instance.GetEquipById(id)!.durability);
         Strike();
         Assert.Equal((0, null), (Hero.equipSlot6, EquipmentMgr.Instance.GetEquipById(id)));
-        game.UntilText("Sword has broken");
+        game.UntilText("Worn out and gone: Sword");
         game.Play(1);
         Assert.Equal((0, 0), game.Ask((_, me) => (me.Hero.equipSlot6, Server.Bags.Of(me).Pieces.Count)));
         Assert.NotEqual(skill, Driver.Hero.GetCurrentNormalSkill());

@@ -134,7 +134,7 @@ public sealed class HomesteadTests : IDisposable
         game.Click("MessageBox/Window/Yes");
         Assert.Contains(Build, game.Account("Saved.Guide.Paid")!.AsArray().Select(step => (int)step!));
         game.Press(Key.B);
-        game.Until("end of the guide", () => Scenes.Find("Hud") != null && Scenes.Find(Goal) == null);
+        game.UntilText("See the Walled Garden", Goal);
     }
 
     [Fact]

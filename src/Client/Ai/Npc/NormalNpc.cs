@@ -35,10 +35,14 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public override void OnUpdate(float deltaTime)
     {
         base.OnUpdate(deltaTime);
-        npcPatroller?.OnUpdate(deltaTime);
+        if (!IsAwaited) npcPatroller?.OnUpdate(deltaTime);
         npcChat?.OnUpdate(deltaTime);
         ShowQuestMark();
     }
+
+    /// <summary>Somebody is on the way to him with something: he ends his stride, and waits.</summary>
+    bool IsAwaited => GameMgr.Instance.NpcMgr.QuestMgr.GetQuestStatus(NpcId).Second == QuestState.Finished
+        || Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: Controller.GuideData.Talk } step && step.configId == NpcId;
 
     void ShowQuestMark()
     {

@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Linq;
+using Mox.Language;
 
 namespace Mox.GUI;
 
@@ -13,7 +15,7 @@ public partial class StateMsgPanel
     public SceneObject? FightCapacityRoot, UpRoot, DownRoot, campLogoRoot;
     public NumberFromTo? UpLabel, DownLabel;
     public Picture? campLogo;
-    public Label? sceneName;
+    public Label? sceneName, missionReward;
     public Sprite? missionCompleted, levelUpEffect;
     /// <summary>Seconds in which the fight capacity counts to its new value.</summary>
     public float duration = 0.5f;
@@ -86,8 +88,9 @@ public partial class StateMsgPanel
     }
 
     /// <summary>The banner unrolls from its right end, and later rolls up to its left one.</summary>
-    IEnumerator ShowMissionCompletedTip()
+    IEnumerator ShowMissionCompletedTip(uint questId)
     {
+        missionReward?.Text = Reward(QuestConfig.GetConfig(questId));
         if (missionCompleted?.GetComponent<TweenScale>() is not { } roll) yield break;
         missionCompleted.Pivot = Side.Right;
         missionCompleted.Transform.LocalPosition = startPostion;
@@ -98,6 +101,12 @@ public partial class StateMsgPanel
         roll.PlayReverse();
         yield return new WaitSeconds(roll.Duration);
     }
+
+    static string Reward(QuestConfig? quest) => string.Join("   ", ((string[])
+    [
+        quest is { GiftReward: not 0 } ? ItemText.Describe($"{quest.GiftReward},1") : "",
+        quest is { ExpReward: not 0 } ? LanguageString.GetLang("1009014", [quest.ExpReward]) : "",
+    ]).Where(part => part != ""));
 
     IEnumerator ShowLevelUpEffect()
     {

@@ -41,7 +41,7 @@ public sealed partial class StateMsgPanel : BasePanel
             case StateMsgType.PURE_TEXT when allowShowText && msg.Values is [_, string text, ..]: ShowText(text); break;
             case StateMsgType.FIGHT_CAPACITY: ShowFightCapacity(); break;
             case StateMsgType.CAMP_LOGO: ShowCampLogo(); break;
-            case StateMsgType.QUEST_COMPLETED: quest.Play(ShowMissionCompletedTip()); break;
+            case StateMsgType.QUEST_COMPLETED: quest.Play(ShowMissionCompletedTip((uint)msg.Number(1))); break;
             case StateMsgType.LEVEL_UP: level.Play(ShowLevelUpEffect()); break;
         }
     }

@@ -90,7 +90,7 @@ partial class ClientRequestImpl
     /// <summary>It comes once there is room for it, and that may be later.</summary>
     public void OnReceiveGuideReward(SocketConnectEventArgs e)
     {
-        if (!e.IsError) Controller.GuideController.Instance.TellOfReward();
+        if (!e.IsError) e.Use<IntInfo>(step => Controller.GuideController.Instance.TellOfReward(step.value));
     }
 
     /// <summary>Whether the server refused, which is then logged.</summary>

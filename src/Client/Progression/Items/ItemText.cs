@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Linq;
+using Mox.Language;
 
 namespace Mox.Game;
 
@@ -87,6 +89,14 @@ public static class ItemText
         if (IsDrawing(id)) return BuildingBlueprintMgr.Instance.GetBuildingEquipById(id) is { } drawing ? (drawing.itemId, drawing.durability) : null;
         return EquipmentMgr.Instance.GetEquipById(id) is { } piece ? (piece.itemId, piece.durability) : null;
     }
+
+    /// <summary>"Roast x 3, Water x 2" for a table's "1706,3;1704,2".</summary>
+    internal static string Describe(string? goods) => string.Join(", ",
+        from entry in (goods ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries)
+        let numbers = Numbers(entry)
+        where numbers is [_, _, ..]
+        let name = LanguageString.GetLang(ItemConfig.GetConfig((uint)numbers[0])?.Name)
+        select numbers[1] == 1 ? name : $"{name} x {numbers[1]}");
 
     /// <summary>Full stacks first, then the line itself with the rest. Each carries the line's whole count as its total.</summary>
     public static List<PackItem> Stacks(PackItem line)

@@ -1,5 +1,6 @@
 using System.Collections;
 using Mox.GUI;
+using Mox.Language;
 using Mox.Network;
 using request;
 
@@ -136,7 +137,8 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void GuideOverGetRequest(int questId) =>
         Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
 
-    internal void TellOfReward() => ShowMessage("1000266", "1001854");
+    internal void TellOfReward(int questId) =>
+        ShowMessage("1000266", $"{LanguageString.GetLang("1001854")}:\n[ffc06a]{ItemText.Describe(GuideConfig.GetConfig((uint)questId)?.Rewards)}[-]");
 
     public void ShowMessage(string title, string message) =>
         new MessageBox(title, message) { Event = EventConstants.MESSAGE_ON_GETITEM_TO_OPEN_MAILBOX, Filler = "  " }.Show();

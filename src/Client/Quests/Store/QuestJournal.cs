@@ -58,8 +58,12 @@ public sealed class QuestJournal : Singleton<QuestJournal>
             if (before == QuestStateC.Finish && quest.State == (int)QuestState.Working) continue;
             Store.OnQuestAccept(quest);
             // The daily quest only stands for the day's chore, and is handed in as that begins.
-            if (quest.QuestId != QuestConfig.DailyGuideQuest && before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited)
-                NoticeUIMsgQueue.Instance?.CheckShowQueue(NoticeUIMsgQueueType.QUEST_COMPLETE);
+            if (quest.QuestId != QuestConfig.DailyGuideQuest && before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited
+                && NoticeUIMsgQueue.Instance is { } notices)
+            {
+                notices.questRecord = quest.QuestId;
+                notices.CheckShowQueue(NoticeUIMsgQueueType.QUEST_COMPLETE);
+            }
         }
         if (Daily(quests) is { } daily) Store.OnDailyQuestInfoRefresh(daily);
         ShowTargets(quests);

@@ -14,6 +14,8 @@ public class NoticeUIMsgQueue
     public readonly List<NoticeUIMsgQueueType> showQueue = [];
     /// <summary>What the level-up panel shows.</summary>
     public uint levelRecord;
+    /// <summary>The quest whose reward the banner names.</summary>
+    internal uint questRecord;
 
     public NoticeUIMsgQueue()
     {
@@ -48,7 +50,7 @@ public class NoticeUIMsgQueue
         var (panel, first, second) = showQueue[0] switch
         {
             NoticeUIMsgQueueType.CAMP_LOGO => (PanelId.STATE_MSG, (int)StateMsgPanel.StateMsgType.CAMP_LOGO, 0u),
-            NoticeUIMsgQueueType.QUEST_COMPLETE => (PanelId.STATE_MSG, (int)StateMsgPanel.StateMsgType.QUEST_COMPLETED, 0u),
+            NoticeUIMsgQueueType.QUEST_COMPLETE => (PanelId.STATE_MSG, (int)StateMsgPanel.StateMsgType.QUEST_COMPLETED, questRecord),
             NoticeUIMsgQueueType.FIGHT_CAPACITY_CHANGE => (PanelId.STATE_MSG, (int)StateMsgPanel.StateMsgType.FIGHT_CAPACITY, 0u),
             NoticeUIMsgQueueType.LEVEL_UP => (PanelId.SPECIAL_MSG_ALL, (int)SysLevelUp.LevelUpType.ONCE, levelRecord),
             _ => default,

@@ -2,6 +2,7 @@
 local Calls = require 'Mox/Manager/Calls'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local Events = require 'Mox/Generated/EventConstants'
+local Follower = require 'Mox/GUI/Hud/Follower'
 local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
@@ -12,7 +13,13 @@ local Mara, Released, Held = 14900001, 0, 1
 local Race, RaceSeconds, Lamp, Reach = 1, 8, Engine.Vector3.New(3, 0, -13), 2.5
 local Go, Won, Lost = 52403, 52404, 52405
 
-local isTalking, race
+local isTalking, race, mark, lamp
+
+local function unmark()
+  if mark then mark:Destroy() end
+  if lamp then lamp:Destroy() end
+  mark, lamp = nil, nil
+end
 
 function Use.actions.npc()
   local step = Guide.Instance:GetCurrentGuideData()
@@ -45,11 +52,25 @@ local function run()
   if data.currentMiniGameId ~= Race then return end
   data.currentMiniGameId = 0
   Calls.Say(Go)
-  local mara, hasTurned = data:GetNpcUnitByStaticId(Mara), false
+  local mara, hasTurned, start = data:GetNpcUnitByStaticId(Mara), false, Engine.Clock.RealNow
+  unmark()
+  lamp = Engine.SceneObject.New('Turn')
+  lamp.Transform.Position = Lamp
+  mark = Follower.New('RaceMark', lamp.Transform, function() end)
+  local function elapsed() return Engine.Clock.RealNow - start end
   data.IsMiniGamePassed = Routines.WaitFor(function()
-    hasTurned = hasTurned or isAt(Lamp)
+    if not hasTurned and isAt(Lamp) then
+      hasTurned = true
+      mark:Follow(mara.PlayerObj)
+    end
+    if mark.view then
+      mark.view:Text('Row/Where', hasTurned and T'Back to Mara' or T'Round the lamp')
+      mark.view:Text('Row/Left', ('%.1f'):format(math.max(0, RaceSeconds - elapsed())))
+    end
     return hasTurned and isAt(mara.LocalPosition)
   end, RaceSeconds)
+  unmark()
+  if data.IsMiniGamePassed then DisplayMessages.ShowMessageContent(T('Your time: %s seconds', ('%.1f'):format(elapsed()))) end
   Calls.Say(data.IsMiniGamePassed and Won or Lost)
 end
 
@@ -58,6 +79,7 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function()
   isTalking = false
   Guide.Instance:SetStateConversation(Released, Mara)
   Routines.Stop(race)
+  unmark()
   race = Routines.Start(run)
 end)
 
@@ -65,4 +87,5 @@ Messages.AddMessageListener(Events.SYNC_ENTER_SCENE, function()
   -- A dialogue that goes with its place does not say so.
   isTalking = false
   Routines.Stop(race)
+  unmark()
 end)

@@ -2,10 +2,12 @@
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 
+local NearlyThrough, LookSeconds = 0.1, 1
+
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build(view)
-  self.worn = {}
+  self.worn, self.warned, self.looksAt = {}, {}, 0
   view:Click('Eat', function() Items.Use(Items.Hero().equipSlot8) end)
   view:Click('Swap', function() Mox.Manager.HeroMgr.Instance:SwapEquipment(Items.Hero().heroId, Items.Hero().equipSlot7) end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_UPDATE, function() self:MissBroken() end)
@@ -28,7 +30,20 @@ function M:MissBroken()
   local kept, loose = worn(Items.Hero()), Mox.Game.PlayerItemManager.Instance.EquipItems
   for i = 0, #loose - 1 do kept[loose[i].m_EquipUUID] = true end
   for id, item in pairs(self.worn) do
-    if not kept[id] then Items.Tell(T('%s has broken', Items.Name(item))) end
+    if not kept[id] then Items.Tell(T('Worn out and gone: %s', Items.Name(item))) end
+  end
+end
+
+-- Once for each piece, so that he can see to the next one in time.
+function M:Update()
+  if Engine.Clock.RealNow < self.looksAt then return end
+  self.looksAt = Engine.Clock.RealNow + LookSeconds
+  for id, item in pairs(self.worn) do
+    local wear = not self.warned[id] and Items.OfPiece(Items.Piece(id))
+    if wear and wear.wear and wear.wear <= NearlyThrough then
+      self.warned[id] = true
+      Items.Tell(T('%s: nearly worn out. Have another ready.', Items.Name(item)))
+    end
   end
 end
 

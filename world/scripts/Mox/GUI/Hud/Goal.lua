@@ -6,7 +6,7 @@ local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
 
-local Talk, Beat, Build, Sleep, LayOut = 4, 5, 6, 7, 8
+local Talk, Beat, Build, Sleep, LayOut, Visit, Grow, Belong, SendPet = 4, 5, 6, 7, 8, 11, 13, 14, 15
 local DoneSeconds = 1.2
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -61,6 +61,21 @@ local counters = {
   -- The client counts it as it is laid out; but he has only one, and may have laid it out long ago.
   [LayOut] = function(step)
     if standing(step.configId) > 0 then count(step, 1) end
+  end,
+  -- One that he has seen before will do.
+  [Visit] = function(step)
+    for raid in step.MutilOrCondition:gmatch('(%d+),') do
+      if Mox.Manager.RaidManager.Instance:IsRaidPassed(tonumber(raid)) then return count(step, 1) end
+    end
+  end,
+  [Grow] = function(step) count(step, Mox.Manager.HeroMgr.Instance.MainHero.level) end,
+  [Belong] = function(step) count(step, Mox.Manager.ClanMgr.Instance.MyClanInfo and 1 or 0) end,
+  [SendPet] = function(step)
+    local tasks = Mox.Manager.PetTaskMgr.Instance
+    local all = tasks:GetPetTaskConfigIdList()
+    for i = 0, #all - 1 do
+      if tasks:GetPetTaskState(all[i]) ~= 0 then return count(step, 1) end
+    end
   end,
 }
 

@@ -106,7 +106,7 @@ end
 
 function M.OnTickWorldHud(name, time) Plates.Note(name, time and T('Open for %s', short(time)) or T'Closed') end
 
-function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and count .. '   ' .. short(time)) end
+function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and T('%s players, over in %s', count, short(time))) end
 
 function M.OnPickBodyWorldHudTick(name, time) Plates.Alarm(name, time and T('Your things: %s', short(time))) end
 
@@ -142,7 +142,9 @@ end
 function M.RemoveOtherPlayerPos(raid, player) Marches.Remove(raid .. '/' .. player) end
 
 function M.RefreshZombieComing(shown, node, time)
-  if shown then Marches.Update('zombies', node, short(time), 'Skull') else Marches.Remove('zombies') end
+  if not shown then return Marches.Remove('zombies') end
+  local count = WorldMapMgr.Instance.HomeEnemyNextCount
+  Marches.Update('zombies', node, (count == 1 and T'One of the dead' or T('%d of the dead', count)) .. '\n' .. T('at your home in %s', short(time)), 'Skull')
 end
 
 -- Arrows: the client says where the line to a place leaves the screen, in pixels from the centre.
