@@ -2,7 +2,7 @@
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
-local M = {}
+local M = {}   -- M.plate flashes when there is too little
 
 -- What he has, and the most he can have. The server tells it when it spends some; what came back since is reckoned here.
 function M.Get()
@@ -17,6 +17,7 @@ end
 -- When it doesn't, the player is told what he can do instead.
 function M.Suffices(cost)
   if M.Get() >= cost then return true end
+  if M.plate then M.plate:Play() end
   DisplayMessages.ShowMessageContent(T'Too tired to run. Walk, or rest a while.')
   return false
 end

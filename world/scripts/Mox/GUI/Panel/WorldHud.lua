@@ -66,6 +66,7 @@ local listeners = {
 function M:Awake(go)
   view = View.New(go)
   Card.Bind(view)
+  Energy.plate = view:Component('Energy', Mox.GUI.BlinkChildrenEffect)
   for _, group in ipairs({ 'Menu', 'Arrows' }) do
     view:Click(group .. '/Home', showHome)
     view:Click(group .. '/Here', showCurrentCity)
@@ -82,7 +83,7 @@ end
 
 -- The panel goes at logout; this script stays, and is called again before the next panel has loaded.
 function M:OnDestroy()
-  view = nil
+  view, Energy.plate = nil, nil
   Card.Unbind()
   for event, listener in pairs(listeners) do Messages.RemoveMessageListener(event, listener) end
 end
