@@ -1,3 +1,5 @@
+using System.Linq;
+using System.Numerics;
 using Mox.Network;
 using request;
 
@@ -46,6 +48,24 @@ public sealed class RaidManager : Singleton<RaidManager>
     {
         foreach (var level in chapter?.RaidLevelTracks ?? []) passRaidSet.Add(level.RaidLevelId);
     }
+
+    /// <summary>What the server keeps of all places.</summary>
+    internal void HandleTracks(IEnumerable<map.RaidTrack> tracks)
+    {
+        InitChatperData();
+        var known = GameDataMgr.Instance.myPlayerInfo.InfoRaid;
+        known.RaidChapterTracks = [.. tracks.GroupBy(track => RaidConfig.GetConfig((uint)track.raidId)?.ChapterId ?? 0).Select(chapter => new RaidChapterTrack
+        {
+            RaidChapterId = chapter.Key,
+            RaidLevelTracks = [.. chapter.Select(track => new RaidLevelTrack { RaidLevelId = (uint)track.raidId, LevelStarTrack = (RaidLevelStar)track.stars })],
+        })];
+        UpdateTrackData(known);
+    }
+
+    /// <summary>From 0 to 3.</summary>
+    public int GetRaidStars(uint raidId) => GameDataMgr.Instance.myPlayerInfo.InfoRaid.RaidChapterTracks
+        .SelectMany(chapter => chapter.RaidLevelTracks ?? []).Where(level => level.RaidLevelId == raidId)
+        .Sum(level => BitOperations.PopCount((uint)level.LevelStarTrack));
 
     internal static bool HasPassed(RaidLevelTrack level) =>
         (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;

@@ -32,6 +32,7 @@ partial class ServerPushImpl
         WorldMapMgr.Instance.HomeEnemyArrived = scene.homeEnemyArrived;
         WorldMapMgr.Instance.HomeEnemyNextTime = scene.homeEnemyNextTime;
         WorldMapMgr.Instance.HomeEnemyNextCount = scene.homeEnemyNextCount;
+        RaidManager.Instance.HandleTracks(scene.raidTracks);
         VehicleManager.Instance.MyCurrentVehicleDBId = IsOnWorldMap ? (int)scene.vehicleRelatedId : 0;
     });
 
