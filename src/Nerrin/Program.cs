@@ -1,6 +1,8 @@
 using System;
 using System.IO;
 using Mox;
+using Mox.Engine;
+using Nerrin.Driving;
 using Nerrin.Engine;
 using Nerrin.Play;
 
@@ -32,14 +34,33 @@ static class Program
     internal static void StartQuickly(ServerHost host, uint raid, int user)
     {
         host.Server?.Put(user, raid);
+        ComeBack(raid, user);
+    }
+
+    /// <summary>Logs that player in, who was last in that raid.</summary>
+    internal static void ComeBack(uint raid, int user)
+    {
         var start = new SceneObject("QuickStart").AddComponent<LoadMain>();
         start.raidId = raid;
         start.playerName = $"{user}";
     }
 
+    internal static (uint Raid, int User) Place => (GameDataMgr.Instance.CurrentRaidId, (int)GameDataMgr.Instance.LoginUid);
+
+    /// <summary>The window stays, for another game.</summary>
+    internal static void End(ServerHost? host, Lockstep? lockstep = null)
+    {
+        GameLoop.TellQuit();
+        GameDataMgr.Instance.ClearConnect();
+        lockstep?.Settle();
+        Boot.TakeDown();
+        host?.Dispose();
+    }
+
     static int Run(Options options)
     {
         var hasFailed = false;
+        (uint Raid, int User)? last = null;
         MoxMain.StartUpFailed += Fail;
         ServerHost? host = null;
         try
@@ -55,10 +76,23 @@ static class Program
             Log.Error("the game can't start", e);
             Fail(e);
         }
-        Window.Run();
+        using var workshop = new Workshop(options);
+        Window.Run(() => { if (workshop.IsDone()) StartAgain(); });
         Boot.TakeDown();
         host?.Dispose();
         return hasFailed ? 1 : 0;
+
+        void StartAgain()
+        {
+            // After a start that failed, it still is where it was before.
+            if (GameDataMgr.Instance.CurrentRaidId > 0) last = Place;
+            End(host);
+            hasFailed = false;
+            Boot.Prepare(options.ProfileFolder, options.World);
+            host = new ServerHost(options);
+            if (last is var (raid, user)) ComeBack(raid, user);
+            else Boot.OpenFirstScene();
+        }
 
         void Fail(Exception e)
         {

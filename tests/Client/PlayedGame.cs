@@ -173,7 +173,7 @@ sealed class PlayedGame : Driver, IDisposable
 
     void Listen(LogLevel level, string text, Exception? e)
     {
-        if (level == LogLevel.Error) faults.Add($"{text} {e?.Message}");
+        if (IsFault(level, text)) faults.Add($"{text} {e?.Message}");
     }
 
     void End()

@@ -47,6 +47,9 @@ public sealed class PackerTests : IDisposable
     [InlineData("Building.x.json", """[{ "Id": 7, "FixMaterial": "wood,3;9,1" }]""", "there is no Item 9")]
     [InlineData("Building.x.json", """[{ "Id": 7, "ObjMod": "wall_wod" }]""", "no file world/assets/Res/Prefab/Building/wall_wod")]
     [InlineData("Action.x.json", """[{ "Id": 97, "ModelId": ["x"] }, { "Id": 98, "ModelId": ["x"] }]""", "Action 98: the model 'x' has")]
+    [InlineData("GeneralModel.x.json", """[{ "Id": 7, "$like": "dragon" }]""", "GeneralModel 7, $like: there is no GeneralModel 'dragon'")]
+    [InlineData("JobState.x.json", """[{ "Id": 7, "LvMax": 3, "HpMax": [5, 6] }]""", "JobState 7, HpMax: it has 2 values for 3 levels")]
+    [InlineData("fox.json", """{ "Enmy": [{ "Id": 7 }] }""", "there is no table 'Enmy'")]
     public void A_fault_is_named_with_its_file_and_line(string file, string text, string expected)
     {
         var job = Pack(file, "// the fault stands in line 2\n" + text);
@@ -67,6 +70,9 @@ public sealed class PackerTests : IDisposable
     [InlineData("""{ "kit": "Row", "width": "wide" }""", "a width is a number")]
     [InlineData("""{ "kit": "Row", "into": "Hud/Attic" }""", "there is no 'Attic' in a panel 'Hud'")]
     [InlineData("""{ "kit": "Window", "id": "HUD" }""", "has the id HUD too")]
+    [InlineData("""{ "kit": "Row", "script": "Mox/GUI/Hud/Zoo" }""", "there is no script 'Mox/GUI/Hud/Zoo'")]
+    [InlineData("""{ "kit": "RoundButton", "into": "Hud/Menu", "opens": "BGA" }""", "no panel has the id BGA")]
+    [InlineData("""{ "kit": "RoundButton", "into": "Hud/Menu", "key": "M" }""", "the key M is taken by Map.json")]
     public void A_fault_in_a_panel_is_named_where_it_was_written(string text, string expected)
     {
         Copy();
@@ -74,6 +80,70 @@ public sealed class PackerTests : IDisposable
         var fault = Assert.Single(Run(World.Panels.PanelStep.Run).Faults);
         Assert.Contains("Zoo.json(2): error : ", fault);
         Assert.Contains(expected, fault);
+    }
+
+    [Theory]
+    [InlineData("sounds/zoo.json", """{ "volume": 0.01, "voices": [ {} ] }""", "nobody would hear it", 1)]
+    [InlineData("sounds/zoo.json", """{ "volume": 0.95, "voices": [ { "notes": "900", "decay": 3 } ] }""", "it hurts", 1)]
+    [InlineData("tables/Item.x.json", """[{ "Id": 7, "UseAudios": "eat;roar" }]""", "there is no sound 'roar'", 2)]
+    [InlineData("scripts/Zoo.lua", "Audio:PlayUIAudio('roar')", "there is no sound 'roar'", 2)]
+    public void A_sound_that_is_lost_or_hurts_or_is_missing_is_named(string file, string text, string expected, int line)
+    {
+        Copy();
+        File.WriteAllText(Path.Combine(folder, "world", file), (file.EndsWith("lua", StringComparison.Ordinal) ? "--\n" : "//\n") + text);
+        var fault = Assert.Single(Run(World.Sounds.SoundStep.Run).Faults);
+        Assert.Contains($"{Path.GetFileName(file)}({line}): error : {expected}", fault);
+    }
+
+    [Fact]
+    public void A_missing_model_is_named_where_a_scene_or_template_wants_it()
+    {
+        Copy();
+        Add("../scenes/zoo.json", "{ \"scatter\": [\n{ \"of\": [\"lantren\"], \"at\": [[1, 2]] } ] }");
+        Add("../assets/Res/Prefab/Zoo.prefab", "{\n\"template\": \"Res/Models/lantren.glb\" }");
+        var job = Run(job => AssetStep.Run(job) + ReferenceStep.Run(job));
+        Assert.Equal(["Zoo.prefab(2)", "zoo.json(2)"], job.Faults.Where(fault => fault.EndsWith("there is no Res/Models/lantren.glb"))
+            .Select(fault => Path.GetFileName(fault.Split(": error")[0])));
+        Assert.DoesNotContain(job.Faults, fault => fault.Contains("Res/Material/"));
+    }
+
+    [Fact]
+    public void A_slip_hides_behind_no_others()
+    {
+        Copy();
+        var path = Path.Combine(folder, "world/tables/Item.json");
+        File.WriteAllText(path, new Regex("},").Replace(File.ReadAllText(path), "}", 1));
+        Assert.Contains("Item.json(", Assert.Single(Run().Faults));
+    }
+
+    [Fact]
+    public void A_creature_is_a_model_a_file_of_rows_and_a_place()
+    {
+        Copy();
+        Add("../models/fox.json", """{ "based": "dog" }""");
+        Add("fox.json", """
+            { "GeneralModel": [ { "Id": 7, "$name": "fox", "$like": "wolf", "Model": "fox" } ],
+              "Enemy": [ { "Id": 8, "$name": "fox", "$like": "lone wolf", "GeneralModelId": "fox", "Hp": 12 } ],
+              "Event": [ { "Id": 9, "ZombieValue": ["fox"] } ],
+              "Scene": [ { "Id": 10, "EventId": [9] } ], "Raid": [ { "Id": 11, "SceneId": 10 } ] }
+            """);
+        var job = Run();
+        Assert.Empty(job.Faults);
+        TableFiles.Load(job.Output);
+        Assert.Equal((12, EnemyConfig.GetConfig(10702003)!.RunSpeed), (EnemyConfig.GetConfig(8)!.Hp, EnemyConfig.GetConfig(8)!.RunSpeed));
+        Assert.Contains("fox", ActionConfig.GetConfig(1131)!.ModelId);
+        Assert.Contains("Res/Models/fox.glb", File.ReadAllText(Path.Combine(job.Output, AssetStep.Packed("Res/Prefab/Character/fox.prefab"))));
+        Assert.StartsWith("11\n8|7,\n", File.ReadAllText(Path.Combine(job.Output, "preload_info.txt")));
+    }
+
+    [Fact]
+    public void What_the_README_shows_can_be_packed()
+    {
+        Copy();
+        var shown = Regex.Matches(File.ReadAllText(Path.Combine(Repo.Root, "world/README.md")), "`((?:panels|scripts|models|tables)/[\\w/]+\\.\\w+)`[^\n]*:\n```\\w+\n(.*?)```", RegexOptions.Singleline);
+        foreach (var file in shown.Cast<Match>()) Add("../" + file.Groups[1].Value, file.Groups[2].Value);
+        Assert.Equal(7, shown.Count);
+        Assert.Empty(Run(job => ScriptStep.Run(job) + World.Panels.PanelStep.Run(job) + TableStep.Run(job)).Faults);
     }
 
     [Fact]

@@ -38,6 +38,8 @@ public sealed class Job(string source, string schema, string output)
         if (!File.Exists(path) || !File.ReadAllBytes(path).AsSpan().SequenceEqual(data)) File.WriteAllBytes(path, data);
     }
 
+    public bool Has(string name) => written.Contains(Path.GetFullPath(Path.Combine(output, name)));
+
     public void Write(string name, string text) => Write(name, System.Text.Encoding.UTF8.GetBytes(text));
 
     public void DeleteOldFiles()

@@ -21,6 +21,7 @@ var job = new Job(args[0], args[1], args[2]);
     ("sounds", SoundStep.Run),
     ("build info", BuildInfoStep.Run),
     ("icon", IconStep.Run),
+    ("references", ReferenceStep.Run),
 ];
 
 foreach (var (name, run) in steps)

@@ -66,6 +66,9 @@ public sealed partial class AudioManager
         foreach (var name in (enviromentNames ?? "").Split(';')) PlayAudio(name, SceneSoundInstance, MusicVolume);
     }
 
+    /// <summary>What happens somewhere in the scene, heard from there.</summary>
+    internal void PlayPlaced(string name, Transform? at) => PlayAudio(name, name, OtherSoundInstance, at, AudioVolume);
+
     public void PlayAudio(string? name, SoundMap map, float volume) => PlayAudio(name, name, map, null, volume);
     public void PlayAudio(string? audioName, string? name, SoundMap map, float volume) => PlayAudio(audioName, name, map, null, volume);
 
@@ -80,9 +83,9 @@ public sealed partial class AudioManager
         while (map.TryGetValue(key, out sound) && sound.State is not (SoundState.Stopped or SoundState.Stopping)) key = $"{name}_{++n}";
         if (sound == null)
         {
-            map[key] = sound = new SoundInstance("event:/" + audioName) { Volume = volume };
-            // A world may leave its hero without a voice.
-            if (!sound.IsValid && map != PlayerSoundInstance) LogUtils.Warn($"there is no sound '{audioName}'");
+            var isClose = map == UISoundInstance || map == ItemSoundInstance || map == PlayerSoundInstance;
+            map[key] = sound = new SoundInstance("event:/" + audioName) { Volume = volume, IsClose = isClose };
+            if (!sound.IsValid) LogUtils.Error($"there is no sound '{audioName}'");
         }
         sound.Place(ts.Alive() ? ts.Position : null);
         sound.Start();

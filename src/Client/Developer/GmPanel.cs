@@ -27,6 +27,9 @@ public sealed class GmPanel : BasePanel
     /// <summary>In the working folder.</summary>
     public static string gmFilePath = "gm.txt";
 
+    /// <summary>The program then packs the world anew and starts the game again in it.</summary>
+    public static event Action? HotPressed;
+
     public SceneObject? panel;
     public Label? content;
 
@@ -60,7 +63,12 @@ public sealed class GmPanel : BasePanel
     }
 
     public void ServerOnly() => LogUtils.Debug("reload");
-    public void Hot() => LogUtils.Debug("reload");
+
+    public void Hot()
+    {
+        LogUtils.Debug("reload");
+        HotPressed?.Invoke();
+    }
 
     /// <summary>Only counts: scenes have no navigation meshes to show.</summary>
     public void ShowNav()

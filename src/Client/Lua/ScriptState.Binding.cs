@@ -78,7 +78,9 @@ public sealed partial class ScriptState
     /// <summary>Class number, name, whether of the class itself → function, getter, setter; nil for what isn't there.</summary>
     int FindMember(LuaStack l)
     {
-        var member = Members.Find(classes[(int)l.ToInteger(1)], l.ToString(2, false), l.ToBoolean(3));
+        var (type, name, isStatic) = (classes[(int)l.ToInteger(1)], l.ToString(2, false), l.ToBoolean(3));
+        var member = Members.Find(type, name, isStatic);
+        if (member == null && !isStatic && !type.IsArray && Members.Indexer(type) == null) TellMissing(l, type, name);
         l.SetTop(0);
         l.PushBoolean(true);
         if (member is Method method)
@@ -94,6 +96,14 @@ public sealed partial class ScriptState
             variables.Add(variable);
         }
         return l.GetTop();
+    }
+
+    /// <summary>It reads as nil, which a script may want; a slip of the pen would else go unseen. Told once for each name.</summary>
+    static void TellMissing(LuaStack l, Type type, string name)
+    {
+        const int Script = 3; // above "learn" and "index" of the prelude
+        l.Where(Script);
+        Log.Warning($"{l.ToString(-1, false)} {type.Name} has no '{name}'");
     }
 
     static void PushClosure(LuaStack l, LuaFunction? function, int number)

@@ -58,7 +58,8 @@ partial class NetworkManager
                 GameDataMgr.Instance.kickedByOthers = true;
                 return;
             default:
-                LogUtils.Error($"Command Id: {e.CmdID} Error Code: {e.ErrorCode}");
+                // An answer like any other, of which the player is told.
+                LogUtils.Warn($"Command Id: {e.CmdID} Error Code: {e.ErrorCode} ({NameOf(e.CmdID)}: {Mox.GUI.BubbleMsg.BubbleMsgPanel.Say((uint)e.ErrorCode)})");
                 GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)e.ErrorCode);
                 return;
         }

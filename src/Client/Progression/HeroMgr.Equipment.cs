@@ -1,4 +1,6 @@
+using System.Linq;
 using common;
+using Mox.Gather;
 using Mox.Network;
 using request;
 using response;
@@ -49,18 +51,26 @@ public partial class HeroMgr
     public void HandleEquipmentBroken(EquipBrokenInfo info)
     {
         if (Data.playerUnits.GetUnit((ulong)info.playerId) is not BaseUnit { CanUseRes: true } unit) return;
-        bool weapon = false, clothes = false;
+        bool weapon = false, tool = false, clothes = false;
         foreach (var id in info.equipItemIdList)
         {
             if (ItemConfig.GetConfig((uint)id) is not { Categry: EquipmentCategory } item) continue;
-            if (item.Type == WeaponType) weapon = true;
+            if (item.Type == WeaponType) (weapon, tool) = (true, tool || IsTool(id));
             else clothes = true;
         }
         if (weapon) EffectMgr.Instance.PlayEffectsForUnit(unit, WeaponBreaks, unit.LocalPosition, true, 0, 0);
         if (clothes) EffectMgr.Instance.PlayEffectsForUnit(unit, ClothesTear, unit.LocalPosition, true, 0, 0);
-        if (weapon) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_WEAPON_BREAK);
+        if (weapon) AudioManager.Instance.PlayOtherAudio(tool ? CommonAudioConstants.TOOLS_BREAK : CommonAudioConstants.OTHER_WEAPON_BREAK);
         if (!clothes) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_CLOTHES_BREAK);
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CLOTHES_BREAK);
+    }
+
+    /// <summary>Something can only be gathered with it.</summary>
+    static bool IsTool(int item)
+    {
+        for (var i = 0; i < GatherConfig.count; i++)
+            if (ConfigLoader.GetGatherConfigByIndex(i) is { } row && GatherCondition.Of(row) is { Kind: GatherCondition.Tool } need && need.Ids.Contains(item)) return true;
+        return false;
     }
 }

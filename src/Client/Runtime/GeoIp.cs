@@ -9,6 +9,8 @@ public static class GeoIp
     /// <summary>The stored setting that holds the service's address. Without one, nobody is asked.</summary>
     public const string EndpointKey = "GeoIpEndpoint";
 
+    public static bool IsSet => Prefs.GetString(EndpointKey) != "";
+
     internal static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(3);
 
     sealed record Answer(string? status, string? countryCode);

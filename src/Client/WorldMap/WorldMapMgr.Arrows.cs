@@ -70,6 +70,11 @@ public sealed partial class WorldMapMgr
     public void QuickMoveToHome() => FlyTo(GetMyHomePos());
     public void QuickMoveToCurrentPos() => FlyTo(GetCurrentPos());
 
+    public void QuickMoveToCity(string name)
+    {
+        if (GetWorldCity(name)?.Node is { } place) FlyTo(place.Position);
+    }
+
     public void QuickMoveToSevenDay()
     {
         if (SevenDayTarget is { } target) FlyTo(target.Position);

@@ -81,9 +81,14 @@ public static partial class Window
     }
 
     /// <summary>Runs frames until the game quits or the window is closed, then tells the game and closes the window.</summary>
-    public static void Run()
+    /// <param name="between">After each frame, when the game may be taken down and started anew.</param>
+    public static void Run(Action between)
     {
-        while (!IsOver) RunFrame();
+        while (!IsOver)
+        {
+            RunFrame();
+            between();
+        }
         GameLoop.TellQuit();
         Close();
     }

@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Nerrin.Engine;
 
 public enum SoundState { Playing, Sustaining, Stopped, Starting, Stopping }
@@ -9,30 +11,43 @@ public enum SoundState { Playing, Sustaining, Stopped, Starting, Stopping }
 public sealed class SoundInstance
 {
     const string Scheme = "event:/";
-    const float FadeSeconds = 0.8f;
+    const float FadeSeconds = 0.8f, Together = 0.06f;
 
     static readonly List<SoundInstance> active = [];
 
     readonly LoadHandle? load;
     readonly Dictionary<string, float> parameters = [];
+    readonly SoundEvent kind;
     SoundVoice? voice;
+    SoundInstance? stage;
+    // Beside the sound that stands in for it.
+    float share = 1;
+    // What many do at once is not so many times as loud.
+    int crowd = 1;
     double started, stopped = double.MaxValue;
     Vector3? position;
 
     public SoundInstance(string eventPath)
     {
         Path = eventPath;
-        var file = $"Res/Sounds/{(eventPath.StartsWith(Scheme, StringComparison.Ordinal) ? eventPath[Scheme.Length..] : eventPath)}.wav";
+        var name = eventPath.StartsWith(Scheme, StringComparison.Ordinal) ? eventPath[Scheme.Length..] : eventPath;
+        var file = $"Res/Sounds/{name}.wav";
+        kind = SoundEvent.Of(name);
         if (AssetStore.Has(file)) load = AssetStore.Load<SoundClip>(file);
+        else if (IsSilent) return;
         else Log.Debug($"there is no sound '{eventPath}'");
     }
 
     public string Path { get; }
     /// <summary>False when there is no such event; all calls are allowed and do nothing then.</summary>
-    public bool IsValid => load is { Error: null };
+    public bool IsValid => load is { Error: null } || IsSilent;
     public float Volume { get; set; } = 1;
     public SoundState State { get; private set; } = SoundState.Stopped;
+    /// <summary>At the player's ear and not in the place: it has no echo, and doesn't step back when the place does.</summary>
+    public bool IsClose { get; set; }
 
+    /// <summary>Nothing to hear; it only changes what else is heard.</summary>
+    bool IsSilent => load == null && (kind.Echo ?? kind.Hush) != null;
     SoundClip? Clip => load?.Resource as SoundClip;
 
     /// <summary>From the beginning, also while it sounds.</summary>
@@ -42,10 +57,12 @@ public sealed class SoundInstance
         voice?.Stop();
         (State, stopped) = (SoundState.Starting, double.MaxValue);
         if (!active.Contains(this)) active.Add(this);
+        stage?.Start();
     }
 
     public void Stop(bool fade)
     {
+        stage?.Stop(fade);
         if (State is SoundState.Stopped or SoundState.Stopping && fade) return;
         if (fade && State == SoundState.Playing) (State, stopped) = (SoundState.Stopping, Clock.UnscaledTime);
         else End();
@@ -54,14 +71,33 @@ public sealed class SoundInstance
     /// <summary>Where it is heard from; without a place it is equally loud everywhere.</summary>
     public void Place(Vector3? at) => position = at;
 
-    /// <summary>Values that the event may react to. They are kept; the present events use none.</summary>
-    public void SetParameter(string name, float value) => parameters[name] = value;
+    /// <summary>Values that the event may react to (see <see cref="SoundEvent"/>).</summary>
+    public void SetParameter(string name, float value)
+    {
+        parameters[name] = value;
+        if (name == kind.Stage) ChangeTo(kind.StageAt(value) is { } sound ? Scheme + sound : null);
+    }
+
     public float GetParameter(string name) => parameters.GetValueOrDefault(name);
+
+    /// <summary>One fades out while the other begins. This one goes on unheard, for its return.</summary>
+    void ChangeTo(string? path)
+    {
+        if (stage?.Path == path) return;
+        stage?.Stop(fade: true);
+        stage = path == null ? null : new SoundInstance(path) { Volume = Volume, IsClose = IsClose };
+        if (State is SoundState.Starting or SoundState.Playing) stage?.Start();
+    }
 
     void End()
     {
-        State = SoundState.Stopped;
         voice?.Stop();
+        Leave();
+    }
+
+    void Leave()
+    {
+        State = SoundState.Stopped;
         active.Remove(this);
     }
 
@@ -70,15 +106,30 @@ public sealed class SoundInstance
         var now = Clock.UnscaledTime;
         if (State == SoundState.Starting)
         {
-            if (!load!.IsDone) return;
-            if (Clip == null) { End(); return; }
+            if (load is { IsDone: false }) return;
+            if (Clip == null && !IsSilent) { End(); return; }
             (State, started) = (SoundState.Playing, now);
-            voice ??= SoundDevice.Voice(Clip);
-            voice?.Start(Volume * Nearness(out _));
+            if (Clip is { } clip)
+            {
+                var echo = IsClose || clip.Loops ? 0 : SoundMix.Echo;
+                if (voice?.Echo != echo) voice = SoundDevice.Voice(clip, echo);
+                crowd = active.Count(other => other.Path == Path && other.State == SoundState.Playing && now - other.started < Together);
+            }
+            voice?.Start(Loudness(out _));
         }
-        else if (now - stopped > FadeSeconds || !Clip!.Loops && now - started > Clip.Length) { End(); return; }
-        var fade = State == SoundState.Stopping ? 1 - (float)((now - stopped) / FadeSeconds) : 1;
-        voice?.Step(Volume * fade * Nearness(out var side), side);
+        else if (now - stopped > FadeSeconds) { End(); return; }
+        // Its echo rings on.
+        else if (Clip is { Loops: false } && now - started > Clip.Length) { Leave(); return; }
+        var step = Clock.UnscaledDelta / FadeSeconds;
+        share += Math.Clamp((stage == null ? 1 : 0) - share, -step, step);
+        stage?.Volume = Volume;
+        voice?.Step(Loudness(out var side), side);
+    }
+
+    float Loudness(out float side)
+    {
+        var fade = State == SoundState.Stopping ? 1 - (float)((Clock.UnscaledTime - stopped) / FadeSeconds) : 1;
+        return Volume * fade * share / crowd * Nearness(out side) * (IsClose ? 1 : SoundMix.Level);
     }
 
     /// <summary>Full within ten metres of the main camera, silent beyond sixty.</summary>
@@ -94,8 +145,19 @@ public sealed class SoundInstance
 
     internal static void StepAll()
     {
+        var (echo, hush) = (0f, 0f);
+        foreach (var sound in active)
+        {
+            if (sound.State != SoundState.Playing) continue;
+            if (sound.kind.Echo is { } amount) echo += sound.GetParameter(amount);
+            if (sound.kind.Hush is { } pause) hush += sound.GetParameter(pause);
+        }
+        SoundMix.Step(echo, hush);
         for (var i = active.Count - 1; i >= 0; i--) if (i < active.Count) active[i].Step();
     }
+
+    /// <summary>The sounds that can be heard now or in a moment.</summary>
+    internal static IEnumerable<string> Heard => active.Where(sound => !sound.IsSilent && sound.stage == null).Select(sound => sound.Path);
 
     internal static void StopAll()
     {

@@ -10,13 +10,23 @@ sealed class SoundVoice
     readonly Sound sound;
     readonly Music music;
 
-    public SoundVoice(SoundClip clip)
+    /// <param name="echo">Of the place, for what doesn't loop.</param>
+    public SoundVoice(SoundClip clip, float echo)
     {
-        this.clip = clip;
+        (this.clip, Echo) = (clip, echo);
         if (clip.Loops) { music = Raylib.LoadMusicStreamFromMemory(clip.Format, Pinned(clip)); return; }
         var wave = Raylib.LoadWaveFromMemory(clip.Format, clip.Data);
-        sound = Raylib.LoadSoundFromWave(wave);
+        sound = echo > 0 ? WithEcho(ref wave, echo) : Raylib.LoadSoundFromWave(wave);
         Raylib.UnloadWave(wave);
+    }
+
+    public float Echo { get; }
+
+    static unsafe Sound WithEcho(ref Wave wave, float echo)
+    {
+        Raylib.WaveFormat(ref wave, (int)wave.SampleRate, 32, 1);
+        var sound = Reverb.Over(new ReadOnlySpan<float>(wave.Data, (int)wave.SampleCount), (int)wave.SampleRate, echo);
+        fixed (float* samples = sound) return Raylib.LoadSoundFromWave(wave with { Data = samples, SampleCount = (uint)sound.Length });
     }
 
     // The stream reads from the bytes as long as it plays.

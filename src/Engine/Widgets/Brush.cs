@@ -14,13 +14,14 @@ sealed class Brush
     public Vector2 Scale { get; private set; }
     public bool Upright { get; private set; }
 
-    public void MoveTo(Widget widget, UIRoot root, float alpha)
+    public void MoveTo(Widget widget, UIRoot root, float alpha, WidgetTree.Zoom zoom)
     {
         var world = widget.Transform.WorldMatrix;
         tint = widget.Tint.WithAlpha(widget.Tint.A * alpha);
-        origin = root.ToPixels(world.Translation);
-        right = new Vector2(world.M11, world.M12) * root.PixelsPerUnit;
-        up = new Vector2(world.M21, world.M22) * root.PixelsPerUnit;
+        origin = zoom.Of(root.ToPixels(world.Translation));
+        var pixels = root.PixelsPerUnit * zoom.By;
+        right = new Vector2(world.M11, world.M12) * pixels;
+        up = new Vector2(world.M21, world.M22) * pixels;
         Upright = right is { X: > 0, Y: 0 } && up is { X: 0, Y: > 0 };
         Scale = Upright ? new Vector2(right.X, up.Y) : new Vector2(right.Length(), up.Length());
     }

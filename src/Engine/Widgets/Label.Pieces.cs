@@ -49,7 +49,7 @@ public partial class Label
     /// <summary>A line that is too long ends in three dots.</summary>
     public bool useEllipsisEachLine;
 
-    /// <summary>Codes "#1" to "#999" show as copies of the template, with the sprite of that name.</summary>
+    /// <summary>Codes "#1" to "#999" show as copies of the template, with the sprite of that name; one without a sprite stays text.</summary>
     public bool useEmotion;
     public Sprite? emotionTemplate;
     /// <summary>The pictures keep their own proportions, up to the height of a line.</summary>
@@ -80,8 +80,9 @@ public partial class Label
 
     static string SpriteOf(int code) => code.ToString("000", CultureInfo.InvariantCulture);
 
-    Vector2 PictureSize(int code)
+    Vector2? PictureSize(int code)
     {
+        if (!emotionTemplate!.Sheet.StartingWith(SpriteOf(code)).Any()) return null;
         if (isEmoResizeFreely && emotionTemplate!.Sheet.StartingWith(SpriteOf(code)).FirstOrDefault() is { } shape)
             return shape.Size * Math.Min(1, FontSize / shape.Size.Y);
         return new Vector2(MathF.Round(FontSize * 1.2f));
@@ -97,7 +98,7 @@ public partial class Label
         for (var i = 0; i < layout.Glyphs.Count; i++)
         {
             if (layout.Glyphs[i] is not { Picture: >= 0 } g) continue;
-            var size = PictureSize(g.Picture);
+            var size = PictureSize(g.Picture) ?? default;
             var top = MathF.Floor(g.Y / lineHeight) * lineHeight;
             emotionInfoList.Add(new EmotionInfo
             {

@@ -4,6 +4,12 @@ namespace Nerrin.Engine;
 public sealed class Panel : Component
 {
     public float Alpha = 1;
+    /// <summary>How much larger than it is it is drawn. Layouts and touches know nothing of it: a moving button is met where it will rest.</summary>
+    [NotData] public float Swell = 1;
+    /// <summary>What stays in its place meanwhile; none: its origin.</summary>
+    [NotData] public Transform? Fulcrum;
+    /// <summary>It is on its way out: drawn, but out of reach.</summary>
+    [NotData] public bool Leaving;
     /// <summary>Higher panels lie over lower ones, whatever their widgets' depths.</summary>
     public int Depth;
 

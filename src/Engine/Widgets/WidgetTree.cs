@@ -9,13 +9,19 @@ static class WidgetTree
         public bool Contains(Vector2 point) => Vector2.Max(point, Min) == point && Vector2.Min(point, Max) == point;
     }
 
+    /// <summary>How a moving panel is drawn: larger around a point of the screen.</summary>
+    public readonly record struct Zoom(Vector2 Middle, float By)
+    {
+        public Vector2 Of(Vector2 point) => By == 1 ? point : Middle + (point - Middle) * By;
+    }
+
     /// <summary>What an object takes over from those above it. Clip 0 is the whole screen.</summary>
-    readonly record struct Place(UIRoot Root, float Near, float Far, float Alpha, ulong Panel, int Clip)
+    readonly record struct Place(UIRoot Root, float Near, float Far, float Alpha, ulong Panel, int Clip, Zoom Zoom, bool Leaving = false)
     {
         public bool Shows(SceneObject o) => o.Transform.Position.Z is var z && z >= Near && z <= Far;
     }
 
-    readonly record struct Drawn(Widget Widget, UIRoot Root, float Alpha, int Clip);
+    readonly record struct Drawn(Widget Widget, UIRoot Root, float Alpha, int Clip, Zoom Zoom);
     readonly record struct Touched(TouchArea Area, UIRoot Root, int Clip);
 
     const int NoDepth = int.MinValue;
@@ -46,10 +52,10 @@ static class WidgetTree
     {
         for (var i = 0; i < drawn.Count; i++)
         {
-            var (widget, root, alpha, clip) = drawn[i];
+            var (widget, root, alpha, clip, zoom) = drawn[i];
             if (only != null && widget.Object.GetComponentInParent<Panel>() != only) continue;
-            if (clip > 0) Canvas.PushClip(clips[clip].Min, clips[clip].Max);
-            brush.MoveTo(widget, root, alpha);
+            if (clip > 0) Canvas.PushClip(zoom.Of(clips[clip].Min), zoom.Of(clips[clip].Max));
+            brush.MoveTo(widget, root, alpha, zoom);
             Lifecycle.Guard(widget, "drawing", static c => ((Widget)c).Paint(brush));
             if (clip > 0) Canvas.PopClip();
         }
@@ -88,7 +94,7 @@ static class WidgetTree
             var root = UIRoot.All[i];
             if (root.Camera is not { } camera || IsCovered(camera)) continue;
             var z = camera.Transform.Position.Z;
-            Walk(root.Object, new Place(root, z + camera.Near, z + camera.Far, Alpha: 1, Panel: 0, Clip: 0));
+            Walk(root.Object, new Place(root, z + camera.Near, z + camera.Far, Alpha: 1, Panel: 0, Clip: 0, new Zoom(default, 1)));
         }
     }
 
@@ -118,10 +124,10 @@ static class WidgetTree
                 widget.ResetAnchors();
                 at = at with { Alpha = at.Alpha * widget.Alpha };
                 own = Math.Max(own, widget.Depth);
-                if (at.Alpha > LeastAlpha && at.Shows(o)) drawn.Add(new Drawn(widget, at.Root, at.Alpha, at.Clip), at.Panel, widget.Depth);
+                if (at.Alpha > LeastAlpha && at.Shows(o)) drawn.Add(new Drawn(widget, at.Root, at.Alpha, at.Clip, at.Zoom), at.Panel, widget.Depth);
             }
         }
-        if (!at.Shows(o)) area = null;
+        if (!at.Shows(o) || at.Leaving) area = null;
         // Before the children, which are touched first where the depths are equal.
         if (area != null && own != NoDepth) touched.Add(new Touched(area, at.Root, at.Clip), at.Panel, own);
         var highest = own;
@@ -145,6 +151,7 @@ static class WidgetTree
             clip = clips.Count - 1;
         }
         var key = panel.Nested ? at.Panel : ByDepth<Drawn>.PanelKey(panel.Depth, ++panels);
-        return at with { Alpha = at.Alpha * panel.Alpha, Panel = key, Clip = clip };
+        var zoom = panel.Swell == 1 ? at.Zoom : new Zoom(at.Root.ToPixels((panel.Fulcrum.OrNull() ?? panel.Transform).Position), panel.Swell);
+        return at with { Alpha = at.Alpha * panel.Alpha, Panel = key, Clip = clip, Zoom = zoom, Leaving = at.Leaving || panel.Leaving };
     }
 }

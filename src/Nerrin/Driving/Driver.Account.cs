@@ -29,7 +29,8 @@ partial class Driver
         var uid = Data.LoginUid;
         if (uid == 0)
             do uid++; while (Server.Where(uid) != null);
-        Server.PatchAccount(uid, values);
+        try { Server.PatchAccount(uid, values); }
+        catch (JsonException e) { throw new PlayException(e.Message); }
         Data.UpdateCacheUid(uid);
     }
 }

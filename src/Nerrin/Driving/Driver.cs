@@ -26,6 +26,10 @@ abstract partial class Driver
 
     public PoorLine Line { get; } = new();
 
+    /// <summary>A refusal is none in the game, but who plays to a plan has to expect it.</summary>
+    protected static bool IsFault(LogLevel level, string text) =>
+        level == LogLevel.Error || level == LogLevel.Warning && text.StartsWith("Command Id:", StringComparison.Ordinal);
+
     public abstract void Frame(float seconds = FrameSeconds);
 
     /// <summary>What else may explain a wait in vain.</summary>

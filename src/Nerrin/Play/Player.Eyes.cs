@@ -97,7 +97,7 @@ partial class Player
 
     void CountFaults(LogLevel level, string text, Exception? e)
     {
-        if (level != LogLevel.Error) return;
+        if (!IsFault(level, text)) return;
         lock (faults) faults.Add(text);
     }
 }

@@ -4,6 +4,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.IO;
 using System.Text.RegularExpressions;
+using System.Threading;
 using Mox;
 using Nerrin.Driving;
 using Nerrin.Engine;
@@ -132,14 +133,24 @@ sealed partial class Player : Driver
         });
     }
 
-    void EndGame()
+    /// <summary>Presses "Hot" on the GM panel: the world is packed, and the game starts again where it was.</summary>
+    [Step("reload")]
+    void Reload()
     {
-        GameLoop.TellQuit();
-        Data.ClearConnect();
-        lockstep?.Settle();
-        Boot.TakeDown();
-        host!.Dispose();
+        using var workshop = new Workshop(options);
+        Click("Gm/Hot");
+        // The packer works in real time.
+        for (var watch = Stopwatch.StartNew(); !workshop.IsDone(); Thread.Sleep(1))
+        {
+            if (watch.Elapsed.TotalSeconds > Patience * LivePatience) throw new PlayException("the world has not been packed");
+            Frame();
+        }
+        var (raid, user) = Program.Place;
+        EndGame();
+        StartGame(() => Program.ComeBack(raid, user));
     }
+
+    void EndGame() => Program.End(host, lockstep);
 
     void End(bool hasFailed)
     {

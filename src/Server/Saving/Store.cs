@@ -34,6 +34,8 @@ sealed class Store
         PreferredObjectCreationHandling = JsonObjectCreationHandling.Populate,
     };
 
+    static readonly JsonSerializerOptions Strict = new(Json) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow };
+
     readonly Database? file;
     readonly Func<Account, Card> describe;
     readonly Action<string> log;
@@ -119,7 +121,20 @@ sealed class Store
     }
 
     /// <summary>Objects are merged member by member; any other value replaces the old one.</summary>
-    public Account Patch(Account account, JsonObject patch) => Keep(Merge(Write(account), patch));
+    /// <exception cref="JsonException">Names what no account has.</exception>
+    public Account Patch(Account account, JsonObject patch)
+    {
+        var merged = Merge(Write(account), patch);
+        var own = merged.DeepClone().AsObject();
+        own.Remove(SavedKey);
+        own.Deserialize<Account>(Strict);
+        foreach (var (name, _) in patch[SavedKey]?.AsObject() ?? [])
+        {
+            var state = Array.Find(typeof(Store).Assembly.GetTypes(), type => type.Name == name) ?? throw new JsonException($"no feature saves '{name}'");
+            merged[SavedKey]![name].Deserialize(state, Strict);
+        }
+        return Keep(merged);
+    }
 
     /// <summary>Takes down what has changed, for <see cref="Write()"/>.</summary>
     /// <param name="isOnline">They may change at any time.</param>

@@ -27,11 +27,6 @@ public sealed class CardTests : IDisposable
     PlayedGame Game => ring.Game;
     public void Dispose() => ring.Dispose();
 
-    public CardTests()
-    {
-        foreach (var other in Data.playerUnits.GetUnits().Where(unit => unit != Hero).ToArray()) other.DestroyUnit(false);
-    }
-
     void Give(int card)
     {
         Game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(card, 1)));

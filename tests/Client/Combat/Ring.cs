@@ -26,6 +26,17 @@ sealed class Ring : IDisposable
         Game.Click("MessageBox/Yes");
         Game.Until("end of his entrance", () => Hero.State.CanMove(false));
         Hero.SetFacing(0);
+        Clear();
+    }
+
+    /// <summary>Who lives here is not to join a test's fight, nor to come back.</summary>
+    void Clear()
+    {
+        Game.OnServer((_, me) =>
+        {
+            foreach (var dweller in Creatures.In(me.Place)) (dweller.GoesAt, dweller.Successor) = (DateTime.MinValue, null);
+        });
+        Game.Until("an empty place", () => Data.playerUnits.GetUnits().All(unit => unit is not (EnemyUnit or RobotUnit)));
     }
 
     public PlayedGame Game { get; } = new();

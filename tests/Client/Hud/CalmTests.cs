@@ -216,6 +216,21 @@ public sealed class CalmTests : IDisposable
     }
 
     [Fact]
+    public void A_notice_that_he_leaves_open_at_the_logout_keeps_no_later_one_away()
+    {
+        game.WalkIn();
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Find("MessageBox");
+        Data.LogOut();
+        game.Find("Login/Card");
+        game.WalkIn();
+        if (Shows("MessageBox")) game.Click("MessageBox/Yes");
+        game.Until("a free view", () => !Shows("MessageBox"));
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Find("MessageBox");
+    }
+
+    [Fact]
     public void The_lesson_of_the_hat_waits_for_its_control_and_its_last_step_makes_one_by_key()
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");

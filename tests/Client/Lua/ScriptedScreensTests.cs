@@ -47,7 +47,7 @@ public sealed class ScriptedScreensTests : IDisposable
         game.Until("question", () => Scenes.Find("MessageBox") != null);
         Assert.Equal("Leave", Text("MessageBox/Window/Yes/Label"));
         Click("MessageBox/Window/No");
-        Assert.Null(Scenes.Find("MessageBox"));
+        game.Until("an answered question gone", () => Scenes.Find("MessageBox") == null);
         Assert.False(GameLoop.QuitAsked);
         Assert.Empty(game.TakeFaults());
     }
@@ -70,7 +70,7 @@ public sealed class ScriptedScreensTests : IDisposable
         game.Until("question", () => Scenes.Find("MessageBox") != null);
         Assert.Contains("number 77", Text("MessageBox/Window/Text"));
         Strike(Key.Escape);
-        Assert.Null(Scenes.Find("MessageBox"));
+        game.Until("an answered question gone", () => Scenes.Find("MessageBox") == null);
         Assert.Equal(77, (long)PlayedGame.Data.LoginUid);
 
         field.Value = "78";
@@ -111,7 +111,7 @@ public sealed class ScriptedScreensTests : IDisposable
         new Mox.GUI.MessageBox("Notice", "It rains.").Show();
         game.Reach("MessageBox/Yes");
         game.Press(Key.Enter);
-        Assert.Null(Scenes.Find("MessageBox"));
+        game.Until("an answered question gone", () => Scenes.Find("MessageBox") == null);
     }
 
     [Fact]
@@ -189,12 +189,12 @@ public sealed class ScriptedScreensTests : IDisposable
         question.Show();
         game.Until("question", () => Scenes.Find("MessageBox") != null);
         question.Show();
-        new MessageBox("", "By the way").Show();
+        new MessageBox("", "By the way") { No = "No" }.Show();
         Assert.Equal("By the way", Text("MessageBox/Window/Text"));
         Click("MessageBox/Window/Yes");
         Click("MessageBox/Window/No");
         Assert.Equal([false], answers);
-        Assert.Null(Scenes.Find("MessageBox"));
+        game.Until("an answered question gone", () => Scenes.Find("MessageBox") == null);
     }
 
     [Fact]

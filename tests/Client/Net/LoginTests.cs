@@ -120,7 +120,7 @@ public sealed class LoginTests : IDisposable
         var profile = Data.myProfile;
         var refusal = new SocketConnectEventArgs { CmdID = (int)ClientRequestId.CMD_LOGIN_ON, ErrorCode = 7, bytesData = new byte[100] };
         NetworkManager.Instance!.ProcessSocketMessage(refusal);
-        Assert.Equal("Command Id: 1 Error Code: 7", Assert.Single(game.TakeFaults()).Trim());
+        Assert.Equal("Command Id: 1 Error Code: 7 (CMD_LOGIN_ON: There is no such player)", Assert.Single(game.TakeFaults()).Trim());
         Assert.Contains(Scenes.FindAll<BubbleMsg>(), bubble => bubble.label!.Text == "There is no such player");
         Assert.Same(profile, Data.myProfile);
     }

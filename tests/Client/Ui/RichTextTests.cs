@@ -76,7 +76,8 @@ public sealed class RichTextTests : IDisposable
     public void Codes_show_as_small_pictures_only_where_they_are_wanted()
     {
         var label = new SceneObject("label").AddComponent<Label>();
-        label.Text = "Well done #7!";
+        SpriteSheet.Default.Add("""{ "007": { "size": 8, "layers": [] } }""", "test");
+        label.Text = "Well done #7, you are #99!";
         var plain = label.PrintedSize;
         label.emotionTemplate = new SceneObject("template").AddComponent<Sprite>();
         label.useEmotion = true;

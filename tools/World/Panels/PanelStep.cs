@@ -43,15 +43,38 @@ public static class PanelStep
                 foreach (var part in panels[path].All())
                     if (part["markup"]?.Raw != "false" && (part["text"] ?? part["hint"])?.Text is { } words) job.Words.TryAdd(words, (part.File, part.Line));
             });
+        var ids = byKit[false].Select(s => s.Value["id"]?.Word).ToHashSet();
+        foreach (var panel in panels.Values) foreach (var part in panel.All()) Guarded(job, () => CheckComponent(job, part, ids));
         if (job.Faults.Count > 0) return;
 
         var pieces = byKit[false].Where(s => s.Value["into"] != null).OrderBy(s => Order(s.Value["order"])).ToList();
         foreach (var (path, source) in pieces)
             foreach (var into in source["into"]!.Several) Guarded(job, () => Hang(panels, panels[path], into));
         foreach (var (path, panel) in panels.ExceptBy(pieces.Select(p => p.Key), p => p.Key))
+        {
+            Guarded(job, () => CheckKeys(panel));
             job.Write(AssetStep.Packed($"Res/Prefab/GUI/{path}.prefab"), panel.ToJson());
+        }
         WriteModule(job, "Colors", theme.LuaLines());
         WriteModule(job, "Panels", PanelList(byKit[false]));
+    }
+
+    static void CheckComponent(Job job, Node component, HashSet<string?> ids)
+    {
+        if (component["type"]?.Text == "LuaComponent" && component["luaScriptPath"] is { } script
+            && !File.Exists(Path.Combine(job.Source, "scripts", script.Word + ".lua"))) throw new Slip(script, $"there is no script '{script.Word}'");
+        if (component["type"]?.Text == "OpensPanel" && component["panel"] is { } opened && !ids.Contains(opened.Word))
+            throw new Slip(opened, $"no panel has the id {opened.Word}");
+    }
+
+    /// <summary>Of two pieces in one panel only the front one would hear a key. Within a file buttons may take turns with it.</summary>
+    static void CheckKeys(Node panel)
+    {
+        var owners = new Dictionary<string, Node>();
+        foreach (var names in panel.All().Where(part => part["type"]?.Text == "KeyTwin").Select(part => part["names"]).OfType<Node>())
+            foreach (var key in names.Word.Split(' '))
+                if (!owners.TryAdd(key, names) && owners[key].File != names.File)
+                    throw new Slip(names, $"the key {key} is taken by {Path.GetFileName(owners[key].File)}");
     }
 
     static float Order(Node? order) => order == null ? 50

@@ -13,6 +13,9 @@ public sealed record SoundRecipe
     /// <summary>The end flows into the beginning, for music and surroundings.</summary>
     public bool Loop { get; init; }
     public Voice[] Voices { get; init; } = [];
+    /// <summary>What the game can change while it sounds, each an effect and the parameter's name: "echo NAME", "hush NAME", or "stages NAME"
+    /// and the sounds that stand in for this one at 0, 1, 2 and so on, "-" being itself.</summary>
+    public string[] Parameters { get; init; } = [];
 }
 
 public sealed record Voice

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text.Json;
@@ -6,7 +7,7 @@ using System.Threading.Tasks;
 
 namespace Nerrin.World.Sounds;
 
-/// <summary>Renders the recipes under world/sounds.</summary>
+/// <summary>Renders the recipes under world/sounds, says how loud each is, and names the sounds that are asked for and have none.</summary>
 public static class SoundStep
 {
     static readonly JsonSerializerOptions options = new()
@@ -18,20 +19,44 @@ public static class SoundStep
     public static string Run(Job job)
     {
         var files = job.Files("sounds", "*.json").ToArray();
-        var made = new byte[files.Length][];
+        var names = files.Select(file => Path.ChangeExtension(Path.GetRelativePath(Path.Combine(job.Source, "sounds"), file), null).Replace('\\', '/')).ToArray();
+        var made = new Dictionary<string, byte[]>[files.Length];
         var shelf = new Shelf(job, "Sounds");
         Parallel.For(0, files.Length, i =>
         {
-            try
-            {
-                made[i] = shelf.Take(Path.GetFileNameWithoutExtension(files[i]), [files[i]],
-                    () => new() { ["wav"] = Synth.Render(JsonSerializer.Deserialize<SoundRecipe>(File.ReadAllText(files[i]), options)!) })["wav"];
-            }
+            try { made[i] = shelf.Take(names[i].Replace('/', '.'), [files[i]], () => Make(JsonSerializer.Deserialize<SoundRecipe>(File.ReadAllText(files[i]), options)!)); }
             catch (JsonException e) { lock (job) job.Fault(files[i], (int)(e.LineNumber ?? 0) + 1, e.Message); }
             catch (InvalidDataException e) { lock (job) job.Fault(files[i], 1, e.Message); }
         });
+        if (job.Faults.Count > 0) return "";
+
+        var levels = new List<(string Name, Loudness Loudness)>();
         for (var i = 0; i < files.Length; i++)
-            if (made[i] != null) job.Write(AssetStep.Packed($"Res/Sounds/{Path.GetFileNameWithoutExtension(files[i])}.wav"), made[i]);
-        return $"{files.Length} sounds";
+        {
+            foreach (var (kind, data) in made[i]) job.Write(AssetStep.Packed($"Res/Sounds/{names[i]}.{kind}"), data);
+            if (!made[i].TryGetValue("wav", out var wave)) continue;
+            levels.Add((names[i], Loudness.Of(wave)));
+            if (levels[^1].Loudness.Fault is { } fault) job.Fault(files[i], 1, fault);
+        }
+        foreach (var (file, line, sound) in AskedSounds.In(job))
+            if (!names.Contains(sound)) job.Fault(file, line, $"there is no sound '{sound}' in world/sounds");
+        return $"{files.Length} sounds, {Report(job, levels)}";
+    }
+
+    static Dictionary<string, byte[]> Make(SoundRecipe recipe)
+    {
+        var made = new Dictionary<string, byte[]>();
+        if (recipe.Voices.Length > 0) made["wav"] = Synth.Render(recipe);
+        if (recipe.Parameters.Length > 0) made["event"] = System.Text.Encoding.UTF8.GetBytes(string.Join('\n', recipe.Parameters));
+        return made;
+    }
+
+    /// <summary>The whole list lies beside the packed folder.</summary>
+    static string Report(Job job, List<(string Name, Loudness Loudness)> levels)
+    {
+        levels.Sort((a, b) => a.Loudness.Loudest.CompareTo(b.Loudness.Loudest));
+        var file = Path.Combine(job.Output + ".made", "loudness.txt");
+        File.WriteAllLines(file, levels.Select(level => $"{level.Name,-28}{level.Loudness}"));
+        return levels is [var (soft, least), .., var (loud, most)] ? $"from {soft} ({least}) to {loud} ({most}); all are in {file}" : "";
     }
 }

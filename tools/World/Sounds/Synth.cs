@@ -9,7 +9,7 @@ namespace Nerrin.World.Sounds;
 /// <summary>Renders a recipe to a wave file, the same bytes every time.</summary>
 static class Synth
 {
-    const int Rate = 22050;
+    public const int Rate = 22050;
 
     public static byte[] Render(SoundRecipe recipe)
     {
@@ -77,7 +77,8 @@ static class Synth
                 default: throw new InvalidDataException($"there is no wave '{v.Wave}'");
             }
             smooth += (s - smooth) * soft;
-            var shape = t < v.Attack ? t / v.Attack : MathF.Exp(-(t - v.Attack) / v.Decay);
+            // The last of it ends softly, or it would click.
+            var shape = (t < v.Attack ? t / v.Attack : MathF.Exp(-(t - v.Attack) / v.Decay)) * MathF.Min(1, (count - i) / (0.1f * count));
             mix[to] += smooth * shape * v.Volume;
         }
     }

@@ -1,16 +1,19 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
 using System.Linq;
 using System.Text;
+using System.Text.RegularExpressions;
 using Nerrin.Schema;
 
 namespace Nerrin.World;
 
 /// <summary>
-/// What to load before a raid is entered: the models of the enemies that its row lists as "$enemies", and every effect that
-/// can be reached from them through the tables.
+/// What to load before a raid is entered: the models of the enemies that its scene brings, with those that the raid's row lists
+/// as "$enemies", and every effect that can be reached from them through the tables.
 /// </summary>
-public sealed class PreloadList(Job job, CellReader cells, List<PackedTable> packed)
+public sealed partial class PreloadList(Job job, CellReader cells, List<PackedTable> packed)
 {
     public const string Table = "Raid";
     public const string Enemies = "$enemies";
@@ -38,7 +41,15 @@ public sealed class PreloadList(Job job, CellReader cells, List<PackedTable> pac
         return text.ToString();
     }
 
-    private uint[] EnemiesOf(uint raid, SourceRow row)
+    private IEnumerable<uint> EnemiesOf(uint raid, SourceRow row)
+    {
+        var scene = One("Raid", raid, "SceneId") ?? 0;
+        return [.. Listed(raid, row), .. Many("Scene", scene, "Enemy"),
+            .. Many("Scene", scene, "EventId").SelectMany(spot => Many("Event", spot, "ZombieValue")), .. MarkedIn(scene)];
+    }
+
+    /// <summary>For those whom only code brings.</summary>
+    private uint[] Listed(uint raid, SourceRow row)
     {
         if (!row.Cells.TryGetValue(Enemies, out var list)) return [];
         try
@@ -51,6 +62,21 @@ public sealed class PreloadList(Job job, CellReader cells, List<PackedTable> pac
             return [];
         }
     }
+
+    /// <summary>The marks of a level, in the scene's own file.</summary>
+    private IEnumerable<uint> MarkedIn(uint scene)
+    {
+        if (Cell("Scene", scene, "SceneFileClient") is not string { Length: > 0 } name) return [];
+        var file = Path.Combine(job.Source, "scenes", $"{name}.json");
+        return File.Exists(file) ? Mark().Matches(File.ReadAllText(file)).Select(mark => uint.Parse(mark.Groups[1].Value, CultureInfo.InvariantCulture)) : [];
+    }
+
+    [GeneratedRegex(@"""enemyTypeID"":\s*(\d{1,9})")]
+    private static partial Regex Mark();
+
+    private object? Cell(string table, uint id, string column) => rows.TryGetValue((table, id), out var row) ? tables[table].Cell(row, column) : null;
+    private uint? One(string table, uint id, string column) => Cell(table, id, column) as uint?;
+    private uint[] Many(string table, uint id, string column) => Cell(table, id, column) as uint[] ?? [];
 
     private void Follow(string table, uint id, SortedSet<(string, uint)> reached)
     {

@@ -15,8 +15,9 @@ public readonly record struct Cell(JsonElement Value, string File, int Line)
 }
 
 /// <summary>One JSON object of a source file. Keys that begin with "$" speak to the packer.</summary>
-public sealed class SourceRow(string file, int line)
+public sealed class SourceRow(string table, string file, int line)
 {
+    public string Table => table;
     public string File => file;
     public int Line => line;
     public Dictionary<string, Cell> Cells { get; } = [];
@@ -40,8 +41,10 @@ public static class RowFile
     private static readonly JsonReaderOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <summary>The objects of a file: those of its list, or the one it consists of.</summary>
-    public static List<SourceRow> Read(string path, Job job)
+    /// <param name="table">Null for a file that is one object, with a list of rows for each of several tables.</param>
+    public static List<SourceRow> Read(string path, Job job, string? table = "")
     {
+        var isMixed = table == null;
         var rows = new List<SourceRow>();
         ReadOnlySpan<byte> data = File.ReadAllBytes(path);
         if (!Utf8.IsValid(data))
@@ -59,9 +62,14 @@ public static class RowFile
             {
                 for (; counted < reader.TokenStartIndex; counted++)
                     if (data[counted] == '\n') line++;
-                if (reader.TokenType == JsonTokenType.StartObject)
+                if (isMixed && reader.CurrentDepth == 0) continue;
+                if (isMixed && reader is { CurrentDepth: 1, TokenType: JsonTokenType.PropertyName })
                 {
-                    rows.Add(new(path, line));
+                    table = reader.GetString();
+                }
+                else if (reader.TokenType == JsonTokenType.StartObject)
+                {
+                    rows.Add(new(table ?? "", path, line));
                 }
                 else if (reader.TokenType == JsonTokenType.PropertyName)
                 {

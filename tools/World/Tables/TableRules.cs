@@ -18,6 +18,9 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
     private static readonly Dictionary<uint, string> tableOfCategory =
         new() { [2] = "Equip", [3] = "Furniture", [4] = "Building", [7] = "Sketch" };
 
+    private static readonly string[] levelLists =
+        ["HpMax", "Attack", "MagicAttack", "Defence", "MagicDefence", "Exp", "Hunger", "Thirst", "Weight", "Points"];
+
     private static readonly (string Table, string Column, string Pattern)[] fileColumns =
     [
         ("GeneralModel", "Model", "assets/Res/Prefab/Character/*.prefab"),
@@ -33,6 +36,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         SharedIds();
         ItemCategories();
         HurtingSkills();
+        HeroLevels();
         HousePieces();
         ActionKeys();
         Dialogues();
@@ -81,6 +85,15 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         foreach (var (id, row) in sources.Rows("Skill"))
             if (row.Cells.TryGetValue("HurtTemplate", out var look) && HurtRule.Of(id) == null)
                 job.Fault(look, $"Skill {id}, HurtTemplate: only a skill that src/Tables/HurtRule.cs knows does damage");
+    }
+
+    // A hero of a level without a value could not be shown.
+    private void HeroLevels()
+    {
+        foreach (var (id, row) in sources.Rows("JobState"))
+            foreach (var (column, cell) in row.Cells.Where(c => levelLists.Contains(c.Key)))
+                if (cell.Value.ValueKind == JsonValueKind.Array && cell.Value.GetArrayLength() < (row.Number("LvMax") ?? 0))
+                    job.Fault(cell, $"JobState {id}, {column}: it has {cell.Value.GetArrayLength()} values for {row.Number("LvMax")} levels");
     }
 
     // Build mode offers only what is listed: any other piece, once taken back, would lie in the bag for ever.
@@ -157,6 +170,8 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             {
                 if (!row.Cells.TryGetValue(column, out var cell) || cell.Value.ToString() is not { Length: > 0 } name) continue;
                 var file = pattern.Replace("*", name);
+                // A model that is "like" another one has that one's template.
+                if (table == "GeneralModel" && sources.Likes.ContainsKey(row) && !files.Contains(file)) file = $"models/{name}.json";
                 if (!files.Contains(file)) job.Fault(cell, $"{table} {id}, {column}: there is no file world/{file}");
             }
         }

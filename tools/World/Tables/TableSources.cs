@@ -9,15 +9,17 @@ namespace Nerrin.World;
 
 /// <summary>
 /// The readable tables. "Item.json" and "Item.weapons.json" both hold rows of Item; a table without columns has one object with
-/// its constants instead. A row may carry:
+/// its constants instead. A file that is named after no table has a list of rows for each table that it adds to. A row may carry:
 /// "$alias": the name under which code knows the row, "$name": one for other rows to refer to it,
-/// "$defaults": an object without an id, whose values the later rows of the file take for columns that they don't set.
+/// "$defaults": an object without an id, whose values the later rows of the file take for columns that they don't set,
+/// "$like": another row of the table, from which it takes all that it doesn't set itself.
 /// </summary>
 public sealed class TableSources(Job job, SchemaFile schema)
 {
     private readonly Dictionary<string, SortedDictionary<uint, SourceRow>> rows =
         schema.Tables.ToDictionary(t => t.Name, _ => new SortedDictionary<uint, SourceRow>());
     private readonly Dictionary<string, uint> names = [];
+    private readonly List<(TableType Table, SourceRow Row, Cell Model)> copies = [];
 
     /// <summary>The rows that code names, as "Effect.LevelUp".</summary>
     public SortedDictionary<string, uint> Aliases { get; } = new(StringComparer.Ordinal);
@@ -25,17 +27,55 @@ public sealed class TableSources(Job job, SchemaFile schema)
     /// <summary>The constants that the sources set, as "Game.GridLength".</summary>
     public Dictionary<string, Cell> Constants { get; } = [];
 
+    /// <summary>The rows that say "$like", each with the id of the other one.</summary>
+    public Dictionary<SourceRow, uint> Likes { get; } = [];
+
     public void Read()
     {
         foreach (var file in job.Files("tables", "*.json"))
         {
             var name = Path.GetFileName(file).Split('.')[0];
             var table = schema.Find(name);
-            if (table == null) job.Fault(file, 1, $"there is no table '{name}'");
+            if (table == null) ReadMixed(file, name);
             else if (name == TextSources.Table) job.Fault(file, 1, "texts have their own folder, texts/");
             else if (table.Columns.Count == 0) ReadConstants(table, file);
-            else ReadRows(table, file);
+            else ReadRows(table, RowFile.Read(file, job, name));
         }
+        foreach (var (table, row, model) in copies) Resemble(table, row, model);
+        foreach (var (_, row, _) in copies) TakeAfter(row, []);
+    }
+
+    private void ReadMixed(string file, string name)
+    {
+        var earlier = job.Faults.Count;
+        var rows = RowFile.Read(file, job, table: null);
+        if (job.Faults.Count > earlier) return;
+        if (rows.Count == 0 || rows.Exists(row => row.Table == ""))
+        {
+            job.Fault(file, 1, $"there is no table '{name}', and this is no object with a list of rows for each of several tables");
+            return;
+        }
+        foreach (var share in rows.GroupBy(row => row.Table))
+        {
+            if (schema.Find(share.Key) is { Columns.Count: > 0 } table && share.Key != TextSources.Table) ReadRows(table, share);
+            else job.Fault(share.First(), $"there is no table '{share.Key}' that has rows");
+        }
+    }
+
+    private void Resemble(TableType table, SourceRow row, Cell model)
+    {
+        var found = model.Number is { } id && rows[table.Name].ContainsKey(id) || Find(table.Name, model.Value.ToString(), out id);
+        if (found) Likes[row] = id;
+        else job.Fault(model, $"{table.Name} {row.Number("Id")}, $like: there is no {table.Name} '{model.Value}'");
+    }
+
+    /// <summary>Its model first, which may take after another one itself.</summary>
+    private void TakeAfter(SourceRow row, HashSet<SourceRow> asking)
+    {
+        if (!Likes.TryGetValue(row, out var id) || !asking.Add(row)) return;
+        var model = rows[row.Table][id];
+        TakeAfter(model, asking);
+        foreach (var (name, cell) in model.Cells) row.Cells.TryAdd(name, cell);
     }
 
     public SortedDictionary<uint, SourceRow> Rows(string table) => rows[table];
@@ -62,10 +102,10 @@ public sealed class TableSources(Job job, SchemaFile schema)
         }
     }
 
-    private void ReadRows(TableType table, string file)
+    private void ReadRows(TableType table, IEnumerable<SourceRow> all)
     {
         var defaults = new Dictionary<string, Cell>();
-        foreach (var row in RowFile.Read(file, job))
+        foreach (var row in all)
         {
             if (row.Cells.TryGetValue("$defaults", out var values))
             {
@@ -77,7 +117,8 @@ public sealed class TableSources(Job job, SchemaFile schema)
                 job.Fault(row, $"a row of {table.Name} needs an Id");
                 continue;
             }
-            foreach (var (name, value) in defaults) row.Cells.TryAdd(name, value);
+            if (row.Cells.Remove("$like", out var model)) copies.Add((table, row, model));
+            else foreach (var (name, value) in defaults) row.Cells.TryAdd(name, value);
             if (!rows[table.Name].TryAdd(id, row))
                 job.Fault(row, $"{table.Name} {id} is also in {rows[table.Name][id].File}({rows[table.Name][id].Line})");
             Names(table, row, id);

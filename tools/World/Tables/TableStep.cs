@@ -12,10 +12,14 @@ public static class TableStep
     public static string Run(Job job)
     {
         var schema = SchemaFile.Read(job.Schema);
+        var earlier = job.Faults.Count;
         var sources = new TableSources(job, schema);
         var texts = new TextSources(job);
         sources.Read();
         texts.Read();
+        // What a damaged file lacks would be missed in thirty other places.
+        if (job.Faults.Count > earlier) return "";
+        Likeness.Apply(job, sources);
 
         var cells = new CellReader(schema, sources, texts);
         var language = schema.Find(TextSources.Table)!;

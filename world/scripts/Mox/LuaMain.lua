@@ -9,6 +9,7 @@ GameDataMgr.Instance.BossViewManager = require 'Mox/Manager/BossView'
 require 'Mox/Utils/SceneLoading'
 local Draughts = require 'Mox/Manager/Draughts'
 local Pulse = require 'Mox/Manager/Pulse'
+local Sounds = require 'Mox/Manager/Sounds'
 local Stage = require 'Mox/Manager/Stage'
 local notices = require 'Mox/GUI/Hud/Notices'
 
@@ -43,6 +44,7 @@ end
 function M.ClearGameData(raidId)
   Draughts.Clear()
   Pulse.Clear()
+  Sounds.Clear()
   Stage.Clear()
   notices:Clear()
   PanelMgr.CloseAll()

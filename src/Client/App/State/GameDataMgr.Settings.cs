@@ -53,6 +53,8 @@ partial class GameDataMgr
         BgmVolume = gameProfile.bgmVolume;
         effectVolume = gameProfile.effectVolume;
         fightTalkVolume = gameProfile.fightTalkVolume;
+        AudioManager.Instance.SetMusicOn(IsMusicOn);
+        AudioManager.Instance.SetMusicVolume(BgmVolume);
     }
 
     /// <summary>After the player has changed a setting: it is heard at once, and the audio manager stores its volumes.</summary>
@@ -63,7 +65,6 @@ partial class GameDataMgr
         if (!gameProfile.isFightTalkOn) fightTalkVolume = 0;
 
         var audio = AudioManager.Instance;
-        audio.SetMusicOn(IsMusicOn);
         audio.ChangeVolume(AudioManager.Music, IsMusicOn ? BgmVolume : 0);
         audio.ChangeVolume(AudioManager.Sounds, effectVolume);
         audio.ChangeVolume(AudioManager.Voice, fightTalkVolume);

@@ -46,7 +46,9 @@ partial class BuildModeMgr
         (fingerIndex, _lastTouchPos) = (touch.Finger, touch.Start);
         EnterMoveFurniture = !EnterShareMode && held != null && Touched(touch) == (held.Tag, held.Thing.GetBuildingId());
         _cannotMoveTipShowed = !EnterMoveFurniture;
-        if (EnterMoveFurniture) EventConstants.MESSAGE_BUILDINGMENU_CHANGE.Send(false);
+        if (!EnterMoveFurniture) return;
+        AudioManager.Instance.PlayUIAudio(CommonAudioConstants.ITEM_DRAG);
+        EventConstants.MESSAGE_BUILDINGMENU_CHANGE.Send(false);
     }
 
     /// <summary>The tag of a thing's box, and the number in the name of its model.</summary>
@@ -97,8 +99,10 @@ partial class BuildModeMgr
         {
             MessageManager.SendButtonMessage(null, EventConstants.BC_MESSAGE_CANCEL_BUILD);
             CancelBuild();
+            AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_ITEM_DROP_FAILED);
             return dropped;
         }
+        AudioManager.Instance.PlayUIAudio(CommonAudioConstants.ITEM_DROP);
         if (!dropped.IsNew) dropped.Save(Held.Dropped);
         else
         {

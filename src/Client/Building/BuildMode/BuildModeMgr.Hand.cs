@@ -27,7 +27,9 @@ partial class BuildModeMgr
             BUILD_MODE.BUILD_FURNITURE => HeldFurniture.New(itemId, point),
             _ => null,
         };
-        if (held != null) PlayerItemManager.Instance.RemoveItem(itemId);
+        if (held == null) return;
+        AudioManager.Instance.PlayUIAudio(CommonAudioConstants.ITEM_DRAG);
+        PlayerItemManager.Instance.RemoveItem(itemId);
     }
 
     public void StartBuild(int itemId, int equipUUID, Vector2 gesturePos)

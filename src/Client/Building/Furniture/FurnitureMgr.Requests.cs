@@ -112,9 +112,18 @@ partial class FurnitureMgr
         var changed = upgraded || (furniture.LastX, furniture.LastZ) != (userFurniture.x, userFurniture.z);
         if (changed) TellDrawings(upgraded ? BUILD_OPTION.UPGRADE : BUILD_OPTION.MOVE, furniture);
         if (upgraded) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_LEVEL_UP_SUCCEED);
+        var (worked, made) = (furniture.userFurniture.endTime > 0, furniture.userFurniture.m_ProductItemCount);
         furniture.UpdateFurniture(userFurniture);
+        // Once for all that was to be made, and not for every plank.
+        if (worked && furniture.userFurniture is { endTime: <= 0, m_ProductItemCount: var all } && all > made) CelebrateWork();
         ResetFurniturePosIdDic();
         if (changed) TellDrawings(BUILD_OPTION.PLACE, furniture);
+    }
+
+    static void CelebrateWork()
+    {
+        AudioManager.Instance.PlayUIAudio(CommonAudioConstants.UI_CRAFT_SUCCESS);
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CRAFT_SUCCESS);
     }
 
     /// <summary>Of the furniture as the server has confirmed it last.</summary>

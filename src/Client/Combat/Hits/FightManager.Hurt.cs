@@ -57,7 +57,7 @@ public partial class FightManager
         if (!unit.CanUseRes || unit.ClientData.Hp <= 0 || hurtTemplate == 0) return;
         if (hpChange != 0 && HurtEffectConfig.GetConfig(hurtTemplate)?.EffectId is { Length: > 0 } blood) ShowBlood(unit, casterUnit, blood);
         unit.AnimationControl.PlayAnimationAudio(ActionTypes.Flinch, casterUnit?.SoundKey ?? "0");
-        if (casterUnit?.Pid == GameDataMgr.Instance.myId) AudioManager.Instance.PlayPlayerAudio("voice_attack");
+        if (casterUnit?.Pid == GameDataMgr.Instance.myId) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.ATTACK);
     }
 
     public static void ShowBlood(BaseUnit unit, BaseUnit? casterUnit, uint[] effectIds)

@@ -54,6 +54,7 @@ partial class GatherRes
 
     internal void ShowContents()
     {
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OPEN_BOX);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });
     }

@@ -15,6 +15,7 @@ public sealed partial class GatherRes
     /// <summary>Metres across the ring as it is made.</summary>
     const float RingSize = 2;
     const float BurningTime = 1;
+    const string FallingClip = "fall";
     static readonly string RingPath = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_2m_1");
 
     public Resource resource;
@@ -129,6 +130,7 @@ public sealed partial class GatherRes
         if (resource.Row is not { } row) return;
         // While it falls, it can't be chosen any more.
         if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
+        if (row.GatheredAction == FallingClip) AudioManager.Instance.PlayPlaced(CommonAudioConstants.TREE_FALL, _objTransform);
         var burns = string.IsNullOrEmpty(row.GatheredAction) && resource.type == GatherMgr.GATHER_RES_TYPE_5;
         var seconds = burns ? BurningTime : Play(row.GatheredAction);
         if (seconds > 0) CoroutineMgr.Instance.StartCoroutine(OnPlayAnimEnd(seconds));

@@ -81,11 +81,18 @@ public sealed partial class BubbleMsgPanel : Component
         }
     }
 
-    /// <summary>What the server's error code means, in words.</summary>
+    /// <summary>What the server's error code means, in words; null for one without a row.</summary>
+    internal static string? Say(uint errorCode, object?[]? parameters = null) =>
+        ErrorCodeConfig.GetConfig(errorCode) is { LanguageId: not 0 and var text } ? Language.LanguageString.GetLang($"{text}", parameters) : null;
+
     public void AddBillBoardMsg(uint errorCode, object?[]? parameters = null)
     {
-        if (ErrorCodeConfig.GetConfig(errorCode) is { LanguageId: not 0 and var text })
-            LuaAddBillBoardMsg(Language.LanguageString.GetLang($"{text}", parameters));
+        if (errorCode == (uint)ServerErrorCode.WEIGHT_NOT_ENOUGH)
+        {
+            AudioManager.Instance.PlayUIAudio(CommonAudioConstants.FULL_BAG_AND_PUTIN_ITEM);
+            AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_FULL_BAG_AND_PUTIN_ITEM);
+        }
+        if (Say(errorCode, parameters) is { } text) LuaAddBillBoardMsg(text);
         else LogUtils.Error($"ErrorCode : {errorCode}");
     }
 

@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Mox.Manager;
 
 /// <summary>W A S D push the stick on the screen, so both walk the hero in the same way. Up is away from the camera.</summary>
@@ -16,7 +18,8 @@ public sealed class WindowCover : Component
 {
     static readonly HashSet<WindowCover> shown = [];
 
-    public static bool Shows => shown.Count > 0;
+    /// <summary>One that is just closing is in nobody's way.</summary>
+    public static bool Shows => shown.Any(cover => cover.Object.GetComponentInParent<Panel>() is not { Leaving: true });
 
     public override void OnEnable() => shown.Add(this);
     public override void OnDisable() => shown.Remove(this);

@@ -10,7 +10,7 @@ public sealed partial class GuideController : Singleton<GuideController>
 {
     const string GoalPanel = "noviceCollectionPanel", GoalObject = "NoviceCollectionPanel";
     const float NextStepSeconds = 1.3f, EffectSeconds = 2.1f;
-    const int GuideNpc = 14900001;
+    internal const int GuideNpc = 14900001;
 
     /// <summary>Steps that were completed while the HUD was hidden.</summary>
     readonly Queue<GuideData> willShowToUser = [];

@@ -33,6 +33,8 @@ partial class ChatController
         time.LocalPosition = time.LocalPosition with { Y = TimeAboveEdge - bubble.Height };
         if (isSelf) text.Pivot = Side.Left;
         else PlaceButton(bubble, index);
+        // Its links lie where the words have come to stand.
+        text.GetComponent<ChatText>()?.Refresh();
         var offset = resetPos ? bubble.Height + BaseCellHeight - tempDestroyCellHeight : 0;
         EventConstants.MESSAGE_CHAT_REFRESH_CELL_FINISHED.Send(new object[] { cell, isSelf, offset });
     }
@@ -58,7 +60,7 @@ partial class ChatController
     static void Loosen(Label label)
     {
         // These are strangers' words.
-        label.Markup = false;
+        if (label.GetComponent<ChatText>() == null) label.Markup = false;
         label.Overflow = Overflow.Free;
         label.Height = CHAT_ROW_HEIGHT;
     }

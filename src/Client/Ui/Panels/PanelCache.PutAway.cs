@@ -21,11 +21,8 @@ public partial class PanelCache
                 entry.panelObject = null;
                 continue;
             }
-            if (go.ActiveSelf)
-            {
-                PanelManager.NoticePanelMsg(go, (PanelId)id, null, false);
-                go.SetActive(false);
-            }
+            if (PanelManager.IsPanelOpened((PanelId)id)) PanelManager.NoticePanelMsg(go, (PanelId)id, null, false);
+            go.SetActive(false);
             go.Transform.SetParent(null, keepWorld: false);
             go.KeepAcrossScenes();
             SavePanelVisibleState(id, false);
@@ -38,7 +35,6 @@ public partial class PanelCache
         foreach (var entry in panelDict.Values)
         {
             if (entry.panelObject.OrNull() is not { } go) continue;
-            go.GetComponent<TweenPanelDisplay>()?.Fit(to);
             if (MathF.Abs(go.Transform.LocalScale.X - from) < 0.001f) go.Transform.LocalScale = new Vector3(to, to, 1);
         }
     }

@@ -11,24 +11,33 @@ public partial class PanelManager
     {
         if (!go.Alive()) return;
         GuiMgr.panelCache.SavePanelVisibleState((int)id, isShow);
-        if (GuiMgr.panelCache.GetUICacheEntry((int)id) is not { displayEffect: true })
+        var hasEffect = GuiMgr.panelCache.GetUICacheEntry((int)id) is { displayEffect: true };
+        // Behind a hidden layer nothing moves.
+        if (go.GetComponent<Panel>() is not { } panel || !hasEffect || !isShow && !go.ActiveInHierarchy)
         {
             go.SetActive(isShow);
             return;
         }
-        var tween = go.GetComponent<TweenPanelDisplay>() ?? AddDisplayTween(go, isShow);
+        panel.Leaving = !isShow;
+        // The keyboard is the game's again.
+        if (!isShow) foreach (var field in go.GetComponentsInChildren<InputField>()) field.IsSelected = false;
+        var tween = go.GetComponent<TweenPanelDisplay>();
+        var isNew = tween == null || isShow && !go.ActiveSelf;
+        tween ??= AddDisplayTween(go);
         // On the way out the tween switches the object off itself.
         if (isShow) go.SetActive(true);
         tween.Play(isShow);
+        // It must not flash up at full strength before its first step.
+        if (isNew) tween.ResetToBeginning();
     }
 
-    static TweenPanelDisplay AddDisplayTween(SceneObject go, bool isShow)
+    static TweenPanelDisplay AddDisplayTween(SceneObject go)
     {
         var tween = go.AddComponent<TweenPanelDisplay>();
         tween.Duration = DisplaySeconds;
         tween.Method = TweenMethod.EaseIn;
-        tween.IgnoreTimeScale = false;
-        tween.Factor = isShow ? 0 : 1;
+        // A window that opens while the game stands still must be seen.
+        tween.IgnoreTimeScale = true;
         return tween;
     }
 

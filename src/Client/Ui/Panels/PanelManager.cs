@@ -44,7 +44,7 @@ public partial class PanelManager : Singleton<PanelManager>
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
 
-    public static bool IsPanelOpened(PanelId panelId) => GuiMgr.panelCache[(int)panelId] is { ActiveSelf: true };
+    public static bool IsPanelOpened(PanelId panelId) => GuiMgr.panelCache[(int)panelId] is { ActiveSelf: true } go && !IsHiding(go);
 
     public void CheckShowFromLua(PanelId panelId, object? data = null)
     {
@@ -104,7 +104,7 @@ public partial class PanelManager : Singleton<PanelManager>
         CoroutineMgr.Instance.CancelCoroutine(load);
     }
 
-    static bool IsHiding(SceneObject go) => go.GetComponent<TweenPanelDisplay>() is { Enabled: true, Reversed: true };
+    static bool IsHiding(SceneObject go) => go.GetComponent<Panel>() is { Leaving: true };
 
     void ApplyCacheType(PanelId panelId)
     {

@@ -26,7 +26,7 @@ public class UIRichText : Component
 
     public override void Awake() => AddComponents();
 
-    public void AddComponents()
+    public virtual void AddComponents()
     {
         mainLabel ??= Transform.FindChild("mainLabel")?.Object.GetComponent<Label>();
         if (mainLabel != null) return;
@@ -48,13 +48,14 @@ public class UIRichText : Component
         linkLabelList.RemoveAll(l => !l.Alive());
         needForceRefresh = false;
         if (!mainLabel.Alive()) return;
-        // Whoever writes links into the text has put their records here; the pieces are laid out anew.
+        var shown = Write();
+        // The pieces are laid out anew.
         foreach (var link in richTextLinkArr)
         {
             link.rectList.Clear();
             link.textList.Clear();
         }
-        mainLabel.Text = RichTextUtil.ParseText(mText, mainLabel, richTextLinkArr);
+        mainLabel.Text = shown;
         foreach (var piece in mainLabel.HyperLinkLabelInfoList)
         {
             if (piece.text == "" || LinkNumbered(piece.sign) is not { } link) continue;
@@ -66,6 +67,9 @@ public class UIRichText : Component
             for (var j = 0; j < richTextLinkArr[i].rectList.Count; j++) SetUp(Next(used++), richTextLinkArr[i], i, j);
         for (; used < linkLabelList.Count; used++) linkLabelList[used].Object.SetActive(false);
     }
+
+    /// <summary>What the main label is to show. Whoever writes links into it puts their records into the list.</summary>
+    protected virtual string Write() => RichTextUtil.ParseText(mText, mainLabel, richTextLinkArr);
 
     Label Next(int index)
     {
@@ -102,7 +106,8 @@ public class UIRichText : Component
         label.Color = Color.FromRgba(link.color << 8 | 0xFF);
         label.Text = link.GetNormalText(j) ?? "";
         // The pieces are measured from the text's upper left corner.
-        label.Transform.LocalPosition = main.Transform.LocalPosition + new Vector3(main.TextCorner + link.rectList[j].AsVector2(), 0);
+        var place = main.Object == Object ? default : main.Transform.LocalPosition;
+        label.Transform.LocalPosition = place + new Vector3(main.TextCorner + link.rectList[j].AsVector2(), 0);
         label.GetComponent<UIHyperLink>()!.Init();
     }
 

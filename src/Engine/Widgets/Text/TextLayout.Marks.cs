@@ -16,10 +16,9 @@ partial class TextLayout
         {
             if (style.Markup && text.AsSpan(at).StartsWith("[[")) at++;
             else if (style.Markup && text[at] == '[' && ReadMark(text, ref at)) continue;
-            if (style.PictureSize != null && EmotionInfo.TryParse(text, at, out var length, out var code))
+            if (style.PictureSize != null && EmotionInfo.TryParse(text, at, out var length, out var code) && style.PictureSize(code) is { } size)
             {
-                var room = style.PictureSize(code).X + style.Spacing;
-                glyphs.Add(new PlacedGlyph { Rune = PictureRune, Font = Fonts.Get(style.Weight), Advance = room, Picture = code });
+                glyphs.Add(new PlacedGlyph { Rune = PictureRune, Font = Fonts.Get(style.Weight), Advance = size.X + style.Spacing, Picture = code });
                 at += length;
                 continue;
             }

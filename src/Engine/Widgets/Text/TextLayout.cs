@@ -18,7 +18,7 @@ struct PlacedGlyph
 readonly record struct TextStyle(float Size, FontWeight Weight, float Spacing, float LineSpacing, bool Markup)
 {
     /// <summary>Room for the small pictures that codes stand for; 0: codes are text.</summary>
-    public Func<int, Vector2>? PictureSize { get; init; }
+    public Func<int, Vector2?>? PictureSize { get; init; }
     /// <summary>A line that is too long ends in three dots instead of going on below.</summary>
     public bool Ellipsis { get; init; }
 }

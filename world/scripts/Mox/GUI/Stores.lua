@@ -1,5 +1,6 @@
 -- Moving things between the bag and another store, and showing either in slots.
 local Items = require 'Mox/GUI/Items'
+local Sounds = require 'Mox/Manager/Sounds'
 
 local Drawing = 7
 
@@ -7,7 +8,11 @@ local M = {}
 
 -- One request for each stack: what has no room doesn't keep the rest where it is.
 function M.Move(stack, from, to, operation)
-  if stack.m_ItemCategry == Drawing then return Items.Tell(T'Plans stay with you') end
+  if stack.m_ItemCategry == Drawing then
+    Sounds.Say('voice_workstation_error', 5)
+    return Items.Tell(T'Plans stay with you')
+  end
+  Sounds.Play('drop')
   local spec, piece = common.ItemSpec.New(), Items.Piece(stack.m_EquipUUID)
   spec.itemId, spec.itemCount = piece and piece.equipId or stack.m_ItemID, stack.m_ItemCount
   Mox.Game.FurnitureItemMgr.Instance:ItemMoveMessage({ spec }, to, from, operation or 0)

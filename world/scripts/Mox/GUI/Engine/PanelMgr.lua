@@ -15,6 +15,7 @@ local function entry(panel)
   e.path = 'Res/Prefab/GUI/' .. panel.template .. '.prefab'
   e.anchor = Mox.GUI.AnchorType[panel.anchor or 'CenterFront']
   e.cacheType = Mox.GUI.UICacheType[panel.cache or 'Normal']
+  e.displayEffect = panel.window or false
   return e
 end
 
@@ -127,9 +128,11 @@ function M.CloseAll()
   end
 end
 
+-- Questions go as well, with the interface that they hang in: one that still counted as open would keep all later ones waiting.
 function M.LogOut()
   waiting = {}
   M.CloseAll()
+  M.Close(Id.MESSAGE)
 end
 
 return M

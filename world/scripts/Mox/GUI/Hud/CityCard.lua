@@ -2,6 +2,7 @@
 local Energy = require 'Mox/GUI/Hud/Energy'
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
+local Links = require 'Mox/Manager/Links'
 local Messages = require 'Mox/Manager/MessageManager'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local View = require 'Mox/GUI/Engine/View'
@@ -67,6 +68,7 @@ local function show()
   view:Text('Card/Title', Plates.NameOf(city))
   view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
   chapter()
+  view:Show('Card/Tell', Links.CanTell())
   local isBarred = WorldMapMgr.Instance:CheckIsClanRaid(city.raidId) and not Mox.Manager.ClanMgr.Instance.MyClanInfo
   view:Show('Card/Ways', not looksOnly and not isBarred)
   view:Show('Card/Why', looksOnly or isBarred)
@@ -96,6 +98,7 @@ function M.Bind(panel)
   view:Click('Card/Walk', walk)
   view:Click('Card/Ride', ride)
   view:Click('Card/Enter', function() RaidManager.Instance:TryEnterRaid(city.raidId) end)
+  view:Click('Card/Tell', function() Links.Tell('raid', city.raidId) end)
   view:Click('Card/Close', function() M.Choose('') end)
   show()
 end

@@ -3,6 +3,7 @@ local Events = require 'Mox/Generated/EventConstants'
 local Channels = require 'Mox/Manager/Channels'
 local Furniture = require 'Mox/GUI/Hud/Furniture'
 local Items = require 'Mox/GUI/Items'
+local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local ClanMgr, GameDataMgr, Id = Mox.Manager.ClanMgr, Mox.Engine.GameDataMgr, Mox.GUI.PanelId
 
@@ -44,7 +45,7 @@ end
 function M:Quote(view, channel)
   if not channel:HasUnread() then return end
   local line = channel:Newest()
-  view:Plain('Heard/Text', shortened(line.Name .. ': ' .. line.Message), channel == Channels.Clan and 'good' or 'text')
+  view:Plain('Heard/Text', shortened(line.Name .. ': ' .. Links.Read(line.Message)), channel == Channels.Clan and 'good' or 'text')
   self.quotedUntil = line.time / 1000 + ShownSeconds
 end
 

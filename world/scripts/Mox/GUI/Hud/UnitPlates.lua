@@ -65,7 +65,7 @@ function M.CreateOtherPlayer(unit) create(unit, Friend) end
 function M.CreatePet(unit) create(unit, Friend) end
 function M.CreateNpc(unit) create(unit, Villager) end
 function M.CreateRobot(unit) create(unit, Foe) end
-function M.CreateEnemy(unit) create(unit, unit.enemyConfig.ShowNameBar and Foe or SmallFry) end
+function M.CreateEnemy(unit) create(unit, Config.Enemy[unit.ClientData.SubType].ShowNameBar and Foe or SmallFry) end
 
 function M.DestroyTarget(pid)
   if plates[pid] then plates[pid].follower:Destroy() end

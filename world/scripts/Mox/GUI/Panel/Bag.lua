@@ -2,8 +2,10 @@
 local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
+local Links = require 'Mox/Manager/Links'
 local BuildList = require 'Mox/GUI/Panel/BuildList'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local Sounds = require 'Mox/Manager/Sounds'
 local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox.Manager.EquipmentMgr, Mox.Manager.HeroMgr
 
 local positions = { 'Hat', 'Clothes', 'Trousers', 'Shoes', 'Pack', 'Weapon', 'Second', 'Food' }
@@ -19,7 +21,10 @@ function M:Build(view)
     Events.PLAYER_GOLD_CHANGE)
 end
 
-function M:Open() self.chosen = nil end
+function M:Open()
+  self.chosen = nil
+  Sounds.Say('voice_equip', 60)
+end
 
 local function wornAt(position)
   local id = Items.Hero():GetEquipSlotId(position)
@@ -128,6 +133,12 @@ function M:Describe(view, held)
   view:Text('Detail/Name', row and Items.Name(held.item) or '')
   view:Text('Desc', row and View.Say(row.Desc) or T'Click a thing to see what it is good for.')
   view:Text('Gives', row and Items.Gives(held.item, held.piece) or '')
+
+  view:Show('Tell', held and Links.CanTell())
+  view:Click('Tell', function()
+    self:Close()
+    Links.Tell('item', held.item)
+  end)
 
   local function offer(name, deed)
     view:Show(name, deed)

@@ -1,12 +1,15 @@
--- The chat. Return sends what is typed, and closes the window when nothing is. It may be opened with the number of a channel.
+-- The chat. Return sends what is typed, and closes the window when nothing is. It may be opened with the number of a channel, or with
+-- something to write.
 -- There is always a field: keys that found none would play the game.
 local Events = require 'Mox/Generated/EventConstants'
 local Channels = require 'Mox/Manager/Channels'
 local ChatLines = require 'Mox/GUI/Panel/ChatLines'
+local Links = require 'Mox/Manager/Links'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
 local Pause = 1.5   -- seconds
+local Faces = { 1, 2, 3, 4, 5, 6, 7, 8 }
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -14,6 +17,10 @@ function M:Build(view)
   self.channel, self.lines = Channels.World, ChatLines.New(view:Part('Window/Lines'))
   self.field = view:Field('Field', function(text) if text == '' then self:Close() else self:Send() end end)
   view:Click('Send', function() self:Send() end)
+  view:Repeat('Faces', Faces, function(face, number)
+    face:Sprite('Sign', ('%03d'):format(number))
+    face:Click('', function() self:Write('#' .. number) end)
+  end)
   view:Click('Find', function()
     self:Close()
     PanelMgr.CheckShow(Mox.GUI.PanelId.UNION_ESTABLISH_PANEL)
@@ -29,8 +36,16 @@ end
 
 function M:Open(tab)
   local news = Channels.Clan:HasUnread() and 2 or Channels.World:HasUnread() and 1
+  local words = type(tab) == 'string' and tab
+  if words then tab = nil end
   if tab or news then self.view:ChooseTab('Tabs', tab or news) end
   self:Turn(self.view, self.channel)
+  if words then self:Write(words) end
+end
+
+function M:Write(words)
+  self.field.IsSelected = true
+  self.field:Insert(words .. ' ')
 end
 
 function M:Turn(view, channel)
@@ -45,7 +60,7 @@ function M:Send()
   self.field.IsSelected = true
   if not self.mayWrite or not self.field.Value:find('%S') then return end
   self.sent = self.field.Value
-  self.channel:Say(self.sent)
+  self.channel:Say(Links.Sent(self.sent))
 end
 
 -- What he has typed leaves the field only when it has come back, so a refusal loses nothing.
@@ -62,6 +77,7 @@ function M:Refresh(view)
   self.mayWrite = isHis and Channels.CanWrite()
   view:Usable('Send', self.mayWrite)
   view:Show('Alone', not isHis)
+  view:Show('Faces', self.mayWrite)
   view:Show('Far', isHis and not Channels.CanWrite())
   view:Text('Far/Text', Channels.CanRead() and T'To write from out here, upgrade your pigeons at home to a dovecote.'
     or T'Out here word travels by pigeon. Set up a pigeon perch at home.')

@@ -28,7 +28,7 @@ function M:NewCell(line)
   view:Plain('Sender', line.Name)
   view:Text('timeLabel', ChatController.Instance:GetTimeStringByData(line))
   view:Show('GameObject', not cell.isOwn)
-  view:Plain(cell.isOwn and 'ChatBG/ChatLabel' or Table .. '/ChatLabel', line.Message)
+  view:Component(cell.isOwn and 'ChatBG/ChatLabel' or Table .. '/ChatLabel', Mox.Chat.ChatText).text = line.Message
   return cell
 end
 

@@ -2,6 +2,7 @@
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Stores = require 'Mox/GUI/Stores'
+local Sounds = require 'Mox/Manager/Sounds'
 local FurnitureMgr, HeroMgr, Stored, Bag = Mox.Manager.FurnitureMgr, Mox.Manager.HeroMgr, Mox.Game.FurnitureItemMgr, Mox.Game.PlayerItemManager
 
 local Plan, MovePlan = 7, 6   -- a category of items, and what a request to move one says
@@ -15,7 +16,10 @@ function M:Build()
   self:Listen(Events.MESSAGE_CLOSE_WORKBENCH_PANEL, function(message) if message.Body == self.chest then self:Close() end end)
 end
 
-function M:Open(id) self.chest = id end
+function M:Open(id)
+  self.chest = id
+  Sounds.Play('character_open_box')
+end
 
 -- Plans lie in a place of their own, where they go by their item. One use goes with each click.
 local function move(stack, from, to)

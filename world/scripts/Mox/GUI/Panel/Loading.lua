@@ -12,6 +12,7 @@ function M.New() return M end   -- there is one such panel
 
 local view
 local progress, shown, content = 0, 0, ''
+local picture = 0   -- the number of the last one
 
 function M.Open()
   Mox.GUI.GuiMgr.Instance.loadingSwitchPanel = M
@@ -44,7 +45,13 @@ end
 
 function M:Awake(go) view = View.New(go) end
 
-function M:OnShow() view:Text('Tip', DisplayMessages.GetRandomTips()) end
+function M:OnShow()
+  view:Text('Tip', DisplayMessages.GetRandomTips())
+  local pictures = Mox.Engine.GameMgr.LoadingMainTextureList
+  if #pictures < 2 then return end
+  picture = (picture + math.random(#pictures - 1)) % #pictures   -- never the same twice
+  view:Component('Picture', Engine.Picture).Texture = pictures[picture]
+end
 
 function M:Update()
   shown = math.min(progress, shown + Speed * Engine.Clock.UnscaledDelta)

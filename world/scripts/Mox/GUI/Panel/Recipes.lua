@@ -2,6 +2,7 @@
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local Sounds = require 'Mox/Manager/Sounds'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 
@@ -56,6 +57,12 @@ function M:Build(view)
     MessageBox.Ask(T'Forget all', cost > 0 and T('You get your points back, for %s gold.', cost) or T'You get your points back.', T'Forget',
       function() HeroMgr.Instance:SendBluePrintMessage(0, Forget) end)
   end)
+  self:Listen(Events.MESSAGE_RESET_COMMON_BAG_CELL, function()
+    if not self.making or howMany(self.making.item) <= self.making.had then return end
+    self.making = nil
+    Sounds.Play('craft_success')
+    Sounds.Say('voice_craft_success', 10)
+  end)
   self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
 end
 
@@ -95,7 +102,11 @@ function M:Refresh(view)
   local deed, isPossible = standing(chosen)
   view:Text('Main', deed == Make and T'Make' or T'Learn')
   view:Usable('Main', isPossible)
-  view:Click('Main', function() HeroMgr.Instance:SendBluePrintMessage(chosen.m_ItemID, deed) end)
+  view:Click('Main', function()
+    local product = Config.Blueprint[chosen.m_ItemID].ProductId
+    self.making = deed == Make and { item = product, had = howMany(product) } or nil
+    HeroMgr.Instance:SendBluePrintMessage(chosen.m_ItemID, deed)
+  end)
 end
 
 return M

@@ -1,6 +1,7 @@
 -- Opened with the id of a workbench. It offers the formula that runs or ran last, else the first.
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
+local Sounds = require 'Mox/Manager/Sounds'
 local FurnitureMgr, TimeManager = Mox.Manager.FurnitureMgr, Mox.Manager.TimeManager
 
 local Add, Set = 1, 2
@@ -22,7 +23,10 @@ local function inputsOf(formula, row)
   return inputs
 end
 
-function M:Change(item, count, slot, how) FurnitureMgr.Instance:ChangeWorkbenchItem(self.bench, item, count, slot, how) end
+function M:Change(item, count, slot, how)
+  Sounds.Play('drop')
+  FurnitureMgr.Instance:ChangeWorkbenchItem(self.bench, item, count, slot, how)
+end
 
 function M:Build()
   self:On(Events.MESSAGE_RESET_WORKBENCH_CELL, Events.MESSAGE_RESET_COMMON_BAG_CELL)

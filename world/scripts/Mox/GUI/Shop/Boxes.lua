@@ -2,6 +2,7 @@
 local View = require 'Mox/GUI/Engine/View'
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
+local Sounds = require 'Mox/Manager/Sounds'
 local Wares = require 'Mox/GUI/Shop/Wares'
 local ShopItemMgr, Vector3 = Mox.Game.ShopItemMgr, Engine.Vector3
 
@@ -12,7 +13,10 @@ local M = require('Mox/GUI/Engine/Window').Define()
 function M:Build(view)
   view:Click('OpenOne', function() self:OpenBoxes(1) end)
   view:Click('OpenAll', function() self:OpenBoxes(MostAtOnce) end)
-  self:Listen(Events.MESSAGE_SHOP_OB_START_ANIMATION, function(message) self.found, self.shake = Items.Parse(message.Body), ShakeSeconds end)
+  self:Listen(Events.MESSAGE_SHOP_OB_START_ANIMATION, function(message)
+    self.found, self.shake = Items.Parse(message.Body), ShakeSeconds
+    Sounds.Play('character_open_box')
+  end)
   self:Listen(Events.MESSAGE_SHOP_OB_FAILED_ANIMATION, function() self:Settle() end)
   -- It would cover the shop's gold.
   self:Listen(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY, function() self:Close() end)

@@ -1,4 +1,5 @@
 local Events = require 'Mox/Generated/EventConstants'
+local Consent = require 'Mox/GUI/Panel/Consent'
 local Items = require 'Mox/GUI/Items'
 local Wares = require 'Mox/GUI/Shop/Wares'
 local Shelves = require 'Mox/GUI/Shop/Shelves'
@@ -16,7 +17,7 @@ function M:Build(view)
     self:Refresh(view)
     view:ScrollToTop('List')
   end)
-  view:Click('Advert', function() Adverts.Instance:UserOptToWatchAd() end)
+  view:Click('Advert', function() Consent.Ask(function() Adverts.Instance:UserOptToWatchAd() end) end)
   self:Listen(Events.MESSAGE_REFRESH_ADS_STATE, function(message) self:ShowAdvert(message.Body) end)
   self:Listen(Events.MESSAGE_EXCHANGE_RESULT, function(message)
     Items.Tell(T('You received %s', Items.Name(Config.Commodity[message.Body].CommodityId[1])))

@@ -1,0 +1,49 @@
+using System.Linq;
+using System.Text;
+using System.Text.RegularExpressions;
+using Mox.GUI;
+using Mox.Language;
+
+namespace Mox.Chat;
+
+/// <summary>What a player has written, word for word; but <c>&lt;item=2001&gt;</c> and <c>&lt;raid=23000104&gt;</c> are links to that thing or place.</summary>
+public sealed partial class ChatText : UIRichText
+{
+    const uint LinkColor = 0xFFC85A;
+
+    [GeneratedRegex("<(item|raid)=([0-9]{1,9})>")]
+    private static partial Regex Code { get; }
+
+    public override void AddComponents()
+    {
+        mainLabel ??= GetComponent<Label>();
+        Refresh();
+    }
+
+    protected override string Write()
+    {
+        richTextLinkArr.Clear();
+        var (shown, at) = (new StringBuilder(), 0);
+        foreach (var code in Code.Matches(mText).Where(code => NameOf(code) != ""))
+        {
+            shown.Append(Label.Plain(mText[at..code.Index]));
+            RichTextUtil.AddLinkItem(richTextLinkArr, shown, NameOf(code), LinkColor, preText: null)!.param = code.Value;
+            at = code.Index + code.Length;
+        }
+        // Marks are obeyed only where a link needs it, and all others are made harmless.
+        mainLabel!.Markup = at > 0;
+        return at > 0 ? shown.Append(Label.Plain(mText[at..])).ToString() : mText;
+    }
+
+    static string NameOf(Match code)
+    {
+        var id = uint.Parse(code.Groups[2].ValueSpan, System.Globalization.CultureInfo.InvariantCulture);
+        return LanguageString.GetLang(code.Groups[1].Value == "item" ? ItemConfig.GetConfig(id)?.Name : RaidConfig.GetConfig(id)?.Name) ?? "";
+    }
+}
+
+/// <summary>A click shows the thing or the place.</summary>
+public sealed class ChatLink : UIHyperLink
+{
+    public override void OnClick() => PanelManager.CheckShow(PanelId.TIPS, Link?.param);
+}

@@ -1,0 +1,40 @@
+using System.Linq;
+using System.Text;
+
+namespace Nerrin.Engine;
+
+/// <summary>
+/// What the parameters of an event do, from a file such as Res/Sounds/music_boss.event. Each line is an effect, its parameter, and what
+/// it needs besides. Most events have no such file; one that has may be without a sound of its own.
+/// </summary>
+sealed class SoundEvent
+{
+    /// <summary>"echo" and "hush": while the event goes on, so much of it lies over the place (see <see cref="SoundMix"/>).</summary>
+    public string? Echo { get; private init; }
+    public string? Hush { get; private init; }
+
+    /// <summary>"stages": the sound that stands in for this one at 0, 1, 2 and so on; "-" is this one itself.</summary>
+    public string? Stage { get; private init; }
+    string[] stages = [];
+
+    static readonly SoundEvent plain = new();
+
+    public static SoundEvent Of(string sound)
+    {
+        var file = $"Res/Sounds/{sound}.event";
+        return AssetStore.Has(file) ? Parse(Encoding.UTF8.GetString(AssetStore.Read(file)!)) : plain;
+    }
+
+    static SoundEvent Parse(string text)
+    {
+        var lines = text.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' ')).ToDictionary(words => words[0]);
+        string? Parameter(string effect) => lines.GetValueOrDefault(effect)?[1];
+        return new SoundEvent
+        {
+            Echo = Parameter("echo"), Hush = Parameter("hush"), Stage = Parameter("stages"), stages = lines.GetValueOrDefault("stages")?[2..] ?? [],
+        };
+    }
+
+    /// <returns>Null for the event's own sound.</returns>
+    public string? StageAt(float value) => stages[Math.Clamp((int)value, 0, stages.Length - 1)] is not "-" and var sound ? sound : null;
+}

@@ -1,0 +1,97 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using System.Threading.Tasks;
+using Mox.Engine;
+using Mox.GUI;
+using Nerrin.Engine;
+
+namespace Nerrin;
+
+/// <summary>
+/// For who changes the files in "world": F5, or "Hot" on the GM panel, packs them while the game goes on. Started from
+/// anywhere but the sources' own build, it does nothing.
+/// </summary>
+sealed class Workshop : IDisposable
+{
+    readonly Options options;
+    readonly string? root;
+    Task<string[]>? packing;
+    bool isAsked;
+
+    public Workshop(Options options)
+    {
+        this.options = options;
+        for (root = options.World; root != null && !File.Exists(Path.Combine(root, "Nerrin.slnx"));) root = Path.GetDirectoryName(root);
+        GmPanel.HotPressed += Ask;
+        GameLoop.FrameBegins += CheckKey;
+    }
+
+    // A start that fails may not have come as far as the profile.
+    bool ServesDeveloper => options.IsDeveloper || GameDataMgr.Instance.devProfile.isTestAttribute;
+
+    string Packed => Path.Combine(root!, "artifacts", "world");
+
+    void Ask() => isAsked = true;
+
+    void CheckKey(float seconds) => isAsked |= Keys.Pressed(Key.F5) && ServesDeveloper;
+
+    /// <summary>Asked between two frames. True once the changed world lies ready for a new start; a fault is told, and nothing has changed.</summary>
+    public bool IsDone()
+    {
+        if (isAsked && packing == null && root != null) packing = Task.Run(Pack);
+        isAsked = false;
+        if (packing is not { IsCompleted: true } ended) return false;
+        packing = null;
+        var faults = ended.GetAwaiter().GetResult();
+        foreach (var fault in faults) Log.Error(fault);
+        // Up to where it goes on with advice: the line on the screen is short.
+        if (faults.Length > 0) GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(faults[0].Split(';')[0]);
+        else Copy();
+        return faults.Length == 0;
+    }
+
+    /// <summary>Returns the faults, each with its file and line.</summary>
+    async Task<string[]> Pack()
+    {
+        try
+        {
+            var build = Path.GetFileName(AppContext.BaseDirectory.TrimEnd(Path.DirectorySeparatorChar));
+            var packer = Path.Combine(root!, "artifacts", "bin", "World", build, "Nerrin.World.dll");
+            var start = new ProcessStartInfo("dotnet", [packer, "world", Path.Combine("src", "Tables", "Tables.schema"), Packed])
+            {
+                WorkingDirectory = root,
+                RedirectStandardError = true,
+            };
+            using var process = Process.Start(start)!;
+            var faults = await process.StandardError.ReadToEndAsync();
+            await process.WaitForExitAsync();
+            return process.ExitCode == 0 ? [] : [.. faults.Split('\n', StringSplitOptions.RemoveEmptyEntries).DefaultIfEmpty("the world can't be packed")];
+        }
+        catch (Exception e)
+        {
+            return [$"the world can't be packed: {e.Message}"];
+        }
+    }
+
+    /// <summary>The running game has a copy of its own, which stays whole while another one is made.</summary>
+    void Copy()
+    {
+        foreach (var copy in Directory.GetFiles(options.World, "*", SearchOption.AllDirectories))
+            if (!File.Exists(Path.Combine(Packed, Path.GetRelativePath(options.World, copy)))) File.Delete(copy);
+        foreach (var file in new DirectoryInfo(Packed).EnumerateFiles("*", SearchOption.AllDirectories))
+        {
+            var copy = new FileInfo(Path.Combine(options.World, Path.GetRelativePath(Packed, file.FullName)));
+            if (copy.Exists && copy.Length == file.Length && copy.LastWriteTimeUtc == file.LastWriteTimeUtc) continue;
+            copy.Directory!.Create();
+            file.CopyTo(copy.FullName, overwrite: true);
+        }
+    }
+
+    public void Dispose()
+    {
+        GmPanel.HotPressed -= Ask;
+        GameLoop.FrameBegins -= CheckKey;
+    }
+}

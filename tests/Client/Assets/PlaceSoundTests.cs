@@ -1,0 +1,145 @@
+extern alias server;
+using System;
+using System.Linq;
+using System.Numerics;
+using System.Reflection;
+using map;
+using response;
+using Mox.Constants;
+using Mox.Engine;
+using Mox.GUI;
+using Mox.Manager;
+using Mox.Network;
+using Nerrin.Engine;
+using server::Nerrin.Server;
+using Xunit;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Assets;
+
+/// <summary>What the player hears in the shipped world, on the silent device.</summary>
+public sealed class PlaceSoundTests : IDisposable
+{
+    const uint QuietHollow = 23000201;
+    const int Shaman = 10702005, Tunic = 2821, Axe = 2701;
+
+    readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static AudioManager Audio => AudioManager.Instance;
+    static bool Plays(string name) => SoundInstance.Heard.Contains("event:/" + name);
+
+    /// <summary>Waits for a sound that nothing has played before, and that nobody plays twice over itself.</summary>
+    void Hears(string name)
+    {
+        bool Has(int n) => new[] { Audio.UISoundInstance, Audio.OtherSoundInstance, Audio.PlayerSoundInstance }.Any(map => map.ContainsKey($"{name}_{n}"));
+        game.Until($"sound '{name}'", () => Has(0));
+        Assert.False(Has(1), $"'{name}' was heard twice");
+        // The hero says one thing at a time.
+        game.Play(1.5);
+    }
+
+    [Fact]
+    public void Every_common_sound_has_a_file()
+    {
+        var names = new[] { typeof(CommonAudioConstants), typeof(MonsterAudioConstants) }
+            .SelectMany(type => type.GetFields(BindingFlags.Public | BindingFlags.Static)).Select(field => (string)field.GetValue(null)!);
+        Assert.All(names, name => Assert.True(AssetStore.Has($"Res/Sounds/{name}.wav"), name));
+    }
+
+    [Fact]
+    public void A_place_has_its_echo_and_steps_back_behind_a_window_and_in_a_pause()
+    {
+        game.WalkIn();
+        game.Until("the echo of home", () => MathF.Abs(SoundMix.Echo - 0.08f) < 0.001f && SoundMix.Level == 1);
+        PanelManager.CheckShow(PanelId.SYSTEMSETTING);
+        game.Until("quiet", () => SoundMix.Level < 0.6f);
+        PanelManager.Close(PanelId.SYSTEMSETTING);
+        game.Until("loud again", () => SoundMix.Level == 1);
+        Data.PauseGame(true);
+        game.Until("quiet", () => SoundMix.Level < 0.6f);
+        Data.PauseGame(false);
+        game.Until("loud again", () => SoundMix.Level == 1);
+        game.TravelTo(QuietHollow);
+        game.Until("the echo of the hollow", () => MathF.Abs(SoundMix.Echo - 0.4f) < 0.001f);
+    }
+
+    [Fact]
+    public void The_music_changes_for_a_boss_and_comes_back_when_he_has_fallen()
+    {
+        game.WalkIn();
+        game.TravelTo(QuietHollow);
+        game.Until("the place's music", () => Plays("music_login"));
+        var boss = Data.playerUnits.GetEnemyByCfgId(Shaman)!;
+        boss.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        game.Until("the boss's music", () => Plays("music_boss") && !Plays("music_login"));
+        Data.gameProfile.isBgmVolumeOn = false;
+        Data.TakeProfileValues();
+        Assert.All(Audio.musicEvt, sound => Assert.Equal(0, sound.Volume));
+        boss.ClientData.Hp = boss.ClientData.MaxHp / 3;
+        game.Until("harder music", () => Plays("music_boss_hurt") && !Plays("music_boss"));
+        Push(new ServerPushImpl().OnSyncUnitDead, new S2C_syncUnitDead { theDeadId = (long)boss.Pid, killerId = (long)Data.myId });
+        game.Until("the place's music", () => Plays("music_login") && !Plays("music_boss_hurt"));
+    }
+
+    [Fact]
+    public void Each_moment_is_heard_once()
+    {
+        game.Prepare("""{ "Hero": { "hp": 30 }, "Saved": { "Bag": { "Items": "2701,1;1001,3" } } }""");
+        game.WalkIn();
+        Hears(CommonAudioConstants.ENTER_HOME);
+        game.OnServer((world, me) => world.Get<Fights>().Heal(me, 20));
+        Hears(CommonAudioConstants.HEAL_HP);
+        game.OnServer((world, me) => world.Get<Heroes>().GainExp(me, 200));
+        Hears(CommonAudioConstants.PLAYER_LEVEL_UP);
+        Hears(CommonAudioConstants.LEVEL_UP);
+
+        var worn = new EquipBrokenInfo { playerId = (long)Data.myId };
+        worn.equipItemIdList.AddRange([Tunic, Axe]);
+        Push(new ServerPushImpl().OnReceiveEquipmentBroken, worn);
+        Hears(CommonAudioConstants.PLAYER_CLOTHES_BREAK);
+        Hears(CommonAudioConstants.TOOLS_BREAK);
+
+        GuiMgr.Instance.bubbleMsgPanel!.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH);
+        Hears(CommonAudioConstants.FULL_BAG_AND_PUTIN_ITEM);
+        Hears(CommonAudioConstants.PLAYER_FULL_BAG_AND_PUTIN_ITEM);
+
+        game.WalkTo(new Vector3(3, 0, -8));
+        game.Approach("Old Bert's tools");
+        game.HoldUntil(Key.E, "opened crate", () => Scenes.Find("Crate/Slot1") != null);
+        Hears(CommonAudioConstants.OPEN_BOX);
+        game.Press(Key.E);
+        game.Until("closed crate", () => Scenes.Find("Crate") == null);
+        game.WalkTo(new Vector3(3, 0, -8));
+        game.WalkTo(new Vector3(7, 0, -11));
+        var tree = game.Approach("Tree");
+        game.HoldUntil(Key.E, "felled tree", () => tree.resource.hp < 1, 60);
+        Hears(CommonAudioConstants.TREE_FALL);
+    }
+
+    [Fact]
+    public void What_he_makes_and_sets_up_is_heard()
+    {
+        game.Prepare("""{ "Hero": { "level": 2 } }""");
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 9)));
+        game.WalkTo(new Vector3(5.2f, 0, -10.6f));
+        game.Press(Key.K);
+        game.UntilText("Straw hat", "Recipes/Entry1");
+        game.Press(Key.E);
+        Hears(CommonAudioConstants.UI_CRAFT_SUCCESS);
+        Hears(CommonAudioConstants.PLAYER_CRAFT_SUCCESS);
+        game.Press(Key.K);
+        game.Until("closed recipes", () => Scenes.Find("Recipes") == null);
+
+        game.Press(Key.B);
+        game.Until("list", () => Scenes.Find("BuildList/Ware1") != null);
+        game.Play(0.6);
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(Nerrin.Driving.Driver.OnScreen(new Vector3(9, 0, -9)));
+        Hears(CommonAudioConstants.ITEM_DRAG);
+        game.Drop();
+        Hears(CommonAudioConstants.ITEM_DROP);
+    }
+}

@@ -1,0 +1,39 @@
+using System.IO;
+using System.Linq;
+using Nerrin.World.Panels;
+
+namespace Nerrin.World;
+
+/// <summary>Last, when all is packed: whatever a scene, template or panel names by its path has to be there.</summary>
+public static class ReferenceStep
+{
+    static readonly string[] trees = [".prefab", ".mat", ".scene", ".anim"];
+
+    public static string Run(Job job)
+    {
+        // With a fault, little has been packed.
+        if (job.Faults.Count > 0) return "";
+        var count = 0;
+        var files = job.Files("assets", "*").Where(file => trees.Contains(Path.GetExtension(file)));
+        foreach (var file in files.Concat(job.Files("scenes", "*.json")).Concat(job.Files("panels", "*.json")))
+            PanelStep.Guarded(job, () =>
+            {
+                foreach (var node in Node.Read(file).All())
+                {
+                    count++;
+                    if (node.Text is { } path && path.StartsWith("Res/") && Path.HasExtension(path)) Expect(job, node, path);
+                    foreach (var entry in node["scatter"]?.Several ?? [])
+                        foreach (var model in entry["of"]!.Several.Append(entry["leaves"]).OfType<Node>())
+                            Expect(job, model, model.Word.Contains('/') ? model.Word : $"Res/Models/{model.Word}.glb");
+                }
+            });
+        return $"{count} values";
+    }
+
+    /// <summary>A model's file also serves who asks for its mesh or clips, and a picture for a texture.</summary>
+    static void Expect(Job job, Node at, string path)
+    {
+        string[] files = [path, .. ((string[])[".glb", ".png", ".jpg"]).Select(kind => Path.ChangeExtension(path, kind))];
+        if (!files.Any(file => job.Has(AssetStep.Packed(file)))) job.Fault(at.File, at.Line, $"there is no {path}");
+    }
+}

@@ -1,0 +1,53 @@
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text.Json;
+
+namespace Nerrin.World;
+
+/// <summary>
+/// A row of GeneralModel that says "$like" moves as the other one does: its model takes the actions that it has none of its own
+/// for, and the other's template in assets/Res/Prefab/Character unless it has one. Where that names a part like its model, so does this.
+/// </summary>
+public static class Likeness
+{
+    private const string Models = "GeneralModel", Column = "ModelId";
+
+    public static string Template(string model) => $"assets/Res/Prefab/Character/{model}.prefab";
+
+    /// <summary>Before the rows are packed.</summary>
+    public static void Apply(Job job, TableSources sources)
+    {
+        var pairs = sources.Rows(Models).Values.Where(sources.Likes.ContainsKey)
+            .Select(row => (Own: ModelOf(row), Other: ModelOf(sources.Rows(Models)[sources.Likes[row]])))
+            .Where(pair => pair.Own != pair.Other && pair is not ("", _) and not (_, "")).Distinct().ToList();
+        foreach (var (own, other) in pairs)
+        {
+            TakeActions(sources, own, other);
+            TakeTemplate(job, own, other);
+        }
+    }
+
+    private static string ModelOf(SourceRow row) => row.Cells.TryGetValue("Model", out var cell) ? cell.Value.ToString() : "";
+
+    private static void TakeActions(TableSources sources, string own, string other)
+    {
+        var actions = sources.Rows("Action").Values.ToLookup(row => Names(row).Contains(own), row => row);
+        var taken = actions[true].Select(KeyOf).ToHashSet();
+        foreach (var row in actions[false].Where(row => Names(row).Contains(other) && !taken.Contains(KeyOf(row))).ToList())
+            row.Cells[Column] = row.Cells[Column] with { Value = JsonSerializer.SerializeToElement(Names(row).Append(own)) };
+
+        static (uint?, uint?, uint?) KeyOf(SourceRow row) => (row.Number("Type"), row.Number("Group") ?? 0, row.Number("Equip") ?? 0);
+    }
+
+    private static List<string> Names(SourceRow action) =>
+        action.Cells.TryGetValue(Column, out var cell) && cell.Value.ValueKind == JsonValueKind.Array ? [.. cell.Value.EnumerateArray().Select(name => $"{name}")] : [];
+
+    private static void TakeTemplate(Job job, string own, string other)
+    {
+        var (file, model) = (Path.Combine(job.Source, Template(other)), Path.Combine(job.Source, "models", $"{own}.json"));
+        if (File.Exists(Path.Combine(job.Source, Template(own))) || !File.Exists(file) || !File.Exists(model)) return;
+        var text = File.ReadAllText(file).Replace($"\"{other}\"", $"\"{own}\"").Replace($"/{other}\"", $"/{own}\"").Replace($"/{other}.glb\"", $"/{own}.glb\"");
+        job.Write(AssetStep.Packed(Path.GetRelativePath("assets", Template(own))), text);
+    }
+}

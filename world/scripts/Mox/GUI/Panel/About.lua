@@ -1,0 +1,30 @@
+-- Tells of a thing or a place that somebody has named in the chat. On the map it goes to the place instead.
+local Card = require 'Mox/GUI/Hud/CityCard'
+local Items = require 'Mox/GUI/Items'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Plates = require 'Mox/GUI/Hud/CityPlates'
+local View = require 'Mox/GUI/Engine/View'
+
+local M = require('Mox/GUI/Engine/Window').Define()
+
+function M:Open(link)
+  local kind, id = link:match('(%a+)=(%d+)')
+  self.item, self.place = kind == 'item' and tonumber(id), kind == 'raid' and tonumber(id)
+  local city = self.place and Plates.CityOf(self.place)
+  if not city then return end
+  self:Close()
+  PanelMgr.Close(Mox.GUI.PanelId.CHAT_MAIN)   -- it would cover the card
+  Mox.Manager.WorldMapMgr.Instance:QuickMoveToCity(city.Name)
+  Card.Choose(city.Name)
+end
+
+function M:Refresh(view)
+  local row = self.item and Config.Item[self.item] or Config.Raid[self.place]
+  view:Text('Title', View.Say(row.Name))
+  view:Text('Desc', View.Say(row.Desc))
+  view:Show('Icon', self.item)
+  view:Icon('Icon', self.item and row.Icon)
+  view:Text('Gives', self.item and Items.Gives(self.item) or '')
+end
+
+return M

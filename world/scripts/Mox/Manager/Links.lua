@@ -1,0 +1,26 @@
+-- Things and places that players name in the chat: "[Axe]" while he writes, "<item=2001>" on its way, so that each reads it in his own language.
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local View = require 'Mox/GUI/Engine/View'
+
+local M = {}
+local tables = { item = 'Item', raid = 'Raid' }
+local written = {}   -- "[Axe]" → what is sent for it
+
+local function named(kind, id)
+  local row = tables[kind] and Config[tables[kind]][tonumber(id)]
+  return row and '[' .. View.Say(row.Name) .. ']'
+end
+
+function M.CanTell() return Mox.Chat.ChatController.Instance.ChatOpen and require('Mox/Manager/Channels').CanWrite() end
+
+-- Opens the chat with it in the line.
+function M.Tell(kind, id)
+  local name = named(kind, id)
+  written[name] = ('<%s=%d>'):format(kind, id)
+  PanelMgr.CheckShow(Mox.GUI.PanelId.CHAT_MAIN, name)
+end
+
+function M.Sent(text) return (text:gsub('%b[]', written)) end
+function M.Read(text) return (text:gsub('<(%a+)=(%d+)>', named)) end
+
+return M
