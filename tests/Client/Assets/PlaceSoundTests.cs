@@ -142,4 +142,21 @@ public sealed class PlaceSoundTests : IDisposable
         game.Drop();
         Hears(CommonAudioConstants.ITEM_DROP);
     }
+
+    [Fact]
+    public void A_bench_is_heard_when_all_is_made_and_not_for_every_plank()
+    {
+        game.WalkIn();
+        var (bench, furniture) = (FurnitureMgr.Instance, FurnitureMgr.Instance.GetFurnitureById((int)game.Account("Saved.House.Furniture[0].furnitureId")!)!.userFurniture);
+        foreach (var (made, end) in new[] { ("", 9), ("1703,1", 12) }) Tell(made, end);
+        Assert.DoesNotContain("craft_success_0", Audio.UISoundInstance.Keys);
+        Tell("1703,2", 0);
+        Hears(CommonAudioConstants.UI_CRAFT_SUCCESS);
+
+        void Tell(string made, int end) => bench.UpdateFurniture(new UserFurniture
+        {
+            furnitureId = furniture.furnitureId, itemId = furniture.itemId, hp = furniture.hp, x = furniture.x, z = furniture.z,
+            rotation = furniture.rotation, outItem = made, endTime = end,
+        });
+    }
 }

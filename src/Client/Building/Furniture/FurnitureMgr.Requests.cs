@@ -114,8 +114,8 @@ partial class FurnitureMgr
         if (upgraded) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_LEVEL_UP_SUCCEED);
         var (worked, made) = (furniture.userFurniture.endTime > 0, furniture.userFurniture.m_ProductItemCount);
         furniture.UpdateFurniture(userFurniture);
-        // Once for all that was to be made, and not for every plank.
-        if (worked && furniture.userFurniture is { endTime: <= 0, m_ProductItemCount: var all } && all > made) CelebrateWork();
+        // Once for all that was made, and not for every plank. The fire may have gone out under the last.
+        if (worked && furniture.userFurniture is { endTime: <= 0, m_ProductItemCount: > 0 and var all } && all >= made) CelebrateWork();
         ResetFurniturePosIdDic();
         if (changed) TellDrawings(BUILD_OPTION.PLACE, furniture);
     }

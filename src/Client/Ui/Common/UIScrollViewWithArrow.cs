@@ -23,11 +23,22 @@ public class UIScrollViewWithArrow : ScrollView
     public override void UpdateScrollbars(bool recalculateBounds)
     {
         base.UpdateScrollbars(recalculateBounds);
-        if (GetComponent<Panel>() is not { } panel || Moving is not { } content) return;
+        ShowArrows();
+    }
+
+    /// <summary>What it holds may have grown, too.</summary>
+    public override void LateStep()
+    {
+        base.LateStep();
+        ShowArrows();
+    }
+
+    void ShowArrows()
+    {
+        if (Moving is not { } content) return;
         // The view's edges, measured from the content's origin as the bounds are.
-        var middle = panel.ClipRegion.Y - content.LocalPosition.Y;
-        var half = panel.ClipRegion.W / 2;
-        upArrow?.SetActive(middle + half < Bounds.Max.Y - SHOW_ARROW_OFFSET_MIN);
-        downArrow?.SetActive(middle - half > Bounds.Min.Y + SHOW_ARROW_OFFSET_MIN);
+        var (low, high) = (View.Min.Y - content.LocalPosition.Y, View.Max.Y - content.LocalPosition.Y);
+        upArrow?.SetActive(high < Bounds.Max.Y - SHOW_ARROW_OFFSET_MIN);
+        downArrow?.SetActive(low > Bounds.Min.Y + SHOW_ARROW_OFFSET_MIN);
     }
 }

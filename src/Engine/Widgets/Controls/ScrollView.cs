@@ -53,7 +53,7 @@ public class ScrollView : Component, ILaysOut
     /// <summary>Grids and tables call it when they have laid out; so do the wheel and the start of a drag.</summary>
     public void InvalidateBounds() => BoundsStale = true;
 
-    (Vector2 Min, Vector2 Max) View => GetComponent<Panel>()?.ClipRectangle ?? Bounds;
+    protected (Vector2 Min, Vector2 Max) View => GetComponent<Panel>()?.ClipRectangle ?? Bounds;
 
     /// <summary>Where the content stands when its upper left end shows.</summary>
     Vector2 Home => new(View.Min.X - Bounds.Min.X, View.Max.Y - Bounds.Max.Y);
