@@ -39,6 +39,9 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     /// <summary>It has fought, and can't be surprised.</summary>
     public bool IsRoused { get; set; }
 
+    /// <summary>Which share of its skill's cool-down it waits between two blows; only where the server leads it.</summary>
+    public float Pause { get; set; } = 1;
+
     /// <summary>The hit points that it has lost to others than heroes.</summary>
     public float LostToOthers { get; set; }
 

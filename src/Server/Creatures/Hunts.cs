@@ -70,7 +70,7 @@ sealed class Hunts : Feature
         if (creature.DistanceTo(foe) <= skill.Range)
         {
             legs.Halt();
-            creature.Spend(skill, Now, share: 1);
+            creature.Spend(skill, Now, creature.Pause);
             Get<Casts>().Begin(creature, skill, foe);
         }
         else if (legs.Chase(foe.Position, speed * Interval)) TellStep(creature, speed);

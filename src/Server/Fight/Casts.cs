@@ -24,6 +24,9 @@ sealed class Casts : Feature
     /// <summary>Both may have taken a step that the other's client has not seen yet.</summary>
     const float Slack = 1.5f;
 
+    /// <summary>After his last blow a hero stands ready for so long.</summary>
+    static readonly TimeSpan Breather = TimeSpan.FromSeconds(5);
+
     /// <summary>Requests don't come evenly. One that is too early waits for its time, so that no haste makes more blows of it.</summary>
     static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.6);
 
@@ -72,6 +75,7 @@ sealed class Casts : Feature
                 Land(due);
             }
             foreach (var fighter in Fights.In(place).Where(fighter => fighter.SteadyAt <= soon)) Fights.Set(fighter, State.StiffS, false);
+            foreach (var hero in Fights.In(place).OfType<HeroFighter>().Where(hero => hero.CalmAt <= soon)) Fights.Set(hero, State.FightS, false);
         }
     }
 
@@ -151,6 +155,8 @@ sealed class Casts : Feature
     void Hit(Blow blow, HurtRule rule, Fighter target)
     {
         var sneak = blow.IsSneaky && target is Creature { IsRoused: false } ? Math.Max(1, blow.Skill.SneakAttack) : 1;
+        StandReady(blow.Attacker);
+        StandReady(target);
         if (target is HeroFighter hero) Announce(new BlowTaken(hero.Player, blow.Skill));
         else if (target is Creature creature) Rouse(creature, blow.Attacker);
         Fights.Set(target, State.Sneak, false);
@@ -158,6 +164,14 @@ sealed class Casts : Feature
             && target is not Creature { Row.Mass: >= Unshakable })
             Stagger(blow.Attacker, target, look);
         Get<Fights>().Wound(blow.Attacker, target, rule.Damage(blow.Attacker, target, sneak), blow.Skill.HurtTemplate, sneak > 1);
+    }
+
+    /// <summary>Others see that a hero is in a fight.</summary>
+    void StandReady(Fighter fighter)
+    {
+        if (fighter is not HeroFighter hero) return;
+        hero.CalmAt = Now + Breather;
+        Fights.Set(hero, State.FightS, true);
     }
 
     /// <summary>He is pushed away from the attacker, as far as nothing stands there, and his own swing is lost.</summary>

@@ -52,6 +52,9 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
 
     public int MaxHp => (int)Stat(Job.HpMax, equip => equip.Hp);
 
+    /// <summary>When others see him lower his weapon, unless another blow comes.</summary>
+    public DateTimeOffset CalmAt { get; set; }
+
     /// <summary>When his record was last sent to him.</summary>
     public DateTimeOffset ToldAt { get; set; }
 

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using Jq.ConfigGen;
@@ -22,9 +23,19 @@ sealed class ClanRaids : Feature
 
     static readonly Vector2 Lair = new(0, 4);
 
+    /// <summary>Who rises at his call, where, and at which shares of his health. From the last call on he strikes faster.</summary>
+    const int Dead = 10700001;
+    static readonly Vector2[] Graves = [new(-5, 5), new(5, 5)];
+    static readonly float[] Calls = [0.67f, 0.33f];
+    const float Fury = 0.6f;
+
+    /// <summary>Those whom the beast has called so far.</summary>
+    sealed class Risen : List<Creature>;
+
     public override void Start() => Listen<EnemyKilled>(kill =>
     {
         if (kill.Kind != Beast || ClanOf(kill.Killer.Place) is not { } clan) return;
+        foreach (var dead in kill.Killer.Place.Note<Risen>()) Get<Fights>().Wound(dead, dead, dead.Hp);
         clan.Quarry = new Corpse
         {
             X = kill.Position.X, Z = kill.Position.Y, Start = Seconds, End = Get<ClanRewards>().Next,
@@ -46,6 +57,7 @@ sealed class ClanRaids : Feature
         {
             var clan = ClanOf(place);
             if (clan?.Quarry?.End <= Seconds) Raise(place, clan);
+            if (Creatures.In(place).OfType<Creature>().FirstOrDefault(creature => creature is { Row.Id: Beast, IsAlive: true }) is { Foe: { } foe } beast) Call(beast, foe);
             // Who is no member any more has to go; the dead wake at home anyway.
             foreach (var stranger in place.Players.FindAll(player => clan?.Has(player.Uid) != true && player.Hero.hp > 0)) Get<Places>().TurnOut(stranger);
         }
@@ -60,9 +72,24 @@ sealed class ClanRaids : Feature
         (share.Clan, share.Until) = (clan.Id, clan.Quarry.End);
     }
 
+    void Call(Creature beast, Fighter foe)
+    {
+        var risen = beast.Place.Note<Risen>();
+        var calls = risen.Count / Graves.Length;
+        if (calls == Calls.Length || beast.Hp > Calls[calls] * beast.Row.Hp) return;
+        foreach (var grave in Graves)
+        {
+            var dead = Get<Creatures>().Add(beast.Place, EnemyConfig.GetConfig(Dead)!, grave, angle: 180);
+            risen.Add(dead);
+            Casts.Rouse(dead, foe);
+        }
+        if (calls + 1 == Calls.Length) beast.Pause = Fury;
+    }
+
     void Raise(Place place, Clan clan)
     {
         clan.Quarry = null;
+        place.Note<Risen>().Clear();
         Get<Creatures>().Add(place, EnemyConfig.GetConfig(Beast)!, Lair, angle: 180);
     }
 

@@ -61,8 +61,10 @@ public sealed class ClanRaidTests : SocialGame
     public void The_king_falls_once_a_day_and_his_hoard_counts_down_to_the_next()
     {
         FoundAndGo();
-        game.OnServer((_, me) => Creatures.In(me.Place)[0].Hp = 1);
         game.StandAt(King!.LocalPosition - System.Numerics.Vector3.UnitZ * 1.8f);
+        game.OnServer((_, me) => Creatures.In(me.Place)[0].Hp = 1);
+        // He calls his dead, twice; they fall with him.
+        game.Until("his dead", () => game.Ask((_, me) => Creatures.In(me.Place).Count) == 5);
         game.HoldUntil(Key.Space, "his end", () => King == null);
         game.UntilText("He is back in 11:5", "CorpsePlate");
         game.Search("The king's hoard");
@@ -104,6 +106,34 @@ public sealed class ClanRaidTests : SocialGame
         game.TravelTo(Barrow);
         game.UntilText("Gone in 10:5", "CorpsePlate");
         Assert.Equal(2, Corpses.Length);
+    }
+
+    [Fact]
+    public void Who_has_fallen_watches_those_of_his_clan_who_still_stand()
+    {
+        FoundAndGo();
+        game.Pacify();
+        Companion(50, Barrow);
+        Companion(51, Barrow);
+        bool Watches(ulong uid) => Data.cameraManager!.viewTarget == Data.GetPlayerUnit(uid)?.PlayerObj;
+
+        Kill(Data.LoginUid);
+        game.Click("Death/Watch");
+        game.Until("the first of them", () => Watches(50) || Watches(51));
+        var (first, other) = Watches(50) ? (50, 51) : (51, 50);
+        game.Play(0.4);
+        game.Click(Data.GetPlayerUnit((ulong)first)!.LocalPosition + System.Numerics.Vector3.UnitX * 2);
+        game.Until("the other one", () => Watches((ulong)other));
+        Kill(other);
+        game.Until("the first again", () => Watches((ulong)first));
+        Kill(first);
+        game.UntilText("You have fallen", "Death");
+        Assert.True(Watches(Data.myId));
+
+        game.Click("Death/Revive");
+        game.UntilHome();
+        Assert.Equal((false, false), (Data.isObserve, Data.isOpenDeadView));
+        Assert.NotNull(Scenes.Find("Hud/Menu/Map"));
     }
 
     [Fact]

@@ -15,6 +15,7 @@ local notices = require 'Mox/GUI/Hud/Notices'
 
 -- The game goes on without one of these when it is broken.
 for _, feature in ipairs {
+  'Mox/Manager/States',
   'Mox/Manager/Creations',
   'Mox/Manager/Channels',
   'Mox/Manager/Gale',

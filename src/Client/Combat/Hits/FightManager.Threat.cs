@@ -18,7 +18,7 @@ public partial class FightManager
     /// <summary>What runs from him is ready to fight, but doesn't.</summary>
     static bool IsHunting(Unit unit, BaseUnit me) =>
         unit is EnemyUnit { IsDead: false, IsDestroy: false, enemyConfig: { } row } enemy
-        && enemy.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS) && !IsInSameTeam(enemy, me)
+        && enemy.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsInSameTeam(enemy, me)
         && EnemyAIConfig.GetConfig(row.BehaviourId) is not { RunAwayRadius: > 0 }
         && Vector3.Distance(enemy.LocalPosition, me.LocalPosition) < HuntersReach;
 }

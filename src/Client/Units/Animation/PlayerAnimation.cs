@@ -125,22 +125,31 @@ public partial class PlayerAnimation : BaseUnitAnimation
 
     public override void EnterSkillGroup()
     {
-        if (unit.IsRideOn || !HasSkillGroup || state!.ActionGroupId == ActionGroups.Skill) return;
-        state.ClearSkillGroupActionDelay();
-        state.ActionGroupId = ActionGroups.Skill;
+        if (!HasSkillGroup || !Change(ActionGroups.Skill)) return;
         ResetAnimationCfg(true);
     }
 
     public override void LeaveSkillGroup(bool noplayAction)
     {
-        if (unit.IsRideOn || unit.ClientData.HasState((uint)State.HuzhongwuSit)) return;
-        var group = unit.ModelCfg is { ActionGroup: not 0 and var own } ? own : ActionGroups.Normal;
-        if (!HasSkillGroup || state!.ActionGroupId == group) return;
-        state.ClearSkillGroupActionDelay();
-        state.ActionGroupId = group;
-        var stands = !state.IsMove && !unit.IsJump && !noplayAction;
+        if (!HasSkillGroup || unit.ClientData.HasState((uint)State.HuzhongwuSit)) return;
+        if (!Change(unit.ModelCfg is { ActionGroup: not 0 and var own } ? own : ActionGroups.Normal)) return;
+        var stands = !state!.IsMove && !unit.IsJump && !noplayAction;
         if (stands) Play(ActionTypes.LeaveSkillGroup, false);
         ResetAnimationCfg(!stands);
         LowerBodyForwardTarget = lowerBodyForward = unit.Forward;
+    }
+
+    /// <returns>False when he has that posture, or rides or sneaks: he takes it up when he is done with that.</returns>
+    bool Change(uint group)
+    {
+        if (state!.ActionGroupId == group) return false;
+        if (unit.IsRideOn || state.ActionGroupId == ActionGroups.Sneak)
+        {
+            unit.LastActionGroupId = group;
+            return false;
+        }
+        state.ClearSkillGroupActionDelay();
+        state.ActionGroupId = group;
+        return true;
     }
 }

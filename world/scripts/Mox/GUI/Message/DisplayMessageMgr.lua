@@ -21,7 +21,9 @@ function M.ShowMessage(id)
   local now = Engine.Clock.RealNow
   if shownAt[id] and now - shownAt[id] < (row.CD or 0) then return end
   shownAt[id] = now
-  M.ShowMessageContent(View.Say(row.Content))
+  local quiet = row.DisplayMode and row.DisplayMode[1] == 1
+  local say = quiet and M.Aside or M.ShowMessageContent
+  say(View.Say(row.Content))
 end
 
 function M.ShowMessageContent(text)

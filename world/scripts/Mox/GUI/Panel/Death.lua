@@ -1,7 +1,9 @@
 -- Shown over a grey, blurred world, in which only the hero keeps his colours, until the server has revived the hero.
+-- Meanwhile he may watch those of his clan who still stand.
 local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
+local Watching = require 'Mox/Manager/Watching'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 
 local Killed = 0            -- the other causes come as a whole sentence
@@ -21,8 +23,24 @@ end
 
 function M:Build(view)
   view:Click('Revive', function() HeroMgr.Instance:SendReviveMessage() end)
+  view:Click('Watch', function()
+    setApart(nil, nil)
+    Watching.Start(function(name) self:Watch(name) end)
+  end)
   self:Listen(Events.PLAYER_REVIVE_UPDATE, function() self:Close() end)
 end
+
+-- Nobody left to watch: he lies there again.
+function M:Watch(name)
+  local view = self.view
+  for _, part in ipairs { 'Cover', 'Fallen', 'Cause', 'Record' } do view:Show(part, not name) end
+  view:Show('Watched', name ~= nil)
+  if name then return view:Plain('Watched/Name', name) end
+  Watching.Stop()
+  setApart(GameDataMgr.Instance.myPlayerUnit, view:Component('', Engine.Panel))
+end
+
+function M:Update() self.view:Show('Watch', Watching.IsPossible()) end
 
 function M:Open(data)
   local killer, survived, cause, deaths = data[0], data[1], data[2], data[3]
@@ -31,9 +49,12 @@ function M:Open(data)
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
   view:Text('Record', View.Say(Survived, survived, deaths))
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
-  setApart(GameDataMgr.Instance.myPlayerUnit, view:Component('', Engine.Panel))
+  self:Watch(nil)
 end
 
-function M:Closed() setApart(nil, nil) end
+function M:Closed()
+  Watching.Stop()
+  setApart(nil, nil)
+end
 
 return M

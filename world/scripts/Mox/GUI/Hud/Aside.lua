@@ -1,0 +1,20 @@
+local Messages = require 'Mox/GUI/Message/DisplayMessageMgr'
+local Clock = Engine.Clock
+local Seconds = 2.2
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Build(view)
+  self.ends = 0
+  Messages.Aside = function(text)
+    self.ends = Clock.RealNow + Seconds
+    view:Text('', text)
+    view:Show('', true)
+    Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
+  end
+end
+
+function M:Refresh(view) view:Show('', Clock.RealNow < self.ends) end
+function M:Update() self:Refresh(self.view) end
+
+return M

@@ -1,0 +1,61 @@
+-- Who has fallen may go on watching those of his clan who still stand there; a click shows the next one.
+local Routines = require 'Mox/Utils/Routines'
+local States = require 'Mox/Manager/States'
+local Data, ClanMgr = Mox.Engine.GameDataMgr.Instance, Mox.Manager.ClanMgr
+
+local M = {}
+local task
+
+-- The first seat is the own hero's, and nobody stands there.
+local function seats()
+  local team, clan = { Jq.Game.WildTeamMember.New() }, ClanMgr.Instance.MyClanInfo
+  for i = 0, clan and clan.ClanMembersList.Count - 1 or -1 do
+    local member = clan.ClanMembersList[i]
+    local unit = member.uid ~= Data.myId and Data:GetPlayerUnit(member.uid)
+    if unit and unit.CanUseRes and not unit.IsDead then
+      local seat = Jq.Game.WildTeamMember.New()
+      seat.Pid, seat.Name = unit.Pid, member.name
+      team[#team + 1] = seat
+    end
+  end
+  return team
+end
+
+function M.IsPossible() return not task and #seats() > 1 end
+
+-- changed(name) hears whom he watches now; nil when nobody stands any more.
+function M.Start(changed)
+  local watched
+  Data.teamMenberData = seats()
+  Data:OpenDeadViewModel(true, false)
+  States.Set(States.WATCHING, true)
+  Data:CheckNextViewTeamMenber(true)
+  task = Routines.Start(function()
+    while true do
+      local team = Data.teamMenberData
+      local seat = team[Data.deadViewTeamIndex - 1]
+      local unit = seat and Data:GetPlayerUnit(seat.Pid)
+      if not unit or unit.IsDead then
+        Data.teamMenberData = seats()
+        if Data.teamMenberData.Length < 2 then return changed(nil) end
+        Data:CheckNextViewTeamMenber(true)
+      elseif watched ~= seat.Pid then
+        watched = seat.Pid
+        changed(seat.Name)
+      end
+      coroutine.yield()
+    end
+  end)
+end
+
+function M.Stop()
+  if not task then return end
+  Routines.Stop(task)
+  task = nil
+  Data:OpenDeadViewModel(false, false)
+  States.Set(States.WATCHING, false)
+  Data.teamMenberData = nil
+  if Data.cameraManager and Data.myPlayerUnit then Data.cameraManager.viewTarget = Data.myPlayerUnit.PlayerObj end
+end
+
+return M
