@@ -19,6 +19,15 @@ public partial class S2C_sceneInfo : Extensible
     [ProtoMember(9)] public int homeEnemyNextTime { get; set; }
     [ProtoMember(10)] public int homeEnemyNextCount { get; set; }
     [ProtoMember(11)] public long vehicleRelatedId { get; set; }
+    [ProtoMember(12)] public List<map.RaidTrack> raidTracks { get; } = [];
+}
+
+/// <summary>How far he has got in a place.</summary>
+[ProtoContract]
+public partial class RaidTrack : Extensible
+{
+    [ProtoMember(1)] public int raidId { get; set; }
+    [ProtoMember(2)] public int stars { get; set; } // a flag for each
 }
 
 [ProtoContract]

@@ -48,6 +48,7 @@ static class Features
         new Vehicles(),
         new Bodies(),
         new RaidTimers(),
+        new Explorations(),
         new Drawings(),
         new Clans(),
         new ClanApplications(),

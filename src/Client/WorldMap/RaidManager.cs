@@ -1,4 +1,5 @@
 using System.Linq;
+using System.Numerics;
 using Mox.Network;
 using request;
 
@@ -48,18 +49,23 @@ public sealed class RaidManager : Singleton<RaidManager>
         foreach (var level in chapter?.RaidLevelTracks ?? []) passRaidSet.Add(level.RaidLevelId);
     }
 
-    /// <summary>The tracks of who has been in these raids.</summary>
-    internal static PlayerInfoRaid Tracks(IEnumerable<int> raids) => new()
+    /// <summary>What the server keeps of all places that he has entered.</summary>
+    internal void HandleTracks(IEnumerable<map.RaidTrack> tracks)
     {
-        RaidChapterTracks =
-        [
-            .. from id in raids
-               let raid = RaidConfig.GetConfig((uint)id)
-               where raid != null
-               group new RaidLevelTrack { RaidLevelId = raid.Id } by raid.ChapterId into chapter
-               select new RaidChapterTrack { RaidChapterId = chapter.Key, RaidLevelTracks = [.. chapter] },
-        ],
-    };
+        InitChatperData();
+        var known = GameDataMgr.Instance.myPlayerInfo.InfoRaid;
+        known.RaidChapterTracks = [.. tracks.GroupBy(track => RaidConfig.GetConfig((uint)track.raidId)?.ChapterId ?? 0).Select(chapter => new RaidChapterTrack
+        {
+            RaidChapterId = chapter.Key,
+            RaidLevelTracks = [.. chapter.Select(track => new RaidLevelTrack { RaidLevelId = (uint)track.raidId, LevelStarTrack = (RaidLevelStar)track.stars })],
+        })];
+        UpdateTrackData(known);
+    }
+
+    /// <summary>From 0 to 3.</summary>
+    public int GetRaidStars(uint raidId) => GameDataMgr.Instance.myPlayerInfo.InfoRaid.RaidChapterTracks
+        .SelectMany(chapter => chapter.RaidLevelTracks ?? []).Where(level => level.RaidLevelId == raidId)
+        .Sum(level => BitOperations.PopCount((uint)level.LevelStarTrack));
 
     internal static bool HasPassed(RaidLevelTrack level) =>
         (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;

@@ -101,6 +101,9 @@ public sealed partial class WorldMapMgr
         WorldMoveLine.HideWidget();
         _myWorldMoveLine.OrNull()?.Remove();
         _myWorldMoveLine = null;
-        if (isContainData) _myWorLdMoveLineData = null;
+        if (!isContainData) return;
+        _myWorLdMoveLineData = null;
+        // He has seen his arrival, or gone elsewhere; who closes the game on the way is told.
+        PushMgr.Instance.CancelNotification((int)PushConfig.ARRIVED);
     }
 }

@@ -24,6 +24,10 @@ sealed class Creatures : Feature
 
     public static IReadOnlyList<Dweller> In(Place place) => place.Note<Dwellers>();
 
+    /// <summary>Who lives in a raid when nobody has been there.</summary>
+    public static IEnumerable<EnemyConfig> Of(RaidConfig raid) => SceneConfig.GetConfig(raid.SceneId) is not { } scene ? []
+        : Enemies([.. scene.Enemy, .. scene.EventId.SelectMany(spot => EventConfig.GetConfig(spot)?.ZombieValue ?? [])]);
+
     public override void Open(Place place)
     {
         if (SceneConfig.GetConfig((uint)place.Raid.SceneId) is not { } scene) return;

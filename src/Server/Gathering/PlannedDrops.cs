@@ -84,10 +84,7 @@ sealed class PlannedDrops : Feature
     }
 
     static IEnumerable<int> Bosses(int raid) =>
-        from spot in SceneConfig.GetConfig(RaidConfig.GetConfig((uint)raid)!.SceneId)?.EventId ?? []
-        from enemy in EventConfig.GetConfig(spot)?.ZombieValue ?? []
-        where EnemyConfig.GetConfig(enemy) is { IsBoss: > 0 }
-        select (int)enemy;
+        Creatures.Of(RaidConfig.GetConfig((uint)raid)!).Where(enemy => enemy.IsBoss > 0).Select(enemy => (int)enemy.Id);
 
     /// <summary>What finds no room is tried again later.</summary>
     void Settle(Player player)

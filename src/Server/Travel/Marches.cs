@@ -44,8 +44,6 @@ sealed class Marches : Feature
         On<WorldMoveReq>(ClientRequestId.SCENE_MOVE_TO_RAID, March);
     }
 
-    public override void FillLogin(Player player, LoginResponse reply) => reply.unlockedBattleId.AddRange(player.Account.Saved<Journey>().Entered);
-
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
         scene.lastRaidId = JourneyOf(player).MapPlace;

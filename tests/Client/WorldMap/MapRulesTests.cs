@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.WorldMap;
 
 public sealed class MapRulesTests : IDisposable
 {
-    const uint DryCreek = 23000104;
+    const uint DryCreek = 23000104, UpperCreek = 23000161;
 
     static readonly Vector2 Screen = new(1334, 750);
 
@@ -66,16 +66,16 @@ public sealed class MapRulesTests : IDisposable
     }
 
     [Fact]
-    public void Chapters_list_only_their_raids_and_any_mode_but_the_normal_one_is_elite()
+    public void Chapters_list_only_their_raids_and_keep_the_harder_ones_apart()
     {
         var raids = RaidManager.Instance;
-        Assert.Null(raids.GetRaidIDList(0, RaidMode.Elite));
+        Assert.Null(raids.GetRaidIDList(1, RaidMode.Elite));
         raids.InitChatperData();
         raids.InitChatperData();
-        var elite = raids.GetRaidIDList(0, RaidMode.Elite)!;
-        Assert.Single(elite, DryCreek);
-        Assert.DoesNotContain(RaidConfig.Home, elite);
-        Assert.False(raids.HasRaidData(0, RaidMode.Normal));
+        Assert.Equal([DryCreek], raids.GetRaidIDList(1, RaidMode.Normal)!);
+        Assert.Equal([UpperCreek], raids.GetRaidIDList(1, RaidMode.Elite)!);
+        // The homes and the map itself are in none.
+        Assert.False(raids.HasRaidData(0, RaidMode.Normal) || raids.HasRaidData(0, RaidMode.Elite));
     }
 
     [Theory]

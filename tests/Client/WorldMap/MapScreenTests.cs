@@ -105,6 +105,23 @@ public sealed class MapScreenTests : IDisposable
     }
 
     [Fact]
+    public void Only_who_closes_the_game_on_the_way_is_told_that_he_has_arrived()
+    {
+        Map.HandleWorldMovePush(March(Home, DryCreek, Walk));
+        game.Restart(Hour + 10);
+        Assert.Single(Mox.Push.NotificationTray.Instance.Due());
+
+        game.WalkIn();
+        Mox.Push.NotificationTray.Instance.Dismiss(Mox.Push.NotificationTray.Instance.Due().Single());
+        GoToMap();
+        Map.HandleWorldMovePush(March(Home, DryCreek, Walk));
+        RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
+        game.UntilHome();
+        game.Skip(Hour + 10);
+        Assert.Empty(Mox.Push.NotificationTray.Instance.Due());
+    }
+
+    [Fact]
     public void Others_come_from_homes_around_the_raid_until_it_is_full()
     {
         var capacity = (int)RaidConfig.GetConfig(DryCreek)!.Weight;

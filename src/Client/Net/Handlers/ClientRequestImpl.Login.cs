@@ -33,7 +33,6 @@ partial class ClientRequestImpl
         { "queues", () => QueueListManage.Instance.LoginReceive(account) },
         { "stored items", () => FurnitureItemMgr.Instance.LoginReceive(account) },
         { "neighbours", () => WorldMapMgr.Instance.AddNeighbor(account.neighborList) },
-        { "places he knows", () => RaidManager.Instance.UpdateTrackData(RaidManager.Tracks(account.unlockedBattleId)) },
         { "bag", () => PlayerItemManager.Instance.LoginReceive(account) },
         { "pets", () => PetMgr.Instance.LoginReceive(account) },
         { "shop", () => ShopItemMgr.Instance.LoginReceive(account) },

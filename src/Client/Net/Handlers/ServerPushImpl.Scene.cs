@@ -25,7 +25,6 @@ partial class ServerPushImpl
         // The server may say 0 for the home.
         Data.LastRaidId = scene.lastRaidId == 0 ? RaidConfig.Home : (uint)scene.lastRaidId;
         Data.CurrentRaidId = scene.raidId == 0 ? RaidConfig.Home : (uint)scene.raidId;
-        foreach (var chapter in RaidManager.Tracks([(int)Data.CurrentRaidId]).RaidChapterTracks) RaidManager.Instance.UpdateTrackData(chapter);
         Data.myId = (ulong)scene.actorId;
         if (!float.IsFinite(scene.x + scene.y + scene.angle)) UseEntrance(scene);
         Data.myPlayerSceneInfo = scene;
@@ -33,6 +32,7 @@ partial class ServerPushImpl
         WorldMapMgr.Instance.HomeEnemyArrived = scene.homeEnemyArrived;
         WorldMapMgr.Instance.HomeEnemyNextTime = scene.homeEnemyNextTime;
         WorldMapMgr.Instance.HomeEnemyNextCount = scene.homeEnemyNextCount;
+        RaidManager.Instance.HandleTracks(scene.raidTracks);
         VehicleManager.Instance.MyCurrentVehicleDBId = IsOnWorldMap ? (int)scene.vehicleRelatedId : 0;
     });
 

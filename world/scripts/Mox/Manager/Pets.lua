@@ -57,8 +57,12 @@ require('Mox/GUI/Hud/Furniture').byType[DogHouse] = function(furniture)
   if M.Main() then PanelMgr.CheckShow(Id.PET_EXPEDITION_PANEL) else Items.Tell(T'Nobody lives here yet') end
 end
 
+local function tellOfReturn() Items.Tell(T'Your dog is back, and waits in its house') end
+
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
-  if not M.IsAtHome() or Engine.Prefs.GetInt('PickupFirstPet', 0) ~= 1 then return end
+  if not M.IsAtHome() then return end
+  if PetTaskMgr.Instance:HaveCanRewardTask() then tellOfReturn() end
+  if Engine.Prefs.GetInt('PickupFirstPet', 0) ~= 1 then return end
   Items.Tell(NeedsHouse)
   PetMgr.Instance:ReminderFirstPet()
 end)
@@ -66,7 +70,7 @@ end)
 Messages.AddMessageListener(Events.MESSAGE_ONE_PET_TASK_UPDATE, function(message)
   local isShown = Mox.Manager.PanelManager.IsPanelOpened(Id.PET_EXPEDITION_PANEL)
   if isShown or PetTaskMgr.Instance:GetPetTaskState(message.Body) ~= 2 then return end
-  Items.Tell(T'Your dog is back, and waits in its house')
+  tellOfReturn()
 end)
 
 return M

@@ -35,6 +35,31 @@ local function costs(name)
   view:Text('Card/Ride/Note', T('%s   %d of %d fuel', duration(use[4]), use[3], M.Fuel() or 0))
 end
 
+-- How much of each chapter's places he has explored; the second list of a chapter is its harder part.
+local Chapters = {
+  function(done, all) return T('The dry river: %d of %d explored', done, all) end,
+  function(done, all) return T('The green hills: %d of %d explored', done, all) end,
+}
+
+local function chapter()
+  local raids = RaidManager.Instance
+  local of = Chapters[Config.Raid[city.raidId].ChapterId]
+  view:Show('Card/Chapter', of ~= nil)
+  if not of then return end
+  local stars = raids:GetRaidStars(city.raidId)
+  for i = 1, 3 do view:Color('Card/Chapter/Star' .. i, i <= stars and 'gold' or 'night') end
+  view:Show('Card/Chapter/Explored', raids:GetRaidStars(city.raidId) > 0)
+  local done, all = 0, 0
+  for mode = 1, 2 do
+    local list = raids:GetRaidIDList(Config.Raid[city.raidId].ChapterId, mode)
+    for i = 0, list and list.Count - 1 or -1 do
+      all = all + 1
+      if raids:GetRaidStars(list[i]) > 0 then done = done + 1 end
+    end
+  end
+  view:Text('Card/Chapter/Of', of(done, all))
+end
+
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
@@ -42,6 +67,7 @@ local function show()
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
   view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
+  chapter()
   view:Show('Card/Tell', Links.CanTell())
   local isBarred = WorldMapMgr.Instance:CheckIsClanRaid(city.raidId) and not Mox.Manager.ClanMgr.Instance.MyClanInfo
   view:Show('Card/Ways', not looksOnly and not isBarred)
