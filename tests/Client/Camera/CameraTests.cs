@@ -248,7 +248,7 @@ public sealed class CameraTests : IDisposable
     {
         // A new manager takes the stored quality, so it starts first.
         _ = Mox.Engine.GameMgr.Instance;
-        stage.Run(0.2f);
+        stage.Run(0.5f);
         Mox.Engine.GameMgr.graphicQuality = Mox.Engine.GraphicQuality.High;
         var bloom = eye.Object.AddComponent<Bloom>();
         var outline = eye.Object.AddComponent<EdgeDetection>();
