@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Nerrin.Server;
 
 /// <summary>All that the server can do. The features are asked in this order.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Nerrin.Server;
 
 public sealed record ServerOptions

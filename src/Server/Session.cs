@@ -1,11 +1,9 @@
-using System;
 using System.IO;
 using System.Net;
 using System.Net.Sockets;
 using System.Threading;
 using System.Threading.Channels;
 using System.Threading.Tasks;
-using Mox.Network;
 
 namespace Nerrin.Server;
 

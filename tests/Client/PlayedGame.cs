@@ -1,22 +1,13 @@
 extern alias server;
-using System;
 using System.Collections.Concurrent;
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using System.Text.Json.Nodes;
 using Jq.ConfigGen;
-using JqClient.Utils;
 using Mox;
-using Mox.Constants;
 using Mox.Engine;
-using Mox.Manager;
 using Mox.Network;
-using Nerrin.Driving;
-using Nerrin.Engine;
 using request;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests;
 

@@ -1,10 +1,4 @@
-using System.Collections.Generic;
-using System.Linq;
-using common;
 using Mox.Constants;
-using Mox.Network;
-using request;
-using response;
 
 namespace Nerrin.Server;
 

@@ -1,6 +1,3 @@
-using Mox.Network;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>Told once for each level, before the clients hear of the hero.</summary>

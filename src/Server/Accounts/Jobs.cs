@@ -1,7 +1,3 @@
-using System;
-using common;
-using Jq.ConfigGen;
-
 namespace Nerrin.Server;
 
 /// <summary>What the tables say about a hero's job.</summary>

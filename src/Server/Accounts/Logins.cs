@@ -1,9 +1,3 @@
-using System.Collections.Generic;
-using common;
-using Mox.Network;
-using request;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>His line has gone. He still stands in his place.</summary>

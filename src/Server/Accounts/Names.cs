@@ -1,11 +1,5 @@
-using System;
 using System.Globalization;
-using System.Linq;
 using System.Text;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
-using request;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

@@ -1,8 +1,3 @@
-using System;
-using System.Linq;
-using common;
-using Jq.ConfigGen;
-
 namespace Nerrin.Server;
 
 /// <summary>Hunger and thirst fall while he plays, as fast as his scene says. Each that has run out costs health instead.</summary>

@@ -1,9 +1,3 @@
-using System;
-using System.Linq;
-using common;
-using Mox.Network;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>Before he is sent his account.</summary>

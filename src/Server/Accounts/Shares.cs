@@ -1,9 +1,4 @@
 using System.Globalization;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
-using request;
-using response;
 
 namespace Nerrin.Server;
 

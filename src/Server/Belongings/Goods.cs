@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using common;
-
 namespace Nerrin.Server;
 
 /// <summary>A price or a reward. No amount is below 0.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Linq;
-using Jq.ConfigGen;
-
 namespace Nerrin.Server;
 
 /// <summary>A store beside the bag, as a request to move things finds it: a chest, a pack, a bowl.</summary>

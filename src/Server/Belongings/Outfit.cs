@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using common;
-using Jq.ConfigGen;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>The positions of a hero's record. The first seven hold a piece of equipment, the last names a kind of food in the bag.</summary>

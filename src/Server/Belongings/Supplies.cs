@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Jq.ConfigGen;
-using Mox.Network;
-using request;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

@@ -1,10 +1,5 @@
-using System;
-using System.Collections.Generic;
 using System.Diagnostics.CodeAnalysis;
-using map;
 using Mox.Constants;
-using Mox.Network;
-using response;
 
 namespace Nerrin.Server;
 

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Jq.ConfigGen;
-
 namespace Nerrin.Server;
 
 /// <summary>What the server needs to know about the world.</summary>

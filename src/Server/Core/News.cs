@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Numerics;
-
 namespace Nerrin.Server;
 
 // What features tell each other. News of a feature's own stands in that feature's file; these concern many.

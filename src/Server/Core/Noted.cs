@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Nerrin.Server;
 
 /// <summary>Something on which each feature may keep a note of its own. Notes are not saved.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Numerics;
-using common;
-
 namespace Nerrin.Server;
 
 /// <summary>

@@ -1,8 +1,4 @@
-using System;
-using System.Numerics;
-using Jq.ConfigGen;
 using Jq.Game;
-using map;
 
 namespace Nerrin.Server;
 

@@ -1,11 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
-using System.Numerics;
-using Jq.ConfigGen;
-using map;
-using Mox.Network;
 
 namespace Nerrin.Server;
 

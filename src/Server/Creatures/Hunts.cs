@@ -1,8 +1,3 @@
-using System.Linq;
-using System.Numerics;
-using Jq.ConfigGen;
-using map;
-using Mox.Network;
 using Event = JqConfig.TwoDimConfig.UnitState;
 using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 

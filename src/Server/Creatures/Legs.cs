@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using Jq.ConfigGen;
-
 namespace Nerrin.Server;
 
 /// <summary>Carries a creature over free ground: from point to point with rests in between, or after somebody.</summary>

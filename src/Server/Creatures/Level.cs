@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using System.Text.Json.Nodes;
 using static Nerrin.Server.SceneNode;
 

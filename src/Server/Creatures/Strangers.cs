@@ -1,8 +1,3 @@
-using System.Linq;
-using common;
-using Jq.ConfigGen;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>Rows of the enemy table that look like players. Where a player is alone, his client leads them.</summary>

@@ -1,11 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using Jq.ConfigGen;
-using map;
-using Mox.Network;
-using response;
 using static Mox.Constants.ServerErrorCode;
 using Event = JqConfig.TwoDimConfig.UnitState;
 using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;

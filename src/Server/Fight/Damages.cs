@@ -1,6 +1,3 @@
-using System;
-using Jq.ConfigGen;
-
 namespace Nerrin.Server;
 
 static class Damages

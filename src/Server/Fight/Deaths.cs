@@ -1,8 +1,3 @@
-using System;
-using map;
-using Mox.Network;
-using response;
-
 namespace Nerrin.Server;
 
 sealed class DeathCounts

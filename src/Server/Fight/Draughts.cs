@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
-
 namespace Nerrin.Server;
 
 /// <summary>Tells the others which draughts work on a hero. He himself knows it from his flask.</summary>

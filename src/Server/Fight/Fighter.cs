@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Numerics;
-using Jq.ConfigGen;
 using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Server;

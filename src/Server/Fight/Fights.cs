@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using common;
-using Jq.ConfigGen;
-using map;
-using Mox.Network;
 using Event = JqConfig.TwoDimConfig.UnitState;
 using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 

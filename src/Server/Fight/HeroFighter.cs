@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using common;
-using Jq.ConfigGen;
-
 namespace Nerrin.Server;
 
 /// <summary>A player's hero in a fight: what job, level and equipment make of him.</summary>

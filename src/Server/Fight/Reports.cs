@@ -1,10 +1,3 @@
-using System;
-using System.Linq;
-using System.Numerics;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
-
 namespace Nerrin.Server;
 
 /// <summary>An enemy has struck the piece or the furniture with that unit id, in the player's own home.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Mox.Network;
-
 namespace Nerrin.Server;
 
 /// <summary>Who logs in at home takes no blow while panels greet him. A client says only once in a run that they are over, so it also ends by itself.</summary>

@@ -1,12 +1,4 @@
-using System;
-using System.Linq;
-using System.Numerics;
-using common;
-using Jq.ConfigGen;
 using Mox.Gather;
-using Mox.Network;
-using request;
-using response;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

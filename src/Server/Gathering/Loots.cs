@@ -1,11 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using common;
-using Jq.ConfigGen;
 using loot;
-using Mox.Network;
 using static Jq.ConfigGen.RuneConfig.SubTypeType;
 using static Mox.Constants.ServerErrorCode;
 

@@ -1,10 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using common;
-using Jq.ConfigGen;
 using loot;
-using Mox.Network;
 
 namespace Nerrin.Server;
 

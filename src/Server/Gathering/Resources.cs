@@ -1,11 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
-
 namespace Nerrin.Server;
 
 /// <summary>One bush, tree or box in a place, and its record as the clients know it.</summary>

@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using Jq.ConfigGen;
-
 namespace Nerrin.Server;
 
 /// <summary>A place in a scene where something grows. One of the three kinds is a row's id, the others are 0.</summary>

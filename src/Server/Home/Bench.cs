@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Jq.ConfigGen;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>

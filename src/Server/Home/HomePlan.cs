@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>What may stand where in a player's home. A floor fills a cell; all else stands on the edge between two cells.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Jq.ConfigGen;
-
 namespace Nerrin.Server;
 
 /// <summary>The types of the item table.</summary>

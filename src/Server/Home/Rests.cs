@@ -1,12 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
-using request;
-using response;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

@@ -1,9 +1,3 @@
-using System;
-using System.Linq;
-using System.Numerics;
-using Jq.ConfigGen;
-using map;
-
 namespace Nerrin.Server;
 
 sealed class Siege

@@ -1,8 +1,3 @@
-using System;
-using System.Linq;
-using Mox.Network;
-using request;
-using response;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

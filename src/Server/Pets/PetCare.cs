@@ -1,9 +1,3 @@
-using System;
-using System.Linq;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
-using response;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

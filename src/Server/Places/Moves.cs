@@ -1,12 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
-using System.Numerics;
-using common;
-using Jq.ConfigGen;
-using map;
-using Mox.Network;
 
 namespace Nerrin.Server;
 

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Mox.Network;
-
 namespace Nerrin.Server;
 
 /// <summary>One copy of a raid with those who are in it. Notes on it last until the last one leaves.</summary>

@@ -1,8 +1,4 @@
-using System.Collections.Generic;
-using System.Linq;
 using Jq.Game;
-using map;
-using Mox.Network;
 
 namespace Nerrin.Server;
 

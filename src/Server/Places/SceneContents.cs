@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using common;
-using map;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>What a client is told when it has loaded a place.</summary>

@@ -1,8 +1,4 @@
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using System.Text.Json.Nodes;
-using Jq.ConfigGen;
 
 namespace Nerrin.Server;
 

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Nerrin.Server;
 
 /// <summary>What everybody may ask of an account without its being read: for lists of all players. <see cref="Feature.FillCard"/> writes it.</summary>

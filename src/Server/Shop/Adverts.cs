@@ -1,6 +1,3 @@
-using common;
-using Mox.Network;
-using response;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

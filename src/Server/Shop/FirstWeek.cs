@@ -1,6 +1,3 @@
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

@@ -1,9 +1,4 @@
-using System.Collections.Generic;
 using System.Text.Json;
-using Jq.ConfigGen;
-using Mox.Network;
-using request;
-using response;
 
 namespace Nerrin.Server;
 

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>What the shop remembers of a customer. Times are seconds since 1970.</summary>

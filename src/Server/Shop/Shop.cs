@@ -1,12 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
-using request;
-using response;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

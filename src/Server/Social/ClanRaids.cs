@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using Jq.ConfigGen;
-
 namespace Nerrin.Server;
 
 /// <summary>The clan of whose hoard he has had his share, so that another clan brings him no second one in a day.</summary>

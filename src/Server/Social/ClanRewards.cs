@@ -1,8 +1,4 @@
-using System;
 using System.Globalization;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
 
 namespace Nerrin.Server;
 

@@ -1,11 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using common;
-using Jq.ConfigGen;
-using Mox.Network;
-using request;
-using response;
 using static Mox.Constants.ServerErrorCode;
 using static Mox.Network.ServerPushId;
 using static Nerrin.Server.Refusals;

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using common;
-
 namespace Nerrin.Server;
 
 /// <summary>All that this server can translate: a few things that strangers say to each other.</summary>

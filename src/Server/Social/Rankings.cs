@@ -1,8 +1,3 @@
-using System;
-using System.Linq;
-using common;
-using Mox.Network;
-using response;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Nerrin.Server;
 
 /// <summary>What one player has typed for others to read.</summary>

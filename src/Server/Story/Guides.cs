@@ -1,12 +1,4 @@
-using System.Collections.Generic;
-using System.Linq;
-using common;
-using Jq.ConfigGen;
 using Jq.Game;
-using map;
-using Mox.Network;
-using request;
-using response;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using Jq.ConfigGen;
-using Mox.Network;
-using response;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;

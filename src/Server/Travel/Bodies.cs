@@ -1,12 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using common;
-using Jq.ConfigGen;
-using map;
-using Mox.Network;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>What all the fallen have left, kept by the world: each lies in one place at a time.</summary>

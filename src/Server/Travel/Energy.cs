@@ -1,7 +1,3 @@
-using System;
-using Mox.Network;
-using response;
-
 namespace Nerrin.Server;
 
 sealed class Fatigue

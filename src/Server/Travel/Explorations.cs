@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Jq.ConfigGen;
-using map;
-
 namespace Nerrin.Server;
 
 /// <summary>By raid, how many a hero has felled there.</summary>

@@ -1,9 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using common;
-using map;
-using response;
-
 namespace Nerrin.Server;
 
 /// <summary>Everybody else is a player's neighbour, the earliest first; the map has room for a few of their homes.</summary>

@@ -1,8 +1,4 @@
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
-using common;
-using Mox.Network;
 
 namespace Nerrin.Server;
 

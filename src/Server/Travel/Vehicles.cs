@@ -1,12 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using common;
-using Jq.ConfigGen;
 using Jq.Game;
-using map;
-using Mox.Network;
 using static Mox.Constants.ServerErrorCode;
 using Event = JqConfig.TwoDimConfig.UnitState;
 using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;

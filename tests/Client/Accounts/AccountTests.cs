@@ -1,30 +1,19 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using common;
 using Jq.ConfigGen;
 using Mox.Facebook;
 using Mox.GooglePlay;
 using Mox.GUI;
-using Mox.Manager;
 using Mox.Network;
 using Mox.Push;
-using Nerrin.Driving;
-using Nerrin.Engine;
 using request;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Accounts;
 
 /// <summary>Outside accounts, sharing and notifications, from their windows to the server's file.</summary>
-public sealed class AccountTests : IDisposable
+public sealed class AccountTests : PlayedTests
 {
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
-
     static AccountManager Accounts => AccountManager.Instance;
     static string Listed => string.Join(' ', Accounts.m_AccountDatas.Select(account => $"{account.pf}:{account.pfID}"));
     static long Gold => Data.myProfile!.freeGold;

@@ -1,19 +1,12 @@
 extern alias server;
-using System;
-using Mox.Manager;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Accounts;
 
-public sealed class NameAndEnergyTests : IDisposable
+public sealed class NameAndEnergyTests : PlayedTests
 {
     const int Tea = 7201;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static int Energy => Data.energyInfo!.actionEnergy;
 

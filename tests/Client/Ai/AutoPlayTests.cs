@@ -1,32 +1,20 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
 using Mox.CutGrass;
 using Mox.Game;
-using Mox.Manager;
-using Mox.Units;
 using Nerrin.Client.Tests.Net;
-using Nerrin.Driving;
-using Nerrin.Engine;
-using Xunit;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Ai;
 
 /// <summary>Heroes who play by themselves: the own one on "Auto", and the stranger.</summary>
-public sealed class AutoPlayTests : IDisposable
+public sealed class AutoPlayTests : PlayedTests
 {
     const uint QuietHollow = 23000201, Sentry = 10702001;
     const int Berries = 1701;
 
-    readonly PlayedGame game = new();
-
     public AutoPlayTests() => game.WalkIn();
-
-    public void Dispose() => game.Dispose();
 
     static int Standing => GatherMgr.Instance.ResDicValues.Where(res => res.resource.type is 1 or 2).Sum(res => res.resource.hp);
 

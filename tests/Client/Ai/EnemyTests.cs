@@ -1,17 +1,10 @@
-using System;
-using System.Collections.Generic;
-using System.Numerics;
 using Jq.ConfigGen;
 using Jq.Game;
 using JqClient.Engine;
 using JqConfig.TwoDimConfig;
 using Mox.AI;
 using Mox.Engine;
-using Mox.Units;
-using Mox.Utils;
 using Nerrin.Client.Tests.Units;
-using Nerrin.Engine;
-using Xunit;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.Ai;

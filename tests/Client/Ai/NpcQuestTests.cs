@@ -1,7 +1,5 @@
-using System.Linq;
 using Jq.Game;
 using Mox.Units.Npc;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Ai;
 

@@ -1,26 +1,15 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using JqClient.Utils;
 using Mox.Engine;
-using Mox.Constants;
 using Mox.GUI;
 using Mox.Lua;
 using Mox.Spawn;
 using Mox.Units.Npc;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Ai;
 
-public sealed class NpcTests : IDisposable
+public sealed class NpcTests : PlayedTests
 {
     const uint Villager = 101;
-
-    readonly PlayedGame game = new();
-    public void Dispose() => game.Dispose();
 
     static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
     static BaseNpc? Bert => Npcs.FindMgr[Villager]?.Value;

@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Numerics;
 using Mox.Units.Npc;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Ai;
 

@@ -1,25 +1,13 @@
-using System;
-using System.Linq;
-using System.Numerics;
 using Jq.ConfigGen;
-using JqClient.Utils;
 using Mox.AI;
-using Mox.Constants;
-using Mox.Manager;
 using Mox.Network;
-using Mox.Units;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Ai;
 
-public sealed class PetTests : IDisposable
+public sealed class PetTests : PlayedTests
 {
     const uint DryCreek = 23000104;
-
-    readonly PlayedGame game = new();
-    public void Dispose() => game.Dispose();
 
     static BaseUnit? Dog => Data.GetPlayerPet(Data.myId);
     static float Gap => Vector3.Distance(Dog!.LocalPosition, Data.myPlayerUnit!.LocalPosition);

@@ -1,29 +1,16 @@
 extern alias server;
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using Jq.ConfigGen;
 using Mox.AI;
 using Mox.Manager.Collision;
-using Mox.Units;
-using Mox.Utils;
-using Nerrin.Driving;
-using Nerrin.Engine;
-using Xunit;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Ai;
 
 /// <summary>Whoever goes by himself gets round what lies in his way, in the shipped places.</summary>
-public sealed class WayTests : IDisposable
+public sealed class WayTests : PlayedTests
 {
     const uint QuietHollow = 23000201, WalledGarden = 23005201, Dog = 10700009;
     const uint Imp = 10702006, Wolf = 10702003, Bloater = 10702004, Shaman = 10702005, Hare = 10702008, Prowler = 10702007;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static void Put(BaseUnit unit, Vector3 place) => unit.LocalPosition = unit.ServerSyncPosition = place;
 

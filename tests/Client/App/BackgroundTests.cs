@@ -1,5 +1,3 @@
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.App;

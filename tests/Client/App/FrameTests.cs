@@ -1,10 +1,5 @@
-using System.Collections.Generic;
-using System.Linq;
 using JqClient.Engine;
 using Mox;
-using Mox.Constants;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.App;
 

@@ -1,16 +1,8 @@
-using System;
-using Nerrin.Engine;
-using Xunit;
-
 namespace Nerrin.Client.Tests.App;
 
-public sealed class LogOutTests : IDisposable
+public sealed class LogOutTests : PlayedTests
 {
     const uint DryCreek = 23000104, QuietHollow = 23000201, WalledGarden = 23005201;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     /// <summary>The interface goes at once, but the place's managers and their timers live until the next scene.</summary>
     [Theory]

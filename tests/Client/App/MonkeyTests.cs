@@ -1,13 +1,5 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using Jq.ConfigGen;
-using Mox.Constants;
 using Mox.Network;
-using Nerrin.Driving;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.App;
 

@@ -1,7 +1,4 @@
-using System;
 using Mox;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.App;

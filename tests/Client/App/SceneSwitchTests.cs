@@ -1,29 +1,17 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using Jq.ConfigGen;
 using JqClient.Engine;
-using JqClient.Utils;
 using Mox;
-using Mox.Constants;
 using Mox.Lua;
-using Mox.Manager;
 using Mox.Network;
-using Nerrin.Engine;
 using request;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.App;
 
 /// <summary>From one place to the next, also when something goes wrong on the way.</summary>
-public sealed class SceneSwitchTests : IDisposable
+public sealed class SceneSwitchTests : PlayedTests
 {
     const uint DryCreek = 23000104;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static void Script(string text) => ScriptState.Current!.RunText(text);
 

@@ -1,11 +1,6 @@
-using System;
 using Jq.ConfigGen;
-using JqClient.Utils;
 using Mox;
-using Mox.Constants;
 using Mox.Engine;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.App;

@@ -1,10 +1,5 @@
-using System;
-using System.Linq;
-using System.Numerics;
 using Mox.Engine;
-using Mox.Units;
 using Nerrin.Client.Tests.Units;
-using Xunit;
 
 namespace Nerrin.Client.Tests.App;
 

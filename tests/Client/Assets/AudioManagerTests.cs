@@ -1,10 +1,5 @@
-using System;
 using System.IO;
-using System.Linq;
-using JqClient.Utils;
 using Mox.Engine;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Assets;
 

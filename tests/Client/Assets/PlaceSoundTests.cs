@@ -1,31 +1,20 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using System.Reflection;
 using map;
 using response;
-using Mox.Constants;
 using Mox.Engine;
 using Mox.GUI;
-using Mox.Manager;
 using Mox.Network;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Assets;
 
 /// <summary>What the player hears in the shipped world, on the silent device.</summary>
-public sealed class PlaceSoundTests : IDisposable
+public sealed class PlaceSoundTests : PlayedTests
 {
     const uint QuietHollow = 23000201;
     const int Shaman = 10702005, Tunic = 2821, Axe = 2701;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static AudioManager Audio => AudioManager.Instance;
     static bool Plays(string name) => SoundInstance.Heard.Contains("event:/" + name);

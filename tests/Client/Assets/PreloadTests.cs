@@ -1,7 +1,4 @@
-using System.Linq;
-using JqClient.Utils;
 using Mox.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Assets;
 

@@ -1,11 +1,6 @@
-using System;
-using System.Collections.Generic;
-using System.Numerics;
 using JqClient.Engine;
 using Mox.Engine;
 using Nerrin.Client.Tests.Units;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Assets;
 

@@ -1,13 +1,7 @@
-using System;
 using System.Collections;
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using JqClient.Engine;
-using JqClient.Utils;
 using Mox.Engine;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Assets;
 

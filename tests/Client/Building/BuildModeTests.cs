@@ -1,22 +1,13 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using Mox.Build;
 using Mox.Game;
-using Mox.Manager;
-using Nerrin.Driving;
-using Nerrin.Engine;
-using Xunit;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Building;
 
-public sealed class BuildModeTests : IDisposable
+public sealed class BuildModeTests : PlayedTests
 {
     const int Floor = 40001, Wall = 40011, Shed = 40701, Workbench = 4103, Wood = 1001;
-
-    readonly PlayedGame game = new();
 
     static BuildModeMgr Mode => BuildModeMgr.Instance;
     static BuildingManager House => BuildingManager.Instance;
@@ -29,8 +20,6 @@ public sealed class BuildModeTests : IDisposable
         game.WalkTo(new Vector3(5.2f, 0, -10.6f));
         Open();
     }
-
-    public void Dispose() => game.Dispose();
 
     void Open()
     {

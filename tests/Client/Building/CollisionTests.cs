@@ -1,7 +1,5 @@
-using System.Numerics;
 using Mox.Manager.Collision;
 using Nerrin.Client.Tests.Units;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Building;
 

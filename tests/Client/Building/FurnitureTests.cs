@@ -1,27 +1,17 @@
 extern alias server;
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using common;
 using Mox.Build;
 using Mox.Engine;
 using Mox.Game;
-using Mox.Manager;
-using Mox.Units;
-using Nerrin.Engine;
 using response;
 using server::Nerrin.Server;
-using Xunit;
 using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.Building;
 
-public sealed class FurnitureTests : IDisposable
+public sealed class FurnitureTests : PlayedTests
 {
     const int Wood = 1001, Berries = 1701, Plank = 1703, Meat = 1705, Axe = 2701, Chest = 4101, BoundChest = 4102, Workbench = 4103, Grill = 4104, Bed = 4105, Rug = 4108;
-
-    readonly PlayedGame game = new();
 
     static FurnitureMgr Furnishing => FurnitureMgr.Instance;
     static BaseUnit Hero => PlayedGame.Data.myPlayerUnit!;
@@ -31,8 +21,6 @@ public sealed class FurnitureTests : IDisposable
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1001,20;1002,2;1703,4;1705,5;4101,1;4103,1;4104,1", "FreeGold": 5 } } }""");
         game.WalkIn();
     }
-
-    public void Dispose() => game.Dispose();
 
     Furniture Place(int item, int x, int z)
     {

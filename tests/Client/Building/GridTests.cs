@@ -1,9 +1,5 @@
-using System;
-using System.Numerics;
 using Mox.Build;
-using Mox.Utils;
 using Nerrin.Client.Tests.Units;
-using Xunit;
 using static Mox.Build.BUILDING_SIDE;
 
 namespace Nerrin.Client.Tests.Building;

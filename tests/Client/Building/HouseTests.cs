@@ -1,36 +1,24 @@
-using System;
-using System.Linq;
-using System.Numerics;
 using System.Threading.Tasks;
 using common;
 using Jq.ConfigGen;
-using JqClient.Utils;
 using Mox.Build;
 using Mox.GUI;
 using Mox.Lua;
-using Mox.Manager;
 using Mox.Network;
-using Mox.Units;
-using Mox.Utils;
 using Nerrin.Client.Tests.Net;
-using Nerrin.Engine;
 using request;
 using response;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Building;
 
 /// <summary>The first house of a new player: 3 by 3 cells behind a door at (1, 0), with a fence to its left.</summary>
-public sealed class HouseTests : IDisposable
+public sealed class HouseTests : PlayedTests
 {
     const int Floor = 40001, Wall = 40011, Fence = 40031;
     const uint DryCreek = 23000104;
 
-    readonly PlayedGame game = new();
-
     public HouseTests() => game.WalkIn();
-    public void Dispose() => game.Dispose();
 
     static BuildingManager House => BuildingManager.Instance;
     static PlayerUnit Hero => Data.myPlayerUnit!;

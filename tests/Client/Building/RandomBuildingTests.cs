@@ -1,18 +1,11 @@
 extern alias server;
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using common;
 using Mox.Build;
 using Mox.Game;
-using Mox.Manager;
 using Mox.Manager.Collision;
 using Mox.Network;
-using Nerrin.Engine;
 using response;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Building;
 
@@ -20,21 +13,18 @@ namespace Nerrin.Client.Tests.Building;
 /// A player who does anything, fast. Answers come with the next frame, so all that he does within one frame
 /// is done before the server has answered; and the server refuses what he could not know.
 /// </summary>
-public sealed class RandomBuildingTests : IDisposable
+public sealed class RandomBuildingTests : PlayedTests
 {
     const int Rounds = 30, ActionsPerRound = 100;
     const string Stock = "1001,20;1002,20;1703,20;4101,2;4103,2;4104,1;4108,1";
 
     static readonly int[] Pieces = [40001, 40001, 40001, 40011, 40012, 40021, 40031], Furnishings = [4101, 4103, 4104, 4108];
 
-    readonly PlayedGame game = new();
     readonly Random dice = new(41);
     readonly HashSet<string> refusals = [];
 
     static BuildModeMgr Mode => BuildModeMgr.Instance;
     static PlayerItemManager Bag => PlayerItemManager.Instance;
-
-    public void Dispose() => game.Dispose();
 
     [Fact]
     public void After_thousands_of_actions_client_and_server_agree()

@@ -1,13 +1,8 @@
-using System;
-using System.Numerics;
 using JqClient.Engine;
 using Manager.Camera;
 using Mox.Effect;
 using Mox.Engine;
-using Mox.Manager;
 using Nerrin.Client.Tests.Units;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Camera;
 

@@ -1,13 +1,7 @@
-using System;
-using System.Numerics;
 using Jq.ConfigGen;
-using JqClient.Utils;
 using Mox.Engine;
 using Mox.Lua;
-using Mox.Manager;
 using Nerrin.Client.Tests.Units;
-using Nerrin.Engine;
-using Xunit;
 using static Mox.Share.CameraFocusEvent;
 
 namespace Nerrin.Client.Tests.Camera;

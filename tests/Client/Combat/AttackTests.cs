@@ -1,12 +1,7 @@
-using System;
-using System.Numerics;
 using Jq.ConfigGen;
 using Mox.Engine;
 using Mox.GUI;
 using Mox.Projectors;
-using Mox.Units;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.Combat.Ring;
 using static Nerrin.Driving.Driver;
 

@@ -1,15 +1,9 @@
 extern alias server;
 
-using System;
-using System.Linq;
-using System.Numerics;
 using Jq.Game;
 using Mox.Engine;
 using Mox.GUI;
-using Mox.Units;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 using static Mox.Utils.GuiUtils;
 using static Nerrin.Client.Tests.Combat.Ring;
 using static Nerrin.Driving.Driver;

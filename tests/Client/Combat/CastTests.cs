@@ -1,11 +1,8 @@
-using System;
 using Jq.ConfigGen;
 using JqClient.Actions;
 using Mox.Actions;
 using Mox.Engine;
 using Mox.GUI;
-using Mox.Units;
-using Xunit;
 using static Mox.Utils.GuiUtils;
 using static Nerrin.Client.Tests.Combat.Ring;
 using static Nerrin.Driving.Driver;

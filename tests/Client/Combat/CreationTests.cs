@@ -1,22 +1,13 @@
-using System;
-using System.Linq;
-using System.Numerics;
 using JqClient.Engine;
 using Mox.Engine;
-using Mox.Units;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Combat;
 
-public sealed class CreationTests : IDisposable
+public sealed class CreationTests : PlayedTests
 {
     const uint Hollow = 23000201, Home = 23000001, FlameFan = 51940018, Beam = 53740043, Burning = 53740045;
     const int Sentry = 10702001, Shaman = 10702005;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     [Fact]
     public void Flames_set_an_enemy_alight_a_boss_draws_a_beam_and_leaving_ends_it_all()

@@ -1,10 +1,5 @@
-using System;
-using System.Linq;
 using Jq.ConfigGen;
 using Mox.Engine;
-using Mox.Units;
-using Nerrin.Engine;
-using Xunit;
 using ZrServerScriptAuto;
 using ZrServerScriptBase;
 using static Nerrin.Client.Tests.Combat.Ring;

@@ -1,25 +1,18 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using Jq.ConfigGen;
 using Jq.Game;
 using Mox.Engine;
-using Mox.Units;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Combat;
 
 /// <summary>Buffs and shapes, from the flask in the bag to their end.</summary>
-public sealed class DraughtTests : IDisposable
+public sealed class DraughtTests : PlayedTests
 {
     const int Haste = 1601, Shade = 1602, MoonRoot = 1603;
     const uint DryCreek = 23000104, HasteBuff = 602, Hero = 1001, Beast = 3601;
 
-    readonly PlayedGame game = new();
     readonly float speed, distance;
 
     public DraughtTests()
@@ -28,8 +21,6 @@ public sealed class DraughtTests : IDisposable
         game.Play(1);
         (speed, distance) = (Me.Speed, Data.cameraManager!.cameraDistance);
     }
-
-    public void Dispose() => game.Dispose();
 
     static PlayerUnit Me => Data.myPlayerUnit!;
     static Renderer Body => Me.ModelSlot!.rendererList[0];

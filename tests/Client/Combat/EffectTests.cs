@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using Jq.ConfigGen;
 using Jq.Game;
 using JqClient.ColliderSlot;
@@ -10,10 +6,7 @@ using JqClient.Effect;
 using JqClient.Engine;
 using Mox.Effect;
 using Mox.Engine;
-using Mox.Units;
 using Nerrin.Client.Tests.Units;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Combat;
 

@@ -1,7 +1,6 @@
 extern alias server;
 using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Combat;

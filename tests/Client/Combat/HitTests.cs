@@ -1,27 +1,19 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using Jq.ConfigGen;
 using Mox.AI;
 using Mox.Effect;
 using Mox.Engine;
 using Mox.Share;
-using Mox.Units;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Combat;
 
 /// <summary>Hits and deaths in Quiet Hollow, whose creatures stand still for it.</summary>
-public sealed class HitTests : IDisposable
+public sealed class HitTests : PlayedTests
 {
     const uint Hollow = 23000201, Sentry = 10702001, Wolf = 10702003, Bloater = 10702004, Shaman = 10702005, Imp = 10702006;
     const uint Light = 1, Heavy = 603, Frost = 606, Grab = 607;
-
-    readonly PlayedGame game = new();
 
     public HitTests()
     {
@@ -36,8 +28,6 @@ public sealed class HitTests : IDisposable
         foreach (var enemy in Enemies) enemy.PlayerObj.Object.GetComponent<EnemyAgent>()?.DestroyNow();
         game.Play(0.5);
     }
-
-    public void Dispose() => game.Dispose();
 
     static PlayerUnit Me => Data.myPlayerUnit!;
     static EnemyUnit[] Enemies => [.. Data.playerUnits.GetUnits().OfType<EnemyUnit>()];

@@ -1,12 +1,6 @@
-using System;
-using System.Linq;
-using System.Numerics;
 using Jq.ConfigGen;
 using Mox.Engine;
 using Mox.Manager.Collision;
-using Mox.Units;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.Combat.Ring;
 using static Nerrin.Driving.Driver;
 

@@ -1,11 +1,6 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using Mox.AI;
 using Mox.Network;
-using Mox.Units;
-using Nerrin.Engine;
 using server::Nerrin.Server;
 using static Nerrin.Driving.Driver;
 

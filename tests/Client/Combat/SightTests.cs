@@ -1,17 +1,11 @@
 extern alias server;
 
-using System;
-using System.Linq;
-using System.Numerics;
 using Jq.ConfigGen;
 using JqClient.Engine;
 using Mox.Network;
 using Mox.Effect;
 using Mox.Engine;
-using Mox.Units;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.Combat.Ring;
 using static Nerrin.Driving.Driver;
 

@@ -1,41 +1,27 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using System.Threading.Tasks;
 using common;
 using Jq.ConfigGen;
-using JqClient.Utils;
 using Mox;
-using Mox.Constants;
 using Mox.Gather;
 using Mox.Engine;
-using Mox.Manager;
 using Mox.Network;
-using Mox.Utils;
 using Nerrin.Client.Tests.Net;
-using Nerrin.Driving;
-using Nerrin.Engine;
 using request;
 using server::Nerrin.Server;
-using Xunit;
 using Resource = common.Resource;
 
 namespace Nerrin.Client.Tests.Gathering;
 
-public sealed class GatherTests : IDisposable
+public sealed class GatherTests : PlayedTests
 {
     const int Wood = 1001, Stone = 1002, Berries = 1701, Axe = 2701, Bush = 10900801, Tree = 10900802, Crate = 10900001, DryCreek = 23000104;
-
-    readonly PlayedGame game = new();
 
     public GatherTests()
     {
         game.WalkIn();
         game.Reach("Use");
     }
-
-    public void Dispose() => game.Dispose();
 
     static GatherMgr Manager => GatherMgr.Instance;
 

@@ -1,33 +1,21 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using common;
 using Jq.Game;
-using JqClient.Utils;
 using Mox;
 using Mox.CutGrass;
 using Mox.Loot;
 using Mox.Engine;
-using Mox.Manager;
 using Mox.Network;
-using Mox.Units;
 using Mox.Units.Npc;
-using Nerrin.Driving;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Gathering;
 
-public sealed class LootTests : IDisposable
+public sealed class LootTests : PlayedTests
 {
     const int Wood = 1001, Stone = 1002, Water = 1704, Meat = 1705, Hide = 1707, Moonwort = 1801, Wolf = 10700002, Hollow = 23000201;
 
-    readonly PlayedGame game = new();
-
     public LootTests() => game.WalkIn();
-    public void Dispose() => game.Dispose();
 
     static DroppedItem[] Lying => [.. Scenes.FindAll<DroppedItem>()];
 

@@ -1,10 +1,7 @@
 extern alias server;
-using System.Numerics;
 using Mox.Loot;
 using Nerrin.Client.Tests.Combat;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Gathering;

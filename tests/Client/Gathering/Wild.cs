@@ -1,6 +1,4 @@
 extern alias server;
-using System.Numerics;
-using Mox.Manager;
 using server::Nerrin.Server;
 using static Nerrin.Driving.Driver;
 

@@ -1,29 +1,18 @@
 extern alias server;
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using System.Threading.Tasks;
 using Mox.Engine;
 using Mox.Gather;
 using Mox.Loot;
-using Mox.Manager;
 using Nerrin.Client.Tests.Net;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Gathering;
 
 /// <summary>What lies about in Dry Creek besides wood and stone, and how a visit there ends.</summary>
-public sealed class WildTests : IDisposable
+public sealed class WildTests : PlayedTests
 {
     const int DryCreek = 23000104, Torch = 2531, RustyKey = 1531, Plank = 1703, Hide = 1707, Moonwort = 1801;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     void Begin(float x, float z, string saved = "{}")
     {

@@ -1,18 +1,11 @@
 extern alias server;
-using System;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Hud;
 
 /// <summary>Windows that the client opens by itself to help a newcomer.</summary>
-public sealed class AdviceTests : IDisposable
+public sealed class AdviceTests : PlayedTests
 {
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
-
     [Fact]
     public void Who_starves_for_the_first_time_is_told_why_and_only_then()
     {

@@ -1,24 +1,15 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using Jq.ConfigGen;
 using Mox.Engine;
 using Mox.GUI;
 using Mox.GUI.BubbleMsg;
-using Mox.Utils;
-using Nerrin.Engine;
-using Xunit;
 using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 
 namespace Nerrin.Client.Tests.Hud;
 
 /// <summary>The short texts as the shipped templates show them.</summary>
-public sealed class BubbleTests : IDisposable
+public sealed class BubbleTests : PlayedTests
 {
-    readonly PlayedGame game = new();
-
     public BubbleTests() => game.Until("bubbles", () => GuiMgr.Instance.bubbleMsgPanel != null);
-    public void Dispose() => game.Dispose();
 
     static BubbleMsgPanel Panel => GuiMgr.Instance.bubbleMsgPanel!;
     static IEnumerable<BubbleMsg> Shown(MsgType type) => Scenes.FindAll<BubbleMsg>().Where(b => b.msgType == type);

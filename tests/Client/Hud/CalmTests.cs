@@ -1,27 +1,17 @@
 extern alias server;
-using System;
-using System.Numerics;
 using Mox.Controller;
 using Mox.GUI;
-using Mox.Manager;
 using Mox.Tutorial;
-using Mox.Utils;
-using Nerrin.Driving;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Hud;
 
 /// <summary>What comes between the player and the game, and what his keys do meanwhile.</summary>
-public sealed class CalmTests : IDisposable
+public sealed class CalmTests : PlayedTests
 {
     const int Sentry = 10702001, Dog = 10700009, HatLesson = 12800012;
     const uint Bert = 101;
-
-    readonly PlayedGame game = new();
-    public void Dispose() => game.Dispose();
 
     static bool Shows(string name) => Scenes.Find(name) != null;
 

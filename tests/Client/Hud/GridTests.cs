@@ -1,10 +1,6 @@
-using System;
-using System.Linq;
 using Mox.GUI.Grid;
 using Mox.Lua;
 using Nerrin.Client.Tests.Units;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Hud;
 

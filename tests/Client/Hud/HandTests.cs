@@ -1,29 +1,18 @@
-using System;
-using System.Linq;
-using System.Numerics;
 using Mox.Engine;
 using Mox.GUI;
-using Mox.Manager;
 using Mox.Units.Npc;
-using Mox.Utils;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Hud;
 
 /// <summary>Two fingers in the real game: one on the stick, one in the world.</summary>
-public sealed class HandTests : IDisposable
+public sealed class HandTests : PlayedTests
 {
-    readonly PlayedGame game = new();
-
     public HandTests()
     {
         game.WalkIn();
         game.Until("stick", () => GuiMgr.Instance.screenJoystick != null);
         game.Until("villager", () => Bert is { CanUseRes: true });
     }
-
-    public void Dispose() => game.Dispose();
 
     static GameDataMgr Data => GameDataMgr.Instance;
     static BaseNpc? Bert => GameMgr.Instance.NpcMgr.FindMgr[101u]?.SingleOrDefault();

@@ -1,20 +1,10 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using Mox.GUI;
-using Mox.Manager;
-using Mox.Utils;
-using Nerrin.Engine;
-using Xunit;
 using Type = Mox.GUI.NoticeUIMsgQueueType;
 
 namespace Nerrin.Client.Tests.Hud;
 
-public sealed class NoticeTests : IDisposable
+public sealed class NoticeTests : PlayedTests
 {
-    readonly PlayedGame game = new();
-    public void Dispose() => game.Dispose();
-
     static List<Type> Waiting => NoticeUIMsgQueue.Instance!.showQueue;
     static bool Shows(string name) => Scenes.Find(name) != null;
 

@@ -1,17 +1,10 @@
-using System;
 using Mox.Engine;
 using Mox.GUI;
-using Mox.Manager;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Hud;
 
-public sealed class SettingTests : IDisposable
+public sealed class SettingTests : PlayedTests
 {
-    readonly PlayedGame game = new();
-    public void Dispose() => game.Dispose();
-
     static GameDataMgr Data => GameDataMgr.Instance;
     static AudioManager Audio => AudioManager.Instance;
     static void Click(string name) => WidgetEvents.Execute(Scenes.Find("Settings/Window/" + name)!, "OnClick");

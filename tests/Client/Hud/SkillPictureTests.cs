@@ -1,11 +1,5 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using Mox.GUI;
-using Mox.Manager;
 using Nerrin.Client.Tests.Units;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Hud;
 

@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Numerics;
 using Mox.GUI.Common;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Hud;
 

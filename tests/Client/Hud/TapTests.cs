@@ -1,13 +1,8 @@
-using System;
-using System.Numerics;
 using Jq.ConfigGen;
 using JqClient.ColliderSlot;
 using Mox.Engine;
 using Mox.GUI;
-using Mox.Units;
 using Nerrin.Client.Tests.Units;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Hud;
 

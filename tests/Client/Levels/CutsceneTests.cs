@@ -1,10 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using Mox.Cutscenes;
-using Nerrin.Engine;
-using Xunit;
 using Spline = Mox.Cutscenes.Curve;
 
 namespace Nerrin.Client.Tests.Levels;

@@ -1,13 +1,8 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using Mox.Share;
 using Mox.ZrTool;
 using Nerrin.Client.Tests.Gathering;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Levels;

@@ -1,8 +1,5 @@
-using System.Linq;
 using Jq.ConfigGen;
 using Mox.Engine;
-using Mox.Utils;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Levels;
 

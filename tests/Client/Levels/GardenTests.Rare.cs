@@ -1,17 +1,10 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using System.Reflection;
 using Jq.Game;
 using Mox.Cutscenes;
 using Mox.Engine;
 using Mox.Share;
-using Mox.Utils;
 using Mox.ZrTool;
 using Nerrin.Client.Tests.Gathering;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Levels;

@@ -1,11 +1,6 @@
-using System;
-using System.Linq;
-using System.Numerics;
 using Jq.Game;
 using Mox.Engine;
 using Mox.Share;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Levels;

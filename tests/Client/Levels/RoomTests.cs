@@ -1,10 +1,5 @@
-using System;
-using System.Linq;
-using System.Numerics;
 using Jq.Game;
 using Mox.Share;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Levels;
 

@@ -1,15 +1,6 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using System.Text;
-using JqClient.Utils;
 using Mox.Lua;
 using Mox.Lua.Binding;
-using Mox.Constants;
-using Mox.Manager;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Lua;
 

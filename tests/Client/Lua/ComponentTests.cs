@@ -1,14 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.Text;
-using JqClient.Utils;
 using Mox.GUI;
 using Mox.Lua;
-using Mox.Constants;
-using Mox.Manager;
-using Mox.Utils;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Lua;
 

@@ -1,10 +1,5 @@
-using System;
 using System.IO;
-using JqClient.Utils;
 using Mox.Lua;
-using Mox.Utils;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Lua;
 

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Nerrin.Engine;
-
 namespace Nerrin.Client.Tests.Lua;
 
 /// <summary>A client class with one of each kind of member.</summary>

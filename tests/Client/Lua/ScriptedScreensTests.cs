@@ -1,23 +1,11 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using JqClient.Utils;
-using Mox.Constants;
 using Mox.GUI;
 using Mox.Lua;
-using Mox.Manager;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Lua;
 
 /// <summary>The world's own scripts in the whole client: what a player reads and clicks.</summary>
-public sealed class ScriptedScreensTests : IDisposable
+public sealed class ScriptedScreensTests : PlayedTests
 {
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
-
     static SceneObject Find(string path) => Scenes.Find(path) ?? throw new InvalidOperationException($"there is no '{path}'");
     static string Text(string path) => Find(path).GetComponent<Label>()!.Text;
     static void Click(string path) => WidgetEvents.Execute(Find(path), "OnClick");

@@ -1,9 +1,5 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using System.Reflection;
 using Mox.Lua.Binding;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Lua;
 

@@ -1,8 +1,5 @@
 extern alias server;
-using System;
-using System.Linq;
 using Mox.Network;
-using Xunit;
 using static Mox.Network.ClientRequestId;
 
 namespace Nerrin.Client.Tests.Net;

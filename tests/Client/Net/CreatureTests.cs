@@ -1,12 +1,7 @@
 extern alias server;
-using System;
 using System.IO;
-using System.Linq;
-using System.Numerics;
 using Mox.Manager.Collision;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Net;
 

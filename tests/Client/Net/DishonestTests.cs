@@ -1,8 +1,5 @@
 extern alias server;
-using System;
 using System.Collections.Concurrent;
-using System.Linq;
-using System.Numerics;
 using System.Text.Json.Nodes;
 using System.Threading;
 using System.Threading.Tasks;
@@ -13,7 +10,6 @@ using request;
 using response;
 using server::Jq.ConfigGen;
 using server::Nerrin.Server;
-using Xunit;
 using static Mox.Constants.ServerErrorCode;
 using static Mox.Network.ClientRequestId;
 

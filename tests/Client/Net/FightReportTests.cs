@@ -1,33 +1,24 @@
 extern alias server;
-using System;
-using System.Linq;
 using common;
 using Jq.ConfigGen;
 using Mox.Build;
-using Mox.Manager;
 using Mox.Network;
-using Mox.Units;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Net;
 
 /// <summary>What the server makes of the blows that a client reports from Quiet Hollow.</summary>
-public sealed class FightReportTests : IDisposable
+public sealed class FightReportTests : PlayedTests
 {
     const uint QuietHollow = 23000201;
     const int Sentry = 10702001, Hare = 10702008, Prowler = 10702007, Bite = 51940002;
-
-    readonly PlayedGame game = new();
 
     public FightReportTests()
     {
         game.WalkIn();
         game.TravelTo(QuietHollow);
     }
-
-    public void Dispose() => game.Dispose();
 
     static PlayerUnit Hero => Data.myPlayerUnit!;
     static long Me => (long)Data.myId;

@@ -1,18 +1,13 @@
 extern alias server;
-using System;
 using System.Collections.Concurrent;
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using System.Threading.Tasks;
 using common;
 using map;
 using Microsoft.Data.Sqlite;
-using Mox.Constants;
 using Mox.Network;
 using request;
 using server::Nerrin.Server;
-using Xunit;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Client.Tests.Net;

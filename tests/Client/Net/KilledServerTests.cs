@@ -1,16 +1,12 @@
 extern alias server;
-using System;
-using System.Collections.Generic;
 using System.Diagnostics;
 using System.IO;
-using System.Linq;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using common;
 using Mox.Network;
 using response;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Net;
 

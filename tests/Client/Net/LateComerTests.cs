@@ -1,14 +1,10 @@
 extern alias server;
-using System;
-using System.Numerics;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Mox.Manager.Collision;
 using Mox.Network;
 using JqClient.Actions;
-using Mox.Units;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 using Event = JqConfig.TwoDimConfig.UnitState;
 

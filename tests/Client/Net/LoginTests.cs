@@ -1,24 +1,13 @@
-using System;
-using System.Linq;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
-using JqClient.Utils;
-using Mox.Constants;
 using Mox.GUI.BubbleMsg;
-using Mox.Manager;
 using Mox.Network;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Net;
 
-public sealed class LoginTests : IDisposable
+public sealed class LoginTests : PlayedTests
 {
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
-
     [Fact]
     public void The_hero_comes_home_and_comes_back_when_the_server_does()
     {

@@ -1,10 +1,8 @@
-using System;
 using System.IO;
 using common;
 using map;
 using Mox.Network;
 using request;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Net;
 

@@ -1,18 +1,10 @@
-using System;
-using System.Numerics;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Net;
 
-public sealed class PoorLineTests : IDisposable
+public sealed class PoorLineTests : PlayedTests
 {
     const uint QuietHollow = 23000201;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     [Fact]
     public void A_line_that_died_without_a_word_is_laid_anew_within_fifteen_seconds()

@@ -1,24 +1,12 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
-using JqClient.Utils;
-using Mox.Constants;
-using Mox.Manager;
-using Nerrin.Driving;
-using Xunit;
 using PushId = server::Mox.Network.ServerPushId;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Net;
 
 /// <summary>What the local server says seldom, or only another one would.</summary>
-public sealed class RarePushTests : IDisposable
+public sealed class RarePushTests : PlayedTests
 {
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
-
     [Fact]
     public void Who_says_that_he_is_far_outside_the_field_is_put_back_at_its_edge()
     {

@@ -1,23 +1,17 @@
 extern alias server;
-using System;
 using System.IO;
 using common;
 using Mox.Network;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Net;
 
 /// <summary>What the READMEs show does what they say.</summary>
-public sealed class ReadmeTests : IDisposable
+public sealed class ReadmeTests : PlayedTests
 {
     const int Wood = 1001;
     const ClientRequestId MakeWish = (ClientRequestId)950;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     [Fact]
     public void The_well_of_the_server_s_README_grants_three_wishes()

@@ -1,27 +1,16 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using System.Threading.Tasks;
-using Mox.Constants;
-using Mox.Manager;
 using Mox.Network;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Net;
 
 /// <summary>Empty, cut-off and random bodies under every id, in both directions.</summary>
-public sealed class RubbishTests : IDisposable
+public sealed class RubbishTests : PlayedTests
 {
     static readonly long[] Numbers = [0, 1, 2, 3, 6, -1, -2, 1001, 40001, 1000002, 23000001, 23000201, int.MaxValue, int.MinValue, long.MaxValue];
 
-    readonly PlayedGame game = new();
     readonly Random dice = new(int.TryParse(Environment.GetEnvironmentVariable("NERRIN_SEED"), out var seed) ? seed : 1);
 
     public RubbishTests() => game.WalkIn();
-
-    public void Dispose() => game.Dispose();
 
     /// <summary>Mere noise seldom gets past the decoder, so most are well-formed records with strange values.</summary>
     IEnumerable<byte[]> Bodies(int records)

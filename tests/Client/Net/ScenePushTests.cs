@@ -1,17 +1,9 @@
-using System;
-using System.Linq;
 using common;
 using Jq.ConfigGen;
-using JqClient.Utils;
 using map;
-using Mox.Constants;
 using Mox.GUI.BubbleMsg;
-using Mox.Manager;
 using Mox.Network;
-using Mox.Units;
-using Nerrin.Engine;
 using response;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 using Vector3 = System.Numerics.Vector3;
@@ -19,17 +11,13 @@ using Vector3 = System.Numerics.Vector3;
 namespace Nerrin.Client.Tests.Net;
 
 /// <summary>What pushes do to a hero who stands at home.</summary>
-public sealed class ScenePushTests : IDisposable
+public sealed class ScenePushTests : PlayedTests
 {
     const int Player = 1, Enemy = 2, Npc = 4, Robot = 7, Vehicle = 10;
     const int Shambler = 10700001, Wood = 1001;
     const uint DryCreek = 23000104;
 
-    readonly PlayedGame game = new();
-
     public ScenePushTests() => game.WalkIn();
-
-    public void Dispose() => game.Dispose();
 
     static ServerPushImpl Pushes => Data.pushDelegate;
     static PlayerUnit Me => Data.myPlayerUnit!;

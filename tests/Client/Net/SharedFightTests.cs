@@ -1,35 +1,26 @@
 extern alias server;
-using System;
-using System.Numerics;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
 using map;
 using Mox.Network;
-using Mox.Units;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.Net;
 
 /// <summary>Dry Creek, where the server fights.</summary>
-public sealed class SharedFightTests : IDisposable
+public sealed class SharedFightTests : PlayedTests
 {
     const uint DryCreek = 23000104, Shambler = 10700001;
     const long Rival = 50;
-
-    readonly PlayedGame game = new();
 
     public SharedFightTests()
     {
         game.WalkIn();
         game.TravelTo(DryCreek);
     }
-
-    public void Dispose() => game.Dispose();
 
     static PlayerUnit Hero => Data.myPlayerUnit!;
     static uint Swing => Data.GetCurrentNormalSkill();

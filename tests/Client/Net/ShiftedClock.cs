@@ -1,5 +1,3 @@
-using System;
-
 namespace Nerrin.Client.Tests.Net;
 
 /// <summary>A clock for the server that stands still until a test shifts it.</summary>

@@ -1,11 +1,8 @@
-using System;
 using System.IO;
-using System.Linq;
 using Jq.ConfigGen;
 using map;
 using Mox.Network;
 using response;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Net;

@@ -1,26 +1,16 @@
 extern alias server;
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using common;
-using JqClient.Utils;
-using Mox.Constants;
 using Mox.Game;
-using Mox.Manager;
 using Mox.Network;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Pets;
 
-public sealed class PetCareTests : IDisposable
+public sealed class PetCareTests : PlayedTests
 {
     const int Dog = 10700009, Pond = 6101, Road = 6102, Wood = 1001, Meat = 1705;
     const int Join = 1, Start = 2, Recall = 3, Collect = 4, Leave = 5;
-
-    readonly PlayedGame game = new();
-    public void Dispose() => game.Dispose();
 
     static PetTaskMgr Tasks => PetTaskMgr.Instance;
     static bool IsHere => Data.GetPlayerPet(Data.myId) != null;

@@ -1,25 +1,16 @@
 extern alias server;
-using System;
-using System.Numerics;
 using Jq.ConfigGen;
-using Mox.Manager;
 using Mox.Network;
-using Mox.Units;
 using Nerrin.Client.Tests.Gathering;
-using Nerrin.Engine;
 using request;
 using server::Nerrin.Server;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Pets;
 
-public sealed class RideTests : IDisposable
+public sealed class RideTests : PlayedTests
 {
     const uint DryCreek = 23000104, Hollow = 23000201, Garden = 23005201, Starting = 51945302;
-
-    readonly PlayedGame game = new();
-    public void Dispose() => game.Dispose();
 
     static PlayerUnit Me => Data.myPlayerUnit!;
     static VehicleManager Vehicles => VehicleManager.Instance;

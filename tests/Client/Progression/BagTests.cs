@@ -1,27 +1,17 @@
 extern alias server;
-using System;
-using System.Linq;
 using common;
 using Jq.ConfigGen;
 using Mox.Game;
-using Mox.Manager;
 using Mox.Network;
-using Nerrin.Driving;
-using Nerrin.Engine;
 using request;
-using Xunit;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Progression;
 
 /// <summary>The bag from its window to the server's file.</summary>
-public sealed class BagTests : IDisposable
+public sealed class BagTests : PlayedTests
 {
     const int Wood = 1001, Berries = 1701, Fibre = 1702, Sword = 2501, Axe = 2701, Hat = 2703, Pack = 2704;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;
     static UserHero Hero => HeroMgr.Instance.MainHero!;

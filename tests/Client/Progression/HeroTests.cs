@@ -1,25 +1,14 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using common;
 using Jq.ConfigGen;
-using JqClient.Utils;
-using Mox.Constants;
-using Mox.Manager;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Progression;
 
-public sealed class HeroTests : IDisposable
+public sealed class HeroTests : PlayedTests
 {
     const long Stranger = 77;
 
-    readonly PlayedGame game = new();
-
     public HeroTests() => game.WalkIn();
-
-    public void Dispose() => game.Dispose();
 
     static HeroMgr Heroes => HeroMgr.Instance;
     static long MyId => (long)Data.myId;

@@ -1,33 +1,21 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using common;
 using Jq.ConfigGen;
 using Jq.Game;
-using JqClient.Utils;
-using Mox.Constants;
 using Mox.Game;
-using Mox.Manager;
-using Mox.Utils;
 using response;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Progression;
 
 /// <summary>What the client makes of the server's texts.</summary>
-public sealed class ItemListTests : IDisposable
+public sealed class ItemListTests : PlayedTests
 {
     const int Wood = 1001, Stone = 1002, Berries = 1701, Axe = 2701, Pick = 2702, Hat = 2703, Floor = 40001;
-
-    readonly PlayedGame game = new();
 
     public ItemListTests()
     {
         game.WalkIn();
         Equipment.HandleEquipmentAdd([new() { equipId = 7, itemId = Axe, durability = 9 }, new() { equipId = 8, itemId = Pick }, new() { equipId = 9, itemId = Hat }]);
     }
-
-    public void Dispose() => game.Dispose();
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;
     static EquipmentMgr Equipment => EquipmentMgr.Instance;

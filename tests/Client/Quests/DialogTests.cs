@@ -1,12 +1,5 @@
-using System;
-using System.Numerics;
 using Mox.GUI;
 using Mox.GUI.Dialog;
-using Mox.Manager;
-using Mox.Utils;
-using Nerrin.Driving;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Quests;
 

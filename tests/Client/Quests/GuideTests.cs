@@ -1,29 +1,17 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using Mox.Controller;
 using Mox.GUI;
-using Mox.Manager;
 using Mox.Network;
 using Mox.Tutorial;
-using Mox.Utils;
-using Nerrin.Driving;
-using Nerrin.Engine;
 using request;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Quests;
 
-public sealed class GuideTests : IDisposable
+public sealed class GuideTests : PlayedTests
 {
     const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019;
     const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Wall = 40011;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static GuideData? Step => GuideController.Instance.GetCurrentGuideData();
     int Roasts => game.Ask((world, me) => world.Get<Bags>().Count(me, Roast));

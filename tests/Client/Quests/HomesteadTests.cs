@@ -1,27 +1,15 @@
 extern alias server;
-using System;
-using System.Linq;
-using System.Numerics;
 using Mox.Controller;
-using Mox.Manager;
-using Mox.Units;
-using Nerrin.Driving;
-using Nerrin.Engine;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Quests;
 
 /// <summary>The guide's last steps, at home, where Mara comes in person.</summary>
-public sealed class HomesteadTests : IDisposable
+public sealed class HomesteadTests : PlayedTests
 {
     const int Travel = 12700013, Defend = 12705201, Greet = 12705203, SetUpChest = 12700010, LayOut = 12705204, Build = 12705205, End = 12700099;
     const int MaraId = 14900001, Prowler = 10702007, Shed = 1000002;
     const string Goal = "NoviceCollectionPanel";
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static NpcUnit? Mara => Driver.Data.GetNpcUnitByStaticId(MaraId);
     static bool IsWaving => Mara!.PlayerObj.Object.GetComponentInChildren<AnimationPlayer>()!.IsPlaying("wave");

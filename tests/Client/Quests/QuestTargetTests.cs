@@ -1,28 +1,18 @@
 extern alias server;
-using System;
-using System.Numerics;
 using Jq.Game;
 using Mox.Engine;
-using Mox.Manager;
 using Mox.Network;
 using Mox.Units.Npc;
-using Nerrin.Driving;
-using Nerrin.Engine;
 using request;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Quests;
 
 /// <summary>Old Bert's creels, which lie at Dry Creek while his quest runs.</summary>
-public sealed class QuestTargetTests : IDisposable
+public sealed class QuestTargetTests : PlayedTests
 {
     const uint Bert = 101, Creels = 60005201, First = 5201, Second = 5202, Third = 5203;
     const string Firewood = """{ "Id": 60005101, "IsHandedIn": true }""", WolfKilled = """{ "Id": 60005102, "Counts": [1] }""";
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static TargetNpc? Creel(uint id) => GameMgr.Instance.NpcMgr.FindMgr[id]?.Value as TargetNpc;
 

@@ -1,26 +1,16 @@
 extern alias server;
-using System;
-using System.Numerics;
 using Jq.Game;
-using JqClient.Utils;
-using Mox.Manager;
 using Mox.Network;
-using Nerrin.Engine;
 using request;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Quests;
 
-public sealed class QuestTests : IDisposable
+public sealed class QuestTests : PlayedTests
 {
     const uint Bert = 101, Firewood = 60005101, Wolf = 60005102, Daily = 60005110, Berries = 60005111;
     const int Wood = 1001, Berry = 1701, Roast = 1706, LoneWolf = 10702003;
     const string FirewoodDone = """ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] } } """;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static QuestStateC State(uint quest) => PlayerQuestDataMgr.Instance.StateOf(quest);
     int Roasts => game.Ask((world, me) => world.Get<Bags>().Count(me, Roast));

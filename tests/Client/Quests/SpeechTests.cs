@@ -1,22 +1,14 @@
-using System;
 using Jq.ConfigGen;
 using Mox.GUI;
-using Mox.Manager;
-using Nerrin.Driving;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Quests;
 
 /// <summary>The components of speech, each by itself.</summary>
-public sealed class SpeechTests : IDisposable
+public sealed class SpeechTests : PlayedTests
 {
     const uint Line = 10101;
 
-    readonly PlayedGame game = new();
-
     public SpeechTests() => game.WalkIn();
-    public void Dispose() => game.Dispose();
 
     static T New<T>() where T : Component, new() => new SceneObject(typeof(T).Name).AddComponent<T>();
 

@@ -1,26 +1,16 @@
 extern alias server;
-using System;
-using System.Numerics;
 using Jq.ConfigGen;
 using Mox.Controller;
-using Mox.Manager;
 using Mox.Tutorial;
 using Nerrin.Client.Tests.Gathering;
-using Nerrin.Driving;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Quests;
 
 /// <summary>Bert's crate, and the tutorials for which the demo has no rows: the tests put some among the loaded ones.</summary>
-public sealed class TutorialTests : IDisposable
+public sealed class TutorialTests : PlayedTests
 {
     const int TakeAxe = 12700084, Lesson = 12805700, OnlyStep = 5700, Hat = 2703, Axe = 2701;
     const string Words = "Mind this";
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static int? Running => TutorialSystem.Instance.TutorialLogic?.TutorialID;
 

@@ -1,11 +1,4 @@
-using System;
-using System.Collections.Generic;
-using JqClient.Utils;
-using Mox.Constants;
 using Mox.Lua;
-using Mox.Manager;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Runtime;
 

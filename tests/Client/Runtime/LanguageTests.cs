@@ -1,16 +1,9 @@
-using System;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
-using JqClient.Utils;
-using Mox.Constants;
 using Mox.Language;
-using Mox.Manager;
-using Mox.Utils;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Runtime;
 

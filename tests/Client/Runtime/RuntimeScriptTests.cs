@@ -1,9 +1,5 @@
-using System;
 using JqClient.Engine;
 using Mox.Lua;
-using Mox.Manager;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Runtime;
 

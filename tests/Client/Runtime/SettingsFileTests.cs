@@ -1,11 +1,6 @@
-using System;
 using System.Globalization;
 using System.IO;
-using JqClient.Utils;
 using Mox.Game;
-using Mox.Utils;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Runtime;
 

@@ -1,6 +1,4 @@
-using System.Collections.Generic;
 using JqClient.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Runtime;
 

@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
 using JqClient.Engine;
-using JqClient.Utils;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Runtime;
 

@@ -1,11 +1,6 @@
-using System;
-using System.Linq;
-using System.Numerics;
 using Mox.AutoHide;
 using Mox.Effect;
 using Mox.Engine;
-using Nerrin.Engine;
-using Xunit;
 using static Mox.Effect.JqPointLight.Jq_LightPriorityType;
 
 namespace Nerrin.Client.Tests.Scenery;

@@ -1,35 +1,23 @@
 extern alias server;
-using System;
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using System.Net;
 using System.Net.Sockets;
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
-using Mox.Constants;
 using Mox.Game;
-using Mox.Manager;
 using Mox.Pay;
-using Mox.Utils;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Shop;
 
 /// <summary>Purchases for money, from the pretend store to the server's ledger.</summary>
-public sealed class PaymentTests : IDisposable
+public sealed class PaymentTests : PlayedTests
 {
     const int Handful = 6221, Sack = 6222;
     const string Cached = "CACHE_PURCHASE_LIST", Sent = "SENT_PURCHASE_LIST";
 
-    readonly PlayedGame game = new();
-
     public PaymentTests() => game.WalkIn();
-
-    public void Dispose() => game.Dispose();
 
     static PayController Pay => PayController.Instance!;
     static string StoresFile => Path.Combine(Storage.Folder, "pretend-orders.txt");

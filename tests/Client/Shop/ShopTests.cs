@@ -1,31 +1,19 @@
 extern alias server;
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using common;
-using JqClient.Utils;
-using Mox.Constants;
 using Mox.Game;
 using Mox.GUI.GoogleMobileAds;
-using Mox.Manager;
 using Mox.Network;
-using Nerrin.Engine;
 using request;
 using response;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Shop;
 
 /// <summary>Offers, supplies and countdowns, against the local server.</summary>
-public sealed class ShopTests : IDisposable
+public sealed class ShopTests : PlayedTests
 {
     const int Wood = 1001, Staff = 2503, Box = 6201, StaffOffer = 6202, TimedOffer = 6204, Timber = 6205, Day = 86400;
-
-    readonly PlayedGame game = new();
-
-    public void Dispose() => game.Dispose();
 
     static ShopItemMgr Shop => ShopItemMgr.Instance;
     static int Now => (int)Data.GetClientSeconds();

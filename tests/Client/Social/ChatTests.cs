@@ -1,12 +1,8 @@
-using System.Linq;
 using common;
 using Mox.DataModel;
 using Mox.Network;
-using Nerrin.Driving;
-using Nerrin.Engine;
 using request;
 using response;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Social;

@@ -1,15 +1,10 @@
 extern alias server;
-using System.Linq;
 using common;
 using Jq.ConfigGen;
-using Mox.Manager;
-using Mox.Units;
 using Nerrin.Client.Tests.Gathering;
 using Nerrin.Client.Tests.Net;
-using Nerrin.Engine;
 using request;
 using server::Nerrin.Server;
-using Xunit;
 using static Mox.Network.ClientRequestId;
 using static Nerrin.Driving.Driver;
 

@@ -1,9 +1,6 @@
 extern alias server;
-using System.Linq;
-using Nerrin.Engine;
 using request;
 using server::Nerrin.Server;
-using Xunit;
 using static Mox.Network.ClientRequestId;
 
 namespace Nerrin.Client.Tests.Social;

@@ -1,14 +1,11 @@
 extern alias server;
-using System.Linq;
 using Jq.ConfigGen;
 using Jq.Game;
 using Mox.Clan;
 using Mox.Game;
-using Mox.Manager;
 using Nerrin.Client.Tests.Net;
 using request;
 using response;
-using Xunit;
 using static Mox.Network.ClientRequestId;
 using static Nerrin.Client.Tests.PlayedGame;
 using Server = server::Nerrin.Server;

@@ -1,12 +1,6 @@
 extern alias server;
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using System.Text.Json.Nodes;
-using JqClient.Utils;
 using Mox.Chat;
-using Mox.Constants;
-using Mox.Manager;
 using Mox.Network;
 using Nerrin.Client.Tests.Net;
 using request;

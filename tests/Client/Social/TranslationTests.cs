@@ -1,8 +1,6 @@
-using System;
 using System.Collections.Concurrent;
 using System.Collections.Specialized;
 using System.IO;
-using System.Linq;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
@@ -12,8 +10,6 @@ using System.Threading.Tasks;
 using System.Web;
 using common;
 using Mox.Chat;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Social;
 

@@ -1,9 +1,6 @@
-using System;
 using Jq.ConfigGen;
-using JqClient.Utils;
 using Mox.Engine;
 using Mox.Lua;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Tables;
 

@@ -1,16 +1,8 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using System.Text;
 using JqClient.Engine;
-using JqClient.Utils;
 using Mox.GUI;
 using Mox.Lua;
-using Mox.Manager;
-using Mox.Utils;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Ui;
 

@@ -1,12 +1,6 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using System.Text;
-using JqClient.Utils;
 using Mox.Engine;
 using Mox.GUI;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Ui;
 

@@ -1,9 +1,4 @@
-using System.Linq;
-using JqClient.Utils;
 using Mox.Language;
-using Mox.Manager;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Ui;
 

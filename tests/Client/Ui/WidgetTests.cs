@@ -1,19 +1,9 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using JqClient.Utils;
-using Mox.Constants;
 using Mox.GUI;
 using Mox.GUI.Common;
 using Mox.GUI.HUD;
 using Mox.GUI.Orientation;
 using Mox.Language;
-using Mox.Manager;
-using Mox.Utils;
 using Nerrin.Client.Tests.Units;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Ui;
 

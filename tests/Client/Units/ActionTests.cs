@@ -1,14 +1,7 @@
-using System;
-using System.Collections.Generic;
 using System.Globalization;
-using System.Linq;
 using Jq.ConfigGen;
 using JqClient.Actions;
-using JqClient.Utils;
 using Mox.Actions;
-using Mox.Utils;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Units;
 

@@ -1,14 +1,6 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using Jq.ConfigGen;
 using JqClient.Actions;
-using JqClient.Utils;
 using Mox.Actions;
-using Mox.Units;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Units;
 

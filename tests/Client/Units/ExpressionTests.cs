@@ -1,12 +1,6 @@
-using System;
-using System.Collections.Generic;
-using System.Numerics;
 using JqClient.Engine;
 using JqClient.Expression;
-using JqClient.Utils;
 using Mox.Engine;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Units;
 

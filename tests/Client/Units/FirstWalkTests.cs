@@ -1,17 +1,10 @@
-using System;
-using System.Numerics;
 using Mox.Network;
-using Nerrin.Engine;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Units;
 
-public sealed class FirstWalkTests : IDisposable
+public sealed class FirstWalkTests : PlayedTests
 {
-    readonly PlayedGame game = new();
-    public void Dispose() => game.Dispose();
-
     static Vector3 Walk(PlayedGame game, Key key)
     {
         var from = Data.myPlayerUnit!.LocalPosition;

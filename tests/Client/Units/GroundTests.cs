@@ -1,7 +1,4 @@
-using System.Numerics;
 using JqClient.Constants;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Units;
 

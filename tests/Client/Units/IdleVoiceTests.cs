@@ -1,5 +1,4 @@
 using Mox.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Units;
 

@@ -1,9 +1,5 @@
-using System;
-using System.Linq;
 using JqClient.Weapon;
 using Mox.Share;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Units;
 

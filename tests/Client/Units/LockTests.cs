@@ -1,6 +1,4 @@
 using JqClient.Units;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Units;
 

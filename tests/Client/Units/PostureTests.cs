@@ -1,13 +1,5 @@
-using System;
-using System.Collections.Generic;
-using System.Numerics;
 using Jq.ConfigGen;
-using JqClient.Utils;
-using Mox.Constants;
 using Mox.Engine;
-using Mox.Units;
-using Nerrin.Engine;
-using Xunit;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.Units;

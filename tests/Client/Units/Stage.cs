@@ -1,15 +1,8 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
-using System.Numerics;
 using Jq.Game;
 using JqClient.Engine;
-using JqClient.Utils;
 using Mox.Engine;
 using Mox.Lua;
-using Mox.Units;
-using Nerrin.Engine;
-using Xunit;
 
 namespace Nerrin.Client.Tests.Units;
 

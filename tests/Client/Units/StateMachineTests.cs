@@ -1,9 +1,5 @@
-using System;
-using System.Collections.Generic;
 using Jq.ConfigGen;
 using JqConfig.TwoDimConfig;
-using Mox.Units;
-using Xunit;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.Units;

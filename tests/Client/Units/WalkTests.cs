@@ -1,12 +1,6 @@
-using System;
-using System.Numerics;
 using Jq.ConfigGen;
 using JqClient.Move;
 using Mox.Engine;
-using Mox.Manager;
-using Mox.Units;
-using Nerrin.Engine;
-using Xunit;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.Units;

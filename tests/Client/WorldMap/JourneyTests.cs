@@ -1,27 +1,17 @@
-using System;
-using System.Linq;
-using System.Numerics;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
 using map;
 using Mox.GUI;
-using Mox.Manager;
 using Mox.Network;
-using Mox.Units;
 using Nerrin.Client.Tests.Net;
-using Nerrin.Engine;
 using request;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.WorldMap;
 
-public sealed class JourneyTests : IDisposable
+public sealed class JourneyTests : PlayedTests
 {
     const int DryCreek = 23000104, Run = 1, Walk = 2;
-
-    readonly PlayedGame game = new();
-    public void Dispose() => game.Dispose();
 
     static WorldMapMgr Land => WorldMapMgr.Instance;
     static string Music => Mox.Engine.AudioManager.Instance.SceneSoundInstance.Keys.First();

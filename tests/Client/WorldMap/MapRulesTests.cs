@@ -1,10 +1,5 @@
-using System;
-using System.Numerics;
 using Jq.ConfigGen;
-using Mox.Manager;
-using Mox.Utils;
 using Nerrin.Client.Tests.Units;
-using Xunit;
 
 namespace Nerrin.Client.Tests.WorldMap;
 

@@ -1,27 +1,16 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
 using Jq.ConfigGen;
 using JqClient.Engine;
-using JqClient.Utils;
-using Mox.Constants;
 using Mox.GUI;
-using Mox.Manager;
 using Mox.World;
-using Nerrin.Engine;
 using response;
-using Xunit;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.WorldMap;
 
 /// <summary>What the map shows of the server's news. Marches last hours here, and the tests turn the clock.</summary>
-public sealed class MapScreenTests : IDisposable
+public sealed class MapScreenTests : PlayedTests
 {
     const int DryCreek = 23000104, QuietHollow = 23000201, Run = 1, Walk = 2, Ride = 3, Hour = 3600;
-
-    readonly PlayedGame game = new();
 
     public MapScreenTests()
     {
@@ -33,8 +22,6 @@ public sealed class MapScreenTests : IDisposable
         Map.DestroyWorldZombieMoveLine();
         game.Frame();
     }
-
-    public void Dispose() => game.Dispose();
 
     static WorldMapMgr Map => WorldMapMgr.Instance;
     static int Home => (int)RaidConfig.Home;

@@ -1,5 +1,4 @@
 extern alias server;
-using System;
 using System.Threading.Tasks;
 using common;
 using Jq.ConfigGen;
@@ -9,7 +8,6 @@ using Nerrin.Client.Tests.Net;
 using request;
 using response;
 using server::Nerrin.Server;
-using Xunit;
 
 namespace Nerrin.Client.Tests.WorldMap;
 

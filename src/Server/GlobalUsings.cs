@@ -1,0 +1,10 @@
+global using System.Collections.Generic;
+global using System.Linq;
+global using System.Numerics;
+global using System;
+global using Jq.ConfigGen;
+global using Mox.Network;
+global using common;
+global using map;
+global using request;
+global using response;

@@ -1,0 +1,12 @@
+global using System.Collections.Generic;
+global using System.Linq;
+global using System.Numerics;
+global using System;
+global using JqClient.Utils;
+global using Mox.Constants;
+global using Mox.Manager;
+global using Mox.Units;
+global using Mox.Utils;
+global using Nerrin.Driving;
+global using Nerrin.Engine;
+global using Xunit;

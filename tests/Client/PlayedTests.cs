@@ -1,0 +1,13 @@
+namespace Nerrin.Client.Tests;
+
+/// <summary>Each test has a game of its own, at the login screen.</summary>
+public abstract class PlayedTests : IDisposable
+{
+    private protected readonly PlayedGame game = new();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}
