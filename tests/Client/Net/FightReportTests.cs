@@ -123,13 +123,11 @@ public sealed class FightReportTests : PlayedTests
     }
 
     [Fact]
-    public void After_a_kill_a_prowler_wears_down_a_wall_until_he_is_killed()
+    public void A_prowler_comes_by_the_maps_clock_and_wears_down_a_wall_until_he_is_killed()
     {
         game.TravelTo(RaidConfig.Home);
         Assert.Null(Data.playerUnits.GetEnemyByCfgId(Prowler));
-        game.TravelTo(QuietHollow);
-        Report(Me, Swing.Id, At(Id(Hare), kills: true));
-        game.TravelTo(RaidConfig.Home);
+        game.OnServer((_, me) => me.Account.Saved<Siege>().NextAt = 1);
 
         static BuildingBase? Worn() => FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.SingleOrDefault(piece => piece.NeedRepair());
         game.Until("worn wall", () => Worn() is { } wall && wall.GetHpMax() - wall.GetHp() >= 15);
