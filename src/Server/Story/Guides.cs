@@ -15,6 +15,8 @@ sealed class Guide
     public List<int> Owed { get; set; } = [];
     /// <summary>Steps whose goal he has been seen to reach.</summary>
     public HashSet<int> Seen { get; set; } = [];
+    /// <summary>False in what was saved before deeds were noted: there, whatever is owed has been earned.</summary>
+    public bool NotesDeeds { get; set; }
 
     /// <summary>He is at that step, or has it behind him.</summary>
     public bool HasReached(uint step) => Step != 0 && !(GuideConfig.GetConfig((uint)Step)?.Rank < GuideConfig.GetConfig(step)?.Rank);
@@ -75,6 +77,9 @@ sealed class Guides : Feature
     /// <summary>He may have left before he could ask.</summary>
     public override void AfterReady(Player player)
     {
+        var guide = player.Account.Saved<Guide>();
+        if (!guide.NotesDeeds) guide.Seen.UnionWith(guide.Owed);
+        guide.NotesDeeds = true;
         PayWhatFits(player);
         SupplyPlan(player);
     }
