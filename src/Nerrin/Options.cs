@@ -35,7 +35,7 @@ sealed record Options
     public string Announcement { get; private set; } = "";
     public string Download { get; private set; } = "";
     public TimeSpan? BreakAfter { get; private set; }
-    public string World { get; private set; } = Path.Combine(AppContext.BaseDirectory, "world");
+    public string World { get; private set; } = WorldBesideProgram;
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
     public string? Play { get; private set; }
     public string Shots { get; private set; } = ".";
@@ -47,6 +47,8 @@ sealed record Options
     /// <summary>Everything that lasts: one folder per profile, and the server's own.</summary>
     public static string Home => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "nerrin");
+
+    public static string WorldBesideProgram => Path.Combine(AppContext.BaseDirectory, "world");
 
     public string ProfileFolder => Path.Combine(Home, "profiles", Profile);
 

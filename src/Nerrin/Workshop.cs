@@ -23,7 +23,9 @@ sealed class Workshop : IDisposable
     public Workshop(Options options)
     {
         this.options = options;
-        for (root = options.World; root != null && !File.Exists(Path.Combine(root, "Nerrin.slnx"));) root = Path.GetDirectoryName(root);
+        // A folder that was named with --world is somebody's own: nothing in it is replaced.
+        var isOwnCopy = options.World == Options.WorldBesideProgram;
+        for (root = isOwnCopy ? options.World : null; root != null && !File.Exists(Path.Combine(root, "Nerrin.slnx"));) root = Path.GetDirectoryName(root);
         GmPanel.HotPressed += Ask;
         GameLoop.FrameBegins += CheckKey;
     }

@@ -37,6 +37,8 @@ sealed class Database(string file)
             Close();
             var aside = NameAside(file, File.Exists);
             File.Move(file, aside);
+            // What was written last may still stand beside it.
+            if (File.Exists(file + "-wal")) File.Move(file + "-wal", aside + "-wal");
             log($"{file} cannot be read: {e.Message} It is now {aside}");
             return Prepare();
         }
