@@ -12,7 +12,8 @@ namespace Nerrin.Play;
 // Steps for two programs that meet.
 partial class Player
 {
-    const float FastestWalk = 8;
+    /// <summary>Who lags behind hurries at up to 8 metres a second, and a slope adds a little.</summary>
+    const float FastestWalk = 9;
     const int MostRounds = 30;
 
     Process? companion;
