@@ -105,6 +105,6 @@ partial class GameDataMgr
         if (dontDestroyMy) myPlayerUnit?.PlayerObj.OrNull()?.Object.Destroy();
         myId = 0;
         myPlayerUnit = null;
-        dontDestroyMy = false;
+        dontDestroyMy = isObserve = false;
     }
 }
