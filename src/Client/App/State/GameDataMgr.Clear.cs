@@ -14,6 +14,7 @@ partial class GameDataMgr
         { "units", ClearUnits },
         { "bodies", () => deathUnit.Clear() },
         { "creation effects", creationUnits.Clear },
+        { "touches of creations", ForgetTouches },
         { "occurrences", () => occurManager.Clear() },
         { "NPCs", GameMgr.Instance.NpcMgr.Clear },
         { "drops", () => { if (DropManager != null) LuaUtils.CallLuaFunction("Clear", DropManager); } },
