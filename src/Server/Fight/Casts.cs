@@ -7,7 +7,7 @@ namespace Nerrin.Server;
 /// <summary>Where players meet, the server fights: a cast is shown to all, and lands when its time has come.</summary>
 sealed class Casts : Feature
 {
-    const uint Flying = 2;
+    const uint OnTheSpot = 0, Flying = 2;
     const int NoticeAction = 1;
 
     /// <summary>From this mass on no blow staggers a creature; else one hero could keep it from ever striking.</summary>
@@ -26,7 +26,8 @@ sealed class Casts : Feature
     const float ShareOfCooldown = 0.95f;
     const float FramesPerSecond = 30;
 
-    sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky);
+    /// <param name="Aim">Where the mark lies of a creature's blow that strikes an area.</param>
+    sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky, Vector2 Aim);
 
     sealed class UnderWay : List<Blow>;
 
@@ -75,7 +76,7 @@ sealed class Casts : Feature
     public void Begin(Fighter attacker, SkillConfig skill, Fighter? target, DateTimeOffset? start = null)
     {
         if (target != null) attacker.Angle = Fighter.Heading(target.Position - attacker.Position);
-        var aim = target?.Position ?? attacker.Position;
+        var aim = target != null && skill.CastType != OnTheSpot ? target.Position : attacker.Position;
         attacker.Place.Tell(ServerPushId.SYNC_USE_SKILL, new S2C_syncUseTargetSkill
         {
             sourceId = attacker.Id, targetId = target?.Id ?? 0, skillId = (int)skill.Id, angle = float.DegreesToRadians(attacker.Angle), x = aim.X, z = aim.Y,
@@ -83,7 +84,7 @@ sealed class Casts : Feature
         var seconds = skill is { AttackType: Flying, FlySpeed: > 0 } && target != null
             ? skill.EffectTimes.FirstOrDefault() + Vector2.Distance(attacker.Position, aim) / skill.FlySpeed
             : skill.ActionHurtTime;
-        attacker.Place.Note<UnderWay>().Add(new Blow(attacker, target, skill, (start ?? Now).AddSeconds(seconds), attacker.States.Contains(State.Sneak)));
+        attacker.Place.Note<UnderWay>().Add(new Blow(attacker, target, skill, (start ?? Now).AddSeconds(seconds), attacker.States.Contains(State.Sneak), aim));
     }
 
     /// <summary>Shows everybody that a creature has found somebody to go for.</summary>
@@ -139,10 +140,12 @@ sealed class Casts : Feature
         if (targets.Length > 0 && attacker is HeroFighter hero) Announce(new BlowDealt(hero.Player, skill));
     }
 
-    /// <summary>A shot finds its target anywhere; from a swing one can step away.</summary>
-    static bool Reaches(Blow blow, HurtRule rule, Fighter other) => rule.Radius > 0
-        ? blow.Attacker.DistanceTo(other) <= rule.Radius && blow.Attacker.Faces(other.Position, rule.Angle)
-        : other == blow.Target && (blow.Skill.AttackType == Flying || blow.Attacker.DistanceTo(other) <= blow.Skill.Range + Slack);
+    /// <summary>A shot finds its target anywhere; from a swing one can step away, and out of a mark on the ground.</summary>
+    static bool Reaches(Blow blow, HurtRule rule, Fighter other) => blow is { Attacker: Creature, Skill.EffectArea: > 0 and var reach }
+        ? other is HeroFighter && Vector2.Distance(other.Position, blow.Aim) <= reach
+        : rule.Radius > 0
+            ? blow.Attacker.DistanceTo(other) <= rule.Radius && blow.Attacker.Faces(other.Position, rule.Angle)
+            : other == blow.Target && (blow.Skill.AttackType == Flying || blow.Attacker.DistanceTo(other) <= blow.Skill.Range + Slack);
 
     void Hit(Blow blow, HurtRule rule, Fighter target)
     {
