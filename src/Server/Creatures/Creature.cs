@@ -52,7 +52,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
         uint[] own = [row.FirstSkill, row.SecondSkill, row.ThirdSkill];
         var heavy = own.Take(Wrath).Select(SkillConfig.GetConfig).OfType<SkillConfig>()
             .LastOrDefault(skill => distance <= skill.Range && rested.GetValueOrDefault(skill.Id) <= now);
-        if (heavy != null) rested[heavy.Id] = now.AddSeconds(heavy.Data.FirstOrDefault() * Pause);
+        if (heavy != null) rested[heavy.Id] = now.AddSeconds(heavy.Data.FirstOrDefault());
         return heavy;
     }
 

@@ -68,7 +68,7 @@ sealed class Casts : Feature
                 Land(due);
             }
             foreach (var fighter in Fights.In(place).Where(fighter => fighter.SteadyAt <= soon)) Fights.Set(fighter, State.StiffS, false);
-            foreach (var hero in Fights.In(place).OfType<HeroFighter>().Where(hero => hero.CalmAt <= soon)) Fights.Set(hero, State.FightS, false);
+            foreach (var hero in Fights.In(place).OfType<HeroFighter>().Where(hero => hero.CalmAt <= soon && !IsHunted(hero))) Fights.Set(hero, State.FightS, false);
         }
     }
 
@@ -76,6 +76,8 @@ sealed class Casts : Feature
     public void Begin(Fighter attacker, SkillConfig skill, Fighter? target, DateTimeOffset? start = null)
     {
         if (target != null) attacker.Angle = Fighter.Heading(target.Position - attacker.Position);
+        // Whom a creature strikes at is in a fight, also while he steps aside.
+        if (attacker is Creature && target != null) StandReady(target);
         var aim = target != null && skill.CastType != OnTheSpot ? target.Position : attacker.Position;
         attacker.Place.Tell(ServerPushId.SYNC_USE_SKILL, new S2C_syncUseTargetSkill
         {
@@ -160,6 +162,8 @@ sealed class Casts : Feature
             Stagger(blow.Attacker, target, look);
         Get<Fights>().Wound(blow.Attacker, target, rule.Damage(blow.Attacker, target, sneak), blow.Skill.HurtTemplate, sneak > 1);
     }
+
+    static bool IsHunted(HeroFighter hero) => Fights.In(hero.Place).OfType<Creature>().Any(creature => creature.IsAlive && creature.Foe == hero);
 
     /// <summary>Others see that a hero is in a fight.</summary>
     void StandReady(Fighter fighter)
