@@ -239,14 +239,17 @@ Messages.AddMessageListener(Events.PLAYER_NAME_CHANGE, function()
   own:RefreshPetHud()
 end)
 
--- Nothing stands over the body of a foe.
+-- Nothing stands over the body of a foe, and it loses its colour.
 function Plate:OnUnitDead()
   LastBlow.Fell(self.unit)
   self:ShowHp(false)
-  if self.kind == Foe and self.view then self.view:Show('', false) end
+  if self.kind.color ~= 'foe' then return end
+  Mox.Engine.FightManager.ChangeUnitDestroyMaterialColor(self.unit)
+  if self.view then self.view:Show('', false) end
 end
 
 function Plate:OnUnitLeaveDead()
+  if self.kind.color == 'foe' then self.unit:SwitchToNormalShader() end
   self:ShowHp(true)
   self:ShowResist(true)
   if self.view then self.view:Show('', true) end
