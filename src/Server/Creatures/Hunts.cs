@@ -12,6 +12,9 @@ sealed class Hunts : Feature
     /// <summary>The flask that holds creatures, the buff that says for how long, and how far it reaches.</summary>
     const int Gale = 1532, GaleBuff = 5301, GaleReach = 5;
 
+    /// <summary>How one that can't be seen goes round its foe.</summary>
+    const float ProwlAngle = 40, ProwlRadius = 4.5f;
+
     float Interval => (float)Rules.PushInterval.TotalSeconds;
 
     public override void Start() => Listen<ItemUsed>(use =>
@@ -62,7 +65,11 @@ sealed class Hunts : Feature
     {
         if (SkillConfig.GetConfig(creature.Row.CommonAttack) is not { } skill) return;
         var speed = creature.Row.RunSpeed * Pace;
-        if (creature.DistanceTo(foe) <= skill.Range)
+        if (creature.States.Contains(State.InvisibleS))
+        {
+            if (legs.Chase(Beside(foe, creature), speed * Interval)) TellStep(creature, speed);
+        }
+        else if (creature.DistanceTo(foe) <= skill.Range)
         {
             legs.Halt();
             creature.Spend(skill, Now, creature.Pause);
@@ -70,6 +77,10 @@ sealed class Hunts : Feature
         }
         else if (legs.Chase(foe.Position, speed * Interval)) TellStep(creature, speed);
     }
+
+    /// <summary>A little farther round him, so that it shows itself where he isn't looking.</summary>
+    static Vector2 Beside(Fighter foe, Creature creature) =>
+        foe.Position + Fighter.Direction(Fighter.Heading(creature.Position - foe.Position) + ProwlAngle) * ProwlRadius;
 
     static void TellStep(Creature creature, float speed) => creature.Place.Tell(ServerPushId.SCENE_MOVE, new S2C_moveAction
     {

@@ -67,6 +67,7 @@ sealed class Casts : Feature
                 Land(due);
             }
             foreach (var fighter in Fights.In(place).Where(fighter => fighter.SteadyAt <= soon)) Fights.Set(fighter, State.StiffS, false);
+            foreach (var fighter in Fights.In(place).Where(fighter => fighter.SeenAt <= soon)) Fights.Set(fighter, State.InvisibleS, false);
             foreach (var hero in Fights.In(place).OfType<HeroFighter>().Where(hero => hero.CalmAt <= soon)) Fights.Set(hero, State.FightS, false);
         }
     }
@@ -136,13 +137,14 @@ sealed class Casts : Feature
         var targets = Fights.In(attacker.Place).Where(other => CanHit(attacker, other) && Reaches(blow, rule, other)).ToArray();
         foreach (var target in targets) Hit(blow, rule, target);
         Fights.Set(attacker, State.Sneak, false);
+        if (targets.Length > 0 && BuffConfig.GetConfig(skill.SelfBuffPD) is { IsInvisible: true } cover) Hide(attacker, cover.Duration);
         if (targets.Length > 0 && attacker is HeroFighter hero) Announce(new BlowDealt(hero.Player, skill));
     }
 
-    /// <summary>A shot finds its target anywhere; from a swing one can step away.</summary>
+    /// <summary>A shot finds its target anywhere; from a swing one can step away. Who can't be seen is found only by what sweeps the ground.</summary>
     static bool Reaches(Blow blow, HurtRule rule, Fighter other) => rule.Radius > 0
         ? blow.Attacker.DistanceTo(other) <= rule.Radius && blow.Attacker.Faces(other.Position, rule.Angle)
-        : other == blow.Target && (blow.Skill.AttackType == Flying || blow.Attacker.DistanceTo(other) <= blow.Skill.Range + Slack);
+        : other == blow.Target && !other.States.Contains(State.InvisibleS) && (blow.Skill.AttackType == Flying || blow.Attacker.DistanceTo(other) <= blow.Skill.Range + Slack);
 
     void Hit(Blow blow, HurtRule rule, Fighter target)
     {
@@ -152,10 +154,18 @@ sealed class Casts : Feature
         if (target is HeroFighter hero) Announce(new BlowTaken(hero.Player, blow.Skill));
         else if (target is Creature creature) Rouse(creature, blow.Attacker);
         Fights.Set(target, State.Sneak, false);
+        Fights.Set(target, State.InvisibleS, false);
         if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } look && World.Random.NextSingle() < look.StiffRate && Fights.May(target, Event.Stiff)
             && target is not Creature { Row.Mass: >= Unshakable })
             Stagger(blow.Attacker, target, look);
         Get<Fights>().Wound(blow.Attacker, target, rule.Damage(blow.Attacker, target, sneak), blow.Skill.HurtTemplate, sneak > 1);
+    }
+
+    /// <summary>From everybody's eyes, until his time is over or a blow finds him all the same.</summary>
+    void Hide(Fighter fighter, float seconds)
+    {
+        fighter.SeenAt = Now.AddSeconds(seconds);
+        Fights.Set(fighter, State.InvisibleS, true);
     }
 
     /// <summary>Others see that a hero is in a fight.</summary>

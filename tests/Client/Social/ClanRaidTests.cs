@@ -132,6 +132,20 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void Who_logs_out_while_he_watches_can_choose_by_a_tap_again()
+    {
+        FoundAndGo();
+        game.Pacify();
+        Companion(50, Barrow);
+        Kill(Data.LoginUid);
+        game.Click("Death/Watch");
+        game.Until("his watching", () => Data.isObserve);
+        Data.LogOut();
+        game.Find("Login/Card");
+        Assert.False(Data.isObserve);
+    }
+
+    [Fact]
     public void Each_clan_has_a_barrow_of_its_own_and_who_has_none_stays_out()
     {
         var stranger = Other(50);

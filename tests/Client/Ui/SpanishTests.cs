@@ -29,12 +29,12 @@ public sealed class SpanishTests
     {
         using var game = new PlayedGame();
         game.WalkIn();
-        Label? Name(string text) => Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == text && label.Object.Name == "Name");
+        Sprite? Name(string text) => Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == text)?.Transform.Parent?.Object.GetComponent<Sprite>();
         game.Until("Bert", () => Name("Old Bert") != null);
         // A player may have chosen a name that the game knows.
         Driver.Data.myProfile!.name = "Take all";
         EventConstants.PLAYER_NAME_CHANGE.Send();
-        int[] Widths() => [.. new[] { "Old Bert", "Take all" }.Select(name => Name(name)!.Object.GetComponentsInChildren<Sprite>().First().Width)];
+        int[] Widths() => [.. new[] { "Old Bert", "Take all" }.Select(name => Name(name)!.Width)];
         var english = Widths();
 
         LanguageMgr.Instance.SetLanguage("Español");

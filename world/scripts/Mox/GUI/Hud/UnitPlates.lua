@@ -5,7 +5,8 @@ local Items = require 'Mox/GUI/Items'
 local LastBlow = require 'Mox/Manager/LastBlow'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
-local TargetPosition, Sprite, LanguageString = Mox.GUI.HUD.TargetPosition, Engine.Sprite, Mox.Language.LanguageString
+local TargetPosition, HUDLayout, Sprite = Mox.GUI.HUD.TargetPosition, Mox.GUI.HUD.HUDLayout, Engine.Sprite
+local LanguageString = Mox.Language.LanguageString
 
 -- A friend who is well shows no bar: the plates of those who stand together would cover each other.
 -- What players have named stands as they wrote it; the game's own names follow the language.
@@ -14,7 +15,10 @@ local Friend, Villager = { color = 'friend', bar = 'when hurt', isNamedByPlayers
 local Stranger = { color = 'foe', bar = 'always', isNamedByPlayers = true }
 local SmallFry = { color = 'foe', bar = 'when hurt', nameless = true }
 
-local Above, WithoutBar = 0.9, 0.6   -- metres between the head and the plate
+local Left, Middle, Right = 0, 1, 2  -- columns of the layout
+local Stacked = { { 'Bar', Middle }, { 'Name', Middle }, { 'HungerSign', Left }, { 'ThirstSign', Right }, { 'HeldSign', Right } }
+
+local Above, WithoutBar = 0.9, 0.7   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
 local LostStays, LostPerSecond = 0.3, 1.2
 local Margin = 18           -- on both sides of a name together
@@ -38,15 +42,18 @@ end
 local function write(plate, text)
   local view = plate.view
   view:Text('Name', text)
-  plate.width = text == '' and 0 or view:Component('Name', Engine.Label).Width + Margin
-  view:Component('Name/Back', Sprite).Width = plate.width
+  plate.width = text == '' and 0 or view:Label('Name').Width + Margin
+  view:Component('Name', Sprite).Width = plate.width
+  plate.layout:AutoLayout()
 end
 
 local function fill(plate, view)
   plate.view = view
   plate.place = view:Component('', TargetPosition)
   plate.place.unit = plate.unit
-  view:Component('Name', Engine.Label).Markup = not plate.kind.isNamedByPlayers
+  plate.layout = view:Component('', HUDLayout)
+  for _, part in ipairs(Stacked) do plate.layout:Add(view:Component(part[1], Engine.Widget), part[2]) end
+  view:Label('Name').Markup = not plate.kind.isNamedByPlayers
   write(plate, plate.name)
   view:Color('Bar/Fill', plate.kind.color)
   plate:OnHpChange()
@@ -144,7 +151,7 @@ function M.MakeRoomFor(hero)
     -- His own would lie on the one whom he fights.
     if name.plate == own and Mox.Engine.GameDataMgr.Instance.AutoCheckLockUnitId ~= 0 then shows = false end
     if shows then shown[#shown + 1] = name end
-    name.plate.view:Show('Name', shows)
+    name.plate:ShowPart('Name', shows)
   end
 end
 
@@ -167,6 +174,14 @@ local function drain(plate, from)
     coroutine.yield()
   end
   plate.drains = false
+end
+
+-- What shows takes room, and the others close up.
+function Plate:ShowPart(name, visible)
+  local part = self.view:Find(name)
+  if part.ActiveSelf == (visible and true or false) then return end
+  self.view:Show(name, visible)
+  self.layout:AutoLayout()
 end
 
 function Plate:SetHealth(ratio)
@@ -192,7 +207,7 @@ function Plate:RefreshBar()
   local bar = self.kind.bar
   self.hasBar = not self.hidesHp and (bar == 'always' or bar == 'when hurt' and self.ratio < 1)
   self.view:Bar('Bar', self.ratio)
-  self.view:Show('Bar', self.hasBar)
+  self:ShowPart('Bar', self.hasBar)
   self:OnRefreshHeight()
 end
 
@@ -209,14 +224,14 @@ function Plate:OnModelLoadComplete() self:OnRefreshHeight() end
 function Plate:RefreshHAndTHUD()
   local hero = self.view and Items.Hero()
   if not hero then return end
-  self.view:Show('HungerSign', hero.hunger < hero.hungerMax * Low)
-  self.view:Show('ThirstSign', hero.thirst < hero.thirstMax * Low)
+  self:ShowPart('HungerSign', hero.hunger < hero.hungerMax * Low)
+  self:ShowPart('ThirstSign', hero.thirst < hero.thirstMax * Low)
 end
 
 -- He is frozen to the spot, or free again.
 function Plate:OnShowZhuZha(isHeld)
   self.isHeld = isHeld
-  if self.view then self.view:Show('HeldSign', isHeld) end
+  if self.view then self:ShowPart('HeldSign', isHeld) end
 end
 
 -- What ails him is of no interest once he is dead.
@@ -238,14 +253,17 @@ Messages.AddMessageListener(Events.PLAYER_NAME_CHANGE, function()
   own:RefreshPetHud()
 end)
 
--- Nothing stands over the body of a foe.
+-- Nothing stands over the body of a foe, and it loses its colour.
 function Plate:OnUnitDead()
   LastBlow.Fell(self.unit)
   self:ShowHp(false)
-  if self.kind.color == 'foe' and self.view then self.view:Show('', false) end
+  if self.kind.color ~= 'foe' then return end
+  Mox.Engine.FightManager.ChangeUnitDestroyMaterialColor(self.unit)
+  if self.view then self.view:Show('', false) end
 end
 
 function Plate:OnUnitLeaveDead()
+  if self.kind.color == 'foe' then self.unit:SwitchToNormalShader() end
   self:ShowHp(true)
   self:ShowResist(true)
   if self.view then self.view:Show('', true) end
