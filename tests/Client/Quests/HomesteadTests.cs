@@ -1,5 +1,6 @@
 extern alias server;
 using Mox.Controller;
+using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Quests;
@@ -56,6 +57,29 @@ public sealed class HomesteadTests : PlayedTests
         Set("Ware1", At(7.9f, -5.3f));
         game.Play(2);
         Assert.Equal(step, (int)game.Account("Saved.Guide.Step")!);
+    }
+
+    [Fact]
+    public void Old_Bert_begins_beside_him_and_does_not_chat_during_the_attack()
+    {
+        game.Prepare($$"""{ "X": 6.4, "Z": -0.8, "Saved": { "Guide": { "Step": {{Defend}} } } }""");
+        game.WalkIn();
+        game.Until("Bert", () => Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]?.Value is { CanUseRes: true, hudController: not null });
+        var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value;
+        Assert.InRange(Vector3.Distance(Driver.Hero.LocalPosition, bert.LocalPosition), 1, 10);
+
+        game.Until("the prowler", () => Driver.Data.GetEnemyByCfgId(Prowler) != null);
+        game.Play(0.1);
+        void StandBesideHim() => Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = bert.LocalPosition - Vector3.UnitZ;
+        for (var i = 0; i < 30; i++)
+        {
+            StandBesideHim();
+            game.Play(0.1);
+            Assert.Null(Scenes.Find("Speech"));
+        }
+        game.Pacify();
+        StandBesideHim();
+        game.Until("a word", () => Scenes.Find("Speech") != null);
     }
 
     [Fact]

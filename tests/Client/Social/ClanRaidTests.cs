@@ -193,13 +193,13 @@ public sealed class ClanRaidTests : SocialGame
         var before = Count(Wood);
         Kill(50);
         game.UntilText("Survivor 50's things", "CorpsePlate");
-        game.UntilText("Locked for 2:5", "CorpsePlate");
+        game.UntilText("Locked for 9:5", "CorpsePlate");
         game.Search("Lost things");
         game.UntilText("Kept for its owner", "Crate");
         game.Click("Crate/Slot1");
         game.UntilFault($"{KeptForItsOwner}");
 
-        game.Skip(180);
+        game.Skip(600);
         game.UntilText("Click a stack", "Crate");
         game.Click("Crate/TakeAll");
         game.Until("bare ground", () => Corpses.Length == 0 && Scenes.Find("CorpsePlate") == null);
