@@ -77,7 +77,6 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
-<<<<<<< HEAD
     public void The_barrow_has_a_view_of_its_own_until_he_leaves()
     {
         const int Home = 23000001;
@@ -91,7 +90,9 @@ public sealed class ClanRaidTests : SocialGame
         Assert.Equal(battle, Data.cameraManager.cameraVerticalAngle);
         game.TravelTo(Home);
         Assert.Equal(usual, Data.cameraManager.cameraVerticalAngle);
-=======
+    }
+
+    [Fact]
     public void His_heavy_blow_strikes_who_stays_in_its_mark_and_nobody_else()
     {
         FoundAndGo();
@@ -109,7 +110,6 @@ public sealed class ClanRaidTests : SocialGame
         var before = Hp();
         game.Play(2.3);
         Assert.InRange(before - Hp(), 50, 100);
->>>>>>> main
     }
 
     [Fact]
