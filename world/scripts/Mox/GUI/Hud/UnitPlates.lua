@@ -77,7 +77,7 @@ local function touchSign(unit)
   return (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 and 'Hand' or Mox.Manager.GatherMgr.NPCSAY_ICON_NAME
 end
 
--- The id and the sign of the nearest unit beside the hero that he can talk to or work on.
+-- The id and the sign of the nearest unit beside the hero that he can talk to or work on, and how far it is.
 function M.WaitingForTap()
   local nearest, least = nil, Beside
   for _, plate in pairs(plates) do
@@ -85,7 +85,7 @@ function M.WaitingForTap()
     local distance = hero and Engine.Vector3.Distance(hero.LocalPosition, plate.unit.LocalPosition)
     if distance and distance < least then nearest, least = plate.unit, distance end
   end
-  if nearest then return nearest.Pid, touchSign(nearest) end
+  if nearest then return nearest.Pid, touchSign(nearest), least end
 end
 
 local function touches(name, others)
