@@ -65,6 +65,21 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
+    public void An_enemy_in_the_pond_does_not_keep_it_from_gathering()
+    {
+        var enemy = Conjure(2);
+        var pond = new Vector3(-10, 0, -3);
+        var before = Standing;
+        game.Click("Hud/Auto");
+        game.Until("something gathered", () =>
+        {
+            enemy.LocalPosition = enemy.ServerSyncPosition = pond;
+            return Standing < before;
+        }, 40);
+        Assert.False(enemy.IsDead);
+    }
+
+    [Fact]
     public void At_home_it_goes_for_whoever_comes_and_cuts_the_grass()
     {
         var enemy = Conjure(12);

@@ -6,10 +6,13 @@ local LastBlow = require 'Mox/Manager/LastBlow'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local TargetPosition, HUDLayout, Sprite = Mox.GUI.HUD.TargetPosition, Mox.GUI.HUD.HUDLayout, Engine.Sprite
+local LanguageString = Mox.Language.LanguageString
 
 -- A friend who is well shows no bar: the plates of those who stand together would cover each other.
-local Own, Foe = { color = 'friend', bar = 'always' }, { color = 'foe', bar = 'always' }
-local Friend, Villager = { color = 'friend', bar = 'when hurt' }, { color = 'friend', bar = 'never' }
+-- What players have named stands as they wrote it; the game's own names follow the language.
+local Own, Foe = { color = 'friend', bar = 'always', isNamedByPlayers = true }, { color = 'foe', bar = 'always' }
+local Friend, Villager = { color = 'friend', bar = 'when hurt', isNamedByPlayers = true }, { color = 'friend', bar = 'never' }
+local Stranger = { color = 'foe', bar = 'always', isNamedByPlayers = true }
 local SmallFry = { color = 'foe', bar = 'when hurt', nameless = true }
 
 local Left, Middle, Right = 0, 1, 2  -- columns of the layout
@@ -26,6 +29,7 @@ local Low = 0.2             -- of hunger and thirst: below it the hero complains
 
 local M = {}
 local plates = {}           -- unit id → plate
+local language              -- in which they were written
 
 local Plate = {}
 Plate.__index = Plate
@@ -49,8 +53,9 @@ local function fill(plate, view)
   plate.place.unit = plate.unit
   plate.layout = view:Component('', HUDLayout)
   for _, part in ipairs(Stacked) do plate.layout:Add(view:Component(part[1], Engine.Widget), part[2]) end
-  view:Label('Name').Markup = false   -- players choose these names
+  view:Label('Name').Markup = not plate.kind.isNamedByPlayers
   write(plate, plate.name)
+  for _, sign in ipairs { 'Talk', 'QuestMark' } do view:Component(sign, Mox.GUI.Npc.TouchNpcEvent).npcPId = plate.unit.Pid end
   view:Color('Bar/Fill', plate.kind.color)
   plate:OnHpChange()
   plate:ShowQuestMark(plate.mark or '')
@@ -70,7 +75,7 @@ function M.CreatePlayer(unit) create(unit, Own) end
 function M.CreateOtherPlayer(unit) create(unit, Friend) end
 function M.CreatePet(unit) create(unit, Friend) end
 function M.CreateNpc(unit) create(unit, Villager) end
-function M.CreateRobot(unit) create(unit, Foe) end
+function M.CreateRobot(unit) create(unit, Stranger) end
 function M.CreateEnemy(unit) create(unit, Config.Enemy[unit.ClientData.SubType].ShowNameBar and Foe or SmallFry) end
 
 function M.DestroyTarget(pid)
@@ -83,7 +88,7 @@ local function touchSign(unit)
   return (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 and 'Hand' or Mox.Manager.GatherMgr.NPCSAY_ICON_NAME
 end
 
--- The id and the sign of the nearest unit beside the hero that he can talk to or work on.
+-- The id and the sign of the nearest unit beside the hero that he can talk to or work on, and how far it is.
 function M.WaitingForTap()
   local nearest, least = nil, Beside
   for _, plate in pairs(plates) do
@@ -91,7 +96,7 @@ function M.WaitingForTap()
     local distance = hero and Engine.Vector3.Distance(hero.LocalPosition, plate.unit.LocalPosition)
     if distance and distance < least then nearest, least = plate.unit, distance end
   end
-  if nearest then return nearest.Pid, touchSign(nearest) end
+  if nearest then return nearest.Pid, touchSign(nearest), least end
 end
 
 local function touches(name, others)
@@ -121,8 +126,18 @@ local function covers(name, body)
   return body and name.y + LineHeight > body.low and name.y < body.high and math.abs(name.x - body.x) < (name.width + body.width) / 2
 end
 
+-- A name in another language is wider or narrower.
+local function followLanguage()
+  if language == LanguageString.languageType then return end
+  language = LanguageString.languageType
+  for _, plate in pairs(plates) do
+    if plate.view then write(plate, plate.name) end
+  end
+end
+
 -- No name lies on the hero. Of names that would run together only one shows: the hero's, or else always the same one, so that they don't flicker.
 function M.MakeRoomFor(hero)
+  followLanguage()
   local own, inSight = hero and plates[hero.Pid], {}
   for pid, plate in pairs(plates) do
     local at = plate.view and plate.view.go.ActiveSelf and placeOf(plate)
@@ -296,12 +311,16 @@ function Plate:ShowChat(text, seconds)
   view:Show('QuestMark', false)
   Routines.Start(function()
     Routines.Wait(seconds)
-    if self.speech ~= speech or plates[self.unit.Pid] ~= self then return end
-    self.speech = nil
-    view:Show('Speech', false)
-    self:ShowQuestMark(self.mark or '')
-    view:Show('Talk', self.canTalk or false)
+    if self.speech == speech and plates[self.unit.Pid] == self then self:EndChat() end
   end)
+end
+
+function Plate:EndChat()
+  if not self.speech then return end
+  self.speech = nil
+  self.view:Show('Speech', false)
+  self:ShowQuestMark(self.mark or '')
+  self.view:Show('Talk', self.canTalk or false)
 end
 
 return M
