@@ -10,6 +10,7 @@ public sealed class HomesteadTests : PlayedTests
 {
     const int Travel = 12700013, Defend = 12705201, Greet = 12705203, SetUpChest = 12700010, LayOut = 12705204, Build = 12705205, End = 12700099;
     const int MaraId = 14900001, Prowler = 10702007, Shed = 1000002;
+    const uint OldProwler = 10705603;
     const string Goal = "NoviceCollectionPanel";
 
     static NpcUnit? Mara => Driver.Data.GetNpcUnitByStaticId(MaraId);
@@ -101,6 +102,17 @@ public sealed class HomesteadTests : PlayedTests
         Assert.Equal((true, true), (Mara.VisibleUnit, IsWaving));
         UntilLineLeadsTo(Mara.LocalPosition);
         game.Find("GuideHand");
+    }
+
+    [Fact]
+    public void At_level_seven_an_old_prowler_comes_and_counts_as_one()
+    {
+        game.Prepare("""{ "Hero": { "level": 7 } }""");
+        BeginAt(Defend);
+        var prowler = Driver.Data.GetEnemyByCfgId(Prowler)!;
+        Assert.Equal((OldProwler, 90), (prowler.ClientData.SubType, prowler.ClientData.MaxHp));
+        Walk(At(5.6f, -1));
+        game.HoldUntil(Key.Space, "victory", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
     }
 
     [Fact]
