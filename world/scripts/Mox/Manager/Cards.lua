@@ -12,7 +12,7 @@ local NOBODY, WHERE = '5400001', '5400002'
 local GREAT_SKILL, GREAT_SECONDS = 1511, 1.3
 local FALL_SECONDS, FALL_FROM = 0.25, Vector3.New(-2, 9, 3)
 
-local M = {}
+local M = { ALL = { 1541, 1542 } }
 
 local function skillOf(card) return Config.Skill[Config.Ling[card].SkillID] end
 local function strikeOf(card) return Config.Skill[Config.Enemy[Config.Ling[card].EnemyID[1]].OnBirthSkillId] end

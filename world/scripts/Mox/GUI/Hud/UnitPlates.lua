@@ -55,6 +55,7 @@ local function fill(plate, view)
   for _, part in ipairs(Stacked) do plate.layout:Add(view:Component(part[1], Engine.Widget), part[2]) end
   view:Label('Name').Markup = not plate.kind.isNamedByPlayers
   write(plate, plate.name)
+  for _, sign in ipairs { 'Talk', 'QuestMark' } do view:Component(sign, Mox.GUI.Npc.TouchNpcEvent).npcPId = plate.unit.Pid end
   view:Color('Bar/Fill', plate.kind.color)
   plate:OnHpChange()
   plate:ShowQuestMark(plate.mark or '')
@@ -87,7 +88,7 @@ local function touchSign(unit)
   return (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 and 'Hand' or Mox.Manager.GatherMgr.NPCSAY_ICON_NAME
 end
 
--- The id and the sign of the nearest unit beside the hero that he can talk to or work on.
+-- The id and the sign of the nearest unit beside the hero that he can talk to or work on, and how far it is.
 function M.WaitingForTap()
   local nearest, least = nil, Beside
   for _, plate in pairs(plates) do
@@ -95,7 +96,7 @@ function M.WaitingForTap()
     local distance = hero and Engine.Vector3.Distance(hero.LocalPosition, plate.unit.LocalPosition)
     if distance and distance < least then nearest, least = plate.unit, distance end
   end
-  if nearest then return nearest.Pid, touchSign(nearest) end
+  if nearest then return nearest.Pid, touchSign(nearest), least end
 end
 
 local function touches(name, others)
