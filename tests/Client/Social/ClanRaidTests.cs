@@ -77,6 +77,22 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void The_barrow_has_a_view_of_its_own_until_he_leaves()
+    {
+        const int Home = 23000001;
+        var usual = Data.cameraManager!.cameraVerticalAngle;
+        FoundAndGo();
+        var battle = CameraParameterConfig.GetConfig(RaidConfig.GetConfig(Barrow)!.BattleCameraParameters[0])!.CsVerticalAngle[1];
+        Assert.NotEqual(usual, battle);
+        Assert.Equal(battle, Data.cameraManager.cameraVerticalAngle);
+        // As when the window turns.
+        Data.gameViewManager!.ChangeGameView(0, changeOrientation: true, forceChangeCamera: false, buildMode: false);
+        Assert.Equal(battle, Data.cameraManager.cameraVerticalAngle);
+        game.TravelTo(Home);
+        Assert.Equal(usual, Data.cameraManager.cameraVerticalAngle);
+    }
+
+    [Fact]
     public void His_heavy_blow_strikes_who_stays_in_its_mark_and_nobody_else()
     {
         FoundAndGo();

@@ -76,6 +76,7 @@ partial class GameDataMgr
     {
         autoskillaimid = 0;
         IsInAuto = false;
+        currentWeatherType = WeatherType.Normal;
         IsRaidCompleted = isAwesomeSkillReady = isScreenLock = isAskLeaveRaid = false;
     }
 
