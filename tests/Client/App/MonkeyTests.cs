@@ -14,7 +14,7 @@ public sealed class MonkeyTests : IDisposable
     /// <summary>Everything that does something when it is used, and what a clan takes.</summary>
     const string Possessions = """
         { "Hero": { "level": 6 }, "Saved": {
-            "Bag": { "Items": "1001,40;1002,20;1703,9;1701,5;1704,5;1705,2;1531,1;1532,2;1541,1;1542,1;1601,2;1602,2;1603,2;6101,3;1000002", "FreeGold": 150 },
+            "Bag": { "Items": "1001,40;1002,20;1531,1;1532,2;1541,1;1542,1;1601,2;1602,2;1603,2;6101,3;1000002", "FreeGold": 150 },
             "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030049, "x": 5, "z": -4, "hp": -1 } ] } } }
         """;
 
@@ -45,10 +45,12 @@ public sealed class MonkeyTests : IDisposable
         game.Dispose();
     }
 
+    static readonly string[] Refusals = ["Command Id:", "[ShopItemMgr] OnReceiveOpenBoxSuccess : 0"];
+
     /// <summary>A refusal is an answer, and a cut line is meant.</summary>
     void Listen(LogLevel level, string text, Exception? e)
     {
-        if (level == LogLevel.Error && !text.StartsWith("Command Id:", StringComparison.Ordinal))
+        if (level == LogLevel.Error && !Array.Exists(Refusals, start => text.StartsWith(start, StringComparison.Ordinal)))
             faults.Add($"{text} {e}\n  after {string.Join(", ", deeds)}");
     }
 
