@@ -65,6 +65,7 @@ static class Features
         new Gathering(),
         new Boxes(),
         new Meadows(),
+        new Baskets(),
         new Loots(),
         new PlannedDrops(),
         new Shelter(),

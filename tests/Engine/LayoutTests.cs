@@ -99,6 +99,20 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Theory]
+    [InlineData(560, 1)]
+    [InlineData(740, 0.3f)]
+    public void A_plate_in_the_middle_of_what_a_margin_leaves_keeps_its_size(int margin, float scale)
+    {
+        Show($$"""
+            { "name": "Screen", "components": [ { "type": "Widget", "stretch": "Both" }, { "type": "Panel" } ], "children": [
+              { "name": "Plate", "components": [ { "type": "Widget", "widthRule": "Hug", "heightRule": "Hug", "docked": true, "margins": [0, 0, 0, {{margin}}] }, { "type": "Stack" } ],
+                "children": [ { "components": [ { "type": "Widget", "width": 200, "height": 100 } ] } ] } ] }
+            """);
+        Assert.Equal(scale, Of<Widget>("Plate").Transform.LocalScale.Y);
+        Assert.Equal(-margin / 2f, Of<Widget>("Plate").Transform.LocalPosition.Y);
+    }
+
+    [Theory]
     [InlineData("\"widthRule\": \"Fill\"", 1)]
     [InlineData("\"width\": 60", 3)]
     public void A_long_list_has_few_cells_and_each_shows_the_entry_of_its_place(string width, int columns)

@@ -282,6 +282,19 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_key_that_opened_the_field_types_nothing_until_it_was_let_go()
+    {
+        var field = Box("field", default).Object.AddComponent<InputField>();
+        Keys.Feed(Key.E, true);
+        GameLoop.RunFrame(Frame);
+        field.IsSelected = true;
+        RawInput.Type("e");
+        RawInput.Type("r");
+        GameLoop.RunFrame(Frame);
+        Assert.Equal("r", field.Value);
+    }
+
+    [Fact]
     public void A_field_gets_and_gives_up_the_keyboard_however_it_is_asked()
     {
         var field = Box("field", default).Object.AddComponent<InputField>();

@@ -50,8 +50,8 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
         Self.UpdateMoveData(true, point.X, point.Z, BaseUnitUtils.Round(BaseUnitUtils.GetAngleYByDirection(way), 1));
     }
 
-    /// <summary>A buff has frozen it, or lifted it off the ground.</summary>
-    bool IsHeld => Self.State.IsFreezeActionTime > 0 || Self.hasFloatingBuff();
+    /// <summary>A buff has frozen it, or lifted it off the ground; or a plate carries it, and the hero beside it can't defend himself.</summary>
+    bool IsHeld => Self.State.IsFreezeActionTime > 0 || Self.hasFloatingBuff() || Share.EscalatorMove.Carries(Self);
 
     protected bool IsCooling(SkillConfig? skill) => skill != null && Self.IsSkillInCd(skill.Id);
 

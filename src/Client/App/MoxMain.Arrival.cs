@@ -8,6 +8,7 @@ namespace Mox;
 partial class MoxMain
 {
     const int ExtraBodiesInDetect = 6;
+    const string ThingsLieThere = "3600006";
 
     public void OnSwitchSceneCompleted()
     {
@@ -50,7 +51,7 @@ partial class MoxMain
         else if (Data.isFirstPickBodyTip)
         {
             Data.isFirstPickBodyTip = false;
-            if (PickBodyMgr.Instance.SwitchPickBody) PanelManager.ShowWhenCalm(PanelId.CORPSE_PANEL);
+            if (PickBodyMgr.Instance.SwitchPickBody) PanelManager.ShowWhenCalm(PanelId.CORPSE_PANEL, Language.LanguageString.GetLang(ThingsLieThere));
         }
     }
 

@@ -18,11 +18,16 @@ public static class SoundEventUtils
             return null;
         }
         var sound = new SoundInstance(soundKey);
+        if (!sound.IsValid)
+        {
+            LogUtils.Warn($"there is no sound '{soundKey}'");
+            return null;
+        }
         SetPosition(sound, position);
         if (!GameDataMgr.Instance.IsSoundOn) volume = 0;
         if (volume != OwnVolume) sound.Volume = volume;
         sound.Start();
-        return sound.IsValid ? sound : null;
+        return sound;
     }
 
     public static void SetPosition(SoundInstance sound, Vector3 position)

@@ -54,7 +54,8 @@ public partial class CameraManager
         var near = (raidEnd && finalEnemyPos != Vector3.Zero ? finalEnemyPos : head) + (start - head) * raio;
         BeginFocus(HideType.NONE);
         isDeathFocus = true;
-        EffectMgr.Instance.PlayEffects(EffectConfig.SlowMotion, hero.LocalPosition);
+        // Where players meet, time goes on for all.
+        if (!Data.IsInPvpRaid) EffectMgr.Instance.PlayEffects(EffectConfig.SlowMotion, hero.LocalPosition);
         focus = StartRoutine(Move());
 
         IEnumerator Move()

@@ -146,7 +146,11 @@ public partial class CameraManager : Component
 
     public void ExitOnceTargetMode()
     {
-        if (LockMode == CameraLockMode.Once) FollowViewTarget();
+        var isAway = LockMode == CameraLockMode.Focus;
+        if ((isAway ? savedMode : LockMode) != CameraLockMode.Once) return;
+        FollowViewTarget();
+        // It shows another place just now, and comes back to the hero.
+        if (isAway) (savedMode, LockMode) = (LockMode, CameraLockMode.Focus);
     }
 
     void FollowViewTarget()

@@ -7,6 +7,8 @@ public partial class GameViewManager : Component
     const int CAMERA_CONFIG_LEN = 3, currentIndex = 1;
 
     bool isBuilding;
+    /// <summary>The side's view, while the scene shows that.</summary>
+    CameraParameterConfig? battle;
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
@@ -19,14 +21,14 @@ public partial class GameViewManager : Component
     /// <summary>The view of the current scene, or of build mode.</summary>
     public void SetGameViewByRaid(float duration, bool buildMode)
     {
-        isBuilding = buildMode;
+        (isBuilding, battle) = (buildMode, null);
         ChangeGameView(duration, changeOrientation: false, forceChangeCamera: true, buildMode);
     }
 
     public void ChangeGameView(float duration, bool changeOrientation, bool forceChangeCamera, bool buildMode)
     {
         buildMode &= Data.gameProfile.shouldChangeGameView;
-        if ((forceChangeCamera || !HasCameraEvent()) && GetCameraParamsConfig(buildMode) is { } row) ChangeCameraParameters(row, duration);
+        if ((forceChangeCamera || !HasCameraEvent()) && (battle ?? GetCameraParamsConfig(buildMode)) is { } row) ChangeCameraParameters(row, duration);
     }
 
     /// <summary>A level that turns the camera itself keeps its view.</summary>
@@ -49,7 +51,8 @@ public partial class GameViewManager : Component
             return;
         }
         var id = raid.BattleCameraParameters[camp - 1];
-        if (CameraParameterConfig.GetConfig(id) is { } row) ChangeCameraParameters(row, 0);
+        battle = CameraParameterConfig.GetConfig(id);
+        if (battle != null) ChangeCameraParameters(battle, 0);
         else LogUtils.Error("CameraParameterConfig not found, ID =", id, "RaidConfig ID =", raid.Id);
     }
 

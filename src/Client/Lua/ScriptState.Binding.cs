@@ -59,6 +59,7 @@ public sealed partial class ScriptState
         var name = l.ToString(1, false);
         if (ScriptSurface.Shared.IsModule(name) && ScriptSurface.Shared.Class(name) == null) return Answer(l, "module");
         var type = ScriptSurface.Shared.Class(name);
+        if (type == null && ScriptSurface.Keeps(name)) Tell(l, $"src/Client/Lua/Surface.txt does not list the class '{name}'");
         return type is { IsEnum: true } ? AnswerEnumeration(l, type) : Answer(l, type);
     }
 
@@ -80,7 +81,7 @@ public sealed partial class ScriptState
     {
         var (type, name, isStatic) = (classes[(int)l.ToInteger(1)], l.ToString(2, false), l.ToBoolean(3));
         var member = Members.Find(type, name, isStatic);
-        if (member == null && !isStatic && !type.IsArray && Members.Indexer(type) == null) TellMissing(l, type, name);
+        if (member == null && !isStatic && !type.IsArray && Members.Indexer(type) == null) Tell(l, $"{type.Name} has no '{name}'");
         l.SetTop(0);
         l.PushBoolean(true);
         if (member is Method method)
@@ -98,12 +99,12 @@ public sealed partial class ScriptState
         return l.GetTop();
     }
 
-    /// <summary>It reads as nil, which a script may want; a slip of the pen would else go unseen. Told once for each name.</summary>
-    static void TellMissing(LuaStack l, Type type, string name)
+    /// <summary>What isn't there reads as nil, which a script may want; a slip of the pen would else go unseen.</summary>
+    static void Tell(LuaStack l, string slip)
     {
-        const int Script = 3; // above "learn" and "index" of the prelude
+        const int Script = 3; // above the prelude's two functions
         l.Where(Script);
-        Log.Warning($"{l.ToString(-1, false)} {type.Name} has no '{name}'");
+        Log.Warning(l.ToString(-1, false) + slip);
     }
 
     static void PushClosure(LuaStack l, LuaFunction? function, int number)

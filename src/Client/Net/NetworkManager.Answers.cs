@@ -11,8 +11,9 @@ partial class NetworkManager
     const double Patience = 0.5;
 
     readonly Queue<(double SentAt, List<Button> Buttons, Action? Then)> pings = [];
-    /// <summary>Clicked while they had to wait, once for each click.</summary>
-    readonly List<Button> clickedAhead = [];
+    /// <summary>Clicked while they had to wait, once for each click. What lies in a list of which all has been asked for has its
+    /// click with it: the button may soon show something else.</summary>
+    readonly List<(Button Button, Action? Click)> clickedAhead = [];
     bool isGreeted, showsWaiting, wasRefused;
 
     /// <summary>Calls back when the server has dealt with all that it has been sent until now, or can't be reached.</summary>
@@ -25,34 +26,51 @@ partial class NetworkManager
         var button = pressed.GetComponent<Button>();
         if (button != null && MustWait(button))
         {
-            if (!IsAskedFor(button)) clickedAhead.Add(button);
+            clickedAhead.Add(AllThatAskedFor(button) is { } all ? (all, ClickOf(pressed)) : (button, null));
             return;
         }
+        Ask(button, click);
+    }
+
+    void Ask(Button? button, Action click)
+    {
         var before = GameDataMgr.Instance.RequestCount;
         click();
         if (GameDataMgr.Instance.RequestCount != before && button.Alive()) Hold([button, .. Replaced(button)]);
+    }
+
+    static Action ClickOf(SceneObject pressed)
+    {
+        var click = pressed.GetComponent<EventListener>()?.onClick;
+        return () => click?.Invoke(pressed);
     }
 
     static List<Button> Replaced(Button button) => button.StandsFor.OrNull()?.GetComponentsInChildren<Button>() ?? [];
 
     static bool MustWait(Button button) => button.Busy || Replaced(button).Exists(other => other.Busy);
 
-    /// <summary>By one that stands for it: what the button showed is on its way, and soon it will show something else.</summary>
-    bool IsAskedFor(Button button) => pings.Any(ping => ping.Buttons is [{ StandsFor: not null } all, ..] && all != button && ping.Buttons.Contains(button));
+    /// <summary>The button that stands for this one, while it waits.</summary>
+    Button? AllThatAskedFor(Button button) =>
+        pings.Select(ping => ping.Buttons).FirstOrDefault(held => held is [{ StandsFor: not null } all, ..] && all != button && held.Contains(button))?[0];
 
     /// <summary>In the frame after the answer: the panels show what it has changed, and a click that has lost its sense finds nothing to press.</summary>
     void ClickAgain()
     {
         for (var i = 0; i < clickedAhead.Count;)
         {
-            var button = clickedAhead[i].OrNull();
+            var button = clickedAhead[i].Button.OrNull();
             if (button != null && MustWait(button))
             {
                 i++;
                 continue;
             }
+            var click = clickedAhead[i].Click;
             clickedAhead.RemoveAt(i);
-            if (button is { ActiveAndEnabled: true, Usable: true } && WidgetEvents.InReach(button.Object)) WidgetEvents.Execute(button.Object, "OnClick");
+            if (click != null)
+            {
+                if (button is { ActiveAndEnabled: true }) Ask(button, click);
+            }
+            else if (button is { ActiveAndEnabled: true, Usable: true } && WidgetEvents.InReach(button.Object)) WidgetEvents.Execute(button.Object, "OnClick");
         }
     }
 
@@ -80,7 +98,7 @@ partial class NetworkManager
     void OnPong()
     {
         // Who is told no once is not told again for each further click.
-        if (wasRefused && pings.TryPeek(out var ping)) clickedAhead.RemoveAll(button => ping.Buttons.Contains(button));
+        if (wasRefused && pings.TryPeek(out var ping)) clickedAhead.RemoveAll(ahead => ping.Buttons.Contains(ahead.Button));
         wasRefused = false;
         if (isGreeted) Release(1);
         isGreeted = true;

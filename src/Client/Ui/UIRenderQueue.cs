@@ -11,6 +11,8 @@ public class UIRenderQueue : Component
 
     public override void FrameStep()
     {
+        // An effect is hung into the interface only after it was made.
+        if (!rootPanel.Alive()) rootPanel = Object.GetComponentInParent<Panel>();
         if (rootPanel.Alive()) RenderQueue = rootPanel.StartingRenderQueue + depth;
     }
 

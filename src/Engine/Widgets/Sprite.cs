@@ -38,7 +38,9 @@ public class Sprite : Widget
 
     protected virtual Material? DrawnMaterial => Material;
 
-    bool Slices(SpriteShape shape) => Style == SpriteStyle.Sliced || Style == SpriteStyle.Auto && shape.Border != Vector4.Zero;
+    /// <summary>A bar that is filled in part keeps its ends.</summary>
+    bool Slices(SpriteShape shape) => Style == SpriteStyle.Sliced
+        || shape.Border != Vector4.Zero && (Style == SpriteStyle.Auto || Style == SpriteStyle.Filled && FillDirection != FillDirection.Ring);
 
     internal SpriteSheet Sheet => Atlas ?? SpriteSheet.Default;
 
@@ -61,7 +63,12 @@ public class Sprite : Widget
         if (Width <= 0 || Height <= 0 || !Ink(shape, brush.PixelSize(sliced ? shape.Size : Size))) return;
 
         var (min, max) = Rectangle;
-        if (sliced) PaintSlices(brush, shape, min, max);
+        if (sliced && Style == SpriteStyle.Filled)
+        {
+            var (from, to) = FilledShare;
+            if (FillAmount > 0) PaintSlices(brush, shape, min + (max - min) * from, min + (max - min) * to);
+        }
+        else if (sliced) PaintSlices(brush, shape, min, max);
         else if (Style == SpriteStyle.Filled && FillAmount < 1) PaintPart(brush, min, max);
         else Part(brush, min, max, Vector2.Zero, Vector2.One);
     }
@@ -99,13 +106,21 @@ public class Sprite : Widget
             [Uv(Vector2.Zero), Uv(low / shape.Size), Uv(Vector2.One - high / shape.Size), Uv(Vector2.One)], Color, DrawnMaterial);
     }
 
+    /// <summary>The corners of the part that is there.</summary>
+    (Vector2 From, Vector2 To) FilledShare
+    {
+        get
+        {
+            var rest = (FillDirection == FillDirection.Horizontal ? Vector2.UnitX : Vector2.UnitY) * (1 - Math.Clamp(FillAmount, 0, 1));
+            return InvertFill ? (rest, Vector2.One) : (Vector2.Zero, Vector2.One - rest);
+        }
+    }
+
     void PaintPart(Brush brush, Vector2 min, Vector2 max)
     {
-        var amount = Math.Clamp(FillAmount, 0, 1);
-        if (amount <= 0) return;
-        if (FillDirection == FillDirection.Ring) { PaintRing(brush, min, max, amount); return; }
-        var axis = FillDirection == FillDirection.Horizontal ? Vector2.UnitX : Vector2.UnitY;
-        var (from, to) = InvertFill ? (axis * (1 - amount), Vector2.One) : (Vector2.Zero, Vector2.One - axis * (1 - amount));
+        if (FillAmount <= 0) return;
+        if (FillDirection == FillDirection.Ring) { PaintRing(brush, min, max, FillAmount); return; }
+        var (from, to) = FilledShare;
         Part(brush, min + (max - min) * from, min + (max - min) * to, from, to);
     }
 

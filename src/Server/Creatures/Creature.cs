@@ -28,6 +28,9 @@ abstract class Dweller(long id, Place place, Vector2 lair, float angle) : Fighte
 sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float angle) : Dweller(id, place, lair, angle)
 {
     public EnemyConfig Row => row;
+
+    /// <summary>What quests and goals count it as: an elite is one of its kind.</summary>
+    public uint Kind { get; init; } = row.Id;
     public override float Hp { get; set; } = row.Hp;
     public override float Radius => row.EnemyRadiusServer;
     public override bool IsAlive => GoesAt == null;
@@ -37,6 +40,21 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
 
     /// <summary>Which share of its skill's cool-down it waits between two blows; only where the server leads it.</summary>
     public float Pause { get; set; } = 1;
+
+    /// <summary>How many of its heavy blows it uses by now, "FirstSkill" and so on; only where the server leads it.</summary>
+    public int Wrath { get; set; } = 1;
+
+    readonly Dictionary<uint, DateTimeOffset> rested = [];
+
+    /// <summary>One that it has recovered from and that reaches so far. "Data" holds the seconds until the next of its kind.</summary>
+    public SkillConfig? NextHeavy(float distance, DateTimeOffset now)
+    {
+        uint[] own = [row.FirstSkill, row.SecondSkill, row.ThirdSkill];
+        var heavy = own.Take(Wrath).Select(SkillConfig.GetConfig).OfType<SkillConfig>()
+            .LastOrDefault(skill => distance <= skill.Range && rested.GetValueOrDefault(skill.Id) <= now);
+        if (heavy != null) rested[heavy.Id] = now.AddSeconds(heavy.Data.FirstOrDefault());
+        return heavy;
+    }
 
     /// <summary>The hit points that it has lost to others than heroes.</summary>
     public float LostToOthers { get; set; }

@@ -52,7 +52,7 @@ sealed class Creatures : Feature
         if (creature.Row.RebirthTime == 0) creature.Successor = null;
         if (winner == null) return;
         Get<Heroes>().GainExp(winner, creature.Exp);
-        Announce(new EnemyKilled(winner, (int)creature.Row.Id, creature.Id, creature.Position));
+        Announce(new EnemyKilled(winner, (int)creature.Kind, creature.Id, creature.Position));
     }
 
     /// <summary>The first enemy stands on the spot and the others in a ring around it; a trap lies there alone.</summary>
@@ -82,10 +82,14 @@ sealed class Creatures : Feature
 
     Creature Make(EnemyConfig row, Place place, Vector2 at, float angle)
     {
-        var creature = new Creature(nextId++, row, place, at, angle);
+        var creature = new Creature(nextId++, Grown(row, place), place, at, angle) { Kind = row.Id };
         if (place.Raid.Shared) creature.Legs = new Legs(creature, place.Raid.Edge * Range, World.Random);
         return creature;
     }
+
+    /// <summary>Where a hero is alone, he meets the elite of a kind from its level on.</summary>
+    EnemyConfig Grown(EnemyConfig row, Place place) =>
+        !place.Raid.Shared && EnemyConfig.GetConfig(row.EliteEnemyId) is { } elite && World.Find(place.Owner)?.Hero.level >= elite.Level ? elite : row;
 
     static IEnumerable<EnemyConfig> Enemies(uint[] ids) => ids.Select(EnemyConfig.GetConfig).OfType<EnemyConfig>();
 }

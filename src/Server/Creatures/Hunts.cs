@@ -12,6 +12,9 @@ sealed class Hunts : Feature
     /// <summary>The flask that holds creatures, the buff that says for how long, and how far it reaches.</summary>
     const int Gale = 1532, GaleBuff = 5301, GaleReach = 5;
 
+    /// <summary>How one that can't be seen goes round its foe.</summary>
+    const float ProwlAngle = 40, ProwlRadius = 4.5f;
+
     float Interval => (float)Rules.PushInterval.TotalSeconds;
 
     public override void Start() => Listen<ItemUsed>(use =>
@@ -60,16 +63,37 @@ sealed class Hunts : Feature
 
     void Hunt(Creature creature, Legs legs, Fighter foe)
     {
-        if (SkillConfig.GetConfig(creature.Row.CommonAttack) is not { } skill) return;
+        if (SkillConfig.GetConfig(creature.Row.CommonAttack) is not { } plain) return;
+        // Whoever stands before it is nearer than the one it was after.
+        if (creature.DistanceTo(foe) > plain.Range && Heroes(creature).FirstOrDefault(hero => creature.DistanceTo(hero) <= plain.Range) is { } other)
+            creature.Foe = foe = other;
         var speed = creature.Row.RunSpeed * Pace;
-        if (creature.DistanceTo(foe) <= skill.Range)
+        if (creature.States.Contains(State.InvisibleS))
+        {
+            if (legs.Chase(Beside(foe, creature), speed * Interval)) TellStep(creature, speed);
+        }
+        else if (creature.NextHeavy(creature.DistanceTo(foe), Now) is { } heavy)
         {
             legs.Halt();
-            creature.Spend(skill, Now, creature.Pause);
-            Get<Casts>().Begin(creature, skill, foe);
+            creature.Spend(heavy, Now, share: 1);
+            Get<Casts>().Begin(creature, heavy, foe);
+        }
+        else if (creature.DistanceTo(foe) <= plain.Range)
+        {
+            legs.Halt();
+            creature.Spend(plain, Now, creature.Pause);
+            Get<Casts>().Begin(creature, plain, foe);
         }
         else if (legs.Chase(foe.Position, speed * Interval)) TellStep(creature, speed);
     }
+
+    /// <summary>Those whom it could see, if they don't sneak.</summary>
+    static IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Witnesses.Select(Fights.Of)
+        .Where(hero => hero.IsAlive && (!hero.States.Contains(State.Sneak) || hero == creature.Foe));
+
+    /// <summary>A little farther round him, so that it shows itself where he isn't looking.</summary>
+    static Vector2 Beside(Fighter foe, Creature creature) =>
+        foe.Position + Fighter.Direction(Fighter.Heading(creature.Position - foe.Position) + ProwlAngle) * ProwlRadius;
 
     static void TellStep(Creature creature, float speed) => creature.Place.Tell(ServerPushId.SCENE_MOVE, new S2C_moveAction
     {

@@ -7,7 +7,7 @@ namespace Nerrin.Server;
 /// <summary>Where players meet, the server fights: a cast is shown to all, and lands when its time has come.</summary>
 sealed class Casts : Feature
 {
-    const uint Flying = 2;
+    const uint OnTheSpot = 0, Flying = 2;
     const int NoticeAction = 1;
 
     /// <summary>From this mass on no blow staggers a creature; else one hero could keep it from ever striking.</summary>
@@ -26,7 +26,8 @@ sealed class Casts : Feature
     const float ShareOfCooldown = 0.95f;
     const float FramesPerSecond = 30;
 
-    sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky);
+    /// <param name="Aim">Where the mark lies of a creature's blow that strikes an area.</param>
+    sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky, Vector2 Aim);
 
     sealed class UnderWay : List<Blow>;
 
@@ -67,7 +68,8 @@ sealed class Casts : Feature
                 Land(due);
             }
             foreach (var fighter in Fights.In(place).Where(fighter => fighter.SteadyAt <= soon)) Fights.Set(fighter, State.StiffS, false);
-            foreach (var hero in Fights.In(place).OfType<HeroFighter>().Where(hero => hero.CalmAt <= soon)) Fights.Set(hero, State.FightS, false);
+            foreach (var fighter in Fights.In(place).Where(fighter => fighter.SeenAt <= soon)) Fights.Set(fighter, State.InvisibleS, false);
+            foreach (var hero in Fights.In(place).OfType<HeroFighter>().Where(hero => hero.CalmAt <= soon && !IsHunted(hero))) Fights.Set(hero, State.FightS, false);
         }
     }
 
@@ -75,7 +77,9 @@ sealed class Casts : Feature
     public void Begin(Fighter attacker, SkillConfig skill, Fighter? target, DateTimeOffset? start = null)
     {
         if (target != null) attacker.Angle = Fighter.Heading(target.Position - attacker.Position);
-        var aim = target?.Position ?? attacker.Position;
+        // Whom a creature strikes at is in a fight, also while he steps aside.
+        if (attacker is Creature && target != null) StandReady(target);
+        var aim = target != null && skill.CastType != OnTheSpot ? target.Position : attacker.Position;
         attacker.Place.Tell(ServerPushId.SYNC_USE_SKILL, new S2C_syncUseTargetSkill
         {
             sourceId = attacker.Id, targetId = target?.Id ?? 0, skillId = (int)skill.Id, angle = float.DegreesToRadians(attacker.Angle), x = aim.X, z = aim.Y,
@@ -83,7 +87,7 @@ sealed class Casts : Feature
         var seconds = skill is { AttackType: Flying, FlySpeed: > 0 } && target != null
             ? skill.EffectTimes.FirstOrDefault() + Vector2.Distance(attacker.Position, aim) / skill.FlySpeed
             : skill.ActionHurtTime;
-        attacker.Place.Note<UnderWay>().Add(new Blow(attacker, target, skill, (start ?? Now).AddSeconds(seconds), attacker.States.Contains(State.Sneak)));
+        attacker.Place.Note<UnderWay>().Add(new Blow(attacker, target, skill, (start ?? Now).AddSeconds(seconds), attacker.States.Contains(State.Sneak), aim));
     }
 
     /// <summary>Shows everybody that a creature has found somebody to go for.</summary>
@@ -136,13 +140,16 @@ sealed class Casts : Feature
         var targets = Fights.In(attacker.Place).Where(other => CanHit(attacker, other) && Reaches(blow, rule, other)).ToArray();
         foreach (var target in targets) Hit(blow, rule, target);
         Fights.Set(attacker, State.Sneak, false);
+        if (targets.Length > 0 && BuffConfig.GetConfig(skill.SelfBuffPD) is { IsInvisible: true } cover) Hide(attacker, cover.Duration);
         if (targets.Length > 0 && attacker is HeroFighter hero) Announce(new BlowDealt(hero.Player, skill));
     }
 
-    /// <summary>A shot finds its target anywhere; from a swing one can step away.</summary>
-    static bool Reaches(Blow blow, HurtRule rule, Fighter other) => rule.Radius > 0
-        ? blow.Attacker.DistanceTo(other) <= rule.Radius && blow.Attacker.Faces(other.Position, rule.Angle)
-        : other == blow.Target && (blow.Skill.AttackType == Flying || blow.Attacker.DistanceTo(other) <= blow.Skill.Range + Slack);
+    /// <summary>A shot finds its target anywhere; from a swing one can step away, and out of a mark on the ground. Who can't be seen is found only by what sweeps the ground.</summary>
+    static bool Reaches(Blow blow, HurtRule rule, Fighter other) => blow is { Attacker: Creature, Skill.EffectArea: > 0 and var reach }
+        ? other is HeroFighter && Vector2.Distance(other.Position, blow.Aim) <= reach
+        : rule.Radius > 0
+            ? blow.Attacker.DistanceTo(other) <= rule.Radius && blow.Attacker.Faces(other.Position, rule.Angle)
+            : other == blow.Target && !other.States.Contains(State.InvisibleS) && (blow.Skill.AttackType == Flying || blow.Attacker.DistanceTo(other) <= blow.Skill.Range + Slack);
 
     void Hit(Blow blow, HurtRule rule, Fighter target)
     {
@@ -152,10 +159,20 @@ sealed class Casts : Feature
         if (target is HeroFighter hero) Announce(new BlowTaken(hero.Player, blow.Skill));
         else if (target is Creature creature) Rouse(creature, blow.Attacker);
         Fights.Set(target, State.Sneak, false);
+        Fights.Set(target, State.InvisibleS, false);
         if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } look && World.Random.NextSingle() < look.StiffRate && Fights.May(target, Event.Stiff)
             && target is not Creature { Row.Mass: >= Unshakable })
             Stagger(blow.Attacker, target, look);
         Get<Fights>().Wound(blow.Attacker, target, rule.Damage(blow.Attacker, target, sneak), blow.Skill.HurtTemplate, sneak > 1);
+    }
+
+    static bool IsHunted(HeroFighter hero) => Fights.In(hero.Place).OfType<Creature>().Any(creature => creature.IsAlive && creature.Foe == hero);
+
+    /// <summary>From everybody's eyes, until his time is over or a blow finds him all the same.</summary>
+    void Hide(Fighter fighter, float seconds)
+    {
+        fighter.SeenAt = Now.AddSeconds(seconds);
+        Fights.Set(fighter, State.InvisibleS, true);
     }
 
     /// <summary>Others see that a hero is in a fight.</summary>

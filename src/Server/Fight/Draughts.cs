@@ -3,16 +3,13 @@ namespace Nerrin.Server;
 /// <summary>Tells the others which draughts work on a hero. He himself knows it from his flask.</summary>
 sealed class Draughts : Feature
 {
-    /// <summary>The buff of each flask, as in the client's scripts.</summary>
-    static readonly Dictionary<int, int> buffOf = new() { [1601] = 602, [1602] = 603, [1603] = 604 };
-
     /// <summary>When each buff ends.</summary>
     sealed class Working : Dictionary<int, DateTimeOffset>;
 
     public override void Start() => Listen<ItemUsed>(use =>
     {
-        if (!buffOf.TryGetValue(use.Item, out var buff)) return;
-        use.Player.Note<Working>()[buff] = Now.AddSeconds(BuffConfig.GetConfig((uint)buff)!.Duration);
+        if (ItemConfig.GetConfig((uint)use.Item) is not { LinkId: var buff } || BuffConfig.GetConfig(buff) is not { } row) return;
+        use.Player.Note<Working>()[(int)buff] = Now.AddSeconds(row.Duration);
         use.Player.Place.Tell(ServerPushId.BUFF_SINGLE_INFO, On(use.Player), except: use.Player);
     });
 

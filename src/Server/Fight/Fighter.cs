@@ -21,9 +21,10 @@ abstract class Fighter
     /// <summary>Those that the clients have been told of.</summary>
     public HashSet<State> States { get; } = [];
 
-    /// <summary>When the next blow may come, and when a stagger ends.</summary>
+    /// <summary>When the next blow may come, when a stagger ends, and when one who can't be seen shows himself again.</summary>
     public DateTimeOffset ReadyAt { get; set; }
     public DateTimeOffset SteadyAt { get; set; }
+    public DateTimeOffset SeenAt { get; set; }
 
     public uint LastSkill { get; private set; }
 

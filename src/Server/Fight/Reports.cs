@@ -106,7 +106,7 @@ sealed class Reports : Feature
         var isEarned = creature.Hp < 1;
         if (!isEarned) World.Log($"{player} reports the death of unit {creature.Id}, which has {creature.Hp} hit points left");
         Lay(creature, hit);
-        if (isEarned) Announce(new EnemyFell(player, (int)creature.Row.Id));
+        if (isEarned) Announce(new EnemyFell(player, (int)creature.Kind));
         Get<Fights>().Kill(creature, attacker.Id, isEarned && creature.LostToOthers <= creature.Row.Hp * MostHelp ? player : null);
     }
 

@@ -40,12 +40,18 @@ sealed class Meadows : Feature
     public override void AfterReady(Player player)
     {
         var herbs = new ResourceList { state = SceneContents.Added };
-        foreach (var (id, spot) in player.Place.Note<Plants>().Where(plant => plant.Value.Herb != 0 && Stands(player.Place, plant.Value)))
-            herbs.list.Add(new Resource { globalId = id, configId = spot.Herb, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw });
+        foreach (var (id, spot) in player.Place.Note<Plants>())
+        {
+            if (Herb(player.Place, spot) is var row and not 0)
+                herbs.list.Add(new Resource { globalId = id, configId = row, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw });
+        }
         if (herbs.list.Count > 0) player.Send(ServerPushId.SYNC_SCENE_HERBS, herbs);
     }
 
     bool Stands(Place place, Spot spot) => Spots.State(place, spot) == null;
+
+    /// <summary>Which one is there now; 0 for none.</summary>
+    int Herb(Place place, Spot spot) => Baskets.Is(spot) ? Get<Baskets>().Contents(place) : Stands(place, spot) ? spot.Herb : 0;
 
     /// <summary>With a full bag he swings, and the grass stays.</summary>
     void Mow(Player player, CutGrassReq swing)
@@ -75,16 +81,18 @@ sealed class Meadows : Feature
     void Pick(Player player, IntInfo id)
     {
         var spot = player.Place.Note<Plants>().GetValueOrDefault(id.value);
-        var row = GatherNpcConfig.GetConfig((uint)(spot?.Herb ?? 0));
-        Require(Spots.MayGather(player), GATHER_STATE_INVALID);
-        Require(spot != null && row != null && Stands(player.Place, spot), GATHER_RES_NOT_EXISTS);
+        var isGift = spot != null && Baskets.Is(spot);
+        Require(isGift ? player is { IsReady: true, Hero.hp: > 0 } : Spots.MayGather(player), GATHER_STATE_INVALID);
+        var row = spot == null ? null : GatherNpcConfig.GetConfig((uint)Herb(player.Place, spot));
+        Require(spot != null && row != null, GATHER_RES_NOT_EXISTS);
         Require(Vector2.Distance(player.Position, spot.At) <= row.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
         var reward = Goods.Of(row.GatherItem.Zip(row.GatherItemNumber, (item, count) => new ItemCount((int)item, (int)count)));
 
         Get<Bags>().Give(player, reward);
-        Spots.Keep(player.Place, spot, hp: 0);
+        if (isGift) Get<Baskets>().TakeOne(player.Place);
+        else Spots.Keep(player.Place, spot, hp: 0);
         foreach (var witness in player.Place.Witnesses) witness.Send(ClientRequestId.SCENE_PICK_HERB, id);
         Gathering.ShowGain(player, reward);
-        Announce(new ResourceGathered(player, spot.Herb, reward.Items));
+        Announce(new ResourceGathered(player, (int)row.Id, reward.Items));
     }
 }

@@ -78,7 +78,8 @@ sealed class PlannedDrops : Feature
     }
 
     static IEnumerable<int> Bosses(int raid) =>
-        Creatures.Of(RaidConfig.GetConfig((uint)raid)!).Where(enemy => enemy.IsBoss > 0).Select(enemy => (int)enemy.Id);
+        Creatures.Of(RaidConfig.GetConfig((uint)raid)!).Where(enemy => enemy.IsBoss > 0)
+            .SelectMany(enemy => (uint[])[enemy.Id, enemy.EliteEnemyId]).Where(id => id > 0).Select(id => (int)id);
 
     /// <summary>What finds no room is tried again later.</summary>
     void Settle(Player player)

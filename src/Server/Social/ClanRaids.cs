@@ -18,8 +18,9 @@ sealed class ClanRaids : Feature
 
     static readonly Vector2 Lair = new(0, 4);
 
-    /// <summary>Who rises at his call, where, and at which shares of his health. From the last call on he strikes faster.</summary>
-    const int Dead = 10700001;
+    /// <summary>Who rises at his call, where, and at which shares of his health. With each he knows a worse blow, and from the last on he is faster.</summary>
+    const int Dead = 10705302;
+    static readonly uint[] Shouts = [51945311, 51945312];
     static readonly Vector2[] Graves = [new(-5, 5), new(5, 5)];
     static readonly float[] Calls = [0.67f, 0.33f];
     const float Fury = 0.6f;
@@ -78,7 +79,13 @@ sealed class ClanRaids : Feature
             risen.Add(dead);
             Casts.Rouse(dead, foe);
         }
+        beast.Wrath++;
         if (calls + 1 == Calls.Length) beast.Pause = Fury;
+        if (SkillConfig.GetConfig(Shouts[calls]) is not { } shout) return;
+        Casts.BreakOff(beast);
+        beast.ReadyAt = Now;
+        beast.Spend(shout, Now, share: 1);
+        Get<Casts>().Begin(beast, shout, null);
     }
 
     void Raise(Place place, Clan clan)

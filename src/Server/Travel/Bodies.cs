@@ -118,10 +118,17 @@ sealed class Bodies : Feature
         foreach (var place in World.Places) Resources.Remove(place, corpse => corpse == body);
     }
 
+    /// <summary>The only clock that he is shown. After it others may take his things, where there are others.</summary>
+    int KeptUntil(Remains.Body body) =>
+        Rules.Raids.Any(raid => raid.Id == body.RaidId && raid.IsForClans) ? body.End : body.Start + (int)GatherConfig.GetConfig(GatherConfig.Corpse)!.PVPFreezeTime;
+
     void Tell(Player player)
     {
         var windows = new SyncWorldInfo();
-        windows.timingRaid.AddRange(All.Where(body => body.Uid == player.Uid).Select(body => new TimingRaid { raidId = body.RaidId, start = body.Start, end = body.End }));
+        windows.timingRaid.AddRange(
+            from body in All
+            where body.Uid == player.Uid && KeptUntil(body) > Seconds
+            select new TimingRaid { raidId = body.RaidId, start = body.Start, end = KeptUntil(body) });
         if (windows.timingRaid.Count > 0) player.Send(ServerPushId.SYNC_PICK_BODY_INFO, windows);
     }
 }

@@ -44,6 +44,16 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
+    public void He_stands_when_Auto_is_switched_off_on_the_way()
+    {
+        game.Click("Hud/Auto");
+        game.Until("a walk", () => Driver.Hero.State.IsMove);
+        game.Click("Hud/Auto");
+        game.Play(0.1);
+        Assert.Equal((false, 0), (Driver.Hero.State.IsMove, Driver.Hero.CurrentSpeed));
+    }
+
+    [Fact]
     public void Auto_gives_up_what_lies_behind_a_wall()
     {
         // Indoors: the nearest bush lies straight behind the front wall.
@@ -52,6 +62,21 @@ public sealed class AutoPlayTests : PlayedTests
         var before = Standing;
         game.Click("Hud/Auto");
         game.Until("something gathered", () => Standing < before, 30);
+    }
+
+    [Fact]
+    public void An_enemy_in_the_pond_does_not_keep_it_from_gathering()
+    {
+        var enemy = Conjure(2);
+        var pond = new Vector3(-10, 0, -3);
+        var before = Standing;
+        game.Click("Hud/Auto");
+        game.Until("something gathered", () =>
+        {
+            enemy.LocalPosition = enemy.ServerSyncPosition = pond;
+            return Standing < before;
+        }, 40);
+        Assert.False(enemy.IsDead);
     }
 
     [Fact]

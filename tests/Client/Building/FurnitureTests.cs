@@ -225,6 +225,23 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void Who_lies_down_while_he_aims_casts_nothing_and_gets_up_again()
+    {
+        foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
+        game.Play(0.5);
+        game.Holding((Key)'2', () =>
+        {
+            game.Play(0.3);
+            Assert.NotEqual(0u, FightManager.CurrentSkillCircle);
+            game.Press(Key.E);
+            game.Play(1);
+        });
+        Assert.True(Hero.StateMachine.HasState(State.Sleep));
+        game.Hold(Key.S, 0.5);
+        Assert.Equal((false, CameraLockMode.None), (Hero.StateMachine.HasState(State.Sleep), PlayedGame.Data.cameraManager!.LockMode));
+    }
+
+    [Fact]
     public void A_visitor_sees_the_neighbours_furniture_and_cannot_take_it()
     {
         game.Server.World.Ask(() => game.Server.World.PatchAccount(77, System.Text.Json.Nodes.JsonNode.Parse(

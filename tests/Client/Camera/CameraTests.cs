@@ -185,6 +185,8 @@ public sealed class CameraTests : IDisposable
             () => { rig.LookAtModeTweenReset(5); rig.StopCameraTween(); },
             () => rig.SetCameraMove(0, 0, 0, true, Vector3.One, UIHideType.NONE, true, false),
             () => { rig.SetCameraMove(1, 5, 1, true, Vector3.One, UIHideType.NONE, true, false); rig.Init(null); }, // another scene
+            // Build mode, or a sleep, ends while the last enemy falls.
+            () => { rig.InitOnceTarget(null); rig.SetCameraMove(0.1f, 0, 0, true, Vector3.One, UIHideType.NONE, true, false); rig.ExitOnceTargetMode(); stage.Run(0.2f); },
         ];
         rig.InitViewTarget(hero, true);
         foreach (var disturb in cases)

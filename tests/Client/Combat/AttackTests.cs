@@ -73,6 +73,8 @@ public sealed class AttackTests : IDisposable
             Game.Play(0.1);
             Game.MoveMouse(OnScreen(meant.LocalPosition));
             Game.Play(0.1);
+            // As when a fight begins, or he changes his weapon.
+            FightManager.InitNormalSkillProjector();
             Assert.True(Shows(FightManager.Projector) && Shows(FightManager.SkillAreaProjector) && !Shows(FightManager.NormalSkillAreaProjector));
             Assert.Equal(0, JqClient.Utils.BaseUnitUtils.GetXZDistance(FightManager.Projector!.Target!.Transform.Position, meant.LocalPosition), 0.1f);
             Assert.Equal(0u, Casting);

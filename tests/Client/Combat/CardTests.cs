@@ -3,6 +3,7 @@ extern alias server;
 using Jq.Game;
 using Mox.Engine;
 using Mox.GUI;
+using Mox.Share;
 using server::Nerrin.Server;
 using static Mox.Utils.GuiUtils;
 using static Nerrin.Client.Tests.Combat.Ring;
@@ -15,7 +16,7 @@ public sealed class CardTests : IDisposable
 {
     const int Wisps = 1541, Fire = 1542;
     const Key WispsKey = (Key)'4', FireKey = (Key)'5';
-    const uint CallFire = 51945402, WispsTouch = 51940024, DryCreek = 23000104;
+    const uint CallFire = 51945402, WispsTouch = 51940024, DryCreek = 23000104, Home = 23000001, Burning = 53740045;
 
     readonly Ring ring = new();
     PlayedGame Game => ring.Game;
@@ -111,4 +112,37 @@ public sealed class CardTests : IDisposable
         Assert.Null(Scenes.Find("TouchCast/Mark"));
         if (end != "the line is cut") Assert.Equal((under.ClientData.Hp, 0, 0), (ring.ServerHp(under), Lost(aside), Lost(Hero)));
     }
+
+    [Fact]
+    public void Fallen_fire_breaks_crates_and_burns_whoever_walks_into_it_until_he_walks_out()
+    {
+        var crate = Scenes.Find("Breakables/crate2")!.GetComponent<BreakableObjects>()!;
+        var (fire, aside) = (crate.Transform.Position, new Vector3(0, 0, 4));
+        Hero.LocalPosition = Hero.ServerSyncPosition = fire - Vector3.UnitX * 5;
+        var foe = ring.Add(Bloater, 3);
+        Give(Fire);
+        Game.Press(FireKey);
+        Game.Until("the wide view", () => Data.cameraManager!.cameraDistance > 30.9f);
+        Game.Grab(OnScreen(fire));
+        Game.Until("a first fire", () => crate.broken);
+        Game.Drop();
+        Assert.Equal(0, Lost(foe));
+
+        foe.LocalPosition = fire;
+        Game.Until("flames on him", () => Flames(foe) is { IsDestroy: false }, 1);
+        Game.Play(0.1);
+        var (flames, once) = (Flames(foe)!, Lost(foe));
+        foe.LocalPosition = fire + aside;
+        Game.Until("their end", () => flames.IsDestroy, 0.2);
+        foe.LocalPosition = fire;
+        Game.Until("new ones", () => Flames(foe) is { } again && again != flames, 0.2);
+        Game.Play(0.1);
+        Assert.InRange(once, 1, Lost(foe) / 2);
+
+        Game.TravelTo(Home);
+        Assert.Equal((0, 0, 0), (Data.AskCreationEnterOrLeaveHitIdList.Count, Data.AskCreationEnterOrLeaveCreationInstanceIdList.Count,
+            Data.AskCreationEnterOrLeaveColliderEnterList.Count));
+    }
+
+    static JqClient.Effect.EffectData? Flames(BaseUnit unit) => unit.EffectList.Find(effect => effect.TemplateId == Burning);
 }

@@ -36,6 +36,19 @@ public sealed class SettingTests : PlayedTests
     }
 
     [Fact]
+    public void A_language_that_the_game_lacks_is_shown_as_the_English_that_he_reads()
+    {
+        const int Korean = 15;
+        game.WalkIn();
+        Prefs.SetInt(PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE, Korean);
+        game.Click("Hud/Menu/Options");
+        game.UntilText("English", "Settings/Language");
+        game.Click("Settings/Language");
+        game.Click("Settings/Language");
+        game.UntilText("Español", "Settings/Language");
+    }
+
+    [Fact]
     public void A_plainer_picture_takes_the_shadows_at_once_and_a_better_one_brings_them_back()
     {
         GameMgr.graphicQuality = GraphicQuality.High;

@@ -173,6 +173,25 @@ public sealed partial class GardenTests
         AssertAtHeel();
     }
 
+    [Fact]
+    public void An_enemy_beside_him_on_the_plate_rides_along_and_fights_on_ashore()
+    {
+        Skip();
+        Put(0, 6.6f);
+        var id = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Imp)!, new Vector2(0.8f, 7), 180).Id);
+        game.Until("enemy", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+        var enemy = Data.GetPlayerUnit((ulong)id)!;
+        enemy.LocalPosition = enemy.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitX * 0.8f;
+        Enter("Berth");
+        // A blow that had begun still falls.
+        game.Play(1);
+        var health = Hero.userHeroData!.hp;
+        game.Until("landing", () => Scenes.Find("Escalator") == null);
+        Assert.Equal(health, Hero.userHeroData.hp);
+        Assert.InRange(enemy.LocalPosition.Z, 15.5f, 20);
+        game.Until("the fight", () => Hero.userHeroData.hp < health, 10);
+    }
+
     [Theory]
     [InlineData("Yard", 1)]
     [InlineData("Well", 0.5)]

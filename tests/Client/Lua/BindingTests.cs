@@ -26,6 +26,19 @@ public sealed class BindingTests : IDisposable
     object? Run(string text) => state.RunText(text, "test.lua")?[0];
 
     [Theory]
+    [InlineData("\nreturn JqClient.Units.UnitResLoadData", "test.lua:2: src/Client/Lua/Surface.txt does not list the class 'JqClient.Units.UnitResLoadData'")]
+    [InlineData("\nreturn p.Hieght", "test.lua:2: Probe has no 'Hieght'")]
+    public void What_reads_as_nil_is_named(string script, string told)
+    {
+        var warnings = new List<string>();
+        void Note(LogLevel level, string text, Exception? e) { if (level == LogLevel.Warning) warnings.Add(text); }
+        Log.Written += Note;
+        Assert.Null(Run(script));
+        Log.Written -= Note;
+        Assert.Equal([told], warnings);
+    }
+
+    [Theory]
     [InlineData("return p:Pick(3)", "number")]
     [InlineData("return p:Pick('3')", "text")]
     [InlineData("return p:Pick(true)", "flag")]

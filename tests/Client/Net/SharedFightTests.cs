@@ -13,7 +13,7 @@ namespace Nerrin.Client.Tests.Net;
 /// <summary>Dry Creek, where the server fights.</summary>
 public sealed class SharedFightTests : PlayedTests
 {
-    const uint DryCreek = 23000104, Shambler = 10700001;
+    const uint DryCreek = 23000104, Shambler = 10700001, Hazecat = 10716101;
     const long Rival = 50;
 
     public SharedFightTests()
@@ -30,11 +30,11 @@ public sealed class SharedFightTests : PlayedTests
     float OnServer(BaseUnit unit) => game.Ask((_, me) => Fights.Find(me.Place, (long)unit.Pid)!.Hp);
 
     /// <summary>So many metres east of the hero.</summary>
-    BaseUnit Meet(float metres, float looking)
+    BaseUnit Meet(float metres, float looking, uint kind = Shambler)
     {
         var id = game.Ask((world, me) =>
-            world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(metres, 0), looking).Id);
-        game.Until("shambler", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+            world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(kind)!, me.Position + new Vector2(metres, 0), looking).Id);
+        game.Until("creature", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
         return Data.GetPlayerUnit((ulong)id)!;
     }
 
@@ -68,6 +68,26 @@ public sealed class SharedFightTests : PlayedTests
         game.Until("blow", () => shambler.ClientData.Hp < 40);
         Assert.Equal(Math.Max(0, 40 - Hero.GetAttack() * SkillConfig.GetConfig(Swing)!.SneakAttack), shambler.ClientData.Hp);
         Assert.False(Hero.StateMachine.HasState(States.Sneak));
+    }
+
+    [Fact]
+    public void After_its_bite_a_hazecat_cannot_be_seen_or_struck_until_it_comes_again()
+    {
+        const uint flameFan = 51940018;
+        var cat = Meet(-2, looking: 90, Hazecat);
+        game.Until("out of sight", () => cat.State.Invisible);
+        Assert.Equal((true, 90), (Hero.ClientData.Hp < 100, OnServer(cat)));
+        Assert.DoesNotContain(cat, Data.GetNearUnits(Hero.LocalPosition, 20, 0));
+        Strike(cat);
+        game.Play(0.8);
+        Assert.Equal((true, 90), (cat.State.Invisible, OnServer(cat)));
+
+        game.Until("in sight", () => !cat.State.Invisible);
+        game.Until("second bite", () => cat.State.Invisible);
+        game.OnServer((world, me) => (Fights.Of(me).Angle, Fights.Find(me.Place, (long)cat.Pid)!.Position) = (90, me.Position + new Vector2(1.5f, 0)));
+        Data.SendData(new C2S_castNormalAttack { skillId = (int)flameFan }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
+        game.Until("a sweep that finds it", () => OnServer(cat) < 90);
+        game.Until("in sight", () => !cat.State.Invisible);
     }
 
     [Fact]

@@ -148,7 +148,7 @@ public sealed class RideTests : PlayedTests
 
     [Theory]
     [InlineData(60, 5)]
-    [InlineData(600, 0)]
+    [InlineData(1200, 0)]
     public void What_he_left_where_he_fell_is_his_again_if_he_comes_in_time(int secondsAway, int wood)
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1001,5;1701,2" } } }""");

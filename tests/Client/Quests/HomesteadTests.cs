@@ -1,5 +1,6 @@
 extern alias server;
 using Mox.Controller;
+using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Quests;
@@ -9,6 +10,7 @@ public sealed class HomesteadTests : PlayedTests
 {
     const int Travel = 12700013, Defend = 12705201, Greet = 12705203, SetUpChest = 12700010, LayOut = 12705204, Build = 12705205, End = 12700099;
     const int MaraId = 14900001, Prowler = 10702007, Shed = 1000002;
+    const uint OldProwler = 10705603;
     const string Goal = "NoviceCollectionPanel";
 
     static NpcUnit? Mara => Driver.Data.GetNpcUnitByStaticId(MaraId);
@@ -58,6 +60,29 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
+    public void Old_Bert_begins_beside_him_and_does_not_chat_during_the_attack()
+    {
+        game.Prepare($$"""{ "X": 6.4, "Z": -0.8, "Saved": { "Guide": { "Step": {{Defend}} } } }""");
+        game.WalkIn();
+        game.Until("Bert", () => Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]?.Value is { CanUseRes: true, hudController: not null });
+        var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value;
+        Assert.InRange(Vector3.Distance(Driver.Hero.LocalPosition, bert.LocalPosition), 1, 10);
+
+        game.Until("the prowler", () => Driver.Data.GetEnemyByCfgId(Prowler) != null);
+        game.Play(0.1);
+        void StandBesideHim() => Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = bert.LocalPosition - Vector3.UnitZ;
+        for (var i = 0; i < 30; i++)
+        {
+            StandBesideHim();
+            game.Play(0.1);
+            Assert.Null(Scenes.Find("Speech"));
+        }
+        game.Pacify();
+        StandBesideHim();
+        game.Until("a word", () => Scenes.Find("Speech") != null);
+    }
+
+    [Fact]
     public void He_beats_the_prowler_sleeps_and_finds_Mara_before_the_house()
     {
         BeginAt(Defend);
@@ -77,6 +102,17 @@ public sealed class HomesteadTests : PlayedTests
         Assert.Equal((true, true), (Mara.VisibleUnit, IsWaving));
         UntilLineLeadsTo(Mara.LocalPosition);
         game.Find("GuideHand");
+    }
+
+    [Fact]
+    public void At_level_seven_an_old_prowler_comes_and_counts_as_one()
+    {
+        game.Prepare("""{ "Hero": { "level": 7 } }""");
+        BeginAt(Defend);
+        var prowler = Driver.Data.GetEnemyByCfgId(Prowler)!;
+        Assert.Equal((OldProwler, 90), (prowler.ClientData.SubType, prowler.ClientData.MaxHp));
+        Walk(At(5.6f, -1));
+        game.HoldUntil(Key.Space, "victory", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
     }
 
     [Fact]

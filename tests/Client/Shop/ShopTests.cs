@@ -240,7 +240,7 @@ public sealed class ShopTests : PlayedTests
     {
         WalkInWith(3);
         PanelManager.CheckShow(Mox.GUI.PanelId.SHOP_MAIN);
-        game.Click("Shop/Entry1/Buy");
+        game.Click("Shop/Entry4/Buy");
         game.Find("Boxes");
         Driving.Driver.Lua($"require('Mox/GUI/Shop/Wares').Buy({StaffOffer})");
         game.UntilText("and you have 3.", "MessageBox");

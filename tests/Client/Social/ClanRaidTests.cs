@@ -13,7 +13,7 @@ namespace Nerrin.Client.Tests.Social;
 /// <summary>The clan's own place, and what the fallen leave there and where strangers meet.</summary>
 public sealed class ClanRaidTests : SocialGame
 {
-    const int Barrow = 23005301, DryCreek = 23000104, Wood = 1001, Plank = 1703, KeptForItsOwner = 5302;
+    const int Barrow = 23005301, DryCreek = 23000104, Wood = 1001, Plank = 1703, KeptForItsOwner = 5302, Crown = 2571, Lantern = 5351, Grasp = 51940021;
 
     static EnemyUnit? King => Data.playerUnits.GetUnits().OfType<EnemyUnit>().FirstOrDefault(unit => !unit.IsDead);
     static common.Resource[] Corpses => [.. GatherMgr.Instance.ResDicValues.Select(res => res.resource).Where(record => record.configId == GatherConfig.Corpse)];
@@ -65,7 +65,7 @@ public sealed class ClanRaidTests : SocialGame
         game.Search("The king's hoard");
         game.Click("Crate/TakeAll");
         game.Until("its end", () => Nerrin.Engine.Scenes.Find("Crate") == null);
-        Assert.Equal(12, Count(Plank));
+        Assert.Equal((1, 3), (game.Ask((world, me) => Bags.Of(me).Pieces.Count(piece => piece.itemId == Crown)), Count(Lantern)));
 
         game.Restart();
         game.WalkIn();
@@ -74,6 +74,42 @@ public sealed class ClanRaidTests : SocialGame
         Assert.Empty(Resource("The king's hoard").resource.GetItems());
         game.Skip(12 * 3600);
         game.Until("the king again", () => King != null && Scenes.Find("CorpsePlate") == null);
+    }
+
+    [Fact]
+    public void The_barrow_has_a_view_of_its_own_until_he_leaves()
+    {
+        const int Home = 23000001;
+        var usual = Data.cameraManager!.cameraVerticalAngle;
+        FoundAndGo();
+        var battle = CameraParameterConfig.GetConfig(RaidConfig.GetConfig(Barrow)!.BattleCameraParameters[0])!.CsVerticalAngle[1];
+        Assert.NotEqual(usual, battle);
+        Assert.Equal(battle, Data.cameraManager.cameraVerticalAngle);
+        // As when the window turns.
+        Data.gameViewManager!.ChangeGameView(0, changeOrientation: true, forceChangeCamera: false, buildMode: false);
+        Assert.Equal(battle, Data.cameraManager.cameraVerticalAngle);
+        game.TravelTo(Home);
+        Assert.Equal(usual, Data.cameraManager.cameraVerticalAngle);
+    }
+
+    [Fact]
+    public void His_heavy_blow_strikes_who_stays_in_its_mark_and_nobody_else()
+    {
+        FoundAndGo();
+        bool Warns() => King!.State.ActionStateData?.StateData.Id == Grasp;
+        int Hp() => game.Ask((_, me) => me.Hero.hp);
+        game.StandAt(King!.LocalPosition - System.Numerics.Vector3.UnitZ * 5);
+        game.OnServer((_, me) => me.Hero.hp = 100);
+        game.Until("his warning", Warns);
+        game.StandAt(King!.LocalPosition - System.Numerics.Vector3.UnitZ * 8);
+        game.Play(2.3);
+        Assert.Equal(100, Hp());
+
+        game.Until("his next one", () => !Warns());
+        game.Until("his next one", Warns);
+        var before = Hp();
+        game.Play(2.3);
+        Assert.InRange(before - Hp(), 50, 100);
     }
 
     [Fact]
@@ -132,6 +168,20 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void Who_logs_out_while_he_watches_can_choose_by_a_tap_again()
+    {
+        FoundAndGo();
+        game.Pacify();
+        Companion(50, Barrow);
+        Kill(Data.LoginUid);
+        game.Click("Death/Watch");
+        game.Until("his watching", () => Data.isObserve);
+        Data.LogOut();
+        game.Find("Login/Card");
+        Assert.False(Data.isObserve);
+    }
+
+    [Fact]
     public void Each_clan_has_a_barrow_of_its_own_and_who_has_none_stays_out()
     {
         var stranger = Other(50);
@@ -159,13 +209,13 @@ public sealed class ClanRaidTests : SocialGame
         var before = Count(Wood);
         Kill(50);
         game.UntilText("Survivor 50's things", "CorpsePlate");
-        game.UntilText("Locked for 2:5", "CorpsePlate");
+        game.UntilText("Locked for 9:5", "CorpsePlate");
         game.Search("Lost things");
         game.UntilText("Kept for its owner", "Crate");
         game.Click("Crate/Slot1");
         game.UntilFault($"{KeptForItsOwner}");
 
-        game.Skip(180);
+        game.Skip(600);
         game.UntilText("Click a stack", "Crate");
         game.Click("Crate/TakeAll");
         game.Until("bare ground", () => Corpses.Length == 0 && Scenes.Find("CorpsePlate") == null);

@@ -23,4 +23,24 @@ public sealed class SpanishTests
         Assert.Equal("Take all", LanguageString.Say("Coger todo"));
         Assert.Equal(english, label.Width);
     }
+
+    [Fact]
+    public void The_names_over_people_follow_at_once_and_players_names_stay()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        Sprite? Name(string text) => Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == text)?.Transform.Parent?.Object.GetComponent<Sprite>();
+        game.Until("Bert", () => Name("Old Bert") != null);
+        // A player may have chosen a name that the game knows.
+        Driver.Data.myProfile!.name = "Take all";
+        EventConstants.PLAYER_NAME_CHANGE.Send();
+        int[] Widths() => [.. new[] { "Old Bert", "Take all" }.Select(name => Name(name)!.Width)];
+        var english = Widths();
+
+        LanguageMgr.Instance.SetLanguage("Español");
+        game.Play(0.1);
+        Assert.True(Widths()[0] > english[0]);
+        Assert.Equal(english[1], Widths()[1]);
+        LanguageMgr.Instance.SetLanguage("English");
+    }
 }

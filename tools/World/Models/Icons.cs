@@ -57,14 +57,26 @@ static class Icons
         return ((min + max) / 2, Math.Max(max.X - min.X, max.Y - min.Y) * air);
     }
 
-    /// <summary>An item's icon is the name of a model.</summary>
-    public static void CheckItems(Job job, HashSet<string> models)
+    static readonly (string Table, string Column)[] modelColumns = [("Item", "Icon"), ("Buff", "Icon"), ("PetTask", "TaskIcon")];
+    static readonly string[] signColumns = ["OpIcon", "GatherIcon", "CDIcon"];
+
+    /// <summary>A row's icon is the picture of a model; what stands in the ring of a thing to use is a sign of the common sheet.</summary>
+    public static void Check(Job job, HashSet<string> models)
     {
         // A table that can't be read has been named already.
         if (job.Faults.Count > 0) return;
-        foreach (var file in job.Files("tables", "Item.*json"))
-            foreach (var icon in Node.Read(file).All().Select(row => row["Icon"]))
-                if (icon is { IsSet: true } && !models.Contains(icon.Word))
-                    job.Fault(file, icon.Line, $"an item's Icon names a recipe in world/models; there is no '{icon.Word}'");
+        foreach (var (table, column) in modelColumns)
+            foreach (var icon in Cells(table + ".*json", column).Where(icon => !models.Contains(icon.Word)))
+                job.Fault(icon.File, icon.Line, $"{column} names a recipe in world/models; there is no '{icon.Word}'");
+        PanelStep.Guarded(job, () =>
+        {
+            var signs = Sprites.Read(job);
+            foreach (var column in signColumns)
+                foreach (var icon in Cells("*.json", column).Where(icon => signs[icon.Word] == null))
+                    job.Fault(icon.File, icon.Line, $"{column} names a sign of world/assets/{Sprites.Sheet}; there is no '{icon.Word}'");
+        });
+
+        IEnumerable<Node> Cells(string files, string column) =>
+            job.Files("tables", files).SelectMany(file => Node.Read(file).All()).Select(row => row[column]).OfType<Node>().Where(cell => cell.IsSet);
     }
 }

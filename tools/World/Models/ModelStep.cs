@@ -31,7 +31,7 @@ public static class ModelStep
             }
         });
         foreach (var (path, bytes) in made.SelectMany(model => model ?? [])) job.Write(AssetStep.Packed(path), bytes);
-        Icons.CheckItems(job, [.. files.Select(file => Path.GetFileNameWithoutExtension(file))]);
+        Icons.Check(job, [.. files.Select(file => Path.GetFileNameWithoutExtension(file))]);
         return $"{files.Count} models";
     }
 

@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
+using System.Linq;
 using System.Numerics;
 using System.Text.Json;
 
@@ -45,7 +46,7 @@ public sealed record Recipe
         var under = recipe.Based == null
             ? new Recipe { Palette = palette }
             : Read(Path.Combine(Path.GetDirectoryName(file)!, recipe.Based + ".json"), palette);
-        return recipe with
+        var all = recipe with
         {
             CastsShadow = under.CastsShadow && recipe.CastsShadow,
             Palette = Over(under.Palette, recipe.Palette),
@@ -53,7 +54,14 @@ public sealed record Recipe
             Parts = Joined(Over(under.Parts, recipe.Parts), recipe.JoinedAs),
             Clips = Over(under.Clips, recipe.Clips),
         };
+        // A slip in a name would leave the other model's colour.
+        foreach (var name in recipe.Palette.Keys)
+            if (!under.Palette.ContainsKey(name) && !all.Colors.Contains(name))
+                throw new InvalidDataException($"{file}: nothing has the colour '{name}' of its palette");
+        return all;
     }
+
+    IEnumerable<string?> Colors => Parts.Values.SelectMany(shapes => shapes).SelectMany(shape => new[] { shape.Color, shape.Top });
 
     /// <summary>The colour of a name in the palette, or of rrggbb.</summary>
     public Vector3 Paint(string name, string place)

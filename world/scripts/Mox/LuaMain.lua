@@ -28,6 +28,7 @@ for _, feature in ipairs {
   'Mox/Manager/Voice',
   'Mox/Manager/Greetings',
   'Mox/Manager/Props',
+  'Mox/Manager/Weather',
   'Mox/Manager/Developer',
 } do
   local ok, fault = pcall(require, feature)

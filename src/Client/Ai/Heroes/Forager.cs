@@ -7,11 +7,7 @@ namespace Mox.AI;
 /// <param name="suits">Whether he can gather it.</param>
 sealed class Forager(Unit self, Predicate<GatherRes?> suits)
 {
-    /// <summary>Seconds for which he leaves alone what he could not get to.</summary>
-    const float LeftFor = 30;
-
-    readonly Patience patience = new();
-    readonly Dictionary<int, double> leftUntil = [];
+    readonly Attempts attempts = new();
     GatherRes? gatherRes;
 
     /// <summary>Null also when the chosen one is used up or gone.</summary>
@@ -27,9 +23,9 @@ sealed class Forager(Unit self, Predicate<GatherRes?> suits)
     {
         if (Chosen != null) return true;
         gatherRes = null;
-        patience.Clear();
+        attempts.BeginAnew();
         foreach (var res in GatherMgr.Instance.ResDicValues)
-            if (Yields(res) && (gatherRes == null || SquaredWayTo(res) < SquaredWayTo(gatherRes)) && !IsLeft(res) && suits(res)) gatherRes = res;
+            if (Yields(res) && (gatherRes == null || SquaredWayTo(res) < SquaredWayTo(gatherRes)) && !attempts.IsLeft(Key(res)) && suits(res)) gatherRes = res;
         return gatherRes != null;
     }
 
@@ -38,13 +34,12 @@ sealed class Forager(Unit self, Predicate<GatherRes?> suits)
     {
         if (Chosen is not { } res) return null;
         var goal = res._objTransform!.Position;
-        if (patience.IsWorthTrying(self.LocalPosition, goal)) return goal;
-        leftUntil[res.resource.globalId] = Clock.Time + LeftFor;
+        if (attempts.IsWorthTrying(Key(res), self.LocalPosition, goal)) return goal;
         Forget();
         return null;
     }
 
-    bool IsLeft(GatherRes res) => Clock.Time < leftUntil.GetValueOrDefault(res.resource.globalId);
+    static ulong Key(GatherRes res) => (ulong)res.resource.globalId;
 
     public void Forget() => gatherRes = null;
 

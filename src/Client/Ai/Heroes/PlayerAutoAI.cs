@@ -13,6 +13,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     const float GrassDistance = 15;
 
     readonly Forager forager = new(self, CheckCanGather);
+    readonly Attempts attempts = new();
     readonly WayRound ways = new((from, to) => IsWithinEdge(to) && CollisionManager.Instance.IsFree((BaseUnit)self, new(from.X, 0, from.Y), new(to.X, 0, to.Y)));
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -32,9 +33,10 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     {
         if (IsLiving(Target)) return true;
         Target = null;
+        attempts.BeginAnew();
         var nearest = float.BitIncrement(DefendsPlace ? float.MaxValue : CHECK_ENEMY_DISTANCE);
         foreach (var unit in Data.playerUnits.GetUnits())
-            if (IsPrey(unit) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest)
+            if (IsPrey(unit) && !attempts.IsLeft(unit.Pid) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest)
                 (Target, nearest) = (unit, distance);
         return Target != null;
     }
@@ -66,7 +68,9 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     public void MoveToTarget()
     {
-        if (IsLiving(Target)) StepTowards(Target.LocalPosition);
+        if (!IsLiving(Target)) return;
+        if (attempts.IsWorthTrying(Target.Pid, Self.LocalPosition, Target.LocalPosition)) StepTowards(Target.LocalPosition);
+        else Target = null;
     }
 
     public void AttackTarget()

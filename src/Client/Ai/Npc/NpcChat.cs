@@ -22,7 +22,7 @@ public sealed class NpcChat : Component
     BaseNpc npc = null!;
     uint[] chatList = [];
     int currentChatIndex;
-    float cdTime, currentCheckTime;
+    float cdTime, currentCheckTime, speaksFor;
 
     public void Init(BaseNpc npc)
     {
@@ -36,6 +36,7 @@ public sealed class NpcChat : Component
 
     public void OnUpdate(float deltaTime)
     {
+        if (speaksFor > 0 && (speaksFor -= deltaTime) > 0 && !FightManager.IsTimeForSmallTalk) Hush();
         if (cdTime > 0)
         {
             cdTime -= deltaTime;
@@ -44,7 +45,7 @@ public sealed class NpcChat : Component
         currentCheckTime += deltaTime;
         if (currentCheckTime < CHECK_INTERVAL) return;
         currentCheckTime = 0;
-        if (chatList.Length > 0 && CheckChatDistance()) Say(chatList[currentChatIndex++ % chatList.Length]);
+        if (chatList.Length > 0 && CheckChatDistance() && FightManager.IsTimeForSmallTalk) Say(chatList[currentChatIndex++ % chatList.Length]);
     }
 
     public bool CheckChatDistance() =>
@@ -61,6 +62,13 @@ public sealed class NpcChat : Component
         chatInfo.ChatId = line;
         chatInfo.Text = LanguageString.GetLang(Chance.OneOf(row.Content));
         chatInfo.Time = BASE_CHAT_TIME + TIME_PER_WORD * row.Content.Length;
+        speaksFor = chatInfo.Time;
         if (npc.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("ShowChat", hud, chatInfo.Text, chatInfo.Time);
+    }
+
+    void Hush()
+    {
+        speaksFor = 0;
+        if (npc.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("EndChat", hud);
     }
 }

@@ -39,5 +39,7 @@ partial class GameDataMgr
             }
         }
         IsInAuto = !IsInAuto;
+        // Else the way that he was on would go on counting, even against a wall.
+        if (!IsInAuto && !GUI.GuiMgr.Instance.isOnJoystickMove && myPlayerUnit is { State.IsMove: true } hero) hero.State.OnMoveEnd();
     }
 }

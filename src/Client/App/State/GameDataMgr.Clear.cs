@@ -14,6 +14,7 @@ partial class GameDataMgr
         { "units", ClearUnits },
         { "bodies", () => deathUnit.Clear() },
         { "creation effects", creationUnits.Clear },
+        { "touches of creations", ForgetTouches },
         { "occurrences", () => occurManager.Clear() },
         { "NPCs", GameMgr.Instance.NpcMgr.Clear },
         { "drops", () => { if (DropManager != null) LuaUtils.CallLuaFunction("Clear", DropManager); } },
@@ -75,6 +76,7 @@ partial class GameDataMgr
     {
         autoskillaimid = 0;
         IsInAuto = false;
+        currentWeatherType = WeatherType.Normal;
         IsRaidCompleted = isAwesomeSkillReady = isScreenLock = isAskLeaveRaid = false;
     }
 
@@ -104,6 +106,6 @@ partial class GameDataMgr
         if (dontDestroyMy) myPlayerUnit?.PlayerObj.OrNull()?.Object.Destroy();
         myId = 0;
         myPlayerUnit = null;
-        dontDestroyMy = false;
+        dontDestroyMy = isObserve = false;
     }
 }

@@ -19,6 +19,13 @@ partial class GameDataMgr
     public List<CreationEventType> AskCreationEnterOrLeaveColliderEnterList = [];
     public List<ulong> AskCreationTouchPlayerHitIdList = [], AskCreationTouchPlayerCreationInstanceIdList = [];
 
+    void ForgetTouches()
+    {
+        foreach (var list in (List<ulong>[])[AskCreationEnterOrLeaveHitIdList, AskCreationEnterOrLeaveCreationInstanceIdList,
+            AskCreationTouchPlayerHitIdList, AskCreationTouchPlayerCreationInstanceIdList]) list.Clear();
+        AskCreationEnterOrLeaveColliderEnterList.Clear();
+    }
+
     public uint SHESHOU_JOBTYPE = 2, JIASHI_JOBTYPE = 1, YISHI_JOBTYPE = 3;
     public bool InSimpleChatMode;
     public DelayShowMgr? _createUnitDelay;

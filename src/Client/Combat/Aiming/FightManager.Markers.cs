@@ -56,7 +56,7 @@ public partial class FightManager
     {
         if (enable && NormalSkill is { } skill) Fit(NormalSkillAreaProjector, skill, skill.Range, AroundCaster);
         NormalSkillAreaEnabled = enable;
-        NormalSkillAreaProjector?.SetProjectorState(enable);
+        NormalSkillAreaProjector?.SetProjectorState(enable && !SkillAreaEnabled);
     }
 
     /// <summary>A skill's ring takes the place of the weapon's.</summary>

@@ -108,11 +108,17 @@ public partial class FightManager
         oldest.dieBehaviour?.DestroyNow = true;
     }
 
+    /// <summary>Puts tinted copies on, so that the normal look can come back.</summary>
     public static void ChangeUnitDestroyMaterialColor(BaseUnit unit)
     {
         if (unit.isBoss || !unit.CanUseRes) return;
         var grey = new Color(GameConfig.DeathGrayColor_R, GameConfig.DeathGrayColor_G, GameConfig.DeathGrayColor_B, GameConfig.DeathGrayColor_A);
         foreach (var renderer in unit.ModelSlot?.rendererList ?? [])
-            foreach (var material in renderer.OrNull()?.Materials ?? []) material.Color = grey;
+            renderer.OrNull()?.Materials = Array.ConvertAll(renderer.SharedMaterials, source =>
+            {
+                var copy = source.Clone();
+                copy.Color = grey;
+                return copy;
+            });
     }
 }

@@ -15,10 +15,16 @@ public partial class FightManager
         Data.myPlayerUnit is { IsDead: false } me && !Data.pauseGame
         && (Clock.Time - Blows.Instance.Last < Breather || Data.playerUnits.GetUnits().Exists(unit => IsHunting(unit, me)));
 
-    /// <summary>What runs from him is ready to fight, but doesn't.</summary>
+    /// <summary>Nobody chats beside a fight, nor while somebody is at the walls of the hero's home.</summary>
+    internal static bool IsTimeForSmallTalk =>
+        !IsHeroThreatened && !(RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.myPlayerUnit is { } me && Data.playerUnits.GetUnits().Exists(unit => IsFoe(unit, me)));
+
     static bool IsHunting(Unit unit, BaseUnit me) =>
-        unit is EnemyUnit { IsDead: false, IsDestroy: false, enemyConfig: { } row } enemy
-        && enemy.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsInSameTeam(enemy, me)
-        && EnemyAIConfig.GetConfig(row.BehaviourId) is not { RunAwayRadius: > 0 }
+        unit is EnemyUnit enemy && IsFoe(enemy, me) && enemy.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsInSameTeam(enemy, me)
         && Vector3.Distance(enemy.LocalPosition, me.LocalPosition) < HuntersReach;
+
+    /// <summary>The camps 3 and 4 leave him alone. What runs from him is ready to fight, but doesn't.</summary>
+    static bool IsFoe(Unit unit, BaseUnit me) =>
+        unit is EnemyUnit { IsDead: false, IsDestroy: false, enemyConfig: { Camp: not (3 or 4) } row } enemy && enemy.ClientData.OwnerId != me.Pid
+        && EnemyAIConfig.GetConfig(row.BehaviourId) is not { RunAwayRadius: > 0 };
 }

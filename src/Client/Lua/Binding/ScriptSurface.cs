@@ -51,6 +51,9 @@ sealed partial class ScriptSurface
         return dot > 0 && classes.TryGetValue(name[..dot], out var outer) ? outer.Type?.GetNestedType(name[(dot + 1)..]) : null;
     }
 
+    /// <summary>Whether the client has a class of that name, listed or not.</summary>
+    public static bool Keeps(string name) => FindType(name) != null;
+
     /// <summary>A generic class is named after the class that it is made for, with "_" for each ".".</summary>
     Type? Flattened(string name, string prefix) =>
         name.StartsWith(prefix, StringComparison.Ordinal) ? classes.GetValueOrDefault(name[prefix.Length..].Replace('_', '.'))?.Type : null;

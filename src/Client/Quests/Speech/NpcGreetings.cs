@@ -23,7 +23,7 @@ public sealed class NpcGreetings : Component
         near?.ClearTarget();
         near = npc;
         npc?.SetTarget();
-        if (npc?.normalNpcConfig is not { Chat.Length: > 0 } row || bubble.PlayerUnit == npc) return;
+        if (npc?.normalNpcConfig is not { Chat.Length: > 0 } row || bubble.PlayerUnit == npc || !FightManager.IsTimeForSmallTalk) return;
         if (ChatConfig.GetConfig(Chance.OneOf(row.Chat)) is not { Content.Length: > 0 } chat) return;
         (bubble.PlayerUnit, bubble.TargetUnit) = (npc, npc.PlayerObj);
         bubble.ShowText(LanguageString.GetLang(Chance.OneOf(chat.Content)), PopDialogBehavier.Type.Npc);

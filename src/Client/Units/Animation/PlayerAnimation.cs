@@ -51,7 +51,12 @@ public partial class PlayerAnimation : BaseUnitAnimation
         if (state == null || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
         var current = IsCurrent(cfg);
         if (!current || ActionTypes.IsIdle(cfg.Type) && cfg.Type != state.ActionIdleType) clip.Enabled = false;
-        else if (cfg.Enable) clip.Enabled = true;
+        else if (cfg.Enable && !clip.Enabled)
+        {
+            clip.Enabled = true;
+            // Idling and moving are weighed in every frame; what else lasts is simply there.
+            if (cfg.BaseSpeed <= 0 && !ActionTypes.IsIdle(cfg.Type)) clip.Weight = 1;
+        }
         if (cfg.BaseSpeed <= 0 || !current) return;
         moveAnimations.Add(new MoveAnimation
         {

@@ -21,7 +21,7 @@ public partial class BaseUnit
     bool PreMoving => Clock.Time <= ClientPreMoveStartTime + clientPreMoveInterval;
 
     /// <summary>Units per second.</summary>
-    public float CurrentSpeed => m_MoveOffset == Vector3.Zero ? 0 : currentSpeed;
+    internal float CurrentSpeed => m_MoveOffset == Vector3.Zero ? 0 : currentSpeed;
 
     void OnPlayerMove(float deltaTime)
     {

@@ -38,7 +38,9 @@ public partial class MapUnitsManager : BaseMapUnitsManager
             ragdoll.RagdollEnable = true;
     }
 
-    public EnemyUnit? GetEnemyByCfgId(int enemyCfgId) => Find<EnemyUnit>(enemyCfgId);
+    /// <summary>The elite of a kind will do.</summary>
+    public EnemyUnit? GetEnemyByCfgId(int enemyCfgId) => Find<EnemyUnit>(enemyCfgId)
+        ?? (EnemyConfig.GetConfig((uint)enemyCfgId) is { EliteEnemyId: > 0 and var elite } ? Find<EnemyUnit>((int)elite) : null);
     public NpcUnit? GetNpcByStaticId(int StaticId) => Find<NpcUnit>(StaticId);
 
     T? Find<T>(int subType) where T : BaseUnit => (T?)unitList.Find(unit => unit is T && unit.baseClientData.SubType == subType);

@@ -16,6 +16,7 @@ public sealed class InputField : Component
     /// <summary>When the caret last moved.</summary>
     double since;
     SceneObject? caretObject;
+    readonly StaleKeys stale = new();
 
     public Label? Label;
     /// <summary>Shown while nothing is typed.</summary>
@@ -51,6 +52,7 @@ public sealed class InputField : Component
             focused = value ? this : null;
             caret = this.value.Length;
             since = Clock.UnscaledTime;
+            if (value) stale.Begin();
             // So that the next touch elsewhere takes the keyboard away, and the next one here brings it back.
             if (value) WidgetEvents.Selected = Object;
             else if (WidgetEvents.Selected == Object) WidgetEvents.Selected = null;
@@ -81,9 +83,11 @@ public sealed class InputField : Component
             Show();
         }
         if (!IsSelected) return;
+        stale.Step();
         foreach (var (key, text) in RawInput.Strokes)
         {
             if (!IsSelected) break;
+            if (key == Key.None && text is [var letter] && stale.Contains((Key)char.ToLowerInvariant(letter))) continue;
             if (key == Key.None) Insert(text);
             else Edit(key);
         }

@@ -10,15 +10,10 @@ namespace Nerrin.Engine;
 /// </summary>
 public sealed class KeyTwin : Component
 {
-    /// <summary>Seconds for which a key must be up to count as let go: some systems repeat a held one as many short presses.</summary>
-    const double Rest = 0.08;
-
     static readonly List<KeyTwin> all = [];
-    static readonly Dictionary<Key, double> lastDown = [];
 
     Key[] keys = [];
-    /// <summary>Those that were down when this came.</summary>
-    readonly HashSet<Key> old = [];
+    readonly StaleKeys old = new();
     Key held;
 
     /// <summary>One name or several: "I", "1", "Space", "Escape I".</summary>
@@ -30,16 +25,11 @@ public sealed class KeyTwin : Component
 
     static Key Parse(string name) => name is [>= '0' and <= '9'] ? (Key)name[0] : Enum.Parse<Key>(name, ignoreCase: true);
 
-    static KeyTwin() => GameLoop.Resetting += lastDown.Clear;
-
     public override void OnEnable()
     {
         all.Add(this);
-        old.Clear();
-        foreach (var (key, _) in lastDown) if (!IsUp(key)) old.Add(key);
+        old.Begin();
     }
-
-    static bool IsUp(Key key) => !Keys.RawHeld(key) && Clock.RealNow - lastDown.GetValueOrDefault(key, double.NegativeInfinity) > Rest;
 
     public override void OnDisable()
     {
@@ -57,10 +47,10 @@ public sealed class KeyTwin : Component
     /// <summary>After the touches, before anybody's frame step.</summary>
     internal static void Step()
     {
-        foreach (var twin in all) twin.old.RemoveWhere(IsUp);
+        foreach (var twin in all) twin.old.Step();
         if (Keys.AnyPressed)
             foreach (var key in all.SelectMany(twin => twin.keys).Distinct().Where(IsPressed).ToArray()) Press(key);
-        Keys.NoteHeld(lastDown);
+        StaleKeys.NoteHeld();
         while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
     }
 

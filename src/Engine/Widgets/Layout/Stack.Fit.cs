@@ -13,6 +13,8 @@ public sealed partial class Stack
     const float LeastText = 5, SmallestText = 0.6f;
     /// <summary>A text may be so much higher than its place: that is only the air around its lines.</summary>
     const float Air = 1.2f;
+    /// <summary>Rather than shrink any further, a frame sticks out.</summary>
+    const float SmallestFrame = 0.3f;
     /// <summary>What a line may lack before anything gives way, besides half of the padding.</summary>
     const float Tolerance = 2;
 
@@ -22,11 +24,8 @@ public sealed partial class Stack
         if (!frame.Docked || frame.Transform.Parent?.Object.GetComponent<Widget>() is not { } screen) return null;
         for (var above = screen; above != null; above = above.Transform.Parent?.Object.GetComponent<Widget>())
             if (above.Stretch != Stretch.Both) return null;
-        var (m, side) = (frame.Margins, frame.Pivot.Direction());
-        // What is docked in the middle keeps its larger margin on both sides.
-        var taken = new Vector2(
-            side.X == 0 ? 2 * Math.Max(m.X, m.Z) : m.X + m.Z, side.Y == 0 ? 2 * Math.Max(m.Y, m.W) : m.Y + m.W);
-        return screen.Size - Vector2.Max(taken, new Vector2(LeastMargins));
+        var margins = new Vector2(frame.Margins.X + frame.Margins.Z, frame.Margins.Y + frame.Margins.W);
+        return screen.Size - Vector2.Max(margins, new Vector2(LeastMargins));
     }
 
     float SizeOnScreen(Widget frame, int axis, float room)
@@ -40,7 +39,7 @@ public sealed partial class Stack
     static void ScaleInto(Widget frame, Vector2 room)
     {
         var share = room / Vector2.Max(Vector2.One, frame.Size);
-        var scale = Math.Min(1, Math.Min(share.X, share.Y));
+        var scale = Math.Clamp(Math.Min(share.X, share.Y), SmallestFrame, 1);
         if (scale != frame.Transform.LocalScale.X) frame.Transform.LocalScale = new Vector3(scale, scale, 1);
         frame.ResetAnchors();
     }

@@ -1,6 +1,8 @@
 -- What panels show of items and do with them.
 local View = require 'Mox/GUI/Engine/View'
 local Theme = require 'Mox/GUI/Engine/Theme'
+local Events = require 'Mox/Generated/EventConstants'
+local Messages = require 'Mox/Manager/MessageManager'
 local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox.Manager.EquipmentMgr, Mox.Manager.HeroMgr
 local SlotWeight = Jq.ConfigGen.GameConfig.StandardWeight
 
@@ -64,6 +66,12 @@ function M.Gives(item, piece)
   if piece and row.Durable then words[#words + 1] = Theme.Paint('dim', T('%d of %d uses left', piece.durability, piece.durableMax)) end
   return table.concat(words, '    ')
 end
+
+-- A slot that is held tells of its item; letting go over that window moves nothing.
+Messages.AddButtonMessageListener(Events.BC_MESSAGE_ITEM_DOWN, function(message)
+  local item = View.ItemIn(message.target)
+  if item then require('Mox/GUI/Engine/PanelMgr').CheckShow(Mox.GUI.PanelId.TIPS, ('<item=%d>'):format(item)) end
+end)
 
 M.Tell = require('Mox/GUI/Message/DisplayMessageMgr').ShowMessageContent
 

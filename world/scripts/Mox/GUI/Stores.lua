@@ -18,15 +18,28 @@ function M.Move(stack, from, to, operation)
   Mox.Game.FurnitureItemMgr.Instance:ItemMoveMessage({ spec }, to, from, operation or 0)
 end
 
+-- What a list shows now of the stack that was clicked: the click may have waited for other requests, and the stack have gone with them.
+function M.Still(shown, stack)
+  for _, other in ipairs(shown) do
+    if other.m_EquipUUID == stack.m_EquipUUID and other.m_ItemID == stack.m_ItemID and other.m_ItemCount == stack.m_ItemCount then return other end
+  end
+end
+
 -- side: a view with a Text "Room" and a List of slots. stacks: a list of the client; more: a script's list of what takes no room.
 function M.Show(side, stacks, room, clicked, more)
   local slots = {}
   for i = 1, math.max(room, #stacks) do slots[i] = i <= #stacks and stacks[i - 1] end
   for _, stack in ipairs(more or {}) do slots[#slots + 1] = stack end
+  side.shown = {}
+  for i = 0, #stacks - 1 do side.shown[i + 1] = stacks[i] end
+  for _, stack in ipairs(more or {}) do side.shown[#side.shown + 1] = stack end
   side:Text('Room', #stacks .. ' / ' .. room)
   side:List('List', slots, function(slot, stack)
     slot:Slot('', stack and Items.OfStack(stack) or nil)
-    slot:Click('', function() if stack then clicked(stack) end end)
+    slot:Click('', function()
+      local there = stack and M.Still(side.shown, stack)
+      if there then clicked(there) end
+    end)
   end)
 end
 

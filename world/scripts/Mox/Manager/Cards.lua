@@ -6,13 +6,13 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local View = require 'Mox/GUI/Engine/View'
 local Data, Fight, Vector3 = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager, Engine.Vector3
-local Kind, TouchCast = Jq.Game.EntityType, Jq.Game.TouchCastType
+local Kind, TouchCast, EffectMgr = Jq.Game.EntityType, Jq.Game.TouchCastType, Mox.Engine.EffectMgr
 
 local NOBODY, WHERE = '5400001', '5400002'
 local GREAT_SKILL, GREAT_SECONDS = 1511, 1.3
 local FALL_SECONDS, FALL_FROM = 0.25, Vector3.New(-2, 9, 3)
 
-local M = {}
+local M = { ALL = { 1541, 1542 } }
 
 local function skillOf(card) return Config.Skill[Config.Ling[card].SkillID] end
 local function strikeOf(card) return Config.Skill[Config.Enemy[Config.Ling[card].EnemyID[1]].OnBirthSkillId] end
@@ -75,14 +75,19 @@ local function hunt(me, card)
 end
 
 local function drop(me, touch, at)
-  Mox.Engine.EffectMgr.Instance:PlayParabolaMoveEffects(touch.FlyEffect, at + FALL_FROM, FALL_SECONDS, 0, at, 0)
+  EffectMgr.Instance:PlayParabolaMoveEffects(touch.FlyEffect, at + FALL_FROM, FALL_SECONDS, 0, at, 0)
   local place = Data.CurrentRaidId
   Routines.Wait(FALL_SECONDS)
   if me.IsDead or Data.IsLeaveScene or Data.CurrentRaidId ~= place then return end
-  Creations.Create(me, touch, touch.CreationTemplate[1], { at = at, touched = function(victim)
-    Creations.Kindle(victim)
-    strike(me, touch, victim)
-  end })
+  local fire, heat = table.unpack(touch.CreationTemplate)
+  local flames, seconds = {}, Config.Creation[fire].Time + 1
+  Creations.Create(me, touch, heat, { at = at })
+  Creations.Create(me, touch, fire, { at = at,
+    entered = function(victim)
+      flames[victim.Pid] = Creations.Kindle(victim, seconds)
+      strike(me, touch, victim)
+    end,
+    left = function(victim) EffectMgr.Instance:StopEffectAndSetCache(flames[victim.Pid]) end })
 end
 
 local function showGreatSkill()

@@ -7,27 +7,28 @@ local Data, Fight = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager
 local BURNING = 53740045
 
 local M = {}
-local touches = {}  -- by the id of a creation, what is done to whom it touches
+local areas = {}    -- by the id of a creation: what it does to whom it meets, and who is inside
 local bosses = {}   -- their ids, as keys
 local shown = {}    -- by unit id, the cast that was last seen to
 local lastId = 0
 
--- how may say: at (else at the unit), target (whom it hunts), touched(victim).
+-- how may say: at (else at the unit), target (whom it hunts), and touched(victim), or instead of it entered(victim) and left(victim).
 function M.Create(unit, skill, creation, how)
   lastId = lastId + 1
-  touches[lastId] = how.touched
+  areas[lastId] = { how = how, inside = {} }
   local info = Jq.Game.SceneCreationInfo.New()
   info.Id, info.CreationId, info.ParentId, info.SkillStateId = lastId, creation, unit.Pid, skill.Id
   info.ParentPosition = how.at or unit.LocalPosition
   info.Position, info.TargetId = info.ParentPosition, how.target and how.target.Pid or 0
   info.Rotate, info.Time = unit.FacingDirection, Config.Creation[creation].Time
+  info.ClientEnter, info.ClientLeave = how.entered ~= nil, how.left ~= nil
   Fight.PlayCreation(info)
 end
 
--- An enemy whom a flame has touched burns for a while.
-function M.Kindle(unit)
+-- An enemy whom a flame has touched burns for a while. Returns his flames.
+function M.Kindle(unit, seconds)
   if unit.ClientData.Type ~= Jq.Game.EntityType.Enemy then return end
-  Mox.Engine.EffectMgr.Instance:PlayEffectsForUnit(unit, BURNING, unit.LocalPosition, true, 0, 0)
+  return Mox.Engine.EffectMgr.Instance:PlayEffectsForUnit(unit, BURNING, unit.LocalPosition, true, seconds or 0, 0)
 end
 
 local function follow(unit)
@@ -36,28 +37,62 @@ local function follow(unit)
   shown[unit.Pid] = cast
   local skill = Config.Skill[cast.StateData.Id]
   if not skill then return end
-  for _, creation in ipairs(skill.CreationTemplate or {}) do M.Create(unit, skill, creation, { touched = M.Kindle }) end
+  -- An enemy's lies where his blow will fall, and does nothing itself.
+  local how = unit.ClientData.Type == Jq.Game.EntityType.Enemy and skill.EffectArea > 0 and { at = cast.position } or { touched = function(victim) M.Kindle(victim) end }
+  for _, creation in ipairs(skill.CreationTemplate or {}) do M.Create(unit, skill, creation, how) end
   if skill.LinkEffectId ~= 0 and unit.lockTargetId ~= 0 then
     unit:PlaySkillStateEffet(unit.lockTargetId, skill.Id, unit.LocalEulerAngles, unit.LocalPosition, 0)
   end
 end
 
+local function tell(act, victim)
+  local unit = act and Data:GetPlayerUnit(victim)
+  if unit then act(unit) end
+end
+
 local function passOnTouches()
   local victims, creations = Data.AskCreationTouchPlayerHitIdList, Data.AskCreationTouchPlayerCreationInstanceIdList
-  if victims.Count == 0 and not next(touches) then return end
   for i = 0, victims.Count - 1 do
-    local unit, touched = Data:GetPlayerUnit(victims[i]), touches[creations[i]]
-    if unit and touched then touched(unit) end
+    local area = areas[creations[i]]
+    if area then tell(area.how.touched, victims[i]) end
   end
   victims:Clear()
   creations:Clear()
-  for id in pairs(touches) do
-    if not Data:GetCreationUnit(id) then touches[id] = nil end
+end
+
+-- A unit may have several colliders: it is inside from the first that enters until the last that leaves.
+local function passOnVisits()
+  local victims, creations = Data.AskCreationEnterOrLeaveHitIdList, Data.AskCreationEnterOrLeaveCreationInstanceIdList
+  local ways = Data.AskCreationEnterOrLeaveColliderEnterList
+  for i = 0, victims.Count - 1 do
+    local area, victim = areas[creations[i]], victims[i]
+    if area then
+      local before = area.inside[victim] or 0
+      local now = math.max(0, before + (ways[i] == Jq.Game.CreationEventType.Enter and 1 or -1))
+      area.inside[victim] = now > 0 and now or nil
+      if before == 0 and now == 1 then tell(area.how.entered, victim) end
+      if before == 1 and now == 0 then tell(area.how.left, victim) end
+    end
+  end
+  victims:Clear()
+  creations:Clear()
+  ways:Clear()
+end
+
+-- A creation that ends says nothing more, so whoever is inside leaves it here.
+local function forgetEnded()
+  local ended = {}
+  for id, area in pairs(areas) do
+    if not Data:GetCreationUnit(id) then ended[id] = area end
+  end
+  for id, area in pairs(ended) do
+    areas[id] = nil
+    for victim in pairs(area.inside) do tell(area.how.left, victim) end
   end
 end
 
 local function watchCasts()
-  shown = {}
+  shown, areas = {}, {}
   while true do
     follow(Data.myPlayerUnit)
     for id in pairs(bosses) do
@@ -65,6 +100,8 @@ local function watchCasts()
       if boss then follow(boss) else bosses[id], shown[id] = nil, nil end
     end
     passOnTouches()
+    passOnVisits()
+    forgetEnded()
     coroutine.yield()
   end
 end

@@ -5,7 +5,6 @@ local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, FightManager = Mox.Engine.GameDataMgr, Mox.Engine.FightManager
 
 local Gulp = 601
-local buffOfItem = { [1601] = 602, [1602] = 603, [1603] = 604 }
 
 local M = {}
 local ends = {}             -- buff id → when it ends, in the client's seconds
@@ -96,8 +95,8 @@ function M.Shown()
 end
 
 Messages.AddMessageListener(Events.MESSAGE_CD_ITEM_START, function(message)
-  local buff = buffOfItem[message.Body]
-  if not buff then return end
+  local buff = Config.Item[message.Body].LinkId
+  if buff == 0 then return end
   -- A beast has no hand for a flask.
   if shape or Config.Buff[buff].TransformId ~= 0 then M.Give(buff) else M.Give(Gulp, buff) end
 end)

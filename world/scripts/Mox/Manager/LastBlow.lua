@@ -1,5 +1,5 @@
 -- The blow that ends a fight is seen from near and slowly: the one that fells a place's master, or the last of several enemies.
--- So is the hero's own end. Where players meet time goes on for all.
+-- So is the hero's own end. Where players meet, only the camera turns to a fallen master: time goes on for all.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Data, Kind = Mox.Engine.GameDataMgr.Instance, Jq.Game.EntityType
@@ -26,7 +26,7 @@ end
 
 function M.Fell(unit)
   local camera, hero = Data.cameraManager, Data.myPlayerUnit
-  if Data.IsInPvpRaid or not camera or not hero then return end
+  if not camera or not hero or Data.IsInPvpRaid and (hero.IsDead or not unit.isBoss) then return end
   if unit.Pid == hero.Pid then return camera:EnemyDeathFocus(false) end
   if not isFoe(unit) then return end
   fallen = fallen + 1

@@ -18,6 +18,7 @@ end
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
   local name, hero = tostring(GameDataMgr.Instance.CurrentRaidId), GameDataMgr.Instance.myPlayerUnit
   TriggerManager.Instance:InitCurrentStage(name)
+  require('Mox/Manager/LingSceneManager').Call()
   TriggerManager.Instance:InitNonAOINpc(name)
   if hero then RoomMgr.Instance:SetStartPosition(hero.LocalPosition) end
   -- Unlike the client's start room, this one is entered after a lost line too.

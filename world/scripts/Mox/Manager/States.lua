@@ -1,16 +1,18 @@
 -- Tells the heroes' records which states come and go. The own hero is in a fight as long as somebody is after him;
--- of others the server says so, and only their posture shows it.
+-- of others the server says so, and only their posture shows it. A creature that can't be seen is only haze.
 local Routines = require 'Mox/Utils/Routines'
+local Kind = Jq.Game.EntityType
 local Data, Fight, Clock = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager, Engine.Clock
 
-local FIGHTING = 8
+local FIGHTING, INVISIBLE = 8, 22
+local HAZE = 1611
 -- Seconds of quiet that end a fight, so that it doesn't flicker.
 local CALM = 2
 
 local M = { WATCHING = 37 }
 
-local function note(hero, state, on)
-  local states, record = {}, hero.ClientData
+local function note(unit, state, on)
+  local states, record = {}, unit.ClientData
   for i = 0, record.States.Length - 1 do
     if record.States[i] ~= state then states[#states + 1] = record.States[i] end
   end
@@ -28,16 +30,38 @@ function M.Set(state, on)
   me.State.OpenNormalAttack = strikes
 end
 
+-- True when the server has said something new about it.
+local function hasChanged(unit, state)
+  local on = unit.StateMachine:HasState(state)
+  if on == unit.ClientData:HasState(state) then return false end
+  note(unit, state, on)
+  return true
+end
+
+local function hide(creature)
+  local haze = Jq.Game.BuffViewData.New()
+  haze.Id, haze.ReleaserId, haze.ExpireTime = HAZE, creature.Pid, Data:GetClientSeconds() + Config.Buff[HAZE].Duration
+  creature.ClientData:OnStateAdd(INVISIBLE)
+  if Data.AutoCheckLockUnitId == creature.Pid then Data.AutoCheckLockUnitId = 0 end
+  if creature.hudController then creature.hudController:SetActive(false) end
+  Fight.RefreshBuffList(creature.Pid, { haze })
+end
+
+local function show(creature)
+  creature.ClientData:OnStateRemove(INVISIBLE)
+  if creature.hudController then creature.hudController:SetActive(not creature.IsDead) end
+  Fight.RefreshBuffList(creature.Pid, {})
+end
+
 local function followOthers()
   local units = Data.playerUnits:GetUnits()
   for i = 0, units.Count - 1 do
-    local hero = units[i]
-    if hero.ClientData.Type == Jq.Game.EntityType.Player and hero.Pid ~= Data.myId and hero.CanUseRes and not hero.IsDead then
-      local fights = hero.StateMachine:HasState(FIGHTING)
-      if fights ~= hero.ClientData:HasState(FIGHTING) then
-        note(hero, FIGHTING, fights)
-        if fights then hero.AnimationControl:EnterSkillGroup() else hero.AnimationControl:LeaveSkillGroup(false) end
-      end
+    local unit = units[i]
+    local kind = unit.Pid ~= Data.myId and unit.CanUseRes and unit.ClientData.Type
+    if kind == Kind.Player and not unit.IsDead and hasChanged(unit, FIGHTING) then
+      if unit.ClientData:HasState(FIGHTING) then unit.AnimationControl:EnterSkillGroup() else unit.AnimationControl:LeaveSkillGroup(false) end
+    elseif kind == Kind.Enemy and hasChanged(unit, INVISIBLE) then
+      if unit.ClientData:HasState(INVISIBLE) then hide(unit) else show(unit) end
     end
   end
 end

@@ -85,6 +85,12 @@ end
 -- The player wants to leave his home although it isn't ready for that.
 Messages.AddMessageListener(Events.MESSAGE_CHAT_EJECT_OUT, function() Mox.Manager.GatherMgr.Instance:GoToWorld() end)
 
+-- The hero stands and has the usual view. Where sides fight, each has one of its own.
+Messages.AddMessageListener(Events.PLAYER_LOAD, function()
+  local raid = Config.Raid[GameDataMgr.Instance.CurrentRaidId]
+  if raid and #(raid.BattleCameraParameters or {}) > 0 then GameDataMgr.Instance.gameViewManager:ChangeGameViewByCamp() end
+end)
+
 -- The place stands: the client may ask the server for what is in it.
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.canEnterGame = true end)
 

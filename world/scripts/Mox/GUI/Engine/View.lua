@@ -6,6 +6,7 @@ local Language = Mox.Language.LanguageString
 
 local View = {}
 View.__index = View
+local heldItems = setmetatable({}, { __mode = 'k' })   -- slot → item
 
 function View.New(go) return setmetatable({ go = go, parts = {}, cells = {} }, View) end
 
@@ -61,6 +62,12 @@ function View:Bar(path, share, text)
   if text then self:Text(within(path, 'Value'), text) end
 end
 
+-- words, if any, take the place of the numbers.
+function View:Counted(path, current, most, words)
+  self:Component(path, Mox.GUI.Common.CommonProgressBar):Init(current, most)
+  if words then self:Text(within(path, 'Value'), words) end
+end
+
 local function picture(folder, model) return model and model ~= '' and 'Res/' .. folder .. '/' .. model .. '.png' or '' end
 
 -- A model is named as its recipe in world/models; nil shows nothing.
@@ -80,7 +87,11 @@ function View:Slot(path, held)
   self:Show(within(path, 'Wear'), held.wear)
   if held.wear then self:Bar(within(path, 'Wear'), held.wear) end
   self:Chosen(path, held.chosen)
+  heldItems[self:Find(path)] = held.item
 end
+
+-- What lies in a slot, as an item; nil for others.
+function View.ItemIn(slot) return heldItems[slot] end
 
 -- The frame of an Entry or a Slot.
 function View:Chosen(path, chosen) self:Show(within(path, 'Chosen'), chosen) end
@@ -101,7 +112,14 @@ end
 -- action(true) when the finger or the key goes down, action(false) when it lets go.
 function View:Hold(path, action) EventListener.Get(self:Find(path)).onPress = function(_, down) action(down) end end
 
-function View:Usable(path, usable) self:Component(path, Button).Usable = usable and true or false end
+-- What can't be used is grey.
+function View:Usable(path, usable)
+  self:Component(path, Button).Usable = usable and true or false
+  local back = self:Find(path).transform:FindBelow('Back')
+  back = back and back.gameObject:GetComponent(typeof(AdvancedSprite))
+  if not back then return end
+  if usable then back:SetNormal() elseif not back.GrayMaterial then back:SetGray() end
+end
 
 -- Makes a Button of a QuietButton, or the other way round.
 function View:Stress(path, strong)
@@ -144,6 +162,17 @@ function View:Tabs(path, chosen)
 end
 
 function View:ChooseTab(path, number) self:Find(path).transform:GetChild(number - 1).gameObject:GetComponent(typeof(Toggle)).Value = true end
+
+-- Once, for a Grid: fill(cell, thing) draws what lies in a place, clicked(thing) hears a click on it.
+function View:Grid(path, things, fill, clicked)
+  local grid = self:Component(path, Mox.GUI.Grid.ZrGrid)
+  grid:AddRefreshCellHandler(function(_, e)
+    fill(View.New(e.cell.item), e.cell.data)
+    e.cell.gameObject:GetComponent(typeof(Button)).Target = e.cell.item.transform:GetChild(0).gameObject:GetComponent(typeof(Engine.Widget))
+  end)
+  grid:AddClickHandler(function(_, e) if e.cell.data then clicked(e.cell.data) end end)
+  grid:RefreshData(things)
+end
 
 -- Lists. entries: a script's list or one of the client. fill(cell, entry, number) gets a View of the cell, and must set all that differs.
 

@@ -5,7 +5,6 @@ local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 
 local SKILLS = { 51940018, 51940019, 51940004 }
-local CARDS = { 1541, 1542 }
 local NEEDS_TARGET = 1
 local TOO_FAR = '3500001'
 
@@ -14,7 +13,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 function M:Build(view)
   self.slots = {}
   for _, id in ipairs(SKILLS) do self:AddSlot(id) end
-  for _, card in ipairs(CARDS) do self:AddSlot(Config.Ling[card].SkillID, card) end
+  for _, card in ipairs(Cards.ALL) do self:AddSlot(Config.Ling[card].SkillID, card) end
   view:Click('NextTarget', M.NextTarget)
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_ON_CLOSE_LOADING)
 end
@@ -24,6 +23,8 @@ function M:AddSlot(id, card)
   local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1] }
   self.slots[key] = slot
   self.view:Hold(slot.path, function(down)
+    -- The buttons have gone with the interface: he has not let go of this one.
+    if not down and not self.view.go.ActiveInHierarchy then return Fight.CancelSelectSkill() end
     if card then Cards.Press(card, down) else self:Press(slot, down) end
   end)
 end

@@ -48,7 +48,7 @@ local function chapter()
   if not of then return end
   local stars = raids:GetRaidStars(city.raidId)
   for i = 1, 3 do view:Color('Card/Chapter/Star' .. i, i <= stars and 'gold' or 'night') end
-  view:Show('Card/Chapter/Explored', raids:GetRaidStars(city.raidId) > 0)
+  view:Show('Card/Chapter/Explored', not Mox.Utils.GuiUtils.IsRaidFirstPass(city.raidId))
   local done, all = 0, 0
   for mode = 1, 2 do
     local list = raids:GetRaidIDList(Config.Raid[city.raidId].ChapterId, mode)

@@ -22,7 +22,7 @@ function M:Refresh(view)
   view:Show('', window(self.raid))
   if not window(self.raid) then return end
   local left = math.max(0, window(self.raid).endTime - math.floor(GameDataMgr.Instance:GetClientSeconds()))
-  view:Text('Text', T('Your things lie in %s   %s', View.Say(Config.Raid[self.raid].Name), left < 3600 and View.Minutes(left) or Mox.Utils.TimeUtils.GetTimeDesc(left)))
+  view:Text('Text', T('Your things in %s are safe for %s', View.Say(Config.Raid[self.raid].Name), left < 3600 and View.Minutes(left) or Mox.Utils.TimeUtils.GetTimeDesc(left)))
 end
 
 return M

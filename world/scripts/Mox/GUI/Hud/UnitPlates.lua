@@ -5,14 +5,20 @@ local Items = require 'Mox/GUI/Items'
 local LastBlow = require 'Mox/Manager/LastBlow'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
-local TargetPosition, Sprite = Mox.GUI.HUD.TargetPosition, Engine.Sprite
+local TargetPosition, HUDLayout, Sprite = Mox.GUI.HUD.TargetPosition, Mox.GUI.HUD.HUDLayout, Engine.Sprite
+local LanguageString = Mox.Language.LanguageString
 
 -- A friend who is well shows no bar: the plates of those who stand together would cover each other.
-local Own, Foe = { color = 'friend', bar = 'always' }, { color = 'foe', bar = 'always' }
-local Friend, Villager = { color = 'friend', bar = 'when hurt' }, { color = 'friend', bar = 'never' }
+-- What players have named stands as they wrote it; the game's own names follow the language.
+local Own, Foe = { color = 'friend', bar = 'always', isNamedByPlayers = true }, { color = 'foe', bar = 'always' }
+local Friend, Villager = { color = 'friend', bar = 'when hurt', isNamedByPlayers = true }, { color = 'friend', bar = 'never' }
+local Stranger = { color = 'foe', bar = 'always', isNamedByPlayers = true }
 local SmallFry = { color = 'foe', bar = 'when hurt', nameless = true }
 
-local Above, WithoutBar = 0.9, 0.6   -- metres between the head and the plate
+local Left, Middle, Right = 0, 1, 2  -- columns of the layout
+local Stacked = { { 'Bar', Middle }, { 'Name', Middle }, { 'HungerSign', Left }, { 'ThirstSign', Right }, { 'HeldSign', Right } }
+
+local Above, WithoutBar = 0.9, 0.7   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
 local LostStays, LostPerSecond = 0.3, 1.2
 local Margin = 18           -- on both sides of a name together
@@ -23,6 +29,7 @@ local Low = 0.2             -- of hunger and thirst: below it the hero complains
 
 local M = {}
 local plates = {}           -- unit id → plate
+local language              -- in which they were written
 
 local Plate = {}
 Plate.__index = Plate
@@ -35,16 +42,20 @@ end
 local function write(plate, text)
   local view = plate.view
   view:Text('Name', text)
-  plate.width = text == '' and 0 or view:Component('Name', Engine.Label).Width + Margin
-  view:Component('Name/Back', Sprite).Width = plate.width
+  plate.width = text == '' and 0 or view:Label('Name').Width + Margin
+  view:Component('Name', Sprite).Width = plate.width
+  plate.layout:AutoLayout()
 end
 
 local function fill(plate, view)
   plate.view = view
   plate.place = view:Component('', TargetPosition)
   plate.place.unit = plate.unit
-  view:Component('Name', Engine.Label).Markup = false   -- players choose these names
+  plate.layout = view:Component('', HUDLayout)
+  for _, part in ipairs(Stacked) do plate.layout:Add(view:Component(part[1], Engine.Widget), part[2]) end
+  view:Label('Name').Markup = not plate.kind.isNamedByPlayers
   write(plate, plate.name)
+  for _, sign in ipairs { 'Talk', 'QuestMark' } do view:Component(sign, Mox.GUI.Npc.TouchNpcEvent).npcPId = plate.unit.Pid end
   view:Color('Bar/Fill', plate.kind.color)
   plate:OnHpChange()
   plate:ShowQuestMark(plate.mark or '')
@@ -64,7 +75,7 @@ function M.CreatePlayer(unit) create(unit, Own) end
 function M.CreateOtherPlayer(unit) create(unit, Friend) end
 function M.CreatePet(unit) create(unit, Friend) end
 function M.CreateNpc(unit) create(unit, Villager) end
-function M.CreateRobot(unit) create(unit, Foe) end
+function M.CreateRobot(unit) create(unit, Stranger) end
 function M.CreateEnemy(unit) create(unit, Config.Enemy[unit.ClientData.SubType].ShowNameBar and Foe or SmallFry) end
 
 function M.DestroyTarget(pid)
@@ -77,7 +88,7 @@ local function touchSign(unit)
   return (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 and 'Hand' or Mox.Manager.GatherMgr.NPCSAY_ICON_NAME
 end
 
--- The id and the sign of the nearest unit beside the hero that he can talk to or work on.
+-- The id and the sign of the nearest unit beside the hero that he can talk to or work on, and how far it is.
 function M.WaitingForTap()
   local nearest, least = nil, Beside
   for _, plate in pairs(plates) do
@@ -85,7 +96,7 @@ function M.WaitingForTap()
     local distance = hero and Engine.Vector3.Distance(hero.LocalPosition, plate.unit.LocalPosition)
     if distance and distance < least then nearest, least = plate.unit, distance end
   end
-  if nearest then return nearest.Pid, touchSign(nearest) end
+  if nearest then return nearest.Pid, touchSign(nearest), least end
 end
 
 local function touches(name, others)
@@ -115,8 +126,18 @@ local function covers(name, body)
   return body and name.y + LineHeight > body.low and name.y < body.high and math.abs(name.x - body.x) < (name.width + body.width) / 2
 end
 
+-- A name in another language is wider or narrower.
+local function followLanguage()
+  if language == LanguageString.languageType then return end
+  language = LanguageString.languageType
+  for _, plate in pairs(plates) do
+    if plate.view then write(plate, plate.name) end
+  end
+end
+
 -- No name lies on the hero. Of names that would run together only one shows: the hero's, or else always the same one, so that they don't flicker.
 function M.MakeRoomFor(hero)
+  followLanguage()
   local own, inSight = hero and plates[hero.Pid], {}
   for pid, plate in pairs(plates) do
     local at = plate.view and plate.view.go.ActiveSelf and placeOf(plate)
@@ -131,7 +152,7 @@ function M.MakeRoomFor(hero)
     -- His own would lie on the one whom he fights.
     if name.plate == own and Mox.Engine.GameDataMgr.Instance.AutoCheckLockUnitId ~= 0 then shows = false end
     if shows then shown[#shown + 1] = name end
-    name.plate.view:Show('Name', shows)
+    name.plate:ShowPart('Name', shows)
   end
 end
 
@@ -154,6 +175,14 @@ local function drain(plate, from)
     coroutine.yield()
   end
   plate.drains = false
+end
+
+-- What shows takes room, and the others close up.
+function Plate:ShowPart(name, visible)
+  local part = self.view:Find(name)
+  if part.ActiveSelf == (visible and true or false) then return end
+  self.view:Show(name, visible)
+  self.layout:AutoLayout()
 end
 
 function Plate:SetHealth(ratio)
@@ -179,7 +208,7 @@ function Plate:RefreshBar()
   local bar = self.kind.bar
   self.hasBar = not self.hidesHp and (bar == 'always' or bar == 'when hurt' and self.ratio < 1)
   self.view:Bar('Bar', self.ratio)
-  self.view:Show('Bar', self.hasBar)
+  self:ShowPart('Bar', self.hasBar)
   self:OnRefreshHeight()
 end
 
@@ -196,14 +225,14 @@ function Plate:OnModelLoadComplete() self:OnRefreshHeight() end
 function Plate:RefreshHAndTHUD()
   local hero = self.view and Items.Hero()
   if not hero then return end
-  self.view:Show('HungerSign', hero.hunger < hero.hungerMax * Low)
-  self.view:Show('ThirstSign', hero.thirst < hero.thirstMax * Low)
+  self:ShowPart('HungerSign', hero.hunger < hero.hungerMax * Low)
+  self:ShowPart('ThirstSign', hero.thirst < hero.thirstMax * Low)
 end
 
 -- He is frozen to the spot, or free again.
 function Plate:OnShowZhuZha(isHeld)
   self.isHeld = isHeld
-  if self.view then self.view:Show('HeldSign', isHeld) end
+  if self.view then self:ShowPart('HeldSign', isHeld) end
 end
 
 -- What ails him is of no interest once he is dead.
@@ -225,14 +254,17 @@ Messages.AddMessageListener(Events.PLAYER_NAME_CHANGE, function()
   own:RefreshPetHud()
 end)
 
--- Nothing stands over the body of a foe.
+-- Nothing stands over the body of a foe, and it loses its colour.
 function Plate:OnUnitDead()
   LastBlow.Fell(self.unit)
   self:ShowHp(false)
-  if self.kind == Foe and self.view then self.view:Show('', false) end
+  if self.kind.color ~= 'foe' then return end
+  Mox.Engine.FightManager.ChangeUnitDestroyMaterialColor(self.unit)
+  if self.view then self.view:Show('', false) end
 end
 
 function Plate:OnUnitLeaveDead()
+  if self.kind.color == 'foe' then self.unit:SwitchToNormalShader() end
   self:ShowHp(true)
   self:ShowResist(true)
   if self.view then self.view:Show('', true) end
@@ -279,12 +311,16 @@ function Plate:ShowChat(text, seconds)
   view:Show('QuestMark', false)
   Routines.Start(function()
     Routines.Wait(seconds)
-    if self.speech ~= speech or plates[self.unit.Pid] ~= self then return end
-    self.speech = nil
-    view:Show('Speech', false)
-    self:ShowQuestMark(self.mark or '')
-    view:Show('Talk', self.canTalk or false)
+    if self.speech == speech and plates[self.unit.Pid] == self then self:EndChat() end
   end)
+end
+
+function Plate:EndChat()
+  if not self.speech then return end
+  self.speech = nil
+  self.view:Show('Speech', false)
+  self:ShowQuestMark(self.mark or '')
+  self.view:Show('Talk', self.canTalk or false)
 end
 
 return M

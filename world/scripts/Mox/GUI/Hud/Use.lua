@@ -3,6 +3,8 @@ local Events = require 'Mox/Generated/EventConstants'
 local UnitPlates = require 'Mox/GUI/Hud/UnitPlates'
 local GatherMgr = Mox.Manager.GatherMgr
 
+local AtHisFeet = 1.7   -- metres
+
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 -- What a click does to the other things that can be chosen: action(id, icon) by 'furniture', 'piece', 'pet', 'vehicle' or 'npc'.
@@ -49,9 +51,10 @@ function M:Refresh(view)
   view:Component('Sign', Engine.Sprite).Alpha = sign and 1 or 0.35
 end
 
+-- What lies at his feet comes before a tree or bush that he can reach.
 function M:LookBeside()
-  local pid, sign
-  if not icon or chosen() == 'pet' then pid, sign = UnitPlates.WaitingForTap() end
+  local pid, sign, metres = UnitPlates.WaitingForTap()
+  if icon and chosen() ~= 'pet' and not (sign == 'Hand' and metres < AtHisFeet) then pid, sign = nil, nil end
   if pid == self.beside then return end
   self.beside, self.besideSign = pid, sign
   self:Refresh(self.view)

@@ -76,7 +76,7 @@ function M:Refresh(view)
   view:Text('Attack', math.floor(hero:GetAttack()))
   view:Text('Defence', math.floor(hero:GetDefense()))
   view:Text('Experience/Level', T('Level %d', hero.level))
-  view:Bar('Experience/Bar', hero:GetExpRate(), hero.nextLvExp > 0 and hero.heroExp .. ' / ' .. hero.nextLvExp or T'The highest level')
+  if hero.nextLvExp > 0 then view:Counted('CountedBar', hero.heroExp, hero.nextLvExp) else view:Counted('CountedBar', 1, 1, T'The highest level') end
 
   local stacks, room = PlayerItemManager.Instance.PackItems, select(2, Items.Room())
   local cells, seen = {}, {}

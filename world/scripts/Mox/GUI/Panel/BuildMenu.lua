@@ -4,11 +4,12 @@ local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr, BuildingManager = Mox.Build.BuildModeMgr, Mox.Manager.BuildingManager
 
--- By kind: find(id) gives the thing; takeBack(); turns; and, if it can be upgraded, upgradeCosts(id) and upgrade(id), and busyUntil(thing).
+-- By kind: find(id) gives the thing; takeBack(); turns; and, if it can be upgraded, its table, upgradeCosts(id) and upgrade(id), and busyUntil(thing).
 local kinds = {
   [1] = {
     find = function(id) return BuildingManager.Instance:GetBuildingById(id) end,
     takeBack = function() BuildModeMgr.Instance:RemoveBuilding() end,
+    table = Config.Building,
     upgradeCosts = Costs.OfUpgrade,
     upgrade = function(id) BuildingManager.Instance:SendUpgradeBuilding(id) end,
   },
@@ -16,6 +17,7 @@ local kinds = {
     find = function(id) return Mox.Manager.FurnitureMgr.Instance:GetFurnitureById(id) end,
     takeBack = function(furniture) BuildModeMgr.Instance:TakeBuilding(Config.Item[furniture:GetItemId()].Type) end,
     turns = true,
+    table = Config.Furniture,
     upgradeCosts = Costs.OfFurnitureUpgrade,
     upgrade = function(id) Mox.Manager.FurnitureMgr.Instance:UpgradeFurniture(id) end,
     busyUntil = function(furniture) return furniture.userFurniture.nextStartTime end,
@@ -49,10 +51,16 @@ function M:Open(about)
   if BuildModeMgr.Instance.CurBuildMode == 0 then self:Close() end
 end
 
-local function offer(view, button, costs)
+local function offer(view, button, costs, note)
   view:Show(button, #costs > 0)
-  view:Text(button .. '/Note', Costs.Say(costs))
+  view:Text(button .. '/Note', note or Costs.Say(costs))
   view:Usable(button, Costs.CanPay(costs))
+end
+
+-- It says what the thing will become.
+function M:UpgradeNote(costs)
+  local better = Config.Item[self.kind.table[Config.Item[self.item].RelatedId].NextLevelId]
+  return T('%s for %s', View.Say(better.Name), Costs.Say(costs))
 end
 
 function M:Refresh(view)
@@ -61,7 +69,8 @@ function M:Refresh(view)
   view:Show('Turn', self.kind.turns)
   view:Show('TakeBack', thing)
   offer(view, 'Repair', thing and Costs.OfRepair(thing) or {})
-  offer(view, 'Upgrade', thing and self.kind.upgrade and self.kind.upgradeCosts(self.thingId) or {})
+  local costs = thing and self.kind.upgrade and self.kind.upgradeCosts(self.thingId) or {}
+  offer(view, 'Upgrade', costs, #costs > 0 and self:UpgradeNote(costs))
 end
 
 function M:Update()

@@ -1,6 +1,7 @@
 -- Opened by the client with { 2, the crate's id }. The client has hidden the main interface for it.
 local Events = require 'Mox/Generated/EventConstants'
 local CorpsePlates = require 'Mox/GUI/Hud/CorpsePlates'
+local Stores = require 'Mox/GUI/Stores'
 local GatherMgr, GuiUtils = Mox.Manager.GatherMgr, Mox.Utils.GuiUtils
 local Take = 1
 local UseLesson, HoldUse = 12800007, 5201
@@ -44,9 +45,11 @@ function M:Refresh(view)
   view:Show('Kept', not isFree)
   view:Bar('Kept', record:GetLeftFreezeTimeRate())
   view:Usable('TakeAll', isFree and #stacks > 0)
+  self.shown = {}
+  for i = 0, #stacks - 1 do self.shown[i + 1] = stacks[i] end
   view:List('List', stacks, function(slot, stack)
     slot:Slot('', { item = stack.m_ItemID, count = stack.m_ItemCount, dim = not isFree })
-    slot:Click('', function() self:Take(stack) end)
+    slot:Click('', function() if Stores.Still(self.shown, stack) then self:Take(stack) end end)
   end)
 end
 

@@ -60,6 +60,7 @@ function M:Refresh(view)
   self.isManned = task ~= nil and task.petConfigIdList[0] == pet.petId
   view:Slot('Member', { icon = Pets.ModelOf(pet.petId), dim = not self.isManned, chosen = self.isManned })
   view:Plain('Who', isElsewhere and T('%s is away', Pets.Name()) or self.isManned and Pets.Name() or T('Click to choose %s', Pets.Name()))
+  view:Text('Traits', T('Its gifts: %s', traits(tasks:GetPetFeaturesByCfgId(pet.petId, true))))
   view:Text('Odds', T('Calls for: %s    Chance: %d %%    Fed: %d', traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, pet.petId), pet.hunger))
 
   local story = (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''

@@ -64,6 +64,8 @@ function M:Awake(go)
   local view = View.New(go)
   self.view, self.waiting = view, {}
   view:Click('Window/Yes', function() self:Answer(true) end)
+  -- Most notices follow a dialogue, which Space reads on.
+  view:Component('Window/Yes', Engine.KeyTwin).Names = 'Enter Space'
   view:Click('Window/No', function() self:Answer(false) end)
   -- To close a notice is to have read it.
   view:Click('Window/Close', function() self:Answer(self.waiting[#self.waiting].single == true) end)

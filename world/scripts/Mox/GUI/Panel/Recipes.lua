@@ -101,6 +101,7 @@ function M:Refresh(view)
   if not chosen then return end
   local deed, isPossible = standing(chosen)
   view:Text('Main', deed == Make and T'Make' or T'Learn')
+  view:Text('Main/Note', Items.Name(Config.Blueprint[chosen.m_ItemID].ProductId))   -- its row may be scrolled away
   view:Usable('Main', isPossible)
   view:Click('Main', function()
     local product = Config.Blueprint[chosen.m_ItemID].ProductId

@@ -1,5 +1,11 @@
+local English = 11   -- what shows to a player whose system speaks a language that the game lacks
+
 local M = require('Mox/GUI/Engine/Window').Define()
 
-function M:Open() Mox.Manager.LanguageMgr.Instance.m_LanguagePopupList = self.view:Component('Language', Engine.PopupList) end
+function M:Open()
+  local languages, list = Mox.Manager.LanguageMgr.Instance, self.view:Component('Language', Engine.PopupList)
+  languages.m_LanguagePopupList = list
+  if list.Value == '' then self.view:Text('Language', languages:ConvertIntToString(English)) end
+end
 
 return M

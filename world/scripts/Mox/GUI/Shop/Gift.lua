@@ -8,7 +8,7 @@ local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view)
   view:Click('Buy', function() Wares.Buy(self.offer) end)
-  for id, gift in pairs(Gifts) do
+  for id, gift in pairs(Gifts.Panels) do
     self:Listen(gift.event, function(message)
       if id ~= self.id then return end
       local manager = gift.manager.Instance
@@ -18,7 +18,7 @@ function M:Build(view)
 end
 
 function M:Open(time)
-  self.offer = Gifts[self.id].manager.Instance.ExchangeId
+  self.offer = Gifts.Panels[self.id].manager.Instance.ExchangeId
   self.view:Text('Time', time or '')
 end
 

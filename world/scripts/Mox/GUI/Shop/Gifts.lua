@@ -1,8 +1,16 @@
 -- The two offers that end, by the number of their panel.
 local Events = require 'Mox/Generated/EventConstants'
-local Id = Mox.GUI.PanelId
+local Id, TimeUtils = Mox.GUI.PanelId, Mox.Utils.TimeUtils
 
-return {
-  [Id.NOVICE_GIFT_PANEL] = { manager = Mox.Manager.NewerGiftMgr, event = Events.MESSAGE_NEWER_GIFT_STATE, button = 'Newcomer' },
-  [Id.PUSH_GIFT_PANEL] = { manager = Mox.Manager.PushGiftMgr, event = Events.MESSAGE_PUSH_GIFT_STATE, button = 'Hour' },
+local M = {}
+
+M.Panels = {
+  [Id.NOVICE_GIFT_PANEL] = { manager = Mox.Manager.NewerGiftMgr, event = Events.MESSAGE_NEWER_GIFT_STATE },
+  [Id.PUSH_GIFT_PANEL] = { manager = Mox.Manager.PushGiftMgr, event = Events.MESSAGE_PUSH_GIFT_STATE },
 }
+
+function M.TimeLeft(gift)
+  return TimeUtils.GetTimeSymbolDesc(math.max(0, math.floor(gift.manager.Instance.EndTime) - math.floor(Mox.Engine.GameDataMgr.Instance:GetClientSeconds())))
+end
+
+return M

@@ -3,7 +3,8 @@ local View = require 'Mox/GUI/Engine/View'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Items = require 'Mox/GUI/Items'
 local Wares = require 'Mox/GUI/Shop/Wares'
-local ShopItemMgr, TimeUtils, Id = Mox.Game.ShopItemMgr, Mox.Utils.TimeUtils, Mox.GUI.PanelId
+local Gifts = require 'Mox/GUI/Shop/Gifts'
+local ShopItemMgr, LoginActMgr, TimeUtils, Id = Mox.Game.ShopItemMgr, Mox.Manager.LoginActMgr, Mox.Utils.TimeUtils, Mox.GUI.PanelId
 
 local SellsGold, SellsCard, Timed, Box, Barterer = 1, 5, 1, 5, 1
 
@@ -68,6 +69,28 @@ local function listed(field, describe)
   end
 end
 
+-- What is to be had for a while has its clocks here, and none on the HUD.
+local function offers()
+  local entries, week = listed('m_BestItemMap', ofOffer)(), LoginActMgr.Instance
+  for _, id in ipairs { Id.PUSH_GIFT_PANEL, Id.NOVICE_GIFT_PANEL } do
+    local gift = Gifts.Panels[id]
+    if gift.manager.Instance:CanShowGift() then
+      local row = Config.Exchange[gift.manager.Instance.ExchangeId]
+      local goods = Items.Parse(row.Item)
+      table.insert(entries, 1, { icon = Config.Item[goods[1].item].Icon, name = View.Say(row.Name), button = T'Look',
+        about = T('%s gold', row.Golddoller) .. ', ' .. Wares.InWords(goods),
+        flag = T('Ends in %s', Gifts.TimeLeft(gift)), act = function() PanelMgr.CheckShow(id, Gifts.TimeLeft(gift)) end })
+    end
+  end
+  local nextDay = Config.SuccessiveLogin[week:GetDataById(week.CurrentDay + 1)]
+  if nextDay then
+    local waits = week:CanGetGift()
+    table.insert(entries, waits and 1 or #entries + 1, { icon = Config.Item[nextDay.ItemId].Icon, name = T'Your first week', about = T'A reward for each day, free.',
+      button = T'Look', flag = waits and T'One waits', act = function() PanelMgr.CheckShow(Id.SEVEN_DAY_PANEL, '') end })
+  end
+  return entries
+end
+
 local function gold()
   local shop = ShopItemMgr.Instance
   local entries = shop:IsShowDoubleTab() and listed('m_MoneyItemMap', ofOffer)() or {}
@@ -76,7 +99,7 @@ local function gold()
 end
 
 return {
-  listed('m_BestItemMap', ofOffer),
+  offers,
   listed('m_WeaponItemMap', ofOffer),
   listed('m_EquipItemMap', ofOffer),
   listed('m_BuildingItemMap', ofOffer),

@@ -23,7 +23,8 @@ function M:Build(view)
     Items.Tell(T('You received %s', Items.Name(Config.Commodity[message.Body].CommodityId[1])))
   end)
   self:On(Events.MESSAGE_SHOP_REFRESH_SHOP_CELL, Events.MESSAGE_SHOP_REFRESH_SUPPLY, Events.MESSAGE_SHOP_REFRESH_NEW_HINT,
-    Events.MESSAGE_SHOP_ITEM_COUNT_DOWN, Events.MESSAGE_EXCHANGE_RESULT, Events.PLAYER_GOLD_CHANGE)
+    Events.MESSAGE_SHOP_ITEM_COUNT_DOWN, Events.MESSAGE_EXCHANGE_RESULT, Events.PLAYER_GOLD_CHANGE,
+    Events.MESSAGE_NEWER_GIFT_STATE, Events.MESSAGE_PUSH_GIFT_STATE, Events.MESSAGE_LOGIN_ACT_ITEM_STATE)
 end
 
 -- It may be given the name of the tab to begin with.

@@ -1,19 +1,22 @@
--- It has a dot while something waits to be taken, or there is a box that he has not looked at.
+-- It has a dot while something that he bought waits to be taken; after his first hour also while the week's reward does, or a box that he has not looked at.
 local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+
+local FirstHour = 3600
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build()
-  self:On(Events.MESSAGE_SHOP_REFRESH_SUPPLY, Events.MESSAGE_SHOP_REFRESH_NEW_HINT)
+  self:On(Events.MESSAGE_SHOP_REFRESH_SUPPLY, Events.MESSAGE_SHOP_REFRESH_NEW_HINT, Events.MESSAGE_LOGIN_ACT_ITEM_STATE)
   for _, lack in ipairs { Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY, Events.MESSAGE_CHAT_EJECT_WORLD_LACK_MONEY } do
     self:Listen(lack, function() PanelMgr.CheckShow(Mox.GUI.PanelId.SHOP_MAIN, 'Gold') end)
   end
 end
 
 function M:Refresh(view)
-  local shop = Mox.Game.ShopItemMgr.Instance
-  view:Show('Dot', #shop.m_ShopSupplyList > 0 or shop:IsShowMainNew())
+  local shop, data = Mox.Game.ShopItemMgr.Instance, Mox.Engine.GameDataMgr.Instance
+  local knowsTheGame = data:GetClientSeconds() > data.myProfile.regTime + FirstHour
+  view:Show('Dot', #shop.m_ShopSupplyList > 0 or knowsTheGame and (shop:IsShowMainNew() or Mox.Manager.LoginActMgr.Instance:CanGetGift()))
 end
 
 return M

@@ -36,10 +36,4 @@ function M.Buy(id)
   MessageBox.Ask(View.Say(row.Name), T('%s for %s?', M.InWords(Items.Parse(row.Item)), M.Price(id)), T'Buy', function() ShopItemMgr.Instance:BuyItemByDiamond(id) end)
 end
 
--- For where there is little room: "47 h", or "59:12".
-function M.Brief(time)
-  local hours, rest = time:match('^(%d+):(.*)$')
-  return tonumber(hours) > 0 and tonumber(hours) .. ' h' or rest
-end
-
 return M

@@ -1,13 +1,29 @@
--- Begins or ends a ride. The event's child, if it has one, is the plate: it keeps under the hero, and then goes back.
+-- Begins or ends a ride. The event's child, if it has one, is the plate: it keeps under the hero, carries whoever stands there with him, and then goes back.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 local Vector3, Clock = Engine.Vector3, Engine.Clock
 local Grip, Rest = 8, 2
+local Radius = 1.5   -- of a plate, in metres
 
 local function rides() return Event.Hero() and Event.Hero().PlayerObj.Parent.Name == 'Escalator' end
 
+-- His dog is brought anyway, from wherever it stands.
+local function othersOnPlate()
+  local units, hero, found = Mox.Engine.GameDataMgr.Instance.playerUnits:GetUnits(), Event.Hero(), {}
+  local dog = Mox.Engine.GameDataMgr.Instance:GetPlayerPet(hero.Pid)
+  for i = 0, units.Count - 1 do
+    local unit = units[i]
+    if unit.CanUseRes and not unit.IsDead and unit.Pid ~= hero.Pid and not (dog and unit.Pid == dog.Pid)
+      and Vector3.Distance(unit.LocalPosition, hero.LocalPosition) < Radius then found[#found + 1] = unit end
+  end
+  return found
+end
+
 return Event.Define(function(data, tool, event)
   local rode = rides()
+  local others = data.start and not rode and Event.Hero() and othersOnPlate() or {}
+  -- The hero comes last: his rooms go by who was taken last.
+  for _, other in ipairs(others) do tool:Escalator(other.Pid, true, data.v) end
   tool:Escalator(data.start, data.v)
   if rode or not data.start then return end
   local plate = event.transform.ChildCount > 0 and event.transform:GetChild(0)
@@ -18,6 +34,7 @@ return Event.Define(function(data, tool, event)
     Event.BringPet(Grip * Clock.Delta)
     return true
   end)
+  for _, other in ipairs(others) do tool:Escalator(other.Pid, false, data.v) end
   if not plate then return end
   Event.Wait(Rest)
   local from, began = plate.Position, Clock.Time

@@ -1,0 +1,29 @@
+namespace Nerrin.Engine;
+
+/// <summary>Keys that were down before something came into view: whoever held them meant something else.</summary>
+sealed class StaleKeys
+{
+    /// <summary>Seconds for which a key must be up to count as let go: some systems repeat a held one as many short presses.</summary>
+    const double Rest = 0.08;
+
+    static readonly Dictionary<Key, double> lastDown = [];
+
+    readonly HashSet<Key> keys = [];
+
+    static StaleKeys() => GameLoop.Resetting += lastDown.Clear;
+
+    /// <summary>Once in a frame.</summary>
+    public static void NoteHeld() => Keys.NoteHeld(lastDown);
+
+    static bool IsUp(Key key) => !Keys.RawHeld(key) && Clock.RealNow - lastDown.GetValueOrDefault(key, double.NegativeInfinity) > Rest;
+
+    public void Begin()
+    {
+        keys.Clear();
+        foreach (var (key, _) in lastDown) if (!IsUp(key)) keys.Add(key);
+    }
+
+    public void Step() => keys.RemoveWhere(IsUp);
+
+    public bool Contains(Key key) => keys.Contains(key);
+}

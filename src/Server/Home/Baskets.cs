@@ -1,0 +1,35 @@
+namespace Nerrin.Server;
+
+/// <summary>The basket before a home.</summary>
+sealed class Basket
+{
+    /// <summary>The day on which a guest last took what was in it for him.</summary>
+    public int EmptiedOn { get; set; }
+
+    /// <summary>What guests have left for the owner, who has not been there since.</summary>
+    public int Gifts { get; set; }
+}
+
+/// <summary>A guest finds something in the basket once a day, and leaves as much for the owner.</summary>
+sealed class Baskets : Feature
+{
+    const int ForGuests = 811, FromGuests = 812;
+
+    int Today => DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
+
+    public static bool Is(Spot spot) => spot.Herb == ForGuests;
+
+    /// <summary>The row in the table GatherNpc of what lies in it for those who are there now; 0 for nothing.</summary>
+    public int Contents(Place place) => Of(place) is not { } basket ? 0
+        : place.Raid.IsNeighborHome ? basket.EmptiedOn == Today ? 0 : ForGuests
+        : basket.Gifts > 0 ? FromGuests : 0;
+
+    public void TakeOne(Place place)
+    {
+        if (Of(place) is not { } basket) return;
+        if (place.Raid.IsNeighborHome) (basket.EmptiedOn, basket.Gifts) = (Today, basket.Gifts + 1);
+        else basket.Gifts--;
+    }
+
+    Basket? Of(Place place) => Get<Places>().Householder(place)?.Saved<Basket>();
+}

@@ -1,0 +1,45 @@
+using static Nerrin.Client.Tests.Combat.Ring;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>How the hero carries and swings what he holds.</summary>
+public sealed class WeaponTests : IDisposable
+{
+    const int Sword = 2501, Axe = 2701, Torch = 2531;
+    const uint FirstStroke = 3000;
+
+    readonly Ring ring = new();
+    public void Dispose() => ring.Dispose();
+
+    static bool Plays(string clip) => Hero.ModelSlot!.action![clip] is { Enabled: true, Weight: > 0.9f };
+
+    [Fact]
+    public void Each_weapon_has_its_own_stroke_and_draws_its_own_trail()
+    {
+        foreach (var (weapon, clip, trail) in ((int, string, uint)[])[(Axe, "hew", 53740048), (Torch, "attack", 53740049), (Sword, "attack", 53740040)])
+        {
+            ring.Wield(weapon);
+            ring.Game.Play(0.5);
+            ring.Game.Press(Key.Space);
+            var actions = Hero.AnimationControl.MainAnimation!;
+            Assert.Equal(clip, actions.GetAnimationData(FirstStroke)!.OriginalAniName);
+            ring.Game.Until($"{clip} of {weapon} and its trail", () => actions.CheckIsPlay(FirstStroke) && Hero.EffectList.Exists(effect => effect.TemplateId == trail), 0.5);
+            ring.Game.Play(1.5);
+        }
+    }
+
+    [Fact]
+    public void A_club_lies_on_his_shoulder_until_he_sneaks_or_puts_it_away()
+    {
+        Assert.False(Plays("shoulder"));
+        ring.Wield(Club);
+        ring.Game.Until("the club on his shoulder", () => Plays("shoulder"), 0.5);
+        ring.Game.Press(Key.C);
+        ring.Game.Until("it comes down", () => !Plays("shoulder"), 1);
+        ring.Game.Press(Key.C);
+        ring.Game.Until("it goes up", () => Plays("shoulder"), 1);
+        ring.Wield(0);
+        ring.Game.Until("free hands", () => !Plays("shoulder"), 0.5);
+    }
+}

@@ -1,0 +1,26 @@
+using Mox.GUI.HUD;
+
+namespace Nerrin.Client.Tests.Hud;
+
+public sealed class BehindHudTests : PlayedTests
+{
+    [Fact]
+    public void A_name_never_shines_through_a_button()
+    {
+        game.WalkIn();
+        game.Until("the hero's name", () => Scenes.FindAll<BehindHud>().Any());
+        var layer = Scenes.FindAll<BehindHud>().First().Transform.Parent!;
+        var button = Driver.PlaceOf(game.Find("BagButton"));
+        Assert.False(IsSeen(button));
+        Assert.True(IsSeen(button - new Vector2(0, 200)));
+
+        bool IsSeen(Vector2 point)
+        {
+            var name = new SceneObject("name", layer);
+            name.Transform.LocalPosition = PanelSpace.OfScreen(layer, point);
+            name.AddComponent<BehindHud>();
+            game.Play(0.3);
+            return name.Transform.LocalPosition.Z >= 0;
+        }
+    }
+}

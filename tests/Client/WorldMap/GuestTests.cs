@@ -1,0 +1,62 @@
+extern alias server;
+using System.Linq;
+using Jq.ConfigGen;
+using Mox.Engine;
+using Mox.Network;
+using Mox.Units.Npc;
+using Nerrin.Client.Tests.Gathering;
+using request;
+using server::Nerrin.Server;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.WorldMap;
+
+/// <summary>The basket before a home.</summary>
+public sealed class GuestTests : PlayedTests
+{
+    const long Neighbour = 2;
+    const uint HoneyCake = 1922;
+
+    static GatherNpc? Gift => GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().FirstOrDefault();
+
+    int Cakes => game.Ask((world, me) => world.Get<Bags>().Count(me, (int)HoneyCake));
+
+    void GoHome()
+    {
+        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.Home }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+    }
+
+    void TakeGift(int cakesThen)
+    {
+        game.StandAt(Gift!.LocalPosition + Vector3.UnitX);
+        game.Play(0.5);
+        Gift!.OnHit();
+        game.Until("the cake", () => Cakes == cakesThen);
+    }
+
+    [Fact]
+    public void A_guest_gets_something_once_a_day_and_leaves_as_much_for_the_owner()
+    {
+        game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
+        game.WalkIn();
+        Assert.Null(Gift);
+        game.TravelTo(RaidConfig.neighbor1);
+        TakeGift(cakesThen: 2);
+        GoHome();
+        game.TravelTo(RaidConfig.neighbor1);
+        Assert.Null(Gift);
+
+        game.Restart(secondsAway: 86400);
+        game.WalkIn();
+        TakeGift(cakesThen: 4);
+        Assert.Equal(2, game.Ask((world, _) => world.FindAccount(Neighbour)!.Saved<Basket>().Gifts));
+
+        // Somebody has been at his own home meanwhile, too.
+        game.OnServer((_, me) => me.Account.Saved<Basket>().Gifts = 1);
+        GoHome();
+        TakeGift(cakesThen: 6);
+        GoHome();
+        Assert.Null(Gift);
+    }
+}
