@@ -127,6 +127,7 @@ partial class MoxMain
         {
             GuiMgr.Instance.SetLoadingContent("预加载特效, 模型", false);
             LoadingUtils.LoadAllRes(raid.Id);
+            if (Data.myPlayerUnit is { } hero) LoadingUtils.LoadQteAndParkourRes(hero);
             watch.Hit("preload");
             yield return new IdleForSeconds(Breather);
         }
