@@ -39,6 +39,9 @@ public static partial class LoadingUtils
             if (row.IsEmptyAction || GameDataMgr.GetActionDicForModleId(row.Model ?? "") is not { } actions) continue;
             foreach (var action in actions.Values) walk.Action(action);
         }
+        walk.Sound(MonsterAudioConstants.AGGRESSIVE_ZOMBIE1);
+        walk.Sound(MonsterAudioConstants.AGGRESSIVE_ZOMBIE2);
+        walk.Sound(MonsterAudioConstants.AGGRESSIVE_ZOMBIE3);
     }
 
     public static void LoadEffectRes(PreloadRaidDataEntry raidData)
@@ -61,6 +64,13 @@ public static partial class LoadingUtils
             for (var i = 0; i < LingConfig.count; i++)
                 foreach (var spirit in ConfigLoader.GetLingConfigByIndex(i).EnemyID) walk.Skill(EnemyConfig.GetConfig(spirit)?.OnBirthSkillId ?? 0, model, actions);
             for (var i = 0; i < EquipConfig.count; i++) walk.Sound(ConfigLoader.GetEquipConfigByIndex(i).AttackAudios);
+            // A stranger may gather while the hero fights.
+            for (var i = 0; i < GatherConfig.count; i++)
+            {
+                var row = ConfigLoader.GetGatherConfigByIndex(i);
+                walk.Effect(row.GatherEffect);
+                walk.Sound(row.GatherAudio);
+            }
             walk.Model(GeneralModelConfig.GetConfig(Data.MainJob!.ModelId)!);
             walk.EachEffect(PreloadUtils.GeneralEffects);
         }

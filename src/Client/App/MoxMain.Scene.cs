@@ -47,6 +47,7 @@ partial class MoxMain
         { "resource cache", Logged("clear ClearCache", ResourceMgr.Instance.ClearCache) },
         { "build mode", Logged("clear ClearGameData", () => Build.BuildModeMgr.Instance.SwitchScene()) },
         { "world map", () => WorldMapMgr.Instance.OnSwitchScene() },
+        { "arrival", WorldMapMgr.ForgetArrival },
         { "game data", Data.ClearGameData },
         { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
         { "gathers", () => GatherMgr.Instance.SwitchScene() },
@@ -127,6 +128,7 @@ partial class MoxMain
         {
             GuiMgr.Instance.SetLoadingContent("预加载特效, 模型", false);
             LoadingUtils.LoadAllRes(raid.Id);
+            if (Data.myPlayerUnit is { } hero) LoadingUtils.LoadQteAndParkourRes(hero);
             watch.Hit("preload");
             yield return new IdleForSeconds(Breather);
         }

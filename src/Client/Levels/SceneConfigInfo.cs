@@ -15,7 +15,9 @@ public sealed class SceneConfigInfo : Component
     {
         var parts = Transform.Children.Select(child => child.Object).Where(part => part.ActiveSelf).ToList();
         parts.ForEach(part => part.SetActive(false));
-        foreach (var typed in Object.GetComponentsInChildren<EditorSceneEvent>(includeInactive: true))
+        var events = Object.GetComponentsInChildren<EditorSceneEvent>(includeInactive: true);
+        Utils.LoadingUtils.LoadTeleportRes([.. events.OfType<TeleportEvent>()]);
+        foreach (var typed in events)
             if (typed.Object.GetComponentInParent<SceneRoom>() != null) ComponentToLuaReplacer.ReplaceComponentToLua(typed);
         parts.ForEach(part => part.SetActive(true));
     }

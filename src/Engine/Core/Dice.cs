@@ -5,8 +5,8 @@ public static class Dice
 {
     public static Random Shared { get; private set; } = new();
 
-    /// <summary>For sparks and shakes, so that one more of them changes nothing that happens.</summary>
-    internal static Random ForLooks { get; private set; } = new();
+    /// <summary>For sparks, shakes and idle gestures, so that one more of them changes nothing that happens.</summary>
+    public static Random ForLooks { get; private set; } = new();
 
     internal static void Seed(int seed) => (Shared, ForLooks) = (new(seed), new(seed));
 }

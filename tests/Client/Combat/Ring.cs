@@ -66,7 +66,7 @@ sealed class Ring : IDisposable
         var held = Game.Ask((_, me) =>
         {
             if (item == 0) return me.Hero.equipSlot6;
-            var piece = Bags.Of(me).Make(item, 100);
+            var piece = Bags.Of(me).Make(item, durability: 1000);
             Bags.Of(me).PutIn(piece.equipId);
             Bags.Tell(me, made: [piece]);
             return piece.equipId;

@@ -140,8 +140,7 @@ public sealed partial class GardenTests : IDisposable
     {
         Skip();
         RoomMgr.Instance.Find("Pad")!.EnterRoom();
-        game.Play(0.3);
-        Assert.False(Hero.NoHideALLRender);
+        game.Until("spun away", () => !Hero.NoHideALLRender);
         Scenes.Find("Pad/Leap")!.Destroy();
         game.Play(3);
         Assert.True(Hero.NoHideALLRender);

@@ -1,3 +1,4 @@
+using Jq.ConfigGen;
 using Mox.GUI;
 using Mox.GUI.Dialog;
 
@@ -59,11 +60,14 @@ public sealed class DialogTests : IDisposable
         Assert.True(IsTyping);
     }
 
-    [Fact]
-    public void It_plays_by_itself_up_to_a_choice_and_no_timer_outlives_its_row()
+    [Theory]
+    [InlineData(400u)]
+    [InlineData(10u)]
+    public void It_plays_by_itself_up_to_a_choice_and_no_timer_outlives_its_row(uint roll)
     {
+        GameConfig.DialogRoll = roll;
         Open(First);
-        game.Until("choice", () => Row == Choice);
+        game.Until("choice", () => Row == Choice, 120);
         game.Play(10);
         game.Press(Key.Space);
         Assert.Equal(Choice, Row);

@@ -113,6 +113,22 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void He_turns_on_whoever_stands_before_him()
+    {
+        FoundAndGo();
+        Companion(50, Barrow);
+        game.StandAt(King!.LocalPosition - System.Numerics.Vector3.UnitZ * 6);
+        long Foe() => game.Ask((_, me) => ((Creature)Creatures.In(me.Place)[0]).Foe?.Id ?? 0);
+        game.Until("him after the hero", () => Foe() == Data.LoginUid);
+        game.OnServer((world, me) =>
+        {
+            var (other, king) = (world.Find(50)!, Creatures.In(me.Place)[0].Position);
+            (other.Account.X, other.Account.Z) = (king.X + 1.2f, king.Y);
+        });
+        game.Until("him after the other one", () => Foe() == 50);
+    }
+
+    [Fact]
     public void Among_his_clan_nobody_is_struck_or_robbed()
     {
         FoundAndGo();

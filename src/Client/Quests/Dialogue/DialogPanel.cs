@@ -72,8 +72,15 @@ public sealed partial class DialogPanel : BasePanel
 
         if (text == "") ShowNextDialog(null);
         else if (Data.gameProfile.isAutoPlayDialog && !DialogOptionsPanel.HasOffer(id))
-            nextDialogTimerId = TimerMgr.Instance.Delay(row.DialogStayTime > 0 ? row.DialogStayTime : UsualStay, ShowNextDialog);
+            GoOnAfter(row.DialogStayTime > 0 ? row.DialogStayTime : UsualStay);
     }
+
+    /// <summary>A text that is still being written has not been read either.</summary>
+    void GoOnAfter(float seconds) => nextDialogTimerId = TimerMgr.Instance.Delay(seconds, _ =>
+    {
+        if (contexMain.isShowAni || waitsForBars) GoOnAfter(seconds);
+        else ShowNextDialog(null);
+    });
 
     static string OwnName => Data.myPlayerInfo.InfoLogin.Name is { Length: > 0 } name ? name : Data.myProfile?.name ?? "";
 

@@ -56,7 +56,7 @@ public partial class UnitAnimation
             CheckClientIdleActionTime = randomActionDelay;
             return;
         }
-        var action = playClientIdleAction = actions[Dice.Shared.Next(actions.Length)];
+        var action = playClientIdleAction = actions[Dice.ForLooks.Next(actions.Length)];
         CrossFade(action, QuickFade, false);
         var time = GetAnimationTime(action);
         CheckClientIdleActionTime = time + randomActionDelay;
@@ -84,7 +84,7 @@ public partial class UnitAnimation
             CheckClientMoveActionTime = randomActionDelay;
             return;
         }
-        playClientMoveAction = actions[Dice.Shared.Next(actions.Length)];
+        playClientMoveAction = actions[Dice.ForLooks.Next(actions.Length)];
         CrossFade(playClientMoveAction, QuickFade, false);
         CheckClientMoveActionTime = GetAnimationTime(playClientMoveAction) + randomActionDelay;
     }

@@ -7,6 +7,8 @@ public partial class PlayerUnit
 {
     HashSet<uint>? qteActionList;
     readonly List<Coroutine> loadAnimationList = [];
+    /// <summary>The own hero keeps his model, and with it these, from scene to scene.</summary>
+    readonly HashSet<string> loadedClips = [];
 
     /// <summary>Remembered until the model is there; every new model loads them again.</summary>
     public void LoadQteAnimation(HashSet<uint> qte)
@@ -34,13 +36,14 @@ public partial class PlayerUnit
         if (name != data.OriginalAniName) yield break;
         if (player[name] != null)
         {
-            LogUtils.Error(name, "是动态加载的QTE动作，不能拖到模型上！", ModelCfg?.Model);
+            if (!loadedClips.Contains(name)) LogUtils.Error(name, "是动态加载的QTE动作，不能拖到模型上！", ModelCfg?.Model);
             yield break;
         }
         var load = ResourceMgr.Instance.Load<Clip>(string.Format(BundleConsts.ANIMATION_BUNDLE_PATH_FORMATTER, name));
         yield return load;
         if (load.Resource is not Clip clip || !player.Alive()) yield break;
         player.AddClip(clip, name);
+        loadedClips.Add(name);
         AnimationControl.InitAnimation(data);
     }
 

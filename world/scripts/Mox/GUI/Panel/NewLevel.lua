@@ -17,8 +17,12 @@ function M:Open(data)
     Mox.Engine.EffectMgr.Instance:PlayEffectsForUnitId(hero.Pid, effect, hero.LocalPosition, false, 0, 0)
   end
 
-  local gains = {}
-  if recipes and #recipes > 0 then gains[#gains + 1] = View.Say(NewRecipes, #recipes) end
+  -- Those that he knows at once have been named.
+  local gains, toLearn = {}, 0
+  for i = 0, recipes and #recipes - 1 or -1 do
+    if not Mox.Manager.HeroMgr.Instance:IsBluePrintUnlocked(recipes[i]) then toLearn = toLearn + 1 end
+  end
+  if toLearn > 0 then gains[#gains + 1] = View.Say(NewRecipes, toLearn) end
   if places and #places > 0 then gains[#gains + 1] = View.Say(NewPlaces, #places) end
   self.view:Text('Gains/Text', table.concat(gains, '  ·  '))
   self.view:Show('Gains', #gains > 0)

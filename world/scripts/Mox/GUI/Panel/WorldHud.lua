@@ -110,7 +110,12 @@ function M.UpdatePVPRaidTime(name, count, time) Plates.Note(name, time and T('%s
 
 function M.OnPickBodyWorldHudTick(name, time) Plates.Alarm(name, time and T('Your things: %s', short(time))) end
 
-function M.RefreshZombieHome(arrived, node) Plates.Note(node.name, arrived and T'The dead are here!' or nil) end
+local isHomeAttacked = false
+
+function M.RefreshZombieHome(arrived, node)
+  isHomeAttacked = arrived
+  Plates.Note(node.name, arrived and T'The dead are here!' or nil)
+end
 
 -- Without a node nothing is pointed at.
 function M.RefreshGuideTip(node)
@@ -141,8 +146,9 @@ end
 
 function M.RemoveOtherPlayerPos(raid, player) Marches.Remove(raid .. '/' .. player) end
 
+-- Those that will come next wait until these are beaten.
 function M.RefreshZombieComing(shown, node, time)
-  if not shown then return Marches.Remove('zombies') end
+  if not shown or isHomeAttacked then return Marches.Remove('zombies') end
   local count = WorldMapMgr.Instance.HomeEnemyNextCount
   Marches.Update('zombies', node, (count == 1 and T'One of the dead' or T('%d of the dead', count)) .. '\n' .. T('at your home in %s', short(time)), 'Skull')
 end

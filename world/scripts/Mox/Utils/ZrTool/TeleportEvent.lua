@@ -1,14 +1,24 @@
--- Takes the hero elsewhere in a puff of smoke.
+-- Takes the hero elsewhere in a puff of smoke. What he does before that is the skill "PlayerSkillState".
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 local Smoke = 53740008
 
+local function perform(skill)
+  local hero = Event.Hero()
+  hero.State:StopAllAction(0.1)
+  Mox.Engine.FightManager.ClientCastSkill(hero.Pid, skill, hero.LocalEulerAngles, hero.LocalPosition, false, false, 0, false, true)
+  Event.Wait(Config.Skill[skill].ActionTime)
+end
+
 return Event.Define(function(d, tool, event)
   local goal = Event.Place(d.Position)
+  if d.PlayerSkillState > 0 then perform(d.PlayerSkillState) end
+  if Event.Hero().IsDead then return end
   tool:PlayEffect(Smoke, Event.Hero().LocalPosition)
-  tool:StartTeleport(event, goal, d.PlayerSkillState, d.isHideUI, d.isResetUI, d.startFacing, d.facing, d.cameraAni,
+  -- The tool would set him down at once for a skill; after this one he is to vanish while the camera travels.
+  tool:StartTeleport(event, goal, 0, d.isHideUI, d.isResetUI, d.startFacing, d.facing, d.cameraAni,
     d.resetCameraTweenTime, d.cameraMoveTime, d.playerDelayTime)
-  local arrives = Engine.Clock.Time + (d.PlayerSkillState < 1 and d.cameraMoveTime + d.playerDelayTime or 0)
+  local arrives = Engine.Clock.Time + d.cameraMoveTime + d.playerDelayTime
   Event.HoldHero(function() return Engine.Clock.Time < arrives end)
   tool:PlayEffect(Smoke, goal.Position)
   -- The tool puts him there in this frame or the next.

@@ -1,0 +1,23 @@
+using Nerrin.Client.Tests.Combat;
+
+namespace Nerrin.Client.Tests.Units;
+
+public sealed class IdleTests : IDisposable
+{
+    const uint Sniff = 7701, Wolf = 10702003;
+
+    readonly Ring ring = new();
+    public void Dispose() => ring.Dispose();
+
+    [Fact]
+    public void A_wolf_that_stands_about_noses_around_now_and_then()
+    {
+        var wolf = ring.Add(Wolf, 6);
+        bool Sniffs() => wolf.AnimationControl.MainAnimation!.CheckIsPlay(Sniff);
+        ring.Game.Play(4);
+        Assert.False(Sniffs());
+        ring.Game.Until("the first time", Sniffs, 4);
+        ring.Game.Until("its end", () => !Sniffs(), 3);
+        ring.Game.Until("the second time", Sniffs, 8);
+    }
+}
