@@ -84,7 +84,7 @@ sealed class Arena : Driver, IDisposable
         Play(1);
     }
 
-    /// <summary>Brings shamblers, in a spiral around the hero, until there are so many; they all go for him.</summary>
+    /// <summary>Brings shamblers, in a spiral around the hero, until there are so many, or takes the last ones away; they all go for him.</summary>
     public void Fill(int count)
     {
         lockstep.Settle();
@@ -93,6 +93,8 @@ sealed class Arena : Driver, IDisposable
         {
             var me = Server.World.Find(Data.LoginUid)!;
             Fights.Of(me).Hp = Unkillable;
+            var surplus = enemies.Skip(count).ToHashSet();
+            foreach (var creature in Creatures.In(me.Place).Where(creature => surplus.Contains((ulong)creature.Id))) creature.GoesAt = DateTimeOffset.MinValue;
             for (var i = enemies.Count; i < count; i++)
             {
                 var at = middle + Angles.Direction(137.5f * i) * (1.5f + 0.45f * MathF.Sqrt(i));
@@ -102,6 +104,8 @@ sealed class Arena : Driver, IDisposable
             }
             return true;
         });
+        Until("end of the others", () => enemies.Skip(count).All(id => Data.GetPlayerUnit(id) == null));
+        enemies.RemoveRange(count, enemies.Count - count);
         Until(() =>
         {
             Hero.ClientData.Hp = Hero.ClientData.MaxHp = Unkillable;

@@ -66,16 +66,23 @@ static class FightBench
         Console.WriteLine($"  the whole frame beside the engine's alone: {fight.Milliseconds / arena.Measure().Milliseconds:F2} (aim: 1.5 or less)");
     }
 
+    /// <summary>The crowds take turns and count with their quickest round, so that what else the machine does spoils none of them.</summary>
     static void CostPerEnemy(Arena arena)
     {
-        var (few, some, many) = (FrameWith(10), FrameWith(Enemies), FrameWith(200));
-        var ratio = (many - some) / (200 - Enemies) / ((some - few) / (Enemies - 10));
-        Console.WriteLine($"  one more enemy between {Enemies} and 200 beside one between 10 and {Enemies}: {ratio:F2} (aim: about 1)");
+        const int Rounds = 3, Half = 100;
+        var (none, half, all) = (double.MaxValue, double.MaxValue, double.MaxValue);
+        for (var i = 0; i < Rounds; i++)
+        {
+            none = Math.Min(none, FrameWith(0));
+            half = Math.Min(half, FrameWith(Half));
+            all = Math.Min(all, FrameWith(2 * Half));
+        }
+        Console.WriteLine($"  one of the second {Half} enemies beside one of the first: {(all - half) / (half - none):F2} (aim: about 1)");
 
         double FrameWith(int enemies)
         {
             arena.Fill(enemies);
-            arena.Play(3);
+            arena.Play(2);
             return arena.Measure(60).Milliseconds;
         }
     }

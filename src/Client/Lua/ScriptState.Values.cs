@@ -15,7 +15,7 @@ public sealed partial class ScriptState
         switch (value)
         {
             case null or EngineObject { IsDestroyed: true }: l.PushNil(); break;
-            case string text: l.PushString(text); break;
+            case string text: ScriptText.Push(l, text); break;
             case bool flag: l.PushBoolean(flag); break;
             case float n: PushNumber(l, n); break;
             case double n: PushNumber(l, n); break;
@@ -45,7 +45,7 @@ public sealed partial class ScriptState
     {
         LuaType.Boolean => Parameter.Flag(l.ToBoolean(index)),
         LuaType.Number => l.IsInteger(index) ? l.ToInteger(index) : (object)l.ToNumber(index),
-        LuaType.String => l.ToString(index, false),
+        LuaType.String => ScriptText.Read(l, index),
         LuaType.Table => new ScriptTable(this, Hold(l, index)),
         LuaType.Function => new ScriptFunction(this, Hold(l, index)),
         LuaType.UserData => Objects.Get(l, index),

@@ -113,7 +113,7 @@ public sealed class SoundInstance
             {
                 var echo = IsClose || clip.Loops ? 0 : SoundMix.Echo;
                 if (voice?.Echo != echo) voice = SoundDevice.Voice(clip, echo);
-                crowd = active.Count(other => other.Path == Path && other.State == SoundState.Playing && now - other.started < Together);
+                crowd = CountTogether();
             }
             voice?.Start(Loudness(out _));
         }
@@ -125,6 +125,9 @@ public sealed class SoundInstance
         stage?.Volume = Volume;
         voice?.Step(Loudness(out var side), side);
     }
+
+    /// <summary>How many of its kind have begun with it.</summary>
+    int CountTogether() => active.Count(other => other.Path == Path && other.State == SoundState.Playing && Clock.UnscaledTime - other.started < Together);
 
     float Loudness(out float side)
     {

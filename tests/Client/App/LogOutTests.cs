@@ -21,6 +21,8 @@ public sealed class LogOutTests : PlayedTests
         game.Click("MessageBox/Yes");
         game.Find("Login");
         game.Play(10);
+        // As the scripts may say on arrival, before there is an interface again.
+        Mox.Utils.GuiUtils.ShowMessage(Jq.ConfigGen.MessageConfig.OutAttack);
         game.WalkIn();
         Assert.Equal(place, PlayedGame.Data.CurrentRaidId);
     }

@@ -1,13 +1,31 @@
-using Jq.ConfigGen;
 using Mox.Network;
 
 namespace Nerrin.Client.Tests.App;
 
-/// <summary>Keys and clicks by chance, with cut lines and restarts among them. NERRIN_SEED tries others than the usual ones.</summary>
+/// <summary>
+/// Keys and clicks by chance, with cut lines, restarts and windows of other shapes among them. NERRIN_SEED=7 plays that seed instead, for half an hour;
+/// the place goes by the seed too.
+/// </summary>
 public sealed class MonkeyTests : IDisposable
 {
-    const double Minutes = 6;
-    const uint QuietHollow = 23000201, DryCreek = 23000104, WalledGarden = 23005201;
+    const uint Home = 23000001, World = 23000002;
+    const double Usual = 4, Long = 30, LongestRound = 5;
+
+    /// <summary>Everything that does something when it is used, and what a clan takes.</summary>
+    const string Possessions = """
+        { "Hero": { "level": 6 }, "Saved": {
+            "Bag": { "Items": "1001,40;1002,20;1531,1;1532,2;1541,1;1542,1;1601,2;1602,2;1603,2;6101,3;1000002", "FreeGold": 150 },
+            "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030049, "x": 5, "z": -4, "hp": -1 } ] } } }
+        """;
+
+    static readonly (string Name, uint Raid)[] Places =
+    [
+        ("home", Home), ("map", World), ("hollow", 23000201), ("creek", 23000104), ("guide", Home),
+        ("garden", 23005201), ("upper creek", 23000161), ("barrow", 23005301), ("neighbour", 23000003),
+    ];
+
+    /// <summary>The last one is half of a screen.</summary>
+    static readonly (int Width, int Height)[] Shapes = [(1280, 720), (1440, 900), (960, 1080)];
 
     static readonly Key[] Walking = [Key.W, Key.A, Key.S, Key.D, Key.Space, Key.E];
     static readonly Key[] AllKeys = [.. Enum.GetValues<Key>().Where(key => key != Key.None), (Key)'1', (Key)'2', (Key)'3'];
@@ -27,41 +45,66 @@ public sealed class MonkeyTests : IDisposable
         game.Dispose();
     }
 
+    static readonly string[] Refusals = ["Command Id:", "[ShopItemMgr] OnReceiveOpenBoxSuccess : 0"];
+
     /// <summary>A refusal is an answer, and a cut line is meant.</summary>
     void Listen(LogLevel level, string text, Exception? e)
     {
-        if (level == LogLevel.Error && !text.StartsWith("Command Id:", StringComparison.Ordinal))
+        if (level == LogLevel.Error && !Array.Exists(Refusals, start => text.StartsWith(start, StringComparison.Ordinal)))
             faults.Add($"{text} {e}\n  after {string.Join(", ", deeds)}");
     }
 
-    [Theory]
-    [InlineData(1, "home")]
-    [InlineData(2, "map")]
-    [InlineData(3, "hollow")]
-    [InlineData(4, "creek")]
-    [InlineData(5, "guide")]
-    [InlineData(6, "garden")]
-    public void Nothing_breaks_and_the_hero_can_walk_again(int seed, string place)
+    public static TheoryData<int, string, double> Plays
     {
-        if (int.TryParse(Environment.GetEnvironmentVariable("NERRIN_SEED"), out var other)) seed += other;
+        get
+        {
+            if (int.TryParse(Environment.GetEnvironmentVariable("NERRIN_SEED"), out var seed)) return new() { { seed, Places[seed % Places.Length].Name, Long } };
+            var all = new TheoryData<int, string, double>();
+            for (var i = 0; i < Places.Length; i++) all.Add(i + 1, Places[i].Name, Usual);
+            return all;
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Plays))]
+    public void Nothing_breaks_and_the_hero_can_walk_again(int seed, string place, double minutes)
+    {
         dice = new Random(seed);
-        game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Bag": { "Items": "1001,40;1002,20;1000002" } } }""");
+        Reshape();
+        game.Prepare(Possessions);
+        game.Server.PatchAccount(50, []);
         if (place == "guide") game.BeNewcomer();
         game.WalkIn();
-        if (place == "map") Enter(RaidConfig.World);
-        else if (place is not ("home" or "guide")) game.TravelTo(place switch { "hollow" => QuietHollow, "creek" => DryCreek, _ => WalledGarden });
+        if (place == "barrow") ClanMgr.Instance.CreateClanRequest("Owls", "", "Open to all");
+        var raid = Array.Find(Places, other => other.Name == place).Raid;
 
-        for (var played = 0.0; played < Minutes * 60 && faults.Count < 5;)
+        for (var (left, isFirst) = (minutes, true); left > 0; left -= LongestRound, isFirst = false)
+        {
+            GoTo(raid);
+            Assert.True(!isFirst || Driver.Data.CurrentRaidId == raid, $"he has not come to the {place}");
+            PlayRound(Math.Min(left, LongestRound) * 60);
+            faults.AddRange(game.ServerLog.Where(line => line.Contains("Exception", StringComparison.Ordinal)));
+            Assert.True(faults.Count == 0, $"seed {seed}: {string.Join("\n", faults)}");
+
+            GetOutOfEverything();
+            Assert.True(CanWalk(), $"seed {seed}: he is stuck after {string.Join(", ", deeds)}; it says {string.Join(" | ", Labels())}");
+        }
+    }
+
+    void PlayRound(double seconds)
+    {
+        while (seconds > 0 && faults.Count < 5)
         {
             var before = Clock.RealNow;
             Act();
-            played += Math.Clamp(Clock.RealNow - before, 0, 3);
+            seconds -= Math.Clamp(Clock.RealNow - before, 0, 3);
         }
-        faults.AddRange(game.ServerLog.Where(line => line.Contains("Exception", StringComparison.Ordinal)));
-        Assert.True(faults.Count == 0, $"seed {seed}: {string.Join("\n", faults)}");
+    }
 
-        GetOutOfEverything();
-        Assert.True(CanWalk(), $"seed {seed}: he is stuck after {string.Join(", ", deeds)}; it says {string.Join(" | ", Labels())}");
+    void Reshape()
+    {
+        var (width, height) = Any(Shapes);
+        Screen.Resize(width, height);
     }
 
     void Act()
@@ -79,6 +122,7 @@ public sealed class MonkeyTests : IDisposable
                 game.Play(3);
                 if (Scenes.Find("Loading") == null) Do("a while", () => game.Skip(dice.Next(10, 600)));
                 break;
+            case < 16: Do("another window", Reshape); break;
             case < 200:
                 var held = Any(Walking);
                 Do($"hold {held}", () => game.Hold(held, dice.NextDouble() * 2));
@@ -129,13 +173,20 @@ public sealed class MonkeyTests : IDisposable
     {
         game.Play(5);
         if (Scenes.Find("Login") != null) game.WalkIn();
-        if (Driver.Data.CurrentRaidId == RaidConfig.World)
-        {
-            game.Skip(3600);
-            game.Server.MarchPace = double.PositiveInfinity;
-            Driver.Data.SendData(new request.WorldMoveReq { toRaidId = (int)RaidConfig.Home, toRaidType = 2 }, ClientRequestId.SCENE_MOVE_TO_RAID);
-            Enter(RaidConfig.Home);
-        }
+        if (Driver.Data.CurrentRaidId == World) GoTo(Home);
+    }
+
+    /// <summary>If he may, after all that he has done.</summary>
+    void GoTo(uint raid)
+    {
+        if (Driver.Data.CurrentRaidId == raid) return;
+        if (Driver.Data.CurrentRaidId != World) Enter(World);
+        if (raid == World) return;
+        // An earlier march is over by then.
+        game.Skip(3600);
+        game.Server.MarchPace = double.PositiveInfinity;
+        Driver.Data.SendData(new request.WorldMoveReq { toRaidId = (int)raid, toRaidType = 2 }, ClientRequestId.SCENE_MOVE_TO_RAID);
+        Enter(raid);
     }
 
     void Enter(uint raid)

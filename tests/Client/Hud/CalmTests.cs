@@ -221,6 +221,20 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
+    public void What_waits_for_calm_does_not_open_into_an_interface_that_the_logout_has_taken_away()
+    {
+        game.WalkIn();
+        PanelManager.CheckShow(PanelId.SEVEN_DAY_PANEL, "");
+        game.Click("SevenDays/Window/Close");
+        game.Press(Key.I);
+        game.Find("Bag");
+        PanelManager.ShowWhenCalm(PanelId.SEVEN_DAY_PANEL, "");
+        Data.LogOut();
+        game.Find("Login/Card");
+        Assert.Null(Scenes.Find("SevenDays"));
+    }
+
+    [Fact]
     public void The_lesson_of_the_hat_waits_for_its_control_and_its_last_step_makes_one_by_key()
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");

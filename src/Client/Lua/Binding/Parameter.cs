@@ -111,7 +111,7 @@ sealed class Parameter
     object Text(LuaStack l, int index)
     {
         l.PushCopy(index); // reading a number as text would change it in place
-        var text = l.ToString(-1, false);
+        var text = ScriptText.Read(l, -1);
         l.Pop(1);
         return code == TypeCode.Char ? text[0] : text;
     }

@@ -55,11 +55,16 @@ local function look(hero, noticed, heard)
   for i = 0, units.Count - 1 do
     local unit = units[i]
     if unit.ClientData.Type == Kind.Enemy and not unit.IsDead and unit.CanUseRes then
-      local isNear = Engine.Vector3.Distance(unit.LocalPosition, hero.LocalPosition) < Near
-      local hunts = isNear and unit.StateMachine:HasState(FIGHTING)
-      if unit.isBoss and isNear and (hunts or unit.ClientData.Hp < unit.ClientData.MaxHp) then boss = unit end
-      if hunts and not noticed[unit.Pid] then heard(unit) end
-      noticed[unit.Pid] = hunts or nil
+      local fights, isBoss = unit.StateMachine:HasState(FIGHTING), unit.isBoss
+      local isNews = fights and not noticed[unit.Pid]
+      local isNear = (isNews or isBoss) and Engine.Vector3.Distance(unit.LocalPosition, hero.LocalPosition) < Near
+      if isBoss and isNear and (fights or unit.ClientData.Hp < unit.ClientData.MaxHp) then boss = unit end
+      if isNews and isNear then
+        heard(unit)
+        noticed[unit.Pid] = true
+      elseif not fights then
+        noticed[unit.Pid] = nil
+      end
     end
   end
   return boss

@@ -77,7 +77,11 @@ function M.IsQuiet()
 end
 
 -- A notice may lie over a window, but not over a question: if it had to go again, the question would go with it, unanswered.
-local function isTimeFor(id) return M.IsQuiet() and (id == Id.MESSAGE and not open[id] or not WindowCover.Shows) end
+-- After a log-out there is nothing to open in until the login screen comes.
+local function isTimeFor(id)
+  local hasRoom = Mox.GUI.GuiMgr.Instance:GetAnchor(Mox.GUI.AnchorType.CenterFront)
+  return hasRoom and M.IsQuiet() and (id == Id.MESSAGE and not open[id] or not WindowCover.Shows)
+end
 
 -- For all that opens without the player's doing: one at a time, and never between him and somebody who strikes him.
 function M.ShowWhenCalm(id, data)

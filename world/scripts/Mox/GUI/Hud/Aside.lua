@@ -2,7 +2,8 @@ local Messages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local Clock = Engine.Clock
 local Seconds = 2.2
 
-local M = require('Mox/GUI/Engine/Piece').Define()
+local Piece = require 'Mox/GUI/Engine/Piece'
+local M = Piece.Define()
 
 function M:Build(view)
   self.ends = 0
@@ -12,6 +13,12 @@ function M:Build(view)
     view:Show('', true)
     Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
   end
+end
+
+-- After a log-out the next words may come before the next HUD.
+function M:OnDestroy()
+  Messages.Aside = nil
+  Piece.OnDestroy(self)
 end
 
 function M:Refresh(view) view:Show('', Clock.RealNow < self.ends) end
