@@ -12,10 +12,6 @@ public static partial class LoadingUtils
 {
     static readonly EffectWalk walk = new();
 
-    /// <summary>The action groups that the hero can be in, without and with a weapon.</summary>
-    static readonly (uint Group, uint Equip)[] heroPostures =
-        [(ActionGroups.Normal, 0), (ActionGroups.Skill, 0), (ActionGroups.Normal, 1), (ActionGroups.Skill, 1)];
-
     /// <summary>The raid's enemies and effects, what it drops, and all that the own hero can show.</summary>
     public static void LoadAllRes(uint stageId)
     {
@@ -54,9 +50,8 @@ public static partial class LoadingUtils
         var (model, actions) = MyModel();
         if (actions != null)
         {
-            foreach (var action in actions.Values)
-                foreach (var (group, equip) in heroPostures) walk.Action(action.Type, model, group, equip, actions);
-            walk.ArmedAndUnarmed(FightManager.EnterSceneAction, model, actions);
+            // In any posture, and with any weapon.
+            foreach (var action in actions.Values) walk.Action(action);
             foreach (var skill in Data.myPlayerInfo.InfoSkill.SkillIdArray) walk.Skill(skill, model, actions);
             // Those of his buttons, and of any weapon or card that he may take up on the way.
             foreach (var skill in Enumerable.Range(0, SkillConfig.count).Select(ConfigLoader.GetSkillConfigByIndex))

@@ -47,6 +47,7 @@ partial class MoxMain
         { "resource cache", Logged("clear ClearCache", ResourceMgr.Instance.ClearCache) },
         { "build mode", Logged("clear ClearGameData", () => Build.BuildModeMgr.Instance.SwitchScene()) },
         { "world map", () => WorldMapMgr.Instance.OnSwitchScene() },
+        { "arrival", WorldMapMgr.ForgetArrival },
         { "game data", Data.ClearGameData },
         { "furniture and buildings", () => FurnitureAndBuildingMgr.Instance.RemoveFromMap() },
         { "gathers", () => GatherMgr.Instance.SwitchScene() },

@@ -3,7 +3,7 @@ namespace Mox.Engine;
 // Coming into a field.
 public partial class FightManager
 {
-    internal const uint EnterSceneAction = 2801;
+    const uint EnterSceneAction = 2801;
     const float EntryFade = 0.1f;
 
     /// <summary>The hero's entrance into a field, during which he can't be steered. Who comes back after a reconnect is there already.</summary>

@@ -101,9 +101,9 @@ public sealed partial class WorldMapMgr
         WorldMoveLine.HideWidget();
         _myWorldMoveLine.OrNull()?.Remove();
         _myWorldMoveLine = null;
-        if (!isContainData) return;
-        _myWorLdMoveLineData = null;
-        // He has seen his arrival, or gone elsewhere; who closes the game on the way is told.
-        PushMgr.Instance.CancelNotification((int)PushConfig.ARRIVED);
+        if (isContainData) _myWorLdMoveLineData = null;
     }
+
+    /// <summary>He has seen his arrival, or gone elsewhere. Who logs out or closes the game on the way is told.</summary>
+    internal static void ForgetArrival() => PushMgr.Instance.CancelNotification((int)PushConfig.ARRIVED);
 }

@@ -102,7 +102,6 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         showGuide = false;
         if (TimeManager.Instance is { } timers && timers.SearchTimerByName(WORLD_MAP_TICK) != null)
             timers.UnregisterTimer(WORLD_MAP_TICK);
-        DestroyWorldMoveLine(true);
         DestroyWorldZombieMoveLine();
         if (SevenDayTarget != null) Hud("UpdateSevenDayCountDown", false, null, null);
         LoginActMgr.Instance.OnSwitchScene();
@@ -110,6 +109,8 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         _raidTimingDic.Clear();
         foreach (var city in _worldCityMap.Values) city.DestroyCity();
         _worldCityMap.Clear();
+        // Last: the end of a march asks every name on the map where the player stands, and after a log-out he stands nowhere.
+        DestroyWorldMoveLine(true);
         Data._worldCityLayer = Data._worldLineLayer = null;
     }
 }

@@ -43,6 +43,7 @@ public class WorldMoveLine : WorldMoveLineBase
         map.UpdateAllRaidShow();
         WorldMapMgr.Hud("ChoosedOneWorldHud", toRaid);
         map.DestroyWorldMoveLine(true);
+        WorldMapMgr.ForgetArrival();
         EventConstants.MESSAGE_END_MOVE_TO_RAID.Send(GameDataMgr.Instance.LastRaidId);
     }
 }

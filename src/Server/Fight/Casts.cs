@@ -27,7 +27,10 @@ sealed class Casts : Feature
     const float FramesPerSecond = 30;
 
     /// <param name="Aim">Where the mark lies of a creature's blow that strikes an area.</param>
-    sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky, Vector2 Aim);
+    sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky, Vector2 Aim)
+    {
+        public bool HasMark => Attacker is Creature && Skill.EffectArea > 0;
+    }
 
     sealed class UnderWay : List<Blow>;
 
@@ -40,18 +43,21 @@ sealed class Casts : Feature
         Listen<LoggingOut>(parting => Overtake(parting.Player));
     }
 
+    /// <summary>A mark on the ground stays for the others.</summary>
     public override void Leave(Player player) =>
-        player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid);
+        player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid && !blow.HasMark);
 
-    /// <summary>Nobody escapes a blow by cutting his line: those that are on their way to him land now.</summary>
+    /// <summary>Nobody escapes a blow by cutting his line: those that are on their way to him land now, and so do those in whose mark he stands.</summary>
     void Overtake(Player player)
     {
-        var blows = player.Place.Note<UnderWay>();
-        while (player.IsReady && blows.Find(blow => blow.Target?.Id == player.Uid) is { } coming)
+        var (blows, hero) = (player.Place.Note<UnderWay>(), Fights.Of(player));
+        while (player.IsReady && blows.Find(blow => blow.Target?.Id == player.Uid && !blow.HasMark) is { } coming)
         {
             blows.Remove(coming);
             Land(coming);
         }
+        foreach (var coming in blows.Where(blow => blow.HasMark).ToArray())
+            if (player.IsReady && hero.IsAlive && coming.Attacker.IsAlive && HurtRule.Of(coming.Skill.Id) is { } rule && Reaches(coming, rule, hero)) Hit(coming, rule, hero);
     }
 
     public override void Tick()
@@ -145,8 +151,8 @@ sealed class Casts : Feature
     }
 
     /// <summary>A shot finds its target anywhere; from a swing one can step away, and out of a mark on the ground. Who can't be seen is found only by what sweeps the ground.</summary>
-    static bool Reaches(Blow blow, HurtRule rule, Fighter other) => blow is { Attacker: Creature, Skill.EffectArea: > 0 and var reach }
-        ? other is HeroFighter && Vector2.Distance(other.Position, blow.Aim) <= reach
+    static bool Reaches(Blow blow, HurtRule rule, Fighter other) => blow.HasMark
+        ? other is HeroFighter && Vector2.Distance(other.Position, blow.Aim) <= blow.Skill.EffectArea
         : rule.Radius > 0
             ? blow.Attacker.DistanceTo(other) <= rule.Radius && blow.Attacker.Faces(other.Position, rule.Angle)
             : other == blow.Target && !other.States.Contains(State.InvisibleS) && (blow.Skill.AttackType == Flying || blow.Attacker.DistanceTo(other) <= blow.Skill.Range + Slack);

@@ -86,10 +86,11 @@ sealed class Meadows : Feature
         var row = spot == null ? null : GatherNpcConfig.GetConfig((uint)Herb(player.Place, spot));
         Require(spot != null && row != null, GATHER_RES_NOT_EXISTS);
         Require(Vector2.Distance(player.Position, spot.At) <= row.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
-        var reward = Goods.Of(row.GatherItem.Zip(row.GatherItemNumber, (item, count) => new ItemCount((int)item, (int)count)));
+        var portions = isGift ? Get<Baskets>().Portions(player.Place) : 1;
+        var reward = Goods.Of(row.GatherItem.Zip(row.GatherItemNumber, (item, count) => new ItemCount((int)item, (int)count * portions)));
 
         Get<Bags>().Give(player, reward);
-        if (isGift) Get<Baskets>().TakeOne(player.Place);
+        if (isGift) Get<Baskets>().Empty(player.Place);
         else Spots.Keep(player.Place, spot, hp: 0);
         foreach (var witness in player.Place.Witnesses) witness.Send(ClientRequestId.SCENE_PICK_HERB, id);
         Gathering.ShowGain(player, reward);

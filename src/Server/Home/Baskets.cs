@@ -24,11 +24,14 @@ sealed class Baskets : Feature
         : place.Raid.IsNeighborHome ? basket.EmptiedOn == Today ? 0 : ForGuests
         : basket.Gifts > 0 ? FromGuests : 0;
 
-    public void TakeOne(Place place)
+    /// <summary>How many portions; the owner takes those of all his guests at once.</summary>
+    public int Portions(Place place) => place.Raid.IsNeighborHome ? 1 : Of(place)?.Gifts ?? 0;
+
+    public void Empty(Place place)
     {
         if (Of(place) is not { } basket) return;
         if (place.Raid.IsNeighborHome) (basket.EmptiedOn, basket.Gifts) = (Today, basket.Gifts + 1);
-        else basket.Gifts--;
+        else basket.Gifts = 0;
     }
 
     Basket? Of(Place place) => Get<Places>().Householder(place)?.Saved<Basket>();

@@ -19,7 +19,7 @@ namespace Nerrin.Client.Tests.Net;
 public sealed class DishonestTests : IDisposable
 {
     const int DryCreek = 23000104, QuietHollow = 23000201, Barrow = 23005301, Sentry = 10702001, Hare = 10702008;
-    const int Wood = 1001, Berries = 1705, Roast = 1706, Sword = 51940001, Bolt = 51940015, WispsTouch = 51940024, Bite = 51940002, Cards = 1541;
+    const int Wood = 1001, Berries = 1705, Roast = 1706, Sword = 51940001, Bolt = 51940015, WispsTouch = 51940024, Bite = 51940002, Grasp = 51940021, Cards = 1541;
     const long Cheat = 7, Friend = 8;
 
     sealed class Hourglass : TimeProvider
@@ -118,6 +118,25 @@ public sealed class DishonestTests : IDisposable
             await Tell(rival, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Cheat, skillId = Sword });
         while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
         Assert.True(Ask(world => world.FindAccount(Cheat)!.Hero.hp) < 100);
+    }
+
+    [Fact]
+    public async Task Who_cuts_his_line_in_a_mark_on_the_ground_is_struck_and_the_others_have_their_time_to_leave_it()
+    {
+        int Hp(long uid) => Ask(world => world.FindAccount(uid)!.Hero.hp);
+        using var friend = await Come(Friend, DryCreek, x: 1, z: -40);
+        using (var cheat = await Come(Cheat, DryCreek, z: -40))
+            Ask(Cheat, (world, me) =>
+            {
+                var far = world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(30, 0));
+                world.Get<Casts>().Begin(far, SkillConfig.GetConfig(Grasp)!, Fights.Of(me));
+                return true;
+            });
+        while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
+        Assert.True(Hp(Cheat) < 100);
+        Assert.Equal(100, Hp(Friend));
+        Pass(2.2);
+        Assert.True(Hp(Friend) < 100);
     }
 
     [Fact]

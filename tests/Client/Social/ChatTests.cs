@@ -96,6 +96,7 @@ public sealed class ChatTests : SocialGame
     public void On_the_map_the_chat_opens_as_well()
     {
         Say(Other(50), "safe travels");
+        game.UntilText("Survivor 50: safe travels", "Heard");
         Data.SendData(new EnterRaidReq { raidId = (int)Jq.ConfigGen.RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
         game.UntilHome();
         // What a newcomer is told there.

@@ -45,9 +45,12 @@ public sealed class WidgetTests : IDisposable
         var panel = Add<BasePanel>();
         panel.RegisterHandler(Click, message => heard.Add(message.eventId));
         panel.RegisterHandler(Hold, message => heard.Add(message.eventId));
+        var clicks = 0;
+        EventListener.Get(button).onClick = _ => clicks++;
 
         Press();
         Assert.Equal(expected, heard);
+        Assert.Equal(expected.Count(id => id == Click), clicks);
         panel.ClearHandlers();
         Press();
         Assert.Equal(expected, heard);
@@ -78,6 +81,8 @@ public sealed class WidgetTests : IDisposable
 
         Slot(1, 500, 500).Object.SetActive(false);
         Widget[] shown = [Slot(1, 100, 40), Slot(1, 80, 60), Slot(4, 10, 20), Slot(0, 50, 10), Slot(0, 30, 10), Slot(2, 20, 10)];
+        // A unit may come while a cutscene hides the interface.
+        root.SetActive(false);
         layout.AutoLayout();
         Assert.Equal([(0, 20), (0, 70), (0, 110), (-75, 50), (-115, 50), (60, 50)],
             shown.Select(w => ((int)w.Transform.LocalPosition.X, (int)w.Transform.LocalPosition.Y)));

@@ -52,10 +52,10 @@ public sealed class GuestTests : PlayedTests
         TakeGift(cakesThen: 4);
         Assert.Equal(2, game.Ask((world, _) => world.FindAccount(Neighbour)!.Saved<Basket>().Gifts));
 
-        // Somebody has been at his own home meanwhile, too.
-        game.OnServer((_, me) => me.Account.Saved<Basket>().Gifts = 1);
+        // Two have been at his own home meanwhile, too.
+        game.OnServer((_, me) => me.Account.Saved<Basket>().Gifts = 2);
         GoHome();
-        TakeGift(cakesThen: 6);
+        TakeGift(cakesThen: 8);
         GoHome();
         Assert.Null(Gift);
     }

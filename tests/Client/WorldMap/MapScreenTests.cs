@@ -50,6 +50,12 @@ public sealed class MapScreenTests : PlayedTests
         game.Until("names of the cities", () => Shows("WorldHud") && Texts("CityPlate").Contains("Dry Creek"));
     }
 
+    void LogOut()
+    {
+        Data.LogOut();
+        game.Until("login screen", () => Shows("Login/Card/Enter"));
+    }
+
     void CloseTip()
     {
         game.Until("tip", () => Shows("MessageBox"));
@@ -92,9 +98,10 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void Only_who_closes_the_game_on_the_way_is_told_that_he_has_arrived()
+    public void Only_who_leaves_the_game_on_the_way_is_told_that_he_has_arrived()
     {
         Map.HandleWorldMovePush(March(Home, DryCreek, Walk));
+        LogOut();
         game.Restart(Hour + 10);
         Assert.Single(Mox.Push.NotificationTray.Instance.Due());
 
@@ -275,8 +282,7 @@ public sealed class MapScreenTests : PlayedTests
         CloseTip();
         Map.HandleWorldMovePush(March(Home, DryCreek, Walk));
         Click("WorldHud/Menu/Home");
-        CoroutineMgr.Instance.StartCoroutine(Data.LoadLogin());
-        game.Until("login screen", () => Shows("Login/Card/Enter"));
+        LogOut();
         game.WalkIn();
         game.Until("names of the cities", () => Shows("WorldHud") && Texts("CityPlate").Contains("Dry Creek"));
         Assert.False(Shows("WorldHud/Journey"));

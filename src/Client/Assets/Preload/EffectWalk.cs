@@ -34,7 +34,7 @@ class EffectWalk
         foreach (var next in row.TriggerEffectId) if (CacheNew(next, noClearCache)) Related(next, false);
         BaseUnitUtils.GetArrayElement(row.DelayEffect, out _, out var delayed);
         uint[] brought =
-            [.. row.DelayEffectId, .. delayed ?? [], row.EffectCompleteId, .. row.SizeRes, .. row.MaterialEffect, .. row.GroundMaterialEffect];
+            [.. row.DelayEffectId, .. delayed ?? [], row.EffectCompleteId, .. row.SizeRes, .. row.MaterialEffect, .. row.GroundMaterialEffect, .. row.WeatherEffect];
         foreach (var id in brought) CacheNew(id, noClearCache);
     }
 

@@ -14,11 +14,7 @@ public sealed partial class ChatText : UIRichText
     [GeneratedRegex("<(item|raid)=([0-9]{1,9})>")]
     private static partial Regex Code { get; }
 
-    public override void AddComponents()
-    {
-        mainLabel ??= GetComponent<Label>();
-        Refresh();
-    }
+    public override void AddComponents() => mainLabel ??= GetComponent<Label>();
 
     protected override string Write()
     {

@@ -58,6 +58,9 @@ public class ButtonEventLongPress : Component
     {
         if (!isStartPress || Clock.RealNow <= pressDownTime + longPressTime) return;
         isStartPress = false;
+        // Letting go is no click for anyone, however late the answer to the long press comes.
+        foreach (var touch in Touches.All)
+            if (touch.Pressed == Object) touch.NoClick = true;
         MessageManager.SendButtonMessage(target.OrNull() ?? Object, eventId);
     }
 }

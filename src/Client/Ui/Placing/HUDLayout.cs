@@ -33,8 +33,8 @@ public class HUDLayout : Component
     {
         public Widget? widget;
 
-        /// <summary>A hidden widget takes no room.</summary>
-        public override Dimension Dim => widget.Alive() && widget.ActiveAndEnabled
+        /// <summary>A hidden widget takes no room; one that only waits for its layer to show again keeps it.</summary>
+        public override Dimension Dim => widget.Alive() && widget.Enabled && widget.Object.ActiveSelf
             ? new Dimension { x = widget.Width / 2f, y = widget.Height / 2f, width = widget.Width, height = widget.Height }
             : default;
     }

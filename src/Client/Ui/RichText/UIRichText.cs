@@ -24,7 +24,12 @@ public class UIRichText : Component
         }
     }
 
-    public override void Awake() => AddComponents();
+    public override void Awake()
+    {
+        AddComponents();
+        // It may have been given a text before it woke. Without one, its label may show something else, which stays.
+        if (mText != "") Refresh();
+    }
 
     public virtual void AddComponents()
     {

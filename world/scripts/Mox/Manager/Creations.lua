@@ -79,13 +79,15 @@ local function passOnVisits()
   ways:Clear()
 end
 
+local function anyEnded()
+  for id, area in pairs(areas) do
+    if not Data:GetCreationUnit(id) then return id, area end
+  end
+end
+
 -- A creation that ends says nothing more, so whoever is inside leaves it here.
 local function forgetEnded()
-  local ended = {}
-  for id, area in pairs(areas) do
-    if not Data:GetCreationUnit(id) then ended[id] = area end
-  end
-  for id, area in pairs(ended) do
+  for id, area in anyEnded do
     areas[id] = nil
     for victim in pairs(area.inside) do tell(area.how.left, victim) end
   end

@@ -11,7 +11,7 @@ local function hold(unit, hero)
   local buff = Jq.Game.BuffViewData.New()
   buff.Id, buff.ReleaserId = Config.Enemy[unit.ClientData.SubType].Mass >= Heavy and Frozen or Whirled, hero.Pid
   buff.ExpireTime = GameDataMgr.Instance:GetClientSeconds() + Config.Buff[buff.Id].Duration
-  FightManager.RefreshBuffList(unit.Pid, { buff })
+  FightManager.AddBuffList(unit.Pid, { buff })
   Routines.Wait(Config.Buff[buff.Id].Duration)
   if not unit.IsDestroy then FightManager.RefreshBuffList(unit.Pid, {}) end
 end

@@ -38,19 +38,23 @@ local function hasChanged(unit, state)
   return true
 end
 
-local function hide(creature)
+local function hazeOf(creature)
   local haze = Jq.Game.BuffViewData.New()
   haze.Id, haze.ReleaserId, haze.ExpireTime = HAZE, creature.Pid, Data:GetClientSeconds() + Config.Buff[HAZE].Duration
+  return { haze }
+end
+
+local function hide(creature)
   creature.ClientData:OnStateAdd(INVISIBLE)
   if Data.AutoCheckLockUnitId == creature.Pid then Data.AutoCheckLockUnitId = 0 end
   if creature.hudController then creature.hudController:SetActive(false) end
-  Fight.RefreshBuffList(creature.Pid, { haze })
+  Fight.AddBuffList(creature.Pid, hazeOf(creature))
 end
 
 local function show(creature)
   creature.ClientData:OnStateRemove(INVISIBLE)
   if creature.hudController then creature.hudController:SetActive(not creature.IsDead) end
-  Fight.RefreshBuffList(creature.Pid, {})
+  Fight.RemoveBuffList(creature.Pid, hazeOf(creature))
 end
 
 local function followOthers()

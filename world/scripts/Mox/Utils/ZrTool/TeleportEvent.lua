@@ -13,6 +13,7 @@ end
 return Event.Define(function(d, tool, event)
   local goal = Event.Place(d.Position)
   if d.PlayerSkillState > 0 then perform(d.PlayerSkillState) end
+  if Event.Hero().IsDead then return end
   tool:PlayEffect(Smoke, Event.Hero().LocalPosition)
   -- The tool would set him down at once for a skill; after this one he is to vanish while the camera travels.
   tool:StartTeleport(event, goal, 0, d.isHideUI, d.isResetUI, d.startFacing, d.facing, d.cameraAni,
