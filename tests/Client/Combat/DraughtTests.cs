@@ -48,8 +48,9 @@ public sealed class DraughtTests : PlayedTests
     [Fact]
     public void A_beast_may_know_an_action_that_the_place_lends_to_heroes()
     {
+        const uint Entrance = 2801;
         Drink(MoonRoot);
-        Me.LoadQteAnimation([FightManager.EnterSceneAction]);
+        Me.LoadQteAnimation([Entrance]);
         Assert.Empty(game.TakeFaults());
     }
 
