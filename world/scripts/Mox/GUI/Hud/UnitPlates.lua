@@ -23,7 +23,6 @@ local FindSeconds = 1.2     -- how long the "!" stays
 local LostStays, LostPerSecond = 0.3, 1.2
 local Margin = 18           -- on both sides of a name together
 local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
-local Beside = 3            -- metres
 local BodyWidth = 0.4       -- of the hero's height on the screen
 local Low = 0.2             -- of hunger and thirst: below it the hero complains
 
@@ -88,9 +87,9 @@ local function touchSign(unit)
   return (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 and 'Hand' or Mox.Manager.GatherMgr.NPCSAY_ICON_NAME
 end
 
--- The id and the sign of the nearest unit beside the hero that he can talk to or work on, and how far it is.
+-- The id and the sign of the nearest unit that the hero can talk to or work on from where he stands, and how far it is.
 function M.WaitingForTap()
-  local nearest, least = nil, Beside
+  local nearest, least = nil, math.huge
   for _, plate in pairs(plates) do
     local hero = plate.canTalk and Mox.Engine.GameDataMgr.Instance.myPlayerUnit
     local distance = hero and Engine.Vector3.Distance(hero.LocalPosition, plate.unit.LocalPosition)
