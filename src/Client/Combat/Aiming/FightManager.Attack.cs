@@ -111,21 +111,22 @@ public partial class FightManager
     /// <summary>
     /// He steps up to one who is hardly out of reach, such as one whom his last stroke has thrown back. To one whom the player chose he goes all the way.
     /// </summary>
-    /// <returns>False when that is too far, the player steers, or something stands between them.</returns>
+    /// <returns>False when that is too far, the player steers, or there is no getting nearer.</returns>
     static bool Stride(PlayerUnit me, BaseUnit target, float missing)
     {
-        const float Seconds = 0.5f, LongestChase = 4;
-        if (missing <= 0 || GuiMgr.Instance.isOnJoystickMove) return false;
-        if (IsChosen(target)) return MayGoOn(LongestChase) && Swinging.Instance.Legs.StepTowards(target.LocalPosition);
-        if (missing > LongestStride) return false;
+        const float Seconds = 0.5f, RoundSomething = 1.5f, LongestChase = 4;
+        if (missing <= 0 || GuiMgr.Instance.isOnJoystickMove || missing > LongestStride && !IsChosen(target)) return false;
+        if (IsChosen(target)) return GoTo(target, LongestChase);
         var yaw = BaseUnitUtils.GetAngleYByDirection(target.LocalPosition - me.LocalPosition);
         var goal = me.LocalPosition + Angles.Direction(yaw) * missing;
         // Nor does he follow anybody over the field's edge.
-        if (Vector3.Distance(Landing(me, me.LocalPosition, goal), goal) > 0.01f) return false;
+        if (Vector3.Distance(Landing(me, me.LocalPosition, goal), goal) > 0.01f) return GoTo(target, RoundSomething);
         if (!MayGoOn(Seconds)) return false;
         me.State.OnMoving(yaw, Angles.Direction(yaw));
         return true;
     }
+
+    static bool GoTo(BaseUnit target, float seconds) => MayGoOn(seconds) && Swinging.Instance.Legs.StepTowards(target.LocalPosition);
 
     static bool MayGoOn(float seconds)
     {

@@ -23,7 +23,6 @@ local FindSeconds = 1.2     -- how long the "!" stays
 local LostStays, LostPerSecond = 0.3, 1.2
 local Margin = 18           -- on both sides of a name together
 local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
-local Beside = 3            -- metres
 local BodyWidth = 0.4       -- of the hero's height on the screen
 local Low = 0.2             -- of hunger and thirst: below it the hero complains
 
@@ -94,10 +93,10 @@ local function isAskedFor(unit)
   return row ~= nil and row.SingTime > 0
 end
 
--- The id and the sign of the nearest unit beside the hero that he can talk to or work on, how far it is, and whether a quest asks for it:
+-- The id and the sign of the nearest unit that the hero can talk to or work on from where he stands, how far it is, and whether a quest asks for it:
 -- that goes before all others.
 function M.WaitingForTap()
-  local first, least, isAsked = nil, Beside, false
+  local first, least, isAsked = nil, math.huge, false
   for _, plate in pairs(plates) do
     local hero = plate.canTalk and Mox.Engine.GameDataMgr.Instance.myPlayerUnit
     local distance = hero and Engine.Vector3.Distance(hero.LocalPosition, plate.unit.LocalPosition)
