@@ -149,7 +149,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
     // The panel has three lines, and an action is a list of calls with numbers and quoted texts.
     private void Dialogues()
     {
-        const int Lines = 3, UnbrokenLength = 60;
+        const int Lines = 3, UnbrokenLength = 20;
         const string Value = """\s*(-?[\d.]+|'[^']*'|"[^"]*")\s*""", Calls = $@"^(\s*[A-Za-z]\w*\(({Value}(,{Value})*)?\))*\s*$";
         foreach (var (id, row) in sources.Rows("Dialog"))
         {
