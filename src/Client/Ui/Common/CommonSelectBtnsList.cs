@@ -6,7 +6,7 @@ public class CommonSelectBtn : Component
     public Label? label, letter;
     public Sprite? back;
     public string firstSprite = "", otherSprite = "";
-    public Color firstInk = Color.White, otherInk = Color.White;
+    public Color firstColor = Color.White, otherColor = Color.White;
     [NotData] public int index;
     [NotData] public Action<int>? onClick;
 
@@ -16,7 +16,7 @@ public class CommonSelectBtn : Component
     {
         index = number;
         label?.Text = text;
-        label?.Color = number == 0 ? firstInk : otherInk;
+        label?.Color = number == 0 ? firstColor : otherColor;
         back?.SpriteName = number == 0 ? firstSprite : otherSprite;
         var key = $"{number + 1}";
         letter?.Text = key;

@@ -40,6 +40,8 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
     void Try(ScreenArea from, Vector2 way)
     {
         var (low, high) = (from.Low + way, from.High + way);
-        if (low.X >= 0 && low.Y >= 0 && high.X <= Screen.Width && high.Y <= Screen.Height) next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
+        // One that lies half outside may stay so.
+        if (low.X < Math.Min(0, Low.X) || low.Y < 0 || high.X > Math.Max(Screen.Width, High.X) || high.Y > Screen.Height) return;
+        next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
     }
 }
