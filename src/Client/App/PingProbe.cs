@@ -9,7 +9,9 @@ sealed class PingProbe
         NetworkManager.Instance?.WhenAnswered(() =>
         {
             // A line that is gone answers nothing.
-            if (GameDataMgr.Instance.tcpClient.Connected) Milliseconds = (int)((Clock.RealNow - sent) * 1000);
+            if (!GameDataMgr.Instance.tcpClient.Connected || NetworkManager.Instance is not { } line) return;
+            // The line is measured, not the frame for which the answer waited.
+            Milliseconds = (int)(Math.Max(0, line.ArrivedAt - sent) * 1000);
         });
     }
 

@@ -13,10 +13,14 @@ partial class NetworkManager
     /// <summary>By command id. Sending a request with a handler of its own replaces an entry.</summary>
     public Dictionary<int, OnReceiveServerMsgHandler> m_msgHandlers { get; private set; } = [];
 
+    /// <summary>When the message came that is being handled, or was the last.</summary>
+    internal double ArrivedAt { get; private set; }
+
     public void ProcessSocketMessage(SocketConnectEventArgs e)
     {
         try
         {
+            ArrivedAt = e.ArrivedAt;
             EndOutsideVisit((ClientRequestId)e.CmdID);
             ShowStatus(e);
             if (!m_msgHandlers.TryGetValue(e.CmdID, out var handler)) return;

@@ -35,6 +35,9 @@ public sealed class SocketConnectEventArgs : EventArgs
     public byte[]? bytesData;
     public int bytesSize;
 
+    /// <summary>In <see cref="Clock.RealNow"/>. It may have waited for its frame since.</summary>
+    internal double ArrivedAt;
+
     /// <summary>Handled; goes back to the pool at the end of the frame.</summary>
     public bool m_remove;
 

@@ -27,6 +27,7 @@ public static class SocketEventManage
         e.bytesData = bytes;
         e.bytesSize = bytesSize;
         e.ErrorCode = errorCode;
+        e.ArrivedAt = Clock.RealNow;
         return e;
     }
 

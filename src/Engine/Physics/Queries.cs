@@ -9,11 +9,12 @@ public static class Queries
     internal static readonly List<Collider> Colliders = [];
 
     /// <summary>The nearest collider on the ray.</summary>
-    public static bool Raycast(Ray ray, float max, int mask, out RayHit hit)
+    /// <param name="through">An object that doesn't stop it.</param>
+    public static bool Raycast(Ray ray, float max, int mask, out RayHit hit, SceneObject? through = null)
     {
         hit = default;
         foreach (var c in Colliders)
-            if ((mask & 1 << c.Object.Layer) != 0 && c.Raycast(ray, hit.Collider == null ? max : hit.Distance, out var found)) hit = found;
+            if ((mask & 1 << c.Object.Layer) != 0 && c.Object != through && c.Raycast(ray, hit.Collider == null ? max : hit.Distance, out var found)) hit = found;
         return hit.Collider != null;
     }
 

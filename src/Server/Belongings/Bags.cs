@@ -45,7 +45,18 @@ sealed class Bags : Feature
     public bool Fits(Player player, Goods reward, Goods? price = null)
     {
         var after = SlotsTaken(player, [.. reward.Items, .. (price?.Items ?? []).Select(entry => entry with { Count = -entry.Count })]);
-        return after <= SlotsTaken(player) || after <= Slots(player.Hero);
+        return after <= SlotsTaken(player) || after <= Slots(player.Hero) + RoomOnceWorn(player, reward);
+    }
+
+    /// <summary>A pack goes into a full bag: put on, it makes more room than it took. That holds for one at a time.</summary>
+    static long RoomOnceWorn(Player player, Goods reward)
+    {
+        var bag = Of(player);
+        if (bag.Loose().Any(piece => Room(piece.itemId) > 0)) return 0;
+        return reward.Items.Select(entry => Room(entry.Item) - Room(Worn(entry.Item))).Append(0).Max() / GameConfig.StandardWeight;
+
+        static long Room(int item) => Outfit.Row(item)?.Weight ?? 0;
+        int Worn(int item) => bag.Piece(Outfit.At(player.Hero, (int)(ItemConfig.GetConfig((uint)item)?.Type ?? 0)))?.itemId ?? 0;
     }
 
     /// <summary>Every stack takes one, and so does every piece of equipment and every drawing.</summary>

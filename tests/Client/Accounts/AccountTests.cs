@@ -221,12 +221,15 @@ public sealed class AccountTests : PlayedTests
     }
 
     [Fact]
-    public void The_last_call_for_an_offer_is_no_news_once_that_is_over()
+    public void A_call_for_an_offer_reaches_who_was_away_and_only_before_its_end()
     {
         game.WalkIn();
         static bool IsNews() => NotificationTray.Instance.Due().Exists(note => note.Text.Contains("offer", StringComparison.Ordinal));
         PushMgr.Instance.CheckNewGiftPush(Data.GetClientSeconds() + 2000);
-        game.Restart(1500);
+        // Nobody who plays is called back.
+        game.Skip(1500);
+        Assert.False(IsNews());
+        game.Restart();
         Assert.True(IsNews());
         game.Restart(1000);
         Assert.False(IsNews());

@@ -95,6 +95,41 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
+    public void It_goes_round_a_trap_and_gets_out_of_one()
+    {
+        game.TravelTo(QuietHollow);
+        game.Click("MessageBox/Yes");
+        game.Until("trap", () => Driver.Data.playerUnits.GetUnits().Exists(unit => unit is TrapUnit { CanUseRes: true }));
+        var trap = Driver.Data.playerUnits.GetUnits().OfType<TrapUnit>().Single();
+        Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = trap.LocalPosition + new Vector3(0, 0, 2.4f);
+        var enemy = Conjure(4.8f);
+        enemy.PlayerObj.Object.GetComponent<Mox.AI.EnemyAgent>()!.DestroyNow();
+        game.Click("Hud/Auto");
+        var nearest = float.MaxValue;
+        game.Until("victory", () =>
+        {
+            nearest = Math.Min(nearest, Vector3.Distance(Driver.Hero.LocalPosition, trap.LocalPosition));
+            return enemy.IsDead;
+        });
+        Assert.True(nearest > trap.Reach + Driver.Hero.BodyRadius, $"he came within {nearest} m");
+
+        Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = trap.LocalPosition + new Vector3(0.3f, 0, 0);
+        game.Until("a safe place", () => Vector3.Distance(Driver.Hero.LocalPosition, trap.LocalPosition) > trap.Reach, 2);
+    }
+
+    [Fact]
+    public void It_says_why_it_stands_and_stops_when_he_is_badly_hurt()
+    {
+        game.Click("Hud/Auto");
+        game.UntilText("Auto finds nothing to do here just now", seconds: 40);
+        Assert.DoesNotContain(GatherMgr.Instance.ResDicValues, Mox.AI.PlayerAutoAI.CheckCanGather);
+
+        game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, me.Hero.hp - 20));
+        game.UntilText("You are badly hurt, so Auto has stopped");
+        Assert.False(Driver.Data.IsInAuto);
+    }
+
+    [Fact]
     public void It_ends_with_the_place()
     {
         game.TravelTo(QuietHollow);

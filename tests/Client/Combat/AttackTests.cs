@@ -10,6 +10,8 @@ namespace Nerrin.Client.Tests.Combat;
 /// <summary>The fight's buttons and keys.</summary>
 public sealed class AttackTests : IDisposable
 {
+    const uint Stranger = 10707001;
+
     readonly Ring ring = new();
     PlayedGame Game => ring.Game;
     public void Dispose() => ring.Dispose();
@@ -62,6 +64,44 @@ public sealed class AttackTests : IDisposable
         Game.Press(Key.Space);
         Game.Play(0.5);
         Assert.Equal((false, true), (Lost(near) > 0, Lost(other) > 0));
+    }
+
+    [Fact]
+    public void To_one_whom_he_chose_he_goes_all_the_way()
+    {
+        var far = ring.Add(Shambler, GameConfig.SelectRange - 1, 20);
+        Game.Play(0.1);
+        Assert.NotEqual(far.Pid, Data.AutoCheckLockUnitId);
+        Game.Press(Key.Tab);
+        Game.Play(0.5);
+        Assert.Equal(far.Pid, Data.AutoCheckLockUnitId);
+        Game.HoldUntil(Key.Space, "a blow", () => Lost(far) > 0, 6);
+    }
+
+    [Fact]
+    public void Who_has_got_away_is_left_for_who_is_in_reach()
+    {
+        var (runner, near) = (ring.Add(Shambler, 1.3f), ring.Add(Bloater, 1.9f, 150));
+        Game.Holding(Key.Space, () =>
+        {
+            Game.Until("a blow", () => Lost(runner) > 0);
+            runner.LocalPosition = runner.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitZ * 6;
+            runner.ForceStopUnitMove();
+            Game.Until("a blow at the other", () => Lost(near) > 0, 3);
+        });
+    }
+
+    [Fact]
+    public void A_key_that_is_still_pressed_when_a_foe_falls_spares_who_stands_beside_him()
+    {
+        var (stranger, foe) = (ring.AddStranger(Stranger, 1.3f, 60), ring.Add(Shambler, 1.4f, -60));
+        Game.Play(0.1);
+        while (!foe.IsDead) Game.Hold(Key.Space, 0.14);
+        for (var more = 0; more < 3; more++) Game.Hold(Key.Space, 0.1);
+        Game.Play(1);
+        Assert.Equal((stranger.Pid, 0f), (Data.AutoCheckLockUnitId, Lost(stranger)));
+        Game.Press(Key.Space);
+        Game.Until("a quarrel", () => Lost(stranger) > 0, 2);
     }
 
     [Fact]

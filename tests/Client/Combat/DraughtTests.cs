@@ -45,6 +45,15 @@ public sealed class DraughtTests : PlayedTests
         Assert.Equal(distance, Vector3.Distance(Me.LocalPosition, Data.MainCamera!.Transform.Position), 0.1f);
     }
 
+    [Fact]
+    public void A_beast_may_know_an_action_that_the_place_lends_to_heroes()
+    {
+        const uint Entrance = 2801;
+        Drink(MoonRoot);
+        Me.LoadQteAnimation([Entrance]);
+        Assert.Empty(game.TakeFaults());
+    }
+
     [Theory]
     [InlineData("time")]
     [InlineData("travel")]

@@ -41,6 +41,25 @@ public sealed class BubbleTests : PlayedTests
         Assert.Empty(Shown(MsgType.BILLBOARD));
     }
 
+    [Theory]
+    [InlineData(1440, 900), InlineData(960, 1080)]
+    public void They_leave_the_rows_of_an_open_window_clear(int width, int height)
+    {
+        game.WalkIn();
+        Screen.Resize(width, height);
+        PanelManager.CheckShow(PanelId.BAG);
+        game.Find("Bag/Room");
+        game.Play(1);
+        GuiUtils.ShowFixedBubbleMsg("+2 Stone", isError: false);
+        GuiUtils.ShowFixedBubbleMsg("+3 Wood", isError: false);
+        Panel.LuaAddBillBoardMsg("Your bag is full");
+        game.Play(0.5);
+        var rows = game.Find("Bag/Room").Transform.Position.Y;
+        var texts = Shown(MsgType.ITEM_ADD).Concat(Shown(MsgType.BILLBOARD)).Select(bubble => bubble.label!.Transform.Position.Y).ToList();
+        Assert.Equal(2, texts.Count);
+        Assert.All(texts, y => Assert.True(y > rows, $"{y} lies below {rows}"));
+    }
+
     [Fact]
     public void The_end_of_the_server_is_counted_down_and_told_when_it_comes()
     {

@@ -160,6 +160,19 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
+    public void A_click_means_the_dog_although_a_bush_stands_beside_it()
+    {
+        game.Prepare("""{ "Hero": { "level": 3 } }""");
+        game.WalkIn();
+        game.Approach("Berry bush");
+        game.Until("puppy", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true, State.IsMove: false });
+        game.Play(1.5);
+        Assert.NotEqual(0, GatherMgr.Instance.CurrentGatherId);
+        game.Click(Data.GetPlayerPet(Data.myId)!.LocalPosition with { Y = 0.25f });
+        game.UntilText("A stray puppy");
+    }
+
+    [Fact]
     public void The_dog_comes_with_its_house_in_place_of_the_puppy_and_wants_a_name()
     {
         game.Prepare("""{ "Hero": { "level": 3 }, "Saved": { "Bag": { "Items": "10030061,1" } } }""");

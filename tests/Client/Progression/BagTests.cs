@@ -75,6 +75,19 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
+    public void A_full_bag_takes_the_pack_that_makes_room()
+    {
+        game.WalkIn();
+        Give(Wood, 20 * (15 - Bag.PackItems.Count));
+        bool Fits(int item) => game.Ask((world, me) => world.Get<Server.Bags>().Fits(me, Server.Goods.Of(item)));
+        Assert.Equal((false, true), (Fits(Hat), Fits(Pack)));
+        Give(Pack);
+        Assert.False(Fits(Pack));
+        PutOn(Pack, 5);
+        Assert.Equal((true, true), (Fits(Hat), Fits(Pack)));
+    }
+
+    [Fact]
     public void What_is_asked_twice_or_cannot_be_is_refused_in_words_and_loses_nothing()
     {
         game.WalkIn();

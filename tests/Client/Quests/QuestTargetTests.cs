@@ -81,6 +81,38 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
+    public void The_use_button_takes_a_creel_before_what_stands_nearer()
+    {
+        BeginAtTheCreek(0, 0, $$"""{ "Id": {{Creels}} }""");
+        var (creel, res) = (from id in new[] { First, Second, Third }
+                            from other in Mox.Manager.GatherMgr.Instance.ResDicValues
+                            let at = Creel(id)!.LocalPosition
+                            orderby Vector3.Distance(at, other._objTransform!.Position)
+                            select (id, other)).First();
+        var (goal, aside) = (Creel(creel)!.LocalPosition, res._objTransform!.Position);
+        var hero = Driver.Hero;
+        // Beside the bush or stone, and as far from the creel as he can still reach it.
+        hero.LocalPosition = hero.ServerSyncPosition = goal + Vector3.Normalize(aside - goal) * Math.Min(2.8f, Vector3.Distance(goal, aside) - 1);
+        game.Press(Key.D);
+        game.Until("a nearer thing", () => Mox.Manager.GatherMgr.Instance.CurrentGatherId != 0);
+        game.Until("its sign", () => Creel(creel)!.IsShowAssistIcon);
+        game.Play(0.2);
+        game.Press(Key.E);
+        game.UntilText("Digging it out");
+    }
+
+    [Fact]
+    public void He_does_not_hide_the_creel_that_is_clicked()
+    {
+        BeginAtTheCreek(15, 13, $$"""{ "Id": {{Creels}} }""");
+        var ahead = Vector3.Normalize(Driver.Data.MainCamera!.Transform.Forward with { Y = 0 });
+        var hero = Driver.Hero;
+        hero.LocalPosition = hero.ServerSyncPosition = Creel(Third)!.LocalPosition - ahead * 1.1f;
+        game.Play(1);
+        Dig(Third);
+    }
+
+    [Fact]
     public void The_last_creel_finishes_the_quest_and_the_arrow_goes()
     {
         BeginAtTheCreek(15, 13, $$"""{ "Id": {{Creels}}, "Counts": [1, 1] }""");

@@ -1,5 +1,6 @@
 extern alias server;
 using Jq.Game;
+using Mox.Engine;
 using Mox.Network;
 using request;
 using server::Nerrin.Server;
@@ -33,6 +34,17 @@ public sealed class QuestTests : PlayedTests
             game.ReadOn();
         }
         game.Play(0.3);
+    }
+
+    [Fact]
+    public void Who_talks_stands_apart()
+    {
+        game.WalkIn();
+        game.Until("Bert", () => GameMgr.Instance.NpcMgr.FindMgr[Bert]?.Value is { CanUseRes: true });
+        var he = GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value;
+        PlayedGame.Data.myPlayerUnit!.LocalPosition = he.LocalPosition + new Vector3(0.1f, 0, 0.1f);
+        Mox.Units.Npc.NpcHelper.ShowNormalNpcDialog(Bert);
+        Assert.InRange(Vector3.Distance(he.LocalPosition, PlayedGame.Data.myPlayerUnit.LocalPosition), 0.85f, 0.95f);
     }
 
     [Fact]
@@ -120,6 +132,7 @@ public sealed class QuestTests : PlayedTests
         Gather(Berry, 6);
         Talk();
         game.UntilText("Quest complete");
+        game.UntilText("+15 experience", "Quest/Reward");
         game.LogInAgain();
         Assert.Equal((QuestStateC.Commited, QuestStateC.Commited), (State(Daily), State(Berries)));
 

@@ -16,12 +16,13 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     const string Setting = "Notifications", OpenedSetting = "OpenedNotification";
 
     readonly List<Notification> all = Read();
+    readonly long begun = Now;
 
     static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The oldest first. An offer calls a player back into the game; who plays already needs no call.</summary>
     public List<Notification> Due() =>
-        [.. all.Where(note => IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
+        [.. all.Where(note => IsDue(note) && !IsOver(note) && !(CallsLeft(note) != null && note.Due > begun)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
 
     /// <summary>The player has seen it, and with it the older ones of its group.</summary>
     public void Dismiss(Notification seen) => Remove(note => note.Group == seen.Group && note.Due <= seen.Due);
@@ -53,13 +54,11 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
 
     static bool IsDue(Notification note) => note.Due <= Now;
 
-    /// <summary>The last call for an offer is no news once that has ended. The three come at intervals of ten minutes before it.</summary>
-    static bool IsOver(Notification note)
-    {
-        const int Interval = 600;
-        var left = (int)PushConfig.SPECIALOFFER3 - note.Id;
-        return left is >= 0 and < 3 && note.Due + (left + 1) * Interval <= Now;
-    }
+    /// <summary>How many calls for the same offer come after this one; null for what is none.</summary>
+    static int? CallsLeft(Notification note) => (int)PushConfig.SPECIALOFFER3 - note.Id is >= 0 and < 3 and var left ? left : null;
+
+    /// <summary>A call for an offer is no news once that has ended. The three come at intervals of ten minutes before it.</summary>
+    static bool IsOver(Notification note) => CallsLeft(note) is { } left && note.Due + (left + 1) * 600 <= Now;
 
     void Remove(Predicate<Notification> which)
     {

@@ -1,7 +1,6 @@
 using JqClient.AI;
 using JqConfig.TwoDimConfig;
 using Mox.Gather;
-using Mox.Manager.Collision;
 
 namespace Mox.AI;
 
@@ -14,7 +13,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     readonly Forager forager = new(self, CheckCanGather);
     readonly Attempts attempts = new();
-    readonly WayRound ways = new((from, to) => IsWithinEdge(to) && CollisionManager.Instance.IsFree((BaseUnit)self, new(from.X, 0, from.Y), new(to.X, 0, to.Y)));
+    readonly OwnLegs legs = new();
 
     static GameDataMgr Data => GameDataMgr.Instance;
     static SkillConfig? NormalSkill => SkillConfig.GetConfig(Data.GetCurrentNormalSkill());
@@ -57,6 +56,9 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     static bool May(UnitState action) => Data.myPlayerUnit?.StateMachine.IsEventForbidden(action) == false && !FightManager.IsInEmptyCastSkill;
 
+    /// <summary>A stroke that has yet to end holds him for a while: that is no reason to give up what he is after.</summary>
+    static bool IsFree => Data.myPlayerUnit?.State.CanMove(false) == true;
+
     public static bool CanMove() => May(UnitState.Move);
     public static bool CanGather() => May(UnitState.Gather) && GatherMgr.Instance.GatherCDTime <= 0;
 
@@ -68,8 +70,8 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     public void MoveToTarget()
     {
-        if (!IsLiving(Target)) return;
-        if (attempts.IsWorthTrying(Target.Pid, Self.LocalPosition, Target.LocalPosition)) StepTowards(Target.LocalPosition);
+        if (!IsLiving(Target) || !IsFree) return;
+        if (attempts.IsWorthTrying(Target.Pid, Self.LocalPosition, Target.LocalPosition)) legs.StepTowards(Target.LocalPosition);
         else Target = null;
     }
 
@@ -89,7 +91,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     public void MoveToGatherRes()
     {
-        if (forager.Goal() is { } goal) StepTowards(goal);
+        if (IsFree && forager.Goal() is { } goal) legs.StepTowards(goal);
     }
 
     public void StartGather()
@@ -113,20 +115,6 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     public void MoveToGrass()
     {
-        if (MayMow && CutGrassMgr.Instance.NearestGrass(Self.LocalPosition, GrassDistance) is { } grass) StepTowards(grass);
-    }
-
-    /// <summary>Beyond the edge he would leave for the map.</summary>
-    static bool IsWithinEdge(Vector2 at) => GatherMgr.Instance.GetFieldEdgeHalf() is var half && (half == 0 || Field.Holds(new(at.X, 0, at.Y), half - 1));
-
-    void StepTowards(Vector3 point)
-    {
-        if (Data.myPlayerUnit is not { } me) return;
-        if (CollisionManager.Instance.Next(ways, Self.LocalPosition, point) is { } next)
-        {
-            var yaw = BaseUnitUtils.GetAngleYByDirection(next - Self.LocalPosition);
-            me.State.OnMoving(yaw, Angles.Direction(yaw));
-        }
-        else if (me.State.IsMove) me.State.OnMoveEnd();
+        if (MayMow && CutGrassMgr.Instance.NearestGrass(Self.LocalPosition, GrassDistance) is { } grass) legs.StepTowards(grass);
     }
 }

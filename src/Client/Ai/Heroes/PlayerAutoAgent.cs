@@ -17,6 +17,9 @@ public sealed class PlayerAutoAgent : UnitAgent<PlayerAutoAgent>
     public bool CheckSelfAlive() => _playerAutoAI.CheckSelfAlive();
     public bool CanMove() => PlayerAutoAI.CanMove();
 
+    public bool IsInTrap() => OwnLegs.IsInTrap;
+    public void LeaveTrap() => OwnLegs.LeaveTrap();
+
     public bool CheckHaveTarget() => _playerAutoAI.CheckHaveTarget();
     public bool CheckInAttackRange() => _playerAutoAI.CheckInAttackRange();
     public bool CanAttack() => PlayerAutoAI.CanAttack();

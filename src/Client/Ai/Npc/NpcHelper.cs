@@ -31,9 +31,23 @@ public static partial class NpcHelper
             npc.Motor.FacingDirection = Vector3.Normalize(me.LocalPosition - npc.LocalPosition);
     }
 
+    /// <summary>Heroes walk through people; but two who talk stand apart.</summary>
+    static void MakeRoom(BaseNpc npc)
+    {
+        const float Apart = 0.9f;
+        if (Data.myPlayerUnit is not { } me) return;
+        var way = (me.LocalPosition - npc.LocalPosition) with { Y = 0 };
+        if (way.Length() >= Apart) return;
+        var place = npc.LocalPosition + (way.Length() < 0.1f ? -Vector3.UnitZ : Vector3.Normalize(way)) * Apart;
+        if (Vector3.Distance(CollisionManager.Instance.CheckPlayerCollision(me, place, me.LocalPosition), place) > 0.1f) return;
+        me.LocalPosition = place;
+        FightManager.StopAndReport(me);
+    }
+
     /// <summary>One of the things he has to say. A quest goes first; several are offered to choose from.</summary>
     public static void ShowNormalNpcDialog(uint npcId)
     {
+        foreach (var npc in Npcs.FindMgr.OfKind(npcId)) MakeRoom(npc);
         List<string> names = [];
         var ofQuests = QuestUtils.GetNpcQuestDialogs(npcId, names);
         if (NormalNpcConfig.GetConfig(npcId) is not { } row) return;

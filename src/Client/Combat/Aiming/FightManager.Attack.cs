@@ -1,6 +1,7 @@
 using System.Collections;
 using JqConfig.TwoDimConfig;
 using map;
+using Mox.AI;
 using Mox.GUI;
 using Mox.Network;
 using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
@@ -15,6 +16,7 @@ public partial class FightManager
         public bool AtTheAir;
         /// <summary>When he gives up getting nearer; 0 while he stands.</summary>
         public double StrideEnds;
+        public readonly OwnLegs Legs = new();
     }
 
     const float LongestStride = 2.2f;
@@ -25,7 +27,8 @@ public partial class FightManager
     /// <summary>In every frame.</summary>
     public static void CheckAutoLockAttack()
     {
-        if (Hero is { State.OpenNormalAttack: true } && Data.AutoFollowingUnitId == 0) QuickMenuAttack();
+        NoteMarked();
+        if (Hero is { State.OpenNormalAttack: true } && Data.AutoFollowingUnitId == 0 && !SparesLocked) QuickMenuAttack();
     }
 
     public static void QuickMenuAttack()
@@ -74,7 +77,7 @@ public partial class FightManager
         if (Data.AutoFollowingUnitId != 0) Follow(me);
         else if (!me.State.OpenNormalAttack) EndStride(me);
         if (Data.AutoFollowingUnitId != 0 || Data.canCheckLockUnit) return;
-        if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && Gap(me, held, held.ColliderRadius) <= LockRange(skill)) return;
+        if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && Gap(me, held, held.ColliderRadius) <= KeepRange(skill, held)) return;
         if (Data.AutoCheckLockUnitId != 0) DropLock();
         Data.CanCheckLockUnit = true;
     }
@@ -87,7 +90,7 @@ public partial class FightManager
             return;
         }
         var gap = Gap(me, target, target.BodyRadius);
-        if (gap > LockRange(skill)) DropLock();
+        if (gap > KeepRange(skill, target)) DropLock();
         // Staggering, he would try in every frame and report each try.
         else if (Data.IsSkillInCd(skill.Id) || me.StateMachine.IsEventForbidden(UnitState.Skill)) return;
         else if (gap <= skill.Range)
@@ -99,25 +102,37 @@ public partial class FightManager
         else if (!IsInEmptyCastSkill && !Stride(me, target, gap - skill.Range))
         {
             EndStride(me);
-            Swing(me, skill);
+            if (FindTarget(skill.Range, choose: false) is { } nearer && nearer != target && !IsAtPeace(nearer))
+                Data.AutoFollowingUnitId = Data.AutoCheckLockUnitId = nearer.Pid;
+            else Swing(me, skill);
         }
     }
 
-    /// <summary>He steps up to one who is hardly out of reach, such as one whom his last stroke has thrown back.</summary>
-    /// <returns>False when that is too far, the player steers, or something stands between them.</returns>
+    /// <summary>
+    /// He steps up to one who is hardly out of reach, such as one whom his last stroke has thrown back. To one whom the player chose he goes all the way.
+    /// </summary>
+    /// <returns>False when that is too far, the player steers, or there is no getting nearer.</returns>
     static bool Stride(PlayerUnit me, BaseUnit target, float missing)
     {
-        const float Seconds = 0.5f;
-        if (missing is <= 0 or > LongestStride || GuiMgr.Instance.isOnJoystickMove) return false;
+        const float Seconds = 0.5f, RoundSomething = 1.5f, LongestChase = 4;
+        if (missing <= 0 || GuiMgr.Instance.isOnJoystickMove || missing > LongestStride && !IsChosen(target)) return false;
+        if (IsChosen(target)) return GoTo(target, LongestChase);
         var yaw = BaseUnitUtils.GetAngleYByDirection(target.LocalPosition - me.LocalPosition);
         var goal = me.LocalPosition + Angles.Direction(yaw) * missing;
         // Nor does he follow anybody over the field's edge.
-        if (Vector3.Distance(Landing(me, me.LocalPosition, goal), goal) > 0.01f) return false;
-        var swinging = Swinging.Instance;
-        if (swinging.StrideEnds == 0) swinging.StrideEnds = Clock.Time + Seconds;
-        if (Clock.Time > swinging.StrideEnds) return false;
+        if (Vector3.Distance(Landing(me, me.LocalPosition, goal), goal) > 0.01f) return GoTo(target, RoundSomething);
+        if (!MayGoOn(Seconds)) return false;
         me.State.OnMoving(yaw, Angles.Direction(yaw));
         return true;
+    }
+
+    static bool GoTo(BaseUnit target, float seconds) => MayGoOn(seconds) && Swinging.Instance.Legs.StepTowards(target.LocalPosition);
+
+    static bool MayGoOn(float seconds)
+    {
+        var swinging = Swinging.Instance;
+        if (swinging.StrideEnds == 0) swinging.StrideEnds = Clock.Time + seconds;
+        return Clock.Time <= swinging.StrideEnds;
     }
 
     static void EndStride(PlayerUnit me)

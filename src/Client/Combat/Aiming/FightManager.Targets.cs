@@ -19,6 +19,34 @@ public partial class FightManager
     public static bool IsAtPeace(BaseUnit unit) =>
         unit.ClientData.Type is EntityType.Player or EntityType.Robot && unit.lockTargetId != Data.myId && unit.AttackedId != Data.myId;
 
+    sealed class Marked : Singleton<Marked>
+    {
+        public ulong Pid, Quarrel;
+        public double Since;
+    }
+
+    static void NoteMarked()
+    {
+        var marked = Marked.Instance;
+        if (marked.Pid != Data.AutoCheckLockUnitId) (marked.Pid, marked.Since) = (Data.AutoCheckLockUnitId, Clock.Time);
+    }
+
+    /// <summary>
+    /// The attack button goes down. That begins a quarrel with somebody at peace only if the player can have seen that he is meant:
+    /// one more press at a foe who has just fallen doesn't.
+    /// </summary>
+    public static void PressAttack()
+    {
+        const float Seen = 0.5f;
+        var marked = Marked.Instance;
+        NoteMarked();
+        marked.Quarrel = Clock.Time - marked.Since > Seen || marked.Pid == Data.MouseClickTargetId ? marked.Pid : 0;
+    }
+
+    /// <summary>The lock has gone on to somebody who is at peace with the hero, and whom the player hasn't meant.</summary>
+    public static bool SparesLocked =>
+        Data.AutoCheckLockUnitId != Marked.Instance.Quarrel && Lockable(Data.AutoCheckLockUnitId) is { } locked && IsAtPeace(locked);
+
     /// <summary>Who strikes at the hero from close by comes first, and who is at peace with him last.</summary>
     internal static int TurnOf(BaseUnit unit) =>
         IsAtPeace(unit) ? 2 : unit.lockTargetId == Data.myId && CheckInNormalSkillRange(unit.LocalPosition, unit.BodyRadius) ? 0 : 1;
@@ -27,6 +55,11 @@ public partial class FightManager
 
     /// <summary>At least as far as he reaches with a stride: else a shot would burst just before somebody and do him nothing.</summary>
     static float LockRange(SkillConfig skill) => Math.Max(skill.Range + LongestStride, Data.GetCheckEnemyRange());
+
+    static bool IsChosen(BaseUnit unit) => unit.Pid == Data.MouseClickTargetId;
+
+    /// <summary>Whom the player chose stays locked as far as he can choose, and a little beyond.</summary>
+    static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? Math.Max(LockRange(skill), GameConfig.SelectRange + 1) : LockRange(skill);
 
     /// <param name="useSelectRange">As far as a lock is kept, not only as far as the weapon reaches.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)

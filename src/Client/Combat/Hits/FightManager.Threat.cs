@@ -8,7 +8,7 @@ public partial class FightManager
 
     sealed class Blows : Singleton<Blows> { public double Last = double.NegativeInfinity; }
 
-    /// <summary>The own hero has been struck by somebody else.</summary>
+    /// <summary>The own hero has struck somebody, or been struck.</summary>
     internal static void NoteBlow() => Blows.Instance.Last = Clock.Time;
 
     public static bool IsHeroThreatened =>

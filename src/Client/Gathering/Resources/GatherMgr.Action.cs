@@ -50,6 +50,7 @@ partial class GatherMgr
         var isMe = playerUnit.Pid == Data.myId;
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.PlayOtherAudio(row.GatherAudio);
         if (isMe) ScheduleRequest(res, row);
+        if (isMe) struck = res.IsBox ? null : res;
         if (res.resource.type is GATHER_RES_TYPE_2 or GATHER_RES_TYPE_5)
         {
             TakeTool(playerUnit, row);
@@ -115,9 +116,12 @@ partial class GatherMgr
         if (!Data.IsInPvpRaid) playerUnit.StateMachine.RemoveState(res is { IsBox: true } ? Row.SingSkill : Row.GatherS);
         if (isMe) EndOwnGather(playerUnit);
         if (res?.resource.Row is not { } row) return;
-        CurrentGatherConfigId = res.resource.configId;
-        if (isMe) Controller.GuideController.Instance.UpdateAndCheckState();
         if (!res.IsBox) return;
+        if (isMe)
+        {
+            CurrentGatherConfigId = res.resource.configId;
+            Controller.GuideController.Instance.UpdateAndCheckState();
+        }
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.StopOtherAudio(row.GatherAudio);
         playerUnit.AnimationControl.StopActionForce(row.PlayerAct);
         if (!isMe || !res.IsOpen) return;

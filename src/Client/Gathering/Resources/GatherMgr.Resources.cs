@@ -22,6 +22,9 @@ partial class GatherMgr
     public int CurrentGatherConfigId;
     public GatherRes? homePickBodyGather;
 
+    /// <summary>What the own hero strikes at. It counts when it has given something: not if he walks off, and the last stroke only once.</summary>
+    GatherRes? struck;
+
     readonly Dictionary<int, GatherRes> _resDic = [];
     int _resTotalCount, _loadedResCount;
 
@@ -86,7 +89,7 @@ partial class GatherMgr
             LogUtils.Error("GatherMgr ParseServerData remove but is not exist in _resMap, globalId =", record.globalId);
             return;
         }
-        CurrentGatherConfigId = res.resource.configId;
+        if (res != struck) CurrentGatherConfigId = res.resource.configId;
         res.resource.hp = 0;
         if (res.IsBox)
         {
@@ -150,6 +153,10 @@ partial class GatherMgr
     public void HandleGatherDropItems(UserItems dropItems)
     {
         foreach (var drop in dropItems.items) ShowGain(drop);
+        if (struck == null) return;
+        CurrentGatherConfigId = struck.resource.configId;
+        struck = null;
+        Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
     /// <summary>"+3 Wood" floats up.</summary>

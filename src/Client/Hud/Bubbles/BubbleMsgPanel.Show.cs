@@ -20,7 +20,8 @@ public partial class BubbleMsgPanel
 
     public override void FrameStep()
     {
-        if (bubbleFixedMsgQueue.Count > 0 && bubbleFixedMsgPosIndexArr.Contains(false))
+        var lines = itemAddTemplate?.GetComponentInParent<StepsAside>() is { IsAside: true } ? 1 : maxVisiableFixedMsgCount;
+        if (bubbleFixedMsgQueue.Count > 0 && bubbleFixedMsgPosIndexArr.Count(taken => taken) < lines)
         {
             var next = bubbleFixedMsgQueue.Dequeue();
             ShowMsg(next.msgType, null, next.context);

@@ -15,7 +15,7 @@ public sealed class CastingBar : BasePanel
 
     public override void OnShow(PanelMessage msg)
     {
-        var seconds = msg.Number(0);
+        var seconds = (float)msg.Number(0);
         barText?.Text = msg.Values is [_, string text, ..] ? text : Language.LanguageString.Phrase(DEFAULT_TEXT);
         isShow = seconds > 0;
         currentWidth = isShow ? minLength : maxLength;

@@ -24,13 +24,13 @@ public sealed class GatherProgress : BasePanel
             return;
         }
         _processTime = 0.01f;
-        _time = msg.Number(0);
+        _time = (float)msg.Number(0);
         _showTimer = data is [_, _, _, _, true, _, ..];
         totalTimer = (int)msg.Number(5);
         if (_targetPosition != null)
         {
             _targetPosition.target = data[1] as Transform ?? (data[1] as SceneObject)?.Transform;
-            _targetPosition.targetHeight = msg.Number(2);
+            _targetPosition.targetHeight = (float)msg.Number(2);
             _targetPosition.ForceUpdate();
         }
         if (_iconSpr != null)

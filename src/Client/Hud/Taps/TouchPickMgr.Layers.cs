@@ -18,12 +18,12 @@ public partial class TouchPickMgr
     public void AddBuildingLayerPickAble() => pickMask = Units | 1 << LayerConstants.Building;
     public void AddFurnitureLayerPickAble() => pickMask = Units | 1 << LayerConstants.Furniture;
 
-    static int Units => 1 << LayerConstants.Enemy | 1 << LayerConstants.Player | 1 << LayerConstants.HelpAim;
+    static int Units => 1 << LayerConstants.Enemy | 1 << LayerConstants.Player | 1 << LayerConstants.Pet | 1 << LayerConstants.HelpAim;
 
-    /// <summary>The nearest thing under the finger.</summary>
+    /// <summary>The nearest thing under the finger. The own hero, whom nobody taps, doesn't hide what he stands before.</summary>
     internal SceneObject? Pick(Touch touch)
     {
         if (Data.MainCamera is not { } camera) return null;
-        return Queries.Raycast(camera.ScreenRay(touch.Position), camera.Far, pickMask, out var hit) ? hit.Collider.Object : null;
+        return Queries.Raycast(camera.ScreenRay(touch.Position), camera.Far, pickMask, out var hit, through: Data.myPlayerUnit?.HitBox) ? hit.Collider.Object : null;
     }
 }

@@ -137,11 +137,17 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void GuideOverGetRequest(int questId) =>
         Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
 
-    internal void TellOfReward(int questId) =>
-        ShowMessage("1000266", $"{LanguageString.GetLang("1001854")}:\n[ffc06a]{ItemText.Describe(GuideConfig.GetConfig((uint)questId)?.Rewards)}[-]");
+    /// <summary>The title says what it is for.</summary>
+    internal void TellOfReward(int questId)
+    {
+        if (GuideConfig.GetConfig((uint)questId) is { } row)
+            ShowMessage(row.Title ?? "", $"{LanguageString.GetLang("1001854")}:\n[ffc06a]{ItemText.Describe(row.Rewards)}[-]", row.Rewards);
+    }
 
-    public void ShowMessage(string title, string message) =>
-        new MessageBox(title, message) { Event = EventConstants.MESSAGE_ON_GETITEM_TO_OPEN_MAILBOX, Filler = "  " }.Show();
+    public void ShowMessage(string title, string message) => ShowMessage(title, message, null);
+
+    static void ShowMessage(string title, string message, string? things) =>
+        new MessageBox(title, message) { Things = things, Event = EventConstants.MESSAGE_ON_GETITEM_TO_OPEN_MAILBOX, Filler = "  " }.Show();
 
     public void SetStateConversation(int state, int npcid) =>
         Data.SendData(new NpcDialogueReq { npcId = npcid, state = state }, ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK);

@@ -9,6 +9,8 @@ public sealed class MessageBox(string? title, string? text)
     public string? No { get; init; }
     /// <summary>Up to three, for the text's placeholders.</summary>
     public string[] Values { get; init; } = [];
+    /// <summary>What it shows pictures of: "1001,4;1002,2".</summary>
+    public string? Things { get; init; }
     /// <summary>Raised when the player agrees.</summary>
     public EventConstants? Event { get; init; }
     /// <summary>Hears which button was pressed.</summary>
@@ -26,6 +28,7 @@ public sealed class MessageBox(string? title, string? text)
         slots[2] = No == null;
         slots[3] = text;
         slots[4] = (int?)Event;
+        slots[5] = Things;
         slots[6] = false;
         slots[7] = slots[8] = Filler;
         slots[9] = Yes;

@@ -29,6 +29,6 @@ public class PanelMessage
     };
 
     /// <summary>A value that may be a number of any type; 0 when it is none.</summary>
-    internal float Number(int index) =>
-        Values.ElementAtOrDefault(index) is IConvertible n and not string ? n.ToSingle(CultureInfo.InvariantCulture) : 0;
+    internal double Number(int index) =>
+        Values.ElementAtOrDefault(index) is IConvertible n and not string ? n.ToDouble(CultureInfo.InvariantCulture) : 0;
 }

@@ -20,6 +20,9 @@ public partial class TrapUnit : CreationUnit
         CanBeLocked = false;
     }
 
+    /// <summary>How far from it somebody is hurt.</summary>
+    internal float Reach => trapConfig is { } row && HurtRule.Of(row.CommonAttack) is { } rule ? rule.Radius : 0;
+
     public override float GetBodyRadius() => trapConfig?.TrapCollisionRadius ?? 0;
     public override uint GetCollisionType() => trapConfig is { } row ? FromModel(row.GeneralModelId, m => m.CollideGroup) : 0;
     public override float GetAttack() => trapConfig?.Dam ?? 0;

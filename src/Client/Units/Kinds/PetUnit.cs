@@ -29,6 +29,12 @@ public partial class PetUnit : BaseUnit
     public override float GetBodyRadius() => Row()?.EnemyRadiusServer ?? 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.GeneralModelId, m => m.CollideGroup) : 0;
 
+    /// <summary>A tap means it even where the Use button would rather take what stands beside it.</summary>
+    public override void OnHit()
+    {
+        if (this == GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId)) EventConstants.BC_MESSAGE_PET_OPENPANEL.Send();
+    }
+
     EnemyConfig? Row() => Expect(enemyConfig, "enemyConfig");
 
     public override void AfterLoadComplete()

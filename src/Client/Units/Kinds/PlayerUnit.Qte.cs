@@ -36,7 +36,7 @@ public partial class PlayerUnit
         if (name != data.OriginalAniName) yield break;
         if (player[name] != null)
         {
-            if (!loadedClips.Contains(name)) LogUtils.Error(name, "是动态加载的QTE动作，不能拖到模型上！", ModelCfg?.Model);
+            if (!transformationState && !loadedClips.Contains(name)) LogUtils.Error(name, "是动态加载的QTE动作，不能拖到模型上！", ModelCfg?.Model);
             yield break;
         }
         var load = ResourceMgr.Instance.Load<Clip>(string.Format(BundleConsts.ANIMATION_BUNDLE_PATH_FORMATTER, name));

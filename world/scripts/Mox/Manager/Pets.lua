@@ -47,6 +47,8 @@ function actions.pet()
     function() PetMgr.Instance:PickupFirstPet(true) end)
 end
 
+Messages.AddMessageListener(Events.BC_MESSAGE_PET_OPENPANEL, actions.pet)
+
 function actions.vehicle(unit)
   letGo()
   if unit == 0 then GameDataMgr.Instance.myPlayerUnit:RideOffRequest() else PanelMgr.CheckShow(Id.MOTOR_BAG_PANEL, unit) end

@@ -71,9 +71,9 @@ end
 
 function M:HasScreenPanel() return screenPanel ~= nil or WindowCover.Shows end
 
--- Nobody threatens the hero, no place is loading, and nobody speaks. Lessons in open windows need no more.
+-- Nobody threatens the hero, no place is loading, nobody speaks, and no finished quest is told. Lessons in open windows need no more.
 function M.IsQuiet()
-  return not (open[Id.SWITCHLOADING] or open[Id.DEAD] or open[Id.DIALOG] or next(unasked) or Fight.IsHeroThreatened)
+  return not (Mox.GUI.NoticeUIMsgQueue.IsCelebrating or open[Id.SWITCHLOADING] or open[Id.DEAD] or open[Id.DIALOG] or next(unasked) or Fight.IsHeroThreatened)
 end
 
 -- A notice may lie over a window, but not over a question: if it had to go again, the question would go with it, unanswered.

@@ -12,6 +12,7 @@ function M:Build(view)
   view:Hold('', function(down)
     self.held = down
     if not down then return end
+    Fight.PressAttack()
     self.waitsUntil = Clock.UnscaledTime + PATIENCE
     self.wasIdle = Data.myPlayerUnit and not Data.myPlayerUnit.State:InSkill()
   end)
@@ -33,14 +34,9 @@ local function chain(me)
   end
 end
 
--- A key that is still held goes on to the next foe, but only a new press begins a quarrel.
-local function wouldQuarrel()
-  local target = Data:GetPlayerUnit(Data.AutoCheckLockUnitId)
-  return target and Fight.IsAtPeace(target)
-end
-
 function M:Update()
-  local wants = Clock.UnscaledTime < self.waitsUntil or self.held and not wouldQuarrel()
+  -- A key that is still held goes on to the next foe, but only a new press begins a quarrel.
+  local wants = (self.held or Clock.UnscaledTime < self.waitsUntil) and not Fight.SparesLocked
   local me = (wants or self.wanted) and Data.myPlayerUnit
   self.wanted = wants
   if not me then return end

@@ -1,7 +1,10 @@
 -- "Auto" lets the hero fight and gather by himself, until the player takes the stick.
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
-local GameDataMgr = Mox.Engine.GameDataMgr
+local GameDataMgr, Fight, Clock = Mox.Engine.GameDataMgr, Mox.Engine.FightManager, Engine.Clock
+
+local BadlyHurt = 0.3   -- of his health
+local Idle = 3          -- seconds
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -10,6 +13,25 @@ function M:Build(view)
   -- The event comes before the flag changes.
   self:Listen(Events.MESSAGE_AUTO_STATE_REFRESH, function(message) self:Light(message.Body) end)
   self:Listen(Events.MESSAGE_RESET_COMMON_BAG_CELL, function() self:MindBag(GameDataMgr.Instance.IsInAuto) end)
+end
+
+function M:IsBusy(me)
+  local hasMoved = not self.stoodAt or Engine.Vector3.Distance(me.LocalPosition, self.stoodAt) > 0.2
+  if hasMoved then self.stoodAt = me.LocalPosition end
+  return hasMoved or me.State:InSkill() or Mox.Manager.GatherMgr.Instance.GatherCDTime > 0 or Fight.IsHeroThreatened
+end
+
+function M:Update()
+  local me = GameDataMgr.Instance.IsInAuto and GameDataMgr.Instance.myPlayerUnit
+  if not me or me.IsDead then return end
+  if not Fight.IsHeroThreatened and me.ClientData.Hp < me.ClientData.MaxHp * BadlyHurt then
+    GameDataMgr.Instance:SendServerToChangeAutoState()
+    return Items.Tell(T'You are badly hurt, so Auto has stopped: eat something first.')
+  end
+  if self:IsBusy(me) then self.busyAt, self.hasTold = Clock.Time, false end
+  if self.hasTold or Clock.Time - (self.busyAt or 0) < Idle then return end
+  self.hasTold = true
+  Items.Tell(self.isFull and T'Your bag is full: Auto has nothing left to do.' or T'Auto finds nothing to do here just now.')
 end
 
 -- He passes over what has no room without a word, and would seem stuck.
@@ -21,6 +43,7 @@ function M:MindBag(isOn)
 end
 
 function M:Light(isOn)
+  self.busyAt, self.hasTold = Clock.Time, false
   self.view:Sprite('Back', isOn and 'RoundAccent' or 'RoundButton')
   self.view:Text('Label', T'Auto')
   self:MindBag(isOn)

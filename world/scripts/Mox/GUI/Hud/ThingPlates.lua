@@ -24,6 +24,7 @@ function M.AddBuildingHpHud(building)
   end
   local function show(view)
     view:Show('Name', false)
+    view:Show('MendSign', true)
     view:Bar('Bar', hp / max)
   end
   local bar = bars[id]

@@ -23,7 +23,6 @@ local FindSeconds = 1.2     -- how long the "!" stays
 local LostStays, LostPerSecond = 0.3, 1.2
 local Margin = 18           -- on both sides of a name together
 local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
-local Beside = 3            -- metres
 local BodyWidth = 0.4       -- of the hero's height on the screen
 local Low = 0.2             -- of hunger and thirst: below it the hero complains
 
@@ -88,15 +87,23 @@ local function touchSign(unit)
   return (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 and 'Hand' or Mox.Manager.GatherMgr.NPCSAY_ICON_NAME
 end
 
--- The id and the sign of the nearest unit beside the hero that he can talk to or work on, and how far it is.
+-- What a quest sends him to work on; such a thing has a sign only while the quest runs.
+local function isAskedFor(unit)
+  local row = Config.TargetNpc[unit.ClientData.SubType]
+  return row ~= nil and row.SingTime > 0
+end
+
+-- The id and the sign of the nearest unit that the hero can talk to or work on from where he stands, how far it is, and whether a quest asks for it:
+-- that goes before all others.
 function M.WaitingForTap()
-  local nearest, least = nil, Beside
+  local first, least, isAsked = nil, math.huge, false
   for _, plate in pairs(plates) do
     local hero = plate.canTalk and Mox.Engine.GameDataMgr.Instance.myPlayerUnit
     local distance = hero and Engine.Vector3.Distance(hero.LocalPosition, plate.unit.LocalPosition)
-    if distance and distance < least then nearest, least = plate.unit, distance end
+    local asked = distance and isAskedFor(plate.unit)
+    if distance and (asked and not isAsked or asked == isAsked and distance < least) then first, least, isAsked = plate.unit, distance, asked end
   end
-  if nearest then return nearest.Pid, touchSign(nearest), least end
+  if first then return first.Pid, touchSign(first), least, isAsked end
 end
 
 local function touches(name, others)

@@ -51,10 +51,10 @@ function M:Refresh(view)
   view:Component('Sign', Engine.Sprite).Alpha = sign and 1 or 0.35
 end
 
--- What lies at his feet comes before a tree or bush that he can reach.
+-- What a quest asks for, and what lies at his feet, comes before a tree or bush that he can reach.
 function M:LookBeside()
-  local pid, sign, metres = UnitPlates.WaitingForTap()
-  if icon and chosen() ~= 'pet' and not (sign == 'Hand' and metres < AtHisFeet) then pid, sign = nil, nil end
+  local pid, sign, metres, isAskedFor = UnitPlates.WaitingForTap()
+  if icon and chosen() ~= 'pet' and not isAskedFor and not (sign == 'Hand' and metres < AtHisFeet) then pid, sign = nil, nil end
   if pid == self.beside then return end
   self.beside, self.besideSign = pid, sign
   self:Refresh(self.view)

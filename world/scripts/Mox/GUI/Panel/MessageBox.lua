@@ -1,5 +1,6 @@
 -- A question or a notice. The client's lists count from 0.
 local View = require 'Mox/GUI/Engine/View'
+local Items = require 'Mox/GUI/Items'
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -15,11 +16,11 @@ M.__index = M
 function M.New() return setmetatable({}, M) end
 
 -- How each panel's list is read: title, text, what goes into the text, texts of the buttons, only one button,
--- the event to raise on "yes", whether the box stays after that, and a function that hears the answer.
+-- the event to raise on "yes", what to picture, whether the box stays after that, and a function that hears the answer.
 local read = {
   [Id.MESSAGE] = function(slot)
     return { title = slot(1), text = slot(3), values = { slot(11), slot(12), slot(13) }, yes = slot(9), no = slot(10),
-      single = slot(2) == true, event = slot(4), stays = slot(14), listener = slot(15) }
+      single = slot(2) == true, event = slot(4), things = slot(5), stays = slot(14), listener = slot(15) }
   end,
   -- Slot 2 is an item that the question is about.
   [Id.CHAT_MESSAGE] = function(slot)
@@ -32,6 +33,8 @@ function M:Refresh()
   local view, asked = self.view, self.waiting[#self.waiting]
   view:Text('Window/Title', View.Say(asked.title))
   view:Text('Window/Text', asked.said)
+  view:Show('Window/Things', asked.things)
+  view:Repeat('Window/Things', Items.Parse(asked.things or ''), function(slot, thing) slot:Slot('', thing) end)
   view:Text('Window/Yes/Label', View.Say(asked.yes or Ok))
   view:Text('Window/No/Label', View.Say(asked.no or Cancel))
   view:Show('Window/No', not asked.single)

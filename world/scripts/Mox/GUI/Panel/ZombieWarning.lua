@@ -7,7 +7,7 @@ local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Open(data)
   self.view:Text('Window/Title', View.Say(data[1]))
-  self.view:Text('Paragraph/Text', View.Say(data[2]))
+  self.view:Text('Window/Text', View.Say(data[2]))
   self:CloseAfter(Seconds)
 end
 

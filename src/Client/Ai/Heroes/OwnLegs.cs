@@ -1,0 +1,63 @@
+using Mox.Manager.Collision;
+
+namespace Mox.AI;
+
+/// <summary>Walks the own hero to a point as the stick would: round what stands, within the field, and clear of traps.</summary>
+sealed class OwnLegs
+{
+    /// <summary>Metres between him and what a trap can reach.</summary>
+    const float Clearance = 0.3f;
+
+    readonly WayRound ways = new((from, to) =>
+        IsWithinEdge(to) && !MeetsTrap(from, to) && CollisionManager.Instance.IsFree(Me!, new(from.X, 0, from.Y), new(to.X, 0, to.Y)));
+
+    static PlayerUnit? Me => GameDataMgr.Instance.myPlayerUnit;
+
+    /// <summary>Ask in every frame of the way. False when there is no getting nearer; then he stands.</summary>
+    public bool StepTowards(Vector3 point)
+    {
+        if (Me is not { } me) return false;
+        if (CollisionManager.Instance.Next(ways, me.LocalPosition, point) is { } next)
+        {
+            Step(me, next - me.LocalPosition);
+            return true;
+        }
+        if (me.State.IsMove) me.State.OnMoveEnd();
+        return false;
+    }
+
+    /// <summary>He stands where a trap bites.</summary>
+    public static bool IsInTrap => Me is { } me && TrapAt(me.LocalPosition) != null;
+
+    public static void LeaveTrap()
+    {
+        if (Me is { } me && TrapAt(me.LocalPosition) is { } trap)
+            Step(me, me.LocalPosition == trap.LocalPosition ? me.Forward : me.LocalPosition - trap.LocalPosition);
+    }
+
+    static void Step(BaseUnit me, Vector3 way)
+    {
+        var yaw = BaseUnitUtils.GetAngleYByDirection(way);
+        me.State.OnMoving(yaw, Angles.Direction(yaw));
+    }
+
+    static TrapUnit? TrapAt(Vector3 place) => TrapNear(new(place.X, place.Z), new(place.X, place.Z), 0);
+
+    static bool MeetsTrap(Vector2 from, Vector2 to) => TrapNear(from, to, Clearance) != null;
+
+    /// <summary>One whose reach he would touch on the way.</summary>
+    static TrapUnit? TrapNear(Vector2 from, Vector2 to, float clearance)
+    {
+        foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits())
+        {
+            if (unit is not TrapUnit { IsDead: false, IsDestroy: false, Reach: > 0 } trap) continue;
+            var (at, way) = (new Vector2(trap.LocalPosition.X, trap.LocalPosition.Z), to - from);
+            var nearest = from + way * (way == default ? 0 : Math.Clamp(Vector2.Dot(at - from, way) / way.LengthSquared(), 0, 1));
+            if (Vector2.Distance(at, nearest) < trap.Reach + Me!.BodyRadius + clearance) return trap;
+        }
+        return null;
+    }
+
+    /// <summary>Beyond the edge he would leave for the map.</summary>
+    static bool IsWithinEdge(Vector2 at) => GatherMgr.Instance.GetFieldEdgeHalf() is var half && (half == 0 || Field.Holds(new(at.X, 0, at.Y), half - 1));
+}
