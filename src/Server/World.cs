@@ -104,7 +104,7 @@ sealed class World
             try
             {
                 if (handle != null) handle(session);
-                else if (unplayed.Add(command)) Log($"{command} is not served here");
+                else if (unplayed.Add(command)) Log($"{command} is not served here; is its feature in Features.cs?");
             }
             catch (Refusal refusal)
             {

@@ -124,7 +124,7 @@ public sealed class PackerTests : IDisposable
         Add("../models/fox.json", """{ "based": "dog" }""");
         Add("fox.json", """
             { "GeneralModel": [ { "Id": 7, "$name": "fox", "$like": "wolf", "Model": "fox" } ],
-              "Enemy": [ { "Id": 8, "$name": "fox", "$like": "lone wolf", "GeneralModelId": "fox", "Hp": 12 } ],
+              "Enemy": [ { "Id": 8, "$name": "fox", "$like": "lone wolf", "GeneralModelId": "fox", "EliteEnemyId": 0, "Hp": 12 } ],
               "Event": [ { "Id": 9, "ZombieValue": ["fox"] } ],
               "Scene": [ { "Id": 10, "EventId": [9] } ], "Raid": [ { "Id": 11, "SceneId": 10 } ] }
             """);

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using System.Text.RegularExpressions;
+using Nerrin.Driving;
 
 namespace Nerrin.Play;
 
@@ -21,6 +22,7 @@ static partial class PlayFile
     {
         var steps = new List<PlayStep>();
         var (rounds, first) = (1, 0);
+        if (!File.Exists(path)) throw new PlayException($"there is no play {path}");
         var lines = File.ReadAllLines(path);
         for (var i = 0; i < lines.Length; i++)
         {

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using System.Numerics;
 using Nerrin.World.Panels;
@@ -66,17 +67,19 @@ static class Icons
         // A table that can't be read has been named already.
         if (job.Faults.Count > 0) return;
         foreach (var (table, column) in modelColumns)
-            foreach (var icon in Cells(table + ".*json", column).Where(icon => !models.Contains(icon.Word)))
+            foreach (var icon in Cells(table, column).Where(icon => !models.Contains(icon.Word)))
                 job.Fault(icon.File, icon.Line, $"{column} names a recipe in world/models; there is no '{icon.Word}'");
         PanelStep.Guarded(job, () =>
         {
             var signs = Sprites.Read(job);
             foreach (var column in signColumns)
-                foreach (var icon in Cells("*.json", column).Where(icon => signs[icon.Word] == null))
+                foreach (var icon in Cells(null, column).Where(icon => signs[icon.Word] == null))
                     job.Fault(icon.File, icon.Line, $"{column} names a sign of world/assets/{Sprites.Sheet}; there is no '{icon.Word}'");
         });
 
-        IEnumerable<Node> Cells(string files, string column) =>
-            job.Files("tables", files).SelectMany(file => Node.Read(file).All()).Select(row => row[column]).OfType<Node>().Where(cell => cell.IsSet);
+        // A file has the name of its one table, or names several.
+        IEnumerable<Node> Cells(string? table, string column) => job.Files("tables", "*.json")
+            .Select(file => table == null || Path.GetFileName(file).StartsWith(table + ".", StringComparison.Ordinal) ? Node.Read(file) : Node.Read(file)[table])
+            .SelectMany(rows => rows?.All() ?? []).Select(row => row[column]).OfType<Node>().Where(cell => cell.IsSet);
     }
 }

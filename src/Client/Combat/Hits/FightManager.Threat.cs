@@ -1,3 +1,5 @@
+using Mox.AI;
+
 namespace Mox.Engine;
 
 // Whether somebody is after the own hero. Windows, lessons and notices that open by themselves wait until that is over.
@@ -25,9 +27,10 @@ public partial class FightManager
     internal static bool IsTimeForSmallTalk =>
         !IsHeroThreatened && !(RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.myPlayerUnit is { } me && Data.playerUnits.GetUnits().Exists(unit => IsFoe(unit, me)));
 
+    /// <summary>Where the server moves it, its last blow tells whom it is after.</summary>
     static bool IsHunting(Unit unit, BaseUnit me) =>
-        unit is EnemyUnit enemy && IsFoe(enemy, me) && enemy.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsInSameTeam(enemy, me)
-        && Vector3.Distance(enemy.LocalPosition, me.LocalPosition) < HuntersReach;
+        unit is EnemyUnit enemy && IsFoe(enemy, me) && Vector3.Distance(enemy.LocalPosition, me.LocalPosition) < HuntersReach
+        && (Data.IsInPvpRaid ? enemy.lockTargetId == me.Pid : enemy.PlayerObj.OrNull()?.Object.GetComponent<EnemyAgent>()?.Prey == me);
 
     /// <summary>The camps 3 and 4 leave him alone. What runs from him is ready to fight, but doesn't.</summary>
     static bool IsFoe(Unit unit, BaseUnit me) =>

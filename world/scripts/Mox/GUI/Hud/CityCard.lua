@@ -48,7 +48,8 @@ local function chapter()
   if not of then return end
   local stars = raids:GetRaidStars(city.raidId)
   for i = 1, 3 do view:Color('Card/Chapter/Star' .. i, i <= stars and 'gold' or 'dim') end
-  view:Text('Card/Chapter/Explored', stars == 3 and T'Explored' or T'for beating who lives there')
+  local isNew = Mox.Utils.GuiUtils.IsRaidFirstPass(city.raidId)
+  view:Text('Card/Chapter/Explored', isNew and T'for beating who lives there' or T'Explored')
   local done, all = 0, 0
   for mode = 1, 2 do
     local list = raids:GetRaidIDList(Config.Raid[city.raidId].ChapterId, mode)
@@ -63,6 +64,7 @@ end
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
+  view:Show('ChatButton/Key', not city)   -- the card has Enter meanwhile
   if not city then return end
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
