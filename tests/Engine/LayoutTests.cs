@@ -142,6 +142,33 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void A_window_keeps_its_top_from_the_first_click_on_a_tab_until_it_closes()
+    {
+        Show("""
+            { "name": "Screen", "components": [ { "type": "Widget", "stretch": "Both" } ], "children": [ { "name": "Window",
+              "components": [ { "type": "Widget", "width": 400, "heightRule": "Hug", "docked": true }, { "type": "Stack", "vertical": true } ], "children": [
+                { "name": "Tab", "components": [ { "type": "Widget", "height": 40 }, { "type": "Toggle", "group": 1 } ] },
+                { "name": "Page", "components": [ { "type": "Widget", "height": 300 } ] } ] } ] }
+            """);
+        float TopWith(int height)
+        {
+            Of<Widget>("Page").Height = height;
+            Frame();
+            return Box("Window").Y;
+        }
+
+        Assert.Equal((170, 120), (TopWith(300), TopWith(200)));
+        Of<Toggle>("Tab").OnClick();
+        Assert.Equal((120, 120, 120), (TopWith(300), TopWith(100), TopWith(400)));
+        // There is no room for this one below.
+        Assert.Equal(281, TopWith(600));
+        Assert.Equal(120, TopWith(200));
+        Scenes.Find("Screen")!.SetActive(false);
+        Scenes.Find("Screen", includeInactive: true)!.SetActive(true);
+        Assert.Equal(170, TopWith(300));
+    }
+
+    [Fact]
     public void A_key_presses_only_the_front_button_that_the_mouse_could_reach()
     {
         static string Twin(string name, int x) => $$"""

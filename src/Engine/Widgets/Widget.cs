@@ -23,6 +23,8 @@ public class Widget : Component
     public Vector4 Margins;
     /// <summary>The pivot stays at the same point of what surrounds the widget: the lower left one in the lower left corner.</summary>
     public bool Docked;
+    /// <summary>How far above its place a docked widget stands.</summary>
+    internal float Raised;
 
     /// <summary>What a button does to the colour for the moment; the colour itself stays its owner's.</summary>
     internal Color Tint = Color.White;
@@ -71,7 +73,7 @@ public class Widget : Component
             Height = (int)MathF.Ceiling((max.Y - min.Y) / scale.Y);
             at.Y = pivot.Y;
         }
-        if (Docked) (at.X, at.Y) = (pivot.X, pivot.Y);
+        if (Docked) (at.X, at.Y) = (pivot.X, pivot.Y + Raised);
         if (at != Transform.LocalPosition) Transform.LocalPosition = at;
     }
 

@@ -113,7 +113,7 @@ public sealed class WildTests : PlayedTests
         RaidManager.Instance.TryEnterRaid(DryCreek);
         game.UntilHome();
         RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.World);
-        game.UntilText("0/8 players, over in 59:");
+        game.UntilText("0/8 players, open for 59:");
     }
 
     [Fact]

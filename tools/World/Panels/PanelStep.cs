@@ -52,7 +52,7 @@ public static class PanelStep
             foreach (var into in source["into"]!.Several) Guarded(job, () => Hang(panels, panels[path], into));
         foreach (var (path, panel) in panels.ExceptBy(pieces.Select(p => p.Key), p => p.Key))
         {
-            Guarded(job, () => CheckKeys(panel));
+            Guarded(job, () => CheckKeys(panel, sources[path].File));
             job.Write(AssetStep.Packed($"Res/Prefab/GUI/{path}.prefab"), panel.ToJson());
         }
         WriteModule(job, "Colors", theme.LuaLines());
@@ -67,11 +67,15 @@ public static class PanelStep
             throw new Slip(opened, $"no panel has the id {opened.Word}");
     }
 
-    /// <summary>Of two pieces in one panel only the front one would hear a key. Within a file buttons may take turns with it.</summary>
-    static void CheckKeys(Node panel)
+    /// <summary>
+    /// Of two pieces in one panel only the front one would hear a key. Within a file buttons may take turns with it,
+    /// and a card of the panel's own that shows only at times may have it meanwhile.
+    /// </summary>
+    static void CheckKeys(Node panel, string file)
     {
         var owners = new Dictionary<string, Node>();
-        foreach (var names in panel.All().Where(part => part["type"]?.Text == "KeyTwin").Select(part => part["names"]).OfType<Node>())
+        var passing = panel.All().Where(part => part["active"] is { Raw: "false" } hidden && hidden.File == file).SelectMany(part => part.All()).ToHashSet();
+        foreach (var names in panel.All().Where(part => part["type"]?.Text == "KeyTwin" && !passing.Contains(part)).Select(part => part["names"]).OfType<Node>())
             foreach (var key in names.Word.Split(' '))
                 if (!owners.TryAdd(key, names) && owners[key].File != names.File)
                     throw new Slip(names, $"the key {key} is taken by {Path.GetFileName(owners[key].File)}");

@@ -7,11 +7,17 @@ public partial class FightManager
 {
     /// <summary>Seconds after the last blow, and how near a hunter counts before he has struck.</summary>
     const float Breather = 4, HuntersReach = 8;
+    /// <summary>Seconds after a blow of his own.</summary>
+    const float FollowThrough = 2;
 
-    sealed class Blows : Singleton<Blows> { public double Last = double.NegativeInfinity; }
+    sealed class Blows : Singleton<Blows> { public double Last = double.NegativeInfinity, Own = double.NegativeInfinity; }
 
-    /// <summary>The own hero has struck somebody, or been struck.</summary>
+    /// <summary>The own hero has been struck by somebody else.</summary>
     internal static void NoteBlow() => Blows.Instance.Last = Clock.Time;
+    internal static void NoteOwnBlow() => Blows.Instance.Own = Clock.Time;
+
+    /// <summary>Nothing opens by itself under his hands; what is open may stay.</summary>
+    public static bool HasJustStruck => Clock.Time - Blows.Instance.Own < FollowThrough;
 
     public static bool IsHeroThreatened =>
         Data.myPlayerUnit is { IsDead: false } me && !Data.pauseGame

@@ -65,7 +65,7 @@ partial class ServerPushImpl
     static void HurtEnemy(BaseUnit target, S2C_unitAttacked hit)
     {
         target.ClientData.Hp = hit.currentHp;
-        if ((ulong)hit.actorId == Data.myId) FightManager.NoteBlow();
+        if ((ulong)hit.actorId == Data.myId) FightManager.NoteOwnBlow();
         if (!Data.IsInPvpRaid && !target.StateMachine.HasState(States.FightS)) target.StateMachine.RaiseEvent(UnitState.Fight);
     }
 

@@ -13,6 +13,8 @@ public sealed class DialogOptionsPanel : BasePanel
     internal static void Offer(uint dialog, List<uint>? ids, List<string>? names) => offer = (dialog, ids, names);
     internal static bool HasOffer(uint dialog) => offer.Dialog == dialog && offer is { Ids.Count: > 0, Names: not null };
 
+    internal bool Shows => list.panel is { ActiveSelf: true };
+
     internal void ShowAnswersTo(DialogConfig row)
     {
         if (row.DialogBranchs.Length > 0) Show([.. row.DialogBranchs], [.. row.DialogBranchsText]);

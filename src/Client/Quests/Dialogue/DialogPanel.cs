@@ -10,7 +10,7 @@ public sealed partial class DialogPanel : BasePanel
     const float UsualStay = 4, ClearCover = 0.01f, SwipePixels = 60;
     const int PausingSubType = 4, PausingRule = 7001;
 
-    public SceneObject? rootView, nextViewGo;
+    public SceneObject? rootView, nextViewGo, next, leave;
     public Widget? maskSprite;
     public TweenPosition? topTweenPosition, bottomTweenPosition;
     public DialogContext contexMain = null!;
@@ -36,6 +36,7 @@ public sealed partial class DialogPanel : BasePanel
         EventConstants.DIALOG_HIDE.Listen(HideDialog);
         RegisterHandler(EventConstants.DIALOG_NEXT, DialogViewButtonHandle);
         bottomTweenPosition?.AddOnFinished(PlayFlyOver);
+        if (leave != null) EventListener.Get(leave).onClick = _ => ShowNextDialog(null);
         if (maskSprite == null) return;
         var cover = EventListener.Get(maskSprite.Object);
         (cover.onDragStart, cover.onDragEnd) = (DragStart, DragEnd);
@@ -61,6 +62,8 @@ public sealed partial class DialogPanel : BasePanel
         rowsShown++;
         nextViewGo?.SetActive(false);
         options?.Hide();
+        next?.SetActive(true);
+        leave?.SetActive(false);
         maskSprite?.Color = maskSprite.Color.WithAlpha(row.HideCover ? ClearCover : GameConfig.DialogCoverColor);
 
         var text = row.JobDialog.Length > 0 ? "" : LanguageString.Say(row.Message ?? "");
@@ -114,17 +117,22 @@ public sealed partial class DialogPanel : BasePanel
     /// <summary>All of the text shows: he may go on, or choose.</summary>
     public void ShowTextEnd()
     {
-        nextViewGo?.SetActive(curDialogCfg is { DialogBranchs.Length: 0 });
         if (curDialogCfg != null) options?.ShowAnswersTo(curDialogCfg);
+        nextViewGo?.SetActive(!Asks);
+        next?.SetActive(!Asks);
+        leave?.SetActive(Asks && curDialogCfg is { DialogBranchs.Length: 0 });
         // Whatever he chooses belongs to this conversation.
         isShowTopBottomTween = false;
     }
+
+    /// <summary>Answers show: whoever clicks through the text must not lose them by one click too many.</summary>
+    bool Asks => options is { Shows: true };
 
     public void DialogViewButtonHandle(ButtonMessage msg)
     {
         if (msg.eventId != EventConstants.DIALOG_NEXT) return;
         CancelAutoPlay();
-        ShowNextDialog(null);
+        if (!Asks) ShowNextDialog(null);
     }
 
     public void ShowNextDialog(object? data)

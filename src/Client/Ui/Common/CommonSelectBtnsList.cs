@@ -1,13 +1,28 @@
 namespace Mox.GUI.Common;
 
-/// <summary>One of several answers.</summary>
+/// <summary>One of several answers. The first stands out, and each has its number as a key.</summary>
 public class CommonSelectBtn : Component
 {
-    public Label? label;
+    public Label? label, letter;
+    public Sprite? back;
+    public string firstSprite = "", otherSprite = "";
+    public Color firstColor = Color.White, otherColor = Color.White;
     [NotData] public int index;
     [NotData] public Action<int>? onClick;
 
     public void OnClick() => onClick?.Invoke(index);
+
+    internal void Show(int number, string text)
+    {
+        index = number;
+        label?.Text = text;
+        label?.Color = number == 0 ? firstColor : otherColor;
+        back?.SpriteName = number == 0 ? firstSprite : otherSprite;
+        var key = $"{number + 1}";
+        letter?.Text = key;
+        GetComponent<KeyTwin>()?.Names = key;
+        Object.SetActive(true);
+    }
 }
 
 /// <summary>A list of answers to choose from; it closes when the choice is accepted.</summary>
@@ -49,10 +64,8 @@ public class CommonSelectBtnsList : Component
     CommonSelectBtn Show(int index, string text)
     {
         if (!cache.TryPop(out var btn)) btn = GuiUtils.Instantiate(btnRoot!.Transform, btnTemplate!).GetComponent<CommonSelectBtn>()!;
-        btn.index = index;
         btn.onClick = OnSelect;
-        btn.label?.Text = text;
-        btn.Object.SetActive(true);
+        btn.Show(index, text);
         return btn;
     }
 

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.GUI.HUD;
 
 /// <summary>A rectangle of the screen, in pixels.</summary>
@@ -17,16 +15,33 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public bool Meets(ScreenArea other) => Low.X < other.High.X && other.Low.X < High.X && Low.Y < other.High.Y && other.Low.Y < High.Y;
 
-    /// <summary>The shortest way that doesn't lead off the screen.</summary>
-    public ScreenArea Beside(ScreenArea thing)
+    /// <summary>The nearest place on the screen where it meets none of these; where it is, if there is none within some steps.</summary>
+    public ScreenArea ClearOf(List<ScreenArea> things)
     {
-        var (low, high) = (Low, High);
-        Vector2[] ways =
-        [
-            new(0, thing.Low.Y - Gap - high.Y), new(0, thing.High.Y + Gap - low.Y), new(thing.Low.X - Gap - high.X, 0), new(thing.High.X + Gap - low.X, 0),
-        ];
-        var way = ways.Where(way => low.X + way.X >= 0 && low.Y + way.Y >= 0 && high.X + way.X <= Screen.Width && high.Y + way.Y <= Screen.Height)
-            .DefaultIfEmpty().MinBy(way => way.LengthSquared());
-        return new(low + way, high + way);
+        const int Tries = 60;
+        next.Clear();
+        next.Enqueue(this, 0);
+        for (var i = 0; i < Tries && next.TryDequeue(out var at, out _); i++)
+        {
+            if (things.FindIndex(at.Meets) is not (>= 0 and var met)) return at;
+            var thing = things[met];
+            Try(at, new(0, thing.Low.Y - Gap - at.High.Y));
+            Try(at, new(0, thing.High.Y + Gap - at.Low.Y));
+            Try(at, new(thing.Low.X - Gap - at.High.X, 0));
+            Try(at, new(thing.High.X + Gap - at.Low.X, 0));
+        }
+        return this;
+    }
+
+    static readonly PriorityQueue<ScreenArea, float> next = new();
+    /// <summary>Beside its thing a name is sooner taken for another's than above or below.</summary>
+    static readonly Vector2 sideways = new(2, 1);
+
+    void Try(ScreenArea from, Vector2 way)
+    {
+        var (low, high) = (from.Low + way, from.High + way);
+        // One that lies half outside may stay so.
+        if (low.X < Math.Min(0, Low.X) || low.Y < 0 || high.X > Math.Max(Screen.Width, High.X) || high.Y > Screen.Height) return;
+        next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
     }
 }

@@ -54,6 +54,9 @@ public sealed class KeyTwin : Component
         while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
     }
 
+    /// <summary>One of its keys went down in this frame, and no twin has taken the press.</summary>
+    public bool Missed => Keys.AnyPressed && Array.Exists(keys, key => Keys.Pressed(key) && !old.Contains(key));
+
     static bool IsPressed(Key key) => Keys.Pressed(key) || key == Key.Escape && Keys.RawPressed(key);
 
     static void Press(Key key)

@@ -29,6 +29,8 @@ public sealed class Toggle : Component
 
     public void OnClick()
     {
+        // Whoever goes through the tabs must find them where they were.
+        if (Group != 0) Stack.HoldTop(Object);
         if (Group == 0 || !on) Value = !on;
     }
 

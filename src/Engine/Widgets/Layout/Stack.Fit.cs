@@ -31,7 +31,7 @@ public sealed partial class Stack
     float SizeOnScreen(Widget frame, int axis, float room)
     {
         var wish = Wish(frame, this, axis);
-        if (axis == Y && room > UsualHeight && frame.HeightRule == SizeRule.Hug) wish += Hidden;
+        if (axis == Y && room > UsualHeight && frame.HeightRule == SizeRule.Hug) wish = Math.Max(wish, Math.Min(wish + Hidden, RoomBelowTop(frame) ?? room));
         return Math.Max(Math.Min(wish, room), Tightest(frame, this, axis));
     }
 

@@ -65,7 +65,11 @@ public sealed partial class Stack : Component, ILaysOut
                 if (!stretched) Resize(frame, axis, screen is { } room ? SizeOnScreen(frame, axis, room[axis]) : Wish(frame, this, axis));
                 Place(frame, axis);
             }
-            if (screen is { } all) ScaleInto(frame, all);
+            if (screen is { } all)
+            {
+                ScaleInto(frame, all);
+                KeepTop(frame);
+            }
         }
         laidFromAbove = false;
     }

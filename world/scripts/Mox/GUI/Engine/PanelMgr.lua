@@ -80,7 +80,7 @@ end
 -- After a log-out there is nothing to open in until the login screen comes.
 local function isTimeFor(id)
   local hasRoom = Mox.GUI.GuiMgr.Instance:GetAnchor(Mox.GUI.AnchorType.CenterFront)
-  return hasRoom and M.IsQuiet() and (id == Id.MESSAGE and not open[id] or not WindowCover.Shows)
+  return hasRoom and M.IsQuiet() and not Fight.HasJustStruck and (id == Id.MESSAGE and not open[id] or not WindowCover.Shows)
 end
 
 -- For all that opens without the player's doing: one at a time, and never between him and somebody who strikes him.

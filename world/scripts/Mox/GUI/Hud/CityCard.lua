@@ -64,6 +64,7 @@ end
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
+  view:Show('ChatButton/Key', not city)   -- the card has Enter meanwhile
   if not city then return end
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))

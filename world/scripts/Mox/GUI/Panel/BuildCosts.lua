@@ -46,9 +46,12 @@ function M.CanPay(costs)
   return true
 end
 
+-- What is counted and not heaped, by item.
+local several = { [1703] = T'planks', [1707] = T'hides' }
+
 function M.Say(costs)
   local parts = {}
-  for i, cost in ipairs(costs) do parts[i] = cost.count .. ' ' .. View.Say(Config.Item[cost.item].Name):lower() end
+  for i, cost in ipairs(costs) do parts[i] = cost.count .. ' ' .. (cost.count > 1 and several[cost.item] and T(several[cost.item]) or View.Say(Config.Item[cost.item].Name):lower()) end
   return table.concat(parts, ', ')
 end
 

@@ -65,7 +65,7 @@ function M:Refresh(view)
 
   local story = (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
   view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
-  view:Text('Brings', state == Idle and T'May bring' or T'Found')
+  view:Text('Brings', state == Idle and T'May bring' or T'Brought back')
   view:Repeat('Finds', Items.Parse(tasks:GetRewardListStr(id)), function(slot, find) slot:Slot('', find) end)
 
   view:Text('Time', state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '')

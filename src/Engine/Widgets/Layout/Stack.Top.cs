@@ -1,0 +1,36 @@
+namespace Nerrin.Engine;
+
+// A frame in the middle of the screen grows and shrinks downwards once something at its top has been clicked.
+public sealed partial class Stack
+{
+    /// <summary>From the middle of the screen; null until then.</summary>
+    float? top;
+    Vector2 screenOfTop;
+
+    /// <summary>Keeps the top of the frame around an object where it is, until the frame closes or the window changes.</summary>
+    internal static void HoldTop(SceneObject within)
+    {
+        for (var above = within.Transform; above != null; above = above.Parent)
+            if (above.Object.GetComponent<Stack>() is { } stack && above.Object.GetComponent<Widget>() is { } frame && frame.Pivot.Direction().Y == 0 && ScreenAround(frame) is { } room)
+                (stack.top, stack.screenOfTop) = (stack.top ?? Edge(frame, frame.Rectangle.Max), room);
+    }
+
+    public override void OnDisable() => top = null;
+
+    static float Edge(Widget frame, Vector2 corner) => frame.Transform.LocalPosition.Y + corner.Y * frame.Transform.LocalScale.Y;
+
+    static float Lowest(Widget frame) => frame.Transform.LocalPosition.Y - frame.Raised - ScreenAround(frame)!.Value.Y / 2;
+
+    float? RoomBelowTop(Widget frame) => top - Lowest(frame);
+
+    /// <summary>What would end below the screen still moves up.</summary>
+    void KeepTop(Widget frame)
+    {
+        if (top != null && ScreenAround(frame) != screenOfTop) top = null;
+        var (min, max) = frame.Rectangle;
+        var raised = top is { } held ? frame.Raised + Math.Max(held - Edge(frame, max), Lowest(frame) - Edge(frame, min)) : 0;
+        if (raised == frame.Raised) return;
+        frame.Raised = raised;
+        frame.ResetAnchors();
+    }
+}
