@@ -18,7 +18,7 @@ public sealed class FrameTests
         Assert.Equal(
         [
             "resource flags", "scripts", "own hero", "sounds", "camera cover", "projectors", "preload flags", "resource cache", "build mode",
-            "world map", "game data", "furniture and buildings", "gathers", "grass", "heroes", "pets",
+            "world map", "arrival", "game data", "furniture and buildings", "gathers", "grass", "heroes", "pets",
         ], MoxMain.Instance.TearDown);
         Assert.Equal(["cool-downs", "collisions", "units", "bodies", "creation effects", "occurrences", "NPCs", "drops", "rooms"],
             PlayedGame.Data.Clearing.Take(9));
