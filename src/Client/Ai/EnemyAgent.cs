@@ -9,9 +9,6 @@ public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
     /// <summary>It is on the run.</summary>
     [NotData] public bool HaveDanger { get; set; }
 
-    /// <summary>Whom it is after.</summary>
-    internal Unit? Prey => HaveDanger ? null : ai?.Target;
-
     public bool InitAgent(BaseUnit self, EnemyConfig enemyCfg, string agentName)
     {
         ai = new EnemyAI(self, enemyCfg);

@@ -11,7 +11,7 @@ partial class Driver
         while (LoginOpenPanelsManager.Instance.Awaited is { } panel)
         {
             Click(panel == PanelId.SEVEN_DAY_PANEL ? "SevenDays/Window/Close" : "Welcome/Window/Close");
-            Until("end of the greeting", () => LoginOpenPanelsManager.Instance.Awaited != panel);
+            Until($"end of the greeting {panel}", () => LoginOpenPanelsManager.Instance.Awaited != panel);
         }
     }
 }

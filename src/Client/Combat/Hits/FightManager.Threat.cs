@@ -1,12 +1,10 @@
-using Mox.AI;
-
 namespace Mox.Engine;
 
-// Whether somebody is after the own hero. Windows, lessons and notices that open by themselves wait until that is over.
+// Whether somebody strikes the own hero. Windows, lessons and notices that open by themselves wait until that is over.
 public partial class FightManager
 {
-    /// <summary>Seconds after the last blow, and how near a hunter counts before he has struck.</summary>
-    const float Breather = 4, HuntersReach = 8;
+    /// <summary>Seconds after the last blow.</summary>
+    const float Breather = 4;
     /// <summary>Seconds after a blow of his own.</summary>
     const float FollowThrough = 2;
 
@@ -20,17 +18,11 @@ public partial class FightManager
     public static bool HasJustStruck => Clock.Time - Blows.Instance.Own < FollowThrough;
 
     public static bool IsHeroThreatened =>
-        Data.myPlayerUnit is { IsDead: false } me && !Data.pauseGame
-        && (Clock.Time - Blows.Instance.Last < Breather || Data.playerUnits.GetUnits().Exists(unit => IsHunting(unit, me)));
+        Data.myPlayerUnit is { IsDead: false } && !Data.pauseGame && Clock.Time - Blows.Instance.Last < Breather;
 
     /// <summary>Nobody chats beside a fight, nor while somebody is at the walls of the hero's home.</summary>
     internal static bool IsTimeForSmallTalk =>
         !IsHeroThreatened && !(RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.myPlayerUnit is { } me && Data.playerUnits.GetUnits().Exists(unit => IsFoe(unit, me)));
-
-    /// <summary>Where the server moves it, its last blow tells whom it is after.</summary>
-    static bool IsHunting(Unit unit, BaseUnit me) =>
-        unit is EnemyUnit enemy && IsFoe(enemy, me) && Vector3.Distance(enemy.LocalPosition, me.LocalPosition) < HuntersReach
-        && (Data.IsInPvpRaid ? enemy.lockTargetId == me.Pid : enemy.PlayerObj.OrNull()?.Object.GetComponent<EnemyAgent>()?.Prey == me);
 
     /// <summary>The camps 3 and 4 leave him alone. What runs from him is ready to fight, but doesn't.</summary>
     static bool IsFoe(Unit unit, BaseUnit me) =>

@@ -71,7 +71,9 @@ local function show()
   view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
   chapter()
   view:Show('Card/Tell', Links.CanTell())
-  local isBarred = WorldMapMgr.Instance:CheckIsClanRaid(city.raidId) and not Mox.Manager.ClanMgr.Instance.MyClanInfo
+  local level = Config.Raid[city.raidId].RequireLevel
+  local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(city.raidId) and not Mox.Manager.ClanMgr.Instance.MyClanInfo
+  local isBarred = isForClans or not here and Items.Hero().level < level
   view:Show('Card/Ways', not looksOnly and not isBarred)
   view:Show('Card/Why', looksOnly or isBarred)
   view:Show('Card/Enter', here)
@@ -79,7 +81,7 @@ local function show()
   view:Show('Card/Walk', not here)
   view:Show('Card/Ride', not here and M.Fuel())
   local isGoal = looksOnly and WorldMapMgr.Instance:GetWorldMoveTargetID() == city.raidId
-  view:Text('Card/Why', isBarred and T'Only for members of a clan.' or isGoal and T'You are on your way here.' or T'You are on the way. Arrive first, then set out again.')
+  view:Text('Card/Why', isForClans and T'Only for members of a clan.' or isBarred and T('Open to you from level %s.', level) or isGoal and T'You are on your way here.' or T'You are on the way. Arrive first, then set out again.')
   if not here and not looksOnly then costs(city.Name) end
 end
 
