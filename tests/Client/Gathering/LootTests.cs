@@ -1,5 +1,6 @@
 extern alias server;
 using common;
+using Jq.ConfigGen;
 using Jq.Game;
 using Mox;
 using Mox.CutGrass;
@@ -62,7 +63,7 @@ public sealed class LootTests : PlayedTests
         });
         game.UntilText("Your bag is full");
         Assert.Single(Lying);
-        game.Skip(61);
+        game.Skip(ItemDropConfig.ItemDisappearkTime + 1);
         game.Until("bare ground", () => Lying.Length == 0);
     }
 
@@ -72,7 +73,7 @@ public sealed class LootTests : PlayedTests
         DropMgr.Instance.AddLoot(new LootItem { Id = 9, ItemTemplateId = Wood, ItemCount = 1, OwnerId = Driver.Data.myId }, 0, playEffect: true);
         game.Play(3);
         Assert.Single(Lying).BeginAskPick();
-        game.Skip(55);
+        game.Skip(ItemDropConfig.ItemDisappearkTime - 5);
         Assert.Single(Lying);
         game.Skip(5);
         game.Until("bare ground", () => Lying.Length == 0);

@@ -49,7 +49,7 @@ local function chapter()
   local stars = raids:GetRaidStars(city.raidId)
   for i = 1, 3 do view:Color('Card/Chapter/Star' .. i, i <= stars and 'gold' or 'dim') end
   local isNew = Mox.Utils.GuiUtils.IsRaidFirstPass(city.raidId)
-  view:Text('Card/Chapter/Explored', isNew and T'for beating who lives there' or T'Explored')
+  view:Text('Card/Chapter/Explored', isNew and T'for clearing it' or T'Explored')
   local done, all = 0, 0
   for mode = 1, 2 do
     local list = raids:GetRaidIDList(Config.Raid[city.raidId].ChapterId, mode)
