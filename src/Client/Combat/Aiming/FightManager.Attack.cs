@@ -77,7 +77,8 @@ public partial class FightManager
         if (Data.AutoFollowingUnitId != 0) Follow(me);
         else if (!me.State.OpenNormalAttack) EndStride(me);
         if (Data.AutoFollowingUnitId != 0 || Data.canCheckLockUnit) return;
-        if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && Gap(me, held, held.ColliderRadius) <= KeepRange(skill, held)) return;
+        if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && Gap(me, held, held.ColliderRadius) <= KeepRange(skill, held)
+            && !(IsHeroThreatened && IsGame(held) && !IsChosen(held))) return;
         if (Data.AutoCheckLockUnitId != 0) DropLock();
         Data.CanCheckLockUnit = true;
     }
