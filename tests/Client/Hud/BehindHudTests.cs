@@ -23,4 +23,16 @@ public sealed class BehindHudTests : PlayedTests
             return name.Transform.LocalPosition.Z >= 0;
         }
     }
+
+    [Fact]
+    public void Names_in_a_crowd_all_find_a_place()
+    {
+        List<ScreenArea> taken = [];
+        for (var i = 0; i < 8; i++)
+        {
+            var name = new ScreenArea(new Vector2(600, 300), new Vector2(700, 336)).ClearOf(taken);
+            Assert.DoesNotContain(taken, name.Meets);
+            taken.Add(name);
+        }
+    }
 }
