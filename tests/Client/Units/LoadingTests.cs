@@ -34,7 +34,7 @@ public sealed class LoadingTests : IDisposable
     public void A_crown_comes_and_goes_with_its_jewel()
     {
         var hero = stage.Figure(Stage.HeroModel);
-        bool Shines() => hero.ModelBox.GetComponentsInChildren<Renderer>(includeInactive: false).Exists(part => part.Name == "barrow crown Glow");
+        bool Shines() => hero.ModelBox!.GetComponentsInChildren<Renderer>(includeInactive: false).Exists(part => part.Name == "barrow crown Glow");
         Assert.False(Shines());
         hero.ModelSlot!.activeSkinnedMeshRenderer("barrow crown", "");
         Assert.True(Shines());
