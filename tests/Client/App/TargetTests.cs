@@ -5,8 +5,8 @@ namespace Nerrin.Client.Tests.App;
 
 public sealed class TargetTests : IDisposable
 {
-    const ulong Near = 11, Middle = 12, Far = 13;
-    const uint Wolf = 10700002;
+    const ulong Near = 11, Middle = 12, Far = 13, Hunted = 14;
+    const uint Wolf = 10700002, Hare = 10702008;
 
     readonly Stage stage = new();
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -21,9 +21,9 @@ public sealed class TargetTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    void Enemy(ulong pid, float z, float hp)
+    void Enemy(ulong pid, float z, float hp, uint kind = Wolf)
     {
-        var data = new ClientUnitData(pid, "wolf") { Type = Jq.Game.EntityType.Enemy, SubType = Wolf, Camp = 2, Hp = hp, MaxHp = 100 };
+        var data = new ClientUnitData(pid, "wolf") { Type = Jq.Game.EntityType.Enemy, SubType = kind, Camp = 2, Hp = hp, MaxHp = 100 };
         var enemy = stage.Place(new EnemyUnit(data, new UnitStateMachine(pid), 0));
         (enemy.LocalPosition, enemy.colliderEnable) = (new Vector3(0, 0, z), true);
     }
@@ -38,6 +38,17 @@ public sealed class TargetTests : IDisposable
         Assert.Equal(Near, Data.MouseClickTargetId);
         Assert.Equal(Middle, Choose(weakest: true));
         Assert.Null(Choose(range: 0.5f));
+    }
+
+    [Theory]
+    [InlineData(0, Near)]
+    [InlineData(-9, Near)]
+    [InlineData(-12, Hunted)]
+    public void Game_waits_while_a_foe_can_be_locked(float hero, ulong first)
+    {
+        Enemy(Hunted, hero + 1, hp: 10, Hare);
+        Data.myPlayerUnit!.LocalPosition = new Vector3(0, 0, hero);
+        Assert.Equal(first, Data.ChangeLockTarget(new Vector3(0, 0, hero), 12, false, 0, false, false, false, false)!.Pid);
     }
 
     [Fact]

@@ -286,7 +286,6 @@ public sealed class CalmTests : PlayedTests
         const int BuildWall = 12700012, Wood = 1001;
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{BuildWall}}, "Seen": [ {{BuildWall}} ] }, "Bag": { "Items": "{{Wood}},4000" } } }""");
         game.WalkIn();
-        GuideController.Instance.GuideOverGetRequest(BuildWall);
         game.UntilFault("Error Code");
         game.Play(1);
         Assert.False(Shows("MessageBox"));
@@ -311,6 +310,29 @@ public sealed class CalmTests : PlayedTests
             var (min, max) = name.label.GetComponent<Widget>()!.Rectangle;
             for (var part = 0f; part <= 1; part += 0.1f)
                 Assert.Null(WidgetEvents.Hit(PanelSpace.ToScreen(name.label.Transform, Vector2.Lerp(min, max, part))));
+        }
+    }
+
+    [Fact]
+    public void A_name_that_is_out_of_sight_pushes_none_aside()
+    {
+        game.Prepare("""{ "Hero": { "level": 6 } }""");
+        game.WalkIn();
+        game.Click("Hud/Menu/Map");
+        game.Find("CityPlate/Row");
+        game.Find("WorldHud/Menu/Home");
+        var eye = Data.MainCamera!;
+        var names = Scenes.FindAll<Mox.GUI.HUD.MakesWay>();
+        foreach (var name in names) Put(name, eye.Transform.Position - eye.Transform.Forward * 10);
+        Put(names[^1], eye.Transform.Position + eye.Transform.Forward * 50);
+        game.Play(0.2);
+        Assert.True(names[^1].leader.ActiveSelf);
+
+        static void Put(Mox.GUI.HUD.MakesWay name, Vector3 place)
+        {
+            var node = new SceneObject("place").Transform;
+            node.Position = place - Vector3.UnitY * name.GetComponent<Mox.GUI.HUD.TargetPosition>()!.targetHeight;
+            name.GetComponent<Mox.GUI.HUD.TargetPosition>()!.target = node;
         }
     }
 

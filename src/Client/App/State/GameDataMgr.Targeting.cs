@@ -68,6 +68,7 @@ partial class GameDataMgr
         // Only who goes on passes over those; else the lock would leave the one that was just chosen.
         if (inListB) TargetChooser.DropSeen(units, autoGetUnitListB);
         TargetChooser.KeepFirst(units, FightManager.TurnOf);
+        FightManager.LeaveOutGame(units);
         var chosen = hpFirst ? TargetChooser.Weakest(units, from, range) : TargetChooser.Nearest(units, from, range);
         units.Clear();
         if (inListB) RememberChosen(chosen);

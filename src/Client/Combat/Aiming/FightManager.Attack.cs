@@ -77,7 +77,8 @@ public partial class FightManager
         if (Data.AutoFollowingUnitId != 0) Follow(me);
         else if (!me.State.OpenNormalAttack) EndStride(me);
         if (Data.AutoFollowingUnitId != 0 || Data.canCheckLockUnit) return;
-        if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && Gap(me, held, held.ColliderRadius) <= KeepRange(skill, held)) return;
+        if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && Gap(me, held, held.ColliderRadius) <= KeepRange(skill, held)
+            && !(IsHeroThreatened && IsGame(held) && !IsChosen(held))) return;
         if (Data.AutoCheckLockUnitId != 0) DropLock();
         Data.CanCheckLockUnit = true;
     }
@@ -102,7 +103,9 @@ public partial class FightManager
         else if (!IsInEmptyCastSkill && !Stride(me, target, gap - skill.Range))
         {
             EndStride(me);
-            if (FindTarget(skill.Range, choose: false) is { } nearer && nearer != target && !IsAtPeace(nearer))
+            // Game may be at hand while the lock is on a foe far off.
+            var reach = gap - skill.Range > LongestStride ? skill.Range + LongestStride : skill.Range;
+            if (FindTarget(reach, choose: false) is { } nearer && nearer != target && !IsAtPeace(nearer))
                 Data.AutoFollowingUnitId = Data.AutoCheckLockUnitId = nearer.Pid;
             else Swing(me, skill);
         }

@@ -24,8 +24,18 @@ public partial class FightManager
     internal static bool IsTimeForSmallTalk =>
         !IsHeroThreatened && !(RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.myPlayerUnit is { } me && Data.playerUnits.GetUnits().Exists(unit => IsFoe(unit, me)));
 
-    /// <summary>The camps 3 and 4 leave him alone. What runs from him is ready to fight, but doesn't.</summary>
     static bool IsFoe(Unit unit, BaseUnit me) =>
-        unit is EnemyUnit { IsDead: false, IsDestroy: false, enemyConfig: { Camp: not (3 or 4) } row } enemy && enemy.ClientData.OwnerId != me.Pid
-        && EnemyAIConfig.GetConfig(row.BehaviourId) is not { RunAwayRadius: > 0 };
+        unit is EnemyUnit { IsDead: false, IsDestroy: false, enemyConfig: { } row } enemy && !IsHarmless(row) && enemy.ClientData.OwnerId != me.Pid;
+
+    /// <summary>The camps 3 and 4 leave the hero alone. What runs from him is ready to fight, but doesn't.</summary>
+    static bool IsHarmless(EnemyConfig row) => row.Camp is 3 or 4 || EnemyAIConfig.GetConfig(row.BehaviourId) is { RunAwayRadius: > 0 };
+
+    /// <summary>Such as a hare; not who has been struck and strikes back.</summary>
+    static bool IsGame(BaseUnit unit) => unit is EnemyUnit { enemyConfig: { } row } && IsHarmless(row) && unit.lockTargetId != Data.myId;
+
+    /// <summary>The hunt waits while the lock can take a foe.</summary>
+    internal static void LeaveOutGame(List<BaseUnit> units)
+    {
+        if (units.Exists(static unit => Data.myPlayerUnit is { } me && IsFoe(unit, me))) units.RemoveAll(IsGame);
+    }
 }

@@ -20,6 +20,7 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
     {
         const int Tries = 60;
         next.Clear();
+        seen.Clear();
         next.Enqueue(this, 0);
         for (var i = 0; i < Tries && next.TryDequeue(out var at, out _); i++)
         {
@@ -34,6 +35,8 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
     }
 
     static readonly PriorityQueue<ScreenArea, float> next = new();
+    /// <summary>In whole pixels. Between two things the way leads back, and the nearest place would be tried for ever.</summary>
+    static readonly HashSet<(int, int)> seen = [];
     /// <summary>Beside its thing a name is sooner taken for another's than above or below.</summary>
     static readonly Vector2 sideways = new(2, 1);
 
@@ -42,6 +45,6 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
         var (low, high) = (from.Low + way, from.High + way);
         // One that lies half outside may stay so.
         if (low.X < Math.Min(0, Low.X) || low.Y < 0 || high.X > Math.Max(Screen.Width, High.X) || high.Y > Screen.Height) return;
-        next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
+        if (seen.Add(((int)MathF.Round(low.X), (int)MathF.Round(low.Y)))) next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
     }
 }

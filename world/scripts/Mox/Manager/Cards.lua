@@ -113,12 +113,15 @@ local function rain(me, card)
   end
 end
 
-function M.Works(card) return not Data.IsInPvpRaid and Items.Count(card) > 0 end
+function M.Has(card) return Items.Count(card) > 0 end
+function M.Rest() return Data.IsInPvpRaid end
 
 -- The card's button goes down, or comes up.
 function M.Press(card, down)
   local me, skill = Data.myPlayerUnit, skillOf(card)
-  if not me or me.IsDead or not M.Works(card) or Data:IsSkillInCd(skill.Id) then return end
+  if not me or me.IsDead or not M.Has(card) then return end
+  if M.Rest() then return down and Items.Tell(T'Cards don\'t work where players meet') end
+  if Data:IsSkillInCd(skill.Id) then return end
   if skill.IsTouchCast then
     if not down then Routines.Start(function() rain(me, card) end) end
   elseif down then

@@ -31,8 +31,9 @@ end
 
 function M:Refresh(view)
   for _, slot in ipairs(self.slots) do
-    slot.shows = not slot.card or Cards.Works(slot.card)
+    slot.shows = not slot.card or Cards.Has(slot.card)
     view:Show(slot.path, slot.shows)
+    if slot.card then view:Component(slot.path .. '/Sign', Engine.Sprite).Alpha = Cards.Rest() and 0.35 or 1 end
   end
 end
 

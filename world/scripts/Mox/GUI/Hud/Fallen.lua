@@ -1,15 +1,14 @@
 -- Of several places it names the one whose light goes out first.
 local Events = require 'Mox/Generated/EventConstants'
+local LostThings = require 'Mox/Manager/LostThings'
 local View = require 'Mox/GUI/Engine/View'
-local GameDataMgr, PickBodyMgr = Mox.Engine.GameDataMgr, Mox.Manager.PickBodyMgr
+local SafeUntil = LostThings.SafeUntil
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
-local function window(raid) return raid and PickBodyMgr.Instance:GetPickBodyDataByRaidId(raid) end
-
 function M:Build(view)
   self:Listen(Events.MESSAGE_PICK_BODY_COUNT_DOWN, function(message)
-    if not window(self.raid) or window(message.Body).endTime < window(self.raid).endTime then self.raid = message.Body end
+    if not SafeUntil(self.raid) or SafeUntil(message.Body) < SafeUntil(self.raid) then self.raid = message.Body end
     self:Refresh(view)
   end)
   self:Listen(Events.MESSAGE_PICK_BODY_DELETE, function(message)
@@ -19,10 +18,10 @@ function M:Build(view)
 end
 
 function M:Refresh(view)
-  view:Show('', window(self.raid))
-  if not window(self.raid) then return end
-  local left = math.max(0, window(self.raid).endTime - math.floor(GameDataMgr.Instance:GetClientSeconds()))
-  view:Text('Text', T('Your things in %s are safe for %s', View.Say(Config.Raid[self.raid].Name), left < 3600 and View.Minutes(left) or Mox.Utils.TimeUtils.GetTimeDesc(left)))
+  view:Show('', SafeUntil(self.raid))
+  if SafeUntil(self.raid) then
+    view:Text('Text', T('Your things in %s are safe for %s', View.Say(Config.Raid[self.raid].Name), LostThings.TimeLeft(self.raid)))
+  end
 end
 
 return M

@@ -1,6 +1,7 @@
 -- Shown over a grey, blurred world, in which only the hero keeps his colours, until the server has revived the hero.
 -- Meanwhile he may watch those of his clan who still stand.
 local Events = require 'Mox/Generated/EventConstants'
+local LostThings = require 'Mox/Manager/LostThings'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 local Watching = require 'Mox/Manager/Watching'
@@ -28,12 +29,19 @@ function M:Build(view)
     Watching.Start(function(name) self:Watch(name) end)
   end)
   self:Listen(Events.PLAYER_REVIVE_UPDATE, function() self:Close() end)
+  self:On(Events.MESSAGE_PICK_BODY_COUNT_DOWN)
+end
+
+function M:Refresh(view)
+  local raid = GameDataMgr.Instance.CurrentRaidId
+  view:Text('Lost', LostThings.SafeUntil(raid)
+    and T('Your materials lie where you fell, safe for %s. You keep everything else.', LostThings.TimeLeft(raid)) or T'You have lost nothing.')
 end
 
 -- Nobody left to watch: he lies there again.
 function M:Watch(name)
   local view = self.view
-  for _, part in ipairs { 'Cover', 'Fallen', 'Cause', 'Record' } do view:Show(part, not name) end
+  for _, part in ipairs { 'Cover', 'Fallen', 'Cause', 'Record', 'Lost' } do view:Show(part, not name) end
   view:Show('Watched', name ~= nil)
   if name then return view:Plain('Watched/Name', name) end
   Watching.Stop()
