@@ -15,11 +15,14 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public bool Meets(ScreenArea other) => Low.X < other.High.X && other.Low.X < High.X && Low.Y < other.High.Y && other.Low.Y < High.Y;
 
+    public bool LiesIn(ScreenArea other) => Low.X >= other.Low.X && Low.Y >= other.Low.Y && High.X <= other.High.X && High.Y <= other.High.Y;
+
     /// <summary>The nearest place on the screen where it meets none of these; where it is, if there is none within some steps.</summary>
     public ScreenArea ClearOf(List<ScreenArea> things)
     {
         const int Tries = 60;
         next.Clear();
+        tried.Clear();
         next.Enqueue(this, 0);
         for (var i = 0; i < Tries && next.TryDequeue(out var at, out _); i++)
         {
@@ -34,6 +37,8 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
     }
 
     static readonly PriorityQueue<ScreenArea, float> next = new();
+    /// <summary>Else it would go to and fro between two things that stand close together.</summary>
+    static readonly HashSet<ScreenArea> tried = [];
     /// <summary>Beside its thing a name is sooner taken for another's than above or below.</summary>
     static readonly Vector2 sideways = new(2, 1);
 
@@ -42,6 +47,6 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
         var (low, high) = (from.Low + way, from.High + way);
         // One that lies half outside may stay so.
         if (low.X < Math.Min(0, Low.X) || low.Y < 0 || high.X > Math.Max(Screen.Width, High.X) || high.Y > Screen.Height) return;
-        next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
+        if (tried.Add(new(low, high))) next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
     }
 }
