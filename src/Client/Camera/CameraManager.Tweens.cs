@@ -23,6 +23,7 @@ public partial class CameraManager
         var angles = new Vector2(PositiveMode(cameraHorizonAngle, 360), PositiveMode(cameraVerticalAngle, 360));
         var targetAngles = new Vector2(CameraOrbit.Nearest(angles.X, targetHorizonAngle), CameraOrbit.Nearest(angles.Y, targetVerticalAngle));
         StopTweens();
+        ComeBackTo(targetDistance, targetAngles, angles);
         if (changeDuration <= 0)
         {
             SetCameraFov(targetFov);

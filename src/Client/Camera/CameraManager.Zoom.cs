@@ -16,6 +16,8 @@ public partial class CameraManager
     const float ZoomTime = 0.2f;
 
     Routine? cameraZoomCoroutine;
+    /// <summary>What a zoom that returns by itself comes back to.</summary>
+    Vector3 viewBeforeZoom;
 
     // What a zoom that stays is taken back to.
     [NotData] public float tempCameraDistance = 23.25f, tempCameraVerticalAngle, tempCameraHorizontalAngle;
@@ -43,14 +45,14 @@ public partial class CameraManager
     public IEnumerator CameraZoomInAndOut(CameraTweenParam param)
     {
         if (param.delay > 0) yield return new WaitSeconds(param.delay);
-        var oldView = new Vector3(cameraDistance, cameraVerticalAngle, cameraHorizonAngle);
+        viewBeforeZoom = View;
         var oldFixed = targetFixed;
         var wasInWorld = isTargetFixedWorldSpace;
         var distance = param.relativeDistance ? cameraDistance + param.distance : GivenOr(param.distance, cameraDistance);
         var view = new Vector3(distance, GivenOr(param.vAngle, cameraVerticalAngle), GivenOr(param.hAngle, cameraHorizonAngle));
 
         var zoomIn = GivenOr(param.zoomIn, ZoomTime);
-        Tweens.Value(Object, oldView, view, zoomIn, SetCameraDistanceAndvAngle, param.isLinear ? Ease.Linear : Ease.OutQuart);
+        Tweens.Value(Object, View, view, zoomIn, SetCameraDistanceAndvAngle, param.isLinear ? Ease.Linear : Ease.OutQuart);
         if (param.targetFixed is { } newFixed)
         {
             isTargetFixedWorldSpace |= param.targetFixedIsWorld;
@@ -60,11 +62,19 @@ public partial class CameraManager
         if (!param.isResetCameraTween) yield break;
 
         var zoomOut = GivenOr(param.zoomOut, ZoomTime);
-        Tweens.Value(Object, view, oldView, zoomOut, SetCameraDistanceAndvAngle, param.isLinear ? Ease.Linear : Ease.InQuart);
+        Tweens.Value(Object, View, viewBeforeZoom, zoomOut, SetCameraDistanceAndvAngle, param.isLinear ? Ease.Linear : Ease.InQuart);
         if (param.targetFixed is { } reached) Tweens.Value(Object, reached, oldFixed, zoomOut, SetTargetFixedVal, Ease.Linear);
         yield return new WaitSeconds(ZoomTime);
         // The scene's own offset may be in world space too, and must not begin to turn with the hero.
         if (param.targetFixedIsWorld) isTargetFixedWorldSpace = wasInWorld;
+    }
+
+    /// <summary>The view itself changes, as in build mode or an upright window. Zooms come back to the new one.</summary>
+    void ComeBackTo(float distance, Vector2 angles, Vector2 anglesNow)
+    {
+        if (distance != cameraDistance) tempCameraDistance = viewBeforeZoom.X = distance;
+        if (angles.Y != anglesNow.Y) tempCameraVerticalAngle = viewBeforeZoom.Y = angles.Y;
+        if (angles.X != anglesNow.X) tempCameraHorizontalAngle = viewBeforeZoom.Z = angles.X;
     }
 
     public void SaveCameraTween()

@@ -81,6 +81,23 @@ public sealed class DraughtTests : PlayedTests
         AssertAsBefore();
     }
 
+    [Theory]
+    [InlineData("build mode")]
+    [InlineData("an upright window")]
+    public void When_it_wears_off_the_view_stays_that_of_what_he_does_now(string now)
+    {
+        Drink(Haste);
+        if (now == "build mode") game.Press(Key.B);
+        else Screen.Resize(720, 1280);
+        game.Play(1.5);
+        var view = View();
+        game.Play(22);
+        Assert.Empty(Me.Buffs);
+        Assert.Equal(view, View());
+
+        static Vector3 View() => new(Data.cameraManager!.cameraDistance, Data.cameraManager.cameraVerticalAngle, Data.cameraManager.cameraHorizonAngle);
+    }
+
     [Fact]
     public void A_list_prolongs_what_is_known_and_takes_back_only_what_was_shown()
     {

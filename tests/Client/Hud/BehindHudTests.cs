@@ -1,3 +1,4 @@
+using Mox.GUI;
 using Mox.GUI.HUD;
 
 namespace Nerrin.Client.Tests.Hud;
@@ -13,14 +14,31 @@ public sealed class BehindHudTests : PlayedTests
         var button = Driver.PlaceOf(game.Find("BagButton"));
         Assert.False(IsSeen(button));
         Assert.True(IsSeen(button - new Vector2(0, 200)));
+        var goal = new HudAreas(PanelId.HUD).Now.MinBy(area => area.Low.X);
+        var beside = new Vector2(goal.High.X + 50, (goal.Low.Y + goal.High.Y) / 2);
+        Assert.True(IsSeen(beside));
+        Assert.False(IsSeen(beside, width: 160));
 
-        bool IsSeen(Vector2 point)
+        bool IsSeen(Vector2 point, int width = 0)
         {
             var name = new SceneObject("name", layer);
             name.Transform.LocalPosition = PanelSpace.OfScreen(layer, point);
-            name.AddComponent<BehindHud>();
+            name.AddComponent<BehindHud>().label = name.AddComponent<Widget>();
+            name.GetComponent<Widget>()!.Width = width;
             game.Play(0.3);
             return name.Transform.LocalPosition.Z >= 0;
+        }
+    }
+
+    [Fact]
+    public void Names_in_a_crowd_all_find_a_place()
+    {
+        List<ScreenArea> taken = [];
+        for (var i = 0; i < 8; i++)
+        {
+            var name = new ScreenArea(new Vector2(600, 300), new Vector2(700, 336)).ClearOf(taken);
+            Assert.DoesNotContain(taken, name.Meets);
+            taken.Add(name);
         }
     }
 }

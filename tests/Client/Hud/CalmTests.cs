@@ -315,6 +315,29 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
+    public void A_name_that_is_out_of_sight_pushes_none_aside()
+    {
+        game.Prepare("""{ "Hero": { "level": 6 } }""");
+        game.WalkIn();
+        game.Click("Hud/Menu/Map");
+        game.Find("CityPlate/Row");
+        game.Find("WorldHud/Menu/Home");
+        var eye = Data.MainCamera!;
+        var names = Scenes.FindAll<Mox.GUI.HUD.MakesWay>();
+        foreach (var name in names) Put(name, eye.Transform.Position - eye.Transform.Forward * 10);
+        Put(names[^1], eye.Transform.Position + eye.Transform.Forward * 50);
+        game.Play(0.2);
+        Assert.True(names[^1].leader.ActiveSelf);
+
+        static void Put(Mox.GUI.HUD.MakesWay name, Vector3 place)
+        {
+            var node = new SceneObject("place").Transform;
+            node.Position = place - Vector3.UnitY * name.GetComponent<Mox.GUI.HUD.TargetPosition>()!.targetHeight;
+            name.GetComponent<Mox.GUI.HUD.TargetPosition>()!.target = node;
+        }
+    }
+
+    [Fact]
     public void A_click_on_somebody_far_away_says_so()
     {
         game.WalkIn();

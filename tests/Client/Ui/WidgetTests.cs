@@ -197,4 +197,31 @@ public sealed class WidgetTests : IDisposable
         GuiUtils.SetDepthRecursively(group.Object, 20);
         Assert.Equal([22, 20, 27], all.Select(w => w.Depth));
     }
+
+    [Fact]
+    public void The_key_that_opens_a_window_presses_nothing_in_it_while_it_is_held()
+    {
+        var (opener, answer) = (Button(), Button());
+        answer.SetActive(false);
+        var answers = 0;
+        EventListener.Get(opener).onClick = _ => answer.SetActive(true);
+        EventListener.Get(answer).onClick = _ => answers++;
+        // The first press of all, then what some systems make of a held key.
+        for (var i = 0; i < 3; i++)
+        {
+            Keys.Feed(Key.Enter, true);
+            stage.Run(0.02f);
+            Keys.Feed(Key.Enter, false);
+            stage.Run(0.02f);
+        }
+        Assert.Equal((true, 0), (answer.ActiveSelf, answers));
+
+        SceneObject Button()
+        {
+            var button = Add<Widget>().Object;
+            button.AddComponent<TouchArea>();
+            button.AddComponent<KeyTwin>().Names = "Enter";
+            return button;
+        }
+    }
 }

@@ -17,7 +17,8 @@ public sealed class MakesWay : Component
 
     public override void LateStep()
     {
-        if (label.GetComponent<Widget>() is not { } widget || over.Now is not { Count: > 0 } things) return;
+        // Out of sight it waits behind the screen's middle, and would push the names there aside.
+        if (Transform.LocalPosition.Z != 0 || label.GetComponent<Widget>() is not { } widget || over.Now is not { Count: > 0 } things) return;
         if (frame != Clock.Frame)
         {
             frame = Clock.Frame;

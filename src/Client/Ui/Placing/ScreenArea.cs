@@ -22,7 +22,7 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
     {
         const int Tries = 60;
         next.Clear();
-        tried.Clear();
+        seen.Clear();
         next.Enqueue(this, 0);
         for (var i = 0; i < Tries && next.TryDequeue(out var at, out _); i++)
         {
@@ -37,8 +37,8 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
     }
 
     static readonly PriorityQueue<ScreenArea, float> next = new();
-    /// <summary>Else it would go to and fro between two things that stand close together.</summary>
-    static readonly HashSet<ScreenArea> tried = [];
+    /// <summary>In whole pixels. Between two things the way leads back, and the nearest place would be tried for ever.</summary>
+    static readonly HashSet<(int, int)> seen = [];
     /// <summary>Beside its thing a name is sooner taken for another's than above or below.</summary>
     static readonly Vector2 sideways = new(2, 1);
 
@@ -47,6 +47,6 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
         var (low, high) = (from.Low + way, from.High + way);
         // One that lies half outside may stay so.
         if (low.X < Math.Min(0, Low.X) || low.Y < 0 || high.X > Math.Max(Screen.Width, High.X) || high.Y > Screen.Height) return;
-        if (tried.Add(new(low, high))) next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
+        if (seen.Add(((int)MathF.Round(low.X), (int)MathF.Round(low.Y)))) next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
     }
 }

@@ -48,9 +48,10 @@ public sealed class KeyTwin : Component
     internal static void Step()
     {
         foreach (var twin in all) twin.old.Step();
+        // First, for what a press opens at once.
+        StaleKeys.NoteHeld();
         if (Keys.AnyPressed)
             foreach (var key in all.SelectMany(twin => twin.keys).Distinct().Where(IsPressed).ToArray()) Press(key);
-        StaleKeys.NoteHeld();
         while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
     }
 

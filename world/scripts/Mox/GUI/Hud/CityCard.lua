@@ -64,7 +64,7 @@ end
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
-  view:Show('ChatButton/Key', not city)   -- the card has Enter meanwhile
+  view:Show('ChatButton/Key', true)
   if not city then return end
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
@@ -74,7 +74,9 @@ local function show()
   local level = Config.Raid[city.raidId].RequireLevel
   local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(city.raidId) and not Mox.Manager.ClanMgr.Instance.MyClanInfo
   local isBarred = isForClans or not here and Items.Hero().level < level
-  view:Show('Card/Ways', not looksOnly and not isBarred)
+  local hasWays = not looksOnly and not isBarred
+  view:Show('Card/Ways', hasWays)
+  view:Show('ChatButton/Key', not hasWays)   -- the card has Enter meanwhile
   view:Show('Card/Why', looksOnly or isBarred)
   view:Show('Card/Enter', here)
   view:Show('Card/Run', not here)
