@@ -87,9 +87,9 @@ sealed class Creatures : Feature
         return creature;
     }
 
-    /// <summary>Where a hero is alone, he meets the elite of a kind from its level on.</summary>
+    /// <summary>A kind's elite comes from its level on: that of the hero who is alone there, or the one from which a shared place is open.</summary>
     EnemyConfig Grown(EnemyConfig row, Place place) =>
-        !place.Raid.Shared && EnemyConfig.GetConfig(row.EliteEnemyId) is { } elite && World.Find(place.Owner)?.Hero.level >= elite.Level ? elite : row;
+        EnemyConfig.GetConfig(row.EliteEnemyId) is { } elite && (place.Raid.Shared ? place.Raid.Level : World.Find(place.Owner)?.Hero.level) >= elite.Level ? elite : row;
 
     static IEnumerable<EnemyConfig> Enemies(uint[] ids) => ids.Select(EnemyConfig.GetConfig).OfType<EnemyConfig>();
 }

@@ -49,6 +49,7 @@ sealed class Guides : Feature
         Listen<DrawingFinished>(plan => See(plan.Player, FinishPlan, plan.Item));
         Listen<ResourceGathered>(gain => See(gain.Player, Gather, gain.Kind));
         Listen<PetSetOut>(trip => See(trip.Player, SendPet, 0));
+        Listen<ItemMade>(made => See(made.Player, Make, made.Item));
         Listen<LevelGained>(gain => PayWhatFits(gain.Player));
         Listen<ClanJoined>(joined => PayWhatFits(joined.Player));
         Listen<Traded>(trade =>
@@ -84,13 +85,24 @@ sealed class Guides : Feature
         SupplyPlan(player);
     }
 
+    /// <summary>A deed also counts for a step that is yet to come, but only for the next one that asks for it: who has met a prowler has yet to meet the horde.</summary>
     void See(Player player, uint type, int thing)
     {
         var guide = player.Account.Saved<Guide>();
         if (guide.Step == Guide.Spared) return;
-        foreach (var row in Enumerable.Range(0, GuideConfig.count).Select(ConfigLoader.GetGuideConfigByIndex))
-            if (row.Type == type && Goals(row).Contains(thing)) guide.Seen.Add((int)row.Id);
+        var reached = guide.Step == 0 ? 0 : GuideConfig.GetConfig((uint)guide.Step)?.Rank ?? uint.MaxValue;
+        var rows = Enumerable.Range(0, GuideConfig.count).Select(ConfigLoader.GetGuideConfigByIndex).Where(row => row.Type == type && Goals(row).Contains(thing)).ToList();
+        guide.Seen.UnionWith(rows.Select(row => (int)row.Id).Where(guide.Owed.Contains));
+        if (rows.Where(row => row.Rank >= reached).MinBy(row => row.Rank) is { } next && guide.Seen.Add((int)next.Id) && next.Id == guide.Step) Get<Quests>().Tell(player);
         PayWhatFits(player);
+    }
+
+    /// <summary>His step, if he has done before what it asks for; else 0. What is to be done more than once is to be done now.</summary>
+    public static int DoneBefore(Player player)
+    {
+        var guide = player.Account.Saved<Guide>();
+        return guide.Seen.Contains(guide.Step) && GuideConfig.GetConfig((uint)guide.Step) is { } row && ItemCount.Parse(row.CompCond).All(goal => goal.Count <= 1)
+            ? guide.Step : 0;
     }
 
     static IEnumerable<int> Goals(GuideConfig row) => ItemCount.Parse(row.CompCond).Select(goal => goal.Item);
@@ -98,7 +110,8 @@ sealed class Guides : Feature
     bool IsReached(Player player, GuideConfig row) => row.Type switch
     {
         Talk => true,
-        Own or Make => Goals(row).Any(item => Get<Equipment>().Has(player, item) || Get<Bags>().Count(player, item) > 0),
+        Own or Make when Goals(row).Any(item => Get<Equipment>().Has(player, item) || Get<Bags>().Count(player, item) > 0
+            || player.Account.Saved<House>().Furniture.Exists(thing => thing.itemId == item)) => true,
         Visit => Goals(row).Any(player.Account.Saved<Journey>().Entered.Contains),
         Grow => ItemCount.Parse(row.CompCond).All(goal => player.Hero.level >= goal.Count),
         Belong => Get<Clans>().Of(player.Uid) != null,
@@ -119,7 +132,7 @@ sealed class Guides : Feature
         else GoOn(player, request);
     }
 
-    static void GoOn(Player player, IdReq request)
+    void GoOn(Player player, IdReq request)
     {
         var guide = player.Account.Saved<Guide>();
         if (request.id == guide.Step) return;
@@ -129,6 +142,7 @@ sealed class Guides : Feature
         Owe(guide, row);
         guide.Step = request.id;
         SupplyPlan(player);
+        if (DoneBefore(player) != 0) Get<Quests>().Tell(player);
     }
 
     void Claim(Player player, GainGuideRewardsReq request)

@@ -111,9 +111,9 @@ sealed class Quests : Feature
         if (hasChanged) Tell(player);
     }
 
-    void Tell(Player player) => player.Send(ClientRequestId.QUEST_PROGRESS, Describe(player));
+    public void Tell(Player player) => player.Send(ClientRequestId.QUEST_PROGRESS, Describe(player));
 
-    /// <summary>One record for each need, and at least one for each quest.</summary>
+    /// <summary>One record for each need, and at least one for each quest; and one for the guide's step if that is done already.</summary>
     UserQuestList Describe(Player player)
     {
         var list = new UserQuestList();
@@ -123,6 +123,7 @@ sealed class Quests : Feature
             for (var i = 0; i < Math.Max(1, QuestNeeds.Of(row).Count()); i++)
                 list.userQuest.Add(new UserQuest { questId = (int)entry.Id, state = entry.IsHandedIn ? HandedIn : Working, amount = entry.Counts.ElementAtOrDefault(i) });
         }
+        if (Guides.DoneBefore(player) is not 0 and var step) list.userQuest.Add(new UserQuest { questId = step, state = HandedIn, amount = 1 });
         return list;
     }
 }

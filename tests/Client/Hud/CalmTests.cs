@@ -286,7 +286,6 @@ public sealed class CalmTests : PlayedTests
         const int BuildWall = 12700012, Wood = 1001;
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{BuildWall}}, "Seen": [ {{BuildWall}} ] }, "Bag": { "Items": "{{Wood}},4000" } } }""");
         game.WalkIn();
-        GuideController.Instance.GuideOverGetRequest(BuildWall);
         game.UntilFault("Error Code");
         game.Play(1);
         Assert.False(Shows("MessageBox"));

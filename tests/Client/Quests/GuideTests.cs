@@ -81,6 +81,24 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
+    public void What_he_has_done_before_its_step_came_counts_but_only_for_one_step()
+    {
+        const int Defend = 12705201, SendDog = 12700101, ReachLevel = 12700100, Prowler = 10702007, Shaman = 10702005;
+        BeginAt(Defend);
+        foreach (var enemy in new[] { Prowler, Prowler, Shaman }) game.OnServer((world, me) => world.Announce(new EnemyKilled(me, enemy, 0, Vector2.Zero)));
+        game.OnServer((_, me) => me.Account.Saved<Guide>().Step = SendDog);
+        game.LogInAgain();
+        game.OnServer((world, me) => world.Announce(new PetSetOut(me)));
+        game.Until("the step after the shaman", () => (int)game.Account("Saved.Guide.Step")! == ReachLevel);
+
+        const int Horde = 12700106;
+        game.OnServer((_, me) => me.Account.Saved<Guide>().Step = Horde);
+        game.LogInAgain();
+        game.Play(3);
+        Assert.Equal(Horde, (int)game.Account("Saved.Guide.Step")!);
+    }
+
+    [Fact]
     public void The_own_hero_carries_a_hidden_arrow()
     {
         game.WalkIn();

@@ -132,7 +132,7 @@ public sealed class QuestTests : PlayedTests
         Gather(Berry, 6);
         Talk();
         game.UntilText("Quest complete");
-        game.UntilText("+15 experience", "Quest/Reward");
+        game.UntilText("+40 experience", "Quest/Reward");
         game.LogInAgain();
         Assert.Equal((QuestStateC.Commited, QuestStateC.Commited), (State(Daily), State(Berries)));
 

@@ -82,8 +82,11 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         FightManager.Strike(me, skill, target);
     }
 
-    /// <summary>He also needs the tool for it, and room in his bag.</summary>
-    public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes) && gRes.MayBeTaken && gRes.CanSendGatherData(showTipBubble: false, checkGotoBluePrint: false);
+    static PlayerItemManager Bag => PlayerItemManager.Instance;
+
+    /// <summary>He also needs the tool for it, and room in his bag. Of what he has a heap he takes no more into the last slots: away from home he couldn't put it down.</summary>
+    public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes) && gRes.MayBeTaken && gRes.CanSendGatherData(showTipBubble: false, checkGotoBluePrint: false)
+        && !(Bag.IsNearlyFull && Bag.HasHeapOf(gRes.resource.Row?.GatherDrop));
 
     public bool CheckHaveGatherRes() => forager.Choose();
     public bool CheckInGatherRange() => forager.IsInRange;
@@ -102,7 +105,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     }
 
     /// <summary>With a full bag he would swing, and the grass stay.</summary>
-    static bool MayMow => PlayerItemManager.Instance.HasFreeSlot;
+    static bool MayMow => !Bag.IsNearlyFull;
 
     public static bool CheckHaveGrass() => MayMow && CutGrassMgr.Instance.CheckHaveGrass();
 

@@ -17,6 +17,7 @@ public sealed class ChatInfo
 public sealed class NpcChat : Component
 {
     const float CHECK_INTERVAL = 0.4f, BASE_CHAT_TIME = 3, TIME_PER_WORD = 0.1f, Earshot = 5;
+    const int ByLevel = 3;
 
     readonly ChatInfo chatInfo = new();
     BaseNpc npc = null!;
@@ -60,11 +61,15 @@ public sealed class NpcChat : Component
         }
         cdTime = row.CoolDown;
         chatInfo.ChatId = line;
-        chatInfo.Text = LanguageString.GetLang(Chance.OneOf(row.Content));
+        chatInfo.Text = TextOf(row);
         chatInfo.Time = BASE_CHAT_TIME + TIME_PER_WORD * row.Content.Length;
         speaksFor = chatInfo.Time;
         if (npc.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("ShowChat", hud, chatInfo.Text, chatInfo.Time);
     }
+
+    /// <summary>One of the row's texts by chance; of those that go by how long one knows the hero, that of his level.</summary>
+    internal static string TextOf(ChatConfig row) => LanguageString.GetLang(row.Type == ByLevel
+        ? row.Content[Math.Clamp((HeroMgr.Instance.MainHero?.level ?? 1) - 1, 0, row.Content.Length - 1)] : Chance.OneOf(row.Content));
 
     void Hush()
     {

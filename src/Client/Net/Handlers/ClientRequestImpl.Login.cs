@@ -67,11 +67,15 @@ partial class ClientRequestImpl
     {
         QuestJournal.Instance.LoginReceive(account.userQuestList);
         Controller.GuideController.Instance.OnLogin(account.questId);
+        Controller.GuideController.Instance.TakeDeeds(account.userQuestList);
     }
 
     public void OnReceiveQuests(SocketConnectEventArgs e)
     {
-        if (!e.IsError) QuestJournal.Instance.Receive(DataHelper.BytesToObject<UserQuestList>(e) ?? new());
+        if (e.IsError) return;
+        var list = DataHelper.BytesToObject<UserQuestList>(e) ?? new();
+        QuestJournal.Instance.Receive(list);
+        Controller.GuideController.Instance.TakeDeeds(list);
     }
 
     static void TellSupport(LoginResponse account)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Linq;
 using common;
 using Mox.GUI;
 using Mox.Language;
@@ -15,6 +16,8 @@ public partial class PlayerItemManager
 
     /// <summary>The cool-down that all supplies share stands under this id.</summary>
     const int AllItems = 0;
+
+    const int LastSlots = 3;
 
     /// <summary>Seconds until an item can be used again, by its id.</summary>
     public Dictionary<int, float> ItemCDMap = [];
@@ -48,7 +51,12 @@ public partial class PlayerItemManager
         new UseItemReq { item = { new ItemSpec { itemId = item, itemCount = count } }, heroId = heroId, itemSource = itemSource, optType = optType },
         command);
 
-    public bool HasFreeSlot => HeroMgr.Instance.MainHero is { } hero && new BagRoom(hero.getTotalWeight(), packItems).FreeSlots > 0;
+    /// <summary>Only the last slots are left, which "Auto" keeps for what he hasn't got.</summary>
+    public bool IsNearlyFull => HeroMgr.Instance.MainHero is not { } hero || new BagRoom(hero.getTotalWeight(), packItems).FreeSlots <= LastSlots;
+
+    /// <summary>He has a whole stack of one of these, in a list such as "1001,3;1002,1".</summary>
+    public bool HasHeapOf(string? itemPairsStr) => (itemPairsStr ?? "").Split(';')
+        .Any(line => ItemText.Numbers(line) is [var id, ..] && GetItem(id) is { } stack && stack.m_ItemCount >= stack.m_StackLimit);
 
     /// <summary>Whether all of a list such as "1001,3;1002,1" would fit into the bag.</summary>
     public bool CheckWeight(string? itemPairsStr)

@@ -3,6 +3,7 @@ using Mox.GUI;
 using Mox.Language;
 using Mox.Network;
 using request;
+using response;
 
 namespace Mox.Controller;
 
@@ -48,6 +49,14 @@ public sealed partial class GuideController : Singleton<GuideController>
             if (questId == 0 && GuideConfig.count > 0) UpdateQuestProgress(questId = (int)GuideConfig.GetConfigByIndex(0).Id);
             _guideData = GuideData.Of((uint)questId);
         }
+    }
+
+    /// <summary>Among the quests the server names his step when he has done before what it asks for.</summary>
+    internal void TakeDeeds(UserQuestList? list)
+    {
+        if (_guideData is not { WasDoneBefore: false } step || list?.userQuest.Exists(entry => entry.questId == step.guideConfigId) != true) return;
+        step.WasDoneBefore = true;
+        CoroutineMgr.Instance.StartCoroutine(CheckCheckState(NextStepSeconds));
     }
 
     /// <summary>At logout.</summary>

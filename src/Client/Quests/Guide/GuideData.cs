@@ -29,6 +29,8 @@ public sealed partial class GuideData
     public List<GuideCondition>? Conditions;
     /// <summary>For the scripts.</summary>
     public bool IsFinishedMapGuide;
+    /// <summary>The server has seen him do it before this was his step.</summary>
+    internal bool WasDoneBefore;
 
     public GuideData(GuideConfig? _guideConfig)
     {
@@ -53,7 +55,7 @@ public sealed partial class GuideData
         }
     }
 
-    public bool ChceckIsComplete() => owneNum >= configNum;
+    public bool ChceckIsComplete() => WasDoneBefore || owneNum >= configNum;
     public bool IsMutiOrConditionGuide() => guideType is Own or Make or Place or Visit or Gather;
     public bool IsSceneGuide() => guideType == Visit;
     public bool IsMutiAndConditionGuide() => false;

@@ -1,5 +1,4 @@
 using Mox.AI;
-using Mox.Language;
 
 namespace Mox.GUI;
 
@@ -26,7 +25,7 @@ public sealed class NpcGreetings : Component
         if (npc?.normalNpcConfig is not { Chat.Length: > 0 } row || bubble.PlayerUnit == npc || !FightManager.IsTimeForSmallTalk) return;
         if (ChatConfig.GetConfig(Chance.OneOf(row.Chat)) is not { Content.Length: > 0 } chat) return;
         (bubble.PlayerUnit, bubble.TargetUnit) = (npc, npc.PlayerObj);
-        bubble.ShowText(LanguageString.GetLang(Chance.OneOf(chat.Content)), PopDialogBehavier.Type.Npc);
+        bubble.ShowText(Units.Npc.NpcChat.TextOf(chat), PopDialogBehavier.Type.Npc);
         bubble.HideDialog(Seconds, toFade: true, FadeSeconds);
     }
 }

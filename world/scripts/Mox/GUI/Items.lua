@@ -33,6 +33,16 @@ function M.Count(item)
   return stack and stack.m_ItemTotalCount or 0
 end
 
+-- What lies in the chests at home, by item.
+function M.InChests()
+  local counts, chests = {}, Mox.Game.FurnitureItemMgr.Instance.FurnitureItemMap:GetEnumerator()
+  while chests:MoveNext() do
+    local stacks = chests.Current.Value
+    for i = 0, #stacks - 1 do counts[stacks[i].m_ItemID] = (counts[stacks[i].m_ItemID] or 0) + stacks[i].m_ItemCount end
+  end
+  return counts
+end
+
 -- These two give what view:Slot takes; "piece" is the instance, for equipment.
 function M.OfPiece(piece)
   return piece and { item = piece.itemId, count = 1, piece = piece, wear = Config.Item[piece.itemId].Durable and piece.durability / piece.durableMax or nil }

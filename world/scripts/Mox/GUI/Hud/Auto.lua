@@ -31,15 +31,18 @@ function M:Update()
   if self:IsBusy(me) then self.busyAt, self.hasTold = Clock.Time, false end
   if self.hasTold or Clock.Time - (self.busyAt or 0) < Idle then return end
   self.hasTold = true
-  Items.Tell(self.isFull and T'Your bag is full: Auto has nothing left to do.' or T'Auto finds nothing to do here just now.')
+  Items.Tell(self.isFull and T'Your bag is full: Auto has nothing left to do.' or self.isTight and T'Your bag is nearly full: Auto has nothing left to do.'
+    or T'Auto finds nothing to do here just now.')
 end
 
 -- He passes over what has no room without a word, and would seem stuck.
 function M:MindBag(isOn)
   local taken, room = 0, 1
   if isOn and Items.Hero() then taken, room = Items.Room() end
-  if taken >= room and not self.isFull then Items.Tell(T'Your bag is full: Auto gathers only what still fits.') end
-  self.isFull = taken >= room
+  local isFull, isTight = taken >= room, isOn and Mox.Game.PlayerItemManager.Instance.IsNearlyFull
+  if isFull and not self.isFull then Items.Tell(T'Your bag is full: Auto gathers only what still fits.')
+  elseif isTight and not self.isTight then Items.Tell(T'Your bag is nearly full: Auto leaves what you have plenty of.') end
+  self.isFull, self.isTight = isFull, isTight
 end
 
 function M:Light(isOn)

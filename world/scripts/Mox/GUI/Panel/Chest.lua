@@ -9,7 +9,7 @@ local Plan, MovePlan = 7, 6   -- a category of items, and what a request to move
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
-local function isMaterial(stack) return stack.m_ItemCategry == 1 and not Items.IsSupply(stack.m_ItemID) end
+local function isMaterial(stack) return stack.m_ItemCategry == 1 and stack.m_ItemType == 0 end
 
 function M:Build()
   self:On(Events.MESSAGE_BLUE_DETAIL_REFRESH, Events.MESSAGE_BOX_RESET_CELL, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.ADD_FURNITURE)

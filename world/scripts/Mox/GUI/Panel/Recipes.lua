@@ -14,14 +14,18 @@ local M = require('Mox/GUI/Engine/Window').Define()
 
 local function points(count) return T(count == 1 and T'%s point' or T'%s points', count) end
 
+local inChests = {}   -- as of the last refresh
+
+-- What is missing may lie at home.
 local function materials(recipe)
-  local needs, hasAll = {}, true
+  local needs, hasAll, hasAtHome = {}, true, true
   for i, item in ipairs(recipe.Raw) do
     local has, needed = Items.Count(item), recipe.Num[i]
     needs[i] = { item = item, text = has .. '/' .. needed, color = has < needed and 'bad' or nil }
     hasAll = hasAll and has >= needed
+    hasAtHome = hasAtHome and has + (inChests[item] or 0) >= needed
   end
-  return needs, hasAll
+  return needs, hasAll, hasAtHome
 end
 
 -- What gives no figures says what it is for.
@@ -33,7 +37,11 @@ end
 -- What can be done with it, whether now, and a note with its colour.
 local function standing(entry)
   local recipe = Config.Blueprint[entry.m_ItemID]
-  if entry.m_IsUnocaked then return Make, select(2, materials(recipe)), use(recipe.ProductId), 'dim' end
+  if entry.m_IsUnocaked then
+    local _, hasAll, hasAtHome = materials(recipe)
+    if not hasAll and hasAtHome then return Make, false, T'The rest lies in your chests at home', 'warning' end
+    return Make, hasAll, use(recipe.ProductId), 'dim'
+  end
   if Items.Hero().level < recipe.UnlockNum then return Learn, false, T('From level %s', recipe.UnlockNum), 'warning' end
   local canPay = GameDataMgr.Instance.myProfile.bluePrintPoint >= recipe.Points
   return Learn, canPay, T('Learn it for %s', points(recipe.Points)), canPay and 'good' or 'warning'
@@ -80,6 +88,7 @@ end
 
 function M:Refresh(view)
   local entries, chosen, hasSpent = HeroMgr.Instance[lists[self.tab]], nil, false
+  inChests = Items.InChests()
   for i = 0, #entries - 1 do
     if not chosen or entries[i].m_ItemID == self.chosen then chosen = entries[i] end
     hasSpent = hasSpent or entries[i].m_IsUnocaked and Config.Blueprint[entries[i].m_ItemID].Points > 0
