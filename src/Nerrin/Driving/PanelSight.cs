@@ -39,7 +39,7 @@ static class PanelSight
         // What else stands over the world keeps clear of what is always there.
         if (panel.Name is "Hud" or "WorldHud")
             foreach (var mark in Scenes.FindAll<MakesWay>())
-                if (mark.label.GetComponent<Widget>() is { } widget) Add(mark.label, widget, widget.Rectangle);
+                if (mark.Transform.LocalPosition.Z == 0 && mark.label.GetComponent<Widget>() is { } widget) Add(mark.label, widget, widget.Rectangle);
         for (var i = 1; i < things.Count; i++)
             for (var j = 0; j < i; j++)
             {
