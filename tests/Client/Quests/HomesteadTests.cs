@@ -188,15 +188,12 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_Mara_begins_a_talk_where_she_hears_him()
+    public void A_click_on_Mara_takes_him_to_her_for_a_talk()
     {
         BeginAt(Greet);
         game.WalkTo(Mara!.LocalPosition, 5);
         game.Click(Mara.LocalPosition + Vector3.UnitY);
-        game.UntilText("Too far away");
         Assert.Null(Scenes.Find("Dialog"));
-        game.WalkTo(Mara.LocalPosition, 1.5f);
-        game.Click(Mara.LocalPosition + Vector3.UnitY);
         game.UntilText("Mara", "Dialog");
     }
 
