@@ -326,7 +326,7 @@ public sealed class CalmTests : PlayedTests
         foreach (var name in names) Put(name, eye.Transform.Position - eye.Transform.Forward * 10);
         Put(names[^1], eye.Transform.Position + eye.Transform.Forward * 50);
         game.Play(0.2);
-        Assert.True(names[^1].leader.ActiveSelf);
+        Assert.True(names[^1].leader!.ActiveSelf);
 
         static void Put(Mox.GUI.HUD.MakesWay name, Vector3 place)
         {
