@@ -96,8 +96,8 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     void Open(int? chosen)
     {
-        // The view would run after him, under the player's hand.
-        if (Data.IsInAuto) Data.SendServerToChangeAutoState();
+        // Else the view would follow him while the player builds.
+        if (Data.isInAuto) Data.SendServerToChangeAutoState();
         GatherMgr.Instance.ResetGatherResPosIdDic();
         GatherMgr.Instance.HideAllEntityCanOptEffect();
         PlayerItemManager.Instance.RefreshBuildingListItems();
