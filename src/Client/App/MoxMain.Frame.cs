@@ -28,6 +28,7 @@ partial class MoxMain
         { "locked target", FightManager.AutoCheckLockUnit },
         { "auto attack", FightManager.CheckAutoLockAttack },
         { "selection distance", FightManager.CheckSelectUnitDistance },
+        { "errand", () => Errand.Instance.Step() },
         { "quests", () => QuestJournal.Instance.OnUpdate() },
         { "NPC quests", GameMgr.Instance.NpcMgr.QuestMgr.OnUpdate },
         { "distance visibility", () => LODMgr.Instance.OnUpdate() },

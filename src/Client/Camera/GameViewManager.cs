@@ -123,6 +123,9 @@ public partial class GameViewManager : Component
         // The first view of a scene fixes the distance until the next scene.
         if (Data.devProfile.cameraDistance < 0) Data.devProfile.cameraDistance = row.CsDistance[currentIndex];
         camera.IsTargetFixedWorldSpace = true;
+        // What a shape or a buff did to the old view has gone with it, and is not to be taken back from this one.
+        camera.StopCameraTween();
+        Data.resetTransformResetCamera = false;
         camera.TweenCamera(Data.devProfile.cameraDistance, heading, pitch, fov, duration, CameraOrbit.Offset(towardCamera, 0, heading), false);
     }
 }

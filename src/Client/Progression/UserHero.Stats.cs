@@ -48,6 +48,9 @@ public partial class UserHero
     public float GetMagicDefense() =>
         JobState is { } row ? AtLevel(row.MagicDefence) + Bonus(equip => equip.MagicDefence, Clothes) : 0;
 
+    /// <summary>What his normal attack strikes with: a staff's is magic.</summary>
+    public float StrikingPower => HurtRule.Of(GetCurSkillId()) is { IsMagic: true } ? GetMagicAttack() : GetAttack();
+
     /// <summary>One number for all that counts in a fight.</summary>
     public uint Strength => (uint)(hpMax / 10 + GetAttack() + GetMagicAttack() + GetDefense() + GetMagicDefense());
 

@@ -10,6 +10,9 @@ public sealed partial class WorldMapMgr
 
     const float FlightTime = 0.2f, ArrowDelay = 0.3f;
 
+    /// <summary>How much of the screen's width and height counts as its edge.</summary>
+    const float EdgeShare = 0.12f;
+
     /// <summary>The camera takes an offset of exactly zero for "don't move".</summary>
     static readonly Vector3 NotQuiteThere = new(0.00001f, 0, 0);
 
@@ -73,6 +76,14 @@ public sealed partial class WorldMapMgr
     public void QuickMoveToCity(string name)
     {
         if (GetWorldCity(name)?.Node is { } place) FlyTo(place.Position);
+    }
+
+    /// <summary>For a place that lies beyond the screen's edge, or so near to it that its name is cut.</summary>
+    public void MoveIntoSight(string name)
+    {
+        if (GetWorldCity(name)?.Node is not { } place || Eye is not { } eye || Data.cameraManager is not { isOnceModeCameraMoving: false }) return;
+        var seen = OnScreen(eye, place.Position) / ScreenSize;
+        if (seen != Vector2.Clamp(seen, new(EdgeShare), new(1 - EdgeShare))) FlyTo(place.Position);
     }
 
     public void QuickMoveToSevenDay()

@@ -1,5 +1,6 @@
 using Mox.Engine;
 using Mox.GUI;
+using Mox.Units;
 using Nerrin.Engine;
 
 namespace Nerrin.Driving;
@@ -11,8 +12,9 @@ partial class Driver
     public void TalkTo(uint npc)
     {
         var people = GameMgr.Instance.NpcMgr.FindMgr;
-        Until($"NPC {npc}", () => people[npc]?.Value is { CanUseRes: true });
-        var he = people[npc]!.Value;
+        BaseUnit? Him() => (BaseUnit?)people[npc]?.Value ?? Data.GetNpcUnitByStaticId((int)npc);
+        Until($"NPC {npc}", () => Him() is { CanUseRes: true });
+        var he = Him()!;
         // He may walk on meanwhile.
         Until("dialogue", () =>
         {

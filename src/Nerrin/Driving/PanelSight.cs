@@ -14,6 +14,9 @@ static class PanelSight
 
     const float Tolerance = 2;
 
+    /// <summary>So far shadows and the room between lines may reach into each other.</summary>
+    const float Shade = 10;
+
     public static IEnumerable<string> Faults(SceneObject panel)
     {
         if (panel.GetComponentInParent<UIRoot>() is { } root) Layouts.Settle(root.Object);
@@ -22,6 +25,35 @@ static class PanelSight
         foreach (var label in panel.GetComponentsInChildren<Label>())
             if (label.Enabled && !string.IsNullOrWhiteSpace(label.Text) && label.PrintedSize.X > 0 && Illegible(label) is { } fault)
                 yield return $"{Name(label.Object, panel)} '{label.Text}' {fault}";
+        foreach (var (over, under) in Overlaps(panel)) yield return $"{Name(over, panel)} lies over {Name(under, panel)}";
+    }
+
+    /// <summary>Buttons, plates and texts that cover each other, though neither holds the other.</summary>
+    static IEnumerable<(SceneObject Over, SceneObject Under)> Overlaps(SceneObject panel)
+    {
+        var things = new List<(SceneObject Thing, Vector2 Min, Vector2 Max)>();
+        foreach (var back in panel.GetComponentsInChildren<Sprite>())
+            if (back.Name == "Back" && back.Enabled && Alpha(back) >= 0.05f && back.Transform.Parent is { } owner) Add(owner.Object, back, back.Rectangle);
+        foreach (var label in panel.GetComponentsInChildren<Label>())
+            if (label.Enabled && !string.IsNullOrWhiteSpace(label.Text) && Alpha(label) >= 0.05f) Add(label.Object, label, Printed(label));
+        // What else stands over the world keeps clear of what is always there.
+        if (panel.Name is "Hud" or "WorldHud")
+            foreach (var mark in Scenes.FindAll<MakesWay>())
+                if (mark.Transform.LocalPosition.Z == 0 && mark.label.GetComponent<Widget>() is { } widget) Add(mark.label, widget, widget.Rectangle);
+        for (var i = 1; i < things.Count; i++)
+            for (var j = 0; j < i; j++)
+            {
+                var ((one, min, max), (other, low, high)) = (things[i], things[j]);
+                var common = Vector2.Min(max, high) - Vector2.Max(min, low);
+                if (common.X > Shade && common.Y > Shade && !IsWithin(one, other) && !IsWithin(other, one)) yield return (one, other);
+            }
+
+        void Add(SceneObject thing, Widget widget, (Vector2, Vector2) rectangle)
+        {
+            var (min, max) = Pixels(widget, rectangle);
+            if (View(thing) is not { } view) things.Add((thing, min, max));
+            else if (Holds(view, (min + max) / 2, (min + max) / 2, 0)) things.Add((thing, Vector2.Max(min, view.Min), Vector2.Min(max, view.Max)));
+        }
     }
 
     /// <summary>What is to stand over a thing in the world, and doesn't.</summary>
@@ -59,8 +91,7 @@ static class PanelSight
     static string? Illegible(Label label)
     {
         if (Alpha(label) < 0.05f) return null;
-        var corner = label.TextCorner;
-        var (min, max) = Pixels(label, (corner - new Vector2(0, label.PrintedSize.Y), corner + new Vector2(label.PrintedSize.X, 0)));
+        var (min, max) = Pixels(label, Printed(label));
         if (View(label.Object) is { } view && !Holds(view, (min + max) / 2, (min + max) / 2, 0)) return null;
         if (label.IsCut) return "is cut";
         if (!Holds(Window, min, max, Tolerance)) return "runs out of the window";
@@ -71,10 +102,13 @@ static class PanelSight
         return min.X < low.X - Tolerance || max.X > high.X + Tolerance ? "is wider than its button" : null;
     }
 
-    static float Alpha(Label label)
+    static (Vector2 Min, Vector2 Max) Printed(Label label) =>
+        (label.TextCorner - new Vector2(0, label.PrintedSize.Y), label.TextCorner + new Vector2(label.PrintedSize.X, 0));
+
+    static float Alpha(Widget widget)
     {
-        var alpha = label.Color.A;
-        for (var at = label.Transform; at != null; at = at.Parent)
+        var alpha = widget.Color.A;
+        for (var at = widget.Transform; at != null; at = at.Parent)
             alpha *= (at.Object.GetComponent<Widget>()?.Alpha ?? 1) * (at.Object.GetComponent<Panel>()?.Alpha ?? 1);
         return alpha;
     }

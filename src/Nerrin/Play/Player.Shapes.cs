@@ -48,7 +48,8 @@ partial class Player
         foreach (var (width, height) in shapes)
         {
             Screen.Resize(width, height);
-            Play(0.1);
+            // Names over the world take a moment to step aside.
+            Play(0.3);
             if (!panel.Alive() || !panel.ActiveInHierarchy)
             {
                 found.Add($"{width}x{height} has closed a panel");

@@ -67,6 +67,16 @@ public sealed class SceneSwitchTests : PlayedTests
 
         game.LogInAgain();
         Assert.Equal((DryCreek, 0), (Data.CurrentRaidId, hero.State.NoMoveTime));
+
+        // A login that takes two tries is no reconnect.
+        Data.LogOut();
+        game.Until("login screen", () => Scenes.Find("Login") != null);
+        game.Server.Stop();
+        game.LogIn();
+        game.Until("second try", () => Data.IsReconnect);
+        game.Server.Restart();
+        game.UntilHome();
+        Assert.Equal((DryCreek, true), (Data.CurrentRaidId, Data.myPlayerUnit!.State.NoMoveTime > 0));
         Assert.Empty(game.TakeFaults());
     }
 

@@ -37,14 +37,23 @@ public sealed class AttackTests : IDisposable
         Assert.DoesNotContain(Game.ServerLog, line => line.Contains("reports", StringComparison.Ordinal));
     }
 
-    [Fact]
-    public void At_one_who_is_out_of_reach_he_swings_only_while_the_button_is_down()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void One_press_takes_him_to_whom_the_ring_shows_unless_he_is_steered(bool sneaks)
     {
         var far = ring.Add(Shambler, 5);
-        Game.Holding(Key.Space, () => Assert.Equal([Sword, Sword], ring.Watch(1)));
-        Game.Play(0.5);
+        if (sneaks) Game.Press(Key.C);
+        Game.Play(0.3);
+        Game.Press(Key.Space);
+        Game.Play(0.3);
+        Game.Hold(Key.S, 0.2);
         Assert.Empty(ring.Watch(1.5));
-        Assert.Equal((far.Pid, 0f), (Data.AutoCheckLockUnitId, Lost(far)));
+        Assert.Equal((far.Pid, 0f, sneaks), (Data.AutoCheckLockUnitId, Lost(far), Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak)));
+
+        Game.Press(Key.Space);
+        Game.Until("a blow", () => Lost(far) > 0, 5);
+        Assert.Equal([Sword], ring.Watch(1.5));
 
         far.LocalPosition = Hero.LocalPosition + Vector3.UnitX * (GameConfig.MoveAttackRange + 1);
         far.ForceStopUnitMove();
@@ -194,6 +203,6 @@ public sealed class AttackTests : IDisposable
         Game.Until("free hero", () => Hero.State.CanMove(false));
         if (way == "leaves") Game.Click("MessageBox/Yes");
         Game.Press(Key.Space);
-        Assert.Equal([Sword], ring.Watch(0.3));
+        Assert.Equal([Sword], ring.Watch(3));
     }
 }

@@ -99,6 +99,19 @@ public sealed class DraughtTests : PlayedTests
     }
 
     [Fact]
+    public void A_shape_that_wears_off_in_build_mode_leaves_the_view_from_above()
+    {
+        Drink(MoonRoot);
+        game.Press(Key.B);
+        game.Play(1);
+        var pitch = Data.cameraManager!.cameraVerticalAngle;
+        game.Play(25);
+        Assert.Equal((Hero, pitch), (Me.GeneralModelId, Data.cameraManager.cameraVerticalAngle));
+        game.Press(Key.B);
+        AssertAsBefore();
+    }
+
+    [Fact]
     public void A_list_prolongs_what_is_known_and_takes_back_only_what_was_shown()
     {
         BuffConfig.GetConfig(HasteBuff)!.CostModify = 3;

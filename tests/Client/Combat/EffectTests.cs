@@ -213,6 +213,21 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void A_frozen_body_keeps_its_rime_while_a_shorter_frost_ends_on_it()
+    {
+        const uint Frozen = 53705302, Frost = 53760003;
+        bool IsRimed() => hero.SkinMeshRenders.Exists(part => Array.Exists(part.SharedMaterials, material => material?.Name == "rime_clone"));
+        On(hero, Frozen);
+        On(hero, Frost);
+        stage.Until(IsRimed);
+        stage.Run(2);
+        Assert.Empty(Playing(Frost));
+        Assert.True(IsRimed());
+        stage.Run(3);
+        Assert.False(IsRimed());
+    }
+
+    [Fact]
     public void A_unit_takes_only_so_many_short_effects_at_a_time()
     {
         var enemy = Enemy(3, 0);
@@ -252,6 +267,11 @@ public sealed class EffectTests : IDisposable
             return rate;
         }).ToArray();
         Assert.True(rates[1] < rates[0] && rates[1] == rates[3]);
+        // It still fades when he has left.
+        On(visitor, Aura, 1);
+        stage.Run(0.2f);
+        visitor.DestroyUnit(false);
+        stage.Run(3);
         Assert.False(On(hero, Aura).LoadComplete);
     }
 

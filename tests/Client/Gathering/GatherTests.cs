@@ -4,6 +4,7 @@ using common;
 using Jq.ConfigGen;
 using Mox;
 using Mox.Gather;
+using Mox.GUI;
 using Mox.Engine;
 using Mox.Network;
 using Nerrin.Client.Tests.Net;
@@ -142,6 +143,36 @@ public sealed class GatherTests : PlayedTests
         game.Until("auto", () => Driver.Data.IsInAuto);
         FillBag();
         game.UntilText("Auto gathers only what still fits");
+    }
+
+    [Theory]
+    [InlineData(0u, "Old Bert's tools")]
+    [InlineData(DryCreek, "Forgotten supplies")]
+    public void A_crate_opens_at_one_go_while_the_button_is_held(uint place, string name)
+    {
+        if (place != 0)
+        {
+            Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+            game.TravelTo(place);
+            game.Reach("Use");
+        }
+        game.StandAt(Driver.Resource(name)._objTransform!.Position - Vector3.UnitZ);
+        static bool Opens() => PanelManager.IsPanelOpened(PanelId.GATHER_PROGRESS);
+        game.Holding(Key.E, () =>
+        {
+            game.Until("a ring", Opens);
+            // The server's word of an earlier stroke, at something that has gone since.
+            PlayedGame.Push<GatherAction>(PlayedGame.Data.pushDelegate.OnSyncGatherAction, new() { actorId = (long)PlayedGame.Data.myId, globalId = int.MaxValue });
+            Assert.True(Opens());
+            var left = Manager.GatherCDTime;
+            game.Until("its contents", () =>
+            {
+                Assert.InRange(Manager.GatherCDTime, 0, left);
+                left = Manager.GatherCDTime;
+                return Scenes.Find("Crate") != null;
+            }, 2);
+        });
+        Assert.False(Opens());
     }
 
     [Fact]

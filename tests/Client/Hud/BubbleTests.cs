@@ -54,10 +54,27 @@ public sealed class BubbleTests : PlayedTests
         GuiUtils.ShowFixedBubbleMsg("+3 Wood", isError: false);
         Panel.LuaAddBillBoardMsg("Your bag is full");
         game.Play(0.5);
-        var rows = game.Find("Bag/Room").Transform.Position.Y;
-        var texts = Shown(MsgType.ITEM_ADD).Concat(Shown(MsgType.BILLBOARD)).Select(bubble => bubble.label!.Transform.Position.Y).ToList();
-        Assert.Equal(2, texts.Count);
-        Assert.All(texts, y => Assert.True(y > rows, $"{y} lies below {rows}"));
+        // There is room for one text at a time.
+        AssertClear(Assert.Single(Shown(MsgType.BILLBOARD)));
+        Assert.Empty(Shown(MsgType.ITEM_ADD));
+        game.Until("a gain", () => Shown(MsgType.ITEM_ADD).Any());
+        game.Play(0.5);
+        Assert.Empty(Shown(MsgType.BILLBOARD));
+        AssertClear(Assert.Single(Shown(MsgType.ITEM_ADD)));
+
+        void AssertClear(BubbleMsg text) => Assert.True(text.label!.Transform.Position.Y > game.Find("Bag/Room").Transform.Position.Y);
+    }
+
+    [Fact]
+    public void What_the_edge_of_the_screen_would_cut_off_goes()
+    {
+        game.WalkIn();
+        Screen.Resize(960, 1080);
+        PanelManager.CheckShow(PanelId.BLUEPRINT);
+        game.Find("Recipes/Window");
+        game.Play(1);
+        foreach (var text in "ab") Panel.LuaAddBillBoardMsg($"{text}");
+        Assert.Equal("b", Assert.Single(Shown(MsgType.BILLBOARD)).label!.Text);
     }
 
     [Fact]

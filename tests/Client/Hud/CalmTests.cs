@@ -326,7 +326,7 @@ public sealed class CalmTests : PlayedTests
         foreach (var name in names) Put(name, eye.Transform.Position - eye.Transform.Forward * 10);
         Put(names[^1], eye.Transform.Position + eye.Transform.Forward * 50);
         game.Play(0.2);
-        Assert.True(names[^1].leader.ActiveSelf);
+        Assert.True(names[^1].leader!.ActiveSelf);
 
         static void Put(Mox.GUI.HUD.MakesWay name, Vector3 place)
         {
@@ -337,11 +337,18 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_somebody_far_away_says_so()
+    public void A_click_on_somebody_far_away_takes_him_there_for_a_talk()
     {
         game.WalkIn();
         game.WalkTo(new Vector3(3, 0, -8));
-        TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
-        game.UntilText("Too far away");
+        Click();
+        game.Play(0.5);
+        game.Hold(Key.S, 0.2);
+        game.Play(5);
+        Assert.Null(Scenes.Find("Dialog"));
+        Click();
+        game.UntilText("Old Bert", "Dialog");
+
+        static void Click() => TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
     }
 }

@@ -162,6 +162,20 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
+    public void What_Mara_brings_waits_for_room_in_a_full_bag()
+    {
+        BeginAt(Greet, "1001,300");
+        game.WalkTo(Mara!.LocalPosition, 2);
+        TalkToMara();
+        UntilStep(SetUpChest);
+        game.UntilFault("Your bag is full");
+        game.UntilText("Make room", Goal);
+        game.OnServer((_, me) => Bags.Of(me).Items = "1001,20");
+        game.Click("MessageBox/Window/Yes");
+        game.UntilText("drag it from Furniture", Goal);
+    }
+
+    [Fact]
     public void A_plan_that_was_laid_out_before_its_step_does_not_hold_the_guide_up()
     {
         BeginAt(Travel, $"{Shed}");
@@ -188,15 +202,12 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_Mara_begins_a_talk_where_she_hears_him()
+    public void A_click_on_Mara_takes_him_to_her_for_a_talk()
     {
         BeginAt(Greet);
         game.WalkTo(Mara!.LocalPosition, 5);
         game.Click(Mara.LocalPosition + Vector3.UnitY);
-        game.UntilText("Too far away");
         Assert.Null(Scenes.Find("Dialog"));
-        game.WalkTo(Mara.LocalPosition, 1.5f);
-        game.Click(Mara.LocalPosition + Vector3.UnitY);
         game.UntilText("Mara", "Dialog");
     }
 

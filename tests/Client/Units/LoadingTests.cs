@@ -31,6 +31,16 @@ public sealed class LoadingTests : IDisposable
     }
 
     [Fact]
+    public void A_crown_comes_and_goes_with_its_jewel()
+    {
+        var hero = stage.Figure(Stage.HeroModel);
+        bool Shines() => hero.ModelBox!.GetComponentsInChildren<Renderer>(includeInactive: false).Exists(part => part.Name == "barrow crown Glow");
+        Assert.False(Shines());
+        hero.ModelSlot!.activeSkinnedMeshRenderer("barrow crown", "");
+        Assert.True(Shines());
+    }
+
+    [Fact]
     public void The_same_model_stays_and_another_takes_its_place_until_it_is_reset()
     {
         var unit = stage.Figure(Zombie);

@@ -227,6 +227,21 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
+    public void The_text_below_a_marker_at_the_edge_shows_whole()
+    {
+        Map.HomeEnemyNextTime = Now + 6 * Hour;
+        Map.CreateWorldHud();
+        game.Until("their plate", () => Plates("MarchPlate").Length == 1);
+        var plate = Plates("MarchPlate")[0];
+        var marker = new SceneObject("marker").Transform;
+        marker.Position = Data.MainCamera!.ScreenRay(new Vector2(20, 300)).At(50);
+        plate.GetComponent<Mox.GUI.HUD.TargetPosition>()!.target = marker;
+        game.Play(0.1);
+        var tag = plate.Transform.FindChild("Tag")!;
+        Assert.InRange(PanelSpace.ToScreen(tag, tag.Object.GetComponent<Widget>()!.Rectangle.Min).X, 1, 20);
+    }
+
+    [Fact]
     public void The_arrow_toward_home_stands_at_the_edge_of_a_window_of_any_shape()
     {
         var before = (Screen.Width, Screen.Height);

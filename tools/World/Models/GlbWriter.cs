@@ -27,27 +27,33 @@ public static class GlbWriter
 
         var materials = Enum.GetValues<Look>().ToDictionary(look => look, look => MaterialOf(root, look));
         foreach (var (name, shapes) in recipe.Parts)
-            foreach (var alike in shapes.GroupBy(LookOf))
+        {
+            Node? first = null;
+            foreach (var alike in shapes.GroupBy(LookOf).OrderBy(group => group.Key))
             {
                 var solid = new Solid();
                 foreach (var shape in alike.Concat(alike.Where(s => s.Mirror).Select(s => s.Mirrored())))
                     solid.Add(shape, recipe, skeleton, $"{place}: part '{name}'");
-                Part(alike.Key == Look.Lit ? name : $"{name} {alike.Key}", solid, alike.Key);
+                var made = Part(alike.Key == Look.Lit ? name : $"{name} {alike.Key}", solid, alike.Key, skin == null ? null : first);
+                first ??= made;
             }
+        }
         if (recipe.Ground is { } ground)
             foreach (var (name, solid) in new GroundMesh(ground, color => recipe.Paint(color, place)).Tiles()) Part(name, solid, Look.Lit);
         foreach (var (name, movement) in recipe.Clips)
             Clip(root, name, name == "idle" ? Whole(movement, recipe) : movement, skeleton!, bones, place);
         root.WriteGLB(to);
 
-        void Part(string name, Solid solid, Look look)
+        // What glows on a hat comes off with the hat.
+        Node Part(string name, Solid solid, Look look, Node? within = null)
         {
             if (solid.Positions.Count > ushort.MaxValue)
                 throw new InvalidDataException($"{place}: part '{name}' has {solid.Positions.Count} corners; {ushort.MaxValue} fit");
-            var node = top.CreateNode(name);
+            var node = (within ?? top).CreateNode(name);
             node.Mesh = Mesh(root, name, solid, materials[look]);
             if (skin != null) node.Skin = skin;
             if (!recipe.CastsShadow) node.Extras = new JsonObject { ["castsShadow"] = false };
+            return node;
         }
     }
 

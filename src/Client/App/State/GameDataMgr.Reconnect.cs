@@ -12,7 +12,8 @@ partial class GameDataMgr
     /// <summary>Seconds from one attempt to reconnect to the next, at least.</summary>
     const float CheckInterval = 3;
 
-    bool hasReconnected;
+    /// <summary>A cut line has taken a place from the player, and the next scene brings it back.</summary>
+    bool hasLostPlace;
 
     /// <summary>Before <see cref="Login"/>, so that somebody hears of the connection. The login screen does it.</summary>
     public void SetClientConnect() => tcpClient.SocketConnect = NetworkUtils.SocketConnect;
@@ -52,14 +53,13 @@ partial class GameDataMgr
         if (!IsReconnect) return;
         LogUtils.Debug("Reconnect OK!!!");
         IsReconnect = false;
-        hasReconnected = true;
     }
 
-    /// <summary>True once after a reconnect, for the scene that it brings back.</summary>
+    /// <summary>True once after a reconnect, for the scene that it brings back. A login that took several tries is an arrival like any other.</summary>
     internal bool TakeReconnected()
     {
-        var was = hasReconnected;
-        hasReconnected = false;
+        var was = hasLostPlace;
+        hasLostPlace = false;
         return was;
     }
 
@@ -83,6 +83,7 @@ partial class GameDataMgr
             // At the login screen there is nothing to empty, and the screen stays.
             if (MoxMain.Instance.HasEnterGame)
             {
+                hasLostPlace = true;
                 beforeReconnect();
                 if (!notip) GuiUtils.ShowNotice(NetworkManager.LostConnectionText);
             }
@@ -168,7 +169,7 @@ partial class GameDataMgr
         ClearConnect();
         // Nothing that is still on its way is to bring him back. The login screen listens again.
         tcpClient.SocketConnect = null;
-        IsReconnect = false;
+        IsReconnect = hasLostPlace = false;
         connectCounts = 0;
         EventConstants.HIDE_WAITING_PANEL.Send();
         ClearMyPlayer();

@@ -85,13 +85,11 @@ public partial class FightManager
 
     static void Follow(PlayerUnit me)
     {
-        if (Lockable(Data.AutoFollowingUnitId) is not { } target || NormalSkill is not { } skill)
+        if (Lockable(Data.AutoFollowingUnitId) is not { } target || NormalSkill is not { } skill || Gap(me, target, target.BodyRadius) is var gap && gap > KeepRange(skill, target))
         {
+            EndStride(me);
             DropLock();
-            return;
         }
-        var gap = Gap(me, target, target.BodyRadius);
-        if (gap > KeepRange(skill, target)) DropLock();
         // Staggering, he would try in every frame and report each try.
         else if (Data.IsSkillInCd(skill.Id) || me.StateMachine.IsEventForbidden(UnitState.Skill)) return;
         else if (gap <= skill.Range)
@@ -100,31 +98,42 @@ public partial class FightManager
             Strike(me, skill, target);
             Data.AutoFollowingUnitId = 0;
         }
-        else if (!IsInEmptyCastSkill && !Stride(me, target, gap - skill.Range))
+        else if (!IsInEmptyCastSkill)
         {
+            if (Swinging.Instance.StrideEnds != 0 && GuiMgr.Instance.isOnJoystickMove)
+            {
+                EndStride(me);
+                Data.AutoFollowingUnitId = 0;
+                return;
+            }
+            var missing = gap - skill.Range;
+            var isFar = missing > LongestStride && !IsChosen(target);
+            if (!isFar && Stride(me, target, missing)) return;
+            var nearer = IsChosen(target) ? null : FindTarget(skill.Range, choose: false);
+            if (nearer == target || nearer != null && IsAtPeace(nearer)) nearer = null;
+            if (isFar && nearer == null && Stride(me, target, missing)) return;
             EndStride(me);
-            // Game may be at hand while the lock is on a foe far off.
-            var reach = gap - skill.Range > LongestStride ? skill.Range + LongestStride : skill.Range;
-            if (FindTarget(reach, choose: false) is { } nearer && nearer != target && !IsAtPeace(nearer))
-                Data.AutoFollowingUnitId = Data.AutoCheckLockUnitId = nearer.Pid;
+            if (nearer != null) Data.AutoFollowingUnitId = Data.AutoCheckLockUnitId = nearer.Pid;
             else Swing(me, skill);
         }
     }
 
-    /// <summary>
-    /// He steps up to one who is hardly out of reach, such as one whom his last stroke has thrown back. To one whom the player chose he goes all the way.
-    /// </summary>
-    /// <returns>False when that is too far, the player steers, or there is no getting nearer.</returns>
+    /// <summary>He is on his way to whom he is to strike, and the player lets him. One press is enough for that.</summary>
+    public static bool GoesUp => Clock.Time < Swinging.Instance.StrideEnds && !GuiMgr.Instance.isOnJoystickMove;
+
+    /// <summary>He goes up to whom the ring shows: what the key means must not depend on a step more or less.</summary>
+    /// <returns>False when the player steers, or there is no getting nearer.</returns>
     static bool Stride(PlayerUnit me, BaseUnit target, float missing)
     {
-        const float Seconds = 0.5f, RoundSomething = 1.5f, LongestChase = 4;
-        if (missing <= 0 || GuiMgr.Instance.isOnJoystickMove || missing > LongestStride && !IsChosen(target)) return false;
-        if (IsChosen(target)) return GoTo(target, LongestChase);
+        const float RoundSomething = 1.5f, LongestChase = 4;
+        if (missing <= 0 || GuiMgr.Instance.isOnJoystickMove) return false;
+        if (missing > LongestStride || IsChosen(target)) return GoTo(target, LongestChase);
         var yaw = BaseUnitUtils.GetAngleYByDirection(target.LocalPosition - me.LocalPosition);
         var goal = me.LocalPosition + Angles.Direction(yaw) * missing;
         // Nor does he follow anybody over the field's edge.
         if (Vector3.Distance(Landing(me, me.LocalPosition, goal), goal) > 0.01f) return GoTo(target, RoundSomething);
-        if (!MayGoOn(Seconds)) return false;
+        // Sneaking, he takes his time.
+        if (!MayGoOn(LongestChase)) return false;
         me.State.OnMoving(yaw, Angles.Direction(yaw));
         return true;
     }

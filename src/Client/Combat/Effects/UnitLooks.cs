@@ -23,10 +23,16 @@ static class UnitLooks
     {
         if (data.MotionId != 0) ModleMotionBlurBakeMesh.Instance.StopEffect(data.MotionId);
         if (unit == null) return;
-        if (row.IsDeletMaterial && !string.IsNullOrEmpty(row.AddMaterial))
-            unit.RemoveMaterialByName(BaseUnit.AddedMaterialName(row), null, row.IsMainRender, row.MaterialIndex);
-        if (row.DeleteMainMaterial) Restore(unit);
-        if (!string.IsNullOrEmpty(row.RenderAniName)) unit.OpenOrCloseRenderAnimation(row.RenderAniName, false, row.IsMainRender, row.MaterialIndex);
+        var addsMaterial = !string.IsNullOrEmpty(row.AddMaterial);
+        // Another effect may have covered him with the same.
+        if (!addsMaterial || IsLast(unit, row, static (a, b) => a.AddMaterial == b.AddMaterial))
+        {
+            if (row.IsDeletMaterial && addsMaterial)
+                unit.RemoveMaterialByName(BaseUnit.AddedMaterialName(row), null, row.IsMainRender, row.MaterialIndex);
+            if (row.DeleteMainMaterial) Restore(unit);
+        }
+        if (!string.IsNullOrEmpty(row.RenderAniName) && IsLast(unit, row, static (a, b) => a.RenderAniName == b.RenderAniName))
+            unit.OpenOrCloseRenderAnimation(row.RenderAniName, false, row.IsMainRender, row.MaterialIndex);
         // Only the effect that made him clear ends that: every puff of dust would, otherwise.
         if (unit.EffectSwitchAlplaShader && (row.UserAlphaSet.Length > 0 || Hides(data)))
         {
@@ -36,6 +42,14 @@ static class UnitLooks
             unit.HideOrShowAllRender(true, controlShadow: true, force: true);
         }
         EffectSlot.Animate(unit, row.AnimationName, play: false);
+    }
+
+    /// <summary>No other effect that runs on the unit does the same to it.</summary>
+    static bool IsLast(BaseUnit unit, EffectConfig row, Func<EffectConfig, EffectConfig, bool> doSame)
+    {
+        foreach (var effect in unit.EffectList)
+            if (effect.HasActed && EffectConfig.GetConfig(effect.TemplateId) is { } other && doSame(row, other)) return false;
+        return true;
     }
 
     public static void SetVisibleHiddens(EffectData effect)

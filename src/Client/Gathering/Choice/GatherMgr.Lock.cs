@@ -12,13 +12,15 @@ partial class GatherMgr
     public int CurrentLockedGatherId;
 
     double gatherCDTime, strokeEnds;
+    /// <summary>What the own hero strikes at just now; 0 for nothing.</summary>
+    int strokeAt;
     /// <summary>The server has yet to count the last stroke: it may have been the last that there was to take.</summary>
     bool awaitsCount;
 
     /// <summary>Seconds until the next gather may begin. A stroke takes its time whatever calls it off: the server counts none before.</summary>
     public float GatherCDTime
     {
-        get => (float)Math.Max(awaitsCount ? 0.01 : 0, Math.Max(gatherCDTime, strokeEnds) - Clock.Time);
+        get => (float)Math.Max(awaitsCount || IsOpening ? 0.01 : 0, Math.Max(gatherCDTime, strokeEnds) - Clock.Time);
         set => gatherCDTime = Clock.Time + value;
     }
 
@@ -26,6 +28,7 @@ partial class GatherMgr
 
     public void OnUpdate()
     {
+        EndStroke();
         CheckLockGatherTarget();
         CheckMoveOrGather();
     }

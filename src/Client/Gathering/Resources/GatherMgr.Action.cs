@@ -33,15 +33,17 @@ partial class GatherMgr
     /// <summary>The own hero strikes at once, however long the server takes to hear of it.</summary>
     internal void Strike(int globalId, float seconds)
     {
-        strokeEnds = Clock.Time + seconds;
+        (strokeAt, strokeEnds) = (globalId, Clock.Time + seconds);
         OnStartGatherHandler(Data.myPlayerUnit, globalId);
-        CoroutineMgr.Instance.StartCoroutine(EndStroke(Data.myPlayerUnit, globalId, seconds));
     }
 
-    IEnumerator EndStroke(BaseUnit? me, int globalId, float seconds)
+    /// <summary>Before anything new can begin, which it would end as well.</summary>
+    void EndStroke()
     {
-        yield return new IdleForSeconds(seconds);
-        if (me is { IsDestroy: false }) OnStopGatherHandler(me, globalId);
+        if (strokeAt == 0 || Clock.Time < strokeEnds) return;
+        var at = strokeAt;
+        strokeAt = 0;
+        OnStopGatherHandler(Data.myPlayerUnit, at);
     }
 
     public void OnStartGatherHandler(BaseUnit? playerUnit, int globalId)
@@ -67,14 +69,19 @@ partial class GatherMgr
     {
         var (tasks, id) = (CoroutineMgr.Instance, res.resource.globalId);
         GatherCDTime = row.GatherTime;
-        if (!res.IsBox) tasks.StartCoroutine(DelaySendReq(row.DisappearTime, id));
-        else if (!Data.IsInPvpRaid)
+        if (!res.IsBox)
         {
-            tasks.CancelCoroutine(MyType3GatherTimeCoroutine);
-            MyType3GatherTimeCoroutine = tasks.StartCoroutine(DelaySendType3Gather(row.GatherTime, id));
-            MyType3GatherResGlobalId = id;
+            tasks.StartCoroutine(DelaySendReq(row.DisappearTime, id));
+            return;
         }
+        MyType3GatherResGlobalId = id;
+        if (Data.IsInPvpRaid) return;
+        tasks.CancelCoroutine(MyType3GatherTimeCoroutine);
+        MyType3GatherTimeCoroutine = tasks.StartCoroutine(DelaySendType3Gather(row.GatherTime, id));
     }
+
+    /// <summary>He works on a box, until the server has answered. Asked anew meanwhile, it would begin anew.</summary>
+    bool IsOpening => MyType3GatherResGlobalId != 0 && (Data.IsInPvpRaid || Data.myPlayerUnit?.StateMachine.HasState(Row.SingSkill) == true);
 
     void TakeTool(BaseUnit unit, GatherConfig row)
     {
@@ -113,6 +120,8 @@ partial class GatherMgr
         if (playerUnit == null) return;
         var res = GetGatherResByGlobalId(globalId);
         var isMe = playerUnit.Pid == Data.myId;
+        // The server's word of an earlier stroke has come late.
+        if (isMe && IsOpening && globalId != MyType3GatherResGlobalId) return;
         if (!Data.IsInPvpRaid) playerUnit.StateMachine.RemoveState(res is { IsBox: true } ? Row.SingSkill : Row.GatherS);
         if (isMe) EndOwnGather(playerUnit);
         if (res?.resource.Row is not { } row) return;

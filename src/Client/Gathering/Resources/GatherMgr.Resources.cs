@@ -113,7 +113,7 @@ partial class GatherMgr
         _resDic.Clear();
         foreach (var res in all) res.RemoveFromMap();
         RemoveHomePickBodyGather();
-        CurrentOptFurnitureId = CurrentGatherId = 0;
+        CurrentOptFurnitureId = CurrentGatherId = strokeAt = MyType3GatherResGlobalId = 0;
         ClearGatherLock();
         _resGridDiC.Clear();
     }

@@ -20,8 +20,7 @@ public partial class BubbleMsgPanel
 
     public override void FrameStep()
     {
-        var lines = itemAddTemplate?.GetComponentInParent<StepsAside>() is { IsAside: true } ? 1 : maxVisiableFixedMsgCount;
-        if (bubbleFixedMsgQueue.Count > 0 && bubbleFixedMsgPosIndexArr.Count(taken => taken) < lines)
+        if (bubbleFixedMsgQueue.Count > 0 && bubbleFixedMsgPosIndexArr.Count(taken => taken) < Lines)
         {
             var next = bubbleFixedMsgQueue.Dequeue();
             ShowMsg(next.msgType, null, next.context);
@@ -29,6 +28,12 @@ public partial class BubbleMsgPanel
         // One that is not shown must not keep the marquee busy.
         if (isLanternIdle && lanternMsgQueue.TryDequeue(out var lantern)) isLanternIdle = !ShowMsg(lantern.msgType, null, lantern.context);
     }
+
+    /// <summary>Over a window's title there is room for one, and none while a notice lies there.</summary>
+    int Lines =>
+        !IsAside(itemAddTemplate) ? maxVisiableFixedMsgCount : Shown(MsgType.BILLBOARD).Any() ? 0 : 1;
+
+    static bool IsAside(SceneObject? template) => template?.GetComponentInParent<StepsAside>() is { IsAside: true };
 
     /// <returns>Whether it shows: a player may have switched bubbles off.</returns>
     bool ShowMsg(MsgType type, BaseUnit? unit, string context)
@@ -67,8 +72,12 @@ public partial class BubbleMsgPanel
 
     internal void LiftBillboards()
     {
-        foreach (var bubble in Shown(MsgType.BILLBOARD))
+        foreach (var bubble in Shown(MsgType.BILLBOARD).ToArray())
+        {
             bubble.Transform.LocalPosition = new Vector3(0, bubble.Transform.LocalPosition.Y + BillboardSpacing, 0);
+            // Above a high window the screen's edge would cut it off.
+            if (IsAside(billboardTemplate) && bubble.m_MessageBG is { } back && PanelSpace.ToScreen(back.Transform, back.Rectangle.Max).Y > Screen.Height) bubble.ForceFinish();
+        }
     }
 
     public float GetChatBubbleTotalHeight() => Shown(MsgType.CHAT_BUBBLE).Sum(b => b.GetHeight());

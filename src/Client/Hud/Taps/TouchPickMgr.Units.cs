@@ -15,7 +15,7 @@ public partial class TouchPickMgr
             case ColliderType.NPC: OnHitNpc(cc.info); break;
             default: return;
         }
-        if (Data.myPlayerUnit is { } me) me.State.NoMoveTime = StandStill;
+        if (Data.myPlayerUnit is { } me && !Errand.Instance.IsUnderWay) me.State.NoMoveTime = StandStill;
     }
 
     public void OnHitPlayer(ColliderInfo info)
@@ -37,12 +37,12 @@ public partial class TouchPickMgr
 
     public void OnHitNpc(ColliderInfo info) => OnHitNpc(info.pid);
 
-    /// <summary>Selects the NPC; only one within reach answers.</summary>
+    /// <summary>Selects the NPC. Only one within reach answers; to another the hero goes first.</summary>
     public void OnHitNpc(ulong npcPid)
     {
         if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;
         GuiMgr.Instance.ActiveNpc = npc;
         if (NpcHelper.CheckEffectDistance(npc)) npc.OnHit();
-        else GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
+        else Errand.Instance.GoTo(npc, npc.EffectRadius, npc.OnHit);
     }
 }

@@ -5,6 +5,9 @@ public sealed class TutorialMaskButton : Component
 {
     public enum eEventHandlerType { Click, DragDown, Draging, DragUp }
 
+    /// <summary>The keys of a step that asks for nothing but to be read.</summary>
+    const string ReadOn = "Enter Space E";
+
     /// <summary>What it has pressed and not let go of.</summary>
     readonly List<SceneObject> m_pressDownButtonEventList = [];
     TutorialMask m_Mask = null!;
@@ -15,7 +18,7 @@ public sealed class TutorialMaskButton : Component
     public void Init(TutorialMask mask, eClickModel model, Transform? target)
     {
         (m_Mask, m_ClickModel, Target) = (mask, model, target);
-        GetComponent<KeyTwin>()?.Names = target.OrNull()?.Object.GetComponent<KeyTwin>()?.Names ?? "";
+        GetComponent<KeyTwin>()?.Names = model == eClickModel.AnyWhere ? ReadOn : target.OrNull()?.Object.GetComponent<KeyTwin>()?.Names ?? "";
     }
 
     public void OnClick()

@@ -2,16 +2,17 @@ using System.Linq;
 
 namespace Mox.GUI.HUD;
 
-/// <summary>Where the buttons and plates of a panel lie that is always there.</summary>
-sealed class HudAreas(PanelId panel)
+/// <summary>Where the buttons and plates of panels lie that are always there.</summary>
+sealed class HudAreas(params PanelId[] panels)
 {
     /// <summary>They seldom move.</summary>
     const double Seconds = 0.2;
 
     readonly List<ScreenArea> areas = [];
+    readonly List<Widget> widgets = [];
     double listedAt = double.NegativeInfinity;
 
-    /// <summary>None while the panel is hidden.</summary>
+    /// <summary>A hidden panel has none.</summary>
     public List<ScreenArea> Now
     {
         get
@@ -19,10 +20,20 @@ sealed class HudAreas(PanelId panel)
             if (Clock.RealNow - listedAt is >= 0 and < Seconds) return areas;
             listedAt = Clock.RealNow;
             areas.Clear();
-            if (GuiMgr.panelCache[(int)panel] is not { ActiveInHierarchy: true } hud) return areas;
-            foreach (var area in hud.GetComponentsInChildren<TouchArea>())
-                if (area.GetComponent<Widget>() is { Rectangle: var (min, max) }) areas.Add(ScreenArea.Of(area.Transform, min, max));
+            foreach (var panel in panels)
+                if (GuiMgr.panelCache[(int)panel] is { ActiveInHierarchy: true } hud) hud.CollectComponents(widgets, includeInactive: false);
+            foreach (var widget in widgets)
+                if (widget.Name == "Back" || widget.GetComponent<TouchArea>() != null) Add(ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max));
+            widgets.Clear();
             return areas;
         }
+    }
+
+    /// <summary>Of a button and its backing only the larger one counts.</summary>
+    void Add(ScreenArea area)
+    {
+        if (areas.Exists(area.LiesIn)) return;
+        areas.RemoveAll(other => other.LiesIn(area));
+        areas.Add(area);
     }
 }

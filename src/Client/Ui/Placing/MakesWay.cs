@@ -1,14 +1,18 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>A name over the map steps aside from the buttons and panels that lie over both, and from other names; its line goes meanwhile.</summary>
+/// <summary>
+/// What is to be read over the map or the world steps aside from the buttons and panels that lie over both, and from others of its kind.
+/// The line that leads to its place goes meanwhile.
+/// </summary>
 public sealed class MakesWay : Component
 {
-    static readonly HudAreas over = new(PanelId.WorldHUD);
-    /// <summary>What this frame's next name must keep clear of: the interface, and the names before it.</summary>
+    static readonly HudAreas over = new(PanelId.WorldHUD, PanelId.HUD, PanelId.JOYSTICK);
+    /// <summary>What this frame's next one must keep clear of: the interface, and those before it.</summary>
     static readonly List<ScreenArea> taken = [];
     static long frame;
 
-    public SceneObject label = null!, leader = null!;
+    public SceneObject label = null!;
+    public SceneObject? leader;
     Vector3? home;
 
     public override void LateStep()
@@ -29,7 +33,7 @@ public sealed class MakesWay : Component
         // Of a place at the screen's edge the whole name shows.
         var at = (pin.X > 0 && pin.X < Screen.Width ? own.Within(Screen.Width) : own).ClearOf(taken);
         taken.Add(at);
-        leader.SetActive(at.Low.Y == own.Low.Y && pin.X > at.Low.X && pin.X < at.High.X);
+        leader?.SetActive(at.Low.Y == own.Low.Y && pin.X > at.Low.X && pin.X < at.High.X);
         if (at != own) place.LocalPosition += PanelSpace.OfScreen(Transform, at.Low) - PanelSpace.OfScreen(Transform, own.Low);
     }
 }

@@ -15,6 +15,8 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public bool Meets(ScreenArea other) => Low.X < other.High.X && other.Low.X < High.X && Low.Y < other.High.Y && other.Low.Y < High.Y;
 
+    public bool LiesIn(ScreenArea other) => Low.X >= other.Low.X && Low.Y >= other.Low.Y && High.X <= other.High.X && High.Y <= other.High.Y;
+
     /// <summary>The nearest place on the screen where it meets none of these; where it is, if there is none within some steps.</summary>
     public ScreenArea ClearOf(List<ScreenArea> things)
     {

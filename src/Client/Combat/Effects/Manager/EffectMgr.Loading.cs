@@ -62,14 +62,14 @@ public sealed partial class EffectMgr
     }
 
     /// <summary>Other players' effects are kept apart, with fewer particles.</summary>
-    string KeyOf(EffectData data)
+    string KeyOf(EffectData data, bool isOthers)
     {
         var name = data.SelectRes ?? "";
-        if (!IsOtherPlayer(UnitOf(data.BindUnitId))) return name;
+        if (!isOthers) return name;
         return othersKeys.TryGetValue(name, out var key) ? key : othersKeys[name] = name + "_other";
     }
 
-    internal override SceneObject? GetCache(EffectData data) => simpleCache.Get(KeyOf(data));
+    internal override SceneObject? GetCache(EffectData data) => simpleCache.Get(KeyOf(data, IsOtherPlayer(UnitOf(data.BindUnitId))));
 
     internal override void SetCache(EffectData data, bool noclear)
     {
@@ -79,8 +79,8 @@ public sealed partial class EffectMgr
             return;
         }
         if (data.moveTarget is not { IsDestroyed: false } carrier) return;
-        var key = KeyOf(data);
-        if (key != data.SelectRes && EffectItem.Of(carrier) is { IsThin: false } item)
+        var item = EffectItem.Of(carrier);
+        if (!item.IsThin && IsOtherPlayer(UnitOf(data.BindUnitId)))
         {
             item.IsThin = true;
             SetParticleSize.SetParticleByQuality(carrier, OthersQuality);
@@ -93,7 +93,8 @@ public sealed partial class EffectMgr
         carrier.Transform.SetParent(cacheLayer?.Transform, keepWorld: false);
         // Neither a bone's turn nor a beam's length is for the next user.
         carrier.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
-        simpleCache.Add(key, carrier, noclear);
+        // The player may have left meanwhile.
+        simpleCache.Add(KeyOf(data, item.IsThin), carrier, noclear);
     }
 
     public override void CacheEffects(uint effectId, Vector3 startPt, bool noClearCache, uint cacheMax)

@@ -36,7 +36,7 @@ end
 
 function M:Update()
   -- A key that is still held goes on to the next foe, but only a new press begins a quarrel.
-  local wants = (self.held or Clock.UnscaledTime < self.waitsUntil) and not Fight.SparesLocked
+  local wants = (self.held or Clock.UnscaledTime < self.waitsUntil or Fight.GoesUp) and not Fight.SparesLocked
   local me = (wants or self.wanted) and Data.myPlayerUnit
   self.wanted = wants
   if not me then return end

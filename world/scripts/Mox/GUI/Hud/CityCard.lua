@@ -117,7 +117,10 @@ function M.Unbind() view = nil end
 function M.Choose(name, detail)
   if city then city:HideSelectObj() end
   city, looksOnly = WorldMapMgr.Instance:GetWorldCity(name), detail == 'OnlySeeDetail'
-  if city then city:ShowSelectObj() end
+  if city then
+    city:ShowSelectObj()
+    WorldMapMgr.Instance:MoveIntoSight(name)
+  end
   show()
 end
 

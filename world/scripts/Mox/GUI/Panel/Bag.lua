@@ -73,7 +73,7 @@ function M:Refresh(view)
     view:Slot('Worn/' .. name, mark(held))
     view:Show('Worn/' .. name .. '/Dot', not held and EquipmentMgr.Instance:CanShowTip(position) == 1)
   end
-  view:Text('Attack', math.floor(hero:GetAttack()))
+  view:Text('Attack', math.floor(hero.StrikingPower))
   view:Text('Defence', math.floor(hero:GetDefense()))
   view:Text('Experience/Level', T('Level %d', hero.level))
   if hero.nextLvExp > 0 then view:Counted('CountedBar', hero.heroExp, hero.nextLvExp) else view:Counted('CountedBar', 1, 1, T'The highest level') end

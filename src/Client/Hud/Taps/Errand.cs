@@ -1,0 +1,48 @@
+using Mox.AI;
+
+namespace Mox.GUI;
+
+/// <summary>The way to somebody whom the player has clicked, and the talk at its end. Whatever else he does ends it.</summary>
+public sealed class Errand : Singleton<Errand>
+{
+    const float LongestWay = 12, LongestSearch = 1;
+    /// <summary>People stroll on while he comes.</summary>
+    const float Nearer = 0.3f;
+
+    readonly OwnLegs legs = new();
+    BaseUnit? aim;
+    Action? talk;
+    float reach;
+    double ends, stepped;
+
+    public bool IsUnderWay => aim != null;
+
+    public void GoTo(BaseUnit unit, float reach, Action talk) =>
+        (aim, this.reach, this.talk, ends, stepped) = (unit, reach - Nearer, talk, Clock.Time + LongestWay, Clock.Time);
+
+    /// <summary>In every frame.</summary>
+    internal void Step()
+    {
+        if (aim is not { } unit) return;
+        var data = GameDataMgr.Instance;
+        if (data.myPlayerUnit is not { IsDead: false, IsDestroy: false } me || GuiMgr.Instance.isOnJoystickMove) aim = null;
+        else if (!unit.CanUseRes || data.isInAuto || me.State.InSkill() || WindowCover.Shows) End(me);
+        else if (BaseUnitUtils.GetXZDistance(me.LocalPosition, unit.LocalPosition) < reach)
+        {
+            End(me);
+            talk!();
+        }
+        else if (Clock.Time < ends && legs.StepTowards(unit.LocalPosition)) stepped = Clock.Time;
+        else if (Clock.Time > stepped + LongestSearch)
+        {
+            End(me);
+            GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
+        }
+    }
+
+    void End(BaseUnit me)
+    {
+        aim = null;
+        if (me.State.IsMove) me.State.OnMoveEnd();
+    }
+}
