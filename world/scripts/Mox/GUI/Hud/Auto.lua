@@ -3,8 +3,8 @@ local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local GameDataMgr, Fight, Clock = Mox.Engine.GameDataMgr, Mox.Engine.FightManager, Engine.Clock
 
-local BadlyHurt = 0.3   -- of his health
-local Idle = 3          -- seconds
+local BadlyHurt = 0.3       -- of his health
+local Idle, Again = 3, 20   -- seconds until it says that it has nothing to do, and until it says so again
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -28,9 +28,9 @@ function M:Update()
     GameDataMgr.Instance:SendServerToChangeAutoState()
     return Items.Tell(T'You are badly hurt, so Auto has stopped: eat something first.')
   end
-  if self:IsBusy(me) then self.busyAt, self.hasTold = Clock.Time, false end
-  if self.hasTold or Clock.Time - (self.busyAt or 0) < Idle then return end
-  self.hasTold = true
+  if self:IsBusy(me) then self.tellsAt = Clock.Time + Idle end
+  if Clock.Time < self.tellsAt then return end
+  self.tellsAt = Clock.Time + Again
   Items.Tell(self.isFull and T'Your bag is full: Auto has nothing left to do.' or self.isTight and T'Your bag is nearly full: Auto has nothing left to do.'
     or T'Auto finds nothing to do here just now.')
 end
@@ -46,7 +46,7 @@ function M:MindBag(isOn)
 end
 
 function M:Light(isOn)
-  self.busyAt, self.hasTold = Clock.Time, false
+  self.tellsAt = Clock.Time + Idle
   self.view:Sprite('Back', isOn and 'RoundAccent' or 'RoundButton')
   self.view:Text('Label', T'Auto')
   self:MindBag(isOn)
