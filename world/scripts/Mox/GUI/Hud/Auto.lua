@@ -18,7 +18,7 @@ end
 function M:IsBusy(me)
   local hasMoved = not self.stoodAt or Engine.Vector3.Distance(me.LocalPosition, self.stoodAt) > 0.2
   if hasMoved then self.stoodAt = me.LocalPosition end
-  return hasMoved or me.State:InSkill() or Mox.Manager.GatherMgr.Instance.GatherCDTime > 0 or Fight.IsHeroThreatened
+  return hasMoved or not me.State:CanMove(false) or me.State:InSkill() or Mox.Manager.GatherMgr.Instance.GatherCDTime > 0 or Fight.IsHeroThreatened
 end
 
 function M:Update()
@@ -28,11 +28,21 @@ function M:Update()
     GameDataMgr.Instance:SendServerToChangeAutoState()
     return Items.Tell(T'You are badly hurt, so Auto has stopped: eat something first.')
   end
-  if self:IsBusy(me) then self.busyAt, self.hasTold = Clock.Time, false end
-  if self.hasTold or Clock.Time - (self.busyAt or 0) < Idle then return end
-  self.hasTold = true
+  if self:IsBusy(me) then
+    self.busyAt = Clock.Time
+    self:Wait(false)
+  end
+  if self.waits or Clock.Time - (self.busyAt or 0) < Idle then return end
+  self:Wait(true)
   Items.Tell(self.isFull and T'Your bag is full: Auto has nothing left to do.' or self.isTight and T'Your bag is nearly full: Auto has nothing left to do.'
     or T'Auto finds nothing to do here just now.')
+end
+
+-- He fights who comes and gathers what grows again; meanwhile the button says so, since the notice soon goes.
+function M:Wait(waits)
+  if self.waits == waits then return end
+  self.waits = waits
+  self.view:Text('Label', waits and T'Waits' or T'Auto')
 end
 
 -- He passes over what has no room without a word, and would seem stuck.
@@ -46,9 +56,9 @@ function M:MindBag(isOn)
 end
 
 function M:Light(isOn)
-  self.busyAt, self.hasTold = Clock.Time, false
+  self.busyAt = Clock.Time
   self.view:Sprite('Back', isOn and 'RoundAccent' or 'RoundButton')
-  self.view:Text('Label', T'Auto')
+  self:Wait(false)
   self:MindBag(isOn)
 end
 
