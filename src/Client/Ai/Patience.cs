@@ -4,6 +4,8 @@ namespace Mox.AI;
 sealed class Patience
 {
     const float TryingTime = 1, Headway = 0.2f, Elsewhere = 1.5f;
+    /// <summary>So much one frame counts at most: while the game stood still, nobody tried anything.</summary>
+    const float LongestFrame = 0.1f;
 
     Vector3 triedFrom;
     float triedFor;
@@ -24,7 +26,7 @@ sealed class Patience
             triedFrom = at;
             Clear();
         }
-        triedFor += Clock.Delta;
+        triedFor += Math.Min(Clock.Delta, LongestFrame);
         if (triedFor > TryingTime) gaveUpOn ??= goal;
         return gaveUpOn == null;
     }

@@ -85,6 +85,13 @@ sealed class Guides : Feature
         SupplyPlan(player);
     }
 
+    /// <summary>What waited for room in his bag comes as soon as there is some, whatever made it.</summary>
+    public override void Tick()
+    {
+        foreach (var player in World.Players)
+            if (player.IsReady && player.Account.Saved<Guide>().Owed.Count > 0) PayWhatFits(player);
+    }
+
     /// <summary>A deed also counts for a step that is yet to come, but only for the next one that asks for it: who has met a prowler has yet to meet the horde.</summary>
     void See(Player player, uint type, int thing)
     {

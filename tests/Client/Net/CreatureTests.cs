@@ -42,6 +42,23 @@ public sealed class CreatureTests
         }
     }
 
+    [Fact]
+    public void What_lives_at_Upper_Creek_counts_as_its_kind_and_bites_through_the_armour_of_level_nine()
+    {
+        const int UpperCreek = 23000161, Armour = 7, Felt = 8;
+        using var game = new PlayedGame();
+        game.Prepare("""{ "Hero": { "level": 9 } }""");
+        game.WalkIn();
+        game.TravelTo(UpperCreek);
+        var (shamblers, weakest) = game.Ask((_, me) =>
+        {
+            var all = Creatures.In(me.Place).OfType<Creature>().ToList();
+            return (all.Count(creature => creature.Kind == Shambler), all.Min(creature => creature.Attack(isMagic: false)) - Fights.Of(me).Defence(isMagic: false));
+        });
+        Assert.Equal(3, shamblers);
+        Assert.InRange(weakest - Armour, Felt, 30);
+    }
+
     /// <summary>The corners of a rectangle, or four points on a circle.</summary>
     static Vector2[] Rim(Obstacle obstacle)
     {

@@ -162,6 +162,20 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
+    public void What_Mara_brings_waits_for_room_in_a_full_bag()
+    {
+        BeginAt(Greet, "1001,300");
+        game.WalkTo(Mara!.LocalPosition, 2);
+        TalkToMara();
+        UntilStep(SetUpChest);
+        game.UntilFault("Your bag is full");
+        game.UntilText("Make room", Goal);
+        game.OnServer((_, me) => Bags.Of(me).Items = "1001,20");
+        game.Click("MessageBox/Window/Yes");
+        game.UntilText("drag it from Furniture", Goal);
+    }
+
+    [Fact]
     public void A_plan_that_was_laid_out_before_its_step_does_not_hold_the_guide_up()
     {
         BeginAt(Travel, $"{Shed}");

@@ -23,9 +23,14 @@ static class UnitLooks
     {
         if (data.MotionId != 0) ModleMotionBlurBakeMesh.Instance.StopEffect(data.MotionId);
         if (unit == null) return;
-        if (row.IsDeletMaterial && !string.IsNullOrEmpty(row.AddMaterial) && IsLast(unit, row, static (a, b) => a.AddMaterial == b.AddMaterial))
-            unit.RemoveMaterialByName(BaseUnit.AddedMaterialName(row), null, row.IsMainRender, row.MaterialIndex);
-        if (row.DeleteMainMaterial && IsLast(unit, row, static (a, b) => a.DeleteMainMaterial == b.DeleteMainMaterial)) Restore(unit);
+        var addsMaterial = !string.IsNullOrEmpty(row.AddMaterial);
+        // Another effect may have covered him with the same.
+        if (!addsMaterial || IsLast(unit, row, static (a, b) => a.AddMaterial == b.AddMaterial))
+        {
+            if (row.IsDeletMaterial && addsMaterial)
+                unit.RemoveMaterialByName(BaseUnit.AddedMaterialName(row), null, row.IsMainRender, row.MaterialIndex);
+            if (row.DeleteMainMaterial) Restore(unit);
+        }
         if (!string.IsNullOrEmpty(row.RenderAniName) && IsLast(unit, row, static (a, b) => a.RenderAniName == b.RenderAniName))
             unit.OpenOrCloseRenderAnimation(row.RenderAniName, false, row.IsMainRender, row.MaterialIndex);
         // Only the effect that made him clear ends that: every puff of dust would, otherwise.

@@ -21,7 +21,7 @@ public partial class FightManager
         Data.myPlayerUnit is { IsDead: false } && !Data.pauseGame && Clock.Time - Blows.Instance.Last < Breather;
 
     /// <summary>Nobody chats beside a fight, nor while somebody is at the walls of the hero's home.</summary>
-    internal static bool IsTimeForSmallTalk =>
+    public static bool IsTimeForSmallTalk =>
         !IsHeroThreatened && !(RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.myPlayerUnit is { } me && Data.playerUnits.GetUnits().Exists(unit => IsFoe(unit, me)));
 
     static bool IsFoe(Unit unit, BaseUnit me) =>

@@ -79,6 +79,8 @@ end
 -- A notice may lie over a window, but not over a question: if it had to go again, the question would go with it, unanswered.
 -- After a log-out there is nothing to open in until the login screen comes.
 local function isTimeFor(id)
+  -- This one lies over the health of whom he fights.
+  if id == Id.FIRSTDEAD_MESSAGE and not Fight.IsTimeForSmallTalk then return false end
   local hasRoom = Mox.GUI.GuiMgr.Instance:GetAnchor(Mox.GUI.AnchorType.CenterFront)
   return hasRoom and M.IsQuiet() and not Fight.HasJustStruck and (id == Id.MESSAGE and not open[id] or not WindowCover.Shows)
 end

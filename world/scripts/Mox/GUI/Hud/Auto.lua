@@ -56,7 +56,7 @@ function M:MindBag(isOn)
 end
 
 function M:Light(isOn)
-  self.busyAt = Clock.Time
+  self.busyAt, self.waits = Clock.Time, nil
   self.view:Sprite('Back', isOn and 'RoundAccent' or 'RoundButton')
   self:Wait(false)
   self:MindBag(isOn)

@@ -1,5 +1,6 @@
 -- The way into build mode, at home only; and what the Use button does with pieces and furniture.
 local Ids = require 'Mox/Generated/Ids'
+local Messages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Furniture = require 'Mox/GUI/Hud/Furniture'
@@ -13,8 +14,10 @@ local function isAtHome() return Mox.Engine.GameDataMgr.Instance.CurrentRaidId =
 
 local function offerRepair(thing)
   if not thing or not isAtHome() then return end
-  MessageBox.Ask(View.Say(Config.Item[thing:GetItemId()].Name), T('Repair it for %s?', Costs.Say(Costs.OfRepair(thing))), T'Repair',
-    function() BuildModeMgr.Instance:Repair(tostring(thing:GetGlobalId())) end)
+  local costs = Costs.OfRepair(thing)
+  if not Costs.CanPay(costs) then return Messages.ShowMessageContent(T('To repair it you need %s.', Costs.Say(costs))) end
+  MessageBox.Ask(View.Say(Config.Item[thing:GetItemId()].Name), T('Repair it for %s?', Costs.Say(costs)), T'Repair',
+    function() BuildModeMgr.Instance:Repair(tostring(thing:GetGlobalId())) end, true)
 end
 
 function Use.actions.piece(id) offerRepair(Mox.Manager.BuildingManager.Instance:GetBuildingById(id)) end

@@ -1,12 +1,14 @@
 -- The step of the guide, on the HUD and on the map. It also counts the goals that the client leaves to the scripts.
 local Events = require 'Mox/Generated/EventConstants'
+local Costs = require 'Mox/GUI/Panel/BuildCosts'
+local Items = require 'Mox/GUI/Items'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
 
-local Talk, Beat, Build, Sleep, LayOut, Visit, Grow, Belong, SendPet = 4, 5, 6, 7, 8, 11, 13, 14, 15
+local Place, Talk, Beat, Build, Sleep, LayOut, Visit, Grow, Belong, SendPet = 3, 4, 5, 6, 7, 8, 11, 13, 14, 15
 local DoneSeconds = 1.2
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -29,6 +31,13 @@ local function wayTo(raid)
   local name = View.Say(Config.Raid[raid].Name)
   if Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) then return T('Choose %s on the map, and enter it.', name) end
   return T('Press %s for the map, and choose %s.', Theme.Paint('heading', 'M'), name)
+end
+
+-- What is to be set up may still wait for room in his bag.
+local function isWaiting(step)
+  if step.guideType ~= Place or Costs.Held(step.configId) > 0 or step.owneNum > 0 then return false end
+  local taken, room = Items.Room()
+  return taken >= room
 end
 
 local function count(step, number)
@@ -117,6 +126,7 @@ end
 
 function M:Build(view)
   copies[self] = true
+  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL)
   view:Click('', function() Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end)
 end
 
@@ -134,7 +144,7 @@ function M:Refresh(view)
   view:Color('Sign', doneUntil and 'good' or 'accent')
   view:Text('Title', View.Say(row.Title), doneUntil and 'good' or 'bright')
   view:Text('Count', shown.configNum > 1 and math.min(shown.owneNum, shown.configNum) .. '/' .. shown.configNum or '')
-  view:Text('How', isElsewhere(shown) and wayTo(row.TriggerRaidId) or View.Say(row.Desc))
+  view:Text('How', isElsewhere(shown) and wayTo(row.TriggerRaidId) or isWaiting(shown) and T'Your bag is full. Make room, and you get it.' or View.Say(row.Desc))
 end
 
 function M:Update()

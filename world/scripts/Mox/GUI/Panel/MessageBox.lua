@@ -38,9 +38,10 @@ function M:Refresh()
   view:Text('Window/Yes/Label', View.Say(asked.yes or Ok))
   view:Text('Window/No/Label', View.Say(asked.no or Cancel))
   view:Show('Window/No', not asked.single)
-  -- A key may put a notice away, but never agrees to anything.
-  view:Show('Window/Yes/Key', asked.single)
-  view:Component('Window/Yes', Engine.KeyTwin).Enabled = asked.single == true
+  -- A key may put a notice away, but agrees to nothing that could be regretted.
+  local byKey = asked.single == true or asked.byKey == true
+  view:Show('Window/Yes/Key', byKey)
+  view:Component('Window/Yes', Engine.KeyTwin).Enabled = byKey
   view:Show('Window/Close', asked.single or not asked.listener)   -- whoever waits for an answer needs one
   -- Escape twice in a moment ends the game, so the question that the first one brings leaves the second alone.
   local twin = view:Component('Window/Close', Engine.KeyTwin)
@@ -74,9 +75,9 @@ function M:Awake(go)
   view:Click('Window/Close', function() self:Answer(self.waiting[#self.waiting].single == true) end)
 end
 
--- For scripts: agreed() is called when the player presses the button with the text yes.
-function M.Ask(title, text, yes, agreed)
-  PanelMgr.CheckShow(Id.MESSAGE, { title = title, text = text, values = {}, yes = yes, agreed = agreed })
+-- For scripts: agreed() is called when the player presses the button with the text yes, or byKey also its key.
+function M.Ask(title, text, yes, agreed, byKey)
+  PanelMgr.CheckShow(Id.MESSAGE, { title = title, text = text, values = {}, yes = yes, agreed = agreed, byKey = byKey })
 end
 
 -- A question about the connection is out of date when the connection is back.
