@@ -34,8 +34,8 @@ function M:Update()
   end
   if self.waits or Clock.Time - (self.busyAt or 0) < Idle then return end
   self:Wait(true)
-  Items.Tell(self.isFull and T'Your bag is full: Auto has nothing left to do.' or self.isTight and T'Your bag is nearly full: Auto has nothing left to do.'
-    or T'Auto finds nothing to do here just now.')
+  Items.Tell(self.isFull and T'Your bag is full: Auto only fights who comes close.' or self.isTight and T'Your bag is nearly full: Auto only fights who comes close.'
+    or T'Auto finds nothing to gather just now: it only fights who comes close.')
 end
 
 -- He fights who comes and gathers what grows again; meanwhile the button says so, since the notice soon goes.
