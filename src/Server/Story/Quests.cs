@@ -74,6 +74,8 @@ sealed class Quests : Feature
             row = QuestConfig.GetConfig(roots[World.Random.Next(roots.Length)])!;
         }
         journal.Quests.Add(new() { Id = row.Id });
+        // What he has seen before he need not see again.
+        foreach (var raid in player.Account.Saved<Journey>().Entered) Count(player, QuestNeeds.Visit, raid, 1);
     }
 
     void HandIn(Player player, QuestConfig row, Journal.Entry entry)

@@ -116,6 +116,16 @@ public sealed partial class GardenTests : IDisposable
         Assert.Equal(1, RoomMgr.Instance.Find("Yard")!.triggerCount);
     }
 
+    [Fact]
+    public void The_ferry_takes_whoever_stands_on_its_plate()
+    {
+        Skip();
+        Put(-3, 7.7f);
+        game.Play(1);
+        game.HoldUntil(Key.D, "ride", () => Scenes.Find("Escalator") != null, 3);
+        game.Until("landing", () => Scenes.Find("Escalator") == null, 30);
+    }
+
     [Theory]
     [InlineData("Berth")]
     [InlineData("Pad")]

@@ -120,6 +120,10 @@ public sealed class QuestTests : PlayedTests
         Assert.Equal(QuestStateC.Working, State(OverTheWall));
         game.TravelTo(WalledGarden);
         game.Until("its end", () => State(OverTheWall) == QuestStateC.Finish);
+
+        game.OnServer((_, me) => me.Account.Saved<Journal>().Quests = [new() { Id = 60005201, IsHandedIn = true }]);
+        PlayedGame.Data.SendData(new IdReq { id = (int)OverTheWall }, ClientRequestId.QUEST_PROGRESS);
+        game.Until("what he has seen counts", () => game.Ask((_, me) => me.Account.Saved<Journal>().Quests is [_, { Counts: [1] }]));
     }
 
     [Fact]
