@@ -299,6 +299,22 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
+    public void Who_walks_off_from_a_bush_has_picked_no_berries_whatever_he_finds_next()
+    {
+        const int PickBerries = 12700002, Coin = 1;
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{PickBerries}} } } }""");
+        game.WalkIn();
+        game.Approach("Berry bush");
+        game.Hold(Key.E, 0.1);
+        Driver.Hero.LocalPosition += new Vector3(0, 0, -6);
+        game.Play(2);
+        Assert.Equal(PickBerries, (int)GuideController.Instance.GetCurrentGuideData()!.guideConfigId);
+        game.OnServer((_, me) => server::Nerrin.Server.Gathering.ShowGain(me, Goods.Of(Coin, 1)));
+        game.Play(2);
+        Assert.Equal(PickBerries, (int)GuideController.Instance.GetCurrentGuideData()!.guideConfigId);
+    }
+
+    [Fact]
     public void He_hears_of_a_reward_when_it_is_in_his_bag()
     {
         const int BuildWall = 12700012, Wood = 1001;
