@@ -67,6 +67,24 @@ public sealed class CalmTests : PlayedTests
         game.Find("Talk");
     }
 
+    [Theory]
+    [InlineData(0.2, true)]
+    [InlineData(2, false)]
+    public void A_notice_that_a_blow_takes_from_his_view_comes_again_unless_he_has_read_it(double seen, bool comesAgain)
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Find("MessageBox");
+        game.Play(seen);
+        Mox.Engine.FightManager.NoteBlow();
+        game.Until("a free view", () => !Shows("MessageBox"));
+        game.Play(6);
+        Assert.Equal(comesAgain, Shows("MessageBox"));
+    }
+
     [Fact]
     public void A_key_that_was_down_before_a_window_came_presses_nothing_there()
     {

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.GUI.BubbleMsg;
 
 /// <summary>On a group of short texts: they leave what the player reads or presses clear, in every shape of the screen.</summary>
@@ -20,7 +18,7 @@ public sealed class StepsAside : Component
         IsAside = false;
         foreach (var kept in KeepsClear.Shown)
         {
-            if (kept.WayOut(Transform.Parent!, place) is not { } free) continue;
+            if (kept.IsLeaving || kept.WayOut(Transform.Parent!, place) is not { } free) continue;
             place = free;
             IsAside = true;
         }
@@ -34,12 +32,12 @@ public sealed class KeepsClear : Component
     /// <summary>From the frame's upper edge to a line above it, and to one over the title; and half of what most texts take up.</summary>
     const float Above = 44, OnTitle = 38, HalfLine = 25, HalfText = 250;
 
-    static readonly HashSet<KeepsClear> shown = [];
+    internal static HashSet<KeepsClear> Shown { get; } = [];
 
-    internal static IEnumerable<KeepsClear> Shown => shown.Where(frame => frame.Object.GetComponentInParent<Panel>() is not { Leaving: true });
+    internal bool IsLeaving => Object.GetComponentInParent<Panel>() is { Leaving: true };
 
-    public override void OnEnable() => shown.Add(this);
-    public override void OnDisable() => shown.Remove(this);
+    public override void OnEnable() => Shown.Add(this);
+    public override void OnDisable() => Shown.Remove(this);
 
     /// <summary>Null for a place that isn't in the way.</summary>
     internal Vector3? WayOut(Transform space, Vector3 place)
