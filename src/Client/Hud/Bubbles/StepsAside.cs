@@ -7,6 +7,8 @@ public sealed class StepsAside : Component
 {
     /// <summary>Where the group stands on an upright screen; all zero: where it stands on a wide one.</summary>
     public Vector3 upright;
+    /// <summary>Also what somebody says is left clear.</summary>
+    public bool heedsWords;
 
     Vector3? home;
 
@@ -18,7 +20,7 @@ public sealed class StepsAside : Component
         home ??= Transform.LocalPosition;
         var place = upright != Vector3.Zero && GuiMgr.Instance.isScreenVertical ? upright : home.Value;
         IsAside = false;
-        foreach (var kept in KeepsClear.Shown)
+        foreach (var kept in InTheWay)
         {
             if (kept.WayOut(Transform.Parent!, place) is not { } free) continue;
             place = free;
@@ -26,9 +28,14 @@ public sealed class StepsAside : Component
         }
         if (place != Transform.LocalPosition) Transform.LocalPosition = place;
     }
+
+    IEnumerable<KeepsClear> InTheWay => KeepsClear.Shown.Where(kept => heedsWords || !kept.words);
+
+    /// <summary>An older text, lifted so far, would lie over what is left clear.</summary>
+    internal bool IsTaken(Vector3 place) => InTheWay.Any(kept => kept.WayOut(Transform, place) != null);
 }
 
-/// <summary>On the frame of a window, or of an advice: no short text lies over what is in it.</summary>
+/// <summary>On the frame of a window, of an advice, or of words: no short text lies over what is in it.</summary>
 public sealed class KeepsClear : Component
 {
     /// <summary>From the frame's upper edge to a line above it, and to one over the title; and half of what most texts take up.</summary>
@@ -36,7 +43,11 @@ public sealed class KeepsClear : Component
 
     static readonly HashSet<KeepsClear> shown = [];
 
-    internal static IEnumerable<KeepsClear> Shown => shown.Where(frame => frame.Object.GetComponentInParent<Panel>() is not { Leaving: true });
+    /// <summary>They come and go over the game, and only some texts heed them.</summary>
+    public bool words;
+
+    internal static IEnumerable<KeepsClear> Shown =>
+        shown.Where(frame => frame.Object.GetComponentInParent<Panel>() is not { Leaving: true } && frame.GetComponent<Widget>() is { Alpha: > 0 });
 
     public override void OnEnable() => shown.Add(this);
     public override void OnDisable() => shown.Remove(this);
@@ -48,7 +59,9 @@ public sealed class KeepsClear : Component
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
         var max = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Max, 0)));
         if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + HalfText < min.X || place.X - HalfText > max.X) return null;
-        var edge = space.ToLocal(new Vector3(root.Center.X, root.Center.Y + root.ActiveHeight / 2, 0)).Y;
-        return new Vector3((min.X + max.X) / 2, max.Y + Above + HalfLine < edge ? max.Y + Above : max.Y - OnTitle, place.Z);
+        var y = max.Y + Above + HalfLine < Edge(1) ? max.Y + Above : min.Y - Above - HalfLine > Edge(-1) ? min.Y - Above : max.Y - OnTitle;
+        return new Vector3((min.X + max.X) / 2, y, place.Z);
+
+        float Edge(int side) => space.ToLocal(new Vector3(root.Center.X, root.Center.Y + side * root.ActiveHeight / 2, 0)).Y;
     }
 }
