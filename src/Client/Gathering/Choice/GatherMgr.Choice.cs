@@ -1,3 +1,4 @@
+using System.Linq;
 using Mox.Build;
 
 namespace Mox.Manager;
@@ -56,6 +57,10 @@ partial class GatherMgr
             if (Mark(nearest) is { } icon) ShowIcon(icon);
         }
     }
+
+    /// <summary>The places of what he could use if he went there. A damaged wall shows anyway.</summary>
+    internal IEnumerable<Vector3> UsableAround(Vector3 hero, float reach) =>
+        _sceneEntityTransform.Within(hero, reach).Where(entity => entity.entityType != SCENE_ENTITY_TYPE_2 && MayBeChosen(entity)).Select(entity => entity.entityTransform!.Position);
 
     static bool IsThePets(SceneEntityTFInfo entity)
     {
