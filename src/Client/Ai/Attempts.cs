@@ -1,22 +1,30 @@
 namespace Mox.AI;
 
-/// <summary>What somebody who plays by himself can't get to, he leaves alone for a while.</summary>
+/// <summary>
+/// What somebody who plays by himself can't get to, he leaves alone for a while: briefly at first, for a gate may be opening or somebody
+/// stepping aside, and twice as long each time that he comes back in vain.
+/// </summary>
 sealed class Attempts
 {
-    const float LeftForSeconds = 30;
+    const double FirstSeconds = 3, MostSeconds = 30;
+
+    readonly record struct Pause(double Until, double Seconds);
 
     readonly Patience patience = new();
-    readonly Dictionary<ulong, double> leftUntil = [];
+    readonly Dictionary<ulong, Pause> left = [];
 
     public void BeginAnew() => patience.Clear();
 
-    public bool IsLeft(ulong id) => Clock.Time < leftUntil.GetValueOrDefault(id);
+    public bool IsLeft(ulong id) => Clock.Time < left.GetValueOrDefault(id).Until;
 
     /// <summary>Ask in every frame of the way.</summary>
     public bool IsWorthTrying(ulong id, Vector3 at, Vector3 goal)
     {
         if (patience.IsWorthTrying(at, goal)) return true;
-        leftUntil[id] = Clock.Time + LeftForSeconds;
+        var last = left.GetValueOrDefault(id);
+        var isNew = last.Seconds == 0 || Clock.Time > last.Until + MostSeconds;
+        var seconds = isNew ? FirstSeconds : Math.Min(2 * last.Seconds, MostSeconds);
+        left[id] = new Pause(Clock.Time + seconds, seconds);
         return false;
     }
 }

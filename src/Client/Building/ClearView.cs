@@ -15,7 +15,7 @@ public sealed class ClearView : Component
     const float FenceHeight = 1.1f;
     const float SinkSeconds = 0.22f, Sunk = 0.14f;
 
-    static readonly List<Vector3> wanted = [];
+    static readonly List<Vector3> wanted = [], usable = [];
     readonly HashSet<Building> sinking = [];
     int frames;
 
@@ -58,8 +58,10 @@ public sealed class ClearView : Component
         if (BuildModeMgr.Instance is { InBuildMode: true } || Data.myPlayerUnit is not { CanUseRes: true } hero) return;
         Want(hero.LocalPosition);
         if (Data.GetPlayerPet(Data.myId) is { CanUseRes: true } dog) Want(dog.LocalPosition);
-        foreach (var place in GatherMgr.Instance.UsableAround(hero.LocalPosition, Around))
+        GatherMgr.Instance.FindUsable(hero.LocalPosition, Around, usable);
+        foreach (var place in usable)
             if (!Roof.Shelters(place)) Want(place);
+        usable.Clear();
     }
 
     static void Want(Vector3 foot) => wanted.Add(foot + Vector3.UnitY * Middle);

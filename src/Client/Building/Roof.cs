@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Build;
 
 /// <summary>
@@ -40,7 +38,12 @@ public sealed class Roof : Component
     public override void OnDisable() => all.Remove(this);
 
     /// <summary>It lies in a closed room, and the hero doesn't.</summary>
-    internal static bool Shelters(Vector3 place) => all.Any(roof => roof.Covers(place) && !roof.HeroIsInside() && roof.Block.IsClosedIn());
+    internal static bool Shelters(Vector3 place)
+    {
+        foreach (var roof in all)
+            if (roof.Covers(place) && !roof.HeroIsInside() && roof.Block.IsClosedIn()) return true;
+        return false;
+    }
 
     bool GivesWay => HeroIsInside() || ClearView.IsHiddenBy(eaves) || ClearView.IsHiddenBy(ridge) || BuildModeMgr.Instance is { InBuildMode: true, EnterShareMode: false };
 

@@ -8,6 +8,9 @@ sealed class Creatures : Feature
     /// <summary>The part of a place that wanderers keep to: they leave the way in alone.</summary>
     const float Range = 0.6f;
 
+    /// <summary>Metres that one may come nearer before it is noticed.</summary>
+    const float Steps = 2;
+
     /// <summary>Seconds that a body or a spent trap is left for at least, so that its end can be seen.</summary>
     const float ShortestStay = 10;
 
@@ -16,6 +19,11 @@ sealed class Creatures : Feature
     long nextId = UnitIds.FirstCreature;
 
     public static IReadOnlyList<Dweller> In(Place place) => place.Note<Dwellers>();
+
+    /// <summary>One there sees whoever stands on that spot, or will after a step or two.</summary>
+    public static bool Beset(Place place, Vector2 spot) => In(place).OfType<Creature>().Any(creature =>
+        creature.IsAlive && EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { ViewRadius: > 0 } senses
+        && Vector2.Distance(creature.Position, spot) < senses.ViewRadius + Steps);
 
     /// <summary>Who lives in a raid when nobody has been there.</summary>
     public static IEnumerable<EnemyConfig> Of(RaidConfig raid) => SceneConfig.GetConfig(raid.SceneId) is not { } scene ? []

@@ -1,9 +1,12 @@
 namespace Nerrin.Server;
 
-/// <summary>Who logs in at home takes no blow while panels greet him. A client says only once in a run that they are over, so it also ends by itself.</summary>
+/// <summary>
+/// Who logs in at home takes no blow while panels greet him. A client says only once in a run that they are over, so it also ends by itself.
+/// In the wild he has the time to look around.
+/// </summary>
 sealed class Shelter : Feature
 {
-    static readonly TimeSpan Longest = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan Longest = TimeSpan.FromSeconds(30), Look = TimeSpan.FromSeconds(4);
 
     sealed class Sheltered
     {
@@ -13,7 +16,7 @@ sealed class Shelter : Feature
 
     public override void Start() => On(ClientRequestId.SCENE_INVINCIBLE_END, Leave);
 
-    public override void AfterReady(Player player) => player.Note<Sheltered>().Until ??= Get<Places>().IsAtHome(player) ? Now + Longest : Now;
+    public override void AfterReady(Player player) => player.Note<Sheltered>().Until ??= Now + (Get<Places>().IsAtHome(player) ? Longest : Look);
 
     public override void Leave(Player player) => player.Note<Sheltered>().Until = Now;
 

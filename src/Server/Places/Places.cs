@@ -2,9 +2,18 @@ using Jq.Game;
 
 namespace Nerrin.Server;
 
+/// <summary>In seconds since 1970; 0 for who has never been away.</summary>
+sealed class Absence
+{
+    public int Since { get; set; }
+}
+
 /// <summary>Entering a place takes two steps: the client is sent there, and when it has loaded the scene it is told what is in it.</summary>
 sealed class Places : Feature
 {
+    /// <summary>Seconds after which somebody has been away, and not only without a line.</summary>
+    const int LongestOutage = 10;
+
     readonly List<Place> places = [];
 
     public IReadOnlyList<Place> Opened => places;
@@ -28,12 +37,25 @@ sealed class Places : Feature
     /// <summary>Out of his place and onto the map, whether he likes it or not.</summary>
     public void TurnOut(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
 
-    /// <summary>Sends him to where he stood last; home when that is gone.</summary>
+    /// <summary>
+    /// Sends him to where he stood last; home when that is gone. Whoever he had beaten there is back: one who has been away doesn't find
+    /// himself among them, but at the entrance.
+    /// </summary>
     public void Resume(Player player)
     {
-        if (Get<Neighbors>().FindRaid(player.Account, player.Account.RaidId) is { } raid) Send(player, raid);
-        else Enter(player, Rules.Home);
+        var account = player.Account;
+        if (Get<Neighbors>().FindRaid(account, account.RaidId) is not { } raid)
+        {
+            Enter(player, Rules.Home);
+            return;
+        }
+        var place = FindOrOpen(account, raid);
+        var since = account.Saved<Absence>().Since;
+        if (since > 0 && Seconds - since > LongestOutage && place.Players.Count == 0 && Creatures.Beset(place, player.Position)) account.PutAtEntrance(raid);
+        Send(player, raid);
     }
+
+    public override void LogOut(Player player) => player.Account.Saved<Absence>().Since = Seconds;
 
     public void TakeOut(Player player)
     {

@@ -11,8 +11,8 @@ namespace Nerrin.Client.Tests.Ai;
 /// <summary>Heroes who play by themselves: the own one on "Auto", and the stranger.</summary>
 public sealed class AutoPlayTests : PlayedTests
 {
-    const uint QuietHollow = 23000201, Sentry = 10702001;
-    const int Berries = 1701;
+    const uint Home = 23000001, DryCreek = 23000104, QuietHollow = 23000201, WalledGarden = 23005201, Sentry = 10702001;
+    const int Berries = 1701, Axe = 2701, Pick = 2702;
 
     public AutoPlayTests() => game.WalkIn();
 
@@ -121,12 +121,45 @@ public sealed class AutoPlayTests : PlayedTests
     public void It_says_why_it_stands_and_stops_when_he_is_badly_hurt()
     {
         game.Click("Hud/Auto");
-        game.UntilText("Auto finds nothing to do here just now", seconds: 40);
+        game.UntilText("Auto finds nothing to gather just now", seconds: 40);
         Assert.DoesNotContain(GatherMgr.Instance.ResDicValues, Mox.AI.PlayerAutoAI.CheckCanGather);
+        Assert.Equal("Waits", Driver.Text("Hud/Auto/Label"));
 
         game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, me.Hero.hp - 20));
         game.UntilText("You are badly hurt, so Auto has stopped");
         Assert.False(Driver.Data.IsInAuto);
+    }
+
+    /// <summary>In the garden its gate opens only when the wardens have fallen, in the hollow a stranger leans on the trees.</summary>
+    [Theory]
+    [InlineData(Home, 60)]
+    [InlineData(DryCreek, 120)]
+    [InlineData(QuietHollow, 240)]
+    [InlineData(WalledGarden, 60)]
+    public void It_never_stands_long_while_something_is_left(uint place, double seconds)
+    {
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Parse($"{Axe},1;{Pick},1")));
+        if (place != Home) game.TravelTo(place);
+        if (place == WalledGarden)
+        {
+            game.Click("Skip");
+            game.Play(1.5);
+            game.WalkTo(new Vector3(0.4f, 0, -8), 1);
+        }
+        game.Click("Hud/Auto");
+
+        var (stoodAt, since, end) = (Driver.Hero.LocalPosition, Clock.Time, Clock.Time + seconds);
+        while (Clock.Time < end)
+        {
+            game.Play(0.1);
+            // Only what he does counts here, not how well he is.
+            if (Driver.Hero.userHeroData is { } hero && hero.hp < hero.hpMax / 2) game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, me.Hero.hp - hero.hpMax));
+            if (GatherMgr.Instance.GatherCDTime > 0 || Driver.Hero.State.InSkill() || Vector3.Distance(stoodAt, Driver.Hero.LocalPosition) > 0.5f
+                || !GatherMgr.Instance.ResDicValues.Any(Mox.AI.PlayerAutoAI.CheckCanGather)) (stoodAt, since) = (Driver.Hero.LocalPosition, Clock.Time);
+            Assert.True(Clock.Time - since < 6, $"he stands at {stoodAt}, {end - Clock.Time:0} s before the end");
+        }
+        Assert.True(Driver.Data.IsInAuto);
     }
 
     [Fact]

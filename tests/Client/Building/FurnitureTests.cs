@@ -98,11 +98,11 @@ public sealed class FurnitureTests : PlayedTests
         Furnishing.SendTakeFurniture(chest);
         game.UntilFault("Error Code: 1004");
 
-        game.OnServer((world, me) => world.Get<Bags>().Give(me.Account, Goods.Of(Wood, 161)));
-        Move(0, chest, Wood, 181);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me.Account, Goods.Of(Wood, 881)));
+        Move(0, chest, Wood, 901);
         game.UntilText("No more fits in there");
         game.UntilFault("Error Code: 1006");
-        Move(0, chest, Wood, 180);
+        Move(0, chest, Wood, 900);
 
         game.Restart();
         game.WalkIn();

@@ -31,7 +31,7 @@ public sealed class GatherTests : PlayedTests
 
     void FillBag() => game.OnServer((world, me) =>
     {
-        while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 20))) world.Get<Bags>().Give(me, Goods.Of(Stone, 20));
+        while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 100))) world.Get<Bags>().Give(me, Goods.Of(Stone, 100));
     });
 
     static GatherRes StandAt(string name)
@@ -131,7 +131,7 @@ public sealed class GatherTests : PlayedTests
         game.HoldUntil(Key.E, "an open crate", () => crate.hp == -1);
         game.Click("Crate/Slot1");
         game.UntilFault("Error Code: 1002");
-        Assert.Equal([1, 1, 5, 20], crate.GetItems().Select(stack => stack.m_ItemCount).Order());
+        Assert.Equal([1, 1, 25], crate.GetItems().Select(stack => stack.m_ItemCount).Order());
         game.Press(Key.Escape);
         game.Find("Use");
     }
@@ -233,10 +233,10 @@ public sealed class GatherTests : PlayedTests
     {
         Manager.SwitchScene();
         MoxMain.Instance.gatherResLoadCompleted = false;
-        var box = new Resource { globalId = 7, configId = Crate, hp = -1, itemStr = "1001,25;1002,many;999,1;5;2701,80.5" };
+        var box = new Resource { globalId = 7, configId = Crate, hp = -1, itemStr = "1001,125;1002,many;999,1;5;2701,80.5" };
         Send(1, box, new() { globalId = 7, configId = Bush, hp = 1 }, new() { globalId = 1, configId = Bush, hp = 1 }, new() { globalId = 8, configId = 5 });
         game.Until("the end of loading", () => MoxMain.Instance.gatherResLoadCompleted);
-        Assert.Equal([(Wood, 5), (Wood, 20), (Axe, 1)], box.GetItems().Select(stack => (stack.m_ItemID, stack.m_ItemCount)).Order());
+        Assert.Equal([(Wood, 25), (Wood, 100), (Axe, 1)], box.GetItems().Select(stack => (stack.m_ItemID, stack.m_ItemCount)).Order());
         Assert.Equal(80.5f, box.GetItems().Single(stack => stack.m_ItemID == Axe).m_ItemValueMap[20]);
         Assert.Equal(4, game.TakeFaults().Distinct().Count());
     }

@@ -14,7 +14,7 @@ namespace Nerrin.Client.Tests.Gathering;
 
 public sealed class LootTests : PlayedTests
 {
-    const int Wood = 1001, Stone = 1002, Water = 1704, Meat = 1705, Hide = 1707, Moonwort = 1801, Wolf = 10700002, Hollow = 23000201;
+    const int Wood = 1001, Stone = 1002, Water = 1704, Meat = 1705, Hide = 1707, Moonwort = 1801, Coin = 1821, Wolf = 10700002, Hollow = 23000201;
 
     public LootTests() => game.WalkIn();
 
@@ -58,11 +58,16 @@ public sealed class LootTests : PlayedTests
 
         game.OnServer((world, me) =>
         {
-            while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 20))) world.Get<Bags>().Give(me, Goods.Of(Stone, 20));
-            world.Get<Loots>().Drop(me, [new ItemCount(1706, 20)], me.Position);
+            while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 100))) world.Get<Bags>().Give(me, Goods.Of(Stone, 100));
+            world.Get<Loots>().Drop(me, [new ItemCount(1706, 50)], me.Position);
         });
         game.UntilText("Your bag is full");
         Assert.Single(Lying);
+
+        // Gold needs no room.
+        var gold = Driver.Data.GetTotalGold();
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(Coin, 3)], me.Position));
+        game.Until("three coins", () => Driver.Data.GetTotalGold() == gold + 3);
         game.Skip(ItemDropConfig.ItemDisappearkTime + 1);
         game.Until("bare ground", () => Lying.Length == 0);
     }

@@ -41,6 +41,24 @@ public sealed class BubbleTests : PlayedTests
         Assert.Empty(Shown(MsgType.BILLBOARD));
     }
 
+    [Fact]
+    public void What_is_said_again_while_it_can_still_be_read_counts_once()
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            Panel.LuaAddBillBoardMsg("full");
+            GuiUtils.ShowFixedBubbleMsg("broken", isError: true);
+            GuiUtils.ShowFixedBubbleMsg("+3 Wood", isError: false);
+            game.Play(0.1);
+        }
+        Assert.Single(Shown(MsgType.BILLBOARD));
+        Assert.Single(Shown(MsgType.ERROR));
+        game.Play(2.8);
+        Panel.LuaAddBillBoardMsg("full");
+        game.Play(1);
+        Assert.Single(Shown(MsgType.BILLBOARD));
+    }
+
     [Theory]
     [InlineData(1440, 900), InlineData(960, 1080)]
     public void They_leave_the_rows_of_an_open_window_clear(int width, int height)

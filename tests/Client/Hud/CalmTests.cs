@@ -67,6 +67,24 @@ public sealed class CalmTests : PlayedTests
         game.Find("Talk");
     }
 
+    [Theory]
+    [InlineData(0.2, true)]
+    [InlineData(2, false)]
+    public void A_notice_that_a_blow_takes_from_his_view_comes_again_unless_he_has_read_it(double seen, bool comesAgain)
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Find("MessageBox");
+        game.Play(seen);
+        Mox.Engine.FightManager.NoteBlow();
+        game.Until("a free view", () => !Shows("MessageBox"));
+        game.Play(6);
+        Assert.Equal(comesAgain, Shows("MessageBox"));
+    }
+
     [Fact]
     public void A_key_that_was_down_before_a_window_came_presses_nothing_there()
     {
@@ -278,6 +296,22 @@ public sealed class CalmTests : PlayedTests
         game.WalkIn();
         GuideController.Instance.UpdateAndCheckState();
         Assert.Equal((12700002u, 0), (GuideController.Instance.GetCurrentGuideData()!.guideConfigId, GuideController.Instance.GetCurrentGuideData()!.owneNum));
+    }
+
+    [Fact]
+    public void Who_walks_off_from_a_bush_has_picked_no_berries_whatever_he_finds_next()
+    {
+        const int PickBerries = 12700002, Coin = 1;
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{PickBerries}} } } }""");
+        game.WalkIn();
+        game.Approach("Berry bush");
+        game.Hold(Key.E, 0.1);
+        Driver.Hero.LocalPosition += new Vector3(0, 0, -6);
+        game.Play(2);
+        Assert.Equal(PickBerries, (int)GuideController.Instance.GetCurrentGuideData()!.guideConfigId);
+        game.OnServer((_, me) => server::Nerrin.Server.Gathering.ShowGain(me, Goods.Of(Coin, 1)));
+        game.Play(2);
+        Assert.Equal(PickBerries, (int)GuideController.Instance.GetCurrentGuideData()!.guideConfigId);
     }
 
     [Fact]

@@ -52,16 +52,16 @@ public sealed class PetCareTests : PlayedTests
     [Fact]
     public void The_bowl_takes_only_food_and_the_pack_only_what_fits()
     {
-        WalkIn("1001,100;1705,3", hunger: 60);
+        WalkIn("1001,500;1705,3", hunger: 60);
         var pets = PetMgr.Instance;
         Move(Wood, 1, 0, -2, 7);
         Refused("This item does not fit");
-        Move(Wood, 81, 0, -2, 0);
+        Move(Wood, 401, 0, -2, 0);
         Refused("No more fits in there");
-        Move(Wood, 45, 0, -2, 0);
+        Move(Wood, 225, 0, -2, 0);
         Move(Meat, 3, 0, -2, 7);
-        Assert.Equal("1001,55", game.Account("Saved.Bag.Items")!.ToString());
-        Assert.Equal([20, 20, 5], pets.PackItems.Select(stack => stack.m_ItemCount));
+        Assert.Equal("1001,275", game.Account("Saved.Bag.Items")!.ToString());
+        Assert.Equal([100, 100, 25], pets.PackItems.Select(stack => stack.m_ItemCount));
 
         // The third piece is refused: it is full.
         for (var i = 0; i < 3; i++) pets.SendEatMessage();

@@ -30,7 +30,7 @@ public sealed class ItemListTests : PlayedTests
         (string Text, string Stacks, int Faults)[] cases =
         [
             (";", "", 0),
-            ("1002,40;1001,25;", "1001:20/25 1001:5/25 1002:20/40 1002:20/40", 0),
+            ("1002,200;1001,125;", "1001:100/125 1001:25/125 1002:100/200 1002:100/200", 0),
             ("1001,3;1001,4", "1001:4/4 1001:3/3", 0),
             ("1001,1;7;2000000;555", "2701:1/1 1001:1/1", 0),
             ("1,2,3;x,1;1001,99999999999;77,1;1002,2", "1002:2/2", 4),
@@ -42,27 +42,27 @@ public sealed class ItemListTests : PlayedTests
             Assert.Equal((text, stacks, faults), (text, Shown(Bag.PackItems), game.TakeFaults().Length));
         }
         Fill("7;1001,3");
-        Assert.Equal((115, 9f), (Bag.PlayerLoad, Assert.Single(Bag.EquipItems).m_ItemValueMap[(uint)MoxItemValueType.EEndure]));
+        Assert.Equal((103, 9f), (Bag.PlayerLoad, Assert.Single(Bag.EquipItems).m_ItemValueMap[(uint)MoxItemValueType.EEndure]));
     }
 
     [Fact]
     public void What_fits_is_counted_in_slots_and_in_the_room_of_open_stacks()
     {
-        // Fifteen slots of twenty each.
+        // Fifteen slots of a hundred each.
         (string Bag, string Drop, bool Fits)[] cases =
         [
-            ("1001,295", "1001,5", true), ("1001,295", "1001,6", false), ("1001,295", "1002,1", false),
-            ("1001,280", "1002,15;1002,5", true), ("1001,280", "1002,15;1002,6", false),
-            ("1001,280", "2701,5", true), ("1001,280", "2701,1;2702,1", false),
-            ("1001,301", "", true), ("1001,301", "1001,1", false),
-            ("1001,300", "x,1;77,1;1002,0;1002", true),
+            ("1001,1495", "1001,5", true), ("1001,1495", "1001,6", false), ("1001,1495", "1002,1", false),
+            ("1001,1400", "1002,95;1002,5", true), ("1001,1400", "1002,95;1002,6", false),
+            ("1001,1400", "2701,5", true), ("1001,1400", "2701,1;2702,1", false),
+            ("1001,1501", "", true), ("1001,1501", "1001,1", false),
+            ("1001,1500", "x,1;77,1;1002,0;1002", true),
         ];
         foreach (var (bag, drop, fits) in cases)
         {
             Fill(bag);
             Assert.Equal((bag, drop, fits), (bag, drop, Bag.CheckWeight(drop)));
         }
-        Fill("1001,280");
+        Fill("1001,1400");
         foreach (var (weight, drop, fits) in new[] { (0u, "1002,9999", true), (500u, "1002,1", true), (500u, "1002,2", false) })
         {
             ItemConfig.GetConfig(Stone)!.Weight = weight;
@@ -130,10 +130,10 @@ public sealed class ItemListTests : PlayedTests
     {
         var chests = FurnitureItemMgr.Instance;
         chests.ReceiveUpdateFurnitureItemData(new() { furnitureId = 3, items = "1002,1" });
-        chests.ReceiveUpdateFurnitureItemData(new() { furnitureId = 3, items = "1001,30;555;7" });
+        chests.ReceiveUpdateFurnitureItemData(new() { furnitureId = 3, items = "1001,130;555;7" });
         Assert.Equal("[FurnitureItemMgr] None matched equipment data of : 555", Assert.Single(game.TakeFaults()).Trim());
-        Assert.Equal("2701:1/1 1001:20/30 1001:10/30", Shown(chests.GetItemsDataByFurnitureID(3)));
-        Assert.Equal((250u, 0u), (chests.GetItemsLoadByFurnitureID(3), chests.GetItemsLoadByFurnitureID(4)));
+        Assert.Equal("2701:1/1 1001:100/130 1001:30/130", Shown(chests.GetItemsDataByFurnitureID(3)));
+        Assert.Equal((230u, 0u), (chests.GetItemsLoadByFurnitureID(3), chests.GetItemsLoadByFurnitureID(4)));
         Assert.Equal("1001:50/50", Shown(chests.ParseStringToItemList(false, "1001,50")));
 
         var pick = new ItemSpec { itemId = Wood, itemCount = 3 };

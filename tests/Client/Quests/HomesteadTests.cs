@@ -164,7 +164,7 @@ public sealed class HomesteadTests : PlayedTests
     [Fact]
     public void What_Mara_brings_waits_for_room_in_a_full_bag()
     {
-        BeginAt(Greet, "1001,300");
+        BeginAt(Greet, "1001,1500");
         game.WalkTo(Mara!.LocalPosition, 2);
         TalkToMara();
         UntilStep(SetUpChest);

@@ -105,14 +105,14 @@ public sealed class ShopTests : PlayedTests
             new() { id = 1, goodsType = 1, isLottery = 1, group = 4 }, new() { id = 2, goodsType = 1, isLottery = 1, group = 4 }, new() { id = 3, goodsType = 1, isLottery = 1 },
             new() { id = 4, goodsType = 3, order = 9, best = 1 }, new() { id = 5, goodsType = 3, order = 1 }, new() { id = 6, goodsType = 3, order = 2 },
             new() { id = 6, goodsType = 3, order = 0 }]);
-        reply.payInfoList.AddRange([Record(1, 6211, (Box, 3)), Record(2, 0, (6202, 20)), Record(3, 0, (Staff, 80), (404, 1), (1702, 25)), Record(4, 0, (Box, 1))]);
+        reply.payInfoList.AddRange([Record(1, 6211, (Box, 3)), Record(2, 0, (6202, 20)), Record(3, 0, (Staff, 80), (404, 1), (1702, 125)), Record(4, 0, (Box, 1))]);
         Shop.m_ShopDoubleDiamondList = [4];
         Shop.LoginReceive(reply);
         Assert.Equal([1, 4, 5, 6], Shop.m_TotalItemMap.Keys.Order());
         Assert.Equal([1, 2], Shop.m_OpenBoxInfoMap[4]);
         Assert.Equal([5, 6, 4], Shop.m_MoneyItemMap.Select(offer => offer.id));
         Assert.Equal([(Box, 3), (6202, 20), (Staff, 1)], Shop.m_ShopSupplyList.Take(3).Select(supply => (supply.m_PackItem.m_ItemID, supply.m_PackItem.m_ItemCount)));
-        Assert.Equal([5, 20], Shop.m_ShopSupplyList.Skip(3).Select(supply => supply.m_PackItem.m_ItemCount).Order());
+        Assert.Equal([25, 100], Shop.m_ShopSupplyList.Skip(3).Select(supply => supply.m_PackItem.m_ItemCount).Order());
         Assert.Equal("1", Shop.m_HaveBoxNumMap[1].m_OrderID);
         Assert.Equal(2, game.TakeFaults().Length);
         Shop.LoginReceive(new());
@@ -175,11 +175,14 @@ public sealed class ShopTests : PlayedTests
     {
         game.WalkIn();
         var week = LoginActMgr.Instance;
+        var gift = Jq.ConfigGen.SuccessiveLoginConfig.GetConfig(Jq.ConfigGen.GameConfig.SevenDaysLoginList[0])!;
+        int Gifts() => game.Ask((world, me) => world.Get<Server.Bags>().Count(me, (int)gift.ItemId));
+        var had = Gifts();
         week.SendGetRewardReq();
         week.SendGetRewardReq();
         UntilRefused(ClientRequestId.SEVEN_DAY_REWARD);
         Assert.Equal((1, false, true), (week.CurrentDay, week.CanGetGift(), week.CanShowLine()));
-        Assert.Equal(10, game.Ask((world, me) => world.Get<Server.Bags>().Count(me, Wood)));
+        Assert.Equal(had + gift.Num, Gifts());
 
         Data.SendData(new EnterRaidReq { raidId = (int)Jq.ConfigGen.RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
         game.UntilHome();

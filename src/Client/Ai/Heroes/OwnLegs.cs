@@ -8,8 +8,10 @@ sealed class OwnLegs
     /// <summary>Metres between him and what a trap can reach.</summary>
     const float Clearance = 0.3f;
 
-    readonly WayRound ways = new((from, to) =>
-        IsWithinEdge(to) && !MeetsTrap(from, to) && CollisionManager.Instance.IsFree(Me!, new(from.X, 0, from.Y), new(to.X, 0, to.Y)));
+    readonly WayRound ways;
+    Vector3 goal;
+
+    public OwnLegs() => ways = new WayRound((from, to) => IsWithinEdge(to) && !MeetsTrap(from, to) && IsFree(new(from.X, 0, from.Y), new(to.X, 0, to.Y)));
 
     static PlayerUnit? Me => GameDataMgr.Instance.myPlayerUnit;
 
@@ -17,6 +19,7 @@ sealed class OwnLegs
     public bool StepTowards(Vector3 point)
     {
         if (Me is not { } me) return false;
+        goal = point;
         if (CollisionManager.Instance.Next(ways, me.LocalPosition, point) is { } next)
         {
             Step(me, next - me.LocalPosition);
@@ -25,6 +28,9 @@ sealed class OwnLegs
         if (me.State.IsMove) me.State.OnMoveEnd();
         return false;
     }
+
+    bool IsFree(Vector3 from, Vector3 to) =>
+        CollisionManager.Instance.IsFree(Me!, from, to) && !CollisionManager.Instance.MeetsIdler(Me!, from, to, goal);
 
     /// <summary>He stands where a trap bites.</summary>
     public static bool IsInTrap => Me is { } me && TrapAt(me.LocalPosition) != null;

@@ -15,14 +15,26 @@ partial class CollisionManager
     /// <remarks>Who leans on something may go along it, but there must be room to stand.</remarks>
     public bool IsFree(BaseUnit unit, Vector3 from, Vector3 to)
     {
-        if (Walker.Of(unit) is not { } walker) return true;
-        walker = walker with { Radius = Math.Max(0, walker.Radius - (from == to ? Rounding : KnockBack.Give)) };
+        if (Leaning(unit, from == to) is not { } walker) return true;
         foreach (var thing in staticElements.Values)
             if (thing.Stops(walker, from, to)) return false;
         foreach (var stander in standers.Values)
             if (stander.GlobalId != unit.Pid && stander.Stops(walker, from, to)) return false;
         return true;
     }
+
+    /// <summary>Whether somebody just stands there, in the way of a unit. Who stands at its goal is whom it wants to get to.</summary>
+    public bool MeetsIdler(BaseUnit unit, Vector3 from, Vector3 to, Vector3 goal)
+    {
+        if (Leaning(unit, from == to) is not { } walker) return false;
+        foreach (var (id, circle) in GetColliderLayer(unit.GetCollisionType()))
+            if (id != unit.Pid && circle.Stops(walker, from, to) && GameDataMgr.Instance.GetPlayerUnit(id) is BaseUnit { CurrentSpeed: 0 } other
+                && BaseUnitUtils.GetXZDistance(other.LocalPosition, goal) > other.BodyRadius) return true;
+        return false;
+    }
+
+    static Walker? Leaning(BaseUnit unit, bool stands) =>
+        Walker.Of(unit) is { } walker ? walker with { Radius = Math.Max(0, walker.Radius - (stands ? Rounding : KnockBack.Give)) } : null;
 
     public WayRound WaysOf(BaseUnit unit) => new((from, to) => IsFree(unit, OnGround(from), OnGround(to)));
 

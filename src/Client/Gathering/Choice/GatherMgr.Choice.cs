@@ -1,4 +1,3 @@
-using System.Linq;
 using Mox.Build;
 
 namespace Mox.Manager;
@@ -58,9 +57,13 @@ partial class GatherMgr
         }
     }
 
-    /// <summary>The places of what he could use if he went there. A damaged wall shows anyway.</summary>
-    internal IEnumerable<Vector3> UsableAround(Vector3 hero, float reach) =>
-        _sceneEntityTransform.Within(hero, reach).Where(entity => entity.entityType != SCENE_ENTITY_TYPE_2 && MayBeChosen(entity)).Select(entity => entity.entityTransform!.Position);
+    /// <summary>Adds the places of what he could use if he went there. A damaged wall shows anyway.</summary>
+    internal void FindUsable(Vector3 hero, float reach, List<Vector3> places)
+    {
+        foreach (var entity in _sceneEntityTransform.All)
+            if (entity.entityType != SCENE_ENTITY_TYPE_2 && entity.entityTransform.Alive() && MayBeChosen(entity)
+                && Vector3.DistanceSquared(hero, entity.entityTransform.Position) < reach * reach) places.Add(entity.entityTransform.Position);
+    }
 
     static bool IsThePets(SceneEntityTFInfo entity)
     {

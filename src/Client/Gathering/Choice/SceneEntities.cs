@@ -50,11 +50,7 @@ sealed class SceneEntities
         return best;
     }
 
-    public IEnumerable<SceneEntityTFInfo> Within(Vector3 point, float reach)
-    {
-        foreach (var entity in all.Values)
-            if (entity.entityTransform.Alive() && Vector3.DistanceSquared(point, entity.entityTransform.Position) < reach * reach) yield return entity;
-    }
+    public Dictionary<long, SceneEntityTFInfo>.ValueCollection All => all.Values;
 
     public bool Remove(long id) => all.Remove(id);
     public void Clear() => all.Clear();

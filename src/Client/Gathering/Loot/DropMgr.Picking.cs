@@ -34,11 +34,14 @@ partial class DropMgr
         var request = new LongArrayInfo();
         foreach (var loot in loots)
         {
-            if (PlayerItemManager.Instance.CheckWeight($"{loot.ItemTemplateId},{loot.ItemCount}")) request.array.Add((long)loot.Id);
+            if (!NeedsRoom(loot) || PlayerItemManager.Instance.CheckWeight($"{loot.ItemTemplateId},{loot.ItemCount}")) request.array.Add((long)loot.Id);
             else GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH);
         }
         if (request.array.Count > 0) Data.SendData(request, ClientRequestId.SCENE_PICK_LOOT);
     }
+
+    /// <summary>Gold and what heals go into no bag.</summary>
+    static bool NeedsRoom(LootItem loot) => RuneConfig.GetConfig(loot.ItemTemplateId) is not { SubType: RuneConfig.SubTypeType.Money or RuneConfig.SubTypeType.Drug };
 
     internal void Receive(LootChange change)
     {

@@ -154,6 +154,9 @@ partial class GatherMgr
     {
         foreach (var drop in dropItems.items) ShowGain(drop);
         if (struck == null) return;
+        // After a stroke that he has broken off come coins, or a herb.
+        var yield = ItemCounts.Parse(struck.resource.Row?.GatherDrop);
+        if (!dropItems.items.TrueForAll(drop => yield.Any(item => item.Key == drop.itemId))) return;
         CurrentGatherConfigId = struck.resource.configId;
         struck = null;
         Controller.GuideController.Instance.UpdateAndCheckState();

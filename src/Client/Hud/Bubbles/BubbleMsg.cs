@@ -48,6 +48,12 @@ public sealed partial class BubbleMsg : Component
         else if (isLanternMove) last.Enabled = false;
     }
 
+    /// <summary>Said again, it stays as long as if it had only just come.</summary>
+    public void Renew()
+    {
+        if (tweens?.Slowest is { } last) GuiUtils.PlayTweenForward(last, true);
+    }
+
     public void ForceFinish()
     {
         tweens?.Stop();

@@ -18,6 +18,8 @@ public partial class BubbleMsgPanel
             .OfType<BubbleMsg>()
             .Where(bubble => bubble.Object.ActiveSelf && bubble.msgType == type);
 
+    BubbleMsg? Shows(MsgType type, string context) => Shown(type).FirstOrDefault(bubble => bubble.label?.Text == context);
+
     public override void FrameStep()
     {
         if (bubbleFixedMsgQueue.Count > 0 && bubbleFixedMsgPosIndexArr.Count(taken => taken) < Lines)
@@ -39,6 +41,11 @@ public partial class BubbleMsgPanel
     bool ShowMsg(MsgType type, BaseUnit? unit, string context)
     {
         if (!Data.devProfile.isShowBubble || Data.InSimpleChatMode) return false;
+        if (type == MsgType.BILLBOARD && Shows(type, context) is { } same)
+        {
+            same.Renew();
+            return true;
+        }
         if (type == MsgType.BILLBOARD && Shown(type).Count() >= maxBillboardMsgCount)
             Shown(type).MinBy(b => b.curBillboardNum)!.ForceFinish();
         if ((bubbleCache.Get(type) ?? Copy(type))?.GetComponent<BubbleMsg>() is not { } bubble) return false;

@@ -69,11 +69,15 @@ public sealed partial class BubbleMsgPanel : Component
         _ => itemAddTemplate,
     };
 
-    /// <summary>Shows the text, or keeps it until a line or the marquee is free. Only numbers over units need one.</summary>
+    /// <summary>
+    /// Shows the text, or keeps it until a line or the marquee is free. Only numbers over units need one.
+    /// An error or a notice that is still to be read is not said twice; two equal gains are two.
+    /// </summary>
     public void AddBubbleMsg(MsgType type, BaseUnit? unit, string context)
     {
         switch (type)
         {
+            case MsgType.ERROR when bubbleFixedMsgQueue.Contains(new(type, context)) || Shows(type, context) != null: break;
             case MsgType.ITEM_ADD or MsgType.ERROR: bubbleFixedMsgQueue.Enqueue(new(type, context)); break;
             case MsgType.REVOLVING_SCENIC_LANTERN: lanternMsgQueue.Enqueue(new(type, context)); break;
             case >= MsgType.MY_UNIT_HP_ADD and <= MsgType.ENEMY_UNIT_HP_REDUCE_CRI: ShowMsg(type, unit, context); break;

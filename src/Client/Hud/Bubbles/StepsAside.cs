@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.GUI.BubbleMsg;
 
 /// <summary>On a group of short texts: they leave what the player reads or presses clear, in every shape of the screen.</summary>
@@ -20,19 +18,24 @@ public sealed class StepsAside : Component
         home ??= Transform.LocalPosition;
         var place = upright != Vector3.Zero && GuiMgr.Instance.isScreenVertical ? upright : home.Value;
         IsAside = false;
-        foreach (var kept in InTheWay)
+        foreach (var kept in KeepsClear.Shown)
         {
-            if (kept.WayOut(Transform.Parent!, place) is not { } free) continue;
+            if (!Heeds(kept) || kept.WayOut(Transform.Parent!, place) is not { } free) continue;
             place = free;
             IsAside = true;
         }
         if (place != Transform.LocalPosition) Transform.LocalPosition = place;
     }
 
-    IEnumerable<KeepsClear> InTheWay => KeepsClear.Shown.Where(kept => heedsWords || !kept.words);
+    bool Heeds(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
 
     /// <summary>An older text, lifted so far, would lie over what is left clear.</summary>
-    internal bool IsTaken(Vector3 place) => InTheWay.Any(kept => kept.WayOut(Transform, place) != null);
+    internal bool IsTaken(Vector3 place)
+    {
+        foreach (var kept in KeepsClear.Shown)
+            if (Heeds(kept) && kept.WayOut(Transform, place) != null) return true;
+        return false;
+    }
 }
 
 /// <summary>On the frame of a window, of an advice, or of words: no short text lies over what is in it.</summary>
@@ -41,21 +44,20 @@ public sealed class KeepsClear : Component
     /// <summary>From the frame's upper edge to a line above it, and to one over the title; and half of what most texts take up.</summary>
     const float Above = 44, OnTitle = 38, HalfLine = 25, HalfText = 250;
 
-    static readonly HashSet<KeepsClear> shown = [];
+    internal static HashSet<KeepsClear> Shown { get; } = [];
 
     /// <summary>They come and go over the game, and only some texts heed them.</summary>
     public bool words;
 
-    internal static IEnumerable<KeepsClear> Shown =>
-        shown.Where(frame => frame.Object.GetComponentInParent<Panel>() is not { Leaving: true } && frame.GetComponent<Widget>() is { Alpha: > 0 });
+    internal bool IsLeaving => Object.GetComponentInParent<Panel>() is { Leaving: true };
 
-    public override void OnEnable() => shown.Add(this);
-    public override void OnDisable() => shown.Remove(this);
+    public override void OnEnable() => Shown.Add(this);
+    public override void OnDisable() => Shown.Remove(this);
 
     /// <summary>Null for a place that isn't in the way.</summary>
     internal Vector3? WayOut(Transform space, Vector3 place)
     {
-        if (GetComponent<Widget>() is not { } frame || UIRoot.All is not [var root, ..]) return null;
+        if (GetComponent<Widget>() is not { Alpha: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
         var max = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Max, 0)));
         if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + HalfText < min.X || place.X - HalfText > max.X) return null;

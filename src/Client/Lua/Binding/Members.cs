@@ -84,19 +84,23 @@ static class Members
     /// <summary>(l, o) => l.PushBoolean(((Owner)o).Member), or the like; null for a member of another type.</summary>
     static Action<LuaStack, object?>? Pusher(MemberInfo member, Type type, bool isStatic)
     {
-        Delegate? push = Type.GetTypeCode(type) switch
-        {
-            TypeCode.Boolean => static (LuaStack l, bool flag) => l.PushBoolean(flag),
-            TypeCode.Single or TypeCode.Double => ScriptState.PushNumber,
-            >= TypeCode.SByte and <= TypeCode.UInt64 => static (LuaStack l, long n) => l.PushInteger(n),
-            _ => null,
-        };
-        if (push == null) return null;
+        if (PushOf(type) is not { } push) return null;
         var (stack, target) = (Expression.Parameter(typeof(LuaStack)), Expression.Parameter(typeof(object)));
         var value = Expression.MakeMemberAccess(isStatic ? null : Expression.Convert(target, member.DeclaringType!), member);
-        var call = Expression.Invoke(Expression.Constant(push), stack, Expression.Convert(value, push.Method.GetParameters()[1].ParameterType));
-        return Expression.Lambda<Action<LuaStack, object?>>(call, stack, target).Compile();
+        return Expression.Lambda<Action<LuaStack, object?>>(Pushed(push, stack, value), stack, target).Compile();
     }
+
+    /// <summary>Hands a flag or a number to the scripts without a box; null for other types.</summary>
+    public static Delegate? PushOf(Type type) => Type.GetTypeCode(type) switch
+    {
+        TypeCode.Boolean => static (LuaStack l, bool flag) => l.PushBoolean(flag),
+        TypeCode.Single or TypeCode.Double => ScriptState.PushNumber,
+        >= TypeCode.SByte and <= TypeCode.UInt64 => static (LuaStack l, long n) => l.PushInteger(n),
+        _ => null,
+    };
+
+    public static Expression Pushed(Delegate push, Expression stack, Expression value) =>
+        Expression.Invoke(Expression.Constant(push), stack, Expression.Convert(value, push.Method.GetParameters()[^1].ParameterType));
 
     /// <summary>The item of a list, array or dictionary, or what a class offers in brackets.</summary>
     public static PropertyInfo? Indexer(Type type) => indexers.TryGetValue(type, out var known) ? known : indexers[type] =

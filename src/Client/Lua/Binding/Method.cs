@@ -6,6 +6,8 @@ using LuaStack = KeraLua.Lua;
 
 namespace Mox.Lua.Binding;
 
+using Expression = System.Linq.Expressions.Expression;
+
 /// <summary>All forms of one client method; the arguments decide which one is called.</summary>
 sealed class Method
 {
@@ -40,6 +42,12 @@ sealed class Method
         var room = new Room();
         var args = form.Length <= Room.Length ? room[..form.Length] : new object?[form.Length];
         form.Read(state, l, first, count, args);
+        if (form.Answers is { } answers)
+        {
+            l.PushBoolean(true);
+            answers(l, target, args);
+            return 2;
+        }
         var result = form.Invoke(target, args);
 
         l.SetTop(0);
@@ -75,6 +83,9 @@ sealed class Method
         object? first;
     }
 
+    /// <summary>Calls and leaves the result on the stack.</summary>
+    delegate void Answer(LuaStack l, object? target, Span<object?> args);
+
     sealed class Form
     {
         readonly MethodBase method;
@@ -84,6 +95,7 @@ sealed class Method
         readonly ParameterInfo[] all;
         /// <summary>What each of any number of values after the parameters must be.</summary>
         readonly Parameter? rest;
+        readonly Lazy<Answer?> answers;
 
         /// <summary>A method that takes any number of values takes them as a list, or one by one.</summary>
         public static Form[] AllOf(MethodBase method) =>
@@ -101,7 +113,24 @@ sealed class Method
             Inputs = [.. all.SkipLast(spread ? 1 : 0).Where(p => !p.IsOut)];
             parameters = [.. Inputs.Select(p => Parameter.Of(p.ParameterType))];
             Outputs = [.. all.Where(p => p.ParameterType.IsByRef && !p.IsIn).Select(p => p.Position)];
+            answers = new(Compile);
         }
+
+        /// <summary>For one that returns a number or a flag: without the box that <see cref="Invoke"/> makes. Scripts ask such things in every frame.</summary>
+        public Answer? Answers => answers.Value;
+
+        Answer? Compile()
+        {
+            // A struct's method may change it, and would change a copy.
+            if (method is not MethodInfo { DeclaringType: { } owner } asked || !asked.IsStatic && owner.IsValueType || Members.PushOf(asked.ReturnType) is not { } push
+                || Array.Exists(all, p => p.ParameterType.IsByRef || p.ParameterType.IsByRefLike)) return null;
+            var (stack, target, args) = (Expression.Parameter(typeof(LuaStack)), Expression.Parameter(typeof(object)), Expression.Parameter(typeof(Span<object?>)));
+            var given = all.Select(p => Expression.Call(typeof(Form), nameof(At), [p.ParameterType], args, Expression.Constant(p.Position)));
+            var call = Expression.Call(asked.IsStatic ? null : Expression.Convert(target, owner), asked, given);
+            return Expression.Lambda<Answer>(Members.Pushed(push, stack, call), stack, target, args).Compile();
+        }
+
+        static T At<T>(Span<object?> args, int index) => args[index] is { } value ? (T)value : default!;
 
         public ParameterInfo[] Inputs { get; }
         /// <summary>Positions of out and ref parameters: their values follow the result.</summary>

@@ -32,8 +32,9 @@ sealed class HudAreas(params PanelId[] panels)
     /// <summary>Of a button and its backing only the larger one counts.</summary>
     void Add(ScreenArea area)
     {
-        if (areas.Exists(area.LiesIn)) return;
-        areas.RemoveAll(other => other.LiesIn(area));
+        for (var i = areas.Count - 1; i >= 0; i--)
+            if (area.LiesIn(areas[i])) return;
+            else if (areas[i].LiesIn(area)) areas.RemoveAt(i);
         areas.Add(area);
     }
 }

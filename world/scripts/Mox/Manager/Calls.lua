@@ -1,22 +1,28 @@
 -- What is called to the hero from nearby: rows of the table Dialog, each once in a visit of a place.
 local Events = require 'Mox/Generated/EventConstants'
+local Items = require 'Mox/GUI/Items'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
 
 local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- by the step of the guide that is to be done there
-local onApproach = { [10702005] = 52501 }                      -- by the enemy whom he comes near
+local onApproach = {                                           -- to whom he comes so near; a warning only for who is below that enemy's level
+  { kind = 10702005, within = 11, isWarning = true, dialog = 52502 },
+  { kind = 10702005, within = 6, dialog = 52501 },
+}
 local TitleSeconds = 3                                         -- the name of the place shows first
-local Earshot, LookSeconds = 6, 0.4
+local LookSeconds = 0.4
 
 local M = {}
 local listening
 
 function M.Say(dialog) Messages.SendMessage(Events.DIALOG_CHAT, dialog) end
 
-local function isNear(kind)
-  local hero, enemy = GameDataMgr.Instance.myPlayerUnit, GameDataMgr.Instance:GetEnemyByCfgId(kind)
-  return hero and enemy and hero.CanUseRes and enemy.CanUseRes and not enemy.IsDead and Engine.Vector3.Distance(hero.LocalPosition, enemy.LocalPosition) < Earshot
+local function isDue(call)
+  local hero, enemy = GameDataMgr.Instance.myPlayerUnit, GameDataMgr.Instance:GetEnemyByCfgId(call.kind)
+  return hero and enemy and hero.CanUseRes and enemy.CanUseRes and not enemy.IsDead
+    and Engine.Vector3.Distance(hero.LocalPosition, enemy.LocalPosition) < call.within
+    and not (call.isWarning and Items.Hero().level >= Config.Enemy[call.kind].Level)
 end
 
 local function listen()
@@ -27,10 +33,10 @@ local function listen()
   local said = {}
   while true do
     Routines.Wait(LookSeconds)
-    for kind, dialog in pairs(onApproach) do
-      if not said[kind] and isNear(kind) then
-        said[kind] = true
-        M.Say(dialog)
+    for _, call in ipairs(onApproach) do
+      if not said[call] and isDue(call) then
+        said[call] = true
+        M.Say(call.dialog)
       end
     end
   end

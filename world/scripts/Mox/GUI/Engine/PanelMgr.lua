@@ -96,6 +96,7 @@ end
 
 -- Who is threatened has to see and to move: what has opened unasked comes again later. Whoever he talked to can be asked again.
 local function clearTheView()
+  if unasked[Id.MESSAGE] then require('Mox/GUI/Panel/MessageBox').TakeAsRead() end
   for _, opened in pairs(unasked) do table.insert(waiting, 1, opened) end
   closeEach(function(id) return unasked[id] or id == Id.DIALOG end)
 end

@@ -3,8 +3,8 @@ local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local GameDataMgr, Fight, Clock = Mox.Engine.GameDataMgr, Mox.Engine.FightManager, Engine.Clock
 
-local BadlyHurt = 0.3       -- of his health
-local Idle, Again = 3, 20   -- seconds until it says that it has nothing to do, and until it says so again
+local BadlyHurt = 0.3   -- of his health
+local Idle = 3          -- seconds
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -18,7 +18,7 @@ end
 function M:IsBusy(me)
   local hasMoved = not self.stoodAt or Engine.Vector3.Distance(me.LocalPosition, self.stoodAt) > 0.2
   if hasMoved then self.stoodAt = me.LocalPosition end
-  return hasMoved or me.State:InSkill() or Mox.Manager.GatherMgr.Instance.GatherCDTime > 0 or Fight.IsHeroThreatened
+  return hasMoved or not me.State:CanMove(false) or me.State:InSkill() or Mox.Manager.GatherMgr.Instance.GatherCDTime > 0 or Fight.IsHeroThreatened
 end
 
 function M:Update()
@@ -28,11 +28,21 @@ function M:Update()
     GameDataMgr.Instance:SendServerToChangeAutoState()
     return Items.Tell(T'You are badly hurt, so Auto has stopped: eat something first.')
   end
-  if self:IsBusy(me) then self.tellsAt = Clock.Time + Idle end
-  if Clock.Time < self.tellsAt then return end
-  self.tellsAt = Clock.Time + Again
-  Items.Tell(self.isFull and T'Your bag is full: Auto has nothing left to do.' or self.isTight and T'Your bag is nearly full: Auto has nothing left to do.'
-    or T'Auto finds nothing to do here just now.')
+  if self:IsBusy(me) then
+    self.busyAt = Clock.Time
+    self:Wait(false)
+  end
+  if self.waits or Clock.Time - (self.busyAt or 0) < Idle then return end
+  self:Wait(true)
+  Items.Tell(self.isFull and T'Your bag is full: Auto only fights who comes close.' or self.isTight and T'Your bag is nearly full: Auto only fights who comes close.'
+    or T'Auto finds nothing to gather just now: it only fights who comes close.')
+end
+
+-- He fights who comes and gathers what grows again; meanwhile the button says so, since the notice soon goes.
+function M:Wait(waits)
+  if self.waits == waits then return end
+  self.waits = waits
+  self.view:Text('Label', waits and T'Waits' or T'Auto')
 end
 
 -- He passes over what has no room without a word, and would seem stuck.
@@ -46,9 +56,9 @@ function M:MindBag(isOn)
 end
 
 function M:Light(isOn)
-  self.tellsAt = Clock.Time + Idle
+  self.busyAt, self.waits = Clock.Time, nil
   self.view:Sprite('Back', isOn and 'RoundAccent' or 'RoundButton')
-  self.view:Text('Label', T'Auto')
+  self:Wait(false)
   self:MindBag(isOn)
 end
 

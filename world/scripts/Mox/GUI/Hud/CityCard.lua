@@ -35,11 +35,13 @@ local function costs(name)
   view:Text('Card/Ride/Note', T('%s   %d of %d fuel', duration(use[4]), use[3], M.Fuel() or 0))
 end
 
--- How much of each chapter's places he has explored; the second list of a chapter is its harder part.
+-- All three stars are his who has beaten as many as live there. How many of each chapter's places he has cleared so; its second list is its harder part.
 local Chapters = {
-  function(done, all) return T('The dry river: %d of %d explored', done, all) end,
-  function(done, all) return T('The green hills: %d of %d explored', done, all) end,
+  function(done, all) return T('The dry river: %d of %d cleared', done, all) end,
+  function(done, all) return T('The green hills: %d of %d cleared', done, all) end,
 }
+
+local AllStars = 3
 
 local function chapter()
   local raids = RaidManager.Instance
@@ -47,15 +49,15 @@ local function chapter()
   view:Show('Card/Chapter', of ~= nil)
   if not of then return end
   local stars = raids:GetRaidStars(city.raidId)
-  for i = 1, 3 do view:Color('Card/Chapter/Star' .. i, i <= stars and 'gold' or 'dim') end
+  for i = 1, AllStars do view:Color('Card/Chapter/Star' .. i, i <= stars and 'gold' or 'dim') end
   local isNew = Mox.Utils.GuiUtils.IsRaidFirstPass(city.raidId)
-  view:Text('Card/Chapter/Explored', isNew and T'for clearing it' or T'Explored')
+  view:Text('Card/Chapter/Explored', stars == AllStars and T'Cleared' or isNew and T'Not seen yet' or T'Beat all who live there')
   local done, all = 0, 0
   for mode = 1, 2 do
     local list = raids:GetRaidIDList(Config.Raid[city.raidId].ChapterId, mode)
     for i = 0, list and list.Count - 1 or -1 do
       all = all + 1
-      if raids:GetRaidStars(list[i]) > 0 then done = done + 1 end
+      if raids:GetRaidStars(list[i]) == AllStars then done = done + 1 end
     end
   end
   view:Text('Card/Chapter/Of', of(done, all))

@@ -9,9 +9,12 @@ local Id = Mox.GUI.PanelId
 
 local Ok, Cancel = '1000241', 'Cancel'
 local QuickSeconds = 0.35
+local ReadSeconds = 1.5
 
 local M = {}
 M.__index = M
+
+local current   -- the box that was opened last
 
 function M.New() return setmetatable({}, M) end
 
@@ -80,6 +83,12 @@ function M.Ask(title, text, yes, agreed, byKey)
   PanelMgr.CheckShow(Id.MESSAGE, { title = title, text = text, values = {}, yes = yes, agreed = agreed, byKey = byKey })
 end
 
+-- A notice that leaves the view after he could read it doesn't come again: his hand may be on the way to "OK".
+function M.TakeAsRead()
+  local asked = current and current.waiting[#current.waiting]
+  if asked and asked.single and Engine.Clock.UnscaledTime - current.since > ReadSeconds then current:Answer(true) end
+end
+
 -- A question about the connection is out of date when the connection is back.
 function M.Hide() PanelMgr.Close(Id.MESSAGE) end
 
@@ -92,7 +101,7 @@ function M:OnShow(message)
     if self.waiting[i].said == asked.said then table.remove(self.waiting, i) end
   end
   table.insert(self.waiting, asked)
-  self.id = message.panelId
+  self.id, self.since, current = message.panelId, Engine.Clock.UnscaledTime, self
   self:Refresh()
 end
 
