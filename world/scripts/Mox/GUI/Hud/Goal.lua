@@ -15,6 +15,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })
 local shown, doneUntil   -- the step that shows, and until when it shows as done
 local watch = {}         -- what the scripts know of the current step
+local cityOf
 
 local function refresh()
   for copy in pairs(copies) do
@@ -93,6 +94,13 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function(message)
   if step and step.guideType == Talk and step.configId == npc and message.Body then count(step, step.configNum) end
 end)
 
+-- Where on the map he has to go for it; nil when that is anywhere.
+function cityOf(step)
+  local raid = Config.Guide[step.guideConfigId].TriggerRaidId
+  if raid == 0 and step.guideType == Visit then raid = tonumber(step.MutilOrCondition:match('(%d+),')) end
+  return raid and raid ~= 0 and require('Mox/GUI/Hud/CityPlates').CityOf(raid) or nil
+end
+
 -- What the client calls.
 
 function M.UpdateUi(step)
@@ -127,7 +135,11 @@ end
 function M:Build(view)
   copies[self] = true
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL)
-  view:Click('', function() Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end)
+  view:Click('', function()
+    local city = Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) and cityOf(shown)
+    if not city then return Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
+    require('Mox/GUI/Hud/CityCard').Choose(city.Name, Mox.Manager.WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail')
+  end)
 end
 
 function M:OnShow()
