@@ -1,4 +1,5 @@
 using Mox.AI;
+using Mox.Build;
 
 namespace Mox.GUI;
 
@@ -26,7 +27,7 @@ public sealed class Errand : Singleton<Errand>
         if (aim is not { } unit) return;
         var data = GameDataMgr.Instance;
         if (data.myPlayerUnit is not { IsDead: false, IsDestroy: false } me || GuiMgr.Instance.isOnJoystickMove) aim = null;
-        else if (!unit.CanUseRes || data.isInAuto || me.State.InSkill() || WindowCover.Shows) End(me);
+        else if (!unit.CanUseRes || data.isInAuto || IsBusy(me)) End(me);
         else if (BaseUnitUtils.GetXZDistance(me.LocalPosition, unit.LocalPosition) < reach)
         {
             End(me);
@@ -39,6 +40,9 @@ public sealed class Errand : Singleton<Errand>
             GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
         }
     }
+
+    static bool IsBusy(BaseUnit me) =>
+        me.State.InSkill() || me.State.OpenNormalAttack || GatherMgr.Instance.IsPressingGatherBtn || BuildModeMgr.Instance.InBuildMode || WindowCover.Shows;
 
     void End(BaseUnit me)
     {
