@@ -18,8 +18,12 @@ public sealed class Errand : Singleton<Errand>
 
     public bool IsUnderWay => aim != null;
 
-    public void GoTo(BaseUnit unit, float reach, Action talk) =>
-        (aim, this.reach, this.talk, ends, stepped) = (unit, reach - Nearer, talk, Clock.Time + LongestWay, Clock.Time);
+    /// <summary>Who steers meanwhile has to come nearer himself.</summary>
+    public void GoTo(BaseUnit unit, float reach, Action talk)
+    {
+        if (GuiMgr.Instance.isOnJoystickMove) GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
+        else (aim, this.reach, this.talk, ends, stepped) = (unit, reach - Nearer, talk, Clock.Time + LongestWay, Clock.Time);
+    }
 
     /// <summary>In every frame.</summary>
     internal void Step()
