@@ -21,8 +21,13 @@ public sealed class Errand : Singleton<Errand>
     /// <summary>Who steers meanwhile has to come nearer himself.</summary>
     public void GoTo(BaseUnit unit, float reach, Action talk)
     {
-        if (GuiMgr.Instance.isOnJoystickMove) GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
-        else (aim, this.reach, this.talk, ends, stepped) = (unit, reach - Nearer, talk, Clock.Time + LongestWay, Clock.Time);
+        if (GuiMgr.Instance.isOnJoystickMove)
+        {
+            GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
+            return;
+        }
+        FightManager.StopGoingUp();
+        (aim, this.reach, this.talk, ends, stepped) = (unit, reach - Nearer, talk, Clock.Time + LongestWay, Clock.Time);
     }
 
     /// <summary>In every frame.</summary>
