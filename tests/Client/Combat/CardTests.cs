@@ -79,8 +79,9 @@ public sealed class CardTests : IDisposable
         Assert.Equal((0u, 0u), (Casting, FightManager.CurrentSkillCircle));
 
         Game.TravelTo(DryCreek);
-        Game.Find("Hud/Skill3");
-        Assert.Null(Scenes.Find("Hud/Skill4"));
+        Game.Find("Hud/Skill4");
+        Game.Press(WispsKey);
+        Game.UntilText("Cards don't work where players meet");
     }
 
     [Theory]

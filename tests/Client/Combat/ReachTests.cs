@@ -48,7 +48,7 @@ public sealed class ReachTests : IDisposable
             victim.ClientData.Hp = victim.ClientData.MaxHp = 5000;
             var casts = 0;
             Game.Holding(Key.Space, () => casts = ring.Watch(2.5).Length);
-            Game.Play(1);
+            Game.Play(2);
             var skill = SkillConfig.GetConfig(Data.GetCurrentNormalSkill())!;
             var blow = skill.AttackType == 2 ? Hero.GetMagicAttack() - victim.GetMagicDefense() : Hero.GetAttack() - victim.GetDefense();
             // One more may have been on its way when the key went up.

@@ -122,8 +122,9 @@ public sealed class QuestTests : PlayedTests
         game.Until("its end", () => State(OverTheWall) == QuestStateC.Finish);
 
         game.OnServer((_, me) => me.Account.Saved<Journal>().Quests = [new() { Id = 60005201, IsHandedIn = true }]);
+        game.LogInAgain();
         PlayedGame.Data.SendData(new IdReq { id = (int)OverTheWall }, ClientRequestId.QUEST_PROGRESS);
-        game.Until("what he has seen counts", () => game.Ask((_, me) => me.Account.Saved<Journal>().Quests is [_, { Counts: [1] }]));
+        game.UntilText("Tell Old Bert", "Hud/Quests");
     }
 
     [Fact]

@@ -12,7 +12,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function isAtHome() return Mox.Engine.GameDataMgr.Instance.CurrentRaidId == Ids.Raid.Home end
 
-local function offerRepair(thing)
+function M.OfferRepair(thing)
   if not thing or not isAtHome() then return end
   local costs = Costs.OfRepair(thing)
   if not Costs.CanPay(costs) then return Messages.ShowMessageContent(T('To repair it you need %s.', Costs.Say(costs))) end
@@ -20,11 +20,11 @@ local function offerRepair(thing)
     function() BuildModeMgr.Instance:Repair(tostring(thing:GetGlobalId())) end, true)
 end
 
-function Use.actions.piece(id) offerRepair(Mox.Manager.BuildingManager.Instance:GetBuildingById(id)) end
+function Use.actions.piece(id) M.OfferRepair(Mox.Manager.BuildingManager.Instance:GetBuildingById(id)) end
 
 function Use.actions.furniture(id)
   local furniture = Mox.Manager.FurnitureMgr.Instance:GetFurnitureById(id)
-  if furniture and furniture:CanWork() then Furniture.Use(furniture) else offerRepair(furniture) end
+  if furniture and furniture:CanWork() then Furniture.Use(furniture) else M.OfferRepair(furniture) end
 end
 
 function M:Build(view)

@@ -10,6 +10,10 @@ local bars = {}   -- number → what hangs over the thing
 local signs = {}
 local ruins = {}  -- the numbers of those whose sign is a ruin's
 
+local function offersRepair(view, sign, id)
+  view:Click(sign, function() require('Mox/GUI/Hud/Build').OfferRepair(Mox.Manager.FurnitureAndBuildingMgr.Instance:GetBuilding(id)) end)
+end
+
 -- What is damaged has a bar, and what lies in ruins the sign that it can be repaired.
 function M.AddBuildingHpHud(building)
   local id, hp, max = building:GetGlobalId(), building:GetHp(), building:GetHpMax()
@@ -23,6 +27,7 @@ function M.AddBuildingHpHud(building)
     return
   end
   local function show(view)
+    offersRepair(view, 'MendSign', id)
     view:Show('Name', false)
     view:Show('MendSign', true)
     view:Bar('Bar', hp / max)
@@ -44,7 +49,10 @@ end
 
 function M.AddFurnitureHud(id, node, height)
   M.RemoveHud(id)
-  signs[id] = Follower.New('RepairPlate', node, function(view) view:Component('', Mox.GUI.HUD.TargetPosition).targetHeight = height end)
+  signs[id] = Follower.New('RepairPlate', node, function(view)
+    offersRepair(view, 'Back', id)
+    view:Component('', Mox.GUI.HUD.TargetPosition).targetHeight = height
+  end)
 end
 
 -- A hint shows while the hero is near, and only until its resource is burnt or open.

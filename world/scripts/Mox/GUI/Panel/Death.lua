@@ -43,12 +43,20 @@ function M:Watch(name)
   local view = self.view
   for _, part in ipairs { 'Cover', 'Fallen', 'Cause', 'Record', 'Lost' } do view:Show(part, not name) end
   view:Show('Watched', name ~= nil)
+  self.isWatching = name ~= nil
   if name then return view:Plain('Watched/Name', name) end
   Watching.Stop()
   setApart(GameDataMgr.Instance.myPlayerUnit, view:Component('', Engine.Panel))
 end
 
-function M:Update() self.view:Show('Watch', Watching.IsPossible()) end
+function M:Update()
+  self.view:Show('Watch', Watching.IsPossible())
+  -- The hero and this panel are drawn over all else, and a question would lie behind them.
+  local isAsked = PanelMgr.IsOpen(Mox.GUI.PanelId.MESSAGE)
+  if isAsked == self.isAsked then return end
+  self.isAsked = isAsked
+  if not self.isWatching then setApart(not isAsked and GameDataMgr.Instance.myPlayerUnit, not isAsked and self.view:Component('', Engine.Panel) or nil) end
+end
 
 function M:Open(data)
   local killer, survived, cause, deaths = data[0], data[1], data[2], data[3]
@@ -57,6 +65,7 @@ function M:Open(data)
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
   view:Text('Record', View.Say(Survived, survived, deaths))
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
+  self.isAsked = false
   self:Watch(nil)
 end
 
