@@ -66,7 +66,9 @@ end
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
-  view:Show('ChatButton/Key', true)
+  -- The card has Enter meanwhile. On the way it does nothing there, and is easily pressed once more.
+  view:Show('ChatButton/Key', not city)
+  view:Component('ChatButton', Engine.KeyTwin).Enabled = not city
   if not city then return end
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
@@ -78,7 +80,6 @@ local function show()
   local isBarred = isForClans or not here and Items.Hero().level < level
   local hasWays = not looksOnly and not isBarred
   view:Show('Card/Ways', hasWays)
-  view:Show('ChatButton/Key', not hasWays)   -- the card has Enter meanwhile
   view:Show('Card/Why', looksOnly or isBarred)
   view:Show('Card/Enter', here)
   view:Show('Card/Run', not here)

@@ -1,6 +1,5 @@
 -- The step of the guide, on the HUD and on the map. It also counts the goals that the client leaves to the scripts.
 local Events = require 'Mox/Generated/EventConstants'
-local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Items = require 'Mox/GUI/Items'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -36,7 +35,7 @@ end
 
 -- What is to be set up may still wait for room in his bag.
 local function isWaiting(step)
-  if step.guideType ~= Place or Costs.Held(step.configId) > 0 or step.owneNum > 0 then return false end
+  if step.guideType ~= Place or Items.Count(step.configId) > 0 or step.owneNum > 0 then return false end
   local taken, room = Items.Room()
   return taken >= room
 end
