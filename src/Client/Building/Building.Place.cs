@@ -49,6 +49,16 @@ partial class Building
     /// <summary>Another piece, where this one is shown.</summary>
     internal Building? InTheWay => BuildingManager.Instance.GetBuildingByGrid(tempPosGridX, tempPosGridZ, tempSide) is { } there && there != this ? there : null;
 
+    internal Spot Ground
+    {
+        get
+        {
+            const float Edge = 0.5f;
+            var (along, across) = (GameConfig.GridLength, tempSide == BUILDING_SIDE.BOTTOM ? GameConfig.GridLength : Edge);
+            return new(GetPosition(tempPosGridX, tempPosGridZ, tempSide), tempSide.RunsAlongX() ? new(along, across) : new(across, along), CheckCanPlaceTempPos());
+        }
+    }
+
     public bool CheckCanPlaceTempPos() => CheckCanPlace(tempPosGridX, tempPosGridZ, tempSide);
 
     public bool IsPosHaveChanged() =>

@@ -12,6 +12,10 @@ public sealed class PushMgr : Singleton<PushMgr>
     /// <summary>What is due sooner isn't worth a notification.</summary>
     const int Soonest = 61;
     const int Day = 86400;
+    /// <summary>Energy that never sank below this part of the whole is no news when it is full.</summary>
+    const float Low = 0.5f;
+
+    bool hasBeenLow;
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
@@ -32,7 +36,7 @@ public sealed class PushMgr : Singleton<PushMgr>
         if (Prefs.GetString(PlayerPrefsKeyConstants.GameUserId) != $"{uid}") CancelAllNotification();
     }
 
-    /// <summary>After every login: come back tomorrow, your energy is full; and what brought the player here.</summary>
+    /// <summary>After every login: come back tomorrow, your energy is full again; and what brought the player here.</summary>
     public void CheckLocalPush()
     {
         var reminders = GameConfig.Push24Hours ?? [];
@@ -47,7 +51,9 @@ public sealed class PushMgr : Singleton<PushMgr>
     public void CheckEnergyPush()
     {
         Cancel(PushConfig.ENERGY_FULL);
-        if (Data.energyInfo is not { energyRestorePoint: > 0 } energy || energy.actionEnergy >= energy.energyMax) return;
+        if (Data.energyInfo is not { energyRestorePoint: > 0 } energy) return;
+        hasBeenLow = energy.actionEnergy < energy.energyMax && (hasBeenLow || energy.actionEnergy < energy.energyMax * Low);
+        if (!hasBeenLow) return;
         var steps = (int)MathF.Ceiling((energy.energyMax - energy.actionEnergy) / (float)energy.energyRestorePoint);
         Plan(PushConfig.ENERGY_FULL, steps * energy.energyRestore - energy.GetDeltaTime());
     }

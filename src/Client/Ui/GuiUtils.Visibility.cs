@@ -37,7 +37,7 @@ public static partial class GuiUtils
     {
         GatherMgr.Instance.IsPressingGatherBtn = false;
         if (GameDataMgr.Instance.myPlayerUnit is not { State: { } state }) return;
-        state.OpenNormalAttack = false;
+        FightManager.StopGoingUp();
         state.MoveTweenRate = 0;
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class WorldMapMgr
     WorldMoveResp? _myWorLdMoveLineData;
     WorldMoveLine? _myWorldMoveLine;
 
-    bool IsMarching => _myWorldMoveLine.Alive();
+    public bool IsMarching => _myWorldMoveLine.Alive();
 
     /// <summary>The first time toward a place where players fight it only opens a warning, whose button calls this again.</summary>
     /// <param name="type">1 run, 2 walk, 3 ride.</param>

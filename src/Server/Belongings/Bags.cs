@@ -2,8 +2,6 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-sealed record Traded(Player Player, Goods Price, Goods Reward);
-
 /// <summary>
 /// Takes every price and gives every reward: all of it or nothing. Equipment is named by its item like anything else:
 /// a reward makes new pieces, a price takes the most worn ones from the bag.
@@ -86,7 +84,6 @@ sealed class Bags : Feature
         if (price.Gold + reward.Gold + reward.PaidGold > 0)
             player.Send(ServerPushId.GOLD_INFO_PUSH, new UserGoldResp { freeGold = bag.FreeGold, paidGold = bag.PaidGold });
         Get<Heroes>().GainExp(player, reward.Exp);
-        Announce(new Traded(player, price, reward));
     }
 
     /// <summary>Items and gold for somebody who is not logged in, as in <see cref="Feature.Welcome"/>.</summary>

@@ -30,9 +30,12 @@ sealed class Loots : Feature
 
     public override void Start()
     {
-        Listen<EnemyKilled>(kill => Drop(kill.Killer, Yield(kill.Kind), kill.Position, kill.UnitId));
+        Listen<EnemyKilled>(kill => Drop(kill.Killer, Yield(kill.Kind).Where(item => IsOfUse(kill.Killer, item)), kill.Position, kill.UnitId));
         On<LongArrayInfo>(ClientRequestId.SCENE_PICK_LOOT, (player, ids) => ids.array.ForEach(id => Pick(player, id)));
     }
+
+    /// <summary>A card is never used up, so that one of each is all that he needs.</summary>
+    bool IsOfUse(Player player, ItemCount item) => LingConfig.GetConfig((uint)item.Item) == null || Get<Bags>().Count(player, item.Item) == 0;
 
     /// <param name="from">The unit that it falls from; 0 for none.</param>
     public void Drop(Player owner, IEnumerable<ItemCount> items, Vector2 at, long from = 0)

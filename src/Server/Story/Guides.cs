@@ -10,7 +10,7 @@ sealed class Guide
 
     /// <summary>0 before the first. An id without a row is the end.</summary>
     public int Step { get; set; }
-    /// <summary>Steps whose reward he has, and those whose reward waits for room in his bag or for the end of their dialogue.</summary>
+    /// <summary>Steps whose reward he has, and those whose reward waits for room in his bag or for the deed.</summary>
     public List<int> Paid { get; set; } = [];
     public List<int> Owed { get; set; } = [];
     /// <summary>Steps whose goal he has been seen to reach.</summary>
@@ -50,12 +50,6 @@ sealed class Guides : Feature
         Listen<ResourceGathered>(gain => See(gain.Player, Gather, gain.Kind));
         Listen<PetSetOut>(trip => See(trip.Player, SendPet, 0));
         Listen<ItemMade>(made => See(made.Player, Make, made.Item));
-        Listen<LevelGained>(gain => PayWhatFits(gain.Player));
-        Listen<ClanJoined>(joined => PayWhatFits(joined.Player));
-        Listen<Traded>(trade =>
-        {
-            if (trade.Price.Items.Count > 0) PayWhatFits(trade.Player);
-        });
     }
 
     public override void Welcome(Account account)
@@ -81,11 +75,10 @@ sealed class Guides : Feature
         var guide = player.Account.Saved<Guide>();
         if (!guide.NotesDeeds) guide.Seen.UnionWith(guide.Owed);
         guide.NotesDeeds = true;
-        PayWhatFits(player);
         SupplyPlan(player);
     }
 
-    /// <summary>What waited for room in his bag comes as soon as there is some, whatever made it.</summary>
+    /// <summary>What he is owed comes as soon as he has earned it and there is room, whatever made it.</summary>
     public override void Tick()
     {
         foreach (var player in World.Players)
@@ -101,7 +94,6 @@ sealed class Guides : Feature
         var rows = Enumerable.Range(0, GuideConfig.count).Select(ConfigLoader.GetGuideConfigByIndex).Where(row => row.Type == type && Goals(row).Contains(thing)).ToList();
         guide.Seen.UnionWith(rows.Select(row => (int)row.Id).Where(guide.Owed.Contains));
         if (rows.Where(row => row.Rank >= reached).MinBy(row => row.Rank) is { } next && guide.Seen.Add((int)next.Id) && next.Id == guide.Step) Get<Quests>().Tell(player);
-        PayWhatFits(player);
     }
 
     /// <summary>His step, if he has done before what it asks for; else 0. What is to be done more than once is to be done now.</summary>

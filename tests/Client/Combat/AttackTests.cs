@@ -61,6 +61,24 @@ public sealed class AttackTests : IDisposable
         Assert.NotEqual(far.Pid, Data.AutoCheckLockUnitId);
     }
 
+    [Theory]
+    [InlineData("window")]
+    [InlineData("bush")]
+    public void He_stops_going_up_for_what_the_player_does_next(string next)
+    {
+        if (next == "bush") Game.Approach("Berry bush");
+        var far = ring.Add(Shambler, 5);
+        Game.Play(0.3);
+        Game.Press(Key.Space);
+        Game.Play(0.2);
+        Assert.True(FightManager.GoesUp);
+        if (next == "window") Game.Press(Key.I);
+        else Game.Hold(Key.E, 0.3);
+        Assert.False(FightManager.GoesUp);
+        Assert.Empty(ring.Watch(3));
+        Assert.Equal(0, Lost(far));
+    }
+
     [Fact]
     public void The_next_target_stays_locked_although_another_is_nearer()
     {

@@ -39,6 +39,20 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
+    public void The_shaman_leaves_each_card_once_and_gold_every_time()
+    {
+        const int Shaman = 10702005, Wisps = 1541, Fire = 1542;
+        void Kill() => game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Shaman, 0, me.Position)));
+        var gold = Driver.Data.GetTotalGold();
+        Kill();
+        game.Until("the first gold", () => Driver.Data.GetTotalGold() == gold + 10 && Count(Wisps) + Count(Fire) == 2);
+        Kill();
+        game.Until("more gold", () => Driver.Data.GetTotalGold() == gold + 20);
+        game.Play(4);
+        Assert.Equal((1, 1), (Count(Wisps), Count(Fire)));
+    }
+
+    [Fact]
     public void All_that_an_enemy_can_drop_has_a_model_or_comes_by_itself()
     {
         var dropped = game.Ask((_, _) => Enumerable.Range(0, Jq.ConfigGen.EnemyConfig.count)

@@ -370,16 +370,19 @@ public sealed class CalmTests : PlayedTests
         }
     }
 
-    [Fact]
-    public void A_click_on_somebody_far_away_takes_him_there_for_a_talk()
+    [Theory]
+    [InlineData(Key.S), InlineData(Key.E), InlineData(Key.B)]
+    public void A_click_on_somebody_far_away_takes_him_there_for_a_talk_unless_he_does_something_else(Key other)
     {
         game.WalkIn();
         game.WalkTo(new Vector3(3, 0, -8));
         Click();
         game.Play(0.5);
-        game.Hold(Key.S, 0.2);
+        game.Hold(other, 0.2);
         game.Play(5);
         Assert.Null(Scenes.Find("Dialog"));
+        if (other == Key.B) game.Press(Key.B);
+        game.Play(1);
         Click();
         game.UntilText("Old Bert", "Dialog");
 

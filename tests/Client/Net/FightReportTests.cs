@@ -12,7 +12,7 @@ namespace Nerrin.Client.Tests.Net;
 public sealed class FightReportTests : PlayedTests
 {
     const uint QuietHollow = 23000201;
-    const int Sentry = 10702001, Hare = 10702008, Prowler = 10702007, Bite = 51940002;
+    const int Sentry = 10702001, Hare = 10702008, Prowler = 10702007, Shaman = 10702005, Bite = 51940002;
 
     public FightReportTests()
     {
@@ -77,6 +77,22 @@ public sealed class FightReportTests : PlayedTests
         game.Until("another sentry", () => Data.playerUnits.GetEnemyByCfgId(Sentry) is { CanUseRes: true } other && (long)other.Pid != sentry);
         Assert.Null(Data.GetPlayerUnit((ulong)sentry));
         Assert.Equal(40, Hp(Id(Sentry)));
+    }
+
+    [Fact]
+    public void The_master_of_the_hollow_comes_back_only_after_the_hero_has_left()
+    {
+        Report(Me, Swing.Id, At(Id(Shaman), kills: true));
+        game.Until("his end", () => Data.playerUnits.GetEnemyByCfgId(Shaman) == null);
+        game.Skip(600);
+        game.Play(1);
+        Assert.Null(Data.playerUnits.GetEnemyByCfgId(Shaman));
+        foreach (var raid in new[] { RaidConfig.World, QuietHollow })
+        {
+            Data.SendData(new request.EnterRaidReq { raidId = (int)raid }, ClientRequestId.SCENE_ENTER_RAID);
+            game.UntilHome();
+        }
+        Assert.NotNull(Data.playerUnits.GetEnemyByCfgId(Shaman));
     }
 
     [Fact]

@@ -121,12 +121,40 @@ public sealed class ShopTests : PlayedTests
         Assert.Equal(["a", "b", "a"], new[] { 50, 100, 5000 }.Select(amount => ShopItemMgr.IconFor(amount, "100,a;500,b;1000,c")));
         Assert.Equal("", ShopItemMgr.IconFor(5000, "broken;500,b"));
         game.UntilFault("DiamondsIcon has error");
+    }
 
-        static PayInfo Record(int time, int offer, params (int Item, int Count)[] items)
+    static PayInfo Record(int time, int offer, params (int Item, int Count)[] items)
+    {
+        var record = new PayInfo { orderId = $"{time}", createTime = time, exchangeId = offer };
+        record.items.AddRange(items.Select(one => new ItemSpec { itemId = one.Item, itemCount = one.Count }));
+        return record;
+    }
+
+    [Fact]
+    public void The_tabs_stay_under_the_mouse_while_the_list_below_them_gets_shorter()
+    {
+        game.WalkIn();
+        Screen.Resize(1440, 1080);
+        Wait(7);
+        PanelManager.CheckShow(Mox.GUI.PanelId.SHOP_MAIN, "Supplies");
+        game.Find("Shop/Tabs");
+        game.Play(0.5);
+        var (tabs, height) = (game.Find("Shop/Tabs").Transform.Position, Height());
+        game.Click("Shop/Entry1/Buy");
+        Wait(2);
+        game.Play(0.5);
+        Assert.True(Height() < height - 50);
+        Assert.Equal(tabs.Y, game.Find("Shop/Tabs").Transform.Position.Y, 0.01f);
+        // Nothing of that can really be taken.
+        Assert.NotEmpty(game.TakeFaults());
+
+        int Height() => game.Find("Shop/Window").GetComponent<Widget>()!.Height;
+
+        static void Wait(int supplies)
         {
-            var record = new PayInfo { orderId = $"{time}", createTime = time, exchangeId = offer };
-            record.items.AddRange(items.Select(one => new ItemSpec { itemId = one.Item, itemCount = one.Count }));
-            return record;
+            var list = new PayInfoList();
+            list.payInfoList.AddRange(Enumerable.Range(1, supplies).Select(i => Record(i, 0, (Wood, i))));
+            Shop.ReceiveUpdateSupply(list);
         }
     }
 

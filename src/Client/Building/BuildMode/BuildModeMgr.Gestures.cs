@@ -59,7 +59,9 @@ partial class BuildModeMgr
     void OnTouchDown(Touch touch)
     {
         // A drag out of the list began on a widget; what counts is what lies under the finger now.
-        if (touch.Delta == Vector2.Zero || touch.Over != null || touch.Finger != fingerIndex) return;
+        // One jump may have brought the finger from there, before this hand had anything.
+        var isStill = touch.Delta == Vector2.Zero && !(EnterMoveFurniture && HoldsNew);
+        if (isStill || touch.Over != null || touch.Finger != fingerIndex) return;
         var point = GetFloorHitPt(new Vector3(touch.Position, 0));
         if (point == Vector3.Zero) LogUtils.Debug("click out of floor layer");
         else if (EnterMoveFurniture) Drag(point);

@@ -25,6 +25,8 @@ abstract class Held
     public abstract void MoveTo(Vector3 floorPoint);
     /// <summary>It may stand where it is shown; nothing is told.</summary>
     public abstract bool Fits { get; }
+    /// <summary>What it covers where it is shown.</summary>
+    public abstract IEnumerable<Spot> Ground { get; }
     public virtual void Rotate() { }
     /// <summary>If not, it has told the player why.</summary>
     public abstract bool MayBeDropped();

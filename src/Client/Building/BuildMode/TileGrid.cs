@@ -37,6 +37,7 @@ sealed class TileGrid
         tiles = new SceneObject("TileNode");
         tiles.Transform.SetParent(GameDataMgr.Instance.BuildGridLayer?.Transform);
         tiles.Transform.LocalPosition = tiles.Transform.LocalPosition with { Y = Height };
+        tiles.AddComponent<HeldGround>();
         var renderer = tiles.AddComponent<MeshRenderer>();
         renderer.Mesh = new Mesh
         {

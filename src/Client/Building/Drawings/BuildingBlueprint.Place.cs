@@ -68,7 +68,18 @@ partial class BuildingBlueprint
     /// <summary>Not on another of its kind, and not where any of its parts could never stand.</summary>
     public bool CheckCanPlace(int sx, int sz, int side = 0) =>
         !Manager.IsHasBuildingDrawing(GetBuildingId(), sx, sz, GetItemId())
-        && Parts(sx, sz, TempRotation).All(part => BuildingUtils.IsGridInMap(part.GridX, part.GridZ) && Yard.IsFree(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side));
+        && Parts(sx, sz, TempRotation).All(MayStand);
+
+    static bool MayStand(SketchItem part) => BuildingUtils.IsGridInMap(part.GridX, part.GridZ) && Yard.IsFree(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side);
+
+    internal IEnumerable<Spot> Ground
+    {
+        get
+        {
+            var isApart = !Manager.IsHasBuildingDrawing(GetBuildingId(), TempX, TempZ, GetItemId());
+            return Parts(TempX, TempZ, TempRotation).GroupBy(part => (part.GridX, part.GridZ)).Select(cell => Spot.Cell(cell.Key.GridX, cell.Key.GridZ, isApart && cell.All(MayStand)));
+        }
+    }
 
     public bool CheckPlaceState(bool isPlaceTip)
     {

@@ -76,6 +76,8 @@ partial class Furniture
     public bool CheckCanPlace(bool isPlaceTip) =>
         FurnitureMgr.Instance.CheckCanPlace(HeldCell, Length, Width, userFurniture.tmpRotation, userFurniture.PlaceCond, GetBuildingId(), isPlaceTip);
 
+    internal IEnumerable<Spot> Ground => FurnitureMgr.Instance.Ground(HeldCell, Length, Width, userFurniture.tmpRotation, userFurniture.PlaceCond, GetBuildingId());
+
     public bool CheckCanPlaceExtend(out bool isHasTip) =>
         FurnitureMgr.Instance.CheckCanPlaceExtend(HeldCell, Length, Width, userFurniture.tmpRotation, userFurniture.PlaceCond, GetBuildingId(), out isHasTip);
 

@@ -60,15 +60,23 @@ partial class FurnitureMgr
 
     bool Fits(Vector3 gridPt, int length, int width, int rotation, List<int> floors, int furnitureId, out bool lacksFloor)
     {
-        var (house, firstX, firstZ) = (BuildingManager.Instance, (int)gridPt.X, (int)gridPt.Z);
         lacksFloor = false;
-        foreach (var (x, z) in Footprint(firstX, firstZ, length, width, rotation))
-        {
-            if (!IsFreeFor(furnitureId, x, z) || !Yard.IsFree(x, z, BUILDING_SIDE.BOTTOM)) return false;
-            lacksFloor = !floors.Contains(house.GetBuildingByGrid(x, z, BUILDING_SIDE.BOTTOM)?.GetItemId() ?? 0);
-            var isCrossed = x > firstX && !house.IsPointSideEmpty(x, z, BUILDING_SIDE.LEFT) || z > firstZ && !house.IsPointSideEmpty(x, z, BUILDING_SIDE.FRONT);
-            if (lacksFloor || isCrossed || GameDataMgr.Instance.GetIsHaveNpc(x, z)) return false;
-        }
+        foreach (var cell in Footprint((int)gridPt.X, (int)gridPt.Z, length, width, rotation))
+            if (!Suits(cell, gridPt, floors, furnitureId, out lacksFloor)) return false;
         return true;
+    }
+
+    /// <summary>What furniture from that cell on would cover.</summary>
+    internal IEnumerable<Spot> Ground(Vector3 gridPt, int length, int width, int rotation, List<int> floors, int furnitureId) =>
+        Footprint((int)gridPt.X, (int)gridPt.Z, length, width, rotation).Select(cell => Spot.Cell(cell.X, cell.Z, Suits(cell, gridPt, floors, furnitureId, out _)));
+
+    bool Suits((int X, int Z) cell, Vector3 first, List<int> floors, int furnitureId, out bool lacksFloor)
+    {
+        var (house, (x, z)) = (BuildingManager.Instance, cell);
+        lacksFloor = false;
+        if (!IsFreeFor(furnitureId, x, z) || !Yard.IsFree(x, z, BUILDING_SIDE.BOTTOM)) return false;
+        lacksFloor = !floors.Contains(house.GetBuildingByGrid(x, z, BUILDING_SIDE.BOTTOM)?.GetItemId() ?? 0);
+        var isCrossed = x > first.X && !house.IsPointSideEmpty(x, z, BUILDING_SIDE.LEFT) || z > first.Z && !house.IsPointSideEmpty(x, z, BUILDING_SIDE.FRONT);
+        return !lacksFloor && !isCrossed && !GameDataMgr.Instance.GetIsHaveNpc(x, z);
     }
 }

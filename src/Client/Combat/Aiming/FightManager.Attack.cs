@@ -119,7 +119,16 @@ public partial class FightManager
     }
 
     /// <summary>He is on his way to whom he is to strike, and the player lets him. One press is enough for that.</summary>
-    public static bool GoesUp => Clock.Time < Swinging.Instance.StrideEnds && !GuiMgr.Instance.isOnJoystickMove;
+    public static bool GoesUp => Clock.Time < Swinging.Instance.StrideEnds && !GuiMgr.Instance.isOnJoystickMove && !WindowCover.Shows;
+
+    /// <summary>The player has something else in mind. A key that he still holds begins anew.</summary>
+    internal static void StopGoingUp()
+    {
+        Data.AutoFollowingUnitId = 0;
+        if (Hero is not { } me) return;
+        me.State.OpenNormalAttack = false;
+        EndStride(me);
+    }
 
     /// <summary>He goes up to whom the ring shows: what the key means must not depend on a step more or less.</summary>
     /// <returns>False when the player steers, or there is no getting nearer.</returns>

@@ -57,6 +57,14 @@ partial class GatherMgr
         }
     }
 
+    /// <summary>Adds the places of what he could use if he went there. A damaged wall shows anyway.</summary>
+    internal void FindUsable(Vector3 hero, float reach, List<Vector3> places)
+    {
+        foreach (var entity in _sceneEntityTransform.All)
+            if (entity.entityType != SCENE_ENTITY_TYPE_2 && entity.entityTransform.Alive() && MayBeChosen(entity)
+                && Vector3.DistanceSquared(hero, entity.entityTransform.Position) < reach * reach) places.Add(entity.entityTransform.Position);
+    }
+
     static bool IsThePets(SceneEntityTFInfo entity)
     {
         const uint DogHouse = 5;

@@ -47,9 +47,12 @@ partial class GatherMgr
         if (CurrentGatherId == 0 || CurrentLockedGatherId > 0 || GatherCDTime > 0) return;
         if (me.StateMachine.IsEventForbidden(UnitState.Gather) || FightManager.IsInEmptyCastSkill) return;
         CurrentLockedGatherId = CurrentGatherId;
-        if (Data.AutoFollowingUnitId == 0) return;
-        Data.IsUseSmallCheckRange = false;
-        Data.CanCheckLockUnit = true;
+        if (Data.AutoFollowingUnitId != 0)
+        {
+            Data.IsUseSmallCheckRange = false;
+            Data.CanCheckLockUnit = true;
+        }
+        FightManager.StopGoingUp();
     }
 
     void CheckMoveOrGather()

@@ -50,6 +50,8 @@ sealed class SceneEntities
         return best;
     }
 
+    public Dictionary<long, SceneEntityTFInfo>.ValueCollection All => all.Values;
+
     public bool Remove(long id) => all.Remove(id);
     public void Clear() => all.Clear();
 }

@@ -114,6 +114,7 @@ partial class GatherMgr
         foreach (var res in all) res.RemoveFromMap();
         RemoveHomePickBodyGather();
         CurrentOptFurnitureId = CurrentGatherId = strokeAt = MyType3GatherResGlobalId = 0;
+        struck = null;
         ClearGatherLock();
         _resGridDiC.Clear();
     }

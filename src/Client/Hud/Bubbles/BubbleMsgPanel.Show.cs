@@ -82,8 +82,9 @@ public partial class BubbleMsgPanel
         foreach (var bubble in Shown(MsgType.BILLBOARD).ToArray())
         {
             bubble.Transform.LocalPosition = new Vector3(0, bubble.Transform.LocalPosition.Y + BillboardSpacing, 0);
+            if (bubble.Object.GetComponentInParent<StepsAside>()?.IsTaken(bubble.Transform.LocalPosition) == true) bubble.ForceFinish();
             // Above a high window the screen's edge would cut it off.
-            if (IsAside(billboardTemplate) && bubble.m_MessageBG is { } back && PanelSpace.ToScreen(back.Transform, back.Rectangle.Max).Y > Screen.Height) bubble.ForceFinish();
+            else if (IsAside(billboardTemplate) && bubble.m_MessageBG is { } back && PanelSpace.ToScreen(back.Transform, back.Rectangle.Max).Y > Screen.Height) bubble.ForceFinish();
         }
     }
 

@@ -5,6 +5,8 @@ public sealed class StepsAside : Component
 {
     /// <summary>Where the group stands on an upright screen; all zero: where it stands on a wide one.</summary>
     public Vector3 upright;
+    /// <summary>Also what somebody says is left clear.</summary>
+    public bool heedsWords;
 
     Vector3? home;
 
@@ -18,21 +20,34 @@ public sealed class StepsAside : Component
         IsAside = false;
         foreach (var kept in KeepsClear.Shown)
         {
-            if (kept.IsLeaving || kept.WayOut(Transform.Parent!, place) is not { } free) continue;
+            if (!Heeds(kept) || kept.WayOut(Transform.Parent!, place) is not { } free) continue;
             place = free;
             IsAside = true;
         }
         if (place != Transform.LocalPosition) Transform.LocalPosition = place;
     }
+
+    bool Heeds(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
+
+    /// <summary>An older text, lifted so far, would lie over what is left clear.</summary>
+    internal bool IsTaken(Vector3 place)
+    {
+        foreach (var kept in KeepsClear.Shown)
+            if (Heeds(kept) && kept.WayOut(Transform, place) != null) return true;
+        return false;
+    }
 }
 
-/// <summary>On the frame of a window, or of an advice: no short text lies over what is in it.</summary>
+/// <summary>On the frame of a window, of an advice, or of words: no short text lies over what is in it.</summary>
 public sealed class KeepsClear : Component
 {
     /// <summary>From the frame's upper edge to a line above it, and to one over the title; and half of what most texts take up.</summary>
     const float Above = 44, OnTitle = 38, HalfLine = 25, HalfText = 250;
 
     internal static HashSet<KeepsClear> Shown { get; } = [];
+
+    /// <summary>They come and go over the game, and only some texts heed them.</summary>
+    public bool words;
 
     internal bool IsLeaving => Object.GetComponentInParent<Panel>() is { Leaving: true };
 
@@ -42,11 +57,13 @@ public sealed class KeepsClear : Component
     /// <summary>Null for a place that isn't in the way.</summary>
     internal Vector3? WayOut(Transform space, Vector3 place)
     {
-        if (GetComponent<Widget>() is not { } frame || UIRoot.All is not [var root, ..]) return null;
+        if (GetComponent<Widget>() is not { Alpha: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
         var max = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Max, 0)));
         if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + HalfText < min.X || place.X - HalfText > max.X) return null;
-        var edge = space.ToLocal(new Vector3(root.Center.X, root.Center.Y + root.ActiveHeight / 2, 0)).Y;
-        return new Vector3((min.X + max.X) / 2, max.Y + Above + HalfLine < edge ? max.Y + Above : max.Y - OnTitle, place.Z);
+        var y = max.Y + Above + HalfLine < Edge(1) ? max.Y + Above : min.Y - Above - HalfLine > Edge(-1) ? min.Y - Above : max.Y - OnTitle;
+        return new Vector3((min.X + max.X) / 2, y, place.Z);
+
+        float Edge(int side) => space.ToLocal(new Vector3(root.Center.X, root.Center.Y + side * root.ActiveHeight / 2, 0)).Y;
     }
 }

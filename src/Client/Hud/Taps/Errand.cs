@@ -1,4 +1,5 @@
 using Mox.AI;
+using Mox.Build;
 
 namespace Mox.GUI;
 
@@ -17,8 +18,17 @@ public sealed class Errand : Singleton<Errand>
 
     public bool IsUnderWay => aim != null;
 
-    public void GoTo(BaseUnit unit, float reach, Action talk) =>
+    /// <summary>Who steers meanwhile has to come nearer himself.</summary>
+    public void GoTo(BaseUnit unit, float reach, Action talk)
+    {
+        if (GuiMgr.Instance.isOnJoystickMove)
+        {
+            GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
+            return;
+        }
+        FightManager.StopGoingUp();
         (aim, this.reach, this.talk, ends, stepped) = (unit, reach - Nearer, talk, Clock.Time + LongestWay, Clock.Time);
+    }
 
     /// <summary>In every frame.</summary>
     internal void Step()
@@ -26,7 +36,7 @@ public sealed class Errand : Singleton<Errand>
         if (aim is not { } unit) return;
         var data = GameDataMgr.Instance;
         if (data.myPlayerUnit is not { IsDead: false, IsDestroy: false } me || GuiMgr.Instance.isOnJoystickMove) aim = null;
-        else if (!unit.CanUseRes || data.isInAuto || me.State.InSkill() || WindowCover.Shows) End(me);
+        else if (!unit.CanUseRes || data.isInAuto || IsBusy(me)) End(me);
         else if (BaseUnitUtils.GetXZDistance(me.LocalPosition, unit.LocalPosition) < reach)
         {
             End(me);
@@ -39,6 +49,9 @@ public sealed class Errand : Singleton<Errand>
             GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
         }
     }
+
+    static bool IsBusy(BaseUnit me) =>
+        me.State.InSkill() || me.State.OpenNormalAttack || GatherMgr.Instance.IsPressingGatherBtn || BuildModeMgr.Instance.InBuildMode || WindowCover.Shows;
 
     void End(BaseUnit me)
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using Mox.Manager;
 
 namespace Mox.GUI;
 
@@ -27,14 +28,20 @@ public sealed class NearbyDialog : Component
         myName?.Text = row.LeftName ?? "";
         message?.Text = row.Message ?? "";
         if (string.IsNullOrEmpty(row.LeftHeadImageID)) head?.Texture = null;
-        GetComponent<TweenAlpha>()?.PlayForward();
-        GetComponent<TweenAlpha>()?.ResetToBeginning();
-        StartRoutine(DelayHide());
+        StartRoutine(Show());
     }
 
-    IEnumerator DelayHide()
+    /// <summary>Nobody can read it behind a window, or under the name of the place.</summary>
+    static bool IsCovered => WindowCover.Shows || NoticeUIMsgQueue.IsNamingPlace;
+
+    internal bool Speaks => dialogId != 0 && GetComponent<Widget>() is { Alpha: > 0 };
+
+    IEnumerator Show()
     {
-        yield return new WaitSeconds(stay);
+        while (IsCovered) yield return null;
+        GetComponent<TweenAlpha>()?.PlayForward();
+        GetComponent<TweenAlpha>()?.ResetToBeginning();
+        for (var left = stay; left > 0; left -= IsCovered ? 0 : Clock.Delta) yield return null;
         GetComponent<TweenAlpha>()?.PlayReverse();
     }
 }
@@ -46,8 +53,14 @@ public sealed class NearbyDialogPanel : Component
 
     public NearbyDialog blue = null!, red = null!;
 
+    static NearbyDialogPanel? shown;
+
+    /// <summary>A line can be read now. What is no answer to the player waits for its end.</summary>
+    public static bool Speaks => shown.Alive() && (shown.blue.Speaks || shown.red.Speaks);
+
     public override void OnEnable()
     {
+        shown = this;
         Initialize();
         EventConstants.DIALOG_CHAT.Listen(ShowDialog);
     }

@@ -35,6 +35,12 @@ public sealed class Button : Component
     public void OnHover(bool now) => over = now;
     public void OnPress(bool now) => pressed = now;
 
+    /// <summary>What is bought or taken may leave a list: the rest of the window stays under the mouse.</summary>
+    public void OnClick()
+    {
+        if (Object.GetComponentInParent<ScrollView>() != null) Stack.HoldTop(Object);
+    }
+
     public override void OnDisable()
     {
         over = pressed = false;

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-// A frame in the middle of the screen grows and shrinks downwards once something at its top has been clicked.
+// A frame in the middle of the screen grows and shrinks downwards once a tab or something in a list has been clicked.
 public sealed partial class Stack
 {
     /// <summary>From the middle of the screen; null until then.</summary>

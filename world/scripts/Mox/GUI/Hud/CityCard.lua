@@ -63,10 +63,17 @@ local function chapter()
   view:Text('Card/Chapter/Of', of(done, all))
 end
 
+-- Enter is the card's. It is easily pressed once more, and would open the chat on the way, where the next card comes.
+function M.ShareEnter()
+  local isFree = not city and WorldMapMgr.Instance:GetWorldMoveTargetID() < 0
+  view:Show('ChatButton/Key', isFree)
+  view:Component('ChatButton', Engine.KeyTwin).Enabled = isFree
+end
+
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
-  view:Show('ChatButton/Key', true)
+  M.ShareEnter()
   if not city then return end
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
@@ -78,7 +85,6 @@ local function show()
   local isBarred = isForClans or not here and Items.Hero().level < level
   local hasWays = not looksOnly and not isBarred
   view:Show('Card/Ways', hasWays)
-  view:Show('ChatButton/Key', not hasWays)   -- the card has Enter meanwhile
   view:Show('Card/Why', looksOnly or isBarred)
   view:Show('Card/Enter', here)
   view:Show('Card/Run', not here)

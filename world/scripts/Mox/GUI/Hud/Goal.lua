@@ -1,6 +1,5 @@
 -- The step of the guide, on the HUD and on the map. It also counts the goals that the client leaves to the scripts.
 local Events = require 'Mox/Generated/EventConstants'
-local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Items = require 'Mox/GUI/Items'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -15,6 +14,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })
 local shown, doneUntil   -- the step that shows, and until when it shows as done
 local watch = {}         -- what the scripts know of the current step
+local cityOf
 
 local function refresh()
   for copy in pairs(copies) do
@@ -35,7 +35,7 @@ end
 
 -- What is to be set up may still wait for room in his bag.
 local function isWaiting(step)
-  if step.guideType ~= Place or Costs.Held(step.configId) > 0 or step.owneNum > 0 then return false end
+  if step.guideType ~= Place or Items.Count(step.configId) > 0 or step.owneNum > 0 then return false end
   local taken, room = Items.Room()
   return taken >= room
 end
@@ -93,6 +93,13 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function(message)
   if step and step.guideType == Talk and step.configId == npc and message.Body then count(step, step.configNum) end
 end)
 
+-- Where on the map he has to go for it; nil when that is anywhere.
+function cityOf(step)
+  local raid = Config.Guide[step.guideConfigId].TriggerRaidId
+  if raid == 0 and step.guideType == Visit then raid = tonumber(step.MutilOrCondition:match('(%d+),')) end
+  return raid and raid ~= 0 and require('Mox/GUI/Hud/CityPlates').CityOf(raid) or nil
+end
+
 -- What the client calls.
 
 function M.UpdateUi(step)
@@ -127,7 +134,11 @@ end
 function M:Build(view)
   copies[self] = true
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL)
-  view:Click('', function() Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end)
+  view:Click('', function()
+    local city = Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) and cityOf(shown)
+    if not city then return Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
+    require('Mox/GUI/Hud/CityCard').Choose(city.Name, Mox.Manager.WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail')
+  end)
 end
 
 function M:OnShow()

@@ -1,5 +1,6 @@
 -- Shows the notifications that have fallen due, each until it is clicked or has been on the screen for a while.
-local Tray, Clock = Mox.Push.NotificationTray, Engine.Clock
+-- They can wait: whoever calls to the hero is heard first.
+local Tray, Calls, Clock = Mox.Push.NotificationTray, Mox.GUI.NearbyDialogPanel, Engine.Clock
 
 local Look, Stay = 0.5, 12   -- seconds
 
@@ -11,7 +12,7 @@ function M:Build(view)
 end
 
 function M:Refresh(view)
-  self.due = Tray.Instance:Due()
+  self.due = Calls.Speaks and {} or Tray.Instance:Due()
   view:Repeat('', self.due, function(toast, note)
     toast:Text('Text', note.Text)
     toast:Click('', function() Tray.Instance:Open(note); self:Refresh(view) end)
@@ -22,7 +23,7 @@ function M:Update()
   self.wait = self.wait + math.min(Clock.UnscaledDelta, Look)
   if self.wait < Look then return end
   local shownFor = {}
-  for i = 0, #self.due - 1 do
+  for i = 0, self.due.Count and self.due.Count - 1 or -1 do
     local note = self.due[i]
     shownFor[note.Id] = (self.shownFor[note.Id] or 0) + self.wait
     if shownFor[note.Id] > Stay then Tray.Instance:Dismiss(note) end

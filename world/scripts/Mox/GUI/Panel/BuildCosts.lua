@@ -34,14 +34,9 @@ function M.Of(needs)
   return costs
 end
 
-function M.Held(item)
-  local entry = Mox.Game.PlayerItemManager.Instance:GetItem(item)
-  return entry and entry.m_ItemTotalCount or 0
-end
-
 function M.CanPay(costs)
   for _, cost in ipairs(costs) do
-    if M.Held(cost.item) < cost.count then return false end
+    if Items.Count(cost.item) < cost.count then return false end
   end
   return true
 end

@@ -3,7 +3,7 @@ local Ids = require 'Mox/Generated/Ids'
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
-local Tell = require('Mox/GUI/Items').Tell
+local Goods = require 'Mox/GUI/Items'
 local ShowOff = require 'Mox/GUI/Panel/ShowOff'
 local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr, Items, LuaUtils = Mox.Build.BuildModeMgr, Mox.Game.PlayerItemManager, Mox.Utils.LuaUtils
@@ -80,6 +80,7 @@ function M:Update()
   if self.holdsNew == holdsNew then return end
   self.holdsNew = holdsNew
   self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or T'Drag a thing onto the ground. Click what stands to change it.')
+  self:Refresh(self.view)   -- an empty shelf says nothing while its last ware is in the hand
 end
 
 -- wanted: the item that is to be in the hand, or the number of the plan.
@@ -97,7 +98,7 @@ end
 
 -- From the bag: build mode opens with the thing in the hand.
 function M.SetUp(item, uuid)
-  if Mox.Engine.GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.Home then return Tell(T'You can set it up at home') end
+  if Mox.Engine.GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.Home then return Goods.Tell(T'You can set it up at home') end
   if Config.Item[item].Categry == Plan then BuildModeMgr.Instance:Enter(item, uuid) else BuildModeMgr.Instance:Enter(item) end
 end
 
@@ -132,7 +133,7 @@ function M:ShowWare(cell, entry)
   if held > 0 then cell:Text('Price', T('%s in the bag', held), 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
   cell:Chosen('', isWanted(item))
   cell:Hold('', function(down)
-    if self.pressed and not down then Tell(T'Hold the mouse button down and drag it onto the ground') end
+    if self.pressed and not down then Goods.Tell(T'Hold the mouse button down and drag it onto the ground') end
     self.pressed = down and { item = item, uuid = entry.m_EquipUUID } or nil
   end)
 end
@@ -176,7 +177,7 @@ function M:Refresh(view)
   grid:Reposition()
   view:Repeat('Stock', materials, function(line, item)
     line:Icon('Icon', Config.Item[item].Icon)
-    line:Text('Count', Costs.Held(item))
+    line:Text('Count', Goods.Count(item))
   end)
   showProgress(view)
   offerRepairs(view)

@@ -58,15 +58,24 @@ function M:Refresh(view)
   local task, state = tasks:GetPetTaskByConfigId(id), tasks:GetPetTaskState(id)
   local isElsewhere = state == Idle and tasks:GetPetTaskCfgIdByPetId(pet.petId) ~= 0
   self.isManned = task ~= nil and task.petConfigIdList[0] == pet.petId
-  view:Slot('Member', { icon = Pets.ModelOf(pet.petId), dim = not self.isManned, chosen = self.isManned })
+  -- There is only this one to send, so it needn't be chosen first; but it may be left at home.
+  if state ~= Idle or isElsewhere then self.offered = nil
+  elseif not self.isManned and self.offered ~= id then
+    self.offered = id
+    self:Ask(Join)
+  end
+  view:Slot('Member/Slot', { icon = Pets.ModelOf(pet.petId), dim = not self.isManned })
+  view:Chosen('Member', self.isManned)
   view:Plain('Who', isElsewhere and T('%s is away', Pets.Name()) or self.isManned and Pets.Name() or T('Click to choose %s', Pets.Name()))
   view:Text('Traits', T('Its gifts: %s', traits(tasks:GetPetFeaturesByCfgId(pet.petId, true))))
   view:Text('Odds', T('Calls for: %s    Chance: %d %%    Fed: %d', traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, pet.petId), pet.hunger))
 
   local story = (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
   view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
-  view:Text('Brings', state == Idle and T'May bring' or T'Brought back')
-  view:Repeat('Finds', Items.Parse(tasks:GetRewardListStr(id)), function(slot, find) slot:Slot('', find) end)
+  local finds = Items.Parse(tasks:GetRewardListStr(id))
+  view:Text('Brings', state == Idle and T'May bring' or state == Running and T'Found so far' or T'Brought back')
+  view:Show('Brings', #finds > 0)
+  view:Repeat('Finds', finds, function(slot, find) slot:Slot('', find) end)
 
   view:Text('Time', state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '')
   view:Show('Go', state == Idle)

@@ -1,0 +1,57 @@
+namespace Mox.Build;
+
+/// <summary>What a thing in the hand would cover: a cell, or the edge of one.</summary>
+readonly record struct Spot(Vector3 Middle, Vector2 Size, bool IsFree)
+{
+    public static Spot Cell(int x, int z, bool isFree) => new(BuildingUtils.GetWorldPointByGridPt(x, z, 0, 1, 1), new(GameConfig.GridLength), isFree);
+}
+
+/// <summary>Colours the ground under what is dragged: green, and red where something is in the way. It shows through whatever stands there.</summary>
+sealed class HeldGround : Component
+{
+    internal const string Shader = "Mox/Other/HeldGround", HiddenShader = "Mox/Other/HeldGroundHidden";
+    const float Height = 0.05f, Rim = 0.06f;
+
+    static readonly Color free = new(0.3f, 0.9f, 0.4f, 0.5f), taken = new(0.95f, 0.15f, 0.1f, 0.7f);
+
+    readonly List<Spot> shown = [], wanted = [];
+    MeshRenderer? renderer;
+
+    public override void LateStep()
+    {
+        wanted.Clear();
+        if (BuildModeMgr.Instance is { EnterShareMode: false, InHand: { } held } mode && (mode.EnterMoveFurniture || held is { IsNew: true, Fits: true })) wanted.AddRange(held.Ground);
+        if (System.Linq.Enumerable.SequenceEqual(wanted, shown)) return;
+        shown.Clear();
+        shown.AddRange(wanted);
+        renderer ??= MakeRenderer();
+        renderer.Enabled = shown.Count > 0;
+        if (shown.Count > 0) renderer.Mesh = Draw();
+    }
+
+    MeshRenderer MakeRenderer()
+    {
+        var ground = new SceneObject("HeldGround");
+        ground.Transform.SetParent(Transform);
+        var made = ground.AddComponent<MeshRenderer>();
+        // The second one draws what is hidden.
+        var hidden = new Material(HiddenShader);
+        hidden.Set("_Color", Color.White.WithAlpha(0.6f));
+        made.SharedMaterials = [new Material(Shader), hidden];
+        return made;
+    }
+
+    Mesh Draw()
+    {
+        var builder = new MeshBuilder();
+        foreach (var (middle, size, isFree) in shown)
+        {
+            var (x, z) = (size.X / 2 - Rim, size.Y / 2 - Rim);
+            builder.Color = isFree ? free : taken;
+            builder.Quad(Corner(-x, -z), Corner(-x, z), Corner(x, z), Corner(x, -z));
+
+            Vector3 Corner(float toX, float toZ) => new(middle.X + toX, Height, middle.Z + toZ);
+        }
+        return builder.Build(Shader);
+    }
+}

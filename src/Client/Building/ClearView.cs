@@ -1,0 +1,80 @@
+using Mox.Manager;
+
+namespace Mox.Build;
+
+/// <summary>
+/// What is built gives way while it hides the hero, his dog, or what he could use nearby: walls and fences sink, roofs lift.
+/// What lies in a closed room is not looked for from outside.
+/// </summary>
+public sealed class ClearView : Component
+{
+    const int FramesBetweenLooks = 8;
+    /// <summary>Metres: so far he looks around; the middle of what he looks for; and how close before it a wall hides nothing.</summary>
+    const float Around = 5, Middle = 0.7f, Close = 0.5f;
+    internal const float WallHeight = 2.3f;
+    const float FenceHeight = 1.1f;
+    const float SinkSeconds = 0.22f, Sunk = 0.14f;
+
+    static readonly List<Vector3> wanted = [], usable = [];
+    readonly HashSet<Building> sinking = [];
+    int frames;
+
+    static GameDataMgr Data => GameDataMgr.Instance;
+
+    public override void OnDisable() => wanted.Clear();
+
+    public override void LateStep()
+    {
+        if (frames-- <= 0)
+        {
+            frames = FramesBetweenLooks;
+            LookAround();
+            sinking.Clear();
+            foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
+                if (placed is Building piece and not BuildingFloor && IsHiddenBy(Room(piece))) sinking.Add(piece);
+        }
+        foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
+            if (placed is Building piece and not BuildingFloor) Raise(piece, sinking.Contains(piece) ? -Clock.Delta : Clock.Delta);
+    }
+
+    /// <summary>The bounds of models that are turned or move are too wide for this.</summary>
+    static Bounds Room(Building piece)
+    {
+        var (middle, size, _) = piece.Ground;
+        var half = new Vector3(size.X / 2, 0, size.Y / 2);
+        return new(middle - half, middle + half with { Y = piece is BuildingFence ? FenceHeight : WallHeight });
+    }
+
+    static void Raise(Building piece, float seconds)
+    {
+        if (piece.GetBuildingGO()?.Transform is not { } model) return;
+        var height = Math.Clamp(model.LocalScale.Y + seconds * (1 - Sunk) / SinkSeconds, Sunk, 1);
+        if (height != model.LocalScale.Y) model.LocalScale = model.LocalScale with { Y = height };
+    }
+
+    static void LookAround()
+    {
+        wanted.Clear();
+        if (BuildModeMgr.Instance is { InBuildMode: true } || Data.myPlayerUnit is not { CanUseRes: true } hero) return;
+        Want(hero.LocalPosition);
+        if (Data.GetPlayerPet(Data.myId) is { CanUseRes: true } dog) Want(dog.LocalPosition);
+        GatherMgr.Instance.FindUsable(hero.LocalPosition, Around, usable);
+        foreach (var place in usable)
+            if (!Roof.Shelters(place)) Want(place);
+        usable.Clear();
+    }
+
+    static void Want(Vector3 foot) => wanted.Add(foot + Vector3.UnitY * Middle);
+
+    internal static bool IsHiddenBy(Bounds thing)
+    {
+        if (wanted.Count == 0 || Data.MainCamera is not { } camera || !camera.Alive()) return false;
+        var eye = camera.Transform.Position;
+        foreach (var place in wanted)
+        {
+            var way = place - eye;
+            if (new Ray(eye, Vector3.Normalize(way)).Hits(thing, out var distance) && distance < way.Length() - Close) return true;
+        }
+        return false;
+    }
+}
