@@ -1,6 +1,8 @@
 using JqClient.ColliderSlot;
 using JqClient.Constants;
 using Mox.AI;
+using Mox.GUI;
+using Mox.Language;
 
 namespace Mox.Units;
 
@@ -42,6 +44,15 @@ public partial class NpcUnit : BaseUnit
         var reach = normalNpcConfig?.EffectRadius ?? 0;
         if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, GatherMgr.SCENE_ENTITY_TYPE_6, reach);
         else GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
+        ShowName(value);
+    }
+
+    void ShowName(bool shows)
+    {
+        if (shows == (hudController != null)) return;
+        ClientData.Name = LanguageString.GetLang(normalNpcConfig?.Name ?? "");
+        GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", shows ? "CreateNpc" : "DestroyTarget", [shows ? this : Pid]);
+        if (!shows) hudController = null;
     }
 
     /// <summary>Does what the quests have done to him so far.</summary>

@@ -32,7 +32,7 @@ local function costs(name)
   local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- energy, running, walking, fuel, riding
   view:Text('Card/Run/Note', duration(use[1]) .. (use[0] > 0 and '   ' .. T('%s energy', use[0]) or ''))
   view:Text('Card/Walk/Note', duration(use[2]))
-  view:Text('Card/Ride/Note', T('%s   %d of %d fuel', duration(use[4]), use[3], M.Fuel() or 0))
+  view:Text('Card/Ride/Note', T('%s   %d/%d fuel', duration(use[4]), use[3], M.Fuel() or 0))
 end
 
 -- All three stars are his who has beaten as many as live there. How many of each chapter's places he has cleared so; its second list is its harder part.

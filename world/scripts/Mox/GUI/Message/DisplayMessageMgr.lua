@@ -4,6 +4,7 @@ local View = require 'Mox/GUI/Engine/View'
 local tips = {
   T'Walk with W A S D, or pull the stick at the lower left.',
   T'Walk past the edge of a place and you are out in the wide land.',
+  T'Too many of them? The map takes you out of any fight.',
   T'Drag the map to look around; the wheel brings it nearer.',
   T'Running costs energy and saves time. Energy comes back by itself.',
   T'Some places are open for a day only. The map says how long.',
