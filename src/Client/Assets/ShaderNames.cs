@@ -30,8 +30,8 @@ static class ShaderNames
         Shaders.Add(Effect.TextureRipplingEffect.Shader, "Canvas", Effect.TextureRipplingEffect.Fragment);
         Shaders.Add(Build.TileGrid.Shader, "UnlitAlpha", Build.TileGrid.Fragment);
         Shaders.Add(Mirror2.Shader, "LitAlpha", Mirror2.Fragment);
-        Shaders.Alias(Build.HeldGround.Shader, "UnlitAlpha");
-        Shaders.Alias(Build.HeldGround.HiddenShader, "UnlitAlpha", Shaders.SurfaceOf("UnlitAlpha") with { WhereHidden = true });
+        Shaders.Alias(Build.HeldGround.Shader, "UnlitAlpha", Shaders.SurfaceOf("UnlitAlpha") with { Queue = Queues.Transparent + 1 });
+        Shaders.Alias(Build.HeldGround.HiddenShader, "UnlitAlpha", Shaders.SurfaceOf("UnlitAlpha") with { Queue = Queues.Transparent + 1, WhereHidden = true });
         Shaders.Add(World.MarchPattern.Shader, "UnlitAlpha", World.MarchPattern.Fragment);
         Shaders.Add(Effect.ScreenOverlay.EdgeShader, "Canvas", Effect.ScreenOverlay.EdgeFragment);
         Shaders.Add(Tutorial.TutorialMask.Shader, "Canvas", Tutorial.TutorialMask.Fragment);

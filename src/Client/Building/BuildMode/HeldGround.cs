@@ -35,7 +35,9 @@ sealed class HeldGround : Component
         ground.Transform.SetParent(Transform);
         var made = ground.AddComponent<MeshRenderer>();
         // The second one draws what is hidden.
-        made.SharedMaterials = [new Material(Shader), new Material(HiddenShader)];
+        var hidden = new Material(HiddenShader);
+        hidden.Set("_Color", Color.White.WithAlpha(0.6f));
+        made.SharedMaterials = [new Material(Shader), hidden];
         return made;
     }
 

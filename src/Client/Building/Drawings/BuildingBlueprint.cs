@@ -13,6 +13,11 @@ public sealed partial class BuildingBlueprint : BuildingBase
     const int KindOfDrawing = 3;
     const string Signs = "Prb_Effect_PlacedCorrectly";
 
+    static readonly Color right = new(0.35f, 0.95f, 0.5f, 0.4f), wrong = new(1, 0.25f, 0.2f, 0.5f);
+
+    MeshRenderer? ghost;
+    Color plain;
+
     public readonly PlayerBluePrintsBuilding BuidlingBlueprint;
     public FURNITURE_PLACE_STATE PlaceState;
     /// <summary>Cells along x and along z.</summary>
@@ -102,6 +107,8 @@ public sealed partial class BuildingBlueprint : BuildingBase
     {
         ObjEfPlaceCorrect = Find("PlacedCorrectly01");
         ObjEfPlaceError = Find("PlacedError01");
+        ghost = _buildingObj!.GetComponentInChildren<MeshRenderer>(includeInactive: true);
+        plain = ghost?.Materials[0].GetColor("_Color") ?? Color.White;
 
         ParticleSystem? Find(string name) => _buildingObj!.Transform.FindChild($"{Signs}/{name}")?.Object.GetComponent<ParticleSystem>();
     }
@@ -118,6 +125,7 @@ public sealed partial class BuildingBlueprint : BuildingBase
     {
         ObjEfPlaceCorrect.OrNull()?.Object.SetActive(correct);
         ObjEfPlaceError.OrNull()?.Object.SetActive(error);
+        if (ghost.Alive()) ghost.Materials[0].Set("_Color", error ? wrong : correct ? right : plain);
     }
 
     public void EnterPlaceingOld1()

@@ -63,12 +63,17 @@ local function chapter()
   view:Text('Card/Chapter/Of', of(done, all))
 end
 
+-- Enter is the card's. It is easily pressed once more, and would open the chat on the way, where the next card comes.
+function M.ShareEnter()
+  local isFree = not city and WorldMapMgr.Instance:GetWorldMoveTargetID() < 0
+  view:Show('ChatButton/Key', isFree)
+  view:Component('ChatButton', Engine.KeyTwin).Enabled = isFree
+end
+
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
-  -- The card has Enter meanwhile. On the way it does nothing there, and is easily pressed once more.
-  view:Show('ChatButton/Key', not city)
-  view:Component('ChatButton', Engine.KeyTwin).Enabled = not city
+  M.ShareEnter()
   if not city then return end
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))

@@ -80,6 +80,7 @@ function M:Update()
   if self.holdsNew == holdsNew then return end
   self.holdsNew = holdsNew
   self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or T'Drag a thing onto the ground. Click what stands to change it.')
+  self:Refresh(self.view)   -- an empty shelf says nothing while its last ware is in the hand
 end
 
 -- wanted: the item that is to be in the hand, or the number of the plan.
