@@ -34,7 +34,7 @@ sealed class Creatures : Feature
         if (SceneConfig.GetConfig((uint)place.Raid.SceneId) is not { } scene) return;
         var range = place.Raid.Edge * Range;
         foreach (var row in Enemies(scene.Enemy))
-            Settle(() => Make(row, place, Legs.AnyFreeSpot(place.Raid.Scenery, range, World.Random), World.Random.Next(360)));
+            Settle(() => Make(row, place, Legs.AnyFreeSpot(place, range, World.Random), World.Random.Next(360)));
         foreach (var spot in scene.EventId.Select(EventConfig.GetConfig).OfType<EventConfig>()) Fill(place, spot);
     }
 

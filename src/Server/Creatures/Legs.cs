@@ -9,6 +9,9 @@ sealed class Legs(Fighter body, float range, Random random)
     /// <summary>How far its middle keeps from whatever stands in the way.</summary>
     public const float BodyRadius = 0.6f;
 
+    /// <summary>How far it keeps from others of the place while nobody is there to hunt: whoever meets one does not meet three.</summary>
+    const float Apart = 11;
+
     const int PointsPerStep = 1000;
 
     /// <summary>For finding a free spot to begin at, or a free way to go.</summary>
@@ -20,15 +23,22 @@ sealed class Legs(Fighter body, float range, Random random)
 
     Scenery Scenery => body.Place.Raid.Scenery;
 
-    public static Vector2 AnyFreeSpot(Scenery scenery, float range, Random random) =>
-        PointsNear(Vector2.Zero, range, range, random).FirstOrDefault(point => scenery.IsFree(point, point, BodyRadius));
+    public static Vector2 AnyFreeSpot(Place place, float range, Random random)
+    {
+        var free = PointsNear(Vector2.Zero, range, range, random).Where(point => place.Raid.Scenery.IsFree(point, point, BodyRadius)).ToArray();
+        return free.FirstOrDefault(point => !IsCrowded(place, point), free.FirstOrDefault());
+    }
+
+    static bool IsCrowded(Place place, Vector2 point, Fighter? self = null) =>
+        Creatures.In(place).Any(other => other != self && other is Creature { IsAlive: true } && Vector2.DistanceSquared(other.Position, point) < Apart * Apart);
 
     /// <summary>False while it rests.</summary>
     public bool Stroll(float speed, float seconds)
     {
         if (goal == null && (rest -= seconds) > 0) return false;
         var at = body.Position;
-        goal ??= PointsNear(at, LongestStroll, range, random).FirstOrDefault(point => Scenery.IsFree(at, point, BodyRadius), at);
+        goal ??= PointsNear(at, LongestStroll, range, random)
+            .FirstOrDefault(point => !IsCrowded(body.Place, point, body) && Scenery.IsFree(at, point, BodyRadius), at);
         if (Vector2.Distance(at, goal.Value) > speed * seconds) return Step(Fighter.Heading(goal.Value - at), speed * seconds);
         body.Position = goal.Value;
         Halt();

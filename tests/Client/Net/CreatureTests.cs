@@ -26,7 +26,8 @@ public sealed class CreatureTests
         var row = server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!;
         for (var i = 0; i < 9; i++)
         {
-            var creature = new Creature(1, row, new Place(raid, 0), Legs.AnyFreeSpot(raid.Scenery, raid.Edge, random), 0);
+            var place = new Place(raid, 0);
+            var creature = new Creature(1, row, place, Legs.AnyFreeSpot(place, raid.Edge, random), 0);
             var legs = new Legs(creature, raid.Edge, random);
             var walked = 0f;
             for (var step = 0; step < 2000; step++)
@@ -55,7 +56,7 @@ public sealed class CreatureTests
             var all = Creatures.In(me.Place).OfType<Creature>().ToList();
             return (all.Count(creature => creature.Kind == Shambler), all.Min(creature => creature.Attack(isMagic: false)) - Fights.Of(me).Defence(isMagic: false));
         });
-        Assert.Equal(3, shamblers);
+        Assert.Equal(2, shamblers);
         Assert.InRange(weakest - Armour, Felt, 30);
     }
 

@@ -76,18 +76,32 @@ public sealed class SharedFightTests : PlayedTests
         const uint flameFan = 51940018;
         var cat = Meet(-2, looking: 90, Hazecat);
         game.Until("out of sight", () => cat.State.Invisible);
-        Assert.Equal((true, 90), (Hero.ClientData.Hp < 100, OnServer(cat)));
+        var whole = cat.ClientData.MaxHp;
+        Assert.Equal((true, whole), (Hero.ClientData.Hp < 100, OnServer(cat)));
         Assert.DoesNotContain(cat, Data.GetNearUnits(Hero.LocalPosition, 20, 0));
         Strike(cat);
         game.Play(0.8);
-        Assert.Equal((true, 90), (cat.State.Invisible, OnServer(cat)));
+        Assert.Equal((true, whole), (cat.State.Invisible, OnServer(cat)));
 
         game.Until("in sight", () => !cat.State.Invisible);
         game.Until("second bite", () => cat.State.Invisible);
         game.OnServer((world, me) => (Fights.Of(me).Angle, Fights.Find(me.Place, (long)cat.Pid)!.Position) = (90, me.Position + new Vector2(1.5f, 0)));
         Data.SendData(new C2S_castNormalAttack { skillId = (int)flameFan }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
-        game.Until("a sweep that finds it", () => OnServer(cat) < 90);
+        game.Until("a sweep that finds it", () => OnServer(cat) < whole);
         game.Until("in sight", () => !cat.State.Invisible);
+    }
+
+    [Fact]
+    public void Who_steps_out_of_a_hazecats_ring_is_not_bitten_and_still_sees_it()
+    {
+        game.Click("MessageBox/Yes");
+        game.Until("free hero", () => Hero.State.CanMove(false));
+        var cat = Meet(-2, looking: 90, Hazecat);
+        game.Until("its ring", () => cat.State.ActionStateData != null);
+        game.Play(0.4);
+        game.Hold(Key.D, 0.5);
+        game.Play(0.4);
+        Assert.Equal((100, false), (Hero.ClientData.Hp, cat.State.Invisible));
     }
 
     [Fact]
