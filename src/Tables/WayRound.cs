@@ -40,6 +40,9 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
     float reach;
     int stepsOnTheSpot;
 
+    /// <summary>He has yet to find a way.</summary>
+    public bool IsSearching => open.Count > 0;
+
     /// <summary>Where to go next. Ask at every step. Null when he can't get any nearer, and while he has yet to find a way.</summary>
     /// <param name="points">How many may be tried now; so a long search is spread over several steps, while he keeps to the way that he has.</param>
     public Vector2? Next(Vector2 from, Vector2 to, ref int points)

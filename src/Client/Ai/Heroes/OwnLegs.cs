@@ -32,6 +32,9 @@ sealed class OwnLegs
     bool IsFree(Vector3 from, Vector3 to) =>
         CollisionManager.Instance.IsFree(Me!, from, to) && !CollisionManager.Instance.MeetsIdler(Me!, from, to, goal);
 
+    /// <summary>He stands only until a way has been found.</summary>
+    public bool IsSearching => ways.IsSearching;
+
     /// <summary>He stands where a trap bites.</summary>
     public static bool IsInTrap => Me is { } me && TrapAt(me.LocalPosition) != null;
 

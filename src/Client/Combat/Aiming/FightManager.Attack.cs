@@ -147,7 +147,7 @@ public partial class FightManager
         return true;
     }
 
-    static bool GoTo(BaseUnit target, float seconds) => MayGoOn(seconds) && Swinging.Instance.Legs.StepTowards(target.LocalPosition);
+    static bool GoTo(BaseUnit target, float seconds) => MayGoOn(seconds) && Swinging.Instance.Legs is var legs && (legs.StepTowards(target.LocalPosition) || legs.IsSearching);
 
     static bool MayGoOn(float seconds)
     {

@@ -42,7 +42,7 @@ public sealed class StepsAside : Component
 public sealed class KeepsClear : Component
 {
     /// <summary>From the frame's upper edge to a line above it, and to one over the title; and half of what most texts take up.</summary>
-    const float Above = 44, OnTitle = 38, HalfLine = 25, HalfText = 250;
+    const float Above = 44, OnTitle = 38, HalfLine = 25, HalfText = 250, Behind = 1000;
 
     internal static HashSet<KeepsClear> Shown { get; } = [];
 
@@ -60,9 +60,11 @@ public sealed class KeepsClear : Component
         if (GetComponent<Widget>() is not { Alpha: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
         var max = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Max, 0)));
+        // What hangs over something out of sight waits far behind the screen's middle.
+        if (MathF.Abs(min.Z) > Behind) return null;
         if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + HalfText < min.X || place.X - HalfText > max.X) return null;
         var y = max.Y + Above + HalfLine < Edge(1) ? max.Y + Above : min.Y - Above - HalfLine > Edge(-1) ? min.Y - Above : max.Y - OnTitle;
-        return new Vector3((min.X + max.X) / 2, y, place.Z);
+        return new Vector3(words ? place.X : (min.X + max.X) / 2, y, place.Z);
 
         float Edge(int side) => space.ToLocal(new Vector3(root.Center.X, root.Center.Y + side * root.ActiveHeight / 2, 0)).Y;
     }

@@ -6,7 +6,7 @@ namespace Mox.GUI;
 /// <summary>The way to somebody whom the player has clicked, and the talk at its end. Whatever else he does ends it.</summary>
 public sealed class Errand : Singleton<Errand>
 {
-    const float LongestWay = 12, LongestSearch = 1;
+    const float LongestWay = 12;
     /// <summary>People stroll on while he comes.</summary>
     const float Nearer = 0.3f;
 
@@ -14,7 +14,7 @@ public sealed class Errand : Singleton<Errand>
     BaseUnit? aim;
     Action? talk;
     float reach;
-    double ends, stepped;
+    double ends;
 
     public bool IsUnderWay => aim != null;
 
@@ -27,7 +27,7 @@ public sealed class Errand : Singleton<Errand>
             return;
         }
         FightManager.StopGoingUp();
-        (aim, this.reach, this.talk, ends, stepped) = (unit, reach - Nearer, talk, Clock.Time + LongestWay, Clock.Time);
+        (aim, this.reach, this.talk, ends) = (unit, reach - Nearer, talk, Clock.Time + LongestWay);
     }
 
     /// <summary>In every frame.</summary>
@@ -42,8 +42,7 @@ public sealed class Errand : Singleton<Errand>
             End(me);
             talk!();
         }
-        else if (Clock.Time < ends && legs.StepTowards(unit.LocalPosition)) stepped = Clock.Time;
-        else if (Clock.Time > stepped + LongestSearch)
+        else if (Clock.Time > ends || !legs.StepTowards(unit.LocalPosition) && !legs.IsSearching)
         {
             End(me);
             GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);

@@ -19,14 +19,29 @@ public sealed class OpensPanel : Component
 
     public override void FrameStep()
     {
+        if (MakesRoom(this, panel)) PanelManager.CheckShow(panel);
+    }
+
+    /// <summary>Whether the letter of a menu button was pressed, and the window that another one opened has been closed for it.</summary>
+    internal static bool MakesRoom(Component button, PanelId? except = null)
+    {
         // Enter belongs to the window.
-        if (!Keys.AnyPressed || GetComponent<KeyTwin>() is not { Names.Length: 1, Missed: true }) return;
-        if (all.Find(other => other.panel != panel && other.IsInFront) is not { } open) return;
+        if (!Keys.AnyPressed || button.GetComponent<KeyTwin>() is not { Names.Length: 1, Missed: true }) return false;
+        if (all.Find(other => other.panel != except && other.IsInFront) is not { } open) return false;
         PanelManager.Close(open.panel);
-        PanelManager.CheckShow(panel);
+        return true;
     }
 
     /// <summary>Its window is open, and nothing that the player has to see to first lies over it.</summary>
     bool IsInFront =>
         PanelManager.IsPanelOpened(panel) && GuiMgr.panelCache[(int)panel]?.Transform.FindBelow("Window/Close") is { } cross && WidgetEvents.InReach(cross.Object);
+}
+
+/// <summary>On a menu button that opens no panel: its letter takes the place of a window likewise.</summary>
+public sealed class TakesWindowsPlace : Component
+{
+    public override void FrameStep()
+    {
+        if (OpensPanel.MakesRoom(this)) WidgetEvents.Execute(Object, "OnClick");
+    }
 }

@@ -14,7 +14,6 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })
 local shown, doneUntil   -- the step that shows, and until when it shows as done
 local watch = {}         -- what the scripts know of the current step
-local cityOf
 
 local function refresh()
   for copy in pairs(copies) do
@@ -94,7 +93,7 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function(message)
 end)
 
 -- Where on the map he has to go for it; nil when that is anywhere.
-function cityOf(step)
+local function cityOf(step)
   local raid = Config.Guide[step.guideConfigId].TriggerRaidId
   if raid == 0 and step.guideType == Visit then raid = tonumber(step.MutilOrCondition:match('(%d+),')) end
   return raid and raid ~= 0 and require('Mox/GUI/Hud/CityPlates').CityOf(raid) or nil
