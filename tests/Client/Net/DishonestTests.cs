@@ -280,6 +280,7 @@ public sealed class DishonestTests : IDisposable
             world.Announce(new PieceBuilt(me, 40011));
             return true;
         });
+        Pass(0.2);
         Assert.Equal(before + 2, Count(Cheat, Roast));
     }
 

@@ -128,7 +128,7 @@ public sealed class ClanTests : SocialGame
     public void The_reward_comes_once_a_day_whatever_the_clan()
     {
         JoinOthers();
-        var before = PlayerItemManager.Instance.GetItem(Wood)?.m_ItemTotalCount ?? 0;
+        var before = Planks();
         game.Click("ClanButton");
         game.Click("ClanHall/Take");
         game.UntilText("The next comes in 11:59:", "Countdown");
@@ -138,9 +138,11 @@ public sealed class ClanTests : SocialGame
         Assert.True(Clans.HaveGetClanReward);
         Data.SendData(new ClanReq(), CLAN_GET_REWARD);
         game.UntilFault("7108");
-        Assert.Equal(before + 10, PlayerItemManager.Instance.GetItem(Wood)!.m_ItemTotalCount);
+        Assert.Equal(before + 4, Planks());
         game.Skip(12 * 3600);
         game.Until("next reward", () => !Clans.HaveGetClanReward);
+
+        static int Planks() => PlayerItemManager.Instance.GetItem(1703)?.m_ItemTotalCount ?? 0;
     }
 
     [Fact]
