@@ -6,6 +6,7 @@ local WorldMapMgr = Mox.Manager.WorldMapMgr
 local M = {}
 local plates = {}   -- city name → plate
 local isMarching    -- then the player stands in no city
+local goal          -- the raid to which the guide sends him
 
 function M.CityOf(raidId)
   for _, plate in pairs(plates) do
@@ -23,6 +24,7 @@ local function show(plate)
   if not view then return end
   local isHere = not isMarching and WorldMapMgr.Instance:GetCurrentCityName() == plate.city.Name
   view:Show('Row/Here', isHere)
+  view:Show('Row/Goal', plate.city.raidId == goal)
   view:Text('Row/Name', M.NameOf(plate.city))
   view:Text('Row/Note', plate.note or '')
   view:Text('Row/Alarm', plate.alarm or '')
@@ -52,6 +54,12 @@ end
 function M.SetMarching(marching)
   if isMarching == marching then return end
   isMarching = marching
+  for _, plate in pairs(plates) do show(plate) end
+end
+
+function M.SetGoal(raid)
+  if goal == raid then return end
+  goal = raid
   for _, plate in pairs(plates) do show(plate) end
 end
 

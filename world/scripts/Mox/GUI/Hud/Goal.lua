@@ -2,6 +2,7 @@
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Messages = require 'Mox/Manager/MessageManager'
+local Plates = require 'Mox/GUI/Hud/CityPlates'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
@@ -93,10 +94,10 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function(message)
 end)
 
 -- Where on the map he has to go for it; nil when that is anywhere.
-local function cityOf(step)
+local function raidOf(step)
   local raid = Config.Guide[step.guideConfigId].TriggerRaidId
   if raid == 0 and step.guideType == Visit then raid = tonumber(step.MutilOrCondition:match('(%d+),')) end
-  return raid and raid ~= 0 and require('Mox/GUI/Hud/CityPlates').CityOf(raid) or nil
+  return raid ~= 0 and raid or nil
 end
 
 -- What the client calls.
@@ -134,7 +135,8 @@ function M:Build(view)
   copies[self] = true
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL)
   view:Click('', function()
-    local city = Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) and cityOf(shown)
+    local raid = Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) and raidOf(shown)
+    local city = raid and Plates.CityOf(raid)
     if not city then return Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
     require('Mox/GUI/Hud/CityCard').Choose(city.Name, Mox.Manager.WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail')
   end)
@@ -148,6 +150,7 @@ end
 
 function M:Refresh(view)
   view:Show('', shown)
+  Plates.SetGoal(shown and raidOf(shown))
   if not shown then return end
   local row = Config.Guide[shown.guideConfigId]
   view:Sprite('Sign', doneUntil and 'Check' or 'Pin')
