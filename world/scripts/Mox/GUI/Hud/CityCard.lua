@@ -121,6 +121,8 @@ Messages.AddMessageListener(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE, show)
 
 function M.Unbind() view = nil end
 
+function M.IsOpen() return city ~= nil end
+
 -- An empty name closes the card. With "OnlySeeDetail" the player is on his way and can't set out again.
 function M.Choose(name, detail)
   if city then city:HideSelectObj() end

@@ -6,7 +6,7 @@ local Plates = require 'Mox/GUI/Hud/CityPlates'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
-local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
+local GameDataMgr, Guide, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.Controller.GuideController, Mox.Manager.WorldMapMgr
 
 local Place, Talk, Beat, Build, Sleep, LayOut, Visit, Grow, Belong, SendPet = 3, 4, 5, 6, 7, 8, 11, 13, 14, 15
 local DoneSeconds = 1.2
@@ -129,22 +129,30 @@ function M.CheckItemIsEnough(step)
   if counters[step.guideType] and not isElsewhere(step) then counters[step.guideType](step) end
 end
 
+local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) end
+
+-- False where there is no map, or no place for the goal on it.
+local function chooseOnMap()
+  local raid = isOnMap() and shown and raidOf(shown)
+  local city = raid and Plates.CityOf(raid)
+  if city then require('Mox/GUI/Hud/CityCard').Choose(city.Name, WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail') end
+  return city ~= nil
+end
+
 -- The piece.
 
 function M:Build(view)
   copies[self] = true
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL)
   view:Click('', function()
-    local raid = Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) and raidOf(shown)
-    local city = raid and Plates.CityOf(raid)
-    if not city then return Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
-    require('Mox/GUI/Hud/CityCard').Choose(city.Name, Mox.Manager.WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail')
+    if not chooseOnMap() then Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
   end)
 end
 
 function M:OnShow()
   shown, doneUntil = Guide.Instance:GetCurrentGuideData(), nil
   if shown then Guide.Instance:startCheck() else Guide.Instance:endCheck() end
+  self.looksForPlace = isOnMap()
   self:Refresh(self.view)
 end
 
@@ -161,6 +169,11 @@ function M:Refresh(view)
 end
 
 function M:Update()
+  -- Who comes to the map finds the goal's place chosen, unless he has chosen one or is on his way.
+  if self.looksForPlace and PanelMgr.IsQuiet() and not Mox.Manager.WindowCover.Shows then
+    self.looksForPlace = false
+    if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap() end
+  end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
   M.UpdateUi(Guide.Instance:GetCurrentGuideData())
 end
