@@ -116,6 +116,19 @@ public sealed class AttackTests : IDisposable
         Game.HoldUntil(Key.Space, "a blow", () => Lost(far) > 0, 6);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_click_chooses_one_who_is_far_away(bool isStranger)
+    {
+        var far = isStranger ? (BaseUnit)ring.AddStranger(Stranger, 9, 20) : ring.Add(Shambler, 9, 20);
+        Game.Click(far.LocalPosition + Vector3.UnitY);
+        Game.Play(0.5);
+        Assert.Equal(far.Pid, Data.AutoCheckLockUnitId);
+        Game.Press(Key.Space);
+        Game.Until("a blow", () => Lost(far) > 0, 6);
+    }
+
     [Fact]
     public void Who_has_got_away_is_left_for_who_is_in_reach()
     {

@@ -65,6 +65,23 @@ partial class GatherMgr
                 && Vector3.DistanceSquared(hero, entity.entityTransform.Position) < reach * reach) places.Add(entity.entityTransform.Position);
     }
 
+    /// <summary>What is clicked: the hero goes there and takes one stroke at it, as with one press of the Use button.</summary>
+    internal void GatherAt(Vector2 screen)
+    {
+        const float Height = 0.4f, Share = 0.05f;
+        if (Build.BuildModeMgr.Instance.InBuildMode || AbleHero is not { IsRideOn: false } || Data.MainCamera is not { } eye) return;
+        var least = Screen.Height * Share;
+        SceneEntityTFInfo? clicked = null;
+        foreach (var entity in _sceneEntityTransform.All)
+        {
+            if (entity is not { entityType: SCENE_ENTITY_TYPE_3, entityTransform: { } place } || !place.Alive() || !MayBeChosen(entity)) continue;
+            var seen = eye.WorldToScreen(place.Position + Vector3.UnitY * Height);
+            if (seen.Z > 0 && Vector2.Distance(seen.AsVector2(), screen) is var away && away < least) (clicked, least) = (entity, away);
+        }
+        if (clicked is not { entityTransform: { } thing, id: var id }) return;
+        GUI.Errand.Instance.GoTo(() => thing.Alive() && MayBeChosen(clicked) ? thing.Position : null, MathF.Sqrt(clicked.objRangeSquare), () => CurrentLockedGatherId = (int)id);
+    }
+
     static bool IsThePets(SceneEntityTFInfo entity)
     {
         const uint DogHouse = 5;

@@ -8,7 +8,7 @@ public partial class BubbleMsg
 {
     /// <summary>The marquee's width where it has no panel, and how far beyond its edges a text begins and ends.</summary>
     const float LANTERN_DISP_AREA_WIDTH = 753.24f, LANTERN_DISP_AREA_OFF_WIDTH = 10;
-    const int BillboardMargin = 40;
+    const int BillboardMargin = 40, BillboardHeight = 50;
 
     bool isLanternMove;
     Panel? lanternPanel;
@@ -22,13 +22,23 @@ public partial class BubbleMsg
             case MsgType.BILLBOARD:
                 Owner?.LiftBillboards();
                 Transform.LocalPosition = Vector3.Zero;
-                if (m_MessageBG != null && label != null) m_MessageBG.Width = label.Width + BillboardMargin;
+                if (m_MessageBG != null && label != null) FitBillboard(label, m_MessageBG);
                 break;
             case MsgType.CHAT_BUBBLE:
                 Transform.LocalPosition = Transform.LocalPosition with { Y = Owner?.GetChatBubbleTotalHeight() ?? 0 };
                 break;
             case MsgType.REVOLVING_SCENIC_LANTERN: PlaceLantern(); break;
         }
+    }
+
+    /// <summary>One that is wider than the screen runs over several lines.</summary>
+    static void FitBillboard(Label label, Sprite back)
+    {
+        const int LineMargin = 20;
+        var room = (int)(PanelSpace.OfScreen(label.Transform, new(Screen.Width, 0)) - PanelSpace.OfScreen(label.Transform, Vector2.Zero)).X - 2 * BillboardMargin;
+        label.Overflow = Overflow.Free;
+        if (label.Width > room) (label.Overflow, label.Width) = (Overflow.Height, room);
+        (back.Width, back.Height) = (label.Width + BillboardMargin, Math.Max(BillboardHeight, label.Height + LineMargin));
     }
 
     void PlaceLine()

@@ -3,7 +3,7 @@ using Mox.Build;
 
 namespace Mox.GUI;
 
-/// <summary>The way to somebody whom the player has clicked, and the talk at its end. Whatever else he does ends it.</summary>
+/// <summary>The way to somebody or something that the player has clicked, and what he does at its end. Whatever else he does ends it.</summary>
 public sealed class Errand : Singleton<Errand>
 {
     const float LongestWay = 12;
@@ -11,15 +11,18 @@ public sealed class Errand : Singleton<Errand>
     const float Nearer = 0.3f;
 
     readonly OwnLegs legs = new();
-    BaseUnit? aim;
-    Action? talk;
+    /// <summary>Where it is now; null once it is gone.</summary>
+    Func<Vector3?>? aim;
+    Action? act;
     float reach;
     double ends;
 
     public bool IsUnderWay => aim != null;
 
     /// <summary>Who steers meanwhile has to come nearer himself.</summary>
-    public void GoTo(BaseUnit unit, float reach, Action talk)
+    public void GoTo(BaseUnit unit, float reach, Action talk) => GoTo(() => unit.CanUseRes ? unit.LocalPosition : null, reach - Nearer, talk);
+
+    internal void GoTo(Func<Vector3?> aim, float reach, Action act)
     {
         if (GuiMgr.Instance.isOnJoystickMove)
         {
@@ -27,22 +30,22 @@ public sealed class Errand : Singleton<Errand>
             return;
         }
         FightManager.StopGoingUp();
-        (aim, this.reach, this.talk, ends) = (unit, reach - Nearer, talk, Clock.Time + LongestWay);
+        (this.aim, this.reach, this.act, ends) = (aim, reach, act, Clock.Time + LongestWay);
     }
 
     /// <summary>In every frame.</summary>
     internal void Step()
     {
-        if (aim is not { } unit) return;
+        if (aim == null) return;
         var data = GameDataMgr.Instance;
         if (data.myPlayerUnit is not { IsDead: false, IsDestroy: false } me || GuiMgr.Instance.isOnJoystickMove) aim = null;
-        else if (!unit.CanUseRes || data.isInAuto || IsBusy(me)) End(me);
-        else if (BaseUnitUtils.GetXZDistance(me.LocalPosition, unit.LocalPosition) < reach)
+        else if (aim() is not { } place || data.isInAuto || IsBusy(me)) End(me);
+        else if (BaseUnitUtils.GetXZDistance(me.LocalPosition, place) < reach)
         {
             End(me);
-            talk!();
+            act!();
         }
-        else if (Clock.Time > ends || !legs.StepTowards(unit.LocalPosition) && !legs.IsSearching)
+        else if (Clock.Time > ends || !legs.StepTowards(place) && !legs.IsSearching)
         {
             End(me);
             GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);

@@ -7,6 +7,8 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
 {
     /// <summary>Seconds that the hero stands still after the tap on a unit, so that it isn't taken for a step.</summary>
     const float StandStill = 0.5f;
+    /// <summary>Pixels by which a finger may slip in one.</summary>
+    const float Click = 20;
 
     /// <summary>The card that the scripts drag over the world; -1 for none. Touches wait until it has been dropped.</summary>
     public int selectedCardIndex = -1;
@@ -90,6 +92,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     {
         if (Ignores(touch)) return;
         Data.mousePosition = Vector3.Zero;
+        if (Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && Pick(touch) == null) GatherMgr.Instance.GatherAt(touch.Position);
         if (Data.controlType != JoystickMode.STATICK && Pick(touch) is { } touched) EventConstants.ON_OBJECT_TOUCH_UP.Send(touched);
     }
 

@@ -53,7 +53,7 @@ function actions.pet()
   M.Sound('bark')
   if kind() ~= FirstPet then return open() end
   MessageBox.Ask(T'A stray puppy', T'It keeps following you. With a house of its own it would stay for good.', T'Take it in',
-    function() PetMgr.Instance:PickupFirstPet(true) end)
+    function() PetMgr.Instance:PickupFirstPet(true) end, true)
 end
 
 Messages.AddMessageListener(Events.BC_MESSAGE_PET_OPENPANEL, actions.pet)
