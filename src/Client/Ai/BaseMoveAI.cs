@@ -1,4 +1,5 @@
 using JqClient.AI;
+using JqConfig.TwoDimConfig;
 using Mox.Manager.Collision;
 
 namespace Mox.AI;
@@ -55,9 +56,10 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 
     protected bool IsCooling(SkillConfig? skill) => skill != null && Self.IsSkillInCd(skill.Id);
 
+    /// <summary>One who staggers waits for his feet: a blow that never begins must not cost him the cool-down.</summary>
     protected void Strike(SkillConfig? skill, ulong target, Vector3 place)
     {
-        if (!IsSelfAlive || skill == null || IsCooling(skill) || IsHeld) return;
+        if (!IsSelfAlive || skill == null || IsCooling(skill) || IsHeld || Self.StateMachine.IsEventForbidden(UnitState.Skill)) return;
         Self.lockTargetId = target;
         Self.UpdateSkillCd(skill.Id);
         FightManager.ClientCastSkill(Self.Pid, skill.Id, default, default, true, true, 0, false, false);

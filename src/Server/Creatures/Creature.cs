@@ -38,6 +38,9 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     /// <summary>It has fought, and can't be surprised.</summary>
     public bool IsRoused { get; set; }
 
+    /// <summary>It was made to stagger in the middle of it; only where the server leads it.</summary>
+    public bool HasLostBlow { get; set; }
+
     /// <summary>Which share of its skill's cool-down it waits between two blows; only where the server leads it.</summary>
     public float Pause { get; set; } = 1;
 

@@ -73,7 +73,7 @@ sealed class Casts : Feature
                 blows.Remove(due);
                 Land(due);
             }
-            foreach (var fighter in Fights.In(place).Where(fighter => fighter.SteadyAt <= soon)) Fights.Set(fighter, State.StiffS, false);
+            foreach (var fighter in Fights.In(place).Where(fighter => fighter.SteadyAt <= soon)) Recover(fighter);
             foreach (var fighter in Fights.In(place).Where(fighter => fighter.SeenAt <= soon)) Fights.Set(fighter, State.InvisibleS, false);
             foreach (var hero in Fights.In(place).OfType<HeroFighter>().Where(hero => hero.CalmAt <= soon && !IsHunted(hero))) Fights.Set(hero, State.FightS, false);
         }
@@ -105,8 +105,18 @@ sealed class Casts : Feature
         Fights.Set(creature, State.FightS, true);
     }
 
+    /// <summary>A creature that has lost its blow is steady until the next one lands, or quick blows would keep it from ever striking back.</summary>
+    static void Recover(Fighter fighter)
+    {
+        Fights.Set(fighter, State.StiffS, false);
+        if (fighter is not Creature { IsAlive: true, HasLostBlow: true } creature) return;
+        creature.HasLostBlow = false;
+        Fights.Set(creature, State.MianYinS, true);
+    }
+
     /// <summary>His swing is lost; what he has shot flies on.</summary>
-    public static void BreakOff(Fighter fighter) => fighter.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker == fighter && blow.Skill.AttackType != Flying);
+    /// <returns>Whether there was one.</returns>
+    public static bool BreakOff(Fighter fighter) => 0 < fighter.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker == fighter && blow.Skill.AttackType != Flying);
 
     void Ask(Player player, C2S_castNormalAttack request)
     {
@@ -146,6 +156,7 @@ sealed class Casts : Feature
         var targets = Fights.In(attacker.Place).Where(other => CanHit(attacker, other) && Reaches(blow, rule, other)).ToArray();
         foreach (var target in targets) Hit(blow, rule, target);
         Fights.Set(attacker, State.Sneak, false);
+        Fights.Set(attacker, State.MianYinS, false);
         if (targets.Length > 0 && BuffConfig.GetConfig(skill.SelfBuffPD) is { IsInvisible: true } cover) Hide(attacker, cover.Duration);
         if (targets.Length > 0 && attacker is HeroFighter hero) Announce(new BlowDealt(hero.Player, skill));
     }
@@ -197,7 +208,7 @@ sealed class Casts : Feature
         var to = KnockBack.End(from, way, place.Raid.Field, (here, next) => place.Raid.Scenery.IsFree(here, next, target.Radius - KnockBack.Give));
         target.Position = to;
         target.SteadyAt = Now.AddSeconds(look.HurtActionTime);
-        BreakOff(target);
+        if (BreakOff(target) && target is Creature creature) creature.HasLostBlow = true;
         place.Tell(ServerPushId.SYNC_STIFF, new SyncStiff
         {
             attackerId = attacker.Id, unitId = target.Id, hurtTemplate = (int)look.Id, stiffId = (int)look.StiffId,

@@ -80,6 +80,17 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void A_fight_lasts_as_long_as_he_strikes()
+    {
+        var foe = ring.Add(Shaman, 1.4f);
+        ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 0, foe, Hero, Bite, 0);
+        Game.Play(0.5);
+        Game.Holding(Key.Space, () => Game.Play(7));
+        Assert.Equal((false, true), (foe.IsDead, Hero.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS)));
+        Game.UntilText("The fight is over");
+    }
+
+    [Fact]
     public void The_next_target_stays_locked_although_another_is_nearer()
     {
         var (near, other) = (ring.Add(Shambler, 1.3f, -90), ring.Add(Bloater, 1.9f, 90));

@@ -18,13 +18,13 @@ public sealed class DamageTests : IDisposable
     [Fact]
     public void Every_script_does_its_own_damage_and_no_other_skill_has_one()
     {
-        // The shaman has 10 and 14 to strike with, and 2 and 3 against it.
+        // The shaman has 10 and 18 to strike with, and 2 and 3 against it.
         var (attacker, victim) = (ring.Add(Shaman, 3), ring.Add(Shaman, 4.1f));
         attacker.SetFacing(0);
         (int[] Scripts, float Damage)[] table =
         [
             ([1, 2, 3, 4, 5, 7, 8, 10, 11, 12, 14, 17, 18, 24, 25, 27, 28, 29], 8),
-            ([15, 16, 19, 20, 21, 26], 11),
+            ([15, 16, 19, 20, 21, 26], 15),
             ([22, 23], 1.6f),
             ([6, 9, 13, 30], 0),
         ];

@@ -114,6 +114,7 @@ public partial class FightManager
         var target = targetId == 0 ? null : (IDestructibleUnit?)Data.GetPlayerUnit(targetId) ?? FurnitureAndBuildingMgr.Instance.GetBuilding((long)targetId);
         if (!caster.IsDead) ServerScriptMgr.DoAction($"{ServerScriptMgr.HurtScript}{skillId}", caster, target, skillId);
         caster.StateMachine.RemoveState(States.Sneak);
+        caster.StateMachine.RemoveState(States.MianYinS);
     }
 
     public static IEnumerator DelayRemoveSkillState(float delayTime, BaseUnit unit)

@@ -107,7 +107,7 @@ public sealed partial class Cutscene : Component
     }
 
     /// <summary>The events on the way still happen.</summary>
-    internal void Skip()
+    public void Skip()
     {
         if (!CanSkip) return;
         autoDestroy = passed = true;

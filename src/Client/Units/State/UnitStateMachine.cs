@@ -32,6 +32,7 @@ public partial class UnitStateMachine
     readonly Dictionary<uint, Action<bool>> stateChangeHandlerDic = [];
     /// <summary>The key of the walking sound while it plays.</summary>
     string? stepSound;
+    bool hasLostBlow;
 
     public UnitStateMachine(ulong pid)
     {
@@ -117,11 +118,16 @@ public partial class UnitStateMachine
         stepSound = $"{Pid}_{walk.ActionAudioName}";
     }
 
-    /// <summary>A stiffened unit's attack never lands; stiffness that ends early needs no task to end it.</summary>
+    /// <summary>
+    /// A stiffened unit's attack never lands. Back on its feet it is steady until its next one has, or quick blows would keep it from ever striking back.
+    /// Stiffness that ends early needs no task to end it.
+    /// </summary>
     protected void OnChangeStiffStateHandler(bool isAdd)
     {
         if (GameDataMgr.Instance.GetPlayerUnit(Pid) is not { } unit) return;
         ref var task = ref isAdd ? ref unit.delayAttackEffectiveCo : ref unit.stiffCo;
+        if (isAdd) hasLostBlow = task is { isDone: false } && !unit.State.IsMe;
+        else if (hasLostBlow) AddState((uint)Row.MianYinS);
         CoroutineMgr.Instance.CancelCoroutine(task);
         task = null;
     }

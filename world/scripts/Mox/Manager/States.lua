@@ -1,4 +1,4 @@
--- Tells the heroes' records which states come and go. The own hero is in a fight as long as somebody is after him;
+-- Tells the heroes' records which states come and go. The own hero is in a fight from the first blow that he takes until nobody strikes any more;
 -- of others the server says so, and only their posture shows it. A creature that can't be seen is only haze.
 local Routines = require 'Mox/Utils/Routines'
 local Kind = Jq.Game.EntityType
@@ -74,7 +74,7 @@ Routines.InEveryPlace(function()
   local lastThreat = -CALM
   while true do
     local me = Data.myPlayerUnit
-    if Fight.IsHeroThreatened then lastThreat = Clock.Time end
+    if Fight.IsHeroThreatened or Fight.HasJustStruck and me and me.ClientData:HasState(FIGHTING) then lastThreat = Clock.Time end
     -- The dead stay as they fell.
     if me and me.CanUseRes and not me.IsDead then M.Set(FIGHTING, Clock.Time - lastThreat < CALM) end
     followOthers()

@@ -54,7 +54,8 @@ local function fill(plate, view)
   for _, part in ipairs(Stacked) do plate.layout:Add(view:Component(part[1], Engine.Widget), part[2]) end
   view:Label('Name').Markup = not plate.kind.isNamedByPlayers
   write(plate, plate.name)
-  for _, sign in ipairs { 'Talk', 'QuestMark' } do view:Component(sign, Mox.GUI.Npc.TouchNpcEvent).npcPId = plate.unit.Pid end
+  for _, sign in ipairs { 'Name', 'Talk', 'QuestMark' } do view:Component(sign, Mox.GUI.Npc.TouchNpcEvent).npcPId = plate.unit.Pid end
+  view:Component('Name', Engine.TouchArea).Enabled = plate.kind == Villager
   view:Color('Bar/Fill', plate.kind.color)
   plate:OnHpChange()
   plate:ShowQuestMark(plate.mark or '')

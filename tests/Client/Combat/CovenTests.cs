@@ -1,0 +1,45 @@
+extern alias server;
+using server::Nerrin.Server;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Combat;
+
+public sealed class CovenTests : PlayedTests
+{
+    const uint Hollow = 23000201, Shaman = 10702005;
+    const int Sword = 0, Club = 2502;
+
+    /// <summary>Where he lives. The first ways drive him against a tree and the bushes, the third into the open.</summary>
+    [Theory]
+    [InlineData(-5, 9, Club)]
+    [InlineData(4, 10, Club)]
+    [InlineData(4, 14, Club)]
+    [InlineData(-5, 9, Sword)]
+    public void The_shaman_strikes_back_to_the_end_and_costs_a_hero_of_his_level_half_his_health(float x, float z, int weapon)
+    {
+        game.Prepare("""{ "Hero": { "level": 4, "hp": 130 } }""");
+        game.WalkIn();
+        game.TravelTo(Hollow);
+        game.Click("MessageBox/Yes");
+        if (weapon != Sword) game.OnServer((world, me) =>
+        {
+            var piece = Bags.Of(me).Make(weapon, durability: 100);
+            Bags.Tell(me, made: [piece]);
+            Outfit.Set(me.Hero, Outfit.Weapon, piece);
+            world.Get<Heroes>().Tell(me);
+        });
+        // Until nobody protects him any more.
+        game.Play(4);
+        foreach (var stranger in Data.playerUnits.GetUnits().OfType<RobotUnit>().ToArray()) stranger.DestroyUnit(false);
+        var shaman = Data.playerUnits.GetUnits().OfType<EnemyUnit>().Single(unit => unit.ClientData.SubType == Shaman);
+        Hero.LocalPosition = Hero.ServerSyncPosition = new Vector3(x, 0, z);
+        game.Holding(Key.Space, () =>
+        {
+            game.Until("half a win", () => shaman.ClientData.Hp <= 120, 30);
+            var left = Hero.ClientData.Hp;
+            game.Until("his end", () => shaman.IsDead, 30);
+            Assert.True(Hero.ClientData.Hp < left - 5, $"{left} and then {Hero.ClientData.Hp}");
+        });
+        Assert.InRange(Hero.ClientData.Hp, 40, 90);
+    }
+}
