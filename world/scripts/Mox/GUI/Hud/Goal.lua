@@ -135,8 +135,9 @@ local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr
 local function chooseOnMap()
   local raid = isOnMap() and shown and raidOf(shown)
   local city = raid and Plates.CityOf(raid)
-  if city then require('Mox/GUI/Hud/CityCard').Choose(city.Name, WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail') end
-  return city ~= nil
+  if not city then return false end
+  require('Mox/GUI/Hud/CityCard').Choose(city.Name, WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail')
+  return true
 end
 
 -- The piece.
