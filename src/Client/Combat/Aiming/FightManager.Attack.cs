@@ -85,7 +85,8 @@ public partial class FightManager
 
     static void Follow(PlayerUnit me)
     {
-        if (Lockable(Data.AutoFollowingUnitId) is not { } target || NormalSkill is not { } skill || Gap(me, target, target.BodyRadius) is var gap && gap > KeepRange(skill, target))
+        if (Lockable(Data.AutoFollowingUnitId) is not { } target || NormalSkill is not { } skill
+            || Gap(me, target, target.BodyRadius) is var gap && gap > KeepRange(skill, target))
         {
             EndStride(me);
             DropLock();
@@ -147,7 +148,11 @@ public partial class FightManager
         return true;
     }
 
-    static bool GoTo(BaseUnit target, float seconds) => MayGoOn(seconds) && Swinging.Instance.Legs is var legs && (legs.StepTowards(target.LocalPosition) || legs.IsSearching);
+    static bool GoTo(BaseUnit target, float seconds)
+    {
+        var legs = Swinging.Instance.Legs;
+        return MayGoOn(seconds) && (legs.StepTowards(target.LocalPosition) || legs.IsSearching);
+    }
 
     static bool MayGoOn(float seconds)
     {

@@ -19,9 +19,9 @@ public sealed class Errand : Singleton<Errand>
 
     public bool IsUnderWay => aim != null;
 
-    /// <summary>Who steers meanwhile has to come nearer himself.</summary>
     public void GoTo(BaseUnit unit, float reach, Action talk) => GoTo(() => unit.CanUseRes ? unit.LocalPosition : null, reach - Nearer, talk);
 
+    /// <summary>Who steers meanwhile has to come nearer himself.</summary>
     internal void GoTo(Func<Vector3?> aim, float reach, Action act)
     {
         if (GuiMgr.Instance.isOnJoystickMove)
