@@ -65,7 +65,7 @@ partial class GatherMgr
                 && Vector3.DistanceSquared(hero, entity.entityTransform.Position) < reach * reach) places.Add(entity.entityTransform.Position);
     }
 
-    /// <summary>What is clicked: the hero goes there and takes one stroke at it, as with one press of the Use button.</summary>
+    /// <summary>What is clicked: the hero goes there and works on it, as while the Use button is held. A box is opened once.</summary>
     internal void GatherAt(Vector2 screen)
     {
         const float Height = 0.4f, Share = 0.05f;
@@ -79,7 +79,11 @@ partial class GatherMgr
             if (seen.Z > 0 && Vector2.Distance(seen.AsVector2(), screen) is var away && away < least) (clicked, least) = (entity, away);
         }
         if (clicked is not { entityTransform: { } thing, id: var id }) return;
-        GUI.Errand.Instance.GoTo(() => thing.Alive() && MayBeChosen(clicked) ? thing.Position : null, MathF.Sqrt(clicked.objRangeSquare), () => CurrentLockedGatherId = (int)id);
+        GUI.Errand.Instance.GoTo(() => thing.Alive() && MayBeChosen(clicked) ? thing.Position : null, MathF.Sqrt(clicked.objRangeSquare), () =>
+        {
+            CurrentLockedGatherId = (int)id;
+            clickedGatherId = GetGatherResByGlobalId((int)id) is { IsBox: false } ? (int)id : 0;
+        });
     }
 
     static bool IsThePets(SceneEntityTFInfo entity)
