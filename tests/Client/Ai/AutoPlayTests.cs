@@ -12,7 +12,7 @@ namespace Nerrin.Client.Tests.Ai;
 public sealed class AutoPlayTests : PlayedTests
 {
     const uint Home = 23000001, DryCreek = 23000104, QuietHollow = 23000201, WalledGarden = 23005201, Sentry = 10702001;
-    const int Berries = 1701, Axe = 2701, Pick = 2702;
+    const int Berries = 1701, Gold = 1821, Axe = 2701, Pick = 2702;
 
     public AutoPlayTests() => game.WalkIn();
 
@@ -115,6 +115,15 @@ public sealed class AutoPlayTests : PlayedTests
 
         Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = trap.LocalPosition + new Vector3(0.3f, 0, 0);
         game.Until("a safe place", () => Vector3.Distance(Driver.Hero.LocalPosition, trap.LocalPosition) > trap.Reach, 2);
+    }
+
+    [Fact]
+    public void It_fetches_a_coin_that_fell_out_of_reach()
+    {
+        var before = Driver.Data.GetTotalGold();
+        game.OnServer((world, me) => world.Get<Server.Loots>().Drop(me, [new(Gold, 1)], new Vector2(8, -14)));
+        game.Click("Hud/Auto");
+        game.Until("the coin", () => Driver.Data.GetTotalGold() > before, 12);
     }
 
     [Fact]

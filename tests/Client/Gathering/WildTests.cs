@@ -31,8 +31,8 @@ public sealed class WildTests : PlayedTests
     {
         Begin(9.5f, -42.5f);
         var (hay, gold) = (game.Approach("Haystack"), Data.GetTotalGold());
-        game.Find("FirePlate");
-        game.Holding(Key.E, () => game.UntilText("You need: Torch"));
+        game.Click("FirePlate/Back");
+        game.UntilText("You need: Torch");
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Parse("1001,1;1702,2")));
         game.HoldUntil(Key.E, "advice", () => Scenes.Find("MissingTool") != null);
         game.Click("MissingTool/Recipe");

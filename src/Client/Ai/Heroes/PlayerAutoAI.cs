@@ -1,19 +1,22 @@
 using JqClient.AI;
 using JqConfig.TwoDimConfig;
 using Mox.Gather;
+using Mox.Loot;
 
 namespace Mox.AI;
 
-/// <summary>Plays the own hero while "Auto" is on, by the same ways as the stick and the buttons: first enemies close by, then resources.</summary>
+/// <summary>Plays the own hero while "Auto" is on, by the same ways as the stick and the buttons: first enemies close by, then what they left, then resources.</summary>
 public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 {
     const float CHECK_ENEMY_DISTANCE = 5;
     /// <summary>How far he goes for grass when there is nothing else.</summary>
     const float GrassDistance = 15;
+    const float LootDistance = 15;
 
     readonly Forager forager = new(self, CheckCanGather);
-    readonly Attempts attempts = new();
+    readonly Attempts attempts = new(), lootAttempts = new();
     readonly OwnLegs legs = new();
+    DroppedItem? loot;
 
     static GameDataMgr Data => GameDataMgr.Instance;
     static SkillConfig? NormalSkill => SkillConfig.GetConfig(Data.GetCurrentNormalSkill());
@@ -81,6 +84,18 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         FightManager.StopAndReport(me);
         FightManager.Strike(me, skill, target);
     }
+
+    public bool CheckHaveLoot() => (loot = DropMgr.Instance.NearestToFetch(Self.LocalPosition, LootDistance, item => !lootAttempts.IsLeft(Key(item)))) != null;
+
+    public void MoveToLoot()
+    {
+        if (loot == null || !IsFree) return;
+        var place = loot.loot.Position;
+        if (lootAttempts.IsWorthTrying(Key(loot), Self.LocalPosition, place)) legs.StepTowards(place);
+    }
+
+    /// <summary>The client's own loot has no number.</summary>
+    static ulong Key(DroppedItem item) => (uint)item.GetHashCode();
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;
 

@@ -26,6 +26,9 @@ public sealed class PlayerAutoAgent : UnitAgent<PlayerAutoAgent>
     public void AttackTarget() => _playerAutoAI.AttackTarget();
     public void MoveToTarget() => _playerAutoAI.MoveToTarget();
 
+    public bool CheckHaveLoot() => _playerAutoAI.CheckHaveLoot();
+    public void MoveToLoot() => _playerAutoAI.MoveToLoot();
+
     public bool CheckHaveGatherRes() => _playerAutoAI.CheckHaveGatherRes();
     public bool CheckInGatherRange() => _playerAutoAI.CheckInGatherRange();
     public bool CanGather() => PlayerAutoAI.CanGather();

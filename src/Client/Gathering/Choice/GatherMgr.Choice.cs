@@ -65,21 +65,39 @@ partial class GatherMgr
                 && Vector3.DistanceSquared(hero, entity.entityTransform.Position) < reach * reach) places.Add(entity.entityTransform.Position);
     }
 
-    /// <summary>What is clicked: the hero goes there and takes one stroke at it, as with one press of the Use button.</summary>
+    static bool CanGo => !BuildModeMgr.Instance.InBuildMode && AbleHero is { IsRideOn: false };
+
+    /// <summary>A click on it, from its foot to its top.</summary>
     internal void GatherAt(Vector2 screen)
     {
-        const float Height = 0.4f, Share = 0.05f;
-        if (Build.BuildModeMgr.Instance.InBuildMode || AbleHero is not { IsRideOn: false } || Data.MainCamera is not { } eye) return;
+        const float Share = 0.05f;
+        if (!CanGo || Data.MainCamera is not { } eye) return;
         var least = Screen.Height * Share;
         SceneEntityTFInfo? clicked = null;
         foreach (var entity in _sceneEntityTransform.All)
-        {
-            if (entity is not { entityType: SCENE_ENTITY_TYPE_3, entityTransform: { } place } || !place.Alive() || !MayBeChosen(entity)) continue;
-            var seen = eye.WorldToScreen(place.Position + Vector3.UnitY * Height);
-            if (seen.Z > 0 && Vector2.Distance(seen.AsVector2(), screen) is var away && away < least) (clicked, least) = (entity, away);
-        }
-        if (clicked is not { entityTransform: { } thing, id: var id }) return;
-        GUI.Errand.Instance.GoTo(() => thing.Alive() && MayBeChosen(clicked) ? thing.Position : null, MathF.Sqrt(clicked.objRangeSquare), () => CurrentLockedGatherId = (int)id);
+            if (entity is { entityType: SCENE_ENTITY_TYPE_3, entityTransform: { } place } && place.Alive() && MayBeChosen(entity)
+                && DistanceTo(place, screen, eye) is var away && away < least) (clicked, least) = (entity, away);
+        if (clicked != null) GatherFromAfar(clicked.id);
+    }
+
+    /// <summary>The hero goes there and takes one stroke at it, as with one press of the Use button.</summary>
+    public void GatherFromAfar(long id)
+    {
+        if (!CanGo || _sceneEntityTransform[id] is not { entityTransform: { } thing } entity) return;
+        GUI.Errand.Instance.GoTo(() => thing.Alive() && MayBeChosen(entity) ? thing.Position : null, MathF.Sqrt(entity.objRangeSquare), () => CurrentLockedGatherId = (int)id);
+    }
+
+    /// <summary>Pixels from that point to the thing's upright axis.</summary>
+    static float DistanceTo(Transform thing, Vector2 screen, Camera eye)
+    {
+        const float Foot = 0.4f;
+        var top = Foot;
+        foreach (var part in thing.Object.GetComponentsInChildren<Renderer>()) top = Math.Max(top, part.Bounds.Max.Y - thing.Position.Y);
+        var (low, high) = (eye.WorldToScreen(thing.Position + Vector3.UnitY * Foot), eye.WorldToScreen(thing.Position + Vector3.UnitY * top));
+        if (low.Z <= 0 || high.Z <= 0) return float.MaxValue;
+        var (from, way) = (low.AsVector2(), (high - low).AsVector2());
+        var share = way == default ? 0 : Math.Clamp(Vector2.Dot(screen - from, way) / way.LengthSquared(), 0, 1);
+        return Vector2.Distance(screen, from + way * share);
     }
 
     static bool IsThePets(SceneEntityTFInfo entity)

@@ -2,6 +2,7 @@ using System.Globalization;
 using common;
 using loot;
 using Mox.GUI;
+using Mox.Loot;
 using Mox.Network;
 
 namespace Mox.Manager;
@@ -34,10 +35,22 @@ partial class DropMgr
         var request = new LongArrayInfo();
         foreach (var loot in loots)
         {
-            if (!NeedsRoom(loot) || PlayerItemManager.Instance.CheckWeight($"{loot.ItemTemplateId},{loot.ItemCount}")) request.array.Add((long)loot.Id);
+            if (Fits(loot)) request.array.Add((long)loot.Id);
             else GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH);
         }
         if (request.array.Count > 0) Data.SendData(request, ClientRequestId.SCENE_PICK_LOOT);
+    }
+
+    internal static bool Fits(LootItem loot) => !NeedsRoom(loot) || PlayerItemManager.Instance.CheckWeight($"{loot.ItemTemplateId},{loot.ItemCount}");
+
+    /// <summary>The nearest that would come to the hero if he went there. What lies close by comes anyway.</summary>
+    internal DroppedItem? NearestToFetch(Vector3 hero, float within, Predicate<DroppedItem> counts)
+    {
+        DroppedItem? best = null;
+        foreach (var home in Layer.Children)
+            if (home.Object.GetComponent<DroppedItem>() is { } item && BaseUnitUtils.GetXZDistance(hero, item.loot.Position) is var away
+                && away < within && away > item.Reach && item.IsToFetch && counts(item)) (best, within) = (item, away);
+        return best;
     }
 
     /// <summary>Gold and what heals go into no bag.</summary>

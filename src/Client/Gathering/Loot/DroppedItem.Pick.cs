@@ -10,7 +10,15 @@ partial class DroppedItem
     const int Homing = 3;
     const string LabelPath = "Res/Prefab/GUI/LootPlate.prefab";
 
+    /// <summary>Metres within which the hero surely stands in its range.</summary>
+    const float Margin = 0.5f;
+
     bool isFlying;
+
+    /// <summary>It comes to who goes there, and is of use to him.</summary>
+    internal bool IsToFetch => !isFlying && !isDestroyed && pickCom is PickUse && IsOfUse;
+    internal float Reach => pickCom is PickUse { sqrRange: var square } ? MathF.Sqrt(square) - Margin : 0;
+    private protected virtual bool IsOfUse => DropMgr.Fits(loot);
 
     IEnumerator AddLabel(Transform over)
     {

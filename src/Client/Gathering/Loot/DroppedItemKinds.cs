@@ -79,6 +79,8 @@ public sealed class DroppedItemGold : DroppedItem
 /// <summary>Something that heals. Nobody asks for it: the server says who has stepped on it.</summary>
 public sealed class DroppedItemRecover : DroppedItem
 {
+    private protected override bool IsOfUse => Data.myPlayerUnit is { ClientData: var hero } && hero.Hp < hero.MaxHp;
+
     public override void BeginAskPick() { }
 
     public override void PlayPick(ulong playerId)

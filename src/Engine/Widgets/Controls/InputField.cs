@@ -162,7 +162,7 @@ public sealed class InputField : Component
     {
         if (Label == null) return;
         Label.Markup = false;
-        var empty = value == "" && !IsSelected;
+        var empty = value == "";
         Label.Text = empty ? Label.InWords(Hint) : Visible(Password ? new string('•', value.Length) : value);
         Label.Color = empty ? HintColor : TextColor;
         ShowCaret();

@@ -1,5 +1,6 @@
 -- What the Use button does with pet, dog house and vehicle, and what the player is told of his pet.
 local Events = require 'Mox/Generated/EventConstants'
+local Follower = require 'Mox/GUI/Hud/Follower'
 local Ids = require 'Mox/Generated/Ids'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
@@ -8,7 +9,7 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, PetMgr, PetTaskMgr, Id = Mox.Engine.GameDataMgr, Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.GUI.PanelId
 
-local FirstPet, PetPanel, DogHouse, Basket = 10712125, 1610, 5, 10030012
+local FirstPet, PetPanel, DogHouse, Basket, House = 10712125, 1610, 5, 10030012, 10030061
 local NeedsHouse = T'A dog needs a home: make a dog house and set it up'
 local NeedsRoof = T'No dog stays for a basket: upgrade it to a dog house'
 
@@ -63,12 +64,38 @@ function actions.vehicle(unit)
   if unit == 0 then GameDataMgr.Instance.myPlayerUnit:RideOffRequest() else PanelMgr.CheckShow(Id.MOTOR_BAG_PANEL, unit) end
 end
 
+-- One that has no name yet gets it first.
+local function openExpeditions()
+  local isHere = GameDataMgr.Instance:GetPlayerPet(GameDataMgr.Instance.myId)
+  if M.Main().name == '' and isHere then return PanelMgr.CheckShow(Id.CHANGE_PET_NAME, Id.PET_EXPEDITION_PANEL) end
+  PanelMgr.CheckShow(Id.PET_EXPEDITION_PANEL)
+end
+
 require('Mox/GUI/Hud/Furniture').byType[DogHouse] = function(furniture)
   if furniture:GetItemId() == Basket then return Items.Tell(NeedsRoof) end
-  if M.Main() then PanelMgr.CheckShow(Id.PET_EXPEDITION_PANEL) else Items.Tell(T'Nobody lives here yet') end
+  if M.Main() then openExpeditions() else Items.Tell(T'Nobody lives here yet') end
 end
 
 local function tellOfReturn() Items.Tell(T'Your dog is back, and waits in its house') end
+
+-- Over its house until he collects what it has brought: the words are soon gone.
+local paw
+
+local function removePaw()
+  if paw then paw:Destroy() end
+  paw = nil
+end
+
+local function showPaw()
+  local house = M.IsAtHome() and PetTaskMgr.Instance:HaveCanRewardTask() and Mox.Manager.FurnitureMgr.Instance:GetFurnitureByItemId(House)
+  local model = house and house:GetBuildingGO()
+  if not model then return removePaw() end
+  if paw then return paw:Follow(model.transform) end
+  paw = Follower.New('PawPlate', model.transform, function(view) view:Click('Back', openExpeditions) end)
+end
+
+Messages.AddMessageListener(Events.GATHER_TICK, showPaw)
+Messages.AddMessageListener(Events.SYNC_ENTER_SCENE, removePaw)
 
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   if not M.IsAtHome() then return end
@@ -79,6 +106,7 @@ Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
 end)
 
 Messages.AddMessageListener(Events.MESSAGE_ONE_PET_TASK_UPDATE, function(message)
+  showPaw()
   local isShown = Mox.Manager.PanelManager.IsPanelOpened(Id.PET_EXPEDITION_PANEL)
   if isShown or PetTaskMgr.Instance:GetPetTaskState(message.Body) ~= 2 then return end
   tellOfReturn()

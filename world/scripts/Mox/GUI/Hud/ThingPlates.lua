@@ -62,14 +62,23 @@ local function showHint(id, sign)
   sign.view:Show('', record and at and record.hp > 0 and (record.x - at.x) ^ 2 + (record.z - at.z) ^ 2 < HintRange ^ 2)
 end
 
-local function hint(template, id, node)
+local function hint(template, id, node, ready)
   M.RemoveHud(id)
-  local sign = Follower.New(template, node, function(view) view:Show('', false) end)
+  local sign = Follower.New(template, node, function(view)
+    view:Show('', false)
+    if ready then ready(view) end
+  end)
   sign.isHint, signs[id] = true, sign
 end
 
 function M.AddHud(id, node) hint('GuideHand', id, node) end
-function M.AddGatherType5Hud(id, node) hint('FirePlate', id, node) end
+
+-- A click on the flame is one on what would burn.
+function M.AddGatherType5Hud(id, node)
+  hint('FirePlate', id, node, function(view)
+    view:Click('Back', function() Mox.Manager.GatherMgr.Instance:GatherFromAfar(id) end)
+  end)
+end
 
 Messages.AddMessageListener(Events.GATHER_TICK, function()
   for id, sign in pairs(signs) do

@@ -44,7 +44,18 @@ function M:Choose(held)
   self:Refresh(self.view)
 end
 
--- An empty position offers the first thing in the bag that fits it.
+-- Of equal ones the later, which lies further up in the bag.
+local function best(pieces)
+  local found, most
+  for i = 0, #pieces - 1 do
+    local row = Config.Equip[Config.Item[pieces[i].itemId].RelatedId]
+    local worth = row.Attack + row.MagicAttack + row.Defence + row.MagicDefence + row.Weight
+    if not most or worth >= most then found, most = pieces[i], worth end
+  end
+  return found
+end
+
+-- An empty position offers the best in the bag that fits it.
 function M:ChoosePosition(position)
   local bag, held = PlayerItemManager.Instance, wornAt(position)
   EquipmentMgr.Instance:OnEquipSlotClick(position)
@@ -54,8 +65,7 @@ function M:ChoosePosition(position)
     local supplies = bag:GetAllCommonItemsForRolePanel(0, WornFirst)
     held = #supplies > 0 and { item = supplies[0].m_ItemID, nth = 1 } or nil
   else
-    local pieces = bag:GetEquipmentsForRolePanel(position, WornFirst)
-    held = #pieces > 0 and Items.OfPiece(pieces[0]) or nil
+    held = Items.OfPiece(best(bag:GetEquipmentsForRolePanel(position, WornFirst)))
   end
   self:Choose(held)
 end

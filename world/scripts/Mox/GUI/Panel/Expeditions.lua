@@ -36,7 +36,8 @@ function M:Build(view)
   view:Click('Go', function() self:Ask(Start) end)
   view:Click('Recall', function() self:Ask(Recall) end)
   view:Click('Collect', function() self:Ask(Collect) end)
-  self:On(Events.MESSAGE_ONE_PET_TASK_UPDATE, Events.MESSAGE_ONE_PET_TASK_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_INFO)
+  self:On(Events.MESSAGE_ONE_PET_TASK_UPDATE, Events.MESSAGE_ONE_PET_TASK_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_INFO,
+    Events.MESSAGE_RESET_COMMON_BAG_CELL)
 end
 
 function M:Open()
@@ -77,7 +78,9 @@ function M:Refresh(view)
   view:Show('Brings', #finds > 0)
   view:Repeat('Finds', finds, function(slot, find) slot:Slot('', find) end)
 
-  view:Text('Time', state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '')
+  local isTooMuch = state == Finished and not Mox.Game.PlayerItemManager.Instance:CheckWeight(tasks:GetRewardListStr(id))
+  view:Text('Time', isTooMuch and T'Your bag has no room for it' or state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '',
+    isTooMuch and 'warning' or 'heading')
   view:Show('Go', state == Idle)
   view:Usable('Go', self.isManned and not isElsewhere)
   view:Show('Recall', state == Running)

@@ -1,4 +1,5 @@
--- A field that is left empty gives the name that it suggests.
+-- A field that is left empty gives the name that it suggests. Opened with the number of a panel, it leads on to that.
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Pets = require 'Mox/Manager/Pets'
 
 local Suggested = 'Biscuit'
@@ -9,12 +10,14 @@ function M:Build(view)
   local function give()
     Mox.Manager.PetMgr.Instance:SendChangeNameMessage(0, self.field.Value:find('%S') and self.field.Value or Suggested)
     self:Close()
+    if self.next then PanelMgr.CheckShow(self.next) end
   end
   self.field = view:Field('Field', give)
   view:Click('Give', give)
 end
 
-function M:Open()
+function M:Open(next)
+  self.next = next
   local pet = Pets.Main()
   self.view:Icon('Looks', Pets.ModelOf(pet.petId))
   self.field.Value = pet.name
