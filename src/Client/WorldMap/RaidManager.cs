@@ -70,9 +70,6 @@ public sealed class RaidManager : Singleton<RaidManager>
     internal static bool HasPassed(RaidLevelTrack level) =>
         (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;
 
-    /// <summary>He has been in the present raid before.</summary>
-    public bool IsReturn { get; internal set; }
-
     public bool IsRaidPassed(uint raidId) => passRaidSet.Contains(raidId);
 
     /// <summary>Asks the server for it. The next scene, or a refusal, comes as a message of its own.</summary>

@@ -95,9 +95,12 @@ sealed class Creatures : Feature
         return creature;
     }
 
-    /// <summary>A kind's elite comes from its level on: that of the hero who is alone there, or the one from which a shared place is open.</summary>
-    EnemyConfig Grown(EnemyConfig row, Place place) =>
-        EnemyConfig.GetConfig(row.EliteEnemyId) is { } elite && (place.Raid.Shared ? place.Raid.Level : World.Find(place.Owner)?.Hero.level) >= elite.Level ? elite : row;
+    /// <summary>A kind's elites come from their levels on: that of the hero who is alone there, or the one from which a shared place is open.</summary>
+    EnemyConfig Grown(EnemyConfig row, Place place)
+    {
+        var level = place.Raid.Shared ? place.Raid.Level : World.Find(place.Owner)?.Hero.level;
+        return row.WithElites().LastOrDefault(rank => rank != row && rank.Level <= level) ?? row;
+    }
 
     static IEnumerable<EnemyConfig> Enemies(uint[] ids) => ids.Select(EnemyConfig.GetConfig).OfType<EnemyConfig>();
 }

@@ -78,8 +78,7 @@ sealed class PlannedDrops : Feature
     }
 
     static IEnumerable<int> Bosses(int raid) =>
-        Creatures.Of(RaidConfig.GetConfig((uint)raid)!).Where(enemy => enemy.IsBoss > 0)
-            .SelectMany(enemy => (uint[])[enemy.Id, enemy.EliteEnemyId]).Where(id => id > 0).Select(id => (int)id);
+        Creatures.Of(RaidConfig.GetConfig((uint)raid)!).Where(enemy => enemy.IsBoss > 0).SelectMany(EnemyRanks.WithElites).Select(enemy => (int)enemy.Id);
 
     /// <summary>What finds no room is tried again later.</summary>
     void Settle(Player player)

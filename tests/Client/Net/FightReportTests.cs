@@ -62,6 +62,19 @@ public sealed class FightReportTests : PlayedTests
         Assert.Equal(10, Hp(hare));
     }
 
+    [Theory]
+    [InlineData(3, 1)]
+    [InlineData(5, 4)]
+    [InlineData(9, 6)]
+    public void Who_has_grown_meets_stronger_ones_of_the_same_kind(int level, int theirs)
+    {
+        game.OnServer((_, me) => me.Hero.level = level);
+        game.TravelTo(RaidConfig.Home);
+        game.TravelTo(QuietHollow);
+        var sentry = Id(Sentry);
+        Assert.Equal((theirs, Sentry), game.Ask((_, me) => Fights.Find(me.Place, sentry) is Creature one ? (one.Row.Level, (int)one.Kind) : default));
+    }
+
     [Fact]
     public void Only_an_earned_kill_teaches_and_another_enemy_comes_for_the_dead()
     {

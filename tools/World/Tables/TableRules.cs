@@ -40,6 +40,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         HousePieces();
         ActionKeys();
         Dialogues();
+        Gifts();
         Files();
     }
 
@@ -162,6 +163,34 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 if (row.Cells.TryGetValue(column, out var action) && !Regex.IsMatch(action.Value.ToString(), Calls))
                     job.Fault(action, $"Dialog {id}, {column}: an action is made of calls such as FireRoom('Gate')");
         }
+    }
+
+    // Who is paid with a thing that he could have made, has made it. He may grow a level while he is at it.
+    private void Gifts()
+    {
+        var makeable = new Dictionary<uint, uint>();
+        foreach (var (recipe, _) in sources.Rows("Blueprint"))
+            if (Number("Blueprint", recipe, "ProductId") is var product and > 0) makeable[product] = Number("Blueprint", recipe, "UnlockNum");
+        foreach (var (thing, _) in sources.Rows("Furniture"))
+            if (makeable.TryGetValue(thing, out var level) && Number("Furniture", thing, "NextLevelId") is var better and > 0) makeable.TryAdd(better, level);
+
+        foreach (var (id, row) in sources.Rows("Quest"))
+            if (makeable.TryGetValue(Number("Quest", id, "GiftReward"), out var level) && level <= LevelOf(id, []) + 1)
+                job.Fault(row.Cells["GiftReward"], $"Quest {id}, GiftReward: he can make that himself from level {level} on");
+        foreach (var (id, row) in sources.Rows("Guide"))
+            foreach (var reward in (Cell("Guide", id, "Rewards") as string ?? "").Split(';'))
+                if (uint.TryParse(reward.Split(',')[0], out var item) && makeable.ContainsKey(item))
+                    job.Fault(row.Cells["Rewards"], $"Guide {id}, Rewards: he can make {item} himself");
+
+        uint LevelOf(uint quest, HashSet<uint> seen) => !seen.Add(quest) ? 0
+            : (Cell("Quest", quest, "PreviousQuest") as uint[] ?? []).Select(earlier => LevelOf(earlier, seen)).Append(Number("Quest", quest, "MinReceiveLevel")).Max();
+        uint Number(string table, uint id, string column) => Cell(table, id, column) as uint? ?? 0;
+    }
+
+    private object? Cell(string name, uint id, string column)
+    {
+        var table = packed.Find(t => t.Name == name)!;
+        return table.Rows.Find(row => PackedTable.IdOf(row) == id) is { } found ? table.Cell(found, column) : null;
     }
 
     // Models and scenes go by the names of their files, whose case doesn't matter to the game.

@@ -107,7 +107,7 @@ public sealed partial class Cutscene : Component
     }
 
     /// <summary>The events on the way still happen.</summary>
-    public void Skip()
+    internal void Skip()
     {
         if (!CanSkip) return;
         autoDestroy = passed = true;
@@ -122,5 +122,14 @@ public sealed partial class Cutscene : Component
             Stop();
         }
         Object.SendMessage("ClearNoMoveTime");
+    }
+
+    /// <summary>For who has seen it: all that it changes is as it leaves it.</summary>
+    public void JumpToEnd()
+    {
+        // Some targets only listen while the time is within their clip.
+        Evaluate(ESC_Time);
+        Evaluate(GetTotalTime());
+        Stop();
     }
 }

@@ -9,8 +9,8 @@ public sealed class CutsceneEvent : ClientEvent
 {
     public string cutsceneName = "cutscene01";
     public bool isHide;
-    /// <summary>Who comes back finds all as it is at the end.</summary>
-    public bool isFirstVisitOnly;
+    /// <summary>Who has seen it finds all as it is at the end.</summary>
+    public bool isOnce;
 }
 
 public sealed class BattleOwnerAreaEvent : EditorSceneEvent

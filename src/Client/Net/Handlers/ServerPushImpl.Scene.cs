@@ -32,8 +32,6 @@ partial class ServerPushImpl
         WorldMapMgr.Instance.HomeEnemyArrived = scene.homeEnemyArrived;
         WorldMapMgr.Instance.HomeEnemyNextTime = scene.homeEnemyNextTime;
         WorldMapMgr.Instance.HomeEnemyNextCount = scene.homeEnemyNextCount;
-        // Nobody logs in where he has not been. The new tracks count this visit.
-        RaidManager.Instance.IsReturn = isLogin || RaidManager.Instance.IsRaidPassed(Data.CurrentRaidId);
         RaidManager.Instance.HandleTracks(scene.raidTracks);
         VehicleManager.Instance.MyCurrentVehicleDBId = IsOnWorldMap ? (int)scene.vehicleRelatedId : 0;
     });

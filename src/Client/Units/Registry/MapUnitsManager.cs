@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Mox.Engine;
 
 /// <summary>
@@ -38,9 +40,9 @@ public partial class MapUnitsManager : BaseMapUnitsManager
             ragdoll.RagdollEnable = true;
     }
 
-    /// <summary>The elite of a kind will do.</summary>
-    public EnemyUnit? GetEnemyByCfgId(int enemyCfgId) => Find<EnemyUnit>(enemyCfgId)
-        ?? (EnemyConfig.GetConfig((uint)enemyCfgId) is { EliteEnemyId: > 0 and var elite } ? Find<EnemyUnit>((int)elite) : null);
+    /// <summary>An elite of the kind will do.</summary>
+    public EnemyUnit? GetEnemyByCfgId(int enemyCfgId) =>
+        EnemyConfig.GetConfig((uint)enemyCfgId)?.WithElites().Select(rank => Find<EnemyUnit>((int)rank.Id)).FirstOrDefault(unit => unit != null);
     public NpcUnit? GetNpcByStaticId(int StaticId) => Find<NpcUnit>(StaticId);
 
     T? Find<T>(int subType) where T : BaseUnit => (T?)unitList.Find(unit => unit is T && unit.baseClientData.SubType == subType);

@@ -90,7 +90,7 @@ local counters = {
 
 Messages.AddMessageListener(Events.DIALOG_HIDE, function(message)
   local step, npc = Guide.Instance:GetCurrentGuideData(), Mox.GUI.GuiMgr.Instance.activeNpcId
-  if step and step.guideType == Talk and step.configId == npc and message.Body then count(step, step.configNum) end
+  if step and step.guideType == Talk and message.Body and (step.configId == npc or step:IsTaskRelatedItem(Talk, npc)) then count(step, step.configNum) end
 end)
 
 -- Where on the map he has to go for it; nil when that is anywhere.

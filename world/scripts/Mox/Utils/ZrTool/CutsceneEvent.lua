@@ -1,11 +1,20 @@
 -- Plays a cutscene, and holds the hero for its noMoveTime or until it is skipped.
 local Event = require 'Mox/Utils/ZrTool/Event'
+local Prefs = Engine.Prefs
+
+local function hasSeen(name)
+  local key = 'CutsceneSeen' .. Mox.Engine.GameDataMgr.Instance.myId .. name
+  local seen = Prefs.HasKey(key)
+  Prefs.SetInt(key, 1)
+  return seen
+end
 
 return Event.Define(function(data)
-  Cutscene.Play(data.cutsceneName)
-  if data.isFirstVisitOnly and Mox.Manager.RaidManager.Instance.IsReturn then return Cutscene.Find(data.cutsceneName):Skip() end
+  local name = data.cutsceneName
+  Cutscene.Play(name)
+  if data.isOnce and hasSeen(name) then return Cutscene.Find(name):JumpToEnd() end
   Event.HoldHero(function()
-    local cutscene = Cutscene.Find(data.cutsceneName)
+    local cutscene = Cutscene.Find(name)
     return cutscene and cutscene.playing and not cutscene.passed and cutscene.Elapsed < cutscene.noMoveTime
   end)
 end)
