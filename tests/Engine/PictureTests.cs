@@ -279,4 +279,14 @@ public sealed class PictureTests(Studio studio) : IClassFixture<Studio>
         Assert.Equal("green", shot.At(0.1f, 0.1f));
         Assert.InRange(shot.Count("white"), 60, 250);
     });
+
+    [Fact]
+    public Task Squeezed_letters_grow_narrow_instead_of_lying_over_each_other() => studio.Run(() =>
+    {
+        var label = Widget<Label>();
+        (label.Text, label.FontSize) = ("H H H", 60);
+        var whole = Shot.Take().Count("white");
+        label.Transform.LocalScale = new Vector3(0.5f, 1, 1);
+        Assert.InRange(Shot.Take().Count("white"), 0.4f * whole, 0.6f * whole);
+    });
 }

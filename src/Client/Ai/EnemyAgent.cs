@@ -24,6 +24,8 @@ public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
         ClearPatrolPoint();
     }
 
+    internal bool IsAfter(BaseUnit unit) => ai.Target == unit;
+
     public bool CheckSelfAlive() => ai.CheckSelfAlive();
     public bool CheckHaveDanger() => ai.CheckHaveDanger(true);
     public void Escape() => ai.Escape(setHaveDanger ??= value => HaveDanger = value);

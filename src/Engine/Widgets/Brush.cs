@@ -63,7 +63,7 @@ sealed class Brush
     }
 
     /// <summary>A part of the atlas at its own size, at whole pixels from the widget's origin.</summary>
-    public void Ink(in InkRegion region, Vector2 pixels, Color color, float stretch)
+    public void Ink(in InkRegion region, Vector2 pixels, Color color, Vector2 stretch)
     {
         if (color.A * tint.A <= 0) return;
         var size = new Vector2(region.Width, region.Height) * stretch;

@@ -23,7 +23,8 @@ public partial class Label
         if (now != inked && (now == wanted || !onlyScaled)) Ink(now);
         wanted = now;
 
-        var stretch = (float)now.Size / inked.Size;
+        // The size follows the height; letters that are drawn out or squeezed keep in step with their places.
+        var stretch = (float)now.Size / inked.Size * new Vector2(brush.Scale.X / brush.Scale.Y, 1);
         if (Effect != TextEffect.None) Draw(brush, stretch, behind: true);
         Draw(brush, stretch, behind: false);
 
@@ -47,7 +48,7 @@ public partial class Label
     }
 
     /// <param name="behind">The shadow or the outline instead of the letters.</param>
-    void Draw(Brush brush, float stretch, bool behind)
+    void Draw(Brush brush, Vector2 stretch, bool behind)
     {
         var glyphs = layout.Glyphs;
         var drawn = behind && Effect == TextEffect.Outline ? outlines : inks;

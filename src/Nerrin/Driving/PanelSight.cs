@@ -25,11 +25,43 @@ static class PanelSight
         foreach (var label in panel.GetComponentsInChildren<Label>())
             if (label.Enabled && !string.IsNullOrWhiteSpace(label.Text) && label.PrintedSize.X > 0 && Illegible(label) is { } fault)
                 yield return $"{Name(label.Object, panel)} '{label.Text}' {fault}";
-        foreach (var (over, under) in Overlaps(panel)) yield return $"{Name(over, panel)} lies over {Name(under, panel)}";
+        var things = Things(panel);
+        foreach (var (over, under) in Overlaps(things)) yield return $"{Name(over, panel)} lies over {Name(under, panel)}";
+        foreach (var (over, button) in Covered(panel, things)) yield return $"{Name(over, panel)} lies over {button.Path}";
     }
 
+    /// <summary>Opened and closed by the player, who knows what lies below; build mode puts the HUD away.</summary>
+    static readonly string[] ownWish = ["ChatWindow", "BuildList", "Photo"];
+
+    /// <summary>What comes over the game by itself leaves the buttons of the HUD to be seen, if it leaves them to be pressed.</summary>
+    static IEnumerable<(SceneObject Over, SceneObject Button)> Covered(SceneObject panel, List<(SceneObject Thing, Vector2 Min, Vector2 Max)> things)
+    {
+        if (Scenes.Find("Hud") is not { } hud || hud == panel || ownWish.Contains(panel.Name)) yield break;
+        foreach (var button in hud.GetComponentsInChildren<Button>())
+        {
+            if (button.GetComponent<Widget>() is not { } widget || Hindrance(button.Object) != null) continue;
+            var (low, high) = Pixels(widget, widget.Rectangle);
+            foreach (var (thing, min, max) in things)
+                if (Meet(min, max, low, high)) yield return (thing, button.Object);
+        }
+    }
+
+    static bool Meet(Vector2 min, Vector2 max, Vector2 low, Vector2 high) =>
+        Vector2.Min(max, high) - Vector2.Max(min, low) is { X: > Shade, Y: > Shade };
+
     /// <summary>Buttons, plates and texts that cover each other, though neither holds the other.</summary>
-    static IEnumerable<(SceneObject Over, SceneObject Under)> Overlaps(SceneObject panel)
+    static IEnumerable<(SceneObject Over, SceneObject Under)> Overlaps(List<(SceneObject Thing, Vector2 Min, Vector2 Max)> things)
+    {
+        for (var i = 1; i < things.Count; i++)
+            for (var j = 0; j < i; j++)
+            {
+                var ((one, min, max), (other, low, high)) = (things[i], things[j]);
+                if (Meet(min, max, low, high) && !IsWithin(one, other) && !IsWithin(other, one)) yield return (one, other);
+            }
+    }
+
+    /// <summary>The plates and texts that can be seen.</summary>
+    static List<(SceneObject Thing, Vector2 Min, Vector2 Max)> Things(SceneObject panel)
     {
         var things = new List<(SceneObject Thing, Vector2 Min, Vector2 Max)>();
         foreach (var back in panel.GetComponentsInChildren<Sprite>())
@@ -40,13 +72,7 @@ static class PanelSight
         if (panel.Name is "Hud" or "WorldHud")
             foreach (var mark in Scenes.FindAll<MakesWay>())
                 if (mark.Transform.LocalPosition.Z == 0 && mark.label.GetComponent<Widget>() is { } widget) Add(mark.label, widget, widget.Rectangle);
-        for (var i = 1; i < things.Count; i++)
-            for (var j = 0; j < i; j++)
-            {
-                var ((one, min, max), (other, low, high)) = (things[i], things[j]);
-                var common = Vector2.Min(max, high) - Vector2.Max(min, low);
-                if (common.X > Shade && common.Y > Shade && !IsWithin(one, other) && !IsWithin(other, one)) yield return (one, other);
-            }
+        return things;
 
         void Add(SceneObject thing, Widget widget, (Vector2, Vector2) rectangle)
         {

@@ -67,6 +67,31 @@ public sealed class CalmTests : PlayedTests
         game.Find("Talk");
     }
 
+    [Fact]
+    public void No_notice_takes_the_keys_of_who_walks_or_is_hunted()
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        game.Holding(Key.S, () =>
+        {
+            game.Play(0.2);
+            GuideController.Instance.ShowMessage("1000266", "1001854");
+            game.Play(1);
+            Assert.False(Shows("MessageBox"));
+        });
+        game.Find("MessageBox");
+
+        var health = Driver.Hero.ClientData.Hp;
+        Driver.Hero.LocalPosition = Data.GetEnemyByCfgId(Sentry)!.LocalPosition + new Vector3(0, 0, -4);
+        game.Until("a free view", () => !Shows("MessageBox") && !WindowCover.Shows);
+        Assert.Equal(health, Driver.Hero.ClientData.Hp);
+        var place = Driver.Hero.LocalPosition;
+        game.Hold(Key.S, 0.5);
+        Assert.True(Vector3.Distance(place, Driver.Hero.LocalPosition) > 0.5f);
+    }
+
     [Theory]
     [InlineData(0.2, true)]
     [InlineData(2, false)]
@@ -306,7 +331,7 @@ public sealed class CalmTests : PlayedTests
         game.WalkIn();
         game.Approach("Berry bush");
         game.Hold(Key.E, 0.1);
-        Driver.Hero.LocalPosition += new Vector3(0, 0, -6);
+        Driver.Hero.LocalPosition += new Vector3(0, 0, -4);
         game.Play(2);
         Assert.Equal(PickBerries, (int)GuideController.Instance.GetCurrentGuideData()!.guideConfigId);
         game.OnServer((_, me) => server::Nerrin.Server.Gathering.ShowGain(me, Goods.Of(Coin, 1)));

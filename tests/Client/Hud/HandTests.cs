@@ -85,7 +85,7 @@ public sealed class HandTests : PlayedTests
     {
         Keys.Feed(Key.S, true);
         ExpectWalk();
-        if (panel == PanelId.MESSAGE) new MessageBox("Notice", "Stand still.").Show();
+        if (panel == PanelId.MESSAGE) new MessageBox("Question", "Stand still?") { No = "No" }.Show();
         else PanelManager.CheckShow(panel);
         game.Until("stop", () => !GuiMgr.Instance.isOnJoystickMove, 10);
         game.Play(0.3);

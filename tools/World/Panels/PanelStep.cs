@@ -111,7 +111,7 @@ public static class PanelStep
             if (!owners.TryAdd(id.Word, path)) throw new Slip(id, $"the panel '{owners[id.Word]}' has the id {id.Word} too");
             var entries = listed.Append("script").Where(key => source[key] != null)
                 .Select(key => $"{key} = {source[key]!.Raw ?? $"'{source[key]!.Word}'"}");
-            if (source["kit"]?.Word == "Window") entries = entries.Append("window = true");
+            if (source["kit"]?.Word is "Window" or "Advice") entries = entries.Append("window = true");
             yield return $"{{ template = '{path}', {string.Join(", ", entries)} }}";
         }
     }

@@ -76,11 +76,19 @@ function M.IsQuiet()
   return not (Mox.GUI.NoticeUIMsgQueue.IsCelebrating or open[Id.SWITCHLOADING] or open[Id.DEAD] or open[Id.DIALOG] or next(unasked) or Fight.IsHeroThreatened)
 end
 
+-- What may come while he is on his way, or while somebody comes for him: words of the place into which he has just walked, what leaves the game
+-- in reach, and the greetings after the log-in, during which nobody can hurt him. Anything else would take his keys at the wrong time.
+local Timely = {}
+for _, id in ipairs { Id.DIALOG, Id.LEVEL_UP_PANEL, Id.MESSAGE_ZOMBIE_PANEL, Id.FIRSTDEAD_MESSAGE, Id.CORPSE_PANEL, Id.NOVICE_OPERATION_PANEL, Id.SEVEN_DAY_PANEL } do
+  Timely[id] = true
+end
+
 -- A notice may lie over a window, but not over a question: if it had to go again, the question would go with it, unanswered.
 -- After a log-out there is nothing to open in until the login screen comes.
 local function isTimeFor(id)
-  -- This one lies over the health of whom he fights.
+  -- Not while somebody is at his walls.
   if id == Id.FIRSTDEAD_MESSAGE and not Fight.IsTimeForSmallTalk then return false end
+  if not Timely[id] and (Fight.IsOnHisWay or Fight.IsHunted) then return false end
   local hasRoom = Mox.GUI.GuiMgr.Instance:GetAnchor(Mox.GUI.AnchorType.CenterFront)
   return hasRoom and M.IsQuiet() and not Fight.HasJustStruck and (id == Id.MESSAGE and not open[id] or not WindowCover.Shows)
 end
@@ -94,15 +102,22 @@ function M.ShowWhenCalm(id, data)
   M.Update()
 end
 
--- Who is threatened has to see and to move: what has opened unasked comes again later. Whoever he talked to can be asked again.
-local function clearTheView()
+-- Who is threatened has to see and to move: what has opened unasked comes again later.
+local function clearTheView(goes)
   if unasked[Id.MESSAGE] then require('Mox/GUI/Panel/MessageBox').TakeAsRead() end
-  for _, opened in pairs(unasked) do table.insert(waiting, 1, opened) end
-  closeEach(function(id) return unasked[id] or id == Id.DIALOG end)
+  for id, opened in pairs(unasked) do
+    if goes(id) then table.insert(waiting, 1, opened) end
+  end
+  closeEach(goes)
 end
 
 function M.Update()
-  if (next(unasked) or open[Id.DIALOG]) and (open[Id.DEAD] or Fight.IsHeroThreatened) then clearTheView() end
+  if (next(unasked) or open[Id.DIALOG]) and (open[Id.DEAD] or Fight.IsHeroThreatened) then
+    -- Whoever he talked to can be asked again.
+    clearTheView(function(id) return unasked[id] or id == Id.DIALOG end)
+  elseif next(unasked) and Fight.IsHunted then
+    clearTheView(function(id) return unasked[id] and not Timely[id] end)
+  end
   for i, one in ipairs(waiting) do
     if isTimeFor(one.id) then
       table.remove(waiting, i)

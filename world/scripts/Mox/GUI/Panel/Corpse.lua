@@ -1,4 +1,4 @@
-local Seconds = 15   -- it lies over the health of whom he fights
+local Seconds = 15
 
 local M = require('Mox/GUI/Engine/Window').Define()
 

@@ -2,13 +2,13 @@
 local View = require 'Mox/GUI/Engine/View'
 local GameConfig = Jq.ConfigGen.GameConfig
 
-local Seconds = 15   -- it lies over the health of whom he fights
+local Seconds = 15
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Open(hasStarved)
   self.view:Text('Window/Title', View.Say(hasStarved and GameConfig.NewbieStarvedRewardLang1 or GameConfig.NewbieKilledRewardLang1))
-  self.view:Text('Paragraph/Text', View.Say(hasStarved and GameConfig.NewbieStarvedRewardLang2 or GameConfig.NewbieKilledRewardLang2))
+  self.view:Text('Window/Text', View.Say(hasStarved and GameConfig.NewbieStarvedRewardLang2 or GameConfig.NewbieKilledRewardLang2))
   self:CloseAfter(Seconds)
 end
 
