@@ -17,12 +17,12 @@ partial class GatherMgr
     /// <summary>What the own hero strikes at just now; 0 for nothing.</summary>
     int strokeAt;
     /// <summary>The server has yet to count the last stroke: it may have been the last that there was to take.</summary>
-    bool awaitsCount;
+    internal bool AwaitsCount { get; private set; }
 
     /// <summary>Seconds until the next gather may begin. A stroke takes its time whatever calls it off: the server counts none before.</summary>
     public float GatherCDTime
     {
-        get => (float)Math.Max(awaitsCount || IsOpening ? 0.01 : 0, Math.Max(gatherCDTime, strokeEnds) - Clock.Time);
+        get => (float)Math.Max(AwaitsCount || IsOpening ? 0.01 : 0, Math.Max(gatherCDTime, strokeEnds) - Clock.Time);
         set => gatherCDTime = Clock.Time + value;
     }
 
