@@ -39,7 +39,7 @@ sealed class Furnishings : Feature
             foreach (var at in ItemCount.Entries(Row(item)!.BornPos, 3))
             {
                 var thing = new UserFurniture { itemId = item, x = at[0], z = at[1], rotation = at[2] };
-                if (Plan(account).Fits(thing)) Add(account, thing);
+                if (Plan(account).Fits(thing)) SetUp(account, thing);
                 else Get<Bags>().Give(account, Goods.Of(item));
             }
     }
@@ -86,7 +86,7 @@ sealed class Furnishings : Feature
         Require(Plan(player.Account).Fits(wish), FURNITURE_CANNOT_PLACE);
         Get<Bags>().Check(player, price);
 
-        thing ??= Add(player.Account, wish);
+        thing ??= SetUp(player.Account, wish);
         (thing.x, thing.z, thing.rotation) = (wish.x, wish.z, wish.rotation);
         player.Send(ClientRequestId.FURNITURE_PLACE, thing);
         Get<Bags>().Pay(player, price);
@@ -99,7 +99,7 @@ sealed class Furnishings : Feature
     static int Last(int item) => Row(item) is { NextLevelId: > 0 and var next } ? Last((int)next) : item;
 
     /// <summary>No number is given twice: clients keep what a chest holds under it.</summary>
-    static UserFurniture Add(Account account, UserFurniture thing)
+    public static UserFurniture SetUp(Account account, UserFurniture thing)
     {
         var house = account.Saved<House>();
         house.FurnitureMade = Math.Max(house.FurnitureMade, house.Furniture.Select(other => other.furnitureId).DefaultIfEmpty().Max()) + 1;

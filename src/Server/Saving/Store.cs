@@ -105,7 +105,7 @@ sealed class Store
 
     public long NewUid()
     {
-        var uid = cards.Count + 1L;
+        var uid = Math.Max(1L, cards.Count);
         while (cards.ContainsKey(uid) || lost.Contains(uid)) uid++;
         return uid;
     }

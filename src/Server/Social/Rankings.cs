@@ -32,7 +32,7 @@ sealed class Rankings : Feature
     void Answer(Player player, IntInfo request)
     {
         var measure = Measures.ElementAtOrDefault(request.value - 1) ?? throw new Refusal(INVALID_REQUEST_DATA);
-        var ranked = World.Store.Cards.OrderByDescending(measure).ThenByDescending(card => (card.Level, card.Exp, -card.Uid)).ToList();
+        var ranked = World.Store.Cards.Where(card => card.Uid != Neighbors.Mara).OrderByDescending(measure).ThenByDescending(card => (card.Level, card.Exp, -card.Uid)).ToList();
         var ranking = new RankingResp { type = request.value, total = ranked.Count, ownRank = ranked.FindIndex(card => card.Uid == player.Uid) + 1 };
         ranking.players.AddRange(ranked.Take(Shown).Select(card =>
             new RankedPlayer { uid = card.Uid, name = card.Name, clanName = Get<Clans>().Of(card.Uid)?.Name ?? "", value = measure(card) }));

@@ -1,13 +1,23 @@
 namespace Nerrin.Server;
 
-/// <summary>Everybody else is a player's neighbour, the earliest first; the map has room for a few of their homes.</summary>
+/// <summary>
+/// Everybody else is a player's neighbour, the earliest first; the map has room for a few of their homes. After all others comes the guide's,
+/// so that nobody who plays alone is without a neighbour.
+/// </summary>
 sealed class Neighbors : Feature
 {
+    /// <summary>Her account is like any other, but nobody plays it.</summary>
+    public const long Mara = UnitIds.LastPlayer;
+
+    /// <summary>What she has set up before her house: item and cell.</summary>
+    static readonly (int Item, int X, int Z)[] maras = [(10030003, 2, -1), (10030003, 3, -1), (5353, -1, -2), (5353, 1, -3), (5355, 4, -5)];
+
     /// <summary>The neighbours that his client has been told of, by the names they had then.</summary>
     sealed class Known : List<(long Uid, string Name)>;
 
     public override void FillLogin(Player player, LoginResponse reply)
     {
+        if (player.Account.Saved<Guide>().Step != Guide.Spared && World.Store.FindCard(Mara) == null) MoveIn();
         reply.neighborList.AddRange(Of(player.Account));
         player.Forget<Known>();
         player.Note<Known>().AddRange(reply.neighborList.Select(Card));
@@ -24,7 +34,14 @@ sealed class Neighbors : Feature
 
     /// <summary>Whose home a raid is to a player; null for other raids, and where nobody lives yet.</summary>
     public Card? Owner(Account account, Raid raid) =>
-        raid.IsNeighborHome ? World.Store.FindCard(World.Store.ByAge.Where(uid => uid != account.Uid).ElementAtOrDefault(raid.Neighbor - 1)) : null;
+        raid.IsNeighborHome ? World.Store.FindCard(World.Store.ByAge.Where(uid => uid != account.Uid).OrderBy(uid => uid == Mara).ElementAtOrDefault(raid.Neighbor - 1)) : null;
+
+    void MoveIn()
+    {
+        var mara = Get<Logins>().Prepare(Mara);
+        mara.Name = mara.Hero.name = nameof(Mara);
+        foreach (var (item, x, z) in maras) Furnishings.SetUp(mara, new UserFurniture { itemId = item, x = x, z = z });
+    }
 
     /// <summary>Null when there is no such raid for this player.</summary>
     public Raid? FindRaid(Account account, int id) =>

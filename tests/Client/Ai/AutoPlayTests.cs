@@ -214,4 +214,25 @@ public sealed class AutoPlayTests : PlayedTests
         Assert.Equal(Driver.Hero.userHeroData.hp, game.Ask((_, me) => me.Hero.hp));
         Assert.DoesNotContain(game.ServerLog, line => line.Contains("reports", StringComparison.Ordinal));
     }
+
+    [Fact]
+    public void A_tree_that_both_strike_at_once_has_as_much_left_for_the_client_as_for_the_server()
+    {
+        game.TravelTo(QuietHollow);
+        game.Click("MessageBox/Yes");
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Parse($"{Axe},1")));
+        var stranger = Driver.Data.playerUnits.GetUnits().OfType<RobotUnit>().Single();
+        game.Until("his mind", () => Scenes.FindAll<Mox.AI.RobotAgent>().Any());
+        Scenes.FindAll<Mox.AI.RobotAgent>().Single().DestroyNow();
+        var tree = game.Approach("Tree");
+        game.WalkTo(tree._objTransform!.Position, 1.2f);
+        stranger.LocalPosition = stranger.ServerSyncPosition = tree._objTransform.Position;
+        var (ai, before) = (new Mox.AI.RobotAI(stranger), tree.resource.hp);
+        Assert.True(ai.CheckHaveGatherRes());
+        tree.Gather();
+        ai.StartGather();
+        game.Play(1.5);
+        var left = game.Ask((world, me) => world.Get<Server.Resources>().Find(me.Place, tree.resource.globalId)!.Record.hp);
+        Assert.Equal((before - 2, before - 2), (tree.resource.hp, left));
+    }
 }

@@ -47,4 +47,15 @@ public sealed class FirstWalkTests : PlayedTests
         Assert.InRange(Vector3.Distance(Data.MainCamera!.Transform.Position, hero.LocalPosition), 20, 26);
         Assert.Empty(game.TakeFaults());
     }
+
+    [Fact]
+    public void Who_stands_in_the_way_lets_the_hero_through()
+    {
+        const ulong OldBert = 4000000101;
+        game.WalkIn();
+        game.Until("Old Bert", () => Data.GetPlayerUnit(OldBert) is { CanUseRes: true });
+        game.WalkTo(() => Data.GetPlayerUnit(OldBert)!.LocalPosition, 0.9f);
+        game.WalkTo(() => Data.GetPlayerUnit(OldBert)!.LocalPosition, 0.2f);
+        Assert.Empty(game.TakeFaults());
+    }
 }

@@ -36,6 +36,23 @@ public sealed class GuestTests : PlayedTests
     }
 
     [Fact]
+    public void Who_is_guided_and_alone_visits_the_guide_who_gives_way_to_players()
+    {
+        game.Prepare("""{ "Saved": { "Guide": { "Step": 1 } } }""");
+        game.WalkIn();
+        Assert.Equal(("Mara", ""), (NameAt(RaidConfig.neighbor1), NameAt(RaidConfig.neighbor2)));
+        game.TravelTo(RaidConfig.neighbor1);
+        TakeGift(cakesThen: 2);
+
+        GoHome();
+        game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
+        game.LogInAgain();
+        Assert.Equal(("Ben", "Mara"), (NameAt(RaidConfig.neighbor1), NameAt(RaidConfig.neighbor2)));
+
+        static string NameAt(uint raid) => Mox.Manager.WorldMapMgr.Instance.GetNeighborName(raid);
+    }
+
+    [Fact]
     public void A_guest_gets_something_once_a_day_and_leaves_as_much_for_the_owner()
     {
         game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });

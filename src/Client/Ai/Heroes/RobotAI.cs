@@ -94,6 +94,8 @@ public sealed class RobotAI : BaseMoveAI
     public IEnumerator DelayUpdateGatherHp(float delay)
     {
         yield return new IdleForSeconds(delay);
+        // The server's count of the own hero's stroke would bring back what he takes now.
+        while (GatherMgr.Instance.AwaitsCount) yield return null;
         if (!IsSelfAlive || forager.Chosen?.resource is not { } resource) yield break;
         var isPicked = resource.type == GatherMgr.GATHER_RES_TYPE_1;
         if ((isPicked ? resource.hp : ToolStrength()) is not { } damage) yield break;

@@ -18,6 +18,9 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>Only units of one collision type keep out of each other.</summary>
     readonly Dictionary<uint, Dictionary<ulong, CollisionStaticElementBase>> moveUnits = [];
 
+    /// <summary>Who stands in the own hero's way, and for how long he has pushed.</summary>
+    (ulong Id, float Seconds) pushed;
+
     /// <summary>Null for a unit that is there already.</summary>
     public CollisionStaticElementBase? AddMoveUnit(BaseUnit unit, uint type)
     {
@@ -50,7 +53,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         if (Walker.Of(unit) is not { } walker) return;
         var target = unit.LocalPosition;
         // Things have the last word, so that no crowd presses anybody into a wall.
-        var free = Walk(walker, oldPos, OutOfUnits(unit, target, oldPos));
+        var free = Walk(walker, oldPos, unit == GameDataMgr.Instance.myPlayerUnit ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target, oldPos));
         if (Vector3.DistanceSquared(free, target) > 1e-8f) unit.LocalPosition = free with { Y = 0 };
     }
 
@@ -71,6 +74,21 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     Vector3 OutOfUnits(BaseUnit unit, Vector3 at, Vector3 oldPos)
     {
         foreach (var other in GetColliderLayer(unit.GetCollisionType()).Values) at = other.CheckSeparateFrom(unit, at, oldPos);
+        return at;
+    }
+
+    /// <summary>As for any unit, but whoever stands in the own hero's way for a moment lets him through: nobody may wedge him in.</summary>
+    Vector3 PastPeople(BaseUnit me, Vector3 at, Vector3 oldPos)
+    {
+        const float Patience = 0.3f;
+        foreach (var (id, other) in GetColliderLayer(me.GetCollisionType()))
+        {
+            var beside = other.CheckSeparateFrom(me, at, oldPos);
+            var isPerson = standers.ContainsKey(id) && GameDataMgr.Instance.GetPlayerUnit(id) is not VehicleUnit;
+            if (isPerson && beside != at) pushed = (id, pushed.Id == id ? pushed.Seconds + Clock.Delta : 0);
+            else if (pushed.Id == id) pushed = default;
+            if (pushed.Id != id || pushed.Seconds < Patience) at = beside;
+        }
         return at;
     }
 

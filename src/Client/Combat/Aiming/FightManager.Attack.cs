@@ -40,6 +40,12 @@ public partial class FightManager
         if (mowing != null && Data.IsSkillInCd(mowing.Id)) return;
         GatherMgr.Instance.ClearGatherLock();
         var hasGrass = CutGrassMgr.Instance.CheckHaveGrass();
+        if (!hasGrass && mowing != null && Data.AutoCheckLockUnitId == 0)
+        {
+            if (StepToGrass(me, mowing)) return;
+            EndStride(me);
+            hasGrass = CutGrassMgr.Instance.TurnToGrass(me);
+        }
         if (skill.CastType == 0)
         {
             if (Lockable(Data.AutoCheckLockUnitId) is { } near && Stride(me, near, Gap(me, near, near.BodyRadius) - skill.Range)) return;
@@ -60,6 +66,14 @@ public partial class FightManager
             Mow(me, mowing!);
         }
         else Swing(me, skill);
+    }
+
+    /// <summary>With nobody to strike he means the grass, if some is a step or two away.</summary>
+    static bool StepToGrass(PlayerUnit me, SkillConfig mowing)
+    {
+        const float Longest = 1.5f;
+        return !GuiMgr.Instance.isOnJoystickMove && CutGrassMgr.Instance.NearestGrass(me.LocalPosition, mowing.CutGrassRadius + LongestStride) is { } patch
+            && Vector3.Distance(me.LocalPosition, patch) > mowing.CutGrassRadius && GoTo(patch, Longest);
     }
 
     /// <summary>The swing comes with the server's answer.</summary>
@@ -137,21 +151,21 @@ public partial class FightManager
     {
         const float RoundSomething = 1.5f, LongestChase = 4;
         if (missing <= 0 || GuiMgr.Instance.isOnJoystickMove) return false;
-        if (missing > LongestStride || IsChosen(target)) return GoTo(target, LongestChase);
+        if (missing > LongestStride || IsChosen(target)) return GoTo(target.LocalPosition, LongestChase);
         var yaw = BaseUnitUtils.GetAngleYByDirection(target.LocalPosition - me.LocalPosition);
         var goal = me.LocalPosition + Angles.Direction(yaw) * missing;
         // Nor does he follow anybody over the field's edge.
-        if (Vector3.Distance(Landing(me, me.LocalPosition, goal), goal) > 0.01f) return GoTo(target, RoundSomething);
+        if (Vector3.Distance(Landing(me, me.LocalPosition, goal), goal) > 0.01f) return GoTo(target.LocalPosition, RoundSomething);
         // Sneaking, he takes his time.
         if (!MayGoOn(LongestChase)) return false;
         me.State.OnMoving(yaw, Angles.Direction(yaw));
         return true;
     }
 
-    static bool GoTo(BaseUnit target, float seconds)
+    static bool GoTo(Vector3 place, float seconds)
     {
         var legs = Swinging.Instance.Legs;
-        return MayGoOn(seconds) && (legs.StepTowards(target.LocalPosition) || legs.IsSearching);
+        return MayGoOn(seconds) && (legs.StepTowards(place) || legs.IsSearching);
     }
 
     static bool MayGoOn(float seconds)

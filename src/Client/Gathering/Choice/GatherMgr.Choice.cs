@@ -1,3 +1,4 @@
+using JqClient.Constants;
 using Mox.Build;
 
 namespace Mox.Manager;
@@ -67,11 +68,16 @@ partial class GatherMgr
 
     static bool CanGo => !BuildModeMgr.Instance.InBuildMode && AbleHero is { IsRideOn: false };
 
-    /// <summary>A click on it, from its foot to its top.</summary>
-    internal void GatherAt(Vector2 screen)
+    /// <summary>A click on a resource, from its foot to its top, or on furniture.</summary>
+    internal void UseAt(Vector2 screen)
     {
         const float Share = 0.05f;
         if (!CanGo || Data.MainCamera is not { } eye) return;
+        if (FurnitureAt(screen, eye) is { } furniture)
+        {
+            UseFromAfar(furniture);
+            return;
+        }
         var least = Screen.Height * Share;
         SceneEntityTFInfo? clicked = null;
         foreach (var entity in _sceneEntityTransform.All)
@@ -80,11 +86,28 @@ partial class GatherMgr
         if (clicked != null) GatherFromAfar(clicked.id);
     }
 
-    /// <summary>The hero goes there and takes one stroke at it, as with one press of the Use button.</summary>
+    /// <summary>A wall that has not given way hides what is behind it.</summary>
+    SceneEntityTFInfo? FurnitureAt(Vector2 screen, Camera eye)
+    {
+        if (!Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Furniture | 1 << LayerConstants.Building, out var hit)) return null;
+        foreach (var entity in _sceneEntityTransform.All)
+            if (entity.entityType == SCENE_ENTITY_TYPE_1 && entity.entityTransform == hit.Collider.Transform && MayBeChosen(entity)) return entity;
+        return null;
+    }
+
+    void UseFromAfar(SceneEntityTFInfo furniture) => GUI.Errand.Instance.GoTo(
+        () => furniture.entityTransform.Alive() && MayBeChosen(furniture) ? furniture.entityTransform.Position : null, MathF.Sqrt(furniture.objRangeSquare),
+        () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(Placed(furniture.id)?.GetBuildingId()));
+
+    /// <summary>The hero goes there and works on it, as while the Use button is held. A box is opened once.</summary>
     public void GatherFromAfar(long id)
     {
         if (!CanGo || _sceneEntityTransform[id] is not { entityTransform: { } thing } entity) return;
-        GUI.Errand.Instance.GoTo(() => thing.Alive() && MayBeChosen(entity) ? thing.Position : null, MathF.Sqrt(entity.objRangeSquare), () => CurrentLockedGatherId = (int)id);
+        GUI.Errand.Instance.GoTo(() => thing.Alive() && MayBeChosen(entity) ? thing.Position : null, MathF.Sqrt(entity.objRangeSquare), () =>
+        {
+            CurrentLockedGatherId = (int)id;
+            clickedGatherId = GetGatherResByGlobalId((int)id) is { IsBox: false } ? (int)id : 0;
+        });
     }
 
     /// <summary>Pixels from that point to the thing's upright axis.</summary>

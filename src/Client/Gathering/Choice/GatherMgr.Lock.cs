@@ -11,16 +11,18 @@ partial class GatherMgr
     /// <summary>The resource that he is on his way to; 0 for none. Nothing else is chosen meanwhile.</summary>
     public int CurrentLockedGatherId;
 
+    /// <summary>The resource that was clicked. He works on it until there is nothing left, or the player does something else; 0 for none.</summary>
+    int clickedGatherId;
     double gatherCDTime, strokeEnds;
     /// <summary>What the own hero strikes at just now; 0 for nothing.</summary>
     int strokeAt;
     /// <summary>The server has yet to count the last stroke: it may have been the last that there was to take.</summary>
-    bool awaitsCount;
+    internal bool AwaitsCount { get; private set; }
 
     /// <summary>Seconds until the next gather may begin. A stroke takes its time whatever calls it off: the server counts none before.</summary>
     public float GatherCDTime
     {
-        get => (float)Math.Max(awaitsCount || IsOpening ? 0.01 : 0, Math.Max(gatherCDTime, strokeEnds) - Clock.Time);
+        get => (float)Math.Max(AwaitsCount || IsOpening ? 0.01 : 0, Math.Max(gatherCDTime, strokeEnds) - Clock.Time);
         set => gatherCDTime = Clock.Time + value;
     }
 
@@ -36,17 +38,21 @@ partial class GatherMgr
     /// <summary>The player has something else in mind.</summary>
     public void ClearGatherLock()
     {
-        CurrentLockedGatherId = 0;
+        CurrentLockedGatherId = clickedGatherId = 0;
         GatherCDTime = 0;
     }
 
     void CheckLockGatherTarget()
     {
-        if (!IsPressingGatherBtn || AbleHero is not { } me) return;
-        if (Data.IsInAuto) Data.SendServerToChangeAutoState();
-        if (CurrentGatherId == 0 || CurrentLockedGatherId > 0 || GatherCDTime > 0) return;
+        if (IsPressingGatherBtn) clickedGatherId = 0;
+        else if (clickedGatherId == 0) return;
+        if (AbleHero is not { } me) return;
+        if (me.State.InSkill()) clickedGatherId = 0;
+        if (IsPressingGatherBtn && Data.IsInAuto) Data.SendServerToChangeAutoState();
+        var wanted = IsPressingGatherBtn ? CurrentGatherId : clickedGatherId;
+        if (wanted == 0 || CurrentLockedGatherId > 0 || GatherCDTime > 0) return;
         if (me.StateMachine.IsEventForbidden(UnitState.Gather) || FightManager.IsInEmptyCastSkill) return;
-        CurrentLockedGatherId = CurrentGatherId;
+        CurrentLockedGatherId = wanted;
         if (Data.AutoFollowingUnitId != 0)
         {
             Data.IsUseSmallCheckRange = false;
@@ -61,6 +67,7 @@ partial class GatherMgr
         var res = GetGatherResByGlobalId(CurrentLockedGatherId);
         if (res?._objTransform.OrNull() is not { } model || AbleHero is not { } me || !res.CanSendGatherData(true, true))
         {
+            clickedGatherId = 0;
             Release();
             return;
         }

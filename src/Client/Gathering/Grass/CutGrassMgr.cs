@@ -108,6 +108,14 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         return false;
     }
 
+    /// <summary>With nobody to strike, the hero turns to the grass at his feet. False when there is none.</summary>
+    internal bool TurnToGrass(BaseUnit me)
+    {
+        if (GetCutGrassSkillCfg() is not { } skill || NearestGrass(me.LocalPosition, skill.CutGrassRadius) is not { } patch) return false;
+        me.ForceChangeFaceDirection(patch);
+        return true;
+    }
+
     public void OnStartCutGrass(BaseUnit? unit, List<int> grassList)
     {
         if (unit is not { CanUseRes: true, IsDead: false } || GetCutGrassSkillCfg() is not { } skill) return;

@@ -15,8 +15,8 @@ partial class GatherMgr
     {
         Yields.Instance.Add(GetGatherResByGlobalId(gatherResId)?._objTransform);
         SendWithPlace(gatherResId, ClientRequestId.SCENE_RES_COLLECT);
-        awaitsCount = true;
-        NetworkManager.Instance?.WhenAnswered(() => awaitsCount = false);
+        AwaitsCount = true;
+        NetworkManager.Instance?.WhenAnswered(() => AwaitsCount = false);
     }
 
     /// <summary>Opens a box where the client keeps the time.</summary>

@@ -30,6 +30,7 @@ public sealed class Errand : Singleton<Errand>
             return;
         }
         FightManager.StopGoingUp();
+        GatherMgr.Instance.ClearGatherLock();
         (this.aim, this.reach, this.act, ends) = (aim, reach, act, Clock.Time + LongestWay);
     }
 

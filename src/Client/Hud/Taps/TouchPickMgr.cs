@@ -92,7 +92,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     {
         if (Ignores(touch)) return;
         Data.mousePosition = Vector3.Zero;
-        if (Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && Pick(touch) == null) GatherMgr.Instance.GatherAt(touch.Position);
+        if (Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && Pick(touch) == null) GatherMgr.Instance.UseAt(touch.Position);
         if (Data.controlType != JoystickMode.STATICK && Pick(touch) is { } touched) EventConstants.ON_OBJECT_TOUCH_UP.Send(touched);
     }
 

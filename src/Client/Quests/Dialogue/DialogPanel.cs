@@ -36,7 +36,7 @@ public sealed partial class DialogPanel : BasePanel
         EventConstants.DIALOG_HIDE.Listen(HideDialog);
         RegisterHandler(EventConstants.DIALOG_NEXT, DialogViewButtonHandle);
         bottomTweenPosition?.AddOnFinished(PlayFlyOver);
-        if (leave != null) EventListener.Get(leave).onClick = _ => ShowNextDialog(null);
+        if (leave != null) EventListener.Get(leave).onClick = _ => Leave();
         if (maskSprite == null) return;
         var cover = EventListener.Get(maskSprite.Object);
         (cover.onDragStart, cover.onDragEnd) = (DragStart, DragEnd);
@@ -120,7 +120,7 @@ public sealed partial class DialogPanel : BasePanel
         if (curDialogCfg != null) options?.ShowAnswersTo(curDialogCfg);
         nextViewGo?.SetActive(!Asks);
         next?.SetActive(!Asks);
-        leave?.SetActive(Asks && curDialogCfg is { DialogBranchs.Length: 0 });
+        leave?.SetActive(Asks);
         // Whatever he chooses belongs to this conversation.
         isShowTopBottomTween = false;
     }
@@ -150,6 +150,13 @@ public sealed partial class DialogPanel : BasePanel
         }
         // A row that leads nowhere would hold the player for ever.
         if (dialogID != 0 && rowsShown == shown) EventConstants.DIALOG_HIDE.Send(row.Id);
+    }
+
+    /// <summary>The last of a row's answers is the one that wants nothing.</summary>
+    void Leave()
+    {
+        if (curDialogCfg is { DialogBranchs: [.., var nothing] }) GuiUtils.ShowDialog(nothing);
+        else ShowNextDialog(null);
     }
 
     public void ShowPreDialog()

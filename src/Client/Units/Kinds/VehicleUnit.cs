@@ -1,5 +1,6 @@
 using JqClient.ColliderSlot;
 using JqClient.Constants;
+using Mox.GUI;
 
 namespace Mox.Units;
 
@@ -19,6 +20,14 @@ public partial class VehicleUnit : BaseUnit
     }
 
     public override void ShowClickEffect(bool isShow) => ShowPlainRing(isShow, 2);
+
+    /// <summary>A tap on the own one opens its pack; from afar he goes there first.</summary>
+    public override void OnHit()
+    {
+        if (!VehicleManager.Instance.IsMine(Pid) || GameDataMgr.Instance.myPlayerUnit is not { IsRideOn: false } || vehicleConfig is not { } row) return;
+        GUI.Errand.Instance.GoTo(this, row.VehicleRange, () => PanelManager.CheckShow(PanelId.MOTOR_BAG_PANEL, Pid));
+    }
+
     public override float GetBodyRadius() => Row() is { } row ? FromModel(row.ModelId, m => m.BodyRadius) : 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.ModelId, m => m.CollideGroup) : 0;
 

@@ -13,7 +13,10 @@ M.actions = {}
 
 -- Of what is chosen. The client tells it once, and after a log-in that may be before the button is there.
 local icon
-require('Mox/Manager/MessageManager').AddMessageListener(Events.PLAYER_OPT_OBJ_UPDATE, function(message) icon = message.Body end)
+local Messages = require 'Mox/Manager/MessageManager'
+Messages.AddMessageListener(Events.PLAYER_OPT_OBJ_UPDATE, function(message) icon = message.Body end)
+-- Furniture that was clicked, once he is there.
+Messages.AddMessageListener(Events.BC_MESSAGE_CLICK_OBJ, function(message) M.actions.furniture(message.Body) end)
 
 local function chosen()
   local manager = GatherMgr.Instance
