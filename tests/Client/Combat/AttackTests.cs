@@ -223,6 +223,24 @@ public sealed class AttackTests : IDisposable
     }
 
     [Theory]
+    [InlineData('1', FlameFan, 4.5f, 7)]
+    [InlineData('2', FrostBolt, 9, 12)]
+    [InlineData('3', Kick, 2.4f, 5)]
+    public void A_tapped_skill_that_would_fall_short_of_the_locked_foe_costs_nothing(char key, uint skill, float near, float far)
+    {
+        var victim = ring.Add(Shambler, far);
+        (Data.AutoCheckLockUnitId, Data.CanCheckLockUnit) = (victim.Pid, false);
+        Game.Press((Key)key);
+        Game.UntilText("Nobody is within reach");
+        Assert.False(Data.IsSkillInCd(skill));
+
+        victim.LocalPosition = Hero.LocalPosition + Vector3.UnitZ * near;
+        Data.AutoCheckLockUnitId = victim.Pid;
+        Game.Press((Key)key);
+        Assert.Equal([skill], ring.Watch(1.5));
+    }
+
+    [Theory]
     [InlineData("leaves")]
     [InlineData("dies")]
     [InlineData("loses the line")]

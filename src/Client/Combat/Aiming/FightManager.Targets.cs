@@ -8,6 +8,13 @@ public partial class FightManager
     /// <summary>From the middle of one to the edge of the other.</summary>
     static float Gap(BaseUnit from, BaseUnit to, float radius) => Vector3.Distance(from.LocalPosition, to.LocalPosition) - radius;
 
+    /// <summary>False when that skill would fall short of the locked unit.</summary>
+    public static bool ReachesLocked(uint skillId)
+    {
+        if (Hero is not { } me || SkillConfig.GetConfig(skillId) is not { Range: > 0 } skill || Lockable(Data.AutoCheckLockUnitId) is not { IsDead: false } locked) return true;
+        return Gap(me, locked, locked.BodyRadius) <= skill.Range + (skill is { SelectAreaType: not 0, IsFixedRange: false } ? skill.EffectArea : 0);
+    }
+
     static void AimAt(ulong pid) => Data.MouseClickTargetId = Data.AutoSkillAimId = pid;
 
     /// <summary>The best one around the hero, by the player's settings.</summary>

@@ -10,6 +10,7 @@ namespace Mox.GUI;
 /// </summary>
 public sealed class SkillAreaPanel : Component
 {
+    const string TooFar = "3500001";
     const string Inside = "JinengAnniuKexuanfangxiang_02", Outside = "JinengAnniuKexuanfangxiang_03";
 
     public Sprite? areaBg, areaDot;
@@ -118,6 +119,11 @@ public sealed class SkillAreaPanel : Component
     {
         isShow = byKey = false;
         areaBg.OrNull()?.Object.SetActive(false);
+        if (cast && currentDir == Vector2.Zero && !FightManager.ReachesLocked(skillId))
+        {
+            cast = false;
+            GuiUtils.ShowFixedBubbleMsg(Language.LanguageString.GetLang(TooFar), true);
+        }
         if (cast && FightManager.CurrentSkillCircle == skillId && FightManager.Projector?.Target.OrNull() is { } marker)
             FightManager.UseSkill(skillId, marker.Transform.Position, 0);
         // Also after a refusal, which would leave the marker lying.

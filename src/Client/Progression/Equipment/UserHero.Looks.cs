@@ -37,6 +37,9 @@ public partial class UserHero
         foreach (var pos in Worn) RefreshEquipMeshRenderer(GetEquipSlotItemId(pos), pos, unitId);
     }
 
+    /// <summary>What wears his clothes. A beast has a "body" of its own, which no tunic may hide.</summary>
+    static ModelSlot? Figure(BaseUnit unit) => unit.ClientData.ModelChanged ? null : unit.ModelSlot;
+
     /// <summary>Shows one position, whatever the model showed there before.</summary>
     public void RefreshEquipMeshRenderer(int equipSlotItemId, EQUIP_POS pos, ulong unitId)
     {
@@ -45,7 +48,7 @@ public partial class UserHero
         if (pos == EQUIP_POS_BAG) unit.ShowBag(mesh);
         else if (pos == EQUIP_POS_WEAPON) unit.ShowWeapon(mesh, equipSlotItemId);
         else if (mesh == "") LogUtils.Error($"Item model doesn't exist, equipSlotItemId is: {equipSlotItemId}");
-        else if (unit.ModelSlot is { } parts)
+        else if (Figure(unit) is { } parts)
         {
             Bare(parts, pos);
             parts.activeSkinnedMeshRenderer(mesh, getEquipMeshMaterialNameById(equipSlotItemId));
@@ -78,7 +81,7 @@ public partial class UserHero
         else
         {
             var material = getEquipMeshMaterialNameById(newEquipSlotItemId);
-            unit.ModelSlot?.changeSkinnedMeshRenderer(mesh, oldMesh, material);
+            Figure(unit)?.changeSkinnedMeshRenderer(mesh, oldMesh, material);
             if (unitId == GameDataMgr.Instance.myId) EventConstants.MESSAGE_HERO_EQUIP_UPDATE_FOR_AVATAR.Send(new[] { mesh, oldMesh, material });
         }
     }
@@ -88,7 +91,7 @@ public partial class UserHero
     {
         if (Unit is not { } unit) return;
         foreach (var pos in Clothes)
-            unit.ModelSlot?.changeSkinnedMeshRenderer(getEquipMeshNameById(0, pos), getEquipMeshNameById(GetEquipSlotItemId(pos), pos), "");
+            Figure(unit)?.changeSkinnedMeshRenderer(getEquipMeshNameById(0, pos), getEquipMeshNameById(GetEquipSlotItemId(pos), pos), "");
         unit.ShowBag("");
         unit.ShowWeapon("", 0);
     }
@@ -96,7 +99,8 @@ public partial class UserHero
     /// <summary>Comes before <see cref="RefreshAllEquipMesh"/>, which dresses him again.</summary>
     public void HideDefaultAvata()
     {
-        foreach (var pos in Clothes) Unit?.ModelSlot?.inactiveSkinnedMeshRenderer(getEquipMeshNameById(0, pos));
+        if (Unit is not { } unit) return;
+        foreach (var pos in Clothes) Figure(unit)?.inactiveSkinnedMeshRenderer(getEquipMeshNameById(0, pos));
     }
 
     /// <summary>He takes a tool in place of his weapon.</summary>

@@ -50,7 +50,7 @@ function M:Press(slot, down)
 
   if slot.row.CastType == NEEDS_TARGET then
     local target = Data:GetPlayerUnit(Data.AutoCheckLockUnitId)
-    if not target or Engine.Vector3.Distance(target.LocalPosition, me.LocalPosition) > slot.row.Range then
+    if not target or not Fight.ReachesLocked(slot.id) then
       return require('Mox/GUI/Message/DisplayMessageMgr').ShowMessageContent(View.Say(TOO_FAR))
     end
     Data.MouseClickTargetId = target.Pid
