@@ -150,15 +150,20 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
     // The panel has three lines, and an action is a list of calls with numbers and quoted texts.
     private void Dialogues()
     {
-        const int Lines = 3, UnbrokenLength = 20;
+        const int Lines = 3, UnbrokenLength = 20, Longest = 74;
         const string Value = """\s*(-?[\d.]+|'[^']*'|"[^"]*")\s*""", Calls = $@"^(\s*[A-Za-z]\w*\(({Value}(,{Value})*)?\))*\s*$";
         foreach (var (id, row) in sources.Rows("Dialog"))
         {
             // Rows with a type show elsewhere, and wrap.
             if (row.Number("Type") is null or 0 && row.Cells.TryGetValue("Message", out var message))
                 foreach (var text in Regex.Replace(message.Value.ToString(), @"\[(-|\w{6})\]|<[^>]*>", "").Split("%1"))
-                    if (text.Split("%0") is { Length: > Lines } or [{ Length: > UnbrokenLength }])
+                {
+                    var lines = text.Split("%0");
+                    if (lines is { Length: > Lines } or [{ Length: > UnbrokenLength }])
                         job.Fault(message, $"Dialog {id}, Message: it has more than {Lines} lines; part them with %0, or a line ends after 20 characters");
+                    else if (Array.Find(lines, line => line.Length > Longest) is { } line)
+                        job.Fault(message, $"Dialog {id}, Message: \"{line}\" has more than {Longest} characters and would run off the panel; part it with %0");
+                }
             foreach (var column in (string[])["NextAction", "CurrAction"])
                 if (row.Cells.TryGetValue(column, out var action) && !Regex.IsMatch(action.Value.ToString(), Calls))
                     job.Fault(action, $"Dialog {id}, {column}: an action is made of calls such as FireRoom('Gate')");
