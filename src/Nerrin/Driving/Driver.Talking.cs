@@ -1,5 +1,6 @@
 using Mox.Engine;
 using Mox.GUI;
+using Mox.Manager;
 using Mox.Units;
 using Nerrin.Engine;
 
@@ -33,4 +34,16 @@ partial class Driver
         Click("Dialog/Next");
         return false;
     });
+
+    /// <summary>Waits until the guide speaks, and clicks through all that she says.</summary>
+    public void HearTheGuide()
+    {
+        Find("Talk/Window/Next");
+        Until("end of what she says", () =>
+        {
+            if (!PanelManager.IsPanelOpened(PanelId.NPC_CHATDIALOG)) return true;
+            Click("Talk/Window/Next");
+            return false;
+        });
+    }
 }

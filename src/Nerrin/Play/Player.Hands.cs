@@ -91,6 +91,9 @@ partial class Player
     [Step("read on")]
     void ReadDialogue() => ReadOn();
 
+    [Step("hear the guide")]
+    void Hear() => HearTheGuide();
+
     [Step("note place")]
     void NotePlace() => notedPlace = Hero.LocalPosition;
 

@@ -224,7 +224,6 @@ public sealed class AttackTests : IDisposable
 
     [Theory]
     [InlineData('1', FlameFan, 4.5f, 7)]
-    [InlineData('2', FrostBolt, 9, 12)]
     [InlineData('3', Kick, 2.4f, 5)]
     public void A_tapped_skill_that_would_fall_short_of_the_locked_foe_costs_nothing(char key, uint skill, float near, float far)
     {

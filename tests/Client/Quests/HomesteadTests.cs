@@ -154,17 +154,19 @@ public sealed class HomesteadTests : PlayedTests
 
         game.UntilText("Old Bert will still have work for you.", "Talk");
         Assert.NotNull(game.Find("Talk/Face").GetComponent<Picture>()!.Texture);
-        game.Click("Talk/Window/Next");
-        game.Click("MessageBox/Window/Yes");
-        Assert.Contains(Build, game.Account("Saved.Guide.Paid")!.AsArray().Select(step => (int)step!));
+        game.HearTheGuide();
+        game.Until("reward", () => game.Account("Saved.Guide.Paid")!.AsArray().Any(step => (int)step! == Build));
+        game.Play(1);
+        Assert.Null(Scenes.Find("MessageBox"));
         game.Press(Key.B);
+        game.Click("MessageBox/Window/Yes");
         game.UntilText("See the Walled Garden", Goal);
     }
 
     [Fact]
     public void What_Mara_brings_waits_for_room_in_a_full_bag()
     {
-        BeginAt(Greet, "1001,1500");
+        BeginAt(Greet, "1001,2000");
         game.WalkTo(Mara!.LocalPosition, 2);
         TalkToMara();
         UntilStep(SetUpChest);

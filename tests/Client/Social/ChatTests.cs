@@ -100,7 +100,7 @@ public sealed class ChatTests : SocialGame
         Data.SendData(new EnterRaidReq { raidId = (int)Jq.ConfigGen.RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
         game.UntilHome();
         // What a newcomer is told there.
-        for (var page = 0; page < 2; page++) game.Click("Talk/Window/Next");
+        game.HearTheGuide();
         game.Find("WorldHud/ChatButton/Dot");
         game.Click("WorldHud/ChatButton");
         game.UntilText("safe travels", "ChatWindow/Content");

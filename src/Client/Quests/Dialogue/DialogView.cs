@@ -13,7 +13,7 @@ public sealed class DialogView : Component
     public SceneObject? texts;
 
     string imageName = "", contentStr = "";
-    bool isShowTextOneByOne;
+    internal bool isShowTextOneByOne;
     int textIndex;
 
     public void SetContent(uint diaId, bool playHeadFlayEffect)

@@ -2,7 +2,7 @@ using Mox.Controller;
 
 namespace Mox.GUI;
 
-/// <summary>The guide speaks, a row of the table Dialog at a time. A tap beside her window completes the text; the button goes on.</summary>
+/// <summary>The guide speaks, a row of the table Dialog at a time. A tap beside her window completes the text; so does the button, which then goes on.</summary>
 public sealed class GuideTalkPanel : BasePanel
 {
     public DialogView view = null!;
@@ -15,7 +15,11 @@ public sealed class GuideTalkPanel : BasePanel
     public override void Awake()
     {
         EventListener.Get(cover).onClick = _ => view.ShowTextImmediately();
-        EventListener.Get(next).onClick = _ => Say(row?.NextDialog ?? 0, isFirst: false);
+        EventListener.Get(next).onClick = _ =>
+        {
+            if (view.isShowTextOneByOne) view.ShowTextImmediately();
+            else Say(row?.NextDialog ?? 0, isFirst: false);
+        };
     }
 
     /// <summary>Of the list that it takes, the third is the first row and the fifth the step.</summary>
