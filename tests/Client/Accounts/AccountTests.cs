@@ -226,10 +226,14 @@ public sealed class AccountTests : PlayedTests
         game.WalkIn();
         static bool IsNews() => NotificationTray.Instance.Due().Exists(note => note.Text.Contains("offer", StringComparison.Ordinal));
         PushMgr.Instance.CheckNewGiftPush(Data.GetClientSeconds() + 2000);
-        // Nobody who plays is called back.
+        // Nobody who plays is called back, nor at his next start.
         game.Skip(1500);
         Assert.False(IsNews());
         game.Restart();
+        Assert.False(IsNews());
+        game.WalkIn();
+        PushMgr.Instance.CheckNewGiftPush(Data.GetClientSeconds() + 2000);
+        game.Restart(1500);
         Assert.True(IsNews());
         game.Restart(1000);
         Assert.False(IsNews());

@@ -1,6 +1,9 @@
 extern alias server;
 using Mox.Build;
 using Mox.Game;
+using Mox.GUI;
+using Mox.GUI.BubbleMsg;
+using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Building;
@@ -87,6 +90,29 @@ public sealed class BuildModeTests : PlayedTests
         game.UntilText("can be repaired");
         game.Press(Key.B);
         game.Find("RepairPlate");
+    }
+
+    [Theory]
+    [InlineData(960, 1080), InlineData(720, 1280)]
+    public void Short_texts_leave_the_price_of_the_upgrade_clear(int width, int height)
+    {
+        DragOut(1, 9, -9);
+        Screen.Resize(width, height);
+        var card = game.Find("BuildMenu/Card").GetComponent<Widget>()!;
+        game.Play(0.5);
+        GuiUtils.ShowFixedBubbleMsg("Not enough of this item", isError: true);
+        AssertClear(MsgType.ERROR);
+        GuiMgr.Instance.bubbleMsgPanel!.LuaAddBillBoardMsg("It must stand on: Wooden floor");
+        AssertClear(MsgType.BILLBOARD);
+
+        void AssertClear(MsgType type)
+        {
+            game.Play(0.5);
+            var text = Assert.Single(Scenes.FindAll<BubbleMsg>(), bubble => bubble.msgType == type).label!;
+            Vector2 low = PanelSpace.ToScreen(text.Transform, text.Rectangle.Min), high = PanelSpace.ToScreen(text.Transform, text.Rectangle.Max);
+            Assert.True(low.Y > PanelSpace.ToScreen(card.Transform, card.Rectangle.Max).Y);
+            Assert.InRange(high.X, 0, width);
+        }
     }
 
     [Fact]

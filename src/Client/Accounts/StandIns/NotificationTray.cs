@@ -20,9 +20,12 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
 
     static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <summary>The oldest first. An offer calls a player back into the game; who plays already needs no call.</summary>
-    public List<Notification> Due() =>
-        [.. all.Where(note => IsDue(note) && !IsOver(note) && !(CallsLeft(note) != null && note.Due > begun)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
+    /// <summary>The oldest first. An offer calls a player back into the game; who plays already needs no call, nor at his next start.</summary>
+    public List<Notification> Due()
+    {
+        Remove(note => IsDue(note) && CallsLeft(note) != null && note.Due > begun);
+        return [.. all.Where(note => IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
+    }
 
     /// <summary>The player has seen it, and with it the older ones of its group.</summary>
     public void Dismiss(Notification seen) => Remove(note => note.Group == seen.Group && note.Due <= seen.Due);

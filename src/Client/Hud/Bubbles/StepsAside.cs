@@ -5,6 +5,8 @@ public sealed class StepsAside : Component
 {
     /// <summary>Where the group stands on an upright screen; all zero: where it stands on a wide one.</summary>
     public Vector3 upright;
+    /// <summary>How far most of its texts run, from the group to the left and to the right.</summary>
+    public Vector2 reach = new(-250, 250);
     /// <summary>Also what somebody says is left clear.</summary>
     public bool heedsWords;
 
@@ -20,7 +22,7 @@ public sealed class StepsAside : Component
         IsAside = false;
         foreach (var kept in KeepsClear.Shown)
         {
-            if (!Heeds(kept) || kept.WayOut(Transform.Parent!, place) is not { } free) continue;
+            if (!Heeds(kept) || kept.WayOut(Transform.Parent!, place, reach) is not { } free) continue;
             place = free;
             IsAside = true;
         }
@@ -33,7 +35,7 @@ public sealed class StepsAside : Component
     internal bool IsTaken(Vector3 place)
     {
         foreach (var kept in KeepsClear.Shown)
-            if (Heeds(kept) && kept.WayOut(Transform, place) != null) return true;
+            if (Heeds(kept) && kept.WayOut(Transform, place, reach) != null) return true;
         return false;
     }
 }
@@ -41,8 +43,8 @@ public sealed class StepsAside : Component
 /// <summary>On the frame of a window, of an advice, or of words: no short text lies over what is in it.</summary>
 public sealed class KeepsClear : Component
 {
-    /// <summary>From the frame's upper edge to a line above it, and to one over the title; and half of what most texts take up.</summary>
-    const float Above = 44, OnTitle = 38, HalfLine = 25, HalfText = 250, Behind = 1000;
+    /// <summary>From the frame's upper edge to a line above it, and to one over the title.</summary>
+    const float Above = 44, OnTitle = 38, HalfLine = 25, Behind = 1000;
 
     internal static HashSet<KeepsClear> Shown { get; } = [];
 
@@ -55,16 +57,17 @@ public sealed class KeepsClear : Component
     public override void OnDisable() => Shown.Remove(this);
 
     /// <summary>Null for a place that isn't in the way.</summary>
-    internal Vector3? WayOut(Transform space, Vector3 place)
+    internal Vector3? WayOut(Transform space, Vector3 place, Vector2 reach)
     {
         if (GetComponent<Widget>() is not { Alpha: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
         var max = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Max, 0)));
         // What hangs over something out of sight waits far behind the screen's middle.
         if (MathF.Abs(min.Z) > Behind) return null;
-        if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + HalfText < min.X || place.X - HalfText > max.X) return null;
+        if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + reach.Y < min.X || place.X + reach.X > max.X) return null;
         var y = max.Y + Above + HalfLine < Edge(1) ? max.Y + Above : min.Y - Above - HalfLine > Edge(-1) ? min.Y - Above : max.Y - OnTitle;
-        return new Vector3(words ? place.X : (min.X + max.X) / 2, y, place.Z);
+        // Over the middle of a card at the edge there is no room for them.
+        return new Vector3(words || max.X - min.X < reach.Y - reach.X ? place.X : (min.X + max.X) / 2, y, place.Z);
 
         float Edge(int side) => space.ToLocal(new Vector3(root.Center.X, root.Center.Y + side * root.ActiveHeight / 2, 0)).Y;
     }

@@ -89,6 +89,8 @@ local function isTimeFor(id)
   -- Not while somebody is at his walls.
   if id == Id.FIRSTDEAD_MESSAGE and not Fight.IsTimeForSmallTalk then return false end
   if not Timely[id] and (Fight.IsOnHisWay or Fight.IsHunted) then return false end
+  -- Whoever builds has something in his hand, or will in a moment.
+  if Mox.Build.BuildModeMgr.Instance.InBuildMode then return false end
   local hasRoom = Mox.GUI.GuiMgr.Instance:GetAnchor(Mox.GUI.AnchorType.CenterFront)
   return hasRoom and M.IsQuiet() and not Fight.HasJustStruck and (id == Id.MESSAGE and not open[id] or not WindowCover.Shows)
 end

@@ -28,7 +28,7 @@ local function ofOffer(offer)
     entry.about = T('%d gold now, and %d on each of %d days', row.Golddoller, goods[1].count, row.MonthlyTime)
     entry.flag = shop.m_MonthlyLeftDayCount > 0 and T('%s days left', shop.m_MonthlyLeftDayCount)
   elseif shop:IsTimedBagOnSale(id) then
-    entry.flag = T('Ends in %s', TimeUtils.GetTimeSymbolDesc(shop:GetShopItemLeftTime(id)))
+    entry.flag = Wares.EndsIn(TimeUtils.GetTimeSymbolDesc(shop:GetShopItemLeftTime(id)))
   elseif offer.buyTimes > 0 then
     entry.flag = T('Only %s left', offer.buyTimes - offer.currentTimes)
   end
@@ -79,7 +79,7 @@ local function offers()
       local goods = Items.Parse(row.Item)
       table.insert(entries, 1, { icon = Config.Item[goods[1].item].Icon, name = View.Say(row.Name), button = T'Look',
         about = T('%s gold', row.Golddoller) .. ', ' .. Wares.InWords(goods),
-        flag = T('Ends in %s', Gifts.TimeLeft(gift)), act = function() PanelMgr.CheckShow(id, Gifts.TimeLeft(gift)) end })
+        flag = Wares.EndsIn(Gifts.TimeLeft(gift)), act = function() PanelMgr.CheckShow(id, Gifts.TimeLeft(gift)) end })
     end
   end
   local nextDay = Config.SuccessiveLogin[week:GetDataById(week.CurrentDay + 1)]

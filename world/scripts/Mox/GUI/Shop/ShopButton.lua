@@ -1,8 +1,7 @@
 -- It has a dot while something that he bought waits to be taken; after his first hour also while the week's reward does, or a box that he has not looked at.
 local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
-
-local FirstHour = 3600
+local Wares = require 'Mox/GUI/Shop/Wares'
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -14,9 +13,8 @@ function M:Build()
 end
 
 function M:Refresh(view)
-  local shop, data = Mox.Game.ShopItemMgr.Instance, Mox.Engine.GameDataMgr.Instance
-  local knowsTheGame = data:GetClientSeconds() > data.myProfile.regTime + FirstHour
-  view:Show('Dot', #shop.m_ShopSupplyList > 0 or knowsTheGame and (shop:IsShowMainNew() or Mox.Manager.LoginActMgr.Instance:CanGetGift()))
+  local shop = Mox.Game.ShopItemMgr.Instance
+  view:Show('Dot', #shop.m_ShopSupplyList > 0 or Wares.KnowsTheGame() and (shop:IsShowMainNew() or Mox.Manager.LoginActMgr.Instance:CanGetGift()))
 end
 
 return M

@@ -6,7 +6,14 @@ local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local ShopItemMgr, PayController, GameDataMgr = Mox.Game.ShopItemMgr, Mox.Pay.PayController, Mox.Engine.GameDataMgr
 
+local FirstHour = 3600
+
 local M = { Coins = 'gold_coins' }
+
+-- Until then nothing in the shop hurries him, nor asks for a look.
+function M.KnowsTheGame() return GameDataMgr.Instance:GetClientSeconds() > GameDataMgr.Instance.myProfile.regTime + FirstHour end
+
+function M.EndsIn(time) return M.KnowsTheGame() and T('Ends in %s', time) end
 
 function M.InWords(goods)
   local words = {}
