@@ -55,7 +55,15 @@ public sealed class ClearView : Component
     static void LookAround()
     {
         wanted.Clear();
-        if (BuildModeMgr.Instance is { InBuildMode: true } || Data.myPlayerUnit is not { CanUseRes: true } hero) return;
+        if (Data.myPlayerUnit is not { CanUseRes: true } hero) return;
+        if (BuildModeMgr.Instance is { InBuildMode: true, CurBuildMode: var mode })
+        {
+            // Furniture is dropped onto floors, so he has to see them.
+            if (mode != BUILD_MODE.BUILD_FURNITURE) return;
+            foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
+                if (placed is BuildingFloor { Ground.Middle: var middle }) Want(middle);
+            return;
+        }
         Want(hero.LocalPosition);
         if (Data.GetPlayerPet(Data.myId) is { CanUseRes: true } dog) Want(dog.LocalPosition);
         GatherMgr.Instance.FindUsable(hero.LocalPosition, Around, usable);

@@ -146,10 +146,12 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void GuideOverGetRequest(int questId) =>
         Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
 
-    /// <summary>The title says what it is for.</summary>
+    /// <summary>The title says what it is for. Of several goals reached at once only the first opens a window.</summary>
     internal void TellOfReward(int questId)
     {
-        if (GuideConfig.GetConfig((uint)questId) is { } row)
+        if (GuideConfig.GetConfig((uint)questId) is not { } row) return;
+        if (PanelManager.IsPanelOpened(PanelId.MESSAGE)) GuiUtils.ShowFixedBubbleMsg($"{LanguageString.GetLang(row.Title)}: {ItemText.Describe(row.Rewards)}", false);
+        else
             ShowMessage(row.Title ?? "", $"{LanguageString.GetLang("1001854")}:\n[ffc06a]{ItemText.Describe(row.Rewards)}[-]", row.Rewards);
     }
 
