@@ -14,7 +14,7 @@ public class NoticeUIMsgQueue
     public readonly List<NoticeUIMsgQueueType> showQueue = [];
     /// <summary>"Quest complete" or a new level is on the screen. Nothing that opens by itself comes over it.</summary>
     public static bool IsCelebrating => Instance?.showQueue is [NoticeUIMsgQueueType.QUEST_COMPLETE or NoticeUIMsgQueueType.LEVEL_UP, ..];
-    internal static bool IsNamingPlace => Instance?.showQueue is [NoticeUIMsgQueueType.CAMP_LOGO, ..];
+    public static bool IsNamingPlace => Instance?.showQueue is [NoticeUIMsgQueueType.CAMP_LOGO, ..];
     /// <summary>What the level-up panel shows.</summary>
     public uint levelRecord;
     /// <summary>The quest whose reward the banner names.</summary>

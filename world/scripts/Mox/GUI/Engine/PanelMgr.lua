@@ -76,10 +76,10 @@ function M.IsQuiet()
   return not (Mox.GUI.NoticeUIMsgQueue.IsCelebrating or open[Id.SWITCHLOADING] or open[Id.DEAD] or open[Id.DIALOG] or next(unasked) or Fight.IsHeroThreatened)
 end
 
--- What may come while he is on his way, or while somebody comes for him: words of the place into which he has just walked, what leaves the game
--- in reach, and the greetings after the log-in, during which nobody can hurt him. Anything else would take his keys at the wrong time.
+-- What may come at any time: it leaves the game in reach, or greets him after the log-in, when nobody can hurt him. Anything else would take
+-- his keys while somebody comes for him.
 local Timely = {}
-for _, id in ipairs { Id.DIALOG, Id.LEVEL_UP_PANEL, Id.MESSAGE_ZOMBIE_PANEL, Id.FIRSTDEAD_MESSAGE, Id.CORPSE_PANEL, Id.NOVICE_OPERATION_PANEL, Id.SEVEN_DAY_PANEL } do
+for _, id in ipairs { Id.LEVEL_UP_PANEL, Id.MESSAGE_ZOMBIE_PANEL, Id.FIRSTDEAD_MESSAGE, Id.CORPSE_PANEL, Id.NOVICE_OPERATION_PANEL, Id.SEVEN_DAY_PANEL } do
   Timely[id] = true
 end
 
@@ -88,7 +88,10 @@ end
 local function isTimeFor(id)
   -- Not while somebody is at his walls.
   if id == Id.FIRSTDEAD_MESSAGE and not Fight.IsTimeForSmallTalk then return false end
-  if not Timely[id] and (Fight.IsOnHisWay or Fight.IsHunted) then return false end
+  -- A dialogue may belong to the place into which he has just walked.
+  if not Timely[id] and (Fight.IsHunted or id ~= Id.DIALOG and Fight.IsOnHisWay) then return false end
+  -- The name of the place is read first.
+  if id == Id.MESSAGE and Mox.GUI.NoticeUIMsgQueue.IsNamingPlace then return false end
   -- Whoever builds has something in his hand, or will in a moment: what he has earned he reads afterwards.
   if id == Id.MESSAGE and Mox.Build.BuildModeMgr.Instance.InBuildMode then return false end
   local hasRoom = Mox.GUI.GuiMgr.Instance:GetAnchor(Mox.GUI.AnchorType.CenterFront)
