@@ -60,7 +60,7 @@ public sealed class BagTests : PlayedTests
             game.Click("Bag/Main");
             game.Until("dressing", () => Hero.HasEquip(item));
         }
-        game.UntilText("/ 20", "Bag/Room");
+        game.UntilText("/ 25", "Bag/Room");
         Choose(Sword);
         game.Click("Bag/Throw");
         game.Click("MessageBox/Yes");
@@ -78,7 +78,7 @@ public sealed class BagTests : PlayedTests
     public void A_full_bag_takes_the_pack_that_makes_room()
     {
         game.WalkIn();
-        Give(Wood, 100 * (15 - Bag.PackItems.Count));
+        Give(Wood, 100 * (20 - Bag.PackItems.Count));
         bool Fits(int item) => game.Ask((world, me) => world.Get<Server.Bags>().Fits(me, Server.Goods.Of(item)));
         Assert.Equal((false, true), (Fits(Hat), Fits(Pack)));
         Give(Pack);
@@ -93,7 +93,7 @@ public sealed class BagTests : PlayedTests
     public void In_a_full_bag_he_makes_what_its_material_leaves_room_for(int fibre, bool fits)
     {
         const int HatRecipe = 7001, Make = 2;
-        game.Prepare($$"""{ "Saved": { "Bag": { "Items": "{{Wood}},1400;{{Fibre}},{{fibre}}" } } }""");
+        game.Prepare($$"""{ "Saved": { "Bag": { "Items": "{{Wood}},1900;{{Fibre}},{{fibre}}" } } }""");
         game.WalkIn();
         HeroMgr.Instance.SendBluePrintMessage(HatRecipe, Make);
         if (!fits) game.UntilFault("Your bag is full");
@@ -108,7 +108,7 @@ public sealed class BagTests : PlayedTests
         Give(Pack);
         Give(Hat);
         PutOn(Pack, 5);
-        Give(Wood, 100 * (20 - Bag.PackItems.Count));
+        Give(Wood, 100 * (25 - Bag.PackItems.Count));
         var (pack, hat) = (Hero.equipSlot5, Bag.GetItem(Hat)!.m_EquipUUID);
         var heroes = HeroMgr.Instance;
         Bag.UseSupplyItem(Berries, Hero.heroId, 0, 0);

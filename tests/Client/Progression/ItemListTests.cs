@@ -48,21 +48,21 @@ public sealed class ItemListTests : PlayedTests
     [Fact]
     public void What_fits_is_counted_in_slots_and_in_the_room_of_open_stacks()
     {
-        // Fifteen slots of a hundred each.
+        // Twenty slots of a hundred each.
         (string Bag, string Drop, bool Fits)[] cases =
         [
-            ("1001,1495", "1001,5", true), ("1001,1495", "1001,6", false), ("1001,1495", "1002,1", false),
-            ("1001,1400", "1002,95;1002,5", true), ("1001,1400", "1002,95;1002,6", false),
-            ("1001,1400", "2701,5", true), ("1001,1400", "2701,1;2702,1", false),
-            ("1001,1501", "", true), ("1001,1501", "1001,1", false),
-            ("1001,1500", "x,1;77,1;1002,0;1002", true),
+            ("1001,1995", "1001,5", true), ("1001,1995", "1001,6", false), ("1001,1995", "1002,1", false),
+            ("1001,1900", "1002,95;1002,5", true), ("1001,1900", "1002,95;1002,6", false),
+            ("1001,1900", "2701,5", true), ("1001,1900", "2701,1;2702,1", false),
+            ("1001,2001", "", true), ("1001,2001", "1001,1", false),
+            ("1001,2000", "x,1;77,1;1002,0;1002", true),
         ];
         foreach (var (bag, drop, fits) in cases)
         {
             Fill(bag);
             Assert.Equal((bag, drop, fits), (bag, drop, Bag.CheckWeight(drop)));
         }
-        Fill("1001,1400");
+        Fill("1001,1900");
         foreach (var (weight, drop, fits) in new[] { (0u, "1002,9999", true), (500u, "1002,1", true), (500u, "1002,2", false) })
         {
             ItemConfig.GetConfig(Stone)!.Weight = weight;
