@@ -56,10 +56,10 @@ public sealed class ClearView : Component
     {
         wanted.Clear();
         if (Data.myPlayerUnit is not { CanUseRes: true } hero) return;
-        if (BuildModeMgr.Instance is { InBuildMode: true, CurBuildMode: var mode })
+        if (BuildModeMgr.Instance is { InBuildMode: true, CurBuildMode: var mode, EnterShareMode: var isPhoto })
         {
             // Furniture is dropped onto floors, so he has to see them.
-            if (mode != BUILD_MODE.BUILD_FURNITURE) return;
+            if (mode != BUILD_MODE.BUILD_FURNITURE || isPhoto) return;
             foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
                 if (placed is BuildingFloor { Ground.Middle: var middle }) Want(middle);
             return;

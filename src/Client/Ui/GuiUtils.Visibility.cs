@@ -36,6 +36,7 @@ public static partial class GuiUtils
     public static void OnMainUIClose()
     {
         GatherMgr.Instance.IsPressingGatherBtn = false;
+        GatherMgr.Instance.ClearGatherLock();
         if (GameDataMgr.Instance.myPlayerUnit is not { State: { } state }) return;
         FightManager.StopGoingUp();
         state.MoveTweenRate = 0;

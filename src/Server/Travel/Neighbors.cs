@@ -6,8 +6,8 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Neighbors : Feature
 {
-    /// <summary>Her account is like any other, but nobody plays it.</summary>
-    public const long Mara = UnitIds.LastPlayer;
+    /// <summary>Her account is like any other, but nobody can log in to it.</summary>
+    public const long Mara = UnitIds.LastPlayer + 1;
 
     /// <summary>What she has set up before her house: item and cell.</summary>
     static readonly (int Item, int X, int Z)[] maras = [(10030003, 2, -1), (10030003, 3, -1), (5353, -1, -2), (5353, 1, -3), (5355, 4, -5)];

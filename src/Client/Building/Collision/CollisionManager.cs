@@ -18,8 +18,8 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>Only units of one collision type keep out of each other.</summary>
     readonly Dictionary<uint, Dictionary<ulong, CollisionStaticElementBase>> moveUnits = [];
 
-    /// <summary>Who stands in the own hero's way, and for how long he has pushed.</summary>
-    (ulong Id, float Seconds) pushed;
+    /// <summary>Who stands in the own hero's way, and for how many seconds he has pushed.</summary>
+    readonly Dictionary<ulong, float> pushed = [];
 
     /// <summary>Null for a unit that is there already.</summary>
     public CollisionStaticElementBase? AddMoveUnit(BaseUnit unit, uint type)
@@ -85,9 +85,9 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         {
             var beside = other.CheckSeparateFrom(me, at, oldPos);
             var isPerson = standers.ContainsKey(id) && GameDataMgr.Instance.GetPlayerUnit(id) is not VehicleUnit;
-            if (isPerson && beside != at) pushed = (id, pushed.Id == id ? pushed.Seconds + Clock.Delta : 0);
-            else if (pushed.Id == id) pushed = default;
-            if (pushed.Id != id || pushed.Seconds < Patience) at = beside;
+            if (isPerson && beside != at) pushed[id] = pushed.GetValueOrDefault(id) + Clock.Delta;
+            else pushed.Remove(id);
+            if (pushed.GetValueOrDefault(id) < Patience) at = beside;
         }
         return at;
     }
@@ -121,6 +121,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         allMoveUnits.Clear();
         standers.Clear();
         moveUnits.Clear();
+        pushed.Clear();
         staticElements.Clear();
         Holes.Clear();
     }

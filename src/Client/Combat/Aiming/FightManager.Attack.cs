@@ -40,7 +40,7 @@ public partial class FightManager
         if (mowing != null && Data.IsSkillInCd(mowing.Id)) return;
         GatherMgr.Instance.ClearGatherLock();
         var hasGrass = CutGrassMgr.Instance.CheckHaveGrass();
-        if (!hasGrass && mowing != null && Data.AutoCheckLockUnitId == 0)
+        if (!hasGrass && mowing != null && Data.AutoCheckLockUnitId == 0 && !me.StateMachine.HasState(States.SingSkill))
         {
             if (StepToGrass(me, mowing)) return;
             EndStride(me);

@@ -12,7 +12,7 @@ public partial class FightManager
     public static bool ReachesLocked(uint skillId)
     {
         if (Hero is not { } me || SkillConfig.GetConfig(skillId) is not { Range: > 0 } skill || Lockable(Data.AutoCheckLockUnitId) is not { IsDead: false } locked) return true;
-        return Gap(me, locked, NeedsTarget(skill) ? 0 : locked.BodyRadius) <= skill.Range + (skill is { SelectAreaType: not 0, IsFixedRange: false } ? skill.EffectArea : 0);
+        return Gap(me, locked, NeedsTarget(skill) ? 0 : locked.BodyRadius) <= skill.Range;
     }
 
     static void AimAt(ulong pid) => Data.MouseClickTargetId = Data.AutoSkillAimId = pid;

@@ -97,7 +97,14 @@ partial class GatherMgr
 
     void UseFromAfar(SceneEntityTFInfo furniture) => GUI.Errand.Instance.GoTo(
         () => furniture.entityTransform.Alive() && MayBeChosen(furniture) ? furniture.entityTransform.Position : null, MathF.Sqrt(furniture.objRangeSquare),
-        () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(Placed(furniture.id)?.GetBuildingId()));
+        () =>
+        {
+            // Bed and shower take only whoever has chosen them, and something else may be nearer.
+            CancleChoosed();
+            CurrentOptEntityInfo = furniture;
+            if (Mark(furniture) is { } icon) ShowIcon(icon);
+            EventConstants.BC_MESSAGE_CLICK_OBJ.Send(Placed(furniture.id)?.GetBuildingId());
+        });
 
     /// <summary>The hero goes there and works on it, as while the Use button is held. A box is opened once.</summary>
     public void GatherFromAfar(long id)

@@ -19,6 +19,10 @@ public sealed partial class GuideController : Singleton<GuideController>
     GuideData? _guideData;
     Coroutine? checkCoroutine;
 
+    /// <summary>A danger may take the window away unanswered.</summary>
+    const double LongestRead = 60;
+    double rewardIsReadBy;
+
     /// <summary>For the scripts.</summary>
     public bool showPanel;
 
@@ -62,6 +66,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     /// <summary>At logout.</summary>
     internal void Forget()
     {
+        rewardIsReadBy = 0;
         _guideData = null;
         willShowToUser.Clear();
         GatherMgr.Instance.CurrentGatherConfigId = 0;
@@ -146,19 +151,22 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void GuideOverGetRequest(int questId) =>
         Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
 
-    /// <summary>The title says what it is for. Of several goals reached at once only the first opens a window.</summary>
+    /// <summary>The title says what it is for. Until that has been read, others are told in a line.</summary>
     internal void TellOfReward(int questId)
     {
         if (GuideConfig.GetConfig((uint)questId) is not { } row) return;
-        if (PanelManager.IsPanelOpened(PanelId.MESSAGE)) GuiUtils.ShowFixedBubbleMsg($"{LanguageString.GetLang(row.Title)}: {ItemText.Describe(row.Rewards)}", false);
+        if (Clock.UnscaledTime < rewardIsReadBy) GuiUtils.ShowFixedBubbleMsg($"{LanguageString.Say(row.Title ?? "")}: {ItemText.Describe(row.Rewards)}", false);
         else
-            ShowMessage(row.Title ?? "", $"{LanguageString.GetLang("1001854")}:\n[ffc06a]{ItemText.Describe(row.Rewards)}[-]", row.Rewards);
+        {
+            rewardIsReadBy = Clock.UnscaledTime + LongestRead;
+            ShowMessage(row.Title ?? "", $"{LanguageString.GetLang("1001854")}:\n[ffc06a]{ItemText.Describe(row.Rewards)}[-]", row.Rewards, _ => rewardIsReadBy = 0);
+        }
     }
 
-    public void ShowMessage(string title, string message) => ShowMessage(title, message, null);
+    public void ShowMessage(string title, string message) => ShowMessage(title, message, null, null);
 
-    static void ShowMessage(string title, string message, string? things) =>
-        new MessageBox(title, message) { Things = things, Event = EventConstants.MESSAGE_ON_GETITEM_TO_OPEN_MAILBOX, Filler = "  " }.Show();
+    static void ShowMessage(string title, string message, string? things, Action<bool>? answered) =>
+        new MessageBox(title, message) { Things = things, Event = EventConstants.MESSAGE_ON_GETITEM_TO_OPEN_MAILBOX, Filler = "  ", Answered = answered }.Show();
 
     public void SetStateConversation(int state, int npcid) =>
         Data.SendData(new NpcDialogueReq { npcId = npcid, state = state }, ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK);
