@@ -155,7 +155,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     internal void TellOfReward(int questId)
     {
         if (GuideConfig.GetConfig((uint)questId) is not { } row) return;
-        if (Clock.UnscaledTime < rewardIsReadBy) GuiUtils.ShowFixedBubbleMsg($"{LanguageString.Say(row.Title ?? "")}: {ItemText.Describe(row.Rewards)}", false);
+        if (Clock.UnscaledTime < rewardIsReadBy) GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg($"{LanguageString.Say(row.Title ?? "")}: {ItemText.Describe(row.Rewards)}");
         else
         {
             rewardIsReadBy = Clock.UnscaledTime + LongestRead;
