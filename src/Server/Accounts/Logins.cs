@@ -55,7 +55,7 @@ sealed class Logins : Feature
     {
         if (session.Player is not { } player || Find(player.Uid) != player) return;
         Announce(new LoggingOut(player));
-        Get<Places>().TakeOut(player);
+        Get<Places>().Await(player);
         players.Remove(player.Uid);
         World.Each(feature => feature.LogOut(player));
     }

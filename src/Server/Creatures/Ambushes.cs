@@ -40,7 +40,7 @@ sealed class Ambushes : Feature
         {
             stage.Rooms.Remove(room);
             stage.Running.AddRange(room.Spawns.Select(spawn => Bring(spawn, player, player.Place)));
-            stage.Running.AddRange(room.Runes.Select(rune => Drop(rune, player, player.Place)));
+            stage.Running.AddRange(room.Runes.Select(rune => Drop(rune, player.Uid, player.Place)));
         }
     }
 
@@ -67,10 +67,14 @@ sealed class Ambushes : Feature
         return [.. spawn.Groups.Zip(weights).SkipWhile(entry => (roll -= entry.Second) >= 0).Take(1).Select(entry => entry.First)];
     }
 
-    IEnumerator<DateTimeOffset> Drop(Level.Rune rune, Player hero, Place place)
+    IEnumerator<DateTimeOffset> Drop(Level.Rune rune, long hero, Place place)
     {
         yield return Now.AddSeconds(rune.Delay);
-        if (hero.Place == place) Get<Loots>().Drop(hero, [new ItemCount(rune.Item, 1)], Around(rune.At, rune.Radius, place));
+        // It waits for him while he has no line.
+        while (place.Awaited.ContainsKey(hero) || Find() is { IsReady: false }) yield return Now;
+        if (Find() is { } finder) Get<Loots>().Drop(finder, [new ItemCount(rune.Item, 1)], Around(rune.At, rune.Radius, place));
+
+        Player? Find() => place.Players.Find(player => player.Uid == hero);
     }
 
     /// <summary>Not within something solid, if that can be helped.</summary>

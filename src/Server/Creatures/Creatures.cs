@@ -98,7 +98,7 @@ sealed class Creatures : Feature
     /// <summary>A kind's elites come from their levels on: that of the hero who is alone there, or the one from which a shared place is open.</summary>
     EnemyConfig Grown(EnemyConfig row, Place place)
     {
-        var level = place.Raid.Shared ? place.Raid.Level : World.Find(place.Owner)?.Hero.level;
+        var level = place.Raid.Shared ? place.Raid.Level : World.FindAccount(place.Owner)?.Hero.level;
         return row.WithElites().LastOrDefault(rank => rank != row && rank.Level <= level) ?? row;
     }
 

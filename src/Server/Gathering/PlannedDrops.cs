@@ -14,11 +14,13 @@ sealed class PlannedDrops : Feature
     /// <summary>In gold. The client makes each a tenth more or less, and rounds down.</summary>
     const float CoinValue = 4, BestCoin = CoinValue * 1.1f;
 
+    /// <summary>Of the one who is there; it outlives his line.</summary>
     sealed class Progress
     {
         /// <summary>By weight; and those of ordinary enemies, which may yield a coin.</summary>
         public int Kills, CoinKills;
         public int Coins, GoldGiven;
+        public bool HasBegun;
         public List<PlannedDrop> Left = [];
         /// <summary>What the first boss to fall will leave.</summary>
         public List<PlannedDrop> OfBoss = [];
@@ -33,7 +35,7 @@ sealed class PlannedDrops : Feature
 
     void Count(EnemyKilled kill)
     {
-        var progress = kill.Killer.Note<Progress>();
+        var progress = kill.Killer.Place.Note<Progress>();
         var isBoss = progress.Bosses.Contains(kill.Kind);
         progress.Kills += isBoss ? (int)GameConfig.BossLootWeight : 1;
         if (isBoss)
@@ -45,10 +47,10 @@ sealed class PlannedDrops : Feature
         Settle(kill.Killer);
     }
 
-    /// <param name="picked">All the gold of this visit so far, so that saying it twice earns nothing.</param>
+    /// <param name="picked">All the gold since the client had the plan, so that saying it twice earns nothing.</param>
     void PayCoins(Player player, IntInfo picked)
     {
-        var progress = player.Note<Progress>();
+        var progress = player.Place.Note<Progress>();
         var earned = Math.Min(picked.value, Math.Min(progress.Coins, progress.CoinKills) * (int)BestCoin);
         if (earned <= progress.GoldGiven) return;
         Get<Bags>().Give(player, new Goods { Gold = earned - progress.GoldGiven });
@@ -59,23 +61,37 @@ sealed class PlannedDrops : Feature
     public override void AfterReady(Player player)
     {
         if (player.Place.Raid.Shared || RaidConfig.GetConfig((uint)player.Place.Raid.Id) is not { LootList: [_, ..] list }) return;
-        var plan = new DropPlan();
-        plan.normal.AddRange(list.SelectMany((loot, i) =>
-            Loots.Yield((int)loot).Select(entry => new PlannedDrop { itemId = entry.Item, layer = (i + 1) * KillsApart - 1 })));
-        plan.boss.AddRange(Loots.Yield(player.Place.Raid.Id).Select(entry => new PlannedDrop { itemId = entry.Item }));
-        plan.bossIds.AddRange(Bosses(player.Place.Raid.Id));
-        plan.enemies = Creatures.In(player.Place).Count(dweller => dweller is Creature { Row.IsBoss: 0 });
-        (plan.coins, plan.coinValue, plan.coinItemId) = (plan.enemies / EnemiesPerCoin, CoinValue, Coin);
-        var progress = player.Note<Progress>();
-        (progress.Left, progress.OfBoss, progress.Bosses, progress.Coins) = ([.. plan.normal], [.. plan.boss], plan.bossIds, plan.coins);
+        var progress = player.Place.Note<Progress>();
+        var enemies = Creatures.In(player.Place).Count(dweller => dweller is Creature { Row.IsBoss: 0, IsAlive: true });
+        if (!progress.HasBegun) Begin();
+        else GoOn();
+
+        var plan = new DropPlan { enemies = enemies, coins = progress.Coins, coinValue = CoinValue, coinItemId = Coin };
+        plan.normal.AddRange(progress.Left);
+        plan.boss.AddRange(progress.OfBoss);
+        plan.bossIds.AddRange(progress.Bosses);
         player.Send(ServerPushId.SYNC_DROP_PLAN, plan);
+
+        void Begin()
+        {
+            progress.HasBegun = true;
+            progress.Left.AddRange(list.SelectMany((loot, i) =>
+                Loots.Yield((int)loot).Select(entry => new PlannedDrop { itemId = entry.Item, layer = (i + 1) * KillsApart - 1 })));
+            progress.OfBoss.AddRange(Loots.Yield(player.Place.Raid.Id).Select(entry => new PlannedDrop { itemId = entry.Item }));
+            progress.Bosses.AddRange(Bosses(player.Place.Raid.Id));
+            progress.Coins = enemies / EnemiesPerCoin;
+        }
+
+        // His client counts from nothing again.
+        void GoOn()
+        {
+            progress.Left.ForEach(drop => drop.layer -= progress.Kills);
+            progress.Coins -= (int)MathF.Round(progress.GoldGiven / CoinValue);
+            progress.Kills = progress.CoinKills = progress.GoldGiven = 0;
+        }
     }
 
-    public override void Leave(Player player)
-    {
-        Settle(player);
-        player.Forget<Progress>();
-    }
+    public override void Leave(Player player) => Settle(player);
 
     static IEnumerable<int> Bosses(int raid) =>
         Creatures.Of(RaidConfig.GetConfig((uint)raid)!).Where(enemy => enemy.IsBoss > 0).SelectMany(EnemyRanks.WithElites).Select(enemy => (int)enemy.Id);
@@ -83,7 +99,7 @@ sealed class PlannedDrops : Feature
     /// <summary>What finds no room is tried again later.</summary>
     void Settle(Player player)
     {
-        var progress = player.Note<Progress>();
+        var progress = player.Place.Note<Progress>();
         foreach (var due in progress.Left.FindAll(drop => drop.layer < progress.Kills))
             if (Loots.TryGive(Get<Bags>(), player, Goods.Of(due.itemId))) progress.Left.Remove(due);
     }

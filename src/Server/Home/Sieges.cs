@@ -71,13 +71,15 @@ sealed class Sieges : Feature
         return true;
     }
 
+    /// <summary>Those who aren't there yet.</summary>
     void Bring(Player player, Siege siege)
     {
-        if (EnemyConfig.GetConfig(Prowler) is not { } row) return;
+        var there = Creatures.In(player.Place).Count(dweller => dweller is Creature { IsAlive: true, Kind: Prowler });
+        if (EnemyConfig.GetConfig(Prowler) is not { } row || there > 0 && there >= siege.Left) return;
         var free = Enumerable.Range(0, 12).Select(i => Spot + Fighter.Direction(i * 30) * Radius).Where(at => player.Place.Raid.Scenery.IsFree(Spot, at, radius: 0.4f));
         // Every other one, so that none stands in another, nor in the hero.
-        var spots = free.Where((_, i) => i % 2 == 0).Prepend(Spot).Where(at => Vector2.Distance(at, player.Position) > Radius / 2).Take(Math.Max(1, siege.Left)).ToArray();
-        siege.Left = spots.Length;
+        var spots = free.Where((_, i) => i % 2 == 0).Prepend(Spot).Where(at => Vector2.Distance(at, player.Position) > Radius / 2).Take(Math.Max(1, siege.Left - there)).ToArray();
+        siege.Left = there + spots.Length;
         foreach (var at in spots) Get<Creatures>().Add(player.Place, row, at, angle: 270);
     }
 

@@ -11,8 +11,11 @@ sealed class Absence
 /// <summary>Entering a place takes two steps: the client is sent there, and when it has loaded the scene it is told what is in it.</summary>
 sealed class Places : Feature
 {
-    /// <summary>Seconds after which somebody has been away, and not only without a line.</summary>
-    const int LongestOutage = 10;
+    /// <summary>Seconds after which somebody has been away, and not only without a line: a client needs fifteen to lay a dead one anew.</summary>
+    const int LongestOutage = 30;
+
+    /// <summary>A client that has tried in vain asks its player, who may take his time.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(10);
 
     readonly List<Place> places = [];
 
@@ -37,46 +40,54 @@ sealed class Places : Feature
     /// <summary>Out of his place and onto the map, whether he likes it or not.</summary>
     public void TurnOut(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
 
-    /// <summary>
-    /// Sends him to where he stood last; home when that is gone. Whoever he had beaten there is back: one who has been away doesn't find
-    /// himself among them, but at the entrance.
-    /// </summary>
+    /// <summary>Sends him to where he stood last; home when that is gone.</summary>
     public void Resume(Player player)
     {
-        var account = player.Account;
-        if (Get<Neighbors>().FindRaid(account, account.RaidId) is not { } raid)
-        {
-            Enter(player, Rules.Home);
-            return;
-        }
-        var place = FindOrOpen(account, raid);
-        var since = account.Saved<Absence>().Since;
-        if (since > 0 && Seconds - since > LongestOutage && place.Players.Count == 0 && Creatures.Beset(place, player.Position)) account.PutAtEntrance(raid);
-        Send(player, raid);
+        if (Get<Neighbors>().FindRaid(player.Account, player.Account.RaidId) is { } raid) Send(player, raid, returns: true);
+        else Enter(player, Rules.Home);
     }
 
-    public override void LogOut(Player player) => player.Account.Saved<Absence>().Since = Seconds;
+    public override void LogOut(Player player) => player.Account.Saved<Absence>().Since = (int)player.Session.LastHeard.ToUnixTimeSeconds();
 
-    public void TakeOut(Player player)
+    public override void Tick() => Forget(place => place.Awaited.Values.All(until => until <= Now));
+
+    /// <summary>His line has gone. The place stays as it is for him, unless he comes back to another one.</summary>
+    public void Await(Player player)
+    {
+        player.Place?.Awaited[player.Uid] = Now + Patience;
+        TakeOut(player);
+    }
+
+    void TakeOut(Player player)
     {
         if (player.Place is not { } place) return;
         var departure = new S2C_actorLeaveScene();
         if (player.IsReady) departure.actorIds.AddRange(Party(player).Select(unit => unit.actorId));
         World.Each(feature => feature.Leave(player));
         place.Players.Remove(player);
-        if (place.Players.Count == 0) places.Remove(place);
+        Forget(place => place.Awaited.Count == 0);
         if (player.IsReady) place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, departure);
         player.Place = null!;
         player.IsReady = player.IsWalking = false;
     }
 
-    void Send(Player player, Raid raid)
+    /// <summary>Of the places where nobody is.</summary>
+    void Forget(Predicate<Place> which) => places.RemoveAll(place => place.Players.Count == 0 && which(place));
+
+    void Send(Player player, Raid raid, bool returns = false)
     {
         var account = player.Account;
-        player.Place = FindOrOpen(account, raid);
-        player.Place.Players.Add(player);
-        var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid, x = account.X, y = account.Z, angle = account.Angle };
+        var kept = Find(account, raid);
+        var place = player.Place = kept ?? Open(account, raid);
+        place.Players.Add(player);
+        places.ForEach(other => other.Awaited.Remove(player.Uid));
+        Forget(other => other.Awaited.Count == 0);
+        var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid };
         World.Each(feature => feature.BeforeScene(player, scene));
+        // Whom he had beaten may be back, and others may have come: he doesn't find himself among them, but at the entrance.
+        if (returns && account.Saved<Absence>().Since is > 0 and var since && (kept == null || Seconds - since > LongestOutage)
+            && place.Players.Count == 1 && Creatures.Beset(place, player.Position)) account.PutAtEntrance(raid);
+        (scene.x, scene.y, scene.angle) = (account.X, account.Z, account.Angle);
         player.Send(ServerPushId.ENTER_SCENE, scene);
         World.Each(feature => feature.AfterScene(player));
     }
@@ -88,13 +99,16 @@ sealed class Places : Feature
     /// <summary>Neither in a home nor on the map.</summary>
     public bool IsInTheWild(Player player) => Householder(player.Place) == null && !Get<Marches>().IsOnMap(player);
 
-    Place FindOrOpen(Account account, Raid raid)
+    Place? Find(Account account, Raid raid)
     {
         var owner = OwnerFor(account, raid);
         // One visitor's first neighbour is another's second: they come to the same house.
-        bool IsSame(Raid other) => other == raid || other.IsNeighborHome && raid.IsNeighborHome;
-        if (places.Find(place => place.Owner == owner && IsSame(place.Raid)) is { } open) return open;
-        var opened = new Place(raid, owner);
+        return places.Find(place => place.Owner == owner && (place.Raid == raid || place.Raid.IsNeighborHome && raid.IsNeighborHome));
+    }
+
+    Place Open(Account account, Raid raid)
+    {
+        var opened = new Place(raid, OwnerFor(account, raid));
         places.Add(opened);
         World.Each(feature => feature.Open(opened));
         return opened;

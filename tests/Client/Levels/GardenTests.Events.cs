@@ -139,6 +139,41 @@ public sealed partial class GardenTests
     }
 
     [Fact]
+    public void After_a_lost_line_the_level_is_what_he_had_made_of_it()
+    {
+        Skip();
+        // With one of the two wardens left, the fight for the gate goes on.
+        Creature[] Wardens() => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Where(c => c.IsAlive).ToArray());
+        void KillOne() => game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), Wardens()[0], 10000));
+        Put(0, -18);
+        game.HoldUntil(Key.W, "yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
+        KillOne();
+        game.LogInAgain();
+        Assert.Equal((1, Jq.Game.DoorState.Locked), (Wardens().Length, Gate.State));
+        game.Play(2);
+        KillOne();
+        game.Until("open gate", () => Gate.State == Jq.Game.DoorState.Open, 6);
+
+        Enter("Shrine");
+        SkipBlossoming();
+        game.UntilText("Is it spring already?");
+        Enter("Done");
+        game.Find("ShortCutPlate");
+        game.Play(1);
+        game.OnServer((_, me) => (me.Account.X, me.Account.Z) = (0, -26));
+        for (var i = 0; i < 2; i++)
+        {
+            game.LogInAgain();
+            Assert.Equal((0, Jq.Game.DoorState.Open), (Wardens().Length, Gate.State));
+            game.Find("ShortCutPlate", 0.1);
+            Assert.False(Scenes.Find("Thicket", true)!.GetComponent<FadeAwayTarget>()!.visible);
+            Assert.InRange(Scenes.Find("Moonflower/south")!.Transform.Up.Y, -0.3, 0.1);
+            Assert.Equal((0, 0), (RoomMgr.Instance.Find("Yard")!.triggerCount, RoomMgr.Instance.Find("Shrine")!.triggerCount));
+        }
+        AssertFollowed(Key.A);
+    }
+
+    [Fact]
     public void The_plate_takes_him_over_from_wherever_he_steps_on_it()
     {
         Skip();

@@ -1,3 +1,5 @@
+extern alias server;
+using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Net;
@@ -31,6 +33,34 @@ public sealed class PoorLineTests : PlayedTests
         var there = Driving.Driver.Hero.LocalPosition;
         Assert.InRange(Vector3.Distance(entrance, there), 2, 100);
         game.LogInAgain();
+        Assert.InRange(Vector3.Distance(Driving.Driver.Hero.LocalPosition, there), 0, 0.3f);
+    }
+
+    [Theory]
+    [InlineData("cut")]
+    [InlineData("dead")]
+    public void A_lost_line_brings_nobody_back_from_the_dead_and_heals_nobody(string line)
+    {
+        game.WalkIn();
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.TravelTo(QuietHollow);
+        var there = Driving.Driver.Hero.LocalPosition;
+        var (living, hurt) = game.Ask((world, me) =>
+        {
+            var enemies = Creatures.In(me.Place).OfType<Creature>().ToArray();
+            world.Get<Fights>().Kill(enemies[0], me.Uid, me);
+            enemies[1].Hp = 7;
+            return (Creatures.In(me.Place).Select(dweller => dweller.Id).Where(id => id != enemies[0].Id).ToHashSet(), enemies[1].Id);
+        });
+        if (line == "cut") game.LogInAgain();
+        else
+        {
+            game.Line.Kill(Data.tcpClient.End);
+            game.UntilHome();
+        }
+        var shown = Data.playerUnits.GetUnits().Select(unit => (long)unit.Pid).Where(id => id is >= UnitIds.FirstCreature and < 3_000_000_000);
+        Assert.Equal(living, shown.ToHashSet());
+        Assert.Equal(7, Data.GetPlayerUnit((ulong)hurt)!.ClientData.Hp);
         Assert.InRange(Vector3.Distance(Driving.Driver.Hero.LocalPosition, there), 0, 0.3f);
     }
 

@@ -52,8 +52,12 @@ function M.ClearGameData(raidId)
   PanelMgr.CloseAll()
 end
 
+-- The line has gone, and the client empties the place until it is sent there again.
+function M.LosePlace() Stage.Lose() end
+
 function M.LogOut()
   Routines.StopAll()
+  Stage.LogOut()
   notices:Clear()
   PanelMgr.LogOut()
 end

@@ -124,6 +124,7 @@ partial class GameDataMgr
     NamedSteps Emptying() => new("before reconnect")
     {
         { "auto combat", () => { if (IsInAuto) SendServerToChangeAutoState(); } },
+        { "scripts", () => LuaUtils.CallLuaClient("LosePlace") },
         { "unit positions", SyncUnitsPosBeforeSwitch },
         { "other units", DestroyOtherUnits },
         { "build mode", () => Build.BuildModeMgr.Instance.SwitchScene() },

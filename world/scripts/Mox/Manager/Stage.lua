@@ -6,13 +6,31 @@ local GameDataMgr, TriggerManager, RoomMgr = Mox.Engine.GameDataMgr, Mox.Share.T
 
 local M = {}
 local tasks = {}
+local deeds, lost = {}, nil   -- what the events of this visit have done; the same of a visit that a lost line has broken off
 local EndCard = 1510
 
 function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
 
+-- A deed has a function Redo, which is called when the level has loaded again, and once more when it shows.
+function M.Note(deed) deeds[#deeds + 1] = deed end
+
 function M.Clear()
   for _, task in ipairs(tasks) do Routines.Stop(task) end
-  tasks = {}
+  tasks, deeds = {}, {}
+end
+
+-- The line has gone. The level will load again, and is to be what it was.
+function M.Lose()
+  lost = lost or { raid = GameDataMgr.Instance.CurrentRaidId, deeds = deeds }
+  M.Clear()
+end
+
+function M.LogOut() lost = nil end
+
+local function redo(isShown)
+  M.isRedoing = not isShown
+  for _, deed in ipairs({ table.unpack(deeds) }) do deed.Redo(isShown) end
+  M.isRedoing = false
 end
 
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
@@ -21,10 +39,19 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
   require('Mox/Manager/LingSceneManager').Call()
   TriggerManager.Instance:InitNonAOINpc(name)
   if hero then RoomMgr.Instance:SetStartPosition(hero.LocalPosition) end
+  if lost and lost.raid == GameDataMgr.Instance.CurrentRaidId then
+    deeds = lost.deeds
+    redo(false)
+  end
   -- Unlike the client's start room, this one is entered after a lost line too.
   local stage = Engine.Scenes.Find('Stages/' .. name)
   local room = stage and stage:GetComponent(typeof(Mox.Share.SceneStageInfo)).initRoom
   if room then room:EnterRoom() end
+end)
+
+Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
+  if lost and lost.deeds == deeds then redo(true) end
+  lost = nil
 end)
 
 -- After a lost line he may stand in the middle of rooms, through whose sides he will not come. One of them may move him.

@@ -8,4 +8,4 @@ return Event.Define(function(data)
   if Mox.Utils.LuaUtils.GetNpc(data.NpcId) then return end
   npc.Id, npc.NpcId, npc.Position, npc.RotateY = FirstPid + data.NpcId, data.NpcId, mark.Position, mark.EulerAngles.y
   Mox.Engine.GameDataMgr.Instance.playerUnits:CreateNpc(npc)
-end)
+end, 'lasts')

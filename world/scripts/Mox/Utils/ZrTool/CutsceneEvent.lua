@@ -17,4 +17,4 @@ return Event.Define(function(data)
     local cutscene = Cutscene.Find(name)
     return cutscene and cutscene.playing and not cutscene.passed and cutscene.Elapsed < cutscene.noMoveTime
   end)
-end)
+end, 'lasts')

@@ -4,4 +4,4 @@ local Event = require 'Mox/Utils/ZrTool/Event'
 return Event.Define(function(data)
   local door = Event.Part(data.door, Mox.Share.SceneDoorController)
   if door.State ~= data.doorType then door:SetDoorState(data.doorType, true) end
-end)
+end, 'lasts')

@@ -27,4 +27,4 @@ return Event.Define(function(data, _, event)
   local cleared = event.transform:GetChild(0).gameObject
   cleared:SetActive(true)
   cleared:GetComponent(typeof(Mox.Share.SceneRoom)):EnterRoom()
-end)
+end, 'leads')

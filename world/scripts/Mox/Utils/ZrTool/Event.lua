@@ -1,7 +1,9 @@
 -- What the script of a level's event starts from:
---   return Event.Define(function(data, tool, event) … end)
+--   return Event.Define(function(data, tool, event) … end, 'lasts')
 -- The function runs when the event's room is entered or the event is triggered, after its delayTime, as a task that ends with the scene.
 -- data holds the event's fields; where they point at something, Event.Object, Event.Place and Event.Part find it.
+-- After a lost line the level loads anew. An event that 'lasts' is then done again at once, or the level would not be what it was;
+-- one that had not ended goes on, also when it only 'leads' to others. With neither word it just showed something.
 local Stage = require 'Mox/Manager/Stage'
 local Clock, RoomMgr = Engine.Clock, Mox.Share.RoomMgr
 
@@ -67,18 +69,38 @@ local function roomOf(place)
   return place and (place.gameObject:GetComponent(typeof(Mox.Share.SceneRoom)) or roomOf(place.Parent))
 end
 
-function Event.Define(act)
+function Event.Define(act, how)
   local M = {}
+
+  local function run(event, deed, atOnce)
+    local data, place = Event.Read(event), event.gameObject.Path
+    Stage.Run(function()
+      if not atOnce then Event.Wait(data.delayTime or data.DelayTime or 0) end
+      local ok, fault = xpcall(act, debug.traceback, data, Event.Tool(), event)
+      deed.isOver = true
+      if not ok then LogError("the event '" .. place .. "' failed: " .. fault) end
+    end)
+  end
+
+  local function note(event, room)
+    local deed, place, entries = {}, event.gameObject.Path, room and room.triggerCount
+    function deed.Redo(isShown)
+      local again = Engine.Scenes.Find(place, true)
+      if not again then return end
+      if entries then roomOf(again.transform).triggerCount = entries end
+      if isShown and how and not deed.isOver or not isShown and how == 'lasts' and deed.isOver then
+        run(again:GetComponent(typeof(Mox.Share.SceneEvent)), deed, deed.isOver)
+      end
+    end
+    Stage.Note(deed)
+    return deed
+  end
 
   function M.DoTrigger(event)
     local room = roomOf(event.transform)
-    if not event.enable or room and not room.enable then return end
-    local data, place = Event.Read(event), event.gameObject.Path
-    Stage.Run(function()
-      Event.Wait(data.delayTime or data.DelayTime or 0)
-      local ok, fault = xpcall(act, debug.traceback, data, Event.Tool(), event)
-      if not ok then LogError("the event '" .. place .. "' failed: " .. fault) end
-    end)
+    if Stage.isRedoing or not event.enable or room and not room.enable then return end
+    -- What can be entered any number of times leaves nothing behind.
+    run(event, room and room.isInfinite and {} or note(event, room))
   end
 
   M.OnEnter = M.DoTrigger

@@ -4,4 +4,4 @@ local Event = require 'Mox/Utils/ZrTool/Event'
 return Event.Define(function(data)
   Event.Wait(data.TargetRoomDelay)
   Event.Part(data.targetRoom, Mox.Share.SceneRoom):EnterRoom()
-end)
+end, 'leads')
