@@ -22,5 +22,5 @@ public abstract class BaseAI
 
     /// <summary>A skill's range counts to the edge of what it hits.</summary>
     protected bool ReachesTarget(SkillConfig? skill) =>
-        skill != null && Target is BaseUnit target && skill.Range >= Vector3.Distance(Self.LocalPosition, target.LocalPosition) - target.BodyRadius;
+        skill != null && Target is BaseUnit target && skill.Range >= target.DistanceFrom(Self.LocalPosition);
 }

@@ -40,8 +40,8 @@ partial class EnemyAI
     }
 
     public bool CheckInAttackBuildingRange() =>
-        PlaceOf(targetBuilding) is { } place && targetBuilding!.GeneralRow is { } row
-        && Reaches(attackBuildingSkillCfg, place, row.CollisionRadius);
+        IsSelfAlive && PlaceOf(targetBuilding) is { } place && targetBuilding!.GeneralRow is { } row
+        && attackBuildingSkillCfg?.Range >= Reach.To(Self.LocalPosition, place, row.CollisionRadius);
 
     public void AttackBuildingTarget()
     {

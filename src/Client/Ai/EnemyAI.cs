@@ -47,11 +47,7 @@ public sealed partial class EnemyAI : PatrolAI
         if (!IsValidTarget(Target) && !HasBuildingTarget && IsValidTarget(attacker)) Target = attacker;
     }
 
-    public bool CheckInAttackRange() =>
-        Target is BaseUnit { IsDead: false } target && Reaches(normalSkillCfg, target.LocalPosition, target.BodyRadius);
-
-    /// <summary>A skill's range counts to the edge of what it hits.</summary>
-    bool Reaches(SkillConfig? skill, Vector3 middle, float radius) => IsSelfAlive && skill != null && skill.Range >= DistanceTo(middle) - radius;
+    public bool CheckInAttackRange() => IsSelfAlive && Target is { IsDead: false } && ReachesTarget(normalSkillCfg);
 
     /// <summary>It stands still after a blow.</summary>
     public bool CheckCanMove() => IsSelfAlive && !IsCooling(normalSkillCfg) && !IsCooling(attackBuildingSkillCfg);

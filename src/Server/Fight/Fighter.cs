@@ -40,7 +40,7 @@ abstract class Fighter
     }
 
     /// <summary>From his middle to the edge of the other's body, as ranges count.</summary>
-    public float DistanceTo(Fighter other) => Vector2.Distance(Position, other.Position) - other.Radius;
+    public float DistanceTo(Fighter other) => Reach.To(Position, other.Position, other.Radius);
 
     /// <summary>Whether a point lies within so many degrees to either side of where he looks.</summary>
     public bool Faces(Vector2 point, float degrees) =>

@@ -16,7 +16,7 @@ public sealed class CardTests : IDisposable
 {
     const int Wisps = 1541, Fire = 1542;
     const Key WispsKey = (Key)'4', FireKey = (Key)'5';
-    const uint CallFire = 51945402, WispsTouch = 51940024, DryCreek = 23000104, Home = 23000001, Burning = 53740045;
+    const uint CallFire = 51945402, WispsTouch = 51940024, Hare = 10702008, Stranger = 10707001, DryCreek = 23000104, Home = 23000001, Burning = 53740045;
 
     readonly Ring ring = new();
     PlayedGame Game => ring.Game;
@@ -42,8 +42,9 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void Wisps_mark_the_three_nearest_and_hurt_each_once()
+    public void Wisps_mark_the_three_nearest_foes_and_hurt_each_once()
     {
+        BaseUnit[] harmless = [ring.Add(Hare, 2, 120), ring.AddStranger(Stranger, 2, -120)];
         var foes = new[] { 3, 4, 5, 6 }.Select(metres => ring.Add(Shambler, metres, 12 * metres - 50)).ToArray();
         Give(Wisps);
         Game.Holding(WispsKey, () =>
@@ -55,7 +56,7 @@ public sealed class CardTests : IDisposable
         Game.Until("three hits", () => foes[..3].All(foe => Lost(foe) > 0));
         Game.Play(2);
         var blow = Hero.GetAttack();
-        Assert.Equal([blow, blow, blow, 0], foes.Select(Lost));
+        Assert.Equal([blow, blow, blow, 0, 0, 0], foes.Concat(harmless).Select(Lost));
         Assert.Equal(foes.Select(foe => foe.ClientData.Hp), foes.Select(ring.ServerHp));
         Assert.Empty(FightManager.CardProjectors);
 

@@ -78,6 +78,29 @@ public sealed class ReachTests : IDisposable
         Assert.True(Lost(stranger) > Hero.GetAttack());
     }
 
+    [Fact]
+    public void A_lock_is_kept_as_far_as_it_is_taken()
+    {
+        foreach (var kind in new[] { Shambler, Bloater, Shaman })
+        {
+            Clear();
+            var foe = ring.Add(kind, 2);
+            Assert.Equal((kind, Farthest(foe, isHeld: false)), (kind, Farthest(foe, isHeld: true)));
+        }
+    }
+
+    float Farthest(BaseUnit foe, bool isHeld)
+    {
+        for (var metres = 2f; ; metres += 0.05f)
+        {
+            foe.LocalPosition = Hero.LocalPosition + Vector3.UnitZ * metres;
+            (Data.IsUseSmallCheckRange, Data.canCheckLockUnit) = (false, !isHeld);
+            if (isHeld) Data.AutoCheckLockUnitId = foe.Pid;
+            Game.Frame();
+            if (Data.AutoCheckLockUnitId != foe.Pid) return metres;
+        }
+    }
+
     [Theory]
     [InlineData("the field's edge", 15.6f, 0, -90)]
     [InlineData("a stone", 0, 5.3f, 180)]

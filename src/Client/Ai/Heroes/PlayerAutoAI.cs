@@ -46,10 +46,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     /// <summary>Who comes to his home, or rules where his clan has gone to fight, is his business wherever he stands.</summary>
     static bool DefendsPlace => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || WorldMapMgr.Instance.IsInClanRaid();
 
-    /// <summary>The camps 3 and 4 are those that leave him alone.</summary>
-    static bool IsPrey(Unit unit) =>
-        unit is BaseUnit { IsDead: false, CanUseRes: true, CanBeLocked: true, ClientData: { Type: EntityType.Enemy } data }
-        && EnemyConfig.GetConfig(data.SubType) is { Camp: not (3 or 4) };
+    static bool IsPrey(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } && Foes.IsFoe(unit);
 
     /// <summary>Whoever hits him is fought, from any distance and of any camp.</summary>
     public void SetAttacker(BaseUnit attacker)

@@ -31,8 +31,7 @@ partial class GameDataMgr
         foreach (var unit in Units)
         {
             if (unit.ClientData.Type == EntityType.Pet || unit.IsDead || !CanBeSeen(unit)) continue;
-            var reach = unit.ColliderRadius + range;
-            if (Vector3.DistanceSquared(from, unit.LocalPosition) <= reach * reach) found.Add(unit);
+            if (unit.DistanceFrom(from) <= range) found.Add(unit);
         }
         return found;
     }

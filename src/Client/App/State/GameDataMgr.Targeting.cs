@@ -2,8 +2,6 @@ namespace Mox.Engine;
 
 partial class GameDataMgr
 {
-    const uint UntouchableCamp = 4;
-
     public ulong mouseClickTargetId, autoCheckLockUnitId, autoFollowingUnitId, autoskillaimid, lastAutoSkillAimId;
     public bool canCheckLockUnit = true, IsUseSmallCheckRange, openAutoGetEnemy;
 
@@ -59,8 +57,7 @@ partial class GameDataMgr
         foreach (var other in playerUnits.GetUnits())
         {
             if (other is not BaseUnit unit || !CanBeAimedAt(unit) || noMinions && unit.IgnoreAutoGetAim) continue;
-            var reach = unit.BodyRadius + range;
-            if (Vector3.DistanceSquared(from, unit.LocalPosition) <= reach * reach) units.Add(unit);
+            if (unit.DistanceFrom(from) <= range) units.Add(unit);
         }
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
@@ -68,7 +65,6 @@ partial class GameDataMgr
         // Only who goes on passes over those; else the lock would leave the one that was just chosen.
         if (inListB) TargetChooser.DropSeen(units, autoGetUnitListB);
         TargetChooser.KeepFirst(units, FightManager.TurnOf);
-        FightManager.LeaveOutGame(units);
         var chosen = hpFirst ? TargetChooser.Weakest(units, from, range) : TargetChooser.Nearest(units, from, range);
         units.Clear();
         if (inListB) RememberChosen(chosen);
@@ -84,7 +80,7 @@ partial class GameDataMgr
 
     /// <summary>Neither the lock nor an area takes him.</summary>
     internal static bool IsUntouchable(BaseUnit unit) =>
-        unit.ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(unit.ClientData.SubType)?.Camp == UntouchableCamp;
+        unit.ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(unit.ClientData.SubType) is { IsUntouchable: true };
 
     void RememberChosen(BaseUnit? chosen)
     {

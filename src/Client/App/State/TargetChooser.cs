@@ -12,7 +12,7 @@ static class TargetChooser
         var best = range;
         foreach (var unit in units)
         {
-            var distance = DistanceTo(unit, from);
+            var distance = unit.DistanceFrom(from);
             if (distance >= best) continue;
             nearest = unit;
             best = distance;
@@ -45,6 +45,5 @@ static class TargetChooser
 
     static bool IsSeen(BaseUnit unit, List<BaseUnit> seen) => seen.Exists(other => other.Pid == unit.Pid);
 
-    static float DistanceTo(BaseUnit unit, Vector3 from) => Vector3.Distance(from, unit.LocalPosition) - unit.ColliderRadius;
     static double Health(BaseUnit unit) => unit.ClientData.MaxHp <= 0 ? 0 : Math.Round(unit.ClientData.Hp / unit.ClientData.MaxHp, 2);
 }

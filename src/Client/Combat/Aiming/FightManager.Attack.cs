@@ -48,7 +48,7 @@ public partial class FightManager
         }
         if (skill.CastType == 0)
         {
-            if (Lockable(Data.AutoCheckLockUnitId) is { } near && Stride(me, near, Gap(me, near, near.BodyRadius) - skill.Range)) return;
+            if (Lockable(Data.AutoCheckLockUnitId) is { } near && Stride(me, near, me.DistanceTo(near) - skill.Range)) return;
             EndStride(me);
             StopAndReport(me);
             if (hasGrass) Mow(me, mowing!);
@@ -91,8 +91,8 @@ public partial class FightManager
         if (Data.AutoFollowingUnitId != 0) Follow(me);
         else if (!me.State.OpenNormalAttack) EndStride(me);
         if (Data.AutoFollowingUnitId != 0 || Data.canCheckLockUnit) return;
-        if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && Gap(me, held, held.ColliderRadius) <= KeepRange(skill, held)
-            && !(IsHeroThreatened && IsGame(held) && !IsChosen(held))) return;
+        if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && me.DistanceTo(held) <= KeepRange(skill, held)
+            && !(IsHeroThreatened && Foes.IsHarmless(held) && !IsChosen(held))) return;
         if (Data.AutoCheckLockUnitId != 0) DropLock();
         Data.CanCheckLockUnit = true;
     }
@@ -100,7 +100,7 @@ public partial class FightManager
     static void Follow(PlayerUnit me)
     {
         if (Lockable(Data.AutoFollowingUnitId) is not { } target || NormalSkill is not { } skill
-            || Gap(me, target, target.BodyRadius) is var gap && gap > KeepRange(skill, target))
+            || me.DistanceTo(target) is var gap && gap > KeepRange(skill, target))
         {
             EndStride(me);
             DropLock();
@@ -125,7 +125,7 @@ public partial class FightManager
             var isFar = missing > LongestStride && !IsChosen(target);
             if (!isFar && Stride(me, target, missing)) return;
             var nearer = IsChosen(target) ? null : FindTarget(skill.Range, choose: false);
-            if (nearer == target || nearer != null && IsAtPeace(nearer)) nearer = null;
+            if (nearer == target || nearer != null && Foes.IsAtPeace(nearer)) nearer = null;
             if (isFar && nearer == null && Stride(me, target, missing)) return;
             EndStride(me);
             if (nearer != null) Data.AutoFollowingUnitId = Data.AutoCheckLockUnitId = nearer.Pid;

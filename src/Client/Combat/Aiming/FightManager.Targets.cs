@@ -5,14 +5,11 @@ public partial class FightManager
 {
     static BaseUnit? Lockable(ulong pid) => Data.GetPlayerUnit(pid) is { CanUseRes: true, CanBeLocked: true } unit ? unit : null;
 
-    /// <summary>From the middle of one to the edge of the other.</summary>
-    static float Gap(BaseUnit from, BaseUnit to, float radius) => Vector3.Distance(from.LocalPosition, to.LocalPosition) - radius;
-
     /// <summary>False when that skill would fall short of the locked unit.</summary>
     public static bool ReachesLocked(uint skillId)
     {
         if (Hero is not { } me || SkillConfig.GetConfig(skillId) is not { Range: > 0 } skill || Lockable(Data.AutoCheckLockUnitId) is not { IsDead: false } locked) return true;
-        return Gap(me, locked, NeedsTarget(skill) ? 0 : locked.BodyRadius) <= skill.Range;
+        return (NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, locked.LocalPosition) : me.DistanceTo(locked)) <= skill.Range;
     }
 
     static void AimAt(ulong pid) => Data.MouseClickTargetId = Data.AutoSkillAimId = pid;
@@ -21,10 +18,6 @@ public partial class FightManager
     static BaseUnit? FindTarget(float range, bool choose) => Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
         me.LocalPosition, range, GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYER, 0,
         GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: !choose, inListB: false);
-
-    /// <summary>People who leave the hero alone, and whom he has left alone so far.</summary>
-    public static bool IsAtPeace(BaseUnit unit) =>
-        unit.ClientData.Type is EntityType.Player or EntityType.Robot && unit.lockTargetId != Data.myId && unit.AttackedId != Data.myId;
 
     sealed class Marked : Singleton<Marked>
     {
@@ -52,11 +45,14 @@ public partial class FightManager
 
     /// <summary>The lock has gone on to somebody who is at peace with the hero, and whom the player hasn't meant.</summary>
     public static bool SparesLocked =>
-        Data.AutoCheckLockUnitId != Marked.Instance.Quarrel && Lockable(Data.AutoCheckLockUnitId) is { } locked && IsAtPeace(locked);
+        Data.AutoCheckLockUnitId != Marked.Instance.Quarrel && Lockable(Data.AutoCheckLockUnitId) is { } locked && Foes.IsAtPeace(locked);
 
-    /// <summary>Who strikes at the hero from close by comes first, and who is at peace with him last.</summary>
-    internal static int TurnOf(BaseUnit unit) =>
-        IsAtPeace(unit) ? 2 : unit.lockTargetId == Data.myId && CheckInNormalSkillRange(unit.LocalPosition, unit.BodyRadius) ? 0 : 1;
+    /// <summary>Who strikes at the hero from close by comes first, then other foes, then the hunt; people who are at peace with him come last.</summary>
+    internal static int TurnOf(BaseUnit unit)
+    {
+        if (Foes.IsHarmless(unit)) return Foes.IsAtPeace(unit) ? 3 : 2;
+        return unit.lockTargetId == Data.myId && IsInReach(unit) ? 0 : 1;
+    }
 
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
 
@@ -79,13 +75,16 @@ public partial class FightManager
     }
 
     public static bool CheckInNormalSkillRange(Vector3 aim, float radius) =>
-        NormalSkill is { } skill && Data.myPlayerUnit is { } me && skill.Range >= Vector3.Distance(aim, me.LocalPosition) - radius;
+        NormalSkill is { } skill && Data.myPlayerUnit is { } me && skill.Range >= Reach.To(me.LocalPosition, aim, radius);
+
+    /// <summary>The own hero's normal attack gets as far as that unit.</summary>
+    internal static bool IsInReach(BaseUnit unit) => CheckInNormalSkillRange(unit.LocalPosition, unit.BodyRadius);
 
     /// <summary>With each blow: a player who got away is given up, and a player in reach goes before a creature.</summary>
     static void Retarget(BaseUnit aimed)
     {
         var kind = aimed.ClientData.Type;
-        var gotAway = kind == EntityType.Player && !CheckInNormalSkillRange(aimed.LocalPosition, aimed.ColliderRadius);
+        var gotAway = kind == EntityType.Player && !IsInReach(aimed);
         if (!gotAway && kind != EntityType.Enemy) return;
         var best = GetAttackTarget(false, false);
         if (best == null || gotAway || best.ClientData.Type == EntityType.Player) AimAt(best?.Pid ?? 0);

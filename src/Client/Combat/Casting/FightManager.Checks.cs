@@ -101,7 +101,7 @@ public partial class FightManager
 
         var isNormal = IsMyNormalSkill(skillId);
         var distance = BaseUnitUtils.Round(Vector3.Distance(me.LocalPosition, aim), 2);
-        if (isNormal && Data.GetPlayerUnit(Data.AutoSkillAimId) is { } target) distance -= target.ColliderRadius;
+        if (isNormal && Data.GetPlayerUnit(Data.AutoSkillAimId) is { } target) distance -= target.BodyRadius;
         if (distance <= range) return true;
 
         if (AimsFreely && isNormal) Data.AutoSkillAimId = 0;

@@ -37,7 +37,7 @@ public partial class FightManager
     }
 
     static BaseUnit? LockedWithin(BaseUnit me, SkillConfig skill) =>
-        Lockable(Data.AutoCheckLockUnitId) is { } unit && Gap(me, unit, unit.BodyRadius) <= skill.Range ? unit : null;
+        Lockable(Data.AutoCheckLockUnitId) is { } unit && me.DistanceTo(unit) <= skill.Range ? unit : null;
 
     static void CastOwnSkill(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {

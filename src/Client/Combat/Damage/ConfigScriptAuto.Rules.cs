@@ -36,7 +36,7 @@ public partial class ConfigScriptAuto
     void HitAll(List<BaseUnit>? targets, double percent, double addtional)
     {
         // The hero's sweep spares bystanders, unless he means them.
-        if (((BaseUnit?)Src)?.State.IsMe == true) targets?.RemoveAll(unit => unit.Pid != Data.AutoCheckLockUnitId && FightManager.IsAtPeace(unit));
+        if (((BaseUnit?)Src)?.State.IsMe == true) targets?.RemoveAll(unit => unit.Pid != Data.AutoCheckLockUnitId && Foes.IsAtPeace(unit));
         if (targets is not { Count: > 0 }) return;
         List<FightInfoExt> hits = [];
         foreach (var target in targets)

@@ -33,7 +33,7 @@ public partial class FightManager
 
     /// <summary>Somebody near by has noticed him and means to strike.</summary>
     public static bool IsHunted =>
-        Data.myPlayerUnit is { IsDead: false } me && Data.playerUnits.GetUnits().Exists(unit => IsFoe(unit, me) && IsComing((BaseUnit)unit, me));
+        Data.myPlayerUnit is { IsDead: false } me && Data.playerUnits.GetUnits().Exists(unit => Foes.IsFoe(unit) && IsComing((BaseUnit)unit, me));
 
     /// <summary>Of those that the server moves it is only known that they fight.</summary>
     static bool IsComing(BaseUnit foe, BaseUnit me) =>
@@ -43,20 +43,5 @@ public partial class FightManager
     /// <summary>Nobody chats beside a fight, a dialogue or a banner, nor while somebody is at the walls of the hero's home.</summary>
     public static bool IsTimeForSmallTalk =>
         !IsHeroThreatened && !GUI.NoticeUIMsgQueue.IsCelebrating && !PanelManager.IsPanelOpened(GUI.PanelId.DIALOG)
-        && !(RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.myPlayerUnit is { } me && Data.playerUnits.GetUnits().Exists(unit => IsFoe(unit, me)));
-
-    static bool IsFoe(Unit unit, BaseUnit me) =>
-        unit is EnemyUnit { IsDead: false, IsDestroy: false, enemyConfig: { } row } enemy && !IsHarmless(row) && enemy.ClientData.OwnerId != me.Pid;
-
-    /// <summary>The camps 3 and 4 leave the hero alone. What runs from him is ready to fight, but doesn't.</summary>
-    static bool IsHarmless(EnemyConfig row) => row.Camp is 3 or 4 || EnemyAIConfig.GetConfig(row.BehaviourId) is { RunAwayRadius: > 0 };
-
-    /// <summary>Such as a hare; not who has been struck and strikes back.</summary>
-    static bool IsGame(BaseUnit unit) => unit is EnemyUnit { enemyConfig: { } row } && IsHarmless(row) && unit.lockTargetId != Data.myId;
-
-    /// <summary>The hunt waits while the lock can take a foe.</summary>
-    internal static void LeaveOutGame(List<BaseUnit> units)
-    {
-        if (units.Exists(static unit => Data.myPlayerUnit is { } me && IsFoe(unit, me))) units.RemoveAll(IsGame);
-    }
+        && !(RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.playerUnits.GetUnits().Exists(Foes.IsFoe));
 }

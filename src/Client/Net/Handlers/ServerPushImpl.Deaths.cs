@@ -18,12 +18,12 @@ partial class ServerPushImpl
 
     public void OnSyncUnitDead(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(OnSyncUnitDead);
 
-    /// <summary>The harmless animals of the camps 3 and 4 are worth no word.</summary>
+    /// <summary>Harmless animals are worth no word.</summary>
     static void RemarkOnKill(BaseUnit dead)
     {
         var bubbles = Controller.ChatBubbleController.Instance;
         if (dead.ClientData.Type == EntityType.Player) bubbles.ShowChatBubble(ChatConfig.KILL_PLAYER);
-        else if (dead is EnemyUnit && EnemyConfig.GetConfig(dead.ClientData.SubType) is { Camp: not (3 or 4) }) bubbles.ShowChatBubble(ChatConfig.KILL_MONSTER);
+        else if (dead is EnemyUnit && !Foes.IsHarmlessKind(dead)) bubbles.ShowChatBubble(ChatConfig.KILL_MONSTER);
     }
 
     public void OnSyncUnitDead(S2C_syncUnitDead response)

@@ -88,6 +88,10 @@ public partial class BaseUnit : Unit
     public virtual void SetAttacker(BaseUnit? unit) { }
     public float BodyRadius => GetBodyRadius();
 
+    /// <summary>How far it is from a place, or to another unit, as ranges count: to the edge of the body.</summary>
+    public float DistanceFrom(Vector3 place) => Reach.To(place, LocalPosition, BodyRadius);
+    public float DistanceTo(BaseUnit other) => other.DistanceFrom(LocalPosition);
+
     /// <summary>Puts the unit on the scene: a new one, or with hasRes the own hero who comes from another scene.</summary>
     public virtual void InitReset(bool hasRes)
     {

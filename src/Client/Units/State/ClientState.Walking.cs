@@ -33,7 +33,7 @@ public partial class ClientState
         GUI.TouchPickMgr.Instance.CheckUnholdSkill(false);
         var game = GameDataMgr.Instance;
         if (GameDataMgr.openAutoGetEnemyModel != GameDataMgr.OPENAUTOGETENEMYMODEL_FREE) game.autoskillaimid = 0;
-        else if (Aimed is { } target && !IsInReach(target)) game.MouseClickTargetId = game.autoskillaimid = 0;
+        else if (Aimed is { } target && !FightManager.IsInReach(target)) game.MouseClickTargetId = game.autoskillaimid = 0;
         GameDataMgr.LockEnemyModelTempLock = false;
         EventConstants.ON_PLAYER_ENTER_MOVE.Send();
     }

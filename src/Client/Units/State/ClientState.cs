@@ -44,10 +44,9 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
 
     /// <summary>In a fight the own hero keeps facing a target within reach.</summary>
     public bool CanChangeDirectionInNav() =>
-        !IsMe || !Unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS) || Aimed is not { } target || !IsInReach(target);
+        !IsMe || !Unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS) || Aimed is not { } target || !FightManager.IsInReach(target);
 
     static BaseUnit? Aimed => GameDataMgr.Instance.GetPlayerUnit(GameDataMgr.Instance.AutoSkillAimId);
-    static bool IsInReach(BaseUnit target) => FightManager.CheckInNormalSkillRange(target.LocalPosition, target.ColliderRadius);
 
     /// <summary>A cast begins, and locks for its time what the skill's row says.</summary>
     public void EnterSkill(CastActionStateData skill)

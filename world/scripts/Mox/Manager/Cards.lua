@@ -6,7 +6,7 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local View = require 'Mox/GUI/Engine/View'
 local Data, Fight, Vector3 = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager, Engine.Vector3
-local Kind, TouchCast, EffectMgr = Jq.Game.EntityType, Jq.Game.TouchCastType, Mox.Engine.EffectMgr
+local Foes, TouchCast, EffectMgr = Mox.Engine.Foes, Jq.Game.TouchCastType, Mox.Engine.EffectMgr
 
 local NOBODY, WHERE = '5400001', '5400002'
 local GREAT_SKILL, GREAT_SECONDS = 1511, 1.3
@@ -17,10 +17,8 @@ local M = { ALL = { 1541, 1542 } }
 local function skillOf(card) return Config.Skill[Config.Ling[card].SkillID] end
 local function strikeOf(card) return Config.Skill[Config.Enemy[Config.Ling[card].EnemyID[1]].OnBirthSkillId] end
 
-local function isFoe(unit) return unit.CanBeLocked and not unit.IsDead and (unit.ClientData.Type == Kind.Enemy or unit.ClientData.Type == Kind.Robot) end
-
 local function strike(me, skill, victim)
-  if isFoe(victim) then JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Fight.DelayAttackEffective(0, me.Pid, victim.Pid, skill.Id)) end
+  if victim.CanBeLocked and Foes.IsFoe(victim) then JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Fight.DelayAttackEffective(0, me.Pid, victim.Pid, skill.Id)) end
 end
 
 -- The first call for an aimed card only lays out its circles.
@@ -43,7 +41,7 @@ local function foesAround(me, range)
   local foes, metres, near = {}, {}, Mox.Utils.ZrScriptUtils.GetAttackTargetsRound(me, range)
   for i = 0, near and near.Count - 1 or -1 do
     local unit = near[i]
-    if isFoe(unit) then foes[#foes + 1], metres[unit] = unit, Vector3.Distance(unit.LocalPosition, me.LocalPosition) end
+    if Foes.IsFoe(unit) then foes[#foes + 1], metres[unit] = unit, Vector3.Distance(unit.LocalPosition, me.LocalPosition) end
   end
   table.sort(foes, function(a, b) return metres[a] < metres[b] end)
   return foes
