@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.ComponentModel;
+using System.ComponentModel.DataAnnotations;
 using ProtoBuf;
 
 // What many messages share: the player's data, things in a scene, and bodies of a single value.
@@ -26,13 +27,13 @@ public partial class BoolInfo : Extensible
 [ProtoContract]
 public partial class IntArrayInfo : Extensible
 {
-    [ProtoMember(1)] public List<int> array { get; } = [];
+    [ProtoMember(1), MaxLength(20)] public List<int> array { get; } = [];
 }
 
 [ProtoContract]
 public partial class LongArrayInfo : Extensible
 {
-    [ProtoMember(1)] public List<long> array { get; } = [];
+    [ProtoMember(1), MaxLength(200)] public List<long> array { get; } = [];
 }
 
 [ProtoContract]
@@ -281,7 +282,7 @@ public partial class FightInfo : Extensible
 {
     [ProtoMember(1)] public long attUnitId { get; set; }
     [ProtoMember(2)] public int skillId { get; set; }
-    [ProtoMember(3)] public List<common.FightInfoExt> ext { get; } = [];
+    [ProtoMember(3), MaxLength(100)] public List<common.FightInfoExt> ext { get; } = [];
 }
 
 [ProtoContract]
@@ -290,20 +291,20 @@ public partial class FightInfoExt : Extensible
     [ProtoMember(1)] public long targetId { get; set; }
     [ProtoMember(2)] public float sneakCrit { get; set; }
     [ProtoMember(3)] public int atkType { get; set; }
-    [ProtoMember(4), DefaultValue("")] public string pos { get; set; } = "";
+    [ProtoMember(4), DefaultValue(""), MaxLength(64)] public string pos { get; set; } = "";
 }
 
 [ProtoContract]
 public partial class PosInfoArray : Extensible
 {
-    [ProtoMember(1)] public List<common.PosInfo> array { get; } = [];
+    [ProtoMember(1), MaxLength(200)] public List<common.PosInfo> array { get; } = [];
 }
 
 [ProtoContract]
 public partial class PosInfo : Extensible
 {
     [ProtoMember(1)] public long unitId { get; set; }
-    [ProtoMember(2), DefaultValue("")] public string pos { get; set; } = "";
+    [ProtoMember(2), DefaultValue(""), MaxLength(64)] public string pos { get; set; } = "";
 }
 
 [ProtoContract]

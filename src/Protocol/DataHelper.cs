@@ -6,6 +6,9 @@ using ProtoBuf;
 
 namespace Mox.Network;
 
+/// <summary>A body is refused before it is decoded.</summary>
+sealed class TooLongException(int length, int most) : Exception($"a body of {length} bytes has more than {most} when it is unpacked");
+
 /// <summary>Turns message records into bodies and back.</summary>
 public static partial class DataHelper
 {
@@ -32,11 +35,13 @@ public static partial class DataHelper
     }
 
     /// <summary>Decodes part of an array; the array may be longer than the body. Only an array without any bytes gives null.</summary>
-    public static T? BytesToObject<T>(byte[] bytesData, int offset, int length) where T : class
+    /// <exception cref="TooLongException">It has more bytes than that, unpacked.</exception>
+    public static T? BytesToObject<T>(byte[] bytesData, int offset, int length, int most = MaxInflatedSize) where T : class
     {
         if (bytesData.Length == 0) return null;
         ReadOnlyMemory<byte> body = bytesData.AsMemory(offset, length);
-        if (IsCompressed(body.Span)) body = Inflate(bytesData, offset, length);
+        if (IsCompressed(body.Span)) body = Inflate(bytesData, offset, length, most);
+        if (body.Length > most) throw new TooLongException(length, most);
         if (body.Length > MaxRecords && RecordCounter.Count(body.Span) > MaxRecords)
             throw new InvalidDataException($"a body of {length} bytes holds more than {MaxRecords} records");
         return Serializer.Deserialize<T>(body);
@@ -50,7 +55,7 @@ public static partial class DataHelper
         return output.ToArray();
     }
 
-    public static byte[] Uncompress(byte[] bytes) => ChcekUnpress(bytes) ? Inflate(bytes, 0, bytes.Length) : bytes;
+    public static byte[] Uncompress(byte[] bytes) => ChcekUnpress(bytes) ? Inflate(bytes, 0, bytes.Length, MaxInflatedSize) : bytes;
 
     /// <summary>Whether the bytes begin like a compressed body; the header's flag is not asked.</summary>
     public static bool ChcekUnpress(byte[] bytes) => IsCompressed(bytes);
@@ -60,15 +65,14 @@ public static partial class DataHelper
 
     static bool IsCompressed(ReadOnlySpan<byte> bytes) => bytes is [0x78, 0x9C or 0xDA, ..];
 
-    static byte[] Inflate(byte[] bytes, int offset, int length)
+    static byte[] Inflate(byte[] bytes, int offset, int length, int most)
     {
         using var zip = new ZLibStream(new MemoryStream(bytes, offset, length), CompressionMode.Decompress);
         using var output = new MemoryStream();
         var buffer = new byte[8192];
         while (zip.Read(buffer) is var read and > 0)
         {
-            if (output.Length + read > MaxInflatedSize)
-                throw new InvalidDataException($"a body of {length} bytes inflates to more than {MaxInflatedSize}");
+            if (output.Length + read > most) throw new TooLongException(length, most);
             output.Write(buffer, 0, read);
         }
         var plain = output.ToArray();

@@ -1,25 +1,27 @@
 using System.Collections.Generic;
 using System.ComponentModel;
+using System.ComponentModel.DataAnnotations;
 using ProtoBuf;
 
-// What the client asks for. It sets only the members that a command needs; defaults stay off the wire.
+// What the client asks for. It sets only the members that a command needs; defaults stay off the wire. The server refuses what is longer
+// than its MaxLength, in letters or entries, before it looks at it.
 namespace request;
 
 [ProtoContract]
 public partial class LoginReq : Extensible
 {
-    [ProtoMember(1), DefaultValue("")] public string uuid { get; set; } = "";
-    [ProtoMember(2), DefaultValue("")] public string deviceId { get; set; } = "";
+    [ProtoMember(1), DefaultValue(""), MaxLength(128)] public string uuid { get; set; } = "";
+    [ProtoMember(2), DefaultValue(""), MaxLength(128)] public string deviceId { get; set; } = "";
     [ProtoMember(3)] public long uid { get; set; }
-    [ProtoMember(4), DefaultValue("")] public string lang { get; set; } = "";
-    [ProtoMember(5), DefaultValue("")] public string packageName { get; set; } = "";
-    [ProtoMember(6), DefaultValue("")] public string deviceInfo { get; set; } = "";
-    [ProtoMember(7), DefaultValue("")] public string pf { get; set; } = "";
-    [ProtoMember(8), DefaultValue("")] public string pfId { get; set; } = "";
-    [ProtoMember(9), DefaultValue("")] public string appVersion { get; set; } = "";
-    [ProtoMember(10), DefaultValue("")] public string referrer { get; set; } = "";
-    [ProtoMember(11), DefaultValue("")] public string phoneMode { get; set; } = "";
-    [ProtoMember(12), DefaultValue("")] public string phoneVersion { get; set; } = "";
+    [ProtoMember(4), DefaultValue(""), MaxLength(128)] public string lang { get; set; } = "";
+    [ProtoMember(5), DefaultValue(""), MaxLength(128)] public string packageName { get; set; } = "";
+    [ProtoMember(6), DefaultValue(""), MaxLength(128)] public string deviceInfo { get; set; } = "";
+    [ProtoMember(7), DefaultValue(""), MaxLength(128)] public string pf { get; set; } = "";
+    [ProtoMember(8), DefaultValue(""), MaxLength(128)] public string pfId { get; set; } = "";
+    [ProtoMember(9), DefaultValue(""), MaxLength(128)] public string appVersion { get; set; } = "";
+    [ProtoMember(10), DefaultValue(""), MaxLength(128)] public string referrer { get; set; } = "";
+    [ProtoMember(11), DefaultValue(""), MaxLength(128)] public string phoneMode { get; set; } = "";
+    [ProtoMember(12), DefaultValue(""), MaxLength(128)] public string phoneVersion { get; set; } = "";
     [ProtoMember(13)] public int phoneWidth { get; set; }
     [ProtoMember(14)] public int phoneHeight { get; set; }
     [ProtoMember(15)] public int serverId { get; set; }
@@ -28,9 +30,9 @@ public partial class LoginReq : Extensible
 [ProtoContract]
 public partial class BindAccountReq : Extensible
 {
-    [ProtoMember(1), DefaultValue("")] public string pf { get; set; } = "";
-    [ProtoMember(2), DefaultValue("")] public string pfId { get; set; } = "";
-    [ProtoMember(3), DefaultValue("")] public string pfName { get; set; } = "";
+    [ProtoMember(1), DefaultValue(""), MaxLength(128)] public string pf { get; set; } = "";
+    [ProtoMember(2), DefaultValue(""), MaxLength(128)] public string pfId { get; set; } = "";
+    [ProtoMember(3), DefaultValue(""), MaxLength(128)] public string pfName { get; set; } = "";
 }
 
 [ProtoContract]
@@ -44,23 +46,23 @@ public partial class RecordPingFpsReq : Extensible
 public partial class AdsRewardReq : Extensible
 {
     [ProtoMember(1)] public int count { get; set; }
-    [ProtoMember(2), DefaultValue("")] public string reward { get; set; } = "";
+    [ProtoMember(2), DefaultValue(""), MaxLength(64)] public string reward { get; set; } = "";
 }
 
 [ProtoContract]
 public partial class PayAndroidReq : Extensible
 {
-    [ProtoMember(1), DefaultValue("")] public string pf { get; set; } = "";
-    [ProtoMember(2), DefaultValue("")] public string op { get; set; } = "";
-    [ProtoMember(3), DefaultValue("")] public string param { get; set; } = "";
-    [ProtoMember(4), DefaultValue("")] public string signData { get; set; } = "";
-    [ProtoMember(5), DefaultValue("")] public string signature { get; set; } = "";
+    [ProtoMember(1), DefaultValue(""), MaxLength(32)] public string pf { get; set; } = "";
+    [ProtoMember(2), DefaultValue(""), MaxLength(32)] public string op { get; set; } = "";
+    [ProtoMember(3), DefaultValue(""), MaxLength(4000)] public string param { get; set; } = "";
+    [ProtoMember(4), DefaultValue(""), MaxLength(4000)] public string signData { get; set; } = "";
+    [ProtoMember(5), DefaultValue(""), MaxLength(1000)] public string signature { get; set; } = "";
 }
 
 [ProtoContract]
 public partial class PayInfoItemReq : Extensible
 {
-    [ProtoMember(1), DefaultValue("")] public string orderId { get; set; } = "";
+    [ProtoMember(1), DefaultValue(""), MaxLength(64)] public string orderId { get; set; } = "";
     [ProtoMember(2)] public int itemId { get; set; }
     [ProtoMember(3)] public int count { get; set; }
 }
@@ -85,7 +87,7 @@ public partial class GainPushGiftReq : Extensible;
 [ProtoContract]
 public partial class UseItemReq : Extensible
 {
-    [ProtoMember(1)] public List<common.ItemSpec> item { get; } = [];
+    [ProtoMember(1), MaxLength(100)] public List<common.ItemSpec> item { get; } = [];
     [ProtoMember(2)] public int heroId { get; set; }
     [ProtoMember(3)] public int itemSource { get; set; }
     [ProtoMember(4)] public int optType { get; set; }
@@ -94,7 +96,7 @@ public partial class UseItemReq : Extensible
 [ProtoContract]
 public partial class MoveItemReq : Extensible
 {
-    [ProtoMember(1)] public List<common.ItemSpec> item { get; } = [];
+    [ProtoMember(1), MaxLength(100)] public List<common.ItemSpec> item { get; } = [];
     [ProtoMember(2)] public int itemSource { get; set; }
     [ProtoMember(3)] public int itemTo { get; set; }
     [ProtoMember(4)] public int optType { get; set; }
@@ -120,7 +122,7 @@ public partial class EquipReq : Extensible
 [ProtoContract]
 public partial class StringList : Extensible
 {
-    [ProtoMember(1)] public List<string> stringList { get; } = [];
+    [ProtoMember(1), MaxLength(32)] public List<string> stringList { get; } = [];
 }
 
 [ProtoContract]
@@ -133,7 +135,7 @@ public partial class ChangePetActReq : Extensible
 [ProtoContract]
 public partial class StringParam : Extensible
 {
-    [ProtoMember(1), DefaultValue("")] public string param { get; set; } = "";
+    [ProtoMember(1), DefaultValue(""), MaxLength(200)] public string param { get; set; } = "";
 }
 
 [ProtoContract]
@@ -163,13 +165,13 @@ public partial class WorkbenchReq : Extensible
 {
     [ProtoMember(1)] public int furnitureId { get; set; }
     [ProtoMember(2)] public int actionType { get; set; }
-    [ProtoMember(3), DefaultValue("")] public string inItem1 { get; set; } = "";
-    [ProtoMember(4), DefaultValue("")] public string inItem2 { get; set; } = "";
-    [ProtoMember(5), DefaultValue("")] public string outItem { get; set; } = "";
+    [ProtoMember(3), DefaultValue(""), MaxLength(32)] public string inItem1 { get; set; } = "";
+    [ProtoMember(4), DefaultValue(""), MaxLength(32)] public string inItem2 { get; set; } = "";
+    [ProtoMember(5), DefaultValue(""), MaxLength(32)] public string outItem { get; set; } = "";
     [ProtoMember(6)] public int formulaId { get; set; }
-    [ProtoMember(7), DefaultValue("")] public string inItem3 { get; set; } = "";
-    [ProtoMember(8), DefaultValue("")] public string inItem4 { get; set; } = "";
-    [ProtoMember(9), DefaultValue("")] public string inItem5 { get; set; } = "";
+    [ProtoMember(7), DefaultValue(""), MaxLength(32)] public string inItem3 { get; set; } = "";
+    [ProtoMember(8), DefaultValue(""), MaxLength(32)] public string inItem4 { get; set; } = "";
+    [ProtoMember(9), DefaultValue(""), MaxLength(32)] public string inItem5 { get; set; } = "";
 }
 
 [ProtoContract]
@@ -236,14 +238,14 @@ public partial class PickUpResourceReq : Extensible
 {
     [ProtoMember(1)] public int globalId { get; set; }
     [ProtoMember(2)] public int action { get; set; }
-    [ProtoMember(3)] public List<common.ItemSpec> item { get; } = [];
+    [ProtoMember(3), MaxLength(100)] public List<common.ItemSpec> item { get; } = [];
 }
 
 [ProtoContract]
 public partial class EnterRaidReq : Extensible
 {
     [ProtoMember(1)] public int raidId { get; set; }
-    [ProtoMember(2), DefaultValue("")] public string raidStr { get; set; } = "";
+    [ProtoMember(2), DefaultValue(""), MaxLength(32)] public string raidStr { get; set; } = "";
 }
 
 [ProtoContract]
@@ -276,7 +278,7 @@ public partial class NpcDialogueReq : Extensible
 public partial class ClanReq : Extensible
 {
     [ProtoMember(1)] public int value { get; set; }
-    [ProtoMember(2), DefaultValue("")] public string clanName { get; set; } = "";
-    [ProtoMember(3), DefaultValue("")] public string clanDesc { get; set; } = "";
+    [ProtoMember(2), DefaultValue(""), MaxLength(40)] public string clanName { get; set; } = "";
+    [ProtoMember(3), DefaultValue(""), MaxLength(120)] public string clanDesc { get; set; } = "";
     [ProtoMember(4)] public long uid { get; set; }
 }

@@ -14,8 +14,12 @@ sealed class World
     readonly Dictionary<Type, List<Delegate>> listeners = [];
     readonly HashSet<ClientRequestId> unplayed = [];
 
-    /// <summary>Each reads a body, and gives what is to be done with it. Fixed once the features have started.</summary>
-    readonly Dictionary<ClientRequestId, Func<byte[], Action<Session>>> commands = [];
+    /// <param name="Record">Null when its body says nothing.</param>
+    /// <param name="Read">Reads a body, and gives what is to be done with it.</param>
+    sealed record Command(Type? Record, Func<byte[], Action<Session>> Read);
+
+    /// <summary>Fixed once the features have started.</summary>
+    readonly Dictionary<ClientRequestId, Command> commands = [];
 
     public World(ServerOptions options, Action<string> log)
     {
@@ -96,7 +100,7 @@ sealed class World
         if (session.Player == null && command is not (ClientRequestId.CMD_LOGIN_ON or ClientRequestId.CMD_PONG))
             throw new BadPacketException($"it sent {command} before it logged in");
         // Before the turn: nobody else should wait while a long message is read.
-        var handle = commands.GetValueOrDefault(command)?.Invoke(body);
+        var handle = commands.GetValueOrDefault(command)?.Read(body);
         lock (turn)
         {
             if (session.IsClosing) return;
@@ -154,13 +158,20 @@ sealed class World
 
     public bool Serves(ClientRequestId command) => commands.ContainsKey(command);
 
-    public void Serve(ClientRequestId command, Action<Session> handle) => commands.Add(command, _ => handle);
+    /// <summary>All that clients may ask for, with the record that carries it.</summary>
+    public IEnumerable<(ClientRequestId Id, Type? Record)> Requests => commands.Select(command => (command.Key, command.Value.Record));
 
-    public void Serve<T>(ClientRequestId command, Action<Session, T> handle) where T : class, new() => commands.Add(command, body =>
+    public void Serve(ClientRequestId command, Action<Session> handle) => commands.Add(command, new(null, _ => handle));
+
+    public void Serve<T>(ClientRequestId command, Action<Session, T> handle) where T : class, new()
     {
-        var request = Read<T>(command, body);
-        return session => handle(session, request);
-    });
+        var bounds = new Bounds(typeof(T));
+        commands.Add(command, new(typeof(T), body =>
+        {
+            var request = Read<T>(command, body, bounds);
+            return session => handle(session, request ?? throw new Refusal(Refusals.TooLong));
+        }));
+    }
 
     /// <summary>Asks all features in their order; one that fails costs only its own share.</summary>
     public void Each(Action<Feature> ask)
@@ -191,12 +202,15 @@ sealed class World
         }
     }
 
-    static T Read<T>(ClientRequestId command, byte[] body) where T : class, new()
+    /// <summary>Null when it is longer than it may be.</summary>
+    static T? Read<T>(ClientRequestId command, byte[] body, Bounds bounds) where T : class, new()
     {
         try
         {
-            return DataHelper.BytesToObject<T>(body, 0, body.Length) ?? new T();
+            var record = DataHelper.BytesToObject<T>(body, 0, body.Length, bounds.LongestBody) ?? new T();
+            return bounds.Hold(record) ? record : null;
         }
+        catch (TooLongException) { return null; }
         catch (Exception e)
         {
             throw new BadPacketException($"its {command} cannot be read: {e.Message}");

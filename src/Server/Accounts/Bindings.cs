@@ -14,8 +14,6 @@ sealed class Bound
 /// </summary>
 sealed class Bindings : Feature
 {
-    const int LongestText = 128;
-
     public override void Start()
     {
         On<BindAccountReq>(ClientRequestId.BIND_PLATFORMM, Bind);
@@ -24,7 +22,7 @@ sealed class Bindings : Feature
             player.Send(ClientRequestId.SWITCH_ACCOUNT, new LongInfo { value = OwnerOf(request) ?? throw new Refusal(Refusals.BoundToNobody) }));
     }
 
-    public override void FillCard(Account account, Card card) => card.Bound.AddRange(Of(account).Select(info => $"{info.pf} {info.pfId}"));
+    public override void FillCard(Account account, Card card) => card.Bound.AddRange(Of(account).Select(info => MarkOf(info.pf, info.pfId)));
 
     public override void AfterLogin(Player player)
     {
@@ -35,20 +33,27 @@ sealed class Bindings : Feature
 
     void Bind(Player player, BindAccountReq request)
     {
-        Require(request is { pf: "facebook" or "GP", pfId.Length: > 0 and <= LongestText, pfName.Length: <= LongestText }, ServerErrorCode.INVALID_REQUEST_DATA);
+        Require(request is { pf: "facebook" or "GP", pfId: not "" }, ServerErrorCode.INVALID_REQUEST_DATA);
         Require((OwnerOf(request) ?? player.Uid) == player.Uid, Refusals.BoundToAnother);
         var bound = Of(player.Account);
         Require(!bound.Exists(old => old.pf == request.pf && old.pfId != request.pfId), Refusals.PlatformTaken);
         var info = new PlatformBindInfo { status = 1, pf = request.pf, pfId = request.pfId, pfName = request.pfName };
         bound.RemoveAll(old => Is(old, request));
         bound.Add(info);
+        World.Store.Mark(player.Account);
         player.Send(ClientRequestId.BIND_PLATFORMM, info);
     }
 
-    static void Unbind(Player player, BindAccountReq request) =>
-        player.Send(ClientRequestId.UNBIND_PLATFORMM, new IntInfo { value = Of(player.Account).RemoveAll(info => Is(info, request)) });
+    void Unbind(Player player, BindAccountReq request)
+    {
+        var count = Of(player.Account).RemoveAll(info => Is(info, request));
+        World.Store.Mark(player.Account);
+        player.Send(ClientRequestId.UNBIND_PLATFORMM, new IntInfo { value = count });
+    }
 
-    long? OwnerOf(BindAccountReq request) => World.Store.Cards.FirstOrDefault(card => card.Bound.Contains($"{request.pf} {request.pfId}"))?.Uid;
+    long? OwnerOf(BindAccountReq request) => World.Store.OwnerOf(MarkOf(request.pf, request.pfId));
+
+    static string MarkOf(string platform, string id) => $"{platform} {id}";
 
     static List<PlatformBindInfo> Of(Account account) => account.Saved<Bound>().Accounts;
     static bool Is(PlatformBindInfo info, BindAccountReq request) => info.pf == request.pf && info.pfId == request.pfId;

@@ -30,12 +30,13 @@ sealed class Names : Feature
         Require(name.Length >= GameConfig.PlayerNameMinLength && name.All(IsPlain), INVALID_OPERATION);
         // The names that are given stay free for the players to come.
         var isGiven = name.StartsWith(GivenPrefix, StringComparison.OrdinalIgnoreCase) && name[GivenPrefix.Length..].All(char.IsAsciiDigit);
-        Require(!isGiven && !World.Store.Cards.Any(other => other.Name.Equals(name, StringComparison.OrdinalIgnoreCase)), USER_NAME_REPEAT);
+        Require(!isGiven && World.Store.OwnerOf(Card.MarkOf(name)) == null, USER_NAME_REPEAT);
         var naming = player.Account.Saved<Naming>();
         if (naming.HasRenamed) Get<Bags>().Pay(player, new Goods { Gold = GameConfig.ChangeNameDiamond });
 
         naming.HasRenamed = true;
         player.Account.Name = player.Hero.name = name;
+        World.Store.Mark(player.Account);
         TellPrice(player);
         player.Send(ClientRequestId.CHANGE_USER_NAME, new StringParam { param = name });
         Get<Heroes>().Tell(player);

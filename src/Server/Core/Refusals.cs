@@ -18,6 +18,7 @@ static class Refusals
         RewardIsTaken = (ServerErrorCode)7108,
         NoBanner = (ServerErrorCode)7109,
         NoPigeons = (ServerErrorCode)7110,
+        TooLong = (ServerErrorCode)7111,
         BoundToAnother = (ServerErrorCode)7201,
         PlatformTaken = (ServerErrorCode)7202,
         BoundToNobody = (ServerErrorCode)7203,

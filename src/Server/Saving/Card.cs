@@ -15,4 +15,10 @@ sealed class Card
 
     /// <summary>Outside accounts, each as platform and id.</summary>
     public List<string> Bound { get; init; } = [];
+
+    /// <summary>What only one account may have, and is found by.</summary>
+    public IEnumerable<string> Marks() => Bound.Append(MarkOf(Name));
+
+    /// <summary>Capitals make no difference.</summary>
+    public static string MarkOf(string name) => $"name {name.ToUpperInvariant()}";
 }

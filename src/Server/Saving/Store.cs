@@ -37,6 +37,7 @@ sealed class Store
     readonly Func<Account, Card> describe;
     readonly Action<string> log;
     readonly SortedDictionary<long, Card> cards = [];
+    readonly Dictionary<string, long> owners = [];
     readonly Dictionary<long, Account> inMemory = [];
 
     /// <summary>The numbers of accounts that could not be read: no newcomer is given one of them.</summary>
@@ -66,7 +67,7 @@ sealed class Store
         else
         {
             World = new Shelf([.. file.Read(Everybody).Select(entry => KeyValuePair.Create(entry.Name, entry.Text))], areSaved: true, log);
-            foreach (var (_, uid, text) in file.Read(Roll)) cards.Add(long.Parse(uid, CultureInfo.InvariantCulture), JsonSerializer.Deserialize<Card>(text, Json)!);
+            foreach (var (_, _, text) in file.Read(Roll)) Put(JsonSerializer.Deserialize<Card>(text, Json)!);
         }
         log($"accounts in {path}: {cards.Count}");
     }
@@ -86,6 +87,12 @@ sealed class Store
 
     /// <summary>The numbers of all accounts, the earliest first.</summary>
     public IReadOnlyList<long> ByAge => byAge ??= [.. Cards.OrderBy(card => card.RegisteredAt).Select(card => card.Uid)];
+
+    /// <summary>Who has that name or outside account, by <see cref="Card.Marks"/>.</summary>
+    public long? OwnerOf(string mark) => owners.TryGetValue(mark, out var uid) ? uid : null;
+
+    /// <summary>To be called when one of his marks has changed.</summary>
+    public void Mark(Account account) => Put(describe(account));
 
     public Card? FindCard(long uid) => cards.TryGetValue(uid, out var card) ? Current(card) : null;
 
@@ -193,8 +200,22 @@ sealed class Store
         if (core != account.Written) changes.Add((CoreName, account.Written = core));
         if (changes.Count == 0) return;
         foreach (var (name, text) in changes) Note(account.Uid, name, text);
-        cards[account.Uid] = describe(account);
+        Put(describe(account));
         Note(Roll, account.Uid.ToString(CultureInfo.InvariantCulture), JsonSerializer.Serialize(cards[account.Uid], Json));
+    }
+
+    void Put(Card card)
+    {
+        Remove(card.Uid);
+        cards.Add(card.Uid, card);
+        foreach (var mark in card.Marks()) owners.TryAdd(mark, card.Uid);
+    }
+
+    void Remove(long uid)
+    {
+        if (!cards.Remove(uid, out var card)) return;
+        foreach (var mark in card.Marks())
+            if (owners.GetValueOrDefault(mark) == uid) owners.Remove(mark);
     }
 
     void Note(long owner, string name, string text)
@@ -217,7 +238,7 @@ sealed class Store
         {
             lock (writing) file.SetAside(uid);
             log($"account {uid} cannot be read: {e.Message} It begins anew; its entries stay in the file as they were, under names that end in .broken");
-            cards.Remove(uid);
+            Remove(uid);
             lost.Add(uid);
             byAge = null;
             return null;
@@ -234,7 +255,7 @@ sealed class Store
     {
         (account.Shelf, account.UsedAt) = (ShelfOf(account.Uid, states, areSaved: false), saves);
         inMemory[account.Uid] = account;
-        cards[account.Uid] = describe(account);
+        Put(describe(account));
         byAge = null;
         return account;
     }

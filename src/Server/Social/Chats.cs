@@ -14,7 +14,6 @@ sealed class WorldChannel
 /// <summary>The world's channel and those of the clans. From the wild, word travels by pigeon.</summary>
 sealed class Chats : Feature
 {
-    public const int LongestLine = 200;
     const int KeptLines = 50, TokenIssued = 2000;
 
     /// <summary>Furniture, each the upgrade of the one before. Only the last has birds to send.</summary>
@@ -54,7 +53,7 @@ sealed class Chats : Feature
 
     void Say(Player player, string typed, List<ChatLine> channel, IEnumerable<Player> listeners, ServerPushId said, ServerPushId translated)
     {
-        var (text, pace) = (Typed.Tidy(typed, LongestLine), player.Account.Note<Pace>());
+        var (text, pace) = (Typed.Tidy(typed), player.Account.Note<Pace>());
         Require(GameConfig.ChatOpen, Mox.Constants.ServerErrorCode.INVALID_STATE);
         Require(!Get<Places>().IsInTheWild(player) || Pigeons(player) == Dovecote, NoPigeons);
         Require(text != "", NothingSaid);

@@ -7,7 +7,7 @@ namespace Nerrin.Server;
 /// <summary>Founding a clan, its page, and the ways out of it.</summary>
 sealed class Clans : Feature
 {
-    const int LongestIntroduction = 120, PaidWithItem = 2;
+    const int PaidWithItem = 2;
 
     /// <summary>The furniture that a founder must have at home. Joining takes none.</summary>
     const int Banner = 10030049;
@@ -57,7 +57,7 @@ sealed class Clans : Feature
         Require(name.Length <= GameConfig.ClanNameLimit, USER_NAME_TOO_LONG);
         Require(!Roll.Clans.Exists(other => other.Name.Equals(name, StringComparison.OrdinalIgnoreCase)), USER_NAME_REPEAT);
         Get<Bags>().Pay(player, GameConfig.ClanCreateCostType == PaidWithItem ? Goods.Parse(GameConfig.ClanCreateItem) : new() { Gold = GameConfig.ClanCreateDiamond });
-        var clan = new Clan { Id = ++Roll.LastClan, Name = name, Introduction = Typed.Tidy(request.clanDesc, LongestIntroduction), OnRequest = request.value == 1 };
+        var clan = new Clan { Id = ++Roll.LastClan, Name = name, Introduction = Typed.Tidy(request.clanDesc), OnRequest = request.value == 1 };
         Admit(clan, player.Uid, CLAN_CREATE_OK);
         Roll.Clans.Add(clan);
     }
@@ -77,7 +77,7 @@ sealed class Clans : Feature
     void Introduce(Player player, ClanReq request)
     {
         var clan = Led(player);
-        clan.Introduction = Typed.Tidy(request.clanDesc, LongestIntroduction);
+        clan.Introduction = Typed.Tidy(request.clanDesc);
         Tell(clan, UPD_CLAN_DESC, Page(clan, player.Uid));
     }
 

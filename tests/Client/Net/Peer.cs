@@ -102,7 +102,7 @@ sealed class Peer : IDisposable
         {
             while (true) await Next();
         }
-        catch (System.IO.IOException) { return true; }
+        catch (Exception e) when (e is System.IO.IOException or InvalidOperationException) { return true; }
         catch (OperationCanceledException) { return false; }
     }
 

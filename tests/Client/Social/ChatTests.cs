@@ -41,11 +41,12 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void What_strangers_write_is_cut_and_plain_and_comes_once_after_a_lost_line()
+    public void What_strangers_write_is_short_and_plain_and_comes_once_after_a_lost_line()
     {
         var other = Other(50);
         Assert.Equal(7102, Refused(other, ClientRequestId.SEND_CHAT_MESSAGE, new StringParam { param = " \n\t" }));
-        Say(other, new string('W', 10_000));
+        Assert.Equal(7111, Refused(other, ClientRequestId.SEND_CHAT_MESSAGE, new StringParam { param = new string('W', 201) }));
+        Say(other, new string('W', 200));
         Say(other, "[ff0000]red\n\n\nand[-]");
         Say(other, "hola!");
         Assert.Equal("Hello", Chat.All_Country_ChatData[2].TranslateMessage);

@@ -1,0 +1,57 @@
+using System.ComponentModel.DataAnnotations;
+using System.Reflection;
+using ProtoBuf;
+
+namespace Nerrin.Server;
+
+/// <summary>
+/// How long a request and each of its parts may be. Its record says so: every text and list has a <see cref="MaxLengthAttribute"/>, and a
+/// list of texts goes by the one in both.
+/// </summary>
+sealed class Bounds
+{
+    /// <summary>Bytes that a member takes at most: what it is, and a number or a length.</summary>
+    const int Head = 12;
+    const int BytesOfLetter = 3;
+
+    /// <summary>Bytes for members that only newer clients know.</summary>
+    const int Unknown = 256;
+
+    sealed record Part(PropertyInfo Member, int Most, Bounds? Inner);
+
+    readonly List<Part> parts = [];
+
+    /// <exception cref="InvalidOperationException">A member does not say how long it may be.</exception>
+    public Bounds(Type record)
+    {
+        foreach (var member in record.GetProperties().Where(member => member.IsDefined(typeof(ProtoMemberAttribute))))
+        {
+            var type = member.PropertyType;
+            var isList = type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
+            var item = isList ? type.GetGenericArguments()[0] : type;
+            var inner = item.IsDefined(typeof(ProtoContractAttribute)) ? new Bounds(item) : null;
+            var most = isList || item == typeof(string)
+                ? member.GetCustomAttribute<MaxLengthAttribute>()?.Length
+                    ?? throw new InvalidOperationException($"{record.FullName}.{member.Name} needs a MaxLength, since clients send it")
+                : 0;
+            var each = Head + (inner?.Longest ?? (item == typeof(string) ? most * BytesOfLetter : 0));
+            Longest += isList ? Head + most * each : each;
+            if (inner != null || most > 0) parts.Add(new(member, most, inner));
+        }
+    }
+
+    /// <summary>Bytes of all parts together, unpacked.</summary>
+    public int Longest { get; }
+
+    /// <summary>Reads no more of a body than this, so that a longer one costs nothing.</summary>
+    public int LongestBody => Longest + Unknown;
+
+    public bool Hold(object record) => parts.TrueForAll(part => part.Member.GetValue(record) switch
+    {
+        null => true,
+        string text => text.Length <= part.Most,
+        List<string> texts => texts.Count <= part.Most && texts.TrueForAll(text => text.Length <= part.Most),
+        System.Collections.IList list => list.Count <= part.Most && (part.Inner == null || list.Cast<object>().All(part.Inner.Hold)),
+        var nested => part.Inner!.Hold(nested),
+    });
+}
