@@ -49,7 +49,7 @@ partial class Building
     {
         if (!CanOpt()) GatherMgr.Instance.RemoveSceneEntityTransform(GetGlobalId());
         else if (Box is { } box)
-            GatherMgr.Instance.AddSceneEntityTransform(GetGlobalId(), box.Transform, GatherMgr.SCENE_ENTITY_TYPE_2, objRange);
+            GatherMgr.Instance.AddSceneEntityTransform(GetGlobalId(), box.Transform, Usable.Piece, objRange);
     }
 
     protected override void OnLoadedModel()

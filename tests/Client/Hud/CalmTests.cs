@@ -147,6 +147,7 @@ public sealed class CalmTests : PlayedTests
         GatherMgr.Instance.CheckOpt(Driver.Hero.LocalPosition);
         Assert.Equal((bush.resource.globalId, 0ul), (GatherMgr.Instance.CurrentGatherId, GatherMgr.Instance.CurrentPetId));
 
+        // People take their turn by how near they are, as things do.
         game.WalkTo("UnitLayer/Old Bert_4000000101", 1.4f);
         Data.GetPlayerPet(Data.myId)!.LocalPosition = Driver.Hero.LocalPosition;
         GatherMgr.Instance.CheckOpt(Driver.Hero.LocalPosition);

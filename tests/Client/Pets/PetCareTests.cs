@@ -99,6 +99,19 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
+    public void The_use_button_shows_no_dog_that_has_set_out()
+    {
+        WalkIn();
+        game.WalkToPet();
+        var sign = game.Find("Hud/Use/Sign").GetComponent<Sprite>()!;
+        var (paw, shown) = (sign.SpriteName, sign.Alpha);
+        SetOut(Pond);
+        game.Play(0.3);
+        Assert.Equal(0ul, GatherMgr.Instance.CurrentPetId);
+        Assert.True(sign.SpriteName != paw && sign.Alpha < shown);
+    }
+
+    [Fact]
     public void What_a_long_frame_has_crossed_is_still_announced_once()
     {
         WalkIn();

@@ -17,7 +17,7 @@ sealed class Forager(Unit self, Predicate<GatherRes?> suits)
 
     /// <summary>It stands in the scene, has something left, and is worked by hand or with a tool.</summary>
     public static bool Yields([NotNullWhen(true)] GatherRes? res) =>
-        res is { resource: { type: GatherMgr.GATHER_RES_TYPE_1 or GatherMgr.GATHER_RES_TYPE_2, hp: > 0 } } && res._objTransform.Alive();
+        res is { resource: { type: ResourceKind.Picked or ResourceKind.Worked, hp: > 0 } } && res._objTransform.Alive();
 
     public bool Choose()
     {

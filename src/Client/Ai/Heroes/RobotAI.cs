@@ -97,7 +97,7 @@ public sealed class RobotAI : BaseMoveAI
         // The server's count of the own hero's stroke would bring back what he takes now.
         while (GatherMgr.Instance.AwaitsCount) yield return null;
         if (!IsSelfAlive || forager.Chosen?.resource is not { } resource) yield break;
-        var isPicked = resource.type == GatherMgr.GATHER_RES_TYPE_1;
+        var isPicked = resource.type == ResourceKind.Picked;
         if ((isPicked ? resource.hp : ToolStrength()) is not { } damage) yield break;
         GatherMgr.Instance.SendSyncGatherData(resource.globalId, damage);
 

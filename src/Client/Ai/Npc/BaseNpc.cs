@@ -33,6 +33,7 @@ public class BaseNpc : BaseUnit
 
     public uint NpcId => ClientData.SubType;
 
+    public override void ShowClickEffect(bool isShow) => ShowPlainRing(isShow, 1.2f);
     public override float GetBodyRadius() => ColliderRadius;
     public override uint GetCollisionType() => FromModel(ClientData.ModelId, m => m.CollideGroup);
 
@@ -67,7 +68,21 @@ public class BaseNpc : BaseUnit
     protected virtual void Start() { }
     /// <summary>The scripts say that he is gone.</summary>
     public virtual void OnDead() { }
-    protected virtual void CheckAssistButton() => NpcHelper.CheckAssistButtonDistance(this);
+    protected virtual void CheckAssistButton()
+    {
+        if (IsOfUse) NpcHelper.CheckAssistButtonDistance(this);
+        else if (IsShowAssistIcon) IsShowAssistIcon = false;
+    }
+
+    /// <summary>One can talk to him, or work on it, when one is near.</summary>
+    internal virtual bool IsOfUse => true;
+    protected virtual GatherMgr.Rank Rank => GatherMgr.Rank.Usual;
+    bool IsEverOfUse => generalCfg is { CanChoose: true, ButtonType: not 0 };
+
+    void OfferUse()
+    {
+        if (IsEverOfUse) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Person, EffectRadius, Rank);
+    }
 
     public override void AfterLoadComplete()
     {
@@ -76,6 +91,7 @@ public class BaseNpc : BaseUnit
         {
             isLoadFirst = false;
             Start();
+            OfferUse();
         }
         if (GuiMgr.Instance.activeNpcId == NpcId) GuiMgr.Instance.ActiveNpc = this;
         HideOrShowAllRender(true, controlShadow: true, force: false);
@@ -91,7 +107,7 @@ public class BaseNpc : BaseUnit
     public override void OnUpdate(float deltaTime)
     {
         base.OnUpdate(deltaTime);
-        if (hudController == null || generalCfg is not { CanChoose: true, ButtonType: not 0 }) return;
+        if (hudController == null || !IsEverOfUse) return;
         currentCheckTime += deltaTime;
         if (currentCheckTime <= CHECK_INTERVAL) return;
         currentCheckTime = 0;
@@ -113,7 +129,9 @@ public class BaseNpc : BaseUnit
         var hasPlate = hudController != null;
         npcs.FindMgr.Remove(this);
         if (npcs.SpawnMgr.GetSpawn(Pid) is { } spawn) spawn.pid = newPid;
+        GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
         ClientData.Pid = newPid;
+        OfferUse();
         Identify(ColliderType.NPC, LayerConstants.Enemy);
         npcs.FindMgr.Add(this);
         if (hasPlate) GuiMgr.Instance.CallLuaUIMgrParamFunction("hudPanel", "CreateNpc", [this]);

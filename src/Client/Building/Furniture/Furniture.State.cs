@@ -73,7 +73,12 @@ partial class Furniture
     /// <summary>Build mode finds it by the tag of its box, and its number in the name of the model.</summary>
     void NameModel() => Name = GetBuildingId().ToString(CultureInfo.InvariantCulture);
 
-    void OfferUse() => GatherMgr.Instance.AddSceneEntityTransform(GetGlobalId(), Box?.Transform, GatherMgr.SCENE_ENTITY_TYPE_1, userFurniture.objRange);
+    void OfferUse()
+    {
+        const uint DogHouse = 5;
+        var rank = userFurniture.Item?.Type == DogHouse ? GatherMgr.Rank.Companion : GatherMgr.Rank.Usual;
+        GatherMgr.Instance.AddSceneEntityTransform(GetGlobalId(), Box?.Transform, Usable.Furniture, userFurniture.objRange, rank);
+    }
 
     protected override void DropModel()
     {

@@ -86,5 +86,5 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         return AnimationControl.GetAnimationTime(action);
     }
 
-    protected override void CheckAssistButton() => NpcHelper.CheckAssistButton(this, wanted: !isGathered);
+    internal override bool IsOfUse => !isGathered;
 }

@@ -21,13 +21,6 @@ partial class NpcHelper
         return false;
     }
 
-    /// <summary>The sign over him goes by the distance while it is wanted at all.</summary>
-    internal static void CheckAssistButton(BaseNpc npc, bool wanted)
-    {
-        if (wanted) CheckAssistButtonDistance(npc);
-        else if (npc.IsShowAssistIcon) npc.IsShowAssistIcon = false;
-    }
-
     /// <summary>Whether it and all below it can be seen and touched.</summary>
     public static void ChangeRender(Transform node, bool isShow)
     {

@@ -60,5 +60,6 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     public override void OnDead() => GameDataMgr.Instance.playerUnits.RemoveNpc(Pid);
 
-    protected override void CheckAssistButton() => NpcHelper.CheckAssistButton(this, wanted: isWorking);
+    internal override bool IsOfUse => isWorking;
+    protected override GatherMgr.Rank Rank => GatherMgr.Rank.AskedFor;
 }

@@ -1,14 +1,26 @@
 using JqClient.Constants;
 using Mox.Build;
+using Mox.Units.Npc;
 
 namespace Mox.Manager;
 
-// Of all that the hero could use, the nearest is chosen: it gets a ring, and the Use button shows its icon. His pet, which is always
-// about, is chosen only where there is nothing but its house.
+// Of all that the hero has within reach one is chosen: it gets a ring, and the Use button shows its icon. Rank says what comes first.
 partial class GatherMgr
 {
+    /// <summary>What the Use button prefers: the last of these that is within reach, and of equals the nearest.</summary>
+    public enum Rank
+    {
+        /// <summary>The dog, which is always about, and its house.</summary>
+        Companion,
+        /// <summary>People, furniture, damaged walls, resources, the motorbike.</summary>
+        Usual,
+        /// <summary>What a quest has sent the hero to work on.</summary>
+        AskedFor,
+    }
+
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
-    const string RepairIcon = "Main_Icon_Repair";
+    const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand";
+    const double SecondsBetweenLooks = 0.2;
 
     /// <summary>What is chosen, by kind; 0 for all others.</summary>
     public int CurrentOptFurnitureId, CurrentOptBuildingId, CurrentGatherId;
@@ -18,12 +30,15 @@ partial class GatherMgr
 
     readonly SceneEntities _sceneEntityTransform = new();
     bool showsRiding;
+    /// <summary>The player has clicked what is chosen. It stays chosen while the hero stands, though something else may be nearer.</summary>
+    bool isClicked;
+    double nextLook;
 
     static BaseUnit? MyPet => Data.GetPlayerPet(Data.myId);
     static BuildingBase? Placed(long id) => FurnitureAndBuildingMgr.Instance.GetBuilding(id);
 
-    public void AddSceneEntityTransform(long id, Transform? transform, int sceneEntityType, float objRange) =>
-        _sceneEntityTransform.Add(id, transform, sceneEntityType, objRange);
+    public void AddSceneEntityTransform(long id, Transform? transform, int sceneEntityType, float objRange, Rank rank = Rank.Usual) =>
+        _sceneEntityTransform.Add(id, transform, sceneEntityType, objRange, rank);
 
     public void RemoveSceneEntityTransform(long id)
     {
@@ -47,22 +62,31 @@ partial class GatherMgr
             return;
         }
         if (CurrentLockedGatherId > 0) return;
-        var nearest = _sceneEntityTransform.Nearest(playerPt, entity => entity.entityType != SCENE_ENTITY_TYPE_4 && MayBeChosen(entity));
-        if (nearest == null || IsThePets(nearest)) nearest = _sceneEntityTransform.Nearest(playerPt, entity => IsThePets(entity) && MayBeChosen(entity));
-        if (nearest == null) ForgetChoice();
-        else if (nearest != CurrentOptEntityInfo)
-        {
-            CancleChoosed();
-            CurrentOptEntityInfo = nearest;
-            if (Mark(nearest) is { } icon) ShowIcon(icon);
-        }
+        var best = _sceneEntityTransform.Best(playerPt, Counts);
+        if (best == null) ForgetChoice();
+        else if (best != CurrentOptEntityInfo) Choose(best);
+    }
+
+    /// <summary>People and the dog come and go while the hero stands.</summary>
+    void LookForMovers()
+    {
+        if (Clock.Time < nextLook || isClicked && CurrentOptEntityInfo != null || Data.myPlayerUnit is not { CanUseRes: true } me) return;
+        nextLook = Clock.Time + SecondsBetweenLooks;
+        CheckOpt(me.LocalPosition);
+    }
+
+    void Choose(SceneEntityTFInfo entity)
+    {
+        CancleChoosed();
+        CurrentOptEntityInfo = entity;
+        if (Mark(entity) is { } icon) ShowIcon(icon);
     }
 
     /// <summary>Adds the places of what he could use if he went there. A damaged wall shows anyway.</summary>
     internal void FindUsable(Vector3 hero, float reach, List<Vector3> places)
     {
         foreach (var entity in _sceneEntityTransform.All)
-            if (entity.entityType != SCENE_ENTITY_TYPE_2 && entity.entityTransform.Alive() && MayBeChosen(entity)
+            if (entity.entityType != Usable.Piece && entity.entityTransform.Alive() && MayBeChosen(entity)
                 && Vector3.DistanceSquared(hero, entity.entityTransform.Position) < reach * reach) places.Add(entity.entityTransform.Position);
     }
 
@@ -75,13 +99,13 @@ partial class GatherMgr
         if (!CanGo || Data.MainCamera is not { } eye) return;
         if (FurnitureAt(screen, eye) is { } furniture)
         {
-            UseFromAfar(furniture);
+            UseFromAfar(furniture.id);
             return;
         }
         var least = Screen.Height * Share;
         SceneEntityTFInfo? clicked = null;
         foreach (var entity in _sceneEntityTransform.All)
-            if (entity is { entityType: SCENE_ENTITY_TYPE_3, entityTransform: { } place } && place.Alive() && MayBeChosen(entity)
+            if (entity is { entityType: Usable.Resource, entityTransform: { } place } && place.Alive() && MayBeChosen(entity)
                 && DistanceTo(place, screen, eye) is var away && away < least) (clicked, least) = (entity, away);
         if (clicked != null) GatherFromAfar(clicked.id);
     }
@@ -91,20 +115,23 @@ partial class GatherMgr
     {
         if (!Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Furniture | 1 << LayerConstants.Building, out var hit)) return null;
         foreach (var entity in _sceneEntityTransform.All)
-            if (entity.entityType == SCENE_ENTITY_TYPE_1 && entity.entityTransform == hit.Collider.Transform && MayBeChosen(entity)) return entity;
+            if (entity.entityType == Usable.Furniture && entity.entityTransform == hit.Collider.Transform && MayBeChosen(entity)) return entity;
         return null;
     }
 
-    void UseFromAfar(SceneEntityTFInfo furniture) => GUI.Errand.Instance.GoTo(
-        () => furniture.entityTransform.Alive() && MayBeChosen(furniture) ? furniture.entityTransform.Position : null, MathF.Sqrt(furniture.objRangeSquare),
-        () =>
+    /// <summary>The hero goes there, and does what the Use button would do.</summary>
+    internal void UseFromAfar(long id)
+    {
+        const float Stroll = 0.3f;
+        if (!CanGo || _sceneEntityTransform[id] is not { entityTransform: { } thing } entity) return;
+        var reach = MathF.Sqrt(entity.objRangeSquare) - (entity.entityType is Usable.Pet or Usable.Person ? Stroll : 0);
+        GUI.Errand.Instance.GoTo(() => thing.Alive() && MayBeChosen(entity) ? thing.Position : null, reach, () =>
         {
-            // Bed and shower take only whoever has chosen them, and something else may be nearer.
-            CancleChoosed();
-            CurrentOptEntityInfo = furniture;
-            if (Mark(furniture) is { } icon) ShowIcon(icon);
-            EventConstants.BC_MESSAGE_CLICK_OBJ.Send(Placed(furniture.id)?.GetBuildingId());
+            Choose(entity);
+            isClicked = true;
+            EventConstants.BC_MESSAGE_CLICK_OBJ.Send();
         });
+    }
 
     /// <summary>The hero goes there and works on it, as while the Use button is held. A box is opened once.</summary>
     public void GatherFromAfar(long id)
@@ -130,24 +157,22 @@ partial class GatherMgr
         return Vector2.Distance(screen, from + way * share);
     }
 
-    static bool IsThePets(SceneEntityTFInfo entity)
-    {
-        const uint DogHouse = 5;
-        return entity.entityType == SCENE_ENTITY_TYPE_4
-            || entity.entityType == SCENE_ENTITY_TYPE_1 && ItemConfig.GetConfig((uint)(Placed(entity.id)?.GetItemId() ?? 0))?.Type == DogHouse;
-    }
+    /// <summary>Who gathers with the button held goes on to the next bush, whoever comes by.</summary>
+    static bool Counts(SceneEntityTFInfo entity) =>
+        (entity.entityType == Usable.Resource || Instance is not { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) && MayBeChosen(entity);
 
-    bool MayBeChosen(SceneEntityTFInfo entity)
+    static bool MayBeChosen(SceneEntityTFInfo entity)
     {
-        if (entity.entityType is SCENE_ENTITY_TYPE_4 or SCENE_ENTITY_TYPE_5 or SCENE_ENTITY_TYPE_6) return true;
+        if (entity.entityType is Usable.Pet or Usable.Vehicle) return true;
+        if (entity.entityType == Usable.Person) return Data.GetUnit((ulong)entity.id) is NpcUnit { VisibleUnit: true } or BaseNpc { IsOfUse: true };
         if (WorldMapMgr.Instance.IsInNeighborHome()) return false;
         var isClanRaid = WorldMapMgr.Instance.IsInClanRaid();
         return entity.entityType switch
         {
-            SCENE_ENTITY_TYPE_1 => !isClanRaid,
+            Usable.Furniture => !isClanRaid,
             // A damaged piece that still works stays known: it may stop working yet.
-            SCENE_ENTITY_TYPE_2 => !isClanRaid && Placed(entity.id)?.CanWork() != true,
-            SCENE_ENTITY_TYPE_3 => GetGatherResByGlobalId((int)entity.id)?.MayBeTaken == true,
+            Usable.Piece => !isClanRaid && Placed(entity.id)?.CanWork() != true,
+            Usable.Resource => Instance.GetGatherResByGlobalId((int)entity.id)?.MayBeTaken == true,
             _ => false,
         };
     }
@@ -158,29 +183,29 @@ partial class GatherMgr
         var unitId = (ulong)entity.id;
         switch (entity.entityType)
         {
-            case SCENE_ENTITY_TYPE_1 or SCENE_ENTITY_TYPE_2:
+            case Usable.Furniture or Usable.Piece:
                 if (Placed(entity.id) is not { } placed) return null;
-                if (entity.entityType == SCENE_ENTITY_TYPE_1) CurrentOptFurnitureId = placed.GetBuildingId();
+                if (entity.entityType == Usable.Furniture) CurrentOptFurnitureId = placed.GetBuildingId();
                 else CurrentOptBuildingId = placed.GetBuildingId();
                 placed.ShowCanOptEffect();
                 return placed.CanWork() ? IconOfFurniture(placed.GetItemId()) : RepairIcon;
-            case SCENE_ENTITY_TYPE_3 when GetGatherResByGlobalId((int)entity.id) is { } res:
+            case Usable.Resource when GetGatherResByGlobalId((int)entity.id) is { } res:
                 res.ShowCanOptEffect();
                 CurrentGatherId = res.resource.globalId;
                 Controller.GuideController.Instance.UpdateAndCheckState();
                 return res.resource.Row?.GatherIcon ?? "";
-            case SCENE_ENTITY_TYPE_4 when MyPet is { } pet:
+            case Usable.Pet when MyPet is { } pet:
                 pet.ShowClickEffect(true);
                 CurrentPetId = Data.myId;
                 return EnemyConfig.GetConfig(pet.ClientData.SubType)?.OpIcon ?? "";
-            case SCENE_ENTITY_TYPE_5 when Data.GetPlayerUnit(unitId) is { } vehicle:
+            case Usable.Vehicle when Data.GetPlayerUnit(unitId) is { } vehicle:
                 vehicle.ShowClickEffect(true);
                 CurrentVehicleId = unitId;
                 return VEHICLE_ICON_NAME;
-            case SCENE_ENTITY_TYPE_6 when Data.GetPlayerUnit(unitId) is NpcUnit { VisibleUnit: true } npc:
-                npc.ShowClickEffect(true);
+            case Usable.Person when Data.GetUnit(unitId) is { } person:
+                person.ShowClickEffect(true);
                 CurrentNPCId = unitId;
-                return NPCSAY_ICON_NAME;
+                return person is BaseNpc { generalCfg.SingTime: > 0 } ? WorkIcon : NPCSAY_ICON_NAME;
             default:
                 return "";
         }
@@ -198,13 +223,14 @@ partial class GatherMgr
     {
         switch (CurrentOptEntityInfo)
         {
-            case { entityType: SCENE_ENTITY_TYPE_1 or SCENE_ENTITY_TYPE_2, id: var id }: Placed(id)?.HideCanOptEffect(); break;
-            case { entityType: SCENE_ENTITY_TYPE_3, id: var id }: GetGatherResByGlobalId((int)id)?.HideCanOptEffect(); break;
-            case { entityType: SCENE_ENTITY_TYPE_4 }: MyPet?.ShowClickEffect(false); break;
-            case { id: var id }: Data.GetPlayerUnit((ulong)id)?.ShowClickEffect(false); break;
+            case { entityType: Usable.Furniture or Usable.Piece, id: var id }: Placed(id)?.HideCanOptEffect(); break;
+            case { entityType: Usable.Resource, id: var id }: GetGatherResByGlobalId((int)id)?.HideCanOptEffect(); break;
+            case { entityType: Usable.Pet }: MyPet?.ShowClickEffect(false); break;
+            case { id: var id }: Data.GetUnit((ulong)id)?.ShowClickEffect(false); break;
         }
         CurrentOptFurnitureId = CurrentOptBuildingId = CurrentGatherId = 0;
         CurrentPetId = CurrentVehicleId = CurrentNPCId = 0;
+        isClicked = false;
     }
 
     void ForgetChoice()

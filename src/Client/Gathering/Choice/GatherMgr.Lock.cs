@@ -30,6 +30,7 @@ partial class GatherMgr
 
     public void OnUpdate()
     {
+        LookForMovers();
         EndStroke();
         CheckLockGatherTarget();
         CheckMoveOrGather();

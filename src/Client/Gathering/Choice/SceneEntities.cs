@@ -7,14 +7,26 @@ partial class GatherMgr
         SCENE_ENTITY_TYPE_4 = 4, SCENE_ENTITY_TYPE_5 = 5, SCENE_ENTITY_TYPE_6 = 6;
 }
 
+/// <summary>The same kinds by names that say what they are.</summary>
+static class Usable
+{
+    /// <summary>A wall, door or fence, which can be repaired.</summary>
+    public const int Piece = GatherMgr.SCENE_ENTITY_TYPE_2;
+    public const int Furniture = GatherMgr.SCENE_ENTITY_TYPE_1, Resource = GatherMgr.SCENE_ENTITY_TYPE_3,
+        Pet = GatherMgr.SCENE_ENTITY_TYPE_4, Vehicle = GatherMgr.SCENE_ENTITY_TYPE_5;
+    /// <summary>Somebody to talk to, or what else the client keeps among its NPCs: herbs, and what quests ask for.</summary>
+    public const int Person = GatherMgr.SCENE_ENTITY_TYPE_6;
+}
+
 /// <summary>Something the player can operate when he is within its range.</summary>
 public sealed class SceneEntityTFInfo
 {
     public long id;
-    /// <summary><see cref="GatherMgr.SCENE_ENTITY_TYPE_1"/> and the following.</summary>
+    /// <summary>One of <see cref="Usable"/>.</summary>
     public int entityType;
     public Transform? entityTransform;
     public float objRangeSquare;
+    public GatherMgr.Rank rank;
 }
 
 /// <summary>All of these in the scene, by their numbers.</summary>
@@ -27,17 +39,18 @@ sealed class SceneEntities
     public SceneEntityTFInfo? this[long id] => all.GetValueOrDefault(id);
 
     /// <summary>A known one is changed in place, so that it stays chosen.</summary>
-    public void Add(long id, Transform? transform, int type, float range)
+    public void Add(long id, Transform? transform, int type, float range, GatherMgr.Rank rank)
     {
         if (id <= 0 || transform == null || range <= NoRange) return;
         if (!all.TryGetValue(id, out var entity)) all[id] = entity = new SceneEntityTFInfo { id = id };
         entity.entityType = type;
         entity.entityTransform = transform;
         entity.objRangeSquare = range * range;
+        entity.rank = rank;
     }
 
-    /// <summary>The nearest of those that have the point within their range; of two equally near the older.</summary>
-    public SceneEntityTFInfo? Nearest(Vector3 point, Predicate<SceneEntityTFInfo> counts)
+    /// <summary>Of those that have the point within their range the one of the highest rank; of equals the nearest, or else the older.</summary>
+    public SceneEntityTFInfo? Best(Vector3 point, Predicate<SceneEntityTFInfo> counts)
     {
         SceneEntityTFInfo? best = null;
         var least = float.MaxValue;
@@ -45,7 +58,8 @@ sealed class SceneEntities
         {
             if (!entity.entityTransform.Alive()) continue;
             var distance = Vector3.DistanceSquared(point, entity.entityTransform.Position);
-            if (distance < least && distance <= entity.objRangeSquare && counts(entity)) (best, least) = (entity, distance);
+            var isBetter = best == null || entity.rank > best.rank || entity.rank == best.rank && distance < least;
+            if (isBetter && distance <= entity.objRangeSquare && counts(entity)) (best, least) = (entity, distance);
         }
         return best;
     }

@@ -53,7 +53,7 @@ partial class GatherMgr
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.PlayOtherAudio(row.GatherAudio);
         if (isMe) ScheduleRequest(res, row);
         if (isMe) struck = res.IsBox ? null : res;
-        if (res.resource.type is GATHER_RES_TYPE_2 or GATHER_RES_TYPE_5)
+        if (res.resource.type is ResourceKind.Worked or ResourceKind.Burnt)
         {
             TakeTool(playerUnit, row);
             if (row.GatherEffect != 0) CoroutineMgr.Instance.StartCoroutine(DelayPlayEffect(playerUnit, res));

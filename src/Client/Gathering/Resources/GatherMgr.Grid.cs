@@ -27,7 +27,7 @@ partial class GatherMgr
     static List<(int X, int Z)> CellsUnder(GatherRes res)
     {
         var record = res.resource;
-        if (record is { hp: < 1, type: GATHER_RES_TYPE_2 }) return [];
+        if (record is { hp: < 1, type: ResourceKind.Worked }) return [];
         if (record.Row is not { } row)
         {
             LogUtils.Error("GatherConfig is null id : " + record.configId);

@@ -7,10 +7,20 @@ using response;
 
 namespace Mox.Manager;
 
+/// <summary>What can be gathered, by the column "Type" of its row.</summary>
+static class ResourceKind
+{
+    /// <summary>By hand, with a tool, and with what sets fire to it.</summary>
+    public const int Picked = GatherMgr.GATHER_RES_TYPE_1, Worked = GatherMgr.GATHER_RES_TYPE_2, Burnt = GatherMgr.GATHER_RES_TYPE_5;
+    public const int Box = GatherMgr.GATHER_RES_TYPE_3;
+    /// <summary>It can only be looked at.</summary>
+    public const int Sign = GatherMgr.GATHER_RES_TYPE_4;
+}
+
 // The resources of the scene, as the server adds, changes and removes them.
 partial class GatherMgr
 {
-    /// <summary>Picked by hand, worked with a tool, a box, only for the eye, and what a tool sets off.</summary>
+    /// <summary><see cref="ResourceKind"/> has names for them.</summary>
     public const int GATHER_RES_TYPE_1 = 1, GATHER_RES_TYPE_2 = 2, GATHER_RES_TYPE_3 = 3, GATHER_RES_TYPE_4 = 4, GATHER_RES_TYPE_5 = 5;
     /// <summary>The id of the one resource that the client places by itself; the server's are greater.</summary>
     internal const int PickBodyId = 1;

@@ -45,9 +45,9 @@ partial class GatherRes
         }
         return resource.type switch
         {
-            GatherMgr.GATHER_RES_TYPE_1 => CheckWeight(showTipBubble),
-            GatherMgr.GATHER_RES_TYPE_2 => CheckWeight(showTipBubble) && CheckGatherCondition(showTipBubble, checkGotoBluePrint),
-            GatherMgr.GATHER_RES_TYPE_3 or GatherMgr.GATHER_RES_TYPE_5 => CheckGatherCondition(showTipBubble, checkGotoBluePrint),
+            ResourceKind.Picked => CheckWeight(showTipBubble),
+            ResourceKind.Worked => CheckWeight(showTipBubble) && CheckGatherCondition(showTipBubble, checkGotoBluePrint),
+            ResourceKind.Box or ResourceKind.Burnt => CheckGatherCondition(showTipBubble, checkGotoBluePrint),
             _ => true,
         };
     }

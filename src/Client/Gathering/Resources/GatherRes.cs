@@ -41,10 +41,10 @@ public sealed partial class GatherRes
     int Id => resource.globalId;
     /// <summary>The server knows it. The other has the number of the first piece of furniture, and must leave that alone.</summary>
     bool IsServers => Id > GatherMgr.PickBodyId;
-    internal bool IsBox => resource.type == GatherMgr.GATHER_RES_TYPE_3;
+    internal bool IsBox => resource.type == ResourceKind.Box;
     internal bool IsOpen => IsBox && resource.hp == Opened;
 
-    public bool CanOpt() => (resource.hp > 0 || IsBox) && resource.type != GatherMgr.GATHER_RES_TYPE_4;
+    public bool CanOpt() => (resource.hp > 0 || IsBox) && resource.type != ResourceKind.Sign;
 
     public void ShowCanOptEffect() => _canOptEffect.Show();
     public void HideCanOptEffect() => _canOptEffect.Hide();
@@ -71,7 +71,7 @@ public sealed partial class GatherRes
         if (IsBox || resource.hp > 0) EventConstants.ADD_GATHER_RES.Send(this);
         AddHintHud(model);
         if (resource.hp < 1) UpdateDeadShow();
-        if (CanOpt() && IsServers) Manager.AddSceneEntityTransform(Id, _objTransform, GatherMgr.SCENE_ENTITY_TYPE_3, resource.objRange);
+        if (CanOpt() && IsServers) Manager.AddSceneEntityTransform(Id, _objTransform, Usable.Resource, resource.objRange);
     }
 
     void AddToMeshBaker(SceneObject obj, float x, float z)
@@ -131,7 +131,7 @@ public sealed partial class GatherRes
         // While it falls, it can't be chosen any more.
         if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
         if (row.GatheredAction == FallingClip) AudioManager.Instance.PlayPlaced(CommonAudioConstants.TREE_FALL, _objTransform);
-        var burns = string.IsNullOrEmpty(row.GatheredAction) && resource.type == GatherMgr.GATHER_RES_TYPE_5;
+        var burns = string.IsNullOrEmpty(row.GatheredAction) && resource.type == ResourceKind.Burnt;
         var seconds = burns ? BurningTime : Play(row.GatheredAction);
         if (seconds > 0) CoroutineMgr.Instance.StartCoroutine(OnPlayAnimEnd(seconds));
         else UpdateDeadShow();

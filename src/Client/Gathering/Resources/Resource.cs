@@ -39,7 +39,7 @@ public partial class Resource
     /// <summary>The stacks in a box; always the same list.</summary>
     public List<PackItem> GetItems()
     {
-        if (type == GatherMgr.GATHER_RES_TYPE_3 && _itemList.Count == 0) ParseItemsFromString();
+        if (type == ResourceKind.Box && _itemList.Count == 0) ParseItemsFromString();
         return _itemList;
     }
 

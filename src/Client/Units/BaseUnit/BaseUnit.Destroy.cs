@@ -12,6 +12,7 @@ public partial class BaseUnit
     public override void DestroyUnit(bool noClearData)
     {
         var game = GameDataMgr.Instance;
+        if (!IsMountModel) GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
         (MasterMountUnit as BaseUnit ?? this).Unseat();
         FieldEdgeHalf = 0;
         IsDead = true;

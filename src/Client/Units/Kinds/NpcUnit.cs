@@ -22,6 +22,7 @@ public partial class NpcUnit : BaseUnit
     }
 
     public override void ShowClickEffect(bool isShow) => ShowPlainRing(isShow, 2);
+    public override void OnHit() => GatherMgr.Instance.UseFromAfar((long)Pid);
     public override float GetBodyRadius() => Row()?.NpcRadiusServer ?? 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.ModelId, m => m.CollideGroup) : 0;
 
@@ -42,7 +43,7 @@ public partial class NpcUnit : BaseUnit
         PlayerObj.Object.SetActive(value);
         VisibleUnit = value;
         var reach = normalNpcConfig?.EffectRadius ?? 0;
-        if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, GatherMgr.SCENE_ENTITY_TYPE_6, reach);
+        if (value) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Person, reach);
         else GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
         ShowName(value);
     }

@@ -28,12 +28,7 @@ public partial class PetUnit : BaseUnit
     public override void ShowClickEffect(bool isShow) => ShowPlainRing(isShow, 0.7f);
     public override float GetBodyRadius() => Row()?.EnemyRadiusServer ?? 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.GeneralModelId, m => m.CollideGroup) : 0;
-
-    /// <summary>A tap means it even where the Use button would rather take what stands beside it.</summary>
-    public override void OnHit()
-    {
-        if (this == GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId)) EventConstants.BC_MESSAGE_PET_OPENPANEL.Send();
-    }
+    public override void OnHit() => GatherMgr.Instance.UseFromAfar((long)Pid);
 
     EnemyConfig? Row() => Expect(enemyConfig, "enemyConfig");
 
@@ -42,7 +37,7 @@ public partial class PetUnit : BaseUnit
         base.AfterLoadComplete();
         if (enemyConfig is not { } row) return;
         if (this == GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId))
-            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, GatherMgr.SCENE_ENTITY_TYPE_4, row.ObjRange);
+            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Pet, row.ObjRange, GatherMgr.Rank.Companion);
         if (row.ClientBehaviourTreeName is { Length: > 0 } tree) AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
     }
 }

@@ -21,13 +21,7 @@ public partial class VehicleUnit : BaseUnit
 
     public override void ShowClickEffect(bool isShow) => ShowPlainRing(isShow, 2);
 
-    /// <summary>A tap on the own one opens its pack; from afar he goes there first.</summary>
-    public override void OnHit()
-    {
-        if (!VehicleManager.Instance.IsMine(Pid) || GameDataMgr.Instance.myPlayerUnit is not { IsRideOn: false } || vehicleConfig is not { } row) return;
-        GUI.Errand.Instance.GoTo(this, row.VehicleRange, () => PanelManager.CheckShow(PanelId.MOTOR_BAG_PANEL, Pid));
-    }
-
+    public override void OnHit() => GatherMgr.Instance.UseFromAfar((long)Pid);
     public override float GetBodyRadius() => Row() is { } row ? FromModel(row.ModelId, m => m.BodyRadius) : 0;
     public override uint GetCollisionType() => Row() is { } row ? FromModel(row.ModelId, m => m.CollideGroup) : 0;
 
@@ -42,7 +36,7 @@ public partial class VehicleUnit : BaseUnit
         ShowEndGasEffect(false);
         if (GameDataMgr.Instance.GetPlayerUnit(MasterMountPid) is { CanUseRes: true } rider) rider.RideOnMount(Pid, true);
         if (vehicleConfig is { } row && VehicleManager.Instance.IsMine(Pid))
-            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, GatherMgr.SCENE_ENTITY_TYPE_5, row.VehicleRange);
+            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Vehicle, row.VehicleRange);
     }
 
     public void ShowSmokeEffect(bool isShow) => moveSmokeTrans.OrNull()?.Object.SetActive(isShow);

@@ -20,7 +20,7 @@ local function unmark()
   mark, lamp = nil, nil
 end
 
-function Use.actions.npc()
+Use.people[Mara] = function()
   local step = Guide.Instance:GetCurrentGuideData()
   local arrival, offers, offersAfterRace = table.unpack(Config.NormalNpc[Mara].Dialog)
   Mox.GUI.GuiMgr.Instance.activeNpcId, isTalking = Mara, true
@@ -29,16 +29,6 @@ function Use.actions.npc()
   GameDataMgr.Instance:GetNpcUnitByStaticId(Mara):SetTarget()
   Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or GameDataMgr.Instance.IsMiniGamePassed and offersAfterRace or offers)
 end
-
--- A click on her is a press of the Use button. From farther than she hears him he goes there first.
-Messages.AddMessageListener(Events.ON_OBJECT_TOUCH_UP, function(message)
-  local body = message.Body:GetComponent(typeof(JqClient.ColliderSlot.ColliderSource))
-  local mara, hero = GameDataMgr.Instance:GetNpcUnitByStaticId(Mara), GameDataMgr.Instance.myPlayerUnit
-  if not body or not mara or not hero or body.info.pid ~= mara.Pid then return end
-  local reach = Config.NormalNpc[Mara].EffectRadius
-  if Engine.Vector3.Distance(hero.LocalPosition, mara.LocalPosition) < reach then Use.actions.npc()
-  else Mox.GUI.Errand.Instance:GoTo(mara, reach, Use.actions.npc) end
-end)
 
 local function isAt(place)
   local hero = GameDataMgr.Instance.myPlayerUnit

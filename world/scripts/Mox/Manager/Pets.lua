@@ -25,42 +25,28 @@ function M.ModelOf(petId) return Config.GeneralModel[Config.Enemy[petId].General
 function M.IsAtHome() return GameDataMgr.Instance.CurrentRaidId == Ids.Raid.Home end
 function M.Sound(name) Mox.Engine.AudioManager.Instance:PlayOtherAudio(name) end
 
--- The button may be hidden before it is let go.
-local function letGo() Mox.Manager.GatherMgr.Instance.IsPressingGatherBtn = false end
-
-local open
-
 -- By the answer of OpenPetPanelStateCheck.
 local answers = {
   [0] = function() PanelMgr.CheckShow(PetPanel) end,
   [1] = function() Items.Tell(NeedsHouse) end,
   [2] = function() Items.Tell(NeedsRoof) end,
-  -- A click on it from afar: he goes there first.
-  [3] = function()
-    local unit = GameDataMgr.Instance:GetPlayerPet(GameDataMgr.Instance.myId)
-    if not unit then return Items.Tell(T'Go a little nearer') end
-    Mox.GUI.Errand.Instance:GoTo(unit, Config.Enemy[kind()].ObjRange, function() open() end)
-  end,
+  [3] = function() Items.Tell(T'Go a little nearer') end,
   [4] = function() PanelMgr.ShowWhenCalm(Id.CHANGE_PET_NAME) end,
   [5] = function() Items.Tell(T'You have no pet') end,
 }
 
-function open() answers[PetMgr.Instance:OpenPetPanelStateCheck()]() end
+local function open() answers[PetMgr.Instance:OpenPetPanelStateCheck()]() end
 
 local actions = require('Mox/GUI/Hud/Use').actions
 
 function actions.pet()
-  letGo()
   M.Sound('bark')
   if kind() ~= FirstPet then return open() end
   MessageBox.Ask(T'A stray puppy', T'It keeps following you. With a house of its own it would stay for good.', T'Take it in',
     function() PetMgr.Instance:PickupFirstPet(true) end, true)
 end
 
-Messages.AddMessageListener(Events.BC_MESSAGE_PET_OPENPANEL, actions.pet)
-
 function actions.vehicle(unit)
-  letGo()
   if unit == 0 then GameDataMgr.Instance.myPlayerUnit:RideOffRequest() else PanelMgr.CheckShow(Id.MOTOR_BAG_PANEL, unit) end
 end
 

@@ -20,8 +20,6 @@ end
 M.byType = { [1] = open(Mox.GUI.PanelId.WORKBENCH), [2] = open(Chest), [3] = open(Chest), [4] = getInto }
 
 function M.Use(furniture)
-  -- The button may be hidden before it is let go.
-  Mox.Manager.GatherMgr.Instance.IsPressingGatherBtn = false
   local action = M.byType[Config.Item[furniture:GetItemId()].Type]
   if action then action(furniture) end
 end

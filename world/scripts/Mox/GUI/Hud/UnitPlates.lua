@@ -88,25 +88,6 @@ local function touchSign(unit)
   return (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 and 'Hand' or Mox.Manager.GatherMgr.NPCSAY_ICON_NAME
 end
 
--- What a quest sends him to work on; such a thing has a sign only while the quest runs.
-local function isAskedFor(unit)
-  local row = Config.TargetNpc[unit.ClientData.SubType]
-  return row ~= nil and row.SingTime > 0
-end
-
--- The id and the sign of the nearest unit that the hero can talk to or work on from where he stands, how far it is, and whether a quest asks for it:
--- that goes before all others.
-function M.WaitingForTap()
-  local first, least, isAsked = nil, math.huge, false
-  for _, plate in pairs(plates) do
-    local hero = plate.canTalk and Mox.Engine.GameDataMgr.Instance.myPlayerUnit
-    local distance = hero and Engine.Vector3.Distance(hero.LocalPosition, plate.unit.LocalPosition)
-    local asked = distance and isAskedFor(plate.unit)
-    if distance and (asked and not isAsked or asked == isAsked and distance < least) then first, least, isAsked = plate.unit, distance, asked end
-  end
-  if first then return first.Pid, touchSign(first), least, isAsked end
-end
-
 local function touches(name, others)
   for _, other in ipairs(others) do
     if math.abs(name.y - other.y) < LineHeight and math.abs(name.x - other.x) < (name.width + other.width) / 2 + Gap then return true end
