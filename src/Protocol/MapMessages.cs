@@ -62,6 +62,13 @@ public partial class ProtoSceneUnit : Extensible
 }
 
 [ProtoContract]
+public partial class UnitTeam : Extensible
+{
+    [ProtoMember(1)] public long actorId { get; set; }
+    [ProtoMember(2)] public uint teamId { get; set; }
+}
+
+[ProtoContract]
 public partial class S2C_actorLeaveScene : Extensible
 {
     [ProtoMember(1)] public List<long> actorIds { get; } = [];

@@ -49,6 +49,7 @@ static class Features
         new Explorations(),
         new Drawings(),
         new Clans(),
+        new Friends(),
         new ClanApplications(),
         new ClanRewards(),
         new ClanRaids(),

@@ -146,6 +146,9 @@ sealed class Casts : Feature
         return hero.ReadyAt.AddSeconds(-saved * ShareOfCooldown) is var soon && soon > Now ? soon : Now;
     }
 
+    /// <summary>What was not meant for a friend does him nothing.</summary>
+    bool Spares(Blow blow, Fighter other) => other != blow.Target && other is HeroFighter && blow.Attacker is HeroFighter && Get<Friends>().Are(blow.Attacker.Id, other.Id);
+
     static bool CanHit(Fighter attacker, Fighter target) =>
         target != attacker && target.IsAlive && target is not Trap && !(attacker is HeroFighter && target is HeroFighter && attacker.Place.Raid.IsForClans);
 
@@ -153,7 +156,7 @@ sealed class Casts : Feature
     {
         var (attacker, skill) = (blow.Attacker, blow.Skill);
         if (!attacker.IsAlive || HurtRule.Of(skill.Id) is not { } rule) return;
-        var targets = Fights.In(attacker.Place).Where(other => CanHit(attacker, other) && Reaches(blow, rule, other)).ToArray();
+        var targets = Fights.In(attacker.Place).Where(other => CanHit(attacker, other) && Reaches(blow, rule, other) && !Spares(blow, other)).ToArray();
         foreach (var target in targets) Hit(blow, rule, target);
         Fights.Set(attacker, State.Sneak, false);
         Fights.Set(attacker, State.MianYinS, false);
@@ -173,7 +176,11 @@ sealed class Casts : Feature
         var sneak = blow.IsSneaky && target is Creature { IsRoused: false } ? Math.Max(1, blow.Skill.SneakAttack) : 1;
         StandReady(blow.Attacker);
         StandReady(target);
-        if (target is HeroFighter hero) Announce(new BlowTaken(hero.Player, blow.Skill));
+        if (target is HeroFighter hero)
+        {
+            (blow.Attacker as HeroFighter)?.Struck.Add(hero.Id);
+            Announce(new BlowTaken(hero.Player, blow.Skill));
+        }
         else if (target is Creature creature) Rouse(creature, blow.Attacker);
         Fights.Set(target, State.Sneak, false);
         Fights.Set(target, State.InvisibleS, false);

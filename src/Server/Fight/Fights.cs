@@ -40,6 +40,7 @@ sealed class Fights : Feature
     public override void Leave(Player player)
     {
         Of(player).States.Clear();
+        Of(player).Struck.Clear();
         Of(player).OddHp = 0;
     }
 

@@ -45,6 +45,9 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
 
     public int MaxHp => (int)Stat(Job.HpMax, equip => equip.Hp);
 
+    /// <summary>The heroes whom he has struck since he came to this place.</summary>
+    public HashSet<long> Struck { get; } = [];
+
     /// <summary>When others see him lower his weapon, unless another blow comes.</summary>
     public DateTimeOffset CalmAt { get; set; }
 

@@ -48,3 +48,6 @@ sealed class ClanParting
 
 /// <summary>His client knows of the clan by now. Not announced for somebody who is let in while he is away.</summary>
 sealed record ClanJoined(Player Player, Clan Clan);
+
+/// <summary>Whatever way he went, or was sent.</summary>
+sealed record ClanLeft(Player Player);

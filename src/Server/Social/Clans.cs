@@ -120,7 +120,9 @@ sealed class Clans : Feature
     void Part(long uid, ServerPushId parting)
     {
         World.FindAccount(uid)?.Saved<ClanParting>().Told = parting;
-        World.Find(uid)?.Send(parting, new IntInfo());
+        if (World.Find(uid) is not { } player) return;
+        player.Send(parting, new IntInfo());
+        Announce(new ClanLeft(player));
     }
 
     void Tell<T>(Clan clan, ServerPushId news, T record)

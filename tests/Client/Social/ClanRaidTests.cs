@@ -13,7 +13,7 @@ namespace Nerrin.Client.Tests.Social;
 /// <summary>The clan's own place, and what the fallen leave there and where strangers meet.</summary>
 public sealed class ClanRaidTests : SocialGame
 {
-    const int Barrow = 23005301, DryCreek = 23000104, Wood = 1001, Plank = 1703, KeptForItsOwner = 5302, Crown = 2571, Lantern = 5351, Grasp = 51940021;
+    const int Barrow = 23005301, DryCreek = 23000104, Plank = 1703, KeptForItsOwner = 5302, Crown = 2571, Lantern = 5351, Grasp = 51940021;
 
     static EnemyUnit? King => Data.playerUnits.GetUnits().OfType<EnemyUnit>().FirstOrDefault(unit => !unit.IsDead);
     static common.Resource[] Corpses => [.. GatherMgr.Instance.ResDicValues.Select(res => res.resource).Where(record => record.configId == GatherConfig.Corpse)];
@@ -26,28 +26,6 @@ public sealed class ClanRaidTests : SocialGame
         game.TravelTo(Barrow);
         game.Click("MessageBox/Yes");
         game.Until("the king", () => King is { CanUseRes: true });
-    }
-
-    /// <summary>With seven wood in his bag, two steps east of the hero.</summary>
-    void Bring(long uid)
-    {
-        game.OnServer((world, me) =>
-        {
-            var other = world.Find(uid)!;
-            world.Get<Bags>().Give(other, Goods.Of(Wood, 7));
-            world.Get<Places>().Enter(other, me.Place.Raid);
-            (other.Account.X, other.Account.Z) = (me.Position.X + 1.5f, me.Position.Y);
-        });
-    }
-
-    Peer Companion(long uid, int raid)
-    {
-        var peer = Other(uid);
-        if (Clans.MyClanInfo is { } clan) Send(peer, CLAN_APPLY, new ClanReq { value = clan.clanId });
-        Bring(uid);
-        Send(peer, SCENE_READY, new map.C2S_ready { raidId = raid });
-        game.Until("company", () => Data.GetPlayerUnit((ulong)uid) is { CanUseRes: true });
-        return peer;
     }
 
     void Kill(long uid) => game.OnServer((world, _) => world.Get<Fights>().Harm(world.Find(uid)!, 1000));

@@ -14,7 +14,7 @@ namespace Nerrin.Client.Tests.Social;
 
 public sealed class ClanTests : SocialGame
 {
-    const int Wood = 1001, RankTooLow = 1602, InNoClan = 7103, InAClan = 7104;
+    const int RankTooLow = 1602, InNoClan = 7103, InAClan = 7104;
 
     static ClanInfos Own => Clans.MyClanInfo!;
     static long[] Members => [.. Own.ClanMembersList.Select(member => member.uid)];

@@ -4,12 +4,15 @@ using Mox.Chat;
 using Mox.Network;
 using Nerrin.Client.Tests.Net;
 using request;
+using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Social;
 
 /// <summary>A player at home with the gold and the banner for a clan, and other clients on his server.</summary>
 public abstract class SocialGame : IDisposable
 {
+    protected const int Wood = 1001;
+
     private protected readonly PlayedGame game = new();
     readonly List<Peer> peers = [];
 
@@ -40,6 +43,29 @@ public abstract class SocialGame : IDisposable
     {
         peer.Send(command, request).GetAwaiter().GetResult();
         game.Play(0.1);
+    }
+
+    /// <summary>With seven wood in his bag, two steps east of the hero.</summary>
+    private protected void Bring(long uid)
+    {
+        game.OnServer((world, me) =>
+        {
+            var other = world.Find(uid)!;
+            world.Get<Bags>().Give(other, Goods.Of(Wood, 7));
+            world.Get<Places>().Enter(other, me.Place.Raid);
+            (other.Account.X, other.Account.Z) = (me.Position.X + 1.5f, me.Position.Y);
+        });
+    }
+
+    /// <summary>He joins the hero's clan, if there is one, and comes to the same place.</summary>
+    private protected Peer Companion(long uid, int raid)
+    {
+        var peer = Other(uid);
+        if (Clans.MyClanInfo is { } clan) Send(peer, ClientRequestId.CLAN_APPLY, new ClanReq { value = clan.clanId });
+        Bring(uid);
+        Send(peer, ClientRequestId.SCENE_READY, new map.C2S_ready { raidId = raid });
+        game.Until("company", () => Mox.Engine.GameDataMgr.Instance.GetPlayerUnit((ulong)uid) is { CanUseRes: true });
+        return peer;
     }
 
     private protected void Say(Peer peer, string text, ClientRequestId channel = ClientRequestId.SEND_CHAT_MESSAGE)

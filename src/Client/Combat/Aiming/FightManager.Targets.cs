@@ -95,7 +95,12 @@ public partial class FightManager
     {
         if (Hero == null || !Data.CanCheckLockUnit) return;
         var best = GetAttackTarget(true, false);
-        if (best != null) Data.IsUseSmallCheckRange = false;
+        if (best != null)
+        {
+            Data.IsUseSmallCheckRange = false;
+            // A friend who was chosen for a bout would else be next when this foe has fallen.
+            if (!IsChosen(best) && Data.GetPlayerUnit(Data.MouseClickTargetId) is { } chosen && IsFriend(chosen)) Data.MouseClickTargetId = 0;
+        }
         Data.AutoCheckLockUnitId = best?.Pid ?? 0;
     }
 
@@ -120,6 +125,11 @@ public partial class FightManager
             playerFirst: false, CheckHpFirst(), noSetMouseClick: false, inListB: true);
         if (next != null && next.Pid != Data.AutoSkillAimId) Data.AutoSkillAimId = 0;
     }
+
+    static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
+
+    /// <summary>The lock takes a friend only when the player has chosen him.</summary>
+    internal static bool SparesFriend(BaseUnit unit) => !IsChosen(unit) && IsFriend(unit);
 
     /// <summary>A pet counts as its owner.</summary>
     public static bool IsInSameTeam(BaseUnit a, BaseUnit b) => TeamOf(a) == TeamOf(b);

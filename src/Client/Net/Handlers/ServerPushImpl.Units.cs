@@ -48,6 +48,8 @@ partial class ServerPushImpl
         });
     }
 
+    public void OnSyncUnitTeam(SocketConnectEventArgs e) => e.Use<UnitTeam>(team => Registered(team.actorId)?.ClientData.TeamId = team.teamId);
+
     /// <summary>The buffs that work on another hero now. Those of the own one are kept by the scripts.</summary>
     public void OnReceiveBuffs(SocketConnectEventArgs e) => e.Use<StateSet>(buffs => FightManager.ShowBuffsOfOther((ulong)buffs.actorId, buffs.state));
 

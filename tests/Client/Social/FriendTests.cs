@@ -1,0 +1,57 @@
+extern alias server;
+using Mox.Engine;
+using Nerrin.Client.Tests.Gathering;
+using request;
+using server::Nerrin.Server;
+using static Mox.Network.ClientRequestId;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Social;
+
+/// <summary>Two of a clan, where players meet.</summary>
+public sealed class FriendTests : SocialGame
+{
+    const int DryCreek = 23000104, Mate = 50;
+
+    static BaseUnit Fellow => Data.GetPlayerUnit((ulong)Mate)!;
+    static float Lost => Fellow.ClientData.MaxHp - Fellow.ClientData.Hp;
+
+    Net.Peer Meet()
+    {
+        Clans.CreateClanRequest("Owls", "", "Open to all");
+        game.TravelTo(DryCreek);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        var mate = Companion(Mate, DryCreek);
+        game.Until("free hero", () => Hero.State.CanMove(false));
+        return mate;
+    }
+
+    [Fact]
+    public void Only_who_means_a_clan_mate_strikes_him_and_it_takes_two_for_a_duel()
+    {
+        int Won(long uid) => game.Ask((world, _) => world.FindAccount(uid)!.Saved<DuelRecord>().Won);
+        Meet();
+        game.Holding(Key.Space, () => game.Play(2));
+        game.Press((Key)'1');
+        game.Play(1.5);
+        Assert.Equal((0ul, 0f), (Data.AutoCheckLockUnitId, Lost));
+
+        game.Press(Key.Tab);
+        game.HoldUntil(Key.Space, "a blow that is meant", () => Lost > 0);
+        game.Hold(Key.W, 0.1);
+        game.HoldUntil(Key.Space, "his end", () => Fellow.IsDead, 30);
+        game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(world.Find(Mate)!), Fights.Of(me), 1000));
+        Assert.Equal((0, 1), (Won(Data.LoginUid), Won(Mate)));
+    }
+
+    [Fact]
+    public void Who_leaves_the_clan_is_a_friend_no_more()
+    {
+        var mate = Meet();
+        Assert.True(FightManager.IsInSameTeam(Hero, Fellow));
+        Send(mate, CLAN_QUIT, new ClanReq());
+        game.Until("a stranger", () => !FightManager.IsInSameTeam(Hero, Fellow));
+        game.Until("a lock", () => Data.AutoCheckLockUnitId == (ulong)Mate);
+    }
+}
