@@ -62,6 +62,9 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     /// <summary>The hit points that it has lost to others than heroes.</summary>
     public float LostToOthers { get; set; }
 
+    /// <summary>Only where players meet.</summary>
+    public Merits Merits { get; } = new();
+
     /// <summary>Whom it is after, and what moves it; only where the server leads it.</summary>
     public Fighter? Foe { get; set; }
     public Legs? Legs { get; set; }

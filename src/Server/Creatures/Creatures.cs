@@ -58,9 +58,17 @@ sealed class Creatures : Feature
     {
         creature.GoesAt = Now.AddSeconds(Math.Max(ShortestStay, creature.Row.RebirthTime));
         if (creature.Row.RebirthTime == 0) creature.Successor = null;
-        if (winner == null) return;
-        Get<Heroes>().GainExp(winner, creature.Exp);
-        Announce(new EnemyKilled(winner, (int)creature.Kind, creature.Id, creature.Position));
+        if (!creature.Place.Raid.Shared) Reward(winner, creature, 1);
+        else foreach (var (player, share) in creature.Merits.Split(Now, World.Find)) Reward(player, creature, share);
+    }
+
+    /// <summary>Experience reaches him anywhere; the kill counts for who had a hand in it and has not left since.</summary>
+    void Reward(Player? player, Creature creature, float share)
+    {
+        if (player == null) return;
+        Get<Heroes>().GainExp(player, (int)MathF.Ceiling(creature.Exp * share));
+        if (player.Place == creature.Place && (!creature.Place.Raid.Shared || creature.Merits.HasHarmed(player)))
+            Announce(new EnemyKilled(player, (int)creature.Kind, creature.Id, creature.Position));
     }
 
     /// <summary>The first enemy stands on the spot and the others in a ring around it; a trap lies there alone.</summary>

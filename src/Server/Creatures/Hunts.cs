@@ -33,9 +33,16 @@ sealed class Hunts : Feature
         {
             if (creature.Legs is not { } legs || creature.ReadyAt > Now || !Fights.May(creature, Event.Move)) continue;
             if (EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { } senses) Look(creature, senses);
+            if (creature.Foe != null) NoteWitnesses(creature);
             if (creature.Foe is { } foe) Hunt(creature, legs, foe);
             else if (legs.Stroll(creature.Row.WalkSpeed, Interval)) TellStep(creature, creature.Row.WalkSpeed);
         }
+    }
+
+    void NoteWitnesses(Creature creature)
+    {
+        foreach (var hero in creature.Place.Witnesses.Where(hero => Vector2.Distance(hero.Position, creature.Position) <= Merits.Near))
+            creature.Merits.StandBy(hero.Uid, Now);
     }
 
     public override void Leave(Player player)

@@ -73,6 +73,7 @@ sealed class Fights : Feature
     public void Wound(Fighter attacker, Fighter target, float damage, uint look = 0, bool isSneaky = false)
     {
         if (!target.IsAlive) return;
+        if (target is Creature creature && attacker is HeroFighter) creature.Merits.Harm(attacker.Id, Math.Min(damage, target.Hp));
         target.Hp = Math.Max(0, target.Hp - damage);
         target.Place.Tell(ServerPushId.SCENE_UNIT_GET_ATTACKED, new S2C_unitAttacked
         {
@@ -87,7 +88,7 @@ sealed class Fights : Feature
     }
 
     /// <summary>All that follows from a death which the clients know of.</summary>
-    /// <param name="winner">Who gets the reward for a creature.</param>
+    /// <param name="winner">Who gets the reward for a creature; where players meet, its <see cref="Creature.Merits"/> say that.</param>
     public void Kill(Fighter dead, long killer, Player? winner)
     {
         dead.Hp = 0;

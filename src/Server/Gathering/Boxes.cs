@@ -29,7 +29,7 @@ sealed class Boxes : Feature
     {
         if (box.IsOpen) return;
         Get<Bags>().Pay(player, Goods.Parse(box.Row.GatherConsume));
-        Get<Resources>().Fill(player.Place, box, box.Corpse != null ? box.Record.itemStr : box.Row.GatherDrop ?? "");
+        Get<Resources>().Fill(player, box, box.Corpse != null ? box.Record.itemStr : box.Row.GatherDrop ?? "");
         Announce(new ResourceGathered(player, box.Record.configId, []));
     }
 
@@ -42,14 +42,14 @@ sealed class Boxes : Feature
         Require(System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + 2, GATHER_DISTANCE_ERROR);
         // In a clan's raid nobody robs the fallen, however long they lie.
         Require(box.Record.uid == 0 || box.Record.uid == player.Uid || Seconds >= box.Record.freezeExpireTime && !player.Place.Raid.IsForClans, Refusals.KeptForItsOwner);
-        var left = ItemCount.Parse(box.Record.itemStr).ToList();
+        var left = ItemCount.Parse(box.For(player).itemStr).ToList();
         foreach (var wanted in request.item) Remove(left, wanted);
         var taken = Goods.Of(request.item);
 
         Get<Bags>().Check(player, Goods.None, taken);
         Get<ClanRaids>().Share(player, box.Corpse);
         Get<Bags>().Give(player, taken);
-        Get<Resources>().Fill(player.Place, box, Text(left));
+        Get<Resources>().Fill(player, box, Text(left));
         Gathering.ShowGain(player, taken);
     }
 

@@ -9,6 +9,15 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
     /// <summary>Null for what grows.</summary>
     public Corpse? Corpse { get; init; }
 
+    /// <summary>As he sees it.</summary>
+    public Resource For(Player player)
+    {
+        if (Corpse is not Hoard hoard || !hoard.Rests.TryGetValue(player.Uid, out var rest)) return Record;
+        var own = ProtoBuf.Serializer.DeepClone(Record);
+        own.itemStr = Boxes.Text(rest);
+        return own;
+    }
+
     public int Id => Record.globalId;
     public bool IsBox => Row.Type == Box;
     /// <summary>It yields nothing by the stroke; what it hid falls out when it is gone.</summary>
@@ -25,6 +34,13 @@ class Corpse
     public int Start { get; init; }
     public int End { get; init; }
     public List<ItemCount> Items { get; set; } = [];
+}
+
+/// <summary>Everybody finds all that is in it, once.</summary>
+sealed class Hoard : Corpse
+{
+    /// <summary>What is left for those who have been at it, by their numbers.</summary>
+    public Dictionary<long, List<ItemCount>> Rests { get; init; } = [];
 }
 
 /// <summary>Something has been taken out of it; it may be empty now.</summary>
@@ -96,7 +112,7 @@ sealed class Resources : Feature
 
     /// <summary>Stumps are shown; a box that is gone leaves nothing.</summary>
     public override void FillScene(Player player, SceneContents contents) =>
-        contents.Resources.list.AddRange(player.Place.Note<Deposits>().Where(one => one.Stands || !one.IsBox).Select(one => one.Record));
+        contents.Resources.list.AddRange(player.Place.Note<Deposits>().Where(one => one.Stands || !one.IsBox).Select(one => one.For(player)));
 
     public override void Tick()
     {
@@ -124,9 +140,17 @@ sealed class Resources : Feature
         Tell(place, deposit.Stands ? Changed : Removed, deposit, except);
     }
 
-    /// <summary>The box is open, and holds that.</summary>
-    public void Fill(Place place, Deposit box, string items)
+    /// <summary>The box is open, and holds that; a hoard does so for him.</summary>
+    public void Fill(Player player, Deposit box, string items)
     {
+        var place = player.Place;
+        if (box.Corpse is Hoard hoard)
+        {
+            hoard.Rests[player.Uid] = [.. ItemCount.Parse(items)];
+            box.Record.hp = Deposit.Opened;
+            Tell(place, Changed, box);
+            return;
+        }
         box.Record.itemStr = items;
         box.Record.hp = items == "" && box.Row.DisappearEmpty ? 0 : Deposit.Opened;
         Tell(place, box.Stands ? Changed : Removed, box);
@@ -138,6 +162,9 @@ sealed class Resources : Feature
         }
     }
 
-    static void Tell(Place place, int state, Deposit deposit, Player? except = null) =>
-        place.Tell(ServerPushId.SCENE_RES, new ResourceList { state = state, list = { deposit.Record } }, except);
+    static void Tell(Place place, int state, Deposit deposit, Player? except = null)
+    {
+        foreach (var witness in place.Witnesses.Where(witness => witness != except))
+            witness.Send(ServerPushId.SCENE_RES, new ResourceList { state = state, list = { deposit.For(witness) } });
+    }
 }

@@ -21,7 +21,7 @@ sealed class Clan
     public List<ChatLine> Lines { get; init; } = [];
 
     /// <summary>What is left of the beast of its raid; null while that lives.</summary>
-    public Corpse? Quarry { get; set; }
+    public Hoard? Quarry { get; set; }
 
     /// <summary>Always the one who has been there longest.</summary>
     [JsonIgnore]

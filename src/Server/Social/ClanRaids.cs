@@ -8,7 +8,7 @@ sealed class HoardShare
 }
 
 /// <summary>
-/// The place where only a clan goes. Its beast can be slain once in the clan's day; any member may search the carcass,
+/// The place where only a clan goes. Its beast can be slain once in the clan's day; each member may empty the carcass once,
 /// which lies there until the next reward is due.
 /// </summary>
 sealed class ClanRaids : Feature
@@ -30,9 +30,9 @@ sealed class ClanRaids : Feature
 
     public override void Start() => Listen<EnemyKilled>(kill =>
     {
-        if (kill.Kind != Beast || ClanOf(kill.Killer.Place) is not { } clan) return;
+        if (kill.Kind != Beast || ClanOf(kill.Killer.Place) is not { Quarry: null } clan) return;
         foreach (var dead in kill.Killer.Place.Note<Risen>()) Get<Fights>().Wound(dead, dead, dead.Hp);
-        clan.Quarry = new Corpse
+        clan.Quarry = new Hoard
         {
             X = kill.Position.X, Z = kill.Position.Y, Start = Seconds, End = Get<ClanRewards>().Next,
             Items = [.. ItemCount.Parse(GatherConfig.GetConfig(GatherConfig.MonsterCorpse)!.GatherDrop)],

@@ -55,6 +55,29 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void Each_of_the_clan_finds_the_whole_hoard_once()
+    {
+        FoundAndGo();
+        var fellow = Companion(50, Barrow);
+        game.OnServer((world, me) =>
+        {
+            var king = (Creature)Creatures.In(me.Place)[0];
+            king.Position = me.Position;
+            world.Get<Fights>().Wound(Fights.Of(me), king, king.Hp);
+        });
+        game.UntilText("He is back in 11:5", "CorpsePlate");
+        game.Search("The king's hoard");
+        game.Click("Crate/TakeAll");
+        game.Until("its end", () => Nerrin.Engine.Scenes.Find("Crate") == null);
+
+        var all = new PickUpResourceReq { action = 1, globalId = Resource("The king's hoard").resource.globalId, item = { new ItemSpec { itemId = Lantern, itemCount = 3 } } };
+        Send(fellow, SCENE_RES_PICK_DROP, all);
+        Assert.NotEqual(0, Refused(fellow, SCENE_RES_PICK_DROP, all));
+        int Lanterns(long uid) => game.Ask((world, _) => world.Get<Bags>().Count(world.Find(uid)!, Lantern));
+        Assert.Equal((3, 3), (Lanterns(Data.LoginUid), Lanterns(50)));
+    }
+
+    [Fact]
     public void The_barrow_has_a_view_of_its_own_until_he_leaves()
     {
         const int Home = 23000001;

@@ -46,6 +46,24 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void Both_earn_by_their_shares_and_the_fallen_too()
+    {
+        const uint shambler = 10700001;
+        Meet();
+        long Exp(long uid) => game.Ask((world, _) => world.Find(uid)!.Hero.heroExp);
+        game.OnServer((world, me) =>
+        {
+            var (fights, own, mate) = (world.Get<Fights>(), Fights.Of(me), Fights.Of(world.Find(Mate)!));
+            Creature Bring() => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(shambler)!, me.Position + Vector2.UnitX);
+            var first = Bring();
+            fights.Wound(own, first, 10);
+            fights.Harm(me, 1000);
+            fights.Wound(mate, first, 100);
+        });
+        Assert.Equal((5L, 14L), (Exp(Data.LoginUid), Exp(Mate)));
+    }
+
+    [Fact]
     public void Who_leaves_the_clan_is_a_friend_no_more()
     {
         var mate = Meet();
