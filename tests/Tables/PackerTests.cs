@@ -140,10 +140,11 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void What_the_README_shows_can_be_packed()
+    public void What_the_READMEs_show_can_be_packed()
     {
         Copy();
-        var shown = Regex.Matches(File.ReadAllText(Path.Combine(Repo.Root, "world/README.md")), "`((?:panels|scripts|models|tables)/[\\w/]+\\.\\w+)`[^\n]*:\n```\\w+\n(.*?)```", RegexOptions.Singleline);
+        var readmes = Directory.GetFiles(Path.Combine(Repo.Root, "world"), "README.md", SearchOption.AllDirectories);
+        var shown = Regex.Matches(string.Concat(readmes.Select(File.ReadAllText)), "`((?:panels|scripts|models|tables)/[\\w/]+\\.\\w+)`[^\n]*:\n```\\w+\n(.*?)```", RegexOptions.Singleline);
         foreach (var file in shown.Cast<Match>()) Add("../" + file.Groups[1].Value, file.Groups[2].Value);
         Assert.Equal(7, shown.Count);
         Assert.Empty(Run(job => ScriptStep.Run(job) + World.Panels.PanelStep.Run(job) + TableStep.Run(job)).Faults);

@@ -22,11 +22,12 @@ public sealed class Job(string source, string schema, string output)
     /// <summary>What panels and scripts say to the player, each with its first place.</summary>
     public Dictionary<string, (string File, int Line)> Words { get; } = [];
 
-    /// <summary>The files of a source folder in a fixed order, whatever the file system says.</summary>
+    /// <summary>The files of a source folder in a fixed order, whatever the file system says. Each folder's README is for people only.</summary>
     public IEnumerable<string> Files(string folder, string pattern)
     {
         var path = Path.Combine(source, folder);
-        return Directory.Exists(path) ? Directory.GetFiles(path, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal) : [];
+        if (!Directory.Exists(path)) return [];
+        return Directory.GetFiles(path, pattern, SearchOption.AllDirectories).Where(file => Path.GetFileName(file) != "README.md").Order(StringComparer.Ordinal);
     }
 
     public void Write(string name, byte[] data)
