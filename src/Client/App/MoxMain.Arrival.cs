@@ -70,15 +70,19 @@ partial class MoxMain
         else if (!OnWorldMap) ExplainFirstRaid();
     }
 
-    /// <summary>Once for each profile, and not to a player who has died already.</summary>
+    /// <summary>Until he has read it once with this profile, and not to a player who has died already.</summary>
     static void ExplainFirstRaid()
     {
         const string Title = "1000266", Tip = "1000215";
         var hasDied = Prefs.GetInt(PlayerPrefsKeyConstants.IS_DEATH_ED) != 0;
         var wasOutBefore = Prefs.GetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2) != 0;
-        if (!hasDied && !wasOutBefore)
-            new MessageBox(Title, Tip) { Event = EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, Filler = "  " }.Show();
-        Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
-        Prefs.Save();
+        if (hasDied || wasOutBefore) Remember();
+        else new MessageBox(Title, Tip) { Event = EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, Filler = "  ", Answered = _ => Remember() }.ShowWhenCalm(Unasked.Here());
+
+        static void Remember()
+        {
+            Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+            Prefs.Save();
+        }
     }
 }

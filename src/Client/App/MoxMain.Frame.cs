@@ -25,6 +25,7 @@ partial class MoxMain
         { "gathering", () => GatherMgr.Instance.OnUpdate() },
         { "work queues", () => QueueListManage.Instance.OnFrame() },
         { "scripts", () => LuaUtils.CallLuaClient("OnUpdate") },
+        { "calm", () => { FightManager.TellOfFight(); Unasked.Instance.Step(); } },
         { "locked target", FightManager.AutoCheckLockUnit },
         { "auto attack", FightManager.CheckAutoLockAttack },
         { "selection distance", FightManager.CheckSelectUnitDistance },
@@ -95,7 +96,7 @@ partial class MoxMain
 
     void ReadKeys()
     {
-        if (Keys.Pressed(Key.Escape) && !logoShows && !Cutscene.TakesEscape && !PanelManager.HasJustGone) AskToQuit();
+        if (Keys.Pressed(Key.Escape) && !logoShows && !Cutscene.TakesEscape && !PanelManager.HasJustClosed && !FightManager.IsInFight && !FightManager.IsHunted) AskToQuit();
         if (Keys.Pressed(Key.Insert) && Debugger.IsAttached) Debugger.Break();
     }
 

@@ -29,7 +29,7 @@ partial class ShopItemMgr
         switch (row.Type)
         {
             case SellsCard:
-                new MessageBox(CardTitle, CardText) { Values = [$"{row.Golddoller}", $"{m_MonthlyLeftDayCount}", FirstCount(row)?.Trim() ?? ""] }.Show();
+                new MessageBox(CardTitle, CardText) { Values = () => [$"{row.Golddoller}", $"{m_MonthlyLeftDayCount}", FirstCount(row)?.Trim() ?? ""] }.Show();
                 EventConstants.MESSAGE_SHOP_REFRESH_SHOP_CELL.Send(false);
                 break;
             case SellsItems when row.IsLottery == 1: TellOfBoxes(row, "OnPayResponse"); break;

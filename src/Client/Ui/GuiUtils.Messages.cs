@@ -63,8 +63,8 @@ public static partial class GuiUtils
         PanelManager.CheckShow(PanelId.DIALOG, showDiaId);
     }
 
-    /// <summary>For a dialogue that begins without the player's doing.</summary>
-    internal static void ShowDialogWhenCalm(uint diaId) => PanelManager.ShowWhenCalm(PanelId.DIALOG, diaId);
+    /// <summary>For a dialogue that begins without the player's doing. It belongs to its place.</summary>
+    internal static void ShowDialogWhenCalm(uint diaId) => Unasked.Instance.Ask(PanelId.DIALOG, diaId, () => ShowDialog(diaId), Unasked.Here());
 
     /// <summary>The connection is gone, and trying again by itself has not helped: the player decides.</summary>
     public static void ShowReconnectMessage() => AskToReconnect(ConnectionLostText);

@@ -43,7 +43,7 @@ public sealed partial class WorldMapMgr
         var isBeginner = hero.level < GuideLevel && Data.energyInfo?.CurEnergy > GuideEnergy;
         if (!isBeginner || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
         showGuide = true;
-        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, GuideDialogue, GuideNpc, null });
+        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, GuideDialogue, GuideNpc, null }, Unasked.Here());
     }
 
     /// <summary>Tells of a place that is open now, or else of one that has come within reach. Each is told once.</summary>
@@ -90,7 +90,7 @@ public sealed partial class WorldMapMgr
         worldTipRaidId = (int)raid.Id;
         var closed = EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP;
         closed.Listen(OnCloseTimingRaidTip);
-        new MessageBox(title, text) { Event = closed, Filler = "  ", Values = [LanguageString.GetLang(raid.Name)] }.Show();
+        new MessageBox(title, text) { Event = closed, Filler = "  ", Values = () => [LanguageString.GetLang(raid.Name)] }.ShowWhenCalm(Unasked.Here());
     }
 
     /// <summary>The map shows the place that the tip spoke of.</summary>

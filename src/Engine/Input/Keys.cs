@@ -23,6 +23,7 @@ public static class Keys
     public static bool Pressed(Key key) => Reaches(key) && pressed.Contains(key);
 
     public static bool AnyPressed => pressed.Count > 0;
+    public static bool AnyHeld => held.Count > 0;
 
     static bool Reaches(Key key) => !Typing || key is >= Key.F1 and <= Key.F12;
 

@@ -16,9 +16,6 @@ sealed class Casts : Feature
     /// <summary>Both may have taken a step that the other's client has not seen yet.</summary>
     const float Slack = 1.5f;
 
-    /// <summary>After his last blow a hero stands ready for so long.</summary>
-    static readonly TimeSpan Breather = TimeSpan.FromSeconds(5);
-
     /// <summary>Requests don't come evenly. One that is too early waits for its time, so that no haste makes more blows of it.</summary>
     static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.6);
 
@@ -75,7 +72,7 @@ sealed class Casts : Feature
             }
             foreach (var fighter in Fights.In(place).Where(fighter => fighter.SteadyAt <= soon)) Recover(fighter);
             foreach (var fighter in Fights.In(place).Where(fighter => fighter.SeenAt <= soon)) Fights.Set(fighter, State.InvisibleS, false);
-            foreach (var hero in Fights.In(place).OfType<HeroFighter>().Where(hero => hero.CalmAt <= soon && !IsHunted(hero))) Fights.Set(hero, State.FightS, false);
+            foreach (var hero in Fights.In(place).OfType<HeroFighter>().Where(hero => hero.CalmAt <= soon)) Fights.Set(hero, State.FightS, false);
         }
     }
 
@@ -190,8 +187,6 @@ sealed class Casts : Feature
         Get<Fights>().Wound(blow.Attacker, target, rule.Damage(blow.Attacker, target, sneak), blow.Skill.HurtTemplate, sneak > 1);
     }
 
-    static bool IsHunted(HeroFighter hero) => Fights.In(hero.Place).OfType<Creature>().Any(creature => creature.IsAlive && creature.Foe == hero);
-
     /// <summary>From everybody's eyes, until his time is over or a blow finds him all the same.</summary>
     void Hide(Fighter fighter, float seconds)
     {
@@ -203,7 +198,7 @@ sealed class Casts : Feature
     void StandReady(Fighter fighter)
     {
         if (fighter is not HeroFighter hero) return;
-        hero.CalmAt = Now + Breather;
+        hero.CalmAt = Now.AddSeconds(FightRule.Quiet);
         Fights.Set(hero, State.FightS, true);
     }
 

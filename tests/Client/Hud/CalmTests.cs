@@ -114,9 +114,9 @@ public sealed class CalmTests : PlayedTests
     public void A_key_that_was_down_before_a_window_came_presses_nothing_there()
     {
         game.WalkIn();
-        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
         game.Holding(Key.Space, () =>
         {
+            PanelManager.CheckShow(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
             game.Find("Talk/Window/Next");
             // As systems do that repeat a held key.
             for (var i = 0; i < 20; i++)
@@ -202,6 +202,7 @@ public sealed class CalmTests : PlayedTests
     public void Escape_also_answers_the_question_that_it_has_brought()
     {
         game.WalkIn();
+        game.Play(1);
         game.Press(Key.Escape);
         game.UntilText("leave the game?", "MessageBox");
         game.Play(0.5);

@@ -13,7 +13,7 @@ namespace Nerrin.World.Panels;
 public static class PanelStep
 {
     /// <summary>What a file says about its panel to the scripts, not to the engine.</summary>
-    static readonly string[] listed = ["id", "anchor", "cache", "screen", "calledAs", "example"];
+    static readonly string[] listed = ["id", "anchor", "cache", "screen", "waitsFor", "calledAs", "example"];
 
     public static string Run(Job job)
     {

@@ -15,7 +15,7 @@ local notices = require 'Mox/GUI/Hud/Notices'
 
 -- The game goes on without one of these when it is broken.
 for _, feature in ipairs {
-  'Mox/Manager/States',
+  'Mox/Manager/Haze',
   'Mox/Manager/Creations',
   'Mox/Manager/Channels',
   'Mox/Manager/Gale',
@@ -37,10 +37,7 @@ end
 
 local M = {}
 
-function M.OnUpdate()
-  Routines.Update()
-  PanelMgr.Update()
-end
+function M.OnUpdate() Routines.Update() end
 
 -- The place is left; what hangs on it goes.
 function M.ClearGameData(raidId)

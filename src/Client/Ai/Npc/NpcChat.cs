@@ -35,9 +35,12 @@ public sealed class NpcChat : Component
 
     public override void OnDestroy() => GameMgr.Instance.NpcMgr.ChatList.Remove(this);
 
+    /// <summary>Nobody chats beside a fight or anything that is told, nor while somebody is at the walls of the hero's home.</summary>
+    internal static bool IsTimeForSmallTalk => (Calm.Peace | Calm.Silence | Calm.Walls).Reigns();
+
     public void OnUpdate(float deltaTime)
     {
-        if (speaksFor > 0 && (speaksFor -= deltaTime) > 0 && !FightManager.IsTimeForSmallTalk) Hush();
+        if (speaksFor > 0 && (speaksFor -= deltaTime) > 0 && !IsTimeForSmallTalk) Hush();
         if (cdTime > 0)
         {
             cdTime -= deltaTime;
@@ -46,7 +49,7 @@ public sealed class NpcChat : Component
         currentCheckTime += deltaTime;
         if (currentCheckTime < CHECK_INTERVAL) return;
         currentCheckTime = 0;
-        if (chatList.Length > 0 && CheckChatDistance() && FightManager.IsTimeForSmallTalk) Say(chatList[currentChatIndex++ % chatList.Length]);
+        if (chatList.Length > 0 && CheckChatDistance() && IsTimeForSmallTalk) Say(chatList[currentChatIndex++ % chatList.Length]);
     }
 
     public bool CheckChatDistance() =>

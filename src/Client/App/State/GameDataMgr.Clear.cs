@@ -86,6 +86,7 @@ partial class GameDataMgr
         teamPids.Clear();
         QuestJournal.Instance.Forget();
         Controller.GuideController.Instance.Forget();
+        Unasked.Instance.Forget();
         CurrentRaidId = 0;
     }
 

@@ -33,7 +33,7 @@ partial class GameDataMgr
         listensForQuit = true;
         new MessageBox(NoticeTitle, string.IsNullOrEmpty(DownloadURL) ? ClientTooOld : ClientTooOldGetIt)
         {
-            Values = [DownloadURL ?? ""], Event = EventConstants.BC_DELAY_GAME_QUIT, StaysOpen = true,
+            Values = () => [DownloadURL ?? ""], Event = EventConstants.BC_DELAY_GAME_QUIT, StaysOpen = true,
         }.Show();
         return true;
     }
@@ -49,7 +49,7 @@ partial class GameDataMgr
     /// <summary>Zombies at home: the first warnings explain, later ones come only when home is full of them.</summary>
     public static void CheckHomeZombieLogic()
     {
-        var zombies = Instance.Units.Count(unit => unit is EnemyUnit { IsDead: false } enemy && enemy.IsZombieType());
+        var zombies = CountZombiesAtHome();
         if (zombies == 0) return;
 
         var key = string.Format(CultureInfo.InvariantCulture, PlayerPrefsKeyConstants.HOME_ZOMBIE_TIP_KEY, Instance.myId);
@@ -64,6 +64,8 @@ partial class GameDataMgr
             WarnOfZombies(HomeIsFull);
     }
 
-    static void WarnOfZombies(string textId) =>
-        PanelManager.ShowWhenCalm(PanelId.MESSAGE_ZOMBIE_PANEL, new object?[] { null, textId, LanguageString.GetLang(ZombieAdvice) });
+    static int CountZombiesAtHome() => RaidUtils.CheckInHomeRaid(Instance.CurrentRaidId) ? Instance.Units.Count(unit => unit is EnemyUnit { IsDead: false } enemy && enemy.IsZombieType()) : 0;
+
+    static void WarnOfZombies(string textId) => PanelManager.ShowWhenCalm(
+        PanelId.MESSAGE_ZOMBIE_PANEL, new object?[] { null, textId, LanguageString.GetLang(ZombieAdvice) }, () => CountZombiesAtHome() > 0);
 }

@@ -92,7 +92,7 @@ public partial class FightManager
         else if (!me.State.OpenNormalAttack) EndStride(me);
         if (Data.AutoFollowingUnitId != 0 || Data.canCheckLockUnit) return;
         if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && me.DistanceTo(held) <= KeepRange(skill, held)
-            && !(IsHeroThreatened && Foes.IsHarmless(held) && !IsChosen(held))) return;
+            && !(IsInFight && Foes.IsHarmless(held) && !IsChosen(held))) return;
         if (Data.AutoCheckLockUnitId != 0) DropLock();
         Data.CanCheckLockUnit = true;
     }

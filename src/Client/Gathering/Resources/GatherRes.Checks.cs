@@ -52,8 +52,10 @@ partial class GatherRes
         };
     }
 
+    /// <summary>Not over build mode, into which the player may have gone while it opened.</summary>
     internal void ShowContents()
     {
+        if (Build.BuildModeMgr.Instance.InBuildMode) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OPEN_BOX);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });

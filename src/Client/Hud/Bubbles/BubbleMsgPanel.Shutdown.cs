@@ -44,11 +44,13 @@ public partial class BubbleMsgPanel
         if (left < 1)
         {
             Data.targetShutdownNoticeTime = NoCountdown;
-            if (isLogin) new MessageBox(Title, FinalText) { Yes = Ok }.Show();
+            if (isLogin) new MessageBox(Title, FinalText) { Yes = Ok }.ShowWhenCalm();
             AddLanternBubbleMsg(LanguageString.GetLang(FinalText));
             return;
         }
-        if (isLogin) new MessageBox(Title, CountdownText) { Yes = Ok, Values = MinutesAndSeconds(left) }.Show();
+        if (isLogin)
+            new MessageBox(Title, CountdownText) { Yes = Ok, Values = () => MinutesAndSeconds(TimeUtils.GetLeftSeconds(targetTime)) }
+                .ShowWhenCalm(() => Data.targetShutdownNoticeTime == targetTime && TimeUtils.GetLeftSeconds(targetTime) > 0);
         StartShutdownTimer(left);
     }
 

@@ -96,7 +96,6 @@ public partial class ScreenJoystick
         if (Data.myPlayerUnit is not { IsDestroy: false } hero) return;
         var angle = Heading(direction, Data.cameraManager?.cameraHorizonAngle ?? -90);
         var ahead = BaseUnitUtils.GetVectorByAngleY(angle);
-        FightManager.NoteOwnStep();
         hero.State.EnterWASDMove(ahead, true);
         hero.State.OnMoving(angle, ahead);
         if (Data.IsInAuto) Data.SendServerToChangeAutoState();

@@ -59,13 +59,14 @@ partial class ServerPushImpl
             // Hunger or thirst may kill him: the server has to know where he would fall.
             if (byHimself && !Data.IsInPvpRaid) target.TellPlace();
         }
+        else if ((ulong)hit.actorId == Data.myId) FightManager.NoteOwnBlow(target);
         if (byHimself) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.SURVIVAL_HURT);
     }
 
     static void HurtEnemy(BaseUnit target, S2C_unitAttacked hit)
     {
         target.ClientData.Hp = hit.currentHp;
-        if ((ulong)hit.actorId == Data.myId) FightManager.NoteOwnBlow();
+        if ((ulong)hit.actorId == Data.myId) FightManager.NoteOwnBlow(target);
         if (!Data.IsInPvpRaid && !target.StateMachine.HasState(States.FightS)) target.StateMachine.RaiseEvent(UnitState.Fight);
     }
 

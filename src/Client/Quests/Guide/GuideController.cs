@@ -166,7 +166,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void ShowMessage(string title, string message) => ShowMessage(title, message, null, null);
 
     static void ShowMessage(string title, string message, string? things, Action<bool>? answered) =>
-        new MessageBox(title, message) { Things = things, Event = EventConstants.MESSAGE_ON_GETITEM_TO_OPEN_MAILBOX, Filler = "  ", Answered = answered }.Show();
+        new MessageBox(title, message) { Things = things, Event = EventConstants.MESSAGE_ON_GETITEM_TO_OPEN_MAILBOX, Filler = "  ", Answered = answered }.ShowWhenCalm();
 
     public void SetStateConversation(int state, int npcid) =>
         Data.SendData(new NpcDialogueReq { npcId = npcid, state = state }, ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK);

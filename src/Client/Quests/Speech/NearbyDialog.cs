@@ -31,8 +31,8 @@ public sealed class NearbyDialog : Component
         StartRoutine(Show());
     }
 
-    /// <summary>Nobody can read it behind a window, or under the name of the place or what a new level brings.</summary>
-    static bool IsCovered => WindowCover.Shows || NoticeUIMsgQueue.IsNamingPlace || PanelManager.IsPanelOpened(PanelId.LEVEL_UP_PANEL);
+    /// <summary>Nobody can read it behind a window, or beside something else that is told.</summary>
+    static bool IsCovered => !(Calm.View | Calm.Silence).Reigns();
 
     internal bool Speaks => dialogId != 0 && GetComponent<Widget>() is { Alpha: > 0 };
 

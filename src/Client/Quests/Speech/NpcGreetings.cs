@@ -22,7 +22,7 @@ public sealed class NpcGreetings : Component
         near?.ClearTarget();
         near = npc;
         npc?.SetTarget();
-        if (npc?.normalNpcConfig is not { Chat.Length: > 0 } row || bubble.PlayerUnit == npc || !FightManager.IsTimeForSmallTalk) return;
+        if (npc?.normalNpcConfig is not { Chat.Length: > 0 } row || bubble.PlayerUnit == npc || !Units.Npc.NpcChat.IsTimeForSmallTalk) return;
         if (ChatConfig.GetConfig(Chance.OneOf(row.Chat)) is not { Content.Length: > 0 } chat) return;
         (bubble.PlayerUnit, bubble.TargetUnit) = (npc, npc.PlayerObj);
         bubble.ShowText(Units.Npc.NpcChat.TextOf(chat), PopDialogBehavier.Type.Npc);

@@ -22,6 +22,18 @@ public partial class PanelCache
         public UICacheType cacheType;
         /// <summary>Grows and fades in and out.</summary>
         public bool displayEffect;
+        /// <summary>When it may open by itself.</summary>
+        internal Calm WaitsFor { get; private set; }
+        /// <summary>The same in words, as in the panel's file.</summary>
+        public string waitsFor
+        {
+            get => $"{WaitsFor}";
+            set
+            {
+                if (Enum.TryParse<Calm>(value.Replace(' ', ','), ignoreCase: true, out var calm)) WaitsFor = calm;
+                else Log.Error($"panels/{name}.json waits for '{value}', and not all of these are conditions of Calm");
+            }
+        }
         public bool changeVisibleOnDragCard = true;
     }
 

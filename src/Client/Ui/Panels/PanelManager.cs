@@ -9,7 +9,7 @@ namespace Mox.Manager;
 /// </summary>
 public partial class PanelManager : Singleton<PanelManager>
 {
-    static ScriptFunction? checkShow, showWhenCalm, close, closeScreenPanel;
+    static ScriptFunction? checkShow, close, closeScreenPanel;
 
     /// <summary>Set by the scripts before the first panel opens.</summary>
     public ScriptTable? luaPanelMgr;
@@ -18,17 +18,18 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>Loads under way. A second request for such a panel waits for its load.</summary>
     readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
 
-    /// <summary>Set by the scripts: when a panel last went by itself.</summary>
-    public double wentAt = double.NegativeInfinity;
+    double closedAt = double.NegativeInfinity;
 
-    /// <summary>So shortly ago that a key may still have been meant for it.</summary>
-    internal static bool HasJustGone => Clock.UnscaledTime - Instance.wentAt < 0.7;
+    /// <summary>A panel has closed so shortly ago that a key may still have been meant for it.</summary>
+    internal static bool HasJustClosed => Clock.UnscaledTime - Instance.closedAt < 0.7;
 
     public PanelCache panelCache => GuiMgr.panelCache;
 
     public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
-    /// <summary>For whatever opens without the player's doing: it waits while somebody threatens him or another window is open.</summary>
-    public static void ShowWhenCalm(PanelId panelId, object? data = null) => Ask(ref showWhenCalm, "ShowWhenCalm", (int)panelId, data);
+    /// <summary>For whatever opens without the player's doing: it waits for what its file says.</summary>
+    /// <param name="isTrue">What the notice belongs to; it is dropped when that is over.</param>
+    public static void ShowWhenCalm(PanelId panelId, object? data = null, Func<bool>? isTrue = null) =>
+        Unasked.Instance.Ask(panelId, data, () => CheckShow(panelId, data), isTrue);
     public static void Close(PanelId panelId, object? data = null) => Ask(ref close, "Close", (int)panelId, data);
     public static void CloseScreenPanel() => Ask(ref closeScreenPanel, "CloseScreenPanel");
 
@@ -48,6 +49,7 @@ public partial class PanelManager : Singleton<PanelManager>
 
     public void CheckShowFromLua(PanelId panelId, object? data = null)
     {
+        Unasked.Instance.NoteOpened(panelId);
         var go = panelCache[(int)panelId];
         dynamicCacheQueue.RemoveUICacheQueue(panelId);
         // One that was put away at logout hangs nowhere: it must be placed again first.
@@ -92,6 +94,8 @@ public partial class PanelManager : Singleton<PanelManager>
 
     public void CloseFromLua(PanelId panelId, object? data = null)
     {
+        closedAt = Clock.UnscaledTime;
+        Unasked.Instance.NoteClosed(panelId);
         var go = panelCache[(int)panelId];
         if (go is { ActiveSelf: true } && !IsHiding(go))
         {

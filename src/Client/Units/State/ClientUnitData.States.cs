@@ -8,6 +8,17 @@ public partial class ClientUnitData
 {
     BaseUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid);
 
+    /// <summary>For a state that the client gives by itself. The hero strikes when the player says so, and not because there is a fight.</summary>
+    public void SetState(uint state, bool on)
+    {
+        if (HasState(state) == on || Unit is not { } unit) return;
+        States = on ? [.. states, state] : Array.FindAll(states, other => other != state);
+        var strikes = unit.State.OpenNormalAttack;
+        if (on) OnStateAdd(state);
+        else OnStateRemove(state);
+        unit.State.OpenNormalAttack = strikes;
+    }
+
     public void OnStateAdd(uint state)
     {
         if (Unit is not { } unit) return;

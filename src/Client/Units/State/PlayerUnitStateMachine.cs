@@ -27,6 +27,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         AddStateChangeEvents(Row.Shower, OnChangeShowerStateHandler);
         AddStateChangeEvents(Row.Sleep, OnChangeBedStateHandler);
         AddStateChangeEvents(Row.StiffS, OnChangeStiffStateHandler);
+        AddStateChangeEvents(Row.FightS, OnChangeFightStateHandler);
     }
 
     void OnChangeNormalStateHandler(bool isAdd)
@@ -89,6 +90,14 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         if (Unit?.userHeroData is not { IsChangeEquip: true } hero) return;
         Unit.AnimationControl.ResetAnimationCfg(false);
         hero.IsChangeEquip = false;
+    }
+
+    /// <summary>The server says of other heroes that they fight, and only their posture shows it. Of the own one the client knows by itself.</summary>
+    void OnChangeFightStateHandler(bool isAdd)
+    {
+        if (IsMe || Unit is not { IsDead: false, CanUseRes: true } unit) return;
+        if (isAdd) unit.AnimationControl.EnterSkillGroup();
+        else unit.AnimationControl.LeaveSkillGroup(false);
     }
 
     void OnChangeSneakStateHandler(bool isAdd)

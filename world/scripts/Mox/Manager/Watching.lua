@@ -1,7 +1,8 @@
 -- Who has fallen may go on watching those of his clan who still stand there; a click shows the next one.
 local Routines = require 'Mox/Utils/Routines'
-local States = require 'Mox/Manager/States'
 local Data, ClanMgr = Mox.Engine.GameDataMgr.Instance, Mox.Manager.ClanMgr
+
+local WATCHING = 37   -- a state of units
 
 local M = {}
 local task
@@ -28,7 +29,7 @@ function M.Start(changed)
   local watched
   Data.teamMenberData = seats()
   Data:OpenDeadViewModel(true, false)
-  States.Set(States.WATCHING, true)
+  Data.myPlayerUnit.ClientData:SetState(WATCHING, true)
   Data:CheckNextViewTeamMenber(true)
   task = Routines.Start(function()
     while true do
@@ -53,9 +54,11 @@ function M.Stop()
   Routines.Stop(task)
   task = nil
   Data:OpenDeadViewModel(false, false)
-  States.Set(States.WATCHING, false)
   Data.teamMenberData = nil
-  if Data.cameraManager and Data.myPlayerUnit then Data.cameraManager.viewTarget = Data.myPlayerUnit.PlayerObj end
+  local hero = Data.myPlayerUnit
+  if not hero then return end
+  hero.ClientData:SetState(WATCHING, false)
+  if Data.cameraManager then Data.cameraManager.viewTarget = hero.PlayerObj end
 end
 
 return M

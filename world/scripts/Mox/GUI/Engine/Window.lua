@@ -19,14 +19,9 @@ function Window:CloseAfter(seconds)
   self.opening = opening
   Routines.Start(function()
     Routines.Wait(seconds)
-    if not self.isOpen or self.opening ~= opening then return end
-    Window.NoteGone()
-    self:Close()
+    if self.isOpen and self.opening == opening then self:Close() end
   end)
 end
-
--- An Escape that comes now was meant for the window, and asks nothing.
-function Window.NoteGone() Mox.Manager.PanelManager.Instance.wentAt = Engine.Clock.UnscaledTime end
 
 function Window:Awake(go)
   Piece.Awake(self, go)

@@ -18,13 +18,13 @@ end
 function M:IsBusy(me)
   local hasMoved = not self.stoodAt or Engine.Vector3.Distance(me.LocalPosition, self.stoodAt) > 0.2
   if hasMoved then self.stoodAt = me.LocalPosition end
-  return hasMoved or not me.State:CanMove(false) or me.State:InSkill() or Mox.Manager.GatherMgr.Instance.GatherCDTime > 0 or Fight.IsHeroThreatened
+  return hasMoved or not me.State:CanMove(false) or me.State:InSkill() or Mox.Manager.GatherMgr.Instance.GatherCDTime > 0 or Fight.IsInFight
 end
 
 function M:Update()
   local me = GameDataMgr.Instance.IsInAuto and GameDataMgr.Instance.myPlayerUnit
   if not me or me.IsDead then return end
-  if not Fight.IsHeroThreatened and me.ClientData.Hp < me.ClientData.MaxHp * BadlyHurt then
+  if not Fight.IsInFight and me.ClientData.Hp < me.ClientData.MaxHp * BadlyHurt then
     GameDataMgr.Instance:SendServerToChangeAutoState()
     return Items.Tell(T'You are badly hurt, so Auto has stopped: eat something first.')
   end

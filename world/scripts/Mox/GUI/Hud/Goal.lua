@@ -170,8 +170,8 @@ function M:Refresh(view)
 end
 
 function M:Update()
-  -- Who comes to the map finds the goal's place chosen, unless he has chosen one or is on his way.
-  if self.looksForPlace and PanelMgr.IsQuiet() and not Mox.Manager.WindowCover.Shows then
+  -- Who comes to the map finds the goal's place chosen once the guide has spoken, unless he has chosen one or is on his way.
+  if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
     self.looksForPlace = false
     if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap() end
   end

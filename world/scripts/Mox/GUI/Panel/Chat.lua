@@ -88,7 +88,7 @@ function M:Update()
   local now, field = Engine.Clock.RealNow, self.field
   if field.Value ~= self.typed or not self.hadField then self.typed, self.typedAt = field.Value, now end
   self.hadField = field.IsSelected
-  if self.hadField and now - self.typedAt > Pause and Mox.Engine.FightManager.IsHeroThreatened then field.IsSelected = false end
+  if self.hadField and now - self.typedAt > Pause and Mox.Engine.FightManager.IsInFight then field.IsSelected = false end
 end
 
 -- The next to open it may be another player.

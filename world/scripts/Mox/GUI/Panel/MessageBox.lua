@@ -14,8 +14,6 @@ local ReadSeconds = 1.5
 local M = {}
 M.__index = M
 
-local current   -- the box that was opened last
-
 function M.New() return setmetatable({}, M) end
 
 -- How each panel's list is read: title, text, what goes into the text, texts of the buttons, only one button,
@@ -61,6 +59,10 @@ function M:Answer(confirmed)
   local asked = self.waiting[#self.waiting]
   if not (confirmed and asked.stays) then table.remove(self.waiting) end
   if #self.waiting > 0 then self:Refresh() else PanelMgr.Close(self.id) end
+  M.Tell(asked, confirmed)
+end
+
+function M.Tell(asked, confirmed)
   local event = tonumber(asked.event)
   if confirmed and event and event ~= 0 then Messages.SendMessage(event) end
   if asked.listener then asked.listener(confirmed) end
@@ -83,12 +85,6 @@ function M.Ask(title, text, yes, agreed, byKey)
   PanelMgr.CheckShow(Id.MESSAGE, { title = title, text = text, values = {}, yes = yes, agreed = agreed, byKey = byKey })
 end
 
--- A notice that leaves the view after he could read it doesn't come again: his hand may be on the way to "OK".
-function M.TakeAsRead()
-  local asked = current and current.waiting[#current.waiting]
-  if asked and asked.single and Engine.Clock.UnscaledTime - current.since > ReadSeconds then current:Answer(true) end
-end
-
 -- A question about the connection is out of date when the connection is back.
 function M.Hide() PanelMgr.Close(Id.MESSAGE) end
 
@@ -101,10 +97,15 @@ function M:OnShow(message)
     if self.waiting[i].said == asked.said then table.remove(self.waiting, i) end
   end
   table.insert(self.waiting, asked)
-  self.id, self.since, current = message.panelId, Engine.Clock.UnscaledTime, self
+  self.id, self.since = message.panelId, Engine.Clock.UnscaledTime
   self:Refresh()
 end
 
-function M:OnClose() self.waiting = {} end
+-- A notice that a danger takes away after he could read it counts as read: his hand may have been on the way to "OK".
+function M:OnClose(message)
+  local asked = self.waiting[#self.waiting]
+  self.waiting = {}
+  if message.data == 'interrupted' and asked.single and Engine.Clock.UnscaledTime - self.since > ReadSeconds then M.Tell(asked, true) end
+end
 
 return M

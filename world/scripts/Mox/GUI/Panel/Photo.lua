@@ -13,7 +13,6 @@ function M:Open()
   self:Closed()
   Mox.Engine.GameDataMgr.Instance:SaveProperty()
   PanelMgr.Close(Mox.GUI.PanelId.SYSTEMSETTING)
-  self.NoteGone()
   self.task = Routines.Start(function() self:Take(self.view) end)
 end
 
@@ -30,7 +29,6 @@ function M:Take(view)
   Routines.Wait(Showing)
   ripple:fadeOut(Rippling)
   Routines.Wait(Rippling)
-  self.NoteGone()
   self:Close()
 end
 

@@ -1,9 +1,8 @@
 -- Shows the steps of a tutorial. The mask is there only while the step's control is, so that it never shuts the player in.
 local Events = require 'Mox/Generated/EventConstants'
-local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
-local Tutorials, State = Mox.Tutorial.TutorialSystem, Mox.Tutorial.TutorialState.eTutorialState
+local Tutorials, State, Unasked = Mox.Tutorial.TutorialSystem, Mox.Tutorial.TutorialState.eTutorialState, Mox.Manager.Unasked
 
 local Patience = 4   -- seconds for which a control may be missing before the tutorial is given up
 local AnyWhere, Darkness = 2, 0.72
@@ -75,12 +74,12 @@ end
 function M:Update()
   local row = self.step.TutorialState and Config.TutorialStep[self.step.StepID]
   if not row or not isDue(self.step) then return self:Close() end
-  local controls = PanelMgr.IsQuiet() and controlsOf(row, self.mask)
+  local controls = Unasked.IsTimeFor(self.id) and controlsOf(row, self.mask)
   if self.isShown then
     if not controls then self:Lift() end
   elseif controls then self:Begin(row, controls)
   -- Under a window it will be back when that has closed.
-  elseif PanelMgr.IsQuiet() and not Mox.Manager.WindowCover.Shows then self.missing = self.missing + Engine.Clock.UnscaledDelta end
+  elseif Unasked.IsTimeFor(self.id) and not Mox.Manager.WindowCover.Shows then self.missing = self.missing + Engine.Clock.UnscaledDelta end
   if self.missing > Patience then self:Close() end
 end
 

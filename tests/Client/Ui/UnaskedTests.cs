@@ -1,0 +1,122 @@
+using Mox.Constants;
+using Jq.ConfigGen;
+using Mox.GUI;
+using Nerrin.Driving;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Ui;
+
+/// <summary>What opens by itself says what is true then, and where it is true.</summary>
+public sealed class UnaskedTests : PlayedTests
+{
+    const uint Field = 23000104;
+    const int Fighting = 8;
+    const string WayOut = "walk over its edge";
+
+    void Enter(uint raid)
+    {
+        Data.SendData(new request.EnterRaidReq { raidId = (int)raid }, Mox.Network.ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+    }
+
+    static bool Shows(string name) => Scenes.Find(name) != null;
+
+    [Fact]
+    public void The_way_out_of_a_field_is_told_in_a_field_until_it_has_been_read_there()
+    {
+        game.Prepare($$"""{ "RaidId": {{Field}} }""");
+        game.LogIn();
+        // He walks on, so the notice waits, and he leaves before it could open.
+        game.Holding(Key.S, game.UntilHome);
+        Enter(RaidConfig.World);
+        Enter(Field);
+        game.UntilText(WayOut, "MessageBox");
+        Enter(RaidConfig.World);
+        game.Play(2);
+        Assert.DoesNotContain(WayOut, Driver.Text("MessageBox") ?? "");
+        Assert.Equal(0, Prefs.GetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2));
+    }
+
+    [Fact]
+    public void The_dead_at_his_door_are_not_told_of_when_the_last_of_them_has_fallen()
+    {
+        game.Prepare("""{ "Saved": { "Guide": { "Step": 12705201 } } }""");
+        game.WalkIn();
+        game.Until("the dead", () => Data.playerUnits.GetUnits().Exists(unit => unit is EnemyUnit { CanUseRes: true }));
+        Mox.Engine.GameDataMgr.CheckHomeZombieLogic();
+        game.Find("ZombieWarning");
+        Mox.Engine.FightManager.NoteBlow();
+        game.Until("a free view", () => !Shows("ZombieWarning"));
+        foreach (var enemy in Data.playerUnits.GetUnits().OfType<EnemyUnit>()) enemy.IsDead = true;
+        game.Play(6);
+        Assert.False(Shows("ZombieWarning"));
+    }
+
+    [Fact]
+    public void The_countdown_to_a_break_shows_the_minutes_that_are_left_and_goes_with_the_break()
+    {
+        game.WalkIn();
+        var bubbles = GuiMgr.Instance.bubbleMsgPanel!;
+        game.Holding(Key.S, () =>
+        {
+            bubbles.RegisterShutdownNotice((int)Data.GetClientSeconds() + 65, true);
+            game.Play(6);
+        });
+        game.UntilText("0 min 5", "MessageBox");
+        bubbles.RegisterShutdownNotice(-2, false);
+        game.Until("its end", () => !Shows("MessageBox"));
+    }
+
+    [Fact]
+    public void A_fight_ends_with_the_place()
+    {
+        game.Prepare("""{ "RaidId": 23000201 }""");
+        Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        Mox.Engine.FightManager.NoteBlow();
+        game.Until("a fight", () => Driver.Hero.ClientData.HasState(Fighting));
+        Enter(RaidConfig.Home);
+        game.Play(0.1);
+        Assert.False(Driver.Hero.ClientData.HasState(Fighting));
+    }
+
+    [Fact]
+    public void A_notice_leaves_an_open_window_its_keys()
+    {
+        game.WalkIn();
+        game.Click("BagButton");
+        game.Find("Bag/Window");
+        Mox.Controller.GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Play(2);
+        Assert.False(Shows("MessageBox"));
+        game.Press(Key.Escape);
+        game.Until("a free view", () => !Shows("Bag/Window"));
+        game.Find("MessageBox");
+    }
+
+    [Fact]
+    public void Escape_asks_nothing_while_somebody_strikes_him()
+    {
+        game.Prepare("""{ "RaidId": 23000201 }""");
+        Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        game.Play(1);
+        Mox.Engine.FightManager.NoteBlow();
+        game.Press(Key.Escape);
+        game.Play(0.5);
+        Assert.False(Shows("MessageBox"));
+    }
+
+    [Fact]
+    public void A_crate_that_opens_when_he_has_begun_to_build_stays_shut()
+    {
+        game.WalkIn();
+        Mox.Build.BuildModeMgr.Instance.Enter();
+        game.Play(1);
+        var hud = GuiMgr.Instance.UIVisibaleMode;
+        var crate = GatherMgr.Instance.ResDicValues.First();
+        crate.ShowContents();
+        game.Play(0.5);
+        Assert.Equal((false, hud), (Shows("Crate"), GuiMgr.Instance.UIVisibaleMode));
+    }
+}
