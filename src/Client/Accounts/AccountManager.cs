@@ -107,7 +107,6 @@ public sealed class AccountManager
         }
         LogUtils.Debug("[Account] switch game : " + uid);
         GameDataMgr.Instance.UpdateCacheUid(uid);
-        PushMgr.Instance.CancelAllNotification();
         NetworkUtils.ShowLastMessage(NoticeTitle, Switched, "");
     }
 

@@ -15,9 +15,20 @@ public sealed class PushMgr : Singleton<PushMgr>
     /// <summary>Energy that never sank below this part of the whole is no news when it is full.</summary>
     const float Low = 0.5f;
 
-    bool hasBeenLow;
-
     static GameDataMgr Data => GameDataMgr.Instance;
+
+    /// <summary>Since it was full. A restart does not forget it, nor another player in between.</summary>
+    static bool HasBeenLow
+    {
+        get => Prefs.HasKey(LowKey);
+        set
+        {
+            if (value) Prefs.SetInt(LowKey, 1);
+            else Prefs.DeleteKey(LowKey);
+        }
+    }
+
+    static string LowKey => $"EnergyWasLow_{Data.myId}";
 
     public void PushNotification(int pushId, int time, int pushGroup, string? body, string soundKey)
     {
@@ -29,12 +40,6 @@ public sealed class PushMgr : Singleton<PushMgr>
     public void CancelAllNotification() => Platform.Notifications.CancelAll();
     public string? GetPushClickData() => Platform.Notifications.Opened;
     public void ClearPushCache() => Platform.Notifications.ForgetOpened();
-
-    /// <summary>At a login, before the player is remembered: what was planned for the one before him is not his.</summary>
-    internal void KeepOnlyFor(long uid)
-    {
-        if (Prefs.GetString(PlayerPrefsKeyConstants.GameUserId) != $"{uid}") CancelAllNotification();
-    }
 
     /// <summary>After every login: come back tomorrow, your energy is full again; and what brought the player here.</summary>
     public void CheckLocalPush()
@@ -52,8 +57,8 @@ public sealed class PushMgr : Singleton<PushMgr>
     {
         Cancel(PushConfig.ENERGY_FULL);
         if (Data.energyInfo is not { energyRestorePoint: > 0 } energy) return;
-        hasBeenLow = energy.actionEnergy < energy.energyMax && (hasBeenLow || energy.actionEnergy < energy.energyMax * Low);
-        if (!hasBeenLow) return;
+        HasBeenLow = energy.actionEnergy < energy.energyMax && (HasBeenLow || energy.actionEnergy < energy.energyMax * Low);
+        if (!HasBeenLow) return;
         var steps = (int)MathF.Ceiling((energy.energyMax - energy.actionEnergy) / (float)energy.energyRestorePoint);
         Plan(PushConfig.ENERGY_FULL, steps * energy.energyRestore - energy.GetDeltaTime());
     }

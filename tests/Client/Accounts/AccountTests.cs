@@ -1,3 +1,4 @@
+extern alias server;
 using System.IO;
 using common;
 using Jq.ConfigGen;
@@ -8,6 +9,7 @@ using Mox.Network;
 using Mox.Push;
 using request;
 using static Nerrin.Client.Tests.PlayedGame;
+using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Accounts;
 
@@ -52,7 +54,6 @@ public sealed class AccountTests : PlayedTests
         Data.SendData(new BindAccountReq { pf = tag, pfId = "pretend-1" }, ClientRequestId.UNBIND_PLATFORMM);
         Accounts.OnRequestSwitch(tag);
         game.UntilText("The account was switched");
-        Assert.Equal("[]", Prefs.GetString("Notifications"));
         game.Click("MessageBox/Yes");
         Assert.True(GameLoop.QuitAsked);
 
@@ -79,6 +80,21 @@ public sealed class AccountTests : PlayedTests
         Assert.Equal(("", null, null), (Listed, FacebookMgr.Instance.UserId, GooglePlayGameMgr.Instance.UserId));
         game.Skip(200);
         Assert.Empty(NotificationTray.Instance.Due());
+        // His own wait for him.
+        Data.LoginUid = 1;
+        game.WalkIn();
+        Assert.Contains(NotificationTray.Instance.Due(), note => note.Text == "for the first");
+    }
+
+    [Fact]
+    public void Full_energy_is_still_told_after_a_restart()
+    {
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Server.Energy>().Spend(me, 80));
+        game.Restart(50 * PlayedGame.Rules.RestTime);
+        game.WalkIn();
+        Assert.InRange(Data.energyInfo!.actionEnergy, 60, 90);
+        Assert.Contains($"\"Id\":{PushConfig.ENERGY_FULL},", Prefs.GetString("Notifications"));
     }
 
     [Fact]

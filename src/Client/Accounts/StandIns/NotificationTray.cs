@@ -5,11 +5,12 @@ using System.Text.Json;
 namespace Mox.Push;
 
 /// <param name="Due">Seconds since 1970 on this machine's clock.</param>
-public sealed record Notification(int Id, int Group, string Text, long Due);
+/// <param name="Player">Whom it is for; 0 in older files, for whoever plays.</param>
+public sealed record Notification(int Id, int Group, string Text, long Due, long Player = 0);
 
 /// <summary>
 /// Stands in for the notifications of a phone. They are kept with the profile; the scripts show those that have fallen due,
-/// in the game or at its next start. Of one group only the newest shows.
+/// in the game or at its next start. Of one group only the newest shows. Each player of this machine has his own; those of the others wait.
 /// </summary>
 public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INotifications
 {
@@ -18,13 +19,14 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     readonly List<Notification> all = Read();
     readonly long begun = Now;
 
+    static long Player => GameDataMgr.Instance is var game && game.myId > 0 ? (long)game.myId : game.LoginUid;
     static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>The oldest first. An offer calls a player back into the game; who plays already needs no call, nor at his next start.</summary>
     public List<Notification> Due()
     {
         Remove(note => IsDue(note) && CallsLeft(note) != null && note.Due > begun);
-        return [.. all.Where(note => IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
+        return [.. all.Where(note => IsOwn(note) && IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
     }
 
     /// <summary>The player has seen it, and with it the older ones of its group.</summary>
@@ -39,8 +41,8 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
 
     void Platform.INotifications.Schedule(int id, int seconds, int group, string text, string sound)
     {
-        all.RemoveAll(note => note.Id == id && (!IsDue(note) || IsOver(note)));
-        all.Add(new Notification(id, group, text, Now + seconds));
+        all.RemoveAll(note => IsOwn(note) && note.Id == id && (!IsDue(note) || IsOver(note)));
+        all.Add(new Notification(id, group, text, Now + seconds, Player));
         Keep();
     }
 
@@ -55,6 +57,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
         Keep();
     }
 
+    static bool IsOwn(Notification note) => note.Player == 0 || note.Player == Player;
     static bool IsDue(Notification note) => note.Due <= Now;
 
     /// <summary>How many calls for the same offer come after this one; null for what is none.</summary>
@@ -65,7 +68,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
 
     void Remove(Predicate<Notification> which)
     {
-        if (all.RemoveAll(which) > 0) Keep();
+        if (all.RemoveAll(note => IsOwn(note) && which(note)) > 0) Keep();
     }
 
     void Keep()

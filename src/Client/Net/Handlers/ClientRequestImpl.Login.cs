@@ -53,7 +53,6 @@ partial class ClientRequestImpl
     static void TellRoot(LoginResponse account)
     {
         MoxMain.Instance.HasEnterGame = true;
-        PushMgr.Instance.KeepOnlyFor(account.gameUid);
         MoxMain.Instance.isAppUpdateFlag = account.appUpdateFlag;
     }
 
