@@ -17,8 +17,7 @@ sealed class Shop : Feature
     {
         On<IntInfo>(ClientRequestId.PAY_DIAMONDS, BuyForGold);
         On<ExChangeItemReq>(ClientRequestId.EXCHANGE_ITEM, Barter);
-        On(ClientRequestId.GAIN_PUSHGIFT, player =>
-            player.Send(ServerPushId.GAIN_PUSH_GIFT_RESP, new GainPushGiftResp { exchange = GiftOfTheHour(Of(player.Account)) }));
+        On(ClientRequestId.GAIN_PUSHGIFT, TellGift);
     }
 
     public override void Welcome(Account account) => Of(account).Since = Seconds;
@@ -44,6 +43,8 @@ sealed class Shop : Feature
         foreach (var player in World.Players)
         {
             var his = Of(player.Account);
+            // A client that counts an offer down asks for the next itself; one that has sold it counts no more.
+            if (his.HasBoughtGift && Seconds >= his.GiftEnds) TellGift(player);
             if (Seconds < his.CardPaysAt || Seconds >= his.CardEnds || ExchangeConfig.GetConfig((uint)his.Card) is not { } card) continue;
             his.CardPaysAt += ((Seconds - his.CardPaysAt) / Day + 1) * Day;
             Get<Counter>().Keep(player.Account, card);
@@ -69,6 +70,9 @@ sealed class Shop : Feature
             if (player != null) TellOfCard(player);
         }
     }
+
+    void TellGift(Player player) =>
+        player.Send(ServerPushId.GAIN_PUSH_GIFT_RESP, new GainPushGiftResp { exchange = GiftOfTheHour(Of(player.Account)) });
 
     void TellOfCard(Player player) =>
         player.Send(ServerPushId.SYNC_MONTHLY_INFO, new IntInfo { value = Math.Max(0, (Of(player.Account).CardEnds - Seconds + Day - 1) / Day) });

@@ -176,6 +176,17 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
+    public void After_a_bought_offer_comes_the_next_one()
+    {
+        game.WalkIn();
+        var (gift, first) = (PushGiftMgr.Instance, PushGiftMgr.Instance.ExchangeId);
+        game.OnServer((world, me) => world.Get<Server.Shop>().Deliver(me.Account, server::Jq.ConfigGen.ExchangeConfig.GetConfig((uint)first)!));
+        gift.OnPayResponse(new PayResponse { result = 1, exchangeId = first });
+        game.Frame(2 * Day);
+        game.Until("next offer", () => gift.CanShowGift() && gift.ExchangeId != first);
+    }
+
+    [Fact]
     public void Nothing_of_one_account_shows_under_the_next_but_a_repeated_reply_clears_nothing()
     {
         game.WalkIn();
