@@ -23,6 +23,9 @@ public sealed class GameServer : IDisposable
     /// <summary>A crash may cost five seconds; the rest of them is for a slow disk.</summary>
     static readonly TimeSpan SaveInterval = TimeSpan.FromSeconds(2);
 
+    /// <summary>After a client could not be let in, as when the system has no more to give.</summary>
+    static readonly TimeSpan AcceptPause = TimeSpan.FromSeconds(0.5);
+
     readonly ServerOptions options;
     readonly World world;
     volatile Socket? listener;
@@ -152,9 +155,17 @@ public sealed class GameServer : IDisposable
     {
         while (true)
         {
+            Socket client;
+            try { client = await socket.AcceptAsync(); }
+            catch (Exception) when (listener != socket) { return; }
+            catch (Exception e)
+            {
+                Log($"no client can connect: {e.Message}");
+                await Task.Delay(AcceptPause);
+                continue;
+            }
             try
             {
-                var client = await socket.AcceptAsync();
                 client.NoDelay = true;
                 var session = new Session(client, world);
                 world.Join(session);
@@ -163,8 +174,12 @@ public sealed class GameServer : IDisposable
                 // Not on this thread: a client that never stops talking must not keep the next one out.
                 _ = Task.Run(session.Run).ContinueWith(_ => lines.TryRemove(new(session.End.Port, session.End)), TaskScheduler.Default);
             }
-            catch (Exception) when (listener != socket) { return; }
-            catch (Exception e) when (e is SocketException or IOException) { Log($"a client failed to connect: {e.Message}"); }
+            catch (Exception e)
+            {
+                client.Dispose();
+                if (listener != socket) return;
+                Log($"a client failed to connect: {e.Message}");
+            }
         }
     }
 

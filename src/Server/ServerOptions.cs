@@ -8,7 +8,7 @@ public sealed record ServerOptions
     /// <summary>The database of the accounts; null keeps them only as long as the server lives. A ".json" beside it is an older one, and is taken over.</summary>
     public string? StateFile { get; init; }
 
-    /// <summary>A client that stays silent longer is dropped. One in the background may be silent for half a minute.</summary>
+    /// <summary>A client that stays silent longer is dropped; one that has not logged in, after a sixth of it. One in the background may be silent for half a minute.</summary>
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(60);
 
     /// <summary>Every player reads it once after his log-in. It may hold the client's markup, such as &lt;item=1001&gt;.</summary>

@@ -13,7 +13,11 @@ sealed class BadPacketException(string message) : Exception(message);
 /// <summary>One connection. What it is to send waits in a queue, so that a client that does not read holds up nobody else.</summary>
 sealed class Session(Socket socket, World world)
 {
-    const int MostFramesWaiting = 1000;
+    /// <summary>What waits for a client that does not read. Minutes of a busy place are less.</summary>
+    const int MostBytesWaiting = 2 << 20;
+
+    /// <summary>Requests: an honest client sends fewer than fifty a second, and after a stall of many seconds all at once.</summary>
+    const int MostAtOnce = 1000, EachSecond = 100;
 
     /// <summary>A client says something every second.</summary>
     static readonly TimeSpan ShortestSilence = TimeSpan.FromSeconds(1.5);
@@ -22,14 +26,17 @@ sealed class Session(Socket socket, World world)
     static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
     readonly NetworkStream stream = new(socket, ownsSocket: true);
-    readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(MostFramesWaiting);
+    readonly Channel<byte[]> outgoing = Channel.CreateUnbounded<byte[]>();
+    readonly Budget budget = new(world.Options.Clock, MostAtOnce, EachSecond);
     readonly CancellationTokenSource end = new();
     string? reason;
     float silence;
+    long written;
 
     public string Name { get; } = $"{socket.RemoteEndPoint}";
     public LineEnd End { get; } = new() { Port = ((IPEndPoint)socket.RemoteEndPoint!).Port };
     public Player? Player { get; set; }
+    public DateTimeOffset Began { get; } = world.Now;
     public DateTimeOffset LastHeard { get; private set; }
     public bool IsClosing => reason != null;
 
@@ -63,8 +70,8 @@ sealed class Session(Socket socket, World world)
         var frame = new byte[FrameHeader.ReplyLength + body.Length];
         header.WriteReply(frame);
         body.CopyTo(frame, FrameHeader.ReplyLength);
-        if (outgoing.Writer.TryWrite(frame)) End.Sent += frame.Length;
-        else Close("it does not read what it is sent");
+        if (End.Sent - Volatile.Read(ref written) > MostBytesWaiting) Close("it does not read what it is sent");
+        else if (outgoing.Writer.TryWrite(frame)) End.Sent += frame.Length;
     }
 
     /// <summary>Sends what is waiting, then ends the connection.</summary>
@@ -103,6 +110,8 @@ sealed class Session(Socket socket, World world)
         {
             while (true)
             {
+                // Whoever sends more than that is not refused: his own line fills up, and nobody else's.
+                while (budget.Take() is { Ticks: > 0 } wait) await Task.Delay(wait, end.Token);
                 await stream.ReadExactlyAsync(head, end.Token);
                 var header = FrameHeader.ReadRequest(head);
                 if (header.Magic != FrameHeader.MagicNumber) return "it does not speak this game's protocol";
@@ -123,7 +132,11 @@ sealed class Session(Socket socket, World world)
     {
         try
         {
-            await foreach (var frame in outgoing.Reader.ReadAllAsync(end.Token)) await stream.WriteAsync(frame, end.Token);
+            await foreach (var frame in outgoing.Reader.ReadAllAsync(end.Token))
+            {
+                await stream.WriteAsync(frame, end.Token);
+                Volatile.Write(ref written, written + frame.Length);
+            }
             // Only the sending half: closing with unread bytes would destroy the last words on their way.
             socket.Shutdown(SocketShutdown.Send);
         }

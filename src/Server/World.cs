@@ -6,6 +6,9 @@ namespace Nerrin.Server;
 /// <summary>Everything that happens in the game happens here, one thing at a time: a message, a tick, a question from outside.</summary>
 sealed class World
 {
+    /// <summary>Connections. The system gives a program a few hundred more.</summary>
+    const int MostSessions = 200;
+
     readonly Lock turn = new();
     readonly ServerOptions options;
     readonly Feature[] features = [];
@@ -76,6 +79,9 @@ sealed class World
         lock (turn)
         {
             sessions.Add(session);
+            // When it is full, whoever has waited longest without logging in makes room; a player never does.
+            var open = sessions.FindAll(other => !other.IsClosing);
+            if (open.Count > MostSessions) open.First(other => other.Player == null).Abort("too many are connected");
             session.Hear(Now);
             // The client gives up when it has not heard anything ten seconds after it began to connect.
             session.SendEmpty(ClientRequestId.CMD_PONG);
@@ -128,6 +134,7 @@ sealed class World
         {
             foreach (var session in sessions)
                 if (Now - session.LastHeard > options.Silence) session.Abort("it has been silent for too long");
+                else if (session.Player == null && Now - session.Began > options.Silence / 6) session.Abort("it does not log in");
             Each(feature => feature.Tick());
         }
     }

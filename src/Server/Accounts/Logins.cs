@@ -9,7 +9,11 @@ sealed class Logins : Feature
     /// <summary>After either status the client does not reconnect by itself.</summary>
     const short Refused = 112, LoggedInElsewhere = 115;
 
+    /// <summary>New accounts: a crowd at once, then one a minute.</summary>
+    const int MostNewcomers = 50;
+
     readonly Dictionary<long, Player> players = [];
+    Budget newcomers = null!;
 
     public IReadOnlyCollection<Player> Players => players.Values;
 
@@ -17,6 +21,7 @@ sealed class Logins : Feature
 
     public override void Start()
     {
+        newcomers = new(World.Options.Clock, MostNewcomers, 1 / 60.0);
         World.Serve<LoginReq>(ClientRequestId.CMD_LOGIN_ON, LogIn);
         // By the answer the client knows that the line still stands.
         World.Serve(ClientRequestId.CMD_PONG, session => session.SendEmpty(ClientRequestId.CMD_PONG));
@@ -67,6 +72,12 @@ sealed class Logins : Feature
         if (request.uid is < 0 or > UnitIds.LastPlayer)
         {
             Dismiss(session, Refused, $"there is no account {request.uid}");
+            return;
+        }
+        if (World.Store.FindCard(request.uid) == null && newcomers.Take() > TimeSpan.Zero)
+        {
+            // Without a status the client tries again every few seconds.
+            session.Close("too many new accounts are made");
             return;
         }
         if (Find(request.uid) is { } earlier)

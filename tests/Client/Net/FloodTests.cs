@@ -62,6 +62,56 @@ public sealed class FloodTests : IDisposable
         Assert.DoesNotContain(log, line => line.Contains("Exception", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public async Task Requests_beyond_a_fair_pace_wait_and_none_is_lost()
+    {
+        using var pest = await Peer.Enter(server.Port, Pest);
+        var began = Stopwatch.GetTimestamp();
+        var sending = Task.Run(async () =>
+        {
+            for (var i = 0; i < 1400; i++) await pest.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
+        }, TestContext.Current.CancellationToken);
+        for (var i = 0; i < 1400; i++) await pest.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
+        await sending;
+        Assert.InRange(Stopwatch.GetElapsedTime(began).TotalSeconds, 3, 60);
+    }
+
+    [Fact]
+    public async Task Who_connects_and_says_nothing_makes_room_for_players()
+    {
+        var clock = new ShiftedClock();
+        using var server = GameServer.Start(new() { Port = 0, Rules = PlayedGame.Rules, Clock = clock, Log = log.Enqueue });
+        using var neighbour = await Peer.Enter(server.Port, Neighbour);
+        List<Peer> silent = [];
+        for (var i = 0; i < 250; i++) silent.Add(await Peer.Connect(server.Port));
+        Assert.True(await silent[0].IsClosed());
+        using var late = await Peer.Enter(server.Port, Pest);
+        Assert.True(server.Where(Neighbour)!.Value.IsOnline);
+
+        clock.Shift = TimeSpan.FromSeconds(11);
+        Assert.True(await silent[^1].IsClosed());
+        Assert.True(server.Where(Neighbour)!.Value.IsOnline && server.Where(Pest)!.Value.IsOnline);
+        silent.ForEach(peer => peer.Dispose());
+    }
+
+    [Fact]
+    public async Task New_accounts_are_made_at_a_pace_that_old_ones_do_not_feel()
+    {
+        var clock = new ShiftedClock();
+        using var server = GameServer.Start(new() { Port = 0, Rules = PlayedGame.Rules, Clock = clock, Log = log.Enqueue });
+        for (var made = 0; made < 100; made++)
+        {
+            using var newcomer = await Peer.Connect(server.Port);
+            await newcomer.Send(ClientRequestId.CMD_LOGIN_ON, new request.LoginReq());
+            if (!await newcomer.IsLoggedIn()) break;
+            Assert.InRange(made, 0, 60);
+        }
+        using (var old = await Peer.Connect(server.Port)) await old.LogIn(1);
+        clock.Shift = TimeSpan.FromMinutes(1.1);
+        using var next = await Peer.Connect(server.Port);
+        Assert.True((await next.LogIn(0)).gameUid > 1);
+    }
+
     /// <summary>All that he has, in turn; thrown out, he comes back.</summary>
     async Task Flood(byte[][] frames, CancellationToken time)
     {
@@ -82,7 +132,8 @@ public sealed class FloodTests : IDisposable
     /// <summary>Its fields as long as they may be, longer, and as long as a message can be; each packed and not.</summary>
     static IEnumerable<byte[]> Frames(short command, Type? record)
     {
-        foreach (var length in new[] { 1.0, 1.5, 1000 })
+        // The last is about as much as a body may hold when it is unpacked.
+        foreach (var length in new Func<int, int>[] { most => most, most => most * 3 / 2, _ => DataHelper.MaxInflatedSize / Texts(record) * 9 / 10 })
         {
             using var plain = new MemoryStream();
             if (record != null) RuntimeTypeModel.Default.Serialize(plain, Fill(record, length));
@@ -97,24 +148,26 @@ public sealed class FloodTests : IDisposable
         }
     }
 
-    static object Fill(Type type, double length)
+    static int Texts(Type? record) => Math.Max(1, record?.GetProperties().Count(member => member.PropertyType == typeof(string)) ?? 0);
+
+    static object Fill(Type type, Func<int, int> length)
     {
         var record = Activator.CreateInstance(type)!;
         foreach (var (index, member) in type.GetProperties().Where(member => member.IsDefined(typeof(ProtoMemberAttribute))).Index())
         {
-            var most = (int)((member.GetCustomAttribute<MaxLengthAttribute>()?.Length ?? 0) * length);
+            var most = member.GetCustomAttribute<MaxLengthAttribute>()?.Length is { } said ? length(said) : 0;
             if (member.GetValue(record) is System.Collections.IList list)
             {
                 var item = member.PropertyType.GetGenericArguments()[0];
-                // A nested list would otherwise grow by the square.
-                for (var i = 0; i < Math.Min(most, 20_000); i++) list.Add(Value(item, i, Math.Min(most, 200), 1));
+                // What is in a list stays short, or it would grow by the square.
+                for (var i = 0; i < Math.Min(most, item.IsPrimitive ? 200_000 : 20_000); i++) list.Add(Value(item, i, 20, _ => 20));
             }
             else member.SetValue(record, Value(member.PropertyType, index, most, length));
         }
         return record;
     }
 
-    static object? Value(Type type, int index, int letters, double length) =>
+    static object? Value(Type type, int index, int letters, Func<int, int> length) =>
         type == typeof(string) ? string.Create(letters, index, (text, seed) => text.Fill((char)('a' + seed % 26)))
         : type == typeof(bool) ? true
         : type.IsPrimitive ? Convert.ChangeType(Numbers[index % Numbers.Length], type, null)

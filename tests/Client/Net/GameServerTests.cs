@@ -106,11 +106,11 @@ public sealed class GameServerTests : IDisposable
             await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Arena });
             await peer.Arrive();
         }
-        for (var i = 0; i < 3000; i++) await runner.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 1, onMove = true });
+        for (var i = 0; i < 900; i++) await runner.Send(ClientRequestId.SCENE_MOVE, new C2S_moveAction { x = 1, onMove = true });
         await runner.Send(ClientRequestId.SCENE_MOVE_END, new MoveActionEnd { x = 2 });
         var heard = 1;
         while ((await watcher.Expect<S2C_moveAction>(ServerPushId.SCENE_MOVE)).x != 2) heard++;
-        Assert.InRange(heard, 1, 500);
+        Assert.InRange(heard, 1, 300);
     }
 
     [Fact]

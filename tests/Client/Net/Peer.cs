@@ -96,6 +96,13 @@ sealed class Peer : IDisposable
         }
     }
 
+    /// <summary>Whether his log-in is answered, or the line closed instead.</summary>
+    public async Task<bool> IsLoggedIn()
+    {
+        try { return await Status(ClientRequestId.CMD_LOGIN_ON) == 0; }
+        catch (System.IO.IOException) { return false; }
+    }
+
     public async Task<bool> IsClosed()
     {
         try
