@@ -1,15 +1,19 @@
+using System;
 using System.Numerics;
+using Mox.Engine;
+using Mox.Manager;
 using Nerrin.Engine;
 
 namespace Nerrin;
 
-/// <summary>Says in the window why the game can't start. It needs no asset, since the assets may be the reason.</summary>
+/// <summary>Says in the window why the game can't start. It needs no asset, since the assets may be the reason; without them it is in English.</summary>
 sealed class FaultScreen : Component
 {
     const int MostShown = 300;
 
     public static void Show(string message)
     {
+        LearnLanguage();
         var root = new SceneObject("Fault") { Layer = Layers.Number("UI") };
         root.AddComponent<UIRoot>();
         root.AddComponent<FaultScreen>();
@@ -25,6 +29,16 @@ sealed class FaultScreen : Component
         Write(panel, "The game can't start", size: 30, y: 90, Color.White);
         Write(panel, message, size: 20, y: 0, new Color(0.9f, 0.75f, 0.6f));
         Write(panel, "The console tells more. Escape closes this window.", size: 18, y: -90, new Color(0.65f, 0.6f, 0.55f));
+    }
+
+    static void LearnLanguage()
+    {
+        try
+        {
+            ConfigMgr.Instance.LoadConfigData();
+            LanguageMgr.Instance.Init();
+        }
+        catch (Exception e) { Log.Debug($"no texts: {e.Message}"); }
     }
 
     public override void FrameStep()

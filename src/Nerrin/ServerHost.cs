@@ -82,6 +82,7 @@ sealed class ServerHost : IDisposable
                 Log.Info($"another program holds port {port}: trying the next one");
                 continue;
             }
+            catch (IOException e) when (e is not PortTakenException) { throw new IOException(Storage.NothingKept, e); }
             File.WriteAllText(PortFile, port.ToString(CultureInfo.InvariantCulture));
             Join(port);
             return true;

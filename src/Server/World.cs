@@ -139,13 +139,23 @@ sealed class World
         }
     }
 
+    /// <summary>False while the disk fails, as a full one does. What is won meanwhile could be lost, so nothing is paid out.</summary>
+    public bool IsKept { get; private set; } = true;
+
     /// <summary>False when the disk has failed. The game goes on meanwhile, unless this is called in its turn.</summary>
     public bool Save() => Save(turn.IsHeldByCurrentThread ? Moment.MidTurn : Moment.BetweenTurns);
 
     bool Save(Moment moment)
     {
         lock (turn) Store.Collect(uid => Find(uid) != null, moment);
-        return Store.Write();
+        var isKept = Store.Write();
+        lock (turn)
+        {
+            if (isKept == IsKept) return isKept;
+            IsKept = isKept;
+            Announce(new SavingChanged());
+        }
+        return isKept;
     }
 
     public void End()

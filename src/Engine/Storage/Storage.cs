@@ -6,6 +6,12 @@ namespace Nerrin.Engine;
 /// <summary>Two folders: what the program keeps for one profile, and the game's packaged data, which is only read.</summary>
 public static class Storage
 {
+    /// <summary>Why a game can't start whose folder takes nothing.</summary>
+    public const string NothingKept = "The disk is full, or the game's folder can't be written: nothing you do could be kept";
+
+    /// <summary>A start takes about as much.</summary>
+    const int Needed = 1 << 18;
+
     static string? folder, throwAway, packaged;
 
     static Storage() => GameLoop.Resetting += Close;
@@ -18,18 +24,18 @@ public static class Storage
     /// <exception cref="IOException">Nothing can be kept in the profile's folder.</exception>
     public static void Open(string profileFolder, string packagedFolder)
     {
+        packaged = Path.GetFullPath(packagedFolder);
         try
         {
-            var own = Directory.CreateDirectory(profileFolder).FullName;
-            File.Create(Path.Combine(own, ".try"), 1, FileOptions.DeleteOnClose).Dispose();
-            folder = own;
+            folder = Directory.CreateDirectory(profileFolder).FullName;
+            Prefs.Load();
+            using var trial = File.Create(Path.Combine(folder, ".try"), 1, FileOptions.DeleteOnClose);
+            trial.Write(new byte[Needed]);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            throw new IOException($"What you do can't be kept: the folder '{profileFolder}' can't be written. ({e.Message})", e);
+            throw new IOException(NothingKept, e);
         }
-        packaged = Path.GetFullPath(packagedFolder);
-        Prefs.Load();
     }
 
     static void Close()
@@ -52,12 +58,21 @@ public static class Storage
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var fresh = $"{path}.{Environment.ProcessId}.new";
-        using (var file = File.Create(fresh))
+        try
         {
-            file.Write(bytes);
-            file.Flush(flushToDisk: true);
+            using (var file = File.Create(fresh))
+            {
+                file.Write(bytes);
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(fresh, path, overwrite: true);
         }
-        File.Move(fresh, path, overwrite: true);
+        catch
+        {
+            // Half of it would only take room on a full disk.
+            File.Delete(fresh);
+            throw;
+        }
     }
 
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));

@@ -5,10 +5,14 @@ sealed record LoggingIn(Player Player, string Version);
 
 sealed class Versions { public string Newest { get; set; } = ""; }
 
-/// <summary>What concerns the server and not the game: its keeper's announcement, a break for maintenance, a client that is too old.</summary>
+/// <summary>The disk has begun to fail, or works again; see <see cref="World.IsKept"/>.</summary>
+sealed record SavingChanged;
+
+/// <summary>What concerns the server and not the game: its keeper's announcement, a break for maintenance, a client that is too old, a full disk.</summary>
 sealed class Notices : Feature
 {
     const string Title = "News";
+    const int NotKeptText = 5300003, KeptAgainText = 5300004;
 
     sealed class Client { public bool IsTooOld; }
 
@@ -21,6 +25,10 @@ sealed class Notices : Feature
         Announcement = World.Options.Announcement;
         if (World.Options.BreakAfter is { } wait) breakAt = Seconds + (int)wait.TotalSeconds;
         Listen<LoggingIn>(CompareVersions);
+        Listen<SavingChanged>(_ =>
+        {
+            foreach (var player in World.Players) TellWhetherKept(player);
+        });
         // Both texts empty: there is no announcement.
         On(ClientRequestId.SYSTEM_NOTICE, player => player.Send(ClientRequestId.SYSTEM_NOTICE,
             new TitleAndContent { title = Announcement == "" ? "" : Title, content = Announcement }));
@@ -29,7 +37,11 @@ sealed class Notices : Feature
     public override void FillLogin(Player player, LoginResponse reply) =>
         (reply.verLow, reply.downloadUrl) = (player.Note<Client>().IsTooOld, World.Options.Download);
 
-    public override void AfterLogin(Player player) => TellBreak(player);
+    public override void AfterLogin(Player player)
+    {
+        TellBreak(player);
+        if (!World.IsKept) TellWhetherKept(player);
+    }
 
     /// <summary>Everybody is told, and when the time has come all lines are cut. The server itself stays.</summary>
     public void PlanBreak(TimeSpan wait)
@@ -50,6 +62,9 @@ sealed class Notices : Feature
     {
         if (breakAt is { } due) player.Send(ServerPushId.SHUTDOWN_NOTICE, new IntInfo { value = due });
     }
+
+    void TellWhetherKept(Player player) =>
+        player.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = World.IsKept ? KeptAgainText : NotKeptText });
 
     static void CompareVersions(LoggingIn login)
     {

@@ -36,12 +36,15 @@ sealed class Bags : Feature
         Require(price.IsSound && reward?.IsSound != false, INVALID_REQUEST_DATA);
         Require(price.Items.GroupBy(want => want.Item).All(same => Count(player, same.Key) >= same.Sum(want => (long)want.Count)), ITEM_NOT_ENOUGH);
         Require(bag.FreeGold + bag.PaidGold >= price.Gold, GOLD_NOT_ENOUGH);
+        Require(World.IsKept || reward?.IsNothing != false, Refusals.NotKept);
         Require(Fits(player, reward ?? Goods.None, price), WEIGHT_NOT_ENOUGH);
     }
 
     /// <summary>Whether there is room, once the price is out. What takes no new slot fits even into a bag that is overfull.</summary>
     public bool Fits(Player player, Goods reward, Goods? price = null)
     {
+        // What can't be kept stays where it is.
+        if (!World.IsKept && !reward.IsNothing) return false;
         var after = SlotsTaken(player, [.. reward.Items, .. (price?.Items ?? []).Select(entry => entry with { Count = -entry.Count })]);
         return after <= SlotsTaken(player) || after <= Slots(player.Hero) + RoomOnceWorn(player, reward);
     }

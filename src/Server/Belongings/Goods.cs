@@ -18,6 +18,8 @@ sealed record Goods
 
     public bool IsSound => Items.All(entry => entry.Count >= 0) && Gold >= 0 && PaidGold >= 0 && Exp >= 0;
 
+    public bool IsNothing => Items.Count == 0 && Gold == 0 && PaidGold == 0 && Exp == 0;
+
     public static Goods Of(int item, int count = 1) => new() { Items = [new ItemCount(item, count)] };
 
     public static Goods Of(IEnumerable<ItemCount> items) => new() { Items = [.. items] };

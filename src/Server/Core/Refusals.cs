@@ -19,6 +19,7 @@ static class Refusals
         NoBanner = (ServerErrorCode)7109,
         NoPigeons = (ServerErrorCode)7110,
         TooLong = (ServerErrorCode)7111,
+        NotKept = (ServerErrorCode)7112,
         BoundToAnother = (ServerErrorCode)7201,
         PlatformTaken = (ServerErrorCode)7202,
         BoundToNobody = (ServerErrorCode)7203,

@@ -15,7 +15,7 @@ sealed class Database(string file)
     /// <summary>Of the file's layout; 0 in a new one.</summary>
     const int Version = 1;
 
-    const int NotADatabase = 26, Damaged = 11;
+    const int NotADatabase = 26, Damaged = 11, ReadOnly = 8, Failing = 10, Full = 13, Closed = 14;
 
     /// <summary>Seconds for another program that has locked the file; the game may have to wait as long.</summary>
     const int Patience = 2;
@@ -25,6 +25,7 @@ sealed class Database(string file)
     public string Name => file;
 
     /// <summary>True when the file is new, or as good as new after a damaged one has been set aside.</summary>
+    /// <exception cref="IOException">It can't be written, as on a full disk.</exception>
     public bool Open(Action<string> log)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
@@ -41,6 +42,11 @@ sealed class Database(string file)
             if (File.Exists(file + "-wal")) File.Move(file + "-wal", aside + "-wal");
             log($"{file} cannot be read: {e.Message} It is now {aside}");
             return Prepare();
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode is ReadOnly or Failing or Full or Closed)
+        {
+            Close();
+            throw new IOException($"{file} cannot be written: {e.Message}", e);
         }
     }
 

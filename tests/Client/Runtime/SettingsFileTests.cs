@@ -91,6 +91,15 @@ public sealed class SettingsFileTests : IDisposable
     }
 
     [Fact]
+    public void Where_nothing_can_be_written_the_game_says_so_and_still_finds_its_scripts()
+    {
+        File.WriteAllText(Path.Combine(folder, "LuaScript"), "in the way of the copies");
+        Storage.Open(folder, Path.Combine(AppContext.BaseDirectory, "world"));
+        Assert.NotEmpty(FileUtils.LoadLuaFile("Mox/ClientConfig.lua")!);
+        Assert.Equal(Storage.NothingKept, Assert.Throws<IOException>(() => Storage.Open(Path.Combine(folder, "LuaScript", "own"), Storage.Packaged)).Message);
+    }
+
+    [Fact]
     public void No_packaged_name_leads_out_of_its_folder() =>
         Assert.Throws<IOException>(() => FileUtils.GetStreamingAsset("../elsewhere"));
 }

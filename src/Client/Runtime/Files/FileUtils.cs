@@ -16,7 +16,10 @@ public static partial class FileUtils
 
     public static string getFilePath(string fileName) => $"{Storage.Folder}/{fileName}";
 
-    /// <summary>The path of an up-to-date copy of a packaged file. One that can't be read is reported and leaves an empty copy.</summary>
+    /// <summary>
+    /// The path of an up-to-date copy of a packaged file, or of the file itself when no copy can be made. One that can't be read is reported
+    /// and leaves an empty copy.
+    /// </summary>
     public static string GetStreamingAsset(string fileName)
     {
         var source = Storage.Within(Storage.Packaged, fileName);
@@ -27,9 +30,17 @@ public static partial class FileUtils
         catch (Exception e) when (IsFileFault(e)) { Log.Error($"### WWW ERROR IN DATA STREAM:{e.Message}"); }
         LogUtils.Debug($"Done: {fileName}");
 
-        var upToDate = copy == source || File.Exists(copy) && bytes.AsSpan().SequenceEqual(File.ReadAllBytes(copy));
-        if (!upToDate) Storage.Write(copy, bytes);
-        return copy;
+        try
+        {
+            var upToDate = copy == source || File.Exists(copy) && bytes.AsSpan().SequenceEqual(File.ReadAllBytes(copy));
+            if (!upToDate) Storage.Write(copy, bytes);
+            return copy;
+        }
+        catch (Exception e) when (IsFileFault(e))
+        {
+            LogUtils.Warn($"there is no copy of {fileName}", e.Message);
+            return source;
+        }
     }
 
     public static byte[]? LoadFile(string fileName)
@@ -65,7 +76,7 @@ public static partial class FileUtils
 
     public static void WriteRaidPreloadInfo()
     {
-        try { Storage.Write(GetStreamingAsset(PreloadFile), string.Concat(PreloadRaidDataMgr.Instance.GetAllRaidDatas())); }
+        try { Storage.Write(getFilePath(PreloadFile), string.Concat(PreloadRaidDataMgr.Instance.GetAllRaidDatas())); }
         catch (Exception e) when (IsFileFault(e)) { Log.Error($"{PreloadFile} can't be written", e); }
     }
 

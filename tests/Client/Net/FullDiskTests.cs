@@ -1,0 +1,40 @@
+extern alias server;
+using System.IO;
+using Microsoft.Data.Sqlite;
+using server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Net;
+
+/// <summary>Another program holds the file, so that every save fails as on a full disk.</summary>
+public sealed class FullDiskTests : PlayedTests
+{
+    const int Wood = 1001;
+
+    [Fact]
+    public void Players_read_that_nothing_is_kept_and_nothing_is_paid_out_until_it_is()
+    {
+        game.WalkIn();
+        using var other = new SqliteConnection($"Data Source={Path.Combine(Storage.Folder, "..", "server.db")};Pooling=False");
+        other.Open();
+        using var command = other.CreateCommand();
+        command.CommandText = "BEGIN IMMEDIATE";
+        command.ExecuteNonQuery();
+        bool Give() => game.Ask((world, me) =>
+        {
+            var before = world.Get<Bags>().Count(me, Wood);
+            try { world.Get<Bags>().Give(me, Goods.Of(Wood)); }
+            catch (Refusal refusal) when (refusal.Code == Refusals.NotKept) { }
+            return world.Get<Bags>().Count(me, Wood) > before;
+        });
+        Assert.True(Give());
+        Assert.False(game.Server.World.Save());
+        game.UntilText("The disk is full: what you do now can't be kept");
+        Assert.False(Give());
+
+        command.CommandText = "ROLLBACK";
+        command.ExecuteNonQuery();
+        Assert.True(game.Server.World.Save());
+        game.UntilText("There is room on the disk again");
+        Assert.True(Give());
+    }
+}
