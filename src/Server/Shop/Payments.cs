@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nerrin.Server;
 
-enum Verdict { Paid = 1, Unsound, Known, TryAgain, Overdue, ForAnother = 7 }
+enum Verdict { Paid = 1, Unsound, Known, TryAgain, Overdue }
 
 /// <summary>Every order that has been honoured, by its id.</summary>
 sealed class Ledger
@@ -22,7 +22,7 @@ sealed class Payments : Feature
     public override void Start() => On<PayAndroidReq>(ClientRequestId.PAYMENT_ANDROID, (player, report) =>
     {
         var order = Read(report.param);
-        var verdict = Honour(player, order);
+        var verdict = World.IsKept ? Honour(player, order) : Verdict.TryAgain;
         // At the verdict client and store forget the order, so it must be on disk before.
         if (verdict != Verdict.Unsound && !World.Save()) verdict = Verdict.TryAgain;
         player.Send(ClientRequestId.PAYMENT_ANDROID);
@@ -30,22 +30,24 @@ sealed class Payments : Feature
         {
             result = (int)verdict, orderId = order?.OrderId ?? "", productId = order?.ProductId ?? "", exchangeId = order?.ExchangeId ?? 0,
         });
-        if (order != null && World.Find(order.Uid) is { } buyer) Counter.Tell(buyer);
+        if (verdict == Verdict.Paid) Counter.Tell(player);
     });
 
-    /// <summary>What is paid for arrives, also when its offer has ended since, and with him who bought it; but never more often than it is sold.</summary>
-    Verdict Honour(Player reporter, Order? order)
+    /// <summary>What is paid for arrives, also when its offer has ended since, but never more often than it is sold.</summary>
+    Verdict Honour(Player player, Order? order)
     {
         if (order is not { Pretend: true, OrderId: { Length: > 0 and <= LongestId } id, ProductId.Length: > 0 }) return Verdict.Unsound;
         var orders = World.Saved<Ledger>().Orders;
         if (orders.ContainsKey(id)) return Verdict.Known;
         if (ExchangeConfig.GetConfig((uint)order.ExchangeId) is not { } row || row.Productid != order.ProductId) return Verdict.Unsound;
-        if (World.FindAccount(order.Uid) is not { } account) return Verdict.Unsound;
+        if (World.Store.FindCard(order.Uid) == null) return Verdict.Unsound;
+        // Somebody else has bought it on the same machine. It waits there until he logs in himself.
+        if (order.Uid != player.Uid) return Verdict.TryAgain;
         // An order that stays open is the store's to give back.
-        if (row.BuyTimes > 0 && Shop.Of(account).Bought.GetValueOrDefault((int)row.Id) >= row.BuyTimes) return Verdict.Overdue;
-        orders[id] = new(account.Uid, order.ExchangeId, Seconds);
-        Get<Shop>().Deliver(account, row);
-        return account.Uid == reporter.Uid ? Verdict.Paid : Verdict.ForAnother;
+        if (row.BuyTimes > 0 && Shop.Of(player.Account).Bought.GetValueOrDefault((int)row.Id) >= row.BuyTimes) return Verdict.Overdue;
+        orders[id] = new(player.Uid, order.ExchangeId, Seconds);
+        Get<Shop>().Deliver(player.Account, row);
+        return Verdict.Paid;
     }
 
     static Order? Read(string text)

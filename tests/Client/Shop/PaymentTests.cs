@@ -78,7 +78,7 @@ public sealed class PaymentTests : PlayedTests
     }
 
     [Fact]
-    public void What_was_paid_without_a_line_is_reported_in_turn_and_goes_to_him_who_bought_it()
+    public void What_was_paid_without_a_line_is_reported_in_turn_and_waits_for_him_who_bought_it()
     {
         game.Server.PatchAccount(77, new JsonObject());
         string[] orders = [Order("A"), "rubbish", Order("B", Sack), Order("C", uid: 77), Order("D")];
@@ -89,11 +89,17 @@ public sealed class PaymentTests : PlayedTests
         Assert.Equal(string.Join("|*|", [.. orders[1..], orders[0]]), Prefs.GetString(Cached));
         game.Restart();
         game.WalkIn();
-        UntilSettled();
+        game.Until("verdict on all but his", () => Prefs.GetString(Cached) == "" && Prefs.GetString(Sent) == orders[3]);
         // B names a cheaper product than its offer.
         Assert.Equal(500 + 250, Gold);
-        Assert.Equal(500, (long)game.Server.ReadAccount(77)!["Saved"]!["Bag"]!["PaidGold"]!);
+        long Others() => (long)game.Server.ReadAccount(77)!["Saved"]!["Bag"]!["PaidGold"]!;
+        Assert.Equal(0, Others());
         Assert.Equal([Handful], ShopItemMgr.Instance.m_ShopDoubleDiamondList);
+        Data.UpdateCacheUid(77);
+        game.Restart();
+        game.WalkIn();
+        UntilSettled();
+        Assert.Equal(500, Others());
     }
 
     [Fact]
