@@ -1,6 +1,7 @@
 using System;
 using System.Numerics;
 using Mox.Engine;
+using Mox.Language;
 using Mox.Manager;
 using Nerrin.Engine;
 
@@ -68,6 +69,6 @@ sealed class FaultScreen : Component
         label.FontSize = size;
         label.Markup = false;
         label.Color = color;
-        label.Text = text;
+        label.Text = LanguageString.Say(text);
     }
 }

@@ -10,7 +10,7 @@ public static class Prefs
     static readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
     const float Patience = 1;
 
-    static bool changed;
+    static bool changed, isFailing;
     static float unsaved;
     static readonly JsonSerializerOptions pretty = new() { WriteIndented = true };
 
@@ -46,11 +46,20 @@ public static class Prefs
         values.Clear();
     }
 
+    /// <summary>On a full disk they stay as they are in memory, and are tried again every second.</summary>
     public static void Save()
     {
         if (!changed) return;
-        Storage.Write(FilePath, JsonSerializer.Serialize(values, pretty));
-        changed = false;
+        try
+        {
+            Storage.Write(FilePath, JsonSerializer.Serialize(values, pretty));
+            changed = isFailing = false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            if (!isFailing) Log.Error("the settings can't be saved", e);
+            isFailing = true;
+        }
     }
 
     /// <summary>In every frame: a crash costs the settings of the last second.</summary>
@@ -64,7 +73,7 @@ public static class Prefs
 
     static void Forget()
     {
-        changed = false;
+        changed = isFailing = false;
         values.Clear();
     }
 
