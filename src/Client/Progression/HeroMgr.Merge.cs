@@ -67,10 +67,16 @@ public partial class HeroMgr
     {
         var isHealed = before.hp > 0 && after.hp > before.hp && after.level == before.level;
         if (isHealed) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.HEAL_HP);
-        if (CheckIsFirstLowRate(before.hpMax, before.hp, after.hp, Low)) Remark(ChatConfig.LOW_HP);
+        RemarkOnHealth(before, after.hp);
         if (CheckIsFirstLowRate((int)before.hungerMax, before.hunger, after.hunger, Low)) Remark(ChatConfig.C_HUNGRY);
         if (CheckIsFirstLowRate((int)before.thirstMax, before.thirst, after.thirst, Low)) Remark(ChatConfig.C_THIRSTY);
         if (after.dirty >= Smelly) Remark(ChatConfig.SMELLY);
+    }
+
+    /// <summary>To be asked before the record changes. A blow tells his health alone.</summary>
+    internal void RemarkOnHealth(UserHero before, int hp)
+    {
+        if (CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low)) Remark(ChatConfig.LOW_HP);
     }
 
     /// <summary>The hero says a line of the chat table.</summary>

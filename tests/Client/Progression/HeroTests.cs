@@ -79,6 +79,16 @@ public sealed class HeroTests : PlayedTests
     }
 
     [Fact]
+    public void A_blow_that_leaves_him_nearly_dead_makes_him_say_so()
+    {
+        void Strike(int hpLeft) => Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked { targetId = MyId, actorId = Stranger, damage = 5, currentHp = hpLeft });
+        Strike(30);
+        Strike(15);
+        var lines = ChatConfig.GetConfig(ChatConfig.LOW_HP)!.Content.Select(Mox.Language.LanguageString.GetLang).ToArray();
+        game.Until("his words", () => Scenes.FindAll<Label>().Any(label => label.ActiveAndEnabled && lines.Contains(label.Text)));
+    }
+
+    [Fact]
     public void Only_the_step_below_a_fifth_is_remarked_on_and_names_are_measured_in_bytes()
     {
         foreach (var (from, to, remarked) in new[] { (20, 19, true), (25, 20, false), (19, 5, false) })

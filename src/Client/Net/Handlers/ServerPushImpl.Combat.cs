@@ -46,7 +46,9 @@ partial class ServerPushImpl
         var byHimself = hit.actorId == hit.targetId;
         target.ClientData.Hp = hit.currentHp;
         // As the server keeps it: none only when he is dead.
-        target.userHeroData?.hp = hit.currentHp > 0 ? AtLeastOne(hit.currentHp) : 0;
+        var hp = hit.currentHp > 0 ? AtLeastOne(hit.currentHp) : 0;
+        if (hp > 0 && target.Pid == Data.myId && target.userHeroData is { } before) HeroMgr.Instance.RemarkOnHealth(before, hp);
+        target.userHeroData?.hp = hp;
         if (target.Pid == Data.myId)
         {
             if (!byHimself) FightManager.NoteBlow();
