@@ -11,6 +11,9 @@ public enum PetTaskAction { Join = 1, Start, Recall, Collect, Leave }
 /// <summary>The sums of an expedition, which the client shows and the server holds to.</summary>
 public static class PetTaskRules
 {
+    /// <summary>Food that setting out takes.</summary>
+    public const int Effort = 20;
+
     const StringSplitOptions Tidy = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
 
     /// <summary>By the minute, and dearer with each recall of the day.</summary>

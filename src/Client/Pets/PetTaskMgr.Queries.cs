@@ -35,6 +35,9 @@ public partial class PetTaskMgr
     public int GetNeedDiamondCount(int taskCfgId) =>
         PetTaskRules.RecallPrice((int)GameConfig.PetTaskCallBackMax - CurDayLeftCallBackTimes, SecondsLeft(taskCfgId));
 
+    /// <summary>Food that setting out takes.</summary>
+    public static int Effort => PetTaskRules.Effort;
+
     public int GetTaskCompleteRate(int taskCfgId, int petCfgId) =>
         PetTaskRules.Chance(PetTaskConfig.GetConfig((uint)taskCfgId), EnemyConfig.GetConfig((uint)petCfgId));
 

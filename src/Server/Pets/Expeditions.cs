@@ -24,9 +24,6 @@ sealed class Expeditions : Feature
     const int Failure = 0, Success = 1, Triumph = 2;
     const int Day = 86400, Certain = 10000;
 
-    /// <summary>What it takes of the pet's food.</summary>
-    const int Effort = 20;
-
     long Millis => Seconds * 1000L;
 
     public override void Start() => On<IntArrayInfo>(ClientRequestId.PET_QUEST, Act);
@@ -75,13 +72,13 @@ sealed class Expeditions : Feature
     void SetOut(Player player, UserPet pet, UserPetQuestInfo task, PetTaskConfig row)
     {
         Require(pet.state != Pets.Away, INVALID_STATE);
-        Require(pet.hunger >= Effort, FOOD_NOT_ENOUGH);
+        Require(pet.hunger >= PetTaskRules.Effort, FOOD_NOT_ENOUGH);
         (task.startTs, task.endTs) = (Millis, Millis + row.Time * 1000L);
         task.extInfo.AddRange((row.TaskDescList ?? []).Select(PetTaskDescConfig.GetConfig).OfType<PetTaskDescConfig>().Select(DrawLine));
         var succeeds = World.Random.Next(100) < PetTaskRules.Chance(row, EnemyConfig.GetConfig((uint)pet.petId));
         task.suType = !succeeds ? Failure : World.Random.Next(Certain) < row.BigSuccessRatio ? Triumph : Success;
         if (succeeds) task.suRew.AddRange(Goods.Of(Loots.Yield((int)(task.suType == Triumph ? row.BigSuccessLootId : row.SuccessLootId))).Specs());
-        pet.hunger -= Effort;
+        pet.hunger -= PetTaskRules.Effort;
         Tell(player, Changed, task);
         Get<Pets>().SendAway(player);
         Announce(new PetSetOut(player));

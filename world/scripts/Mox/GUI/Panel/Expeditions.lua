@@ -69,9 +69,10 @@ function M:Refresh(view)
   view:Chosen('Member', self.isManned)
   view:Plain('Who', isElsewhere and T('%s is away', Pets.Name()) or self.isManned and Pets.Name() or T('Click to choose %s', Pets.Name()))
   view:Text('Traits', T('Its gifts: %s', traits(tasks:GetPetFeaturesByCfgId(pet.petId, true))))
-  view:Text('Odds', T('Calls for: %s    Chance: %d %%    Fed: %d', traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, pet.petId), pet.hunger))
+  view:Text('Odds', T('Calls for: %s    Chance: %d %%', traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, pet.petId)))
 
-  local story = (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
+  local isHungry = state == Idle and not isElsewhere and pet.hunger < PetTaskMgr.Effort
+  local story = isHungry and T('%s is too hungry to set out. Go up to it, put food into its bowl, and feed it.', Pets.Name()) or (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
   view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
   local finds = Items.Parse(tasks:GetRewardListStr(id))
   view:Text('Brings', state == Idle and T'May bring' or state == Running and T'Found so far' or T'Brought back')
@@ -82,7 +83,8 @@ function M:Refresh(view)
   view:Text('Time', isTooMuch and T'Your bag has no room for it' or state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '',
     isTooMuch and 'warning' or 'heading')
   view:Show('Go', state == Idle)
-  view:Usable('Go', self.isManned and not isElsewhere)
+  view:Usable('Go', self.isManned and not isElsewhere and not isHungry)
+  view:Text('Go/Note', T('Takes %d food, has %d', PetTaskMgr.Effort, pet.hunger))
   view:Show('Recall', state == Running)
   view:Text('Recall/Note', T('%d gold, %d left today', tasks:GetNeedDiamondCount(id), tasks.CurDayLeftCallBackTimes))
   view:Show('Collect', state == Finished)

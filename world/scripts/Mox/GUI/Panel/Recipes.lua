@@ -3,6 +3,7 @@ local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local Sounds = require 'Mox/Manager/Sounds'
+local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 
@@ -42,9 +43,11 @@ local function standing(entry)
     if not hasAll and hasAtHome then return Make, false, T'The rest lies in your chests at home', 'warning' end
     return Make, hasAll, use(recipe.ProductId), 'dim'
   end
-  if Items.Hero().level < recipe.UnlockNum then return Learn, false, T('From level %s', recipe.UnlockNum), 'warning' end
+  -- Nobody learns what he hasn't read of.
+  local function tell(condition, color) return Theme.Paint(color, condition) .. '    ' .. use(recipe.ProductId) end
+  if Items.Hero().level < recipe.UnlockNum then return Learn, false, tell(T('From level %s', recipe.UnlockNum), 'warning'), 'dim' end
   local canPay = GameDataMgr.Instance.myProfile.bluePrintPoint >= recipe.Points
-  return Learn, canPay, T('Learn it for %s', points(recipe.Points)), canPay and 'good' or 'warning'
+  return Learn, canPay, tell(T('Learn it for %s', points(recipe.Points)), canPay and 'good' or 'warning'), 'dim'
 end
 
 local function howMany(item)
