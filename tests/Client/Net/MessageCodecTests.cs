@@ -75,7 +75,7 @@ public class MessageCodecTests
     {
         var bomb = DataHelper.Compress(new byte[DataHelper.MaxInflatedSize + 1]);
         Assert.True(bomb.Length < FrameHeader.MaxBodyLength);
-        Assert.Throws<InvalidDataException>(() => DataHelper.Uncompress(bomb));
+        Assert.Throws<TooLongException>(() => DataHelper.Uncompress(bomb));
         Assert.Throws<InvalidDataException>(() => DataHelper.Uncompress(DataHelper.Compress(new byte[50])[..^6]));
     }
 
