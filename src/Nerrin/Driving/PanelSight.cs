@@ -70,8 +70,8 @@ static class PanelSight
             if (label.Enabled && !string.IsNullOrWhiteSpace(label.Text) && Alpha(label) >= 0.05f) Add(label.Object, label, Printed(label));
         // What else stands over the world keeps clear of what is always there.
         if (panel.Name is "Hud" or "WorldHud")
-            foreach (var mark in Scenes.FindAll<MakesWay>())
-                if (mark.Transform.LocalPosition.Z == 0 && mark.label.GetComponent<Widget>() is { } widget) Add(mark.label, widget, widget.Rectangle);
+            foreach (var mark in Scenes.FindAll<WorldLabel>())
+                if (mark.way == MakesRoom.ByMoving && mark.Transform.LocalPosition.Z == 0) Add(mark.label.Object, mark.label, mark.label.Rectangle);
         return things;
 
         void Add(SceneObject thing, Widget widget, (Vector2, Vector2) rectangle)

@@ -364,11 +364,11 @@ public sealed class CalmTests : PlayedTests
         game.Play(1);
         if (Shows("Talk")) PanelManager.Close(PanelId.NPC_CHATDIALOG);
         game.Play(0.2);
-        var names = Scenes.FindAll<Mox.GUI.HUD.MakesWay>();
+        var names = Scenes.FindAll<Mox.GUI.HUD.WorldLabel>();
         Assert.True(names.Count > 3);
         foreach (var name in names)
         {
-            var (min, max) = name.label.GetComponent<Widget>()!.Rectangle;
+            var (min, max) = name.label.Rectangle;
             for (var part = 0f; part <= 1; part += 0.1f)
                 Assert.Null(WidgetEvents.Hit(PanelSpace.ToScreen(name.label.Transform, Vector2.Lerp(min, max, part))));
         }
@@ -383,13 +383,13 @@ public sealed class CalmTests : PlayedTests
         game.Find("CityPlate/Row");
         game.Find("WorldHud/Menu/Home");
         var eye = Data.MainCamera!;
-        var names = Scenes.FindAll<Mox.GUI.HUD.MakesWay>();
+        var names = Scenes.FindAll<Mox.GUI.HUD.WorldLabel>().FindAll(name => name.leader != null);
         foreach (var name in names) Put(name, eye.Transform.Position - eye.Transform.Forward * 10);
         Put(names[^1], eye.Transform.Position + eye.Transform.Forward * 50);
         game.Play(0.2);
         Assert.True(names[^1].leader!.ActiveSelf);
 
-        static void Put(Mox.GUI.HUD.MakesWay name, Vector3 place)
+        static void Put(Mox.GUI.HUD.WorldLabel name, Vector3 place)
         {
             var node = new SceneObject("place").Transform;
             node.Position = place - Vector3.UnitY * name.GetComponent<Mox.GUI.HUD.TargetPosition>()!.targetHeight;

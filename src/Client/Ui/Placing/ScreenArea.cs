@@ -13,7 +13,16 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
         return new(Low + way, High + way);
     }
 
+    public bool Holds(Vector2 point) => Vector2.Clamp(point, Low, High) == point;
+
     public bool Meets(ScreenArea other) => Low.X < other.High.X && other.Low.X < High.X && Low.Y < other.High.Y && other.Low.Y < High.Y;
+
+    public bool MeetsAny(List<ScreenArea> others)
+    {
+        foreach (var other in others)
+            if (Meets(other)) return true;
+        return false;
+    }
 
     public bool LiesIn(ScreenArea other) => Low.X >= other.Low.X && Low.Y >= other.Low.Y && High.X <= other.High.X && High.Y <= other.High.Y;
 

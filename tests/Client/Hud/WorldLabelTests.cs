@@ -3,14 +3,14 @@ using Mox.GUI.HUD;
 
 namespace Nerrin.Client.Tests.Hud;
 
-public sealed class BehindHudTests : PlayedTests
+public sealed class WorldLabelTests : PlayedTests
 {
     [Fact]
     public void A_name_never_shines_through_a_button()
     {
         game.WalkIn();
-        game.Until("the hero's name", () => Scenes.FindAll<BehindHud>().Any());
-        var layer = Scenes.FindAll<BehindHud>().First().Transform.Parent!;
+        game.Until("the hero's name", () => Scenes.FindAll<WorldLabel>().Any());
+        var layer = Scenes.FindAll<WorldLabel>().First().Transform.Parent!;
         var button = Driver.PlaceOf(game.Find("BagButton"));
         Assert.False(IsSeen(button));
         Assert.True(IsSeen(button - new Vector2(0, 200)));
@@ -23,11 +23,24 @@ public sealed class BehindHudTests : PlayedTests
         {
             var name = new SceneObject("name", layer);
             name.Transform.LocalPosition = PanelSpace.OfScreen(layer, point);
-            name.AddComponent<BehindHud>().label = name.AddComponent<Widget>();
+            name.AddComponent<WorldLabel>().label = name.AddComponent<Widget>();
             name.GetComponent<Widget>()!.Width = width;
             game.Play(0.3);
             return name.Transform.LocalPosition.Z >= 0;
         }
+    }
+
+    [Fact]
+    public void What_lies_at_somebodys_feet_is_named_beside_his_name()
+    {
+        game.WalkIn();
+        Driver.Lua("require('Mox/GUI/Hud/Follower').New('CorpsePlate', Mox.Engine.GameDataMgr.Instance.myPlayerUnit.PlayerObj, function() end)");
+        game.Until("both names", () => AreaOf(MakesRoom.ByMoving) != null && AreaOf(MakesRoom.ByHiding) != null);
+        game.Play(0.1);
+        Assert.False(AreaOf(MakesRoom.ByMoving)!.Value.Meets(AreaOf(MakesRoom.ByHiding)!.Value));
+
+        static ScreenArea? AreaOf(MakesRoom way) => Scenes.FindAll<WorldLabel>()
+            .FirstOrDefault(label => label.way == way && label.GetComponent<TargetPosition>() is var place && (place!.target ?? place.unit?.PlayerObj) == Driver.Hero.PlayerObj)?.Area;
     }
 
     [Fact]

@@ -1,0 +1,142 @@
+namespace Mox.GUI.HUD;
+
+/// <summary>How a text over the world makes room. In this order they choose their places.</summary>
+public enum MakesRoom
+{
+    /// <summary>A unit's plate goes where it would shine through the interface, and its name where it would lie on the hero or another name.</summary>
+    ByHiding,
+    /// <summary>It moves aside from the interface, from units' names and from others that move. The line that leads to its place follows it.</summary>
+    ByMoving,
+    /// <summary>At the left or right edge of the screen the whole text shows.</summary>
+    AtTheEdge,
+}
+
+/// <summary>What is to be read over a thing in the world or on the map. A <see cref="TargetPosition"/> beside it says where.</summary>
+public sealed class WorldLabel : Component
+{
+    /// <summary>Of a unit's plate: its bar and its name.</summary>
+    const float LeastWidth = 66, Height = 30;
+    /// <summary>Of the hero's height on the screen.</summary>
+    const float BodyWidth = 0.4f;
+    static readonly Vector3 away = new(0, 0, -10000);
+
+    static readonly HudAreas buttons = new(PanelId.HUD), interfaces = new(PanelId.WorldHUD, PanelId.HUD, PanelId.JOYSTICK);
+    /// <summary>What this frame's next one must keep clear of: those before it and, for those that move, the interface.</summary>
+    static readonly List<ScreenArea> taken = [];
+    static ScreenArea hero;
+    static long frame, movingFrame;
+
+    public MakesRoom way;
+    public Widget label = null!;
+    public SceneObject? leader;
+    Label? text;
+    Vector3? home;
+    Vector2 foot;
+
+    /// <summary>After all that place something.</summary>
+    public override int StepOrder => 1 + (int)way;
+
+    public override void Awake()
+    {
+        if (leader?.GetComponent<Widget>() is { } line) foot = leader.Transform.LocalPosition.AsVector2() - new Vector2(0, line.Height / 2);
+    }
+
+    /// <summary>Where the text lies on the screen; null while its thing is out of sight.</summary>
+    internal ScreenArea? Area
+    {
+        get
+        {
+            if (Transform.LocalPosition.Z != 0 || !label.Object.ActiveInHierarchy) return null;
+            var (min, max) = label.Rectangle;
+            return ScreenArea.Of(label.Transform, min, max);
+        }
+    }
+
+    public override void LateStep()
+    {
+        // Out of sight it waits behind the screen's middle, and would push the names there aside.
+        if (Transform.LocalPosition.Z != 0) return;
+        if (frame != Clock.Frame)
+        {
+            frame = Clock.Frame;
+            taken.Clear();
+            hero = GameDataMgr.Instance is { myPlayerUnit: { CanUseRes: true } me, MainCamera: { } eye } ? BodyOf(me, eye) : default;
+        }
+        if (way == MakesRoom.ByHiding) Hide();
+        else Move();
+    }
+
+    static ScreenArea BodyOf(BaseUnit unit, Camera eye)
+    {
+        Vector2 feet = eye.WorldToScreen(unit.LocalPosition).AsVector2(), head = eye.WorldToScreen(unit.LocalPosition + Vector3.UnitY * unit.modelHeight).AsVector2();
+        var half = new Vector2((head.Y - feet.Y) * BodyWidth / 2, 0);
+        return new(feet - half, head + half);
+    }
+
+    void Hide()
+    {
+        if (PlateArea(label.Object.ActiveSelf ? label.Width : 0).MeetsAny(buttons.Now)) Transform.LocalPosition = away;
+        // Over a thing there is only a bar.
+        else if (GetComponent<TargetPosition>()?.unit is { } unit) ShowName(MayShowName(unit));
+    }
+
+    ScreenArea PlateArea(float width)
+    {
+        var half = Math.Max(LeastWidth, width) / 2;
+        return ScreenArea.Of(Transform, new(-half, 0), new(half, Height));
+    }
+
+    /// <summary>Of names that would run together always the same one shows, so that they don't flicker. The hero's own would lie on the one whom he fights.</summary>
+    bool MayShowName(BaseUnit unit)
+    {
+        if ((text ??= label.Object.GetComponentInChildren<Label>()) is not { Text.Length: > 0 }) return false;
+        var isOwn = unit.Pid == GameDataMgr.Instance.myId;
+        var area = PlateArea(label.Width);
+        if (isOwn ? GameDataMgr.Instance.AutoCheckLockUnitId != 0 : area.Meets(hero)) return false;
+        if (area.MeetsAny(taken)) return false;
+        taken.Add(area);
+        return true;
+    }
+
+    void ShowName(bool shows)
+    {
+        if (label.Object.ActiveSelf == shows) return;
+        label.Object.SetActive(shows);
+        GetComponent<HUDLayout>()?.AutoLayout();
+    }
+
+    void Move()
+    {
+        var place = label.Transform;
+        place.LocalPosition = home ??= place.LocalPosition;
+        var (min, max) = label.Rectangle;
+        var own = ScreenArea.Of(place, min, max);
+        var pin = PanelSpace.ToScreen(Transform, Vector2.Zero);
+        var at = pin.X > 0 && pin.X < Screen.Width ? own.Within(Screen.Width) : own;
+        if (way == MakesRoom.ByMoving) at = TakePlace(at);
+        if (at != own) place.LocalPosition += PanelSpace.OfScreen(Transform, at.Low) - PanelSpace.OfScreen(Transform, own.Low);
+        if (leader != null) Lead(leader, min + place.LocalPosition.AsVector2(), max + place.LocalPosition.AsVector2());
+    }
+
+    static ScreenArea TakePlace(ScreenArea wanted)
+    {
+        if (movingFrame != Clock.Frame)
+        {
+            movingFrame = Clock.Frame;
+            taken.AddRange(interfaces.Now);
+        }
+        var at = wanted.ClearOf(taken);
+        taken.Add(at);
+        return at;
+    }
+
+    /// <summary>From its foot to the nearest point of the label; a label that lies on the place itself needs no line.</summary>
+    void Lead(SceneObject line, Vector2 low, Vector2 high)
+    {
+        var way = Vector2.Clamp(foot, low, high) - foot;
+        line.SetActive(way != Vector2.Zero);
+        line.GetComponent<Widget>()!.Height = (int)way.Length();
+        line.Transform.LocalPosition = new(foot + way / 2, 0);
+        line.Transform.LocalEulerAngles = new(0, 0, -float.RadiansToDegrees(MathF.Atan2(way.X, way.Y)));
+    }
+}
