@@ -6,8 +6,10 @@ public static class Foes
     static ulong Hero => GameDataMgr.Instance.myId;
 
     /// <summary>A creature or a stranger that strikes at the hero, or would on sight.</summary>
-    public static bool IsFoe(Unit unit) =>
-        unit is BaseUnit { IsDead: false, IsDestroy: false, ClientData.Type: EntityType.Enemy or EntityType.Robot } other && !IsHarmless(other);
+    public static bool IsFoe(Unit unit) => unit is BaseUnit { IsDead: false, IsDestroy: false } other && WasFoe(other);
+
+    /// <summary>The same of one who may have fallen.</summary>
+    internal static bool WasFoe(BaseUnit unit) => unit.ClientData.Type is EntityType.Enemy or EntityType.Robot && !IsHarmless(unit);
 
     /// <summary>A hare, a passer-by, the hero's own helper. Who strikes at the hero isn't harmless any more, whatever his kind.</summary>
     public static bool IsHarmless(BaseUnit unit) => unit.ClientData.OwnerId == Hero || unit.lockTargetId != Hero && unit.ClientData.Type switch

@@ -33,8 +33,12 @@ partial class ServerPushImpl
         if ((ulong)response.killerId == Data.myId && dead.Pid != Data.myId) RemarkOnKill(dead);
         if (dead.Pid == Data.myId) OnOwnDeath(dead, killer, (uint)response.killerConfigId);
         FightManager.UnitDeadEffect(dead);
-        // Else he would keep his bar, his hit box and the cast he was in.
-        if (dead.CanUseRes) dead.State.EnterDead(false);
+        if (dead.CanUseRes)
+        {
+            LastBlow.Instance.Fell(dead);
+            // Else he would keep his bar, his hit box and the cast he was in.
+            dead.State.EnterDead(false);
+        }
         if (dead is EnemyUnit) RaidDropMgr.Instance.EnmeyDie(dead);
         CollisionManager.Instance.RemoveMoveUnit(dead.Pid);
         if (!dead.IsDestroy) dead.ForceStopChangeDirection();

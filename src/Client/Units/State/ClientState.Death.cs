@@ -16,6 +16,7 @@ public partial class ClientState
             game.autoGetUnitListB.Clear();
         }
         if (IsMe || game.autoskillaimid == Unit.Pid) game.autoskillaimid = 0;
+        if (Unit.ClientData.Type is EntityType.Enemy or EntityType.Robot) FightManager.ChangeUnitDestroyMaterialColor(Unit);
         Unit.TellHud("OnUnitDead");
         Unit.TellHud("ShowHp", false);
         Unit.TellHud("ShowResist", false);

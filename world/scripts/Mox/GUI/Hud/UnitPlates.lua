@@ -2,11 +2,9 @@
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
-local LastBlow = require 'Mox/Manager/LastBlow'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local TargetPosition, HUDLayout, Sprite = Mox.GUI.HUD.TargetPosition, Mox.GUI.HUD.HUDLayout, Engine.Sprite
-local LanguageString = Mox.Language.LanguageString
 
 -- A friend who is well shows no bar: the plates of those who stand together would cover each other.
 -- What players have named stands as they wrote it; the game's own names follow the language.
@@ -21,14 +19,10 @@ local Stacked = { { 'Bar', Middle }, { 'Name', Middle }, { 'HungerSign', Left },
 local Above, WithoutBar = 0.9, 0.7   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
 local LostStays, LostPerSecond = 0.3, 1.2
-local Margin = 18           -- on both sides of a name together
-local LineHeight, Gap = 30, 6   -- what a name with its bar takes up, and the least room to the next one
-local BodyWidth = 0.4       -- of the hero's height on the screen
 local Low = 0.2             -- of hunger and thirst: below it the hero complains
 
 local M = {}
 local plates = {}           -- unit id → plate
-local language              -- in which they were written
 
 local Plate = {}
 Plate.__index = Plate
@@ -38,14 +32,6 @@ local function health(unit)
   return data.MaxHp > 0 and data.Hp / data.MaxHp or 1
 end
 
-local function write(plate, text)
-  local view = plate.view
-  view:Text('Name', text)
-  plate.width = text == '' and 0 or view:Label('Name').Width + Margin
-  view:Component('Name', Sprite).Width = plate.width
-  plate.layout:AutoLayout()
-end
-
 local function fill(plate, view)
   plate.view = view
   plate.place = view:Component('', TargetPosition)
@@ -53,7 +39,8 @@ local function fill(plate, view)
   plate.layout = view:Component('', HUDLayout)
   for _, part in ipairs(Stacked) do plate.layout:Add(view:Component(part[1], Engine.Widget), part[2]) end
   view:Label('Name').Markup = not plate.kind.isNamedByPlayers
-  write(plate, plate.name)
+  view:Text('Name', plate.name)
+  plate.layout:AutoLayout()
   for _, sign in ipairs { 'Name', 'Talk', 'QuestMark' } do view:Component(sign, Mox.GUI.Npc.TouchNpcEvent).npcPId = plate.unit.Pid end
   view:Component('Name', Engine.TouchArea).Enabled = plate.kind == Villager
   view:Color('Bar/Fill', plate.kind.color)
@@ -86,63 +73,6 @@ end
 local function touchSign(unit)
   local id = unit.ClientData.SubType
   return (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 and 'Hand' or Mox.Manager.GatherMgr.NPCSAY_ICON_NAME
-end
-
-local function touches(name, others)
-  for _, other in ipairs(others) do
-    if math.abs(name.y - other.y) < LineHeight and math.abs(name.x - other.x) < (name.width + other.width) / 2 + Gap then return true end
-  end
-  return false
-end
-
--- Where a plate stands, in units of its own; z is not 0 while it is out of sight.
-local function placeOf(plate)
-  local transform = plate.view.go.transform
-  local at, size = transform.localPosition, transform.localScale.x
-  return { x = at.x / size, y = at.y / size, z = at.z }
-end
-
--- The room on the screen between the hero's feet and his plate.
-local function bodyBelow(plate)
-  local top = placeOf(plate)
-  plate.place:SetPositon(plate.unit.LocalPosition, false)
-  local feet = placeOf(plate)
-  plate.place:ForceUpdate()
-  return { x = feet.x, low = feet.y, high = top.y, width = (top.y - feet.y) * BodyWidth }
-end
-
-local function covers(name, body)
-  return body and name.y + LineHeight > body.low and name.y < body.high and math.abs(name.x - body.x) < (name.width + body.width) / 2
-end
-
--- A name in another language is wider or narrower.
-local function followLanguage()
-  if language == LanguageString.languageType then return end
-  language = LanguageString.languageType
-  for _, plate in pairs(plates) do
-    if plate.view then write(plate, plate.name) end
-  end
-end
-
--- No name lies on the hero. Of names that would run together only one shows: the hero's, or else always the same one, so that they don't flicker.
-function M.MakeRoomFor(hero)
-  followLanguage()
-  local own, inSight = hero and plates[hero.Pid], {}
-  for pid, plate in pairs(plates) do
-    local at = plate.view and plate.view.go.ActiveSelf and placeOf(plate)
-    if at and at.z == 0 then
-      inSight[#inSight + 1] = { plate = plate, x = at.x, y = at.y, width = plate.width, rank = plate == own and -math.huge or pid }
-    end
-  end
-  table.sort(inSight, function(a, b) return a.rank < b.rank end)
-  local shown, body = {}, own and own.view and bodyBelow(own)
-  for _, name in ipairs(inSight) do
-    local shows = name.width > 0 and not touches(name, shown) and not covers(name, body)
-    -- His own would lie on the one whom he fights.
-    if name.plate == own and Mox.Engine.GameDataMgr.Instance.AutoCheckLockUnitId ~= 0 then shows = false end
-    if shows then shown[#shown + 1] = name end
-    name.plate:ShowPart('Name', shows)
-  end
 end
 
 -- What the client calls on unit.hudController. The plate itself may still be loading.
@@ -232,7 +162,7 @@ end
 -- It may have another name.
 function Plate:RefreshPetHud()
   self.name = self.unit.ClientData.Name or ''
-  if self.view then write(self, self.name) end
+  if self.view then self.view:Text('Name', self.name) end
 end
 
 Messages.AddMessageListener(Events.PLAYER_NAME_CHANGE, function()
@@ -243,17 +173,13 @@ Messages.AddMessageListener(Events.PLAYER_NAME_CHANGE, function()
   own:RefreshPetHud()
 end)
 
--- Nothing stands over the body of a foe, and it loses its colour.
+-- Nothing stands over the body of a foe.
 function Plate:OnUnitDead()
-  LastBlow.Fell(self.unit)
   self:ShowHp(false)
-  if self.kind.color ~= 'foe' then return end
-  Mox.Engine.FightManager.ChangeUnitDestroyMaterialColor(self.unit)
-  if self.view then self.view:Show('', false) end
+  if self.kind.color == 'foe' and self.view then self.view:Show('', false) end
 end
 
 function Plate:OnUnitLeaveDead()
-  if self.kind.color == 'foe' then self.unit:SwitchToNormalShader() end
   self:ShowHp(true)
   self:ShowResist(true)
   if self.view then self.view:Show('', true) end
@@ -261,10 +187,10 @@ end
 
 function Plate:ShowFindTip()
   if not self.view then return end
-  write(self, '!')
+  self.view:Text('Name', '!')
   Routines.Start(function()
     Routines.Wait(FindSeconds)
-    if plates[self.unit.Pid] == self then write(self, self.name) end
+    if plates[self.unit.Pid] == self then self.view:Text('Name', self.name) end
   end)
 end
 
