@@ -13,8 +13,8 @@ sealed class Equipment : Feature
         On<EquipReq>(ClientRequestId.PUTON_EQUIPMENT, PutOn);
         On<EquipReq>(ClientRequestId.TAKEOFF_EQUIPMENT, TakeOff);
         On<EquipReq>(ClientRequestId.SWAP_EQUIPMENT, Swap);
-        Listen<BlowDealt>(blow => WearInFight(blow.Player, Outfit.Weapon, Outfit.Weapon, blow.Skill.SelfDurableReduce));
-        Listen<BlowTaken>(blow => WearInFight(blow.Player, Outfit.Hat, Outfit.Shoes, blow.Skill.TargetDurableReduce));
+        Listen<BlowDealt>(blow => WearInFight(blow.Player, BlowCost.OfAttacker(blow.Skill)));
+        Listen<BlowTaken>(blow => WearInFight(blow.Player, BlowCost.OfVictim(blow.Skill)));
     }
 
     /// <summary>What his job begins with. The first supply among it is his food.</summary>
@@ -44,7 +44,7 @@ sealed class Equipment : Feature
     }
 
     /// <summary>Where he is alone, his client has worn them too, and heard them break. What it is told only keeps the two in step.</summary>
-    void WearInFight(Player player, int from, int to, long loss) => Wear(player, Worn(player, from, to), (int)loss, isNews: player.Place.Raid.Shared);
+    void WearInFight(Player player, BlowCost cost) => Wear(player, Worn(player, cost.From, cost.To), cost.Loss, isNews: player.Place.Raid.Shared);
 
     static UserEquipment[] Worn(Player player, int from, int to) =>
         [.. Enumerable.Range(from, to - from + 1).Select(position => Bags.Of(player).Piece(Outfit.At(player.Hero, position))).OfType<UserEquipment>()];
@@ -52,7 +52,7 @@ sealed class Equipment : Feature
     void Wear(Player player, UserEquipment[] pieces, int loss, bool isNews)
     {
         var broken = new List<UserEquipment>();
-        foreach (var piece in pieces.Where(piece => loss > 0 && ItemConfig.GetConfig((uint)piece.itemId)?.Durable != false))
+        foreach (var piece in pieces.Where(piece => loss > 0 && BlowCost.Wears(piece.itemId)))
         {
             piece.durability -= loss;
             if (piece.durability > 0) player.Send(ServerPushId.EQUIPMENT_SINGLE_INFO, piece);

@@ -4,5 +4,5 @@ static class Damages
 {
     /// <param name="target">Null for a building, which has no defence.</param>
     public static float Damage(this HurtRule rule, Fighter attacker, Fighter? target, float sneak = 1) =>
-        Math.Max(1, (attacker.Attack(rule.IsMagic) - (target?.Defence(rule.IsMagic) ?? 0)) * rule.Share * sneak);
+        BlowCost.Damage(attacker.Attack(rule.IsMagic), target?.Defence(rule.IsMagic) ?? 0, rule.Share, sneak);
 }

@@ -1,4 +1,5 @@
 using Jq.Game;
+using static Jq.ConfigGen.GoalKind;
 using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
@@ -31,9 +32,6 @@ sealed class Guides : Feature
     /// <summary>The guide in person: her row of NormalNpc.</summary>
     const uint Mara = 14900001;
 
-    /// <summary>The types of goal; a talk is the only one that the server does not hear of.</summary>
-    const uint Own = 1, Make = 2, Place = 3, Talk = 4, Beat = 5, Build = 6, Sleep = 7, LayOut = 8, FinishPlan = 10, Visit = 11, Gather = 12, Grow = 13, Belong = 14, SendPet = 15;
-
     public override void Start()
     {
         On<IdReq>(ClientRequestId.QUEST_PROGRESS, Progress);
@@ -43,7 +41,7 @@ sealed class Guides : Feature
         Listen<EnemyKilled>(kill => See(kill.Killer, Beat, kill.Kind));
         Listen<EnemyFell>(fall => See(fall.Player, Beat, fall.Kind));
         Listen<PieceBuilt>(built => See(built.Player, Build, built.Item));
-        Listen<FurniturePlaced>(placed => See(placed.Player, Place, placed.Item));
+        Listen<FurniturePlaced>(placed => See(placed.Player, GoalKind.Place, placed.Item));
         Listen<Rested>(rest => See(rest.Player, Sleep, rest.Item));
         Listen<DrawingLaidOut>(plan => See(plan.Player, LayOut, plan.Item));
         Listen<DrawingFinished>(plan => See(plan.Player, FinishPlan, plan.Item));

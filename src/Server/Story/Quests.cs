@@ -27,16 +27,16 @@ sealed class Quests : Feature
 
     public override void Start()
     {
-        Listen<EnemyKilled>(kill => Count(kill.Killer, QuestNeeds.Kill, kill.Kind, 1));
+        Listen<EnemyKilled>(kill => Count(kill.Killer, QuestNeedType.KillEnemy, kill.Kind, 1));
         Listen<ResourceGathered>(gain =>
         {
-            foreach (var (item, count) in gain.Items) Count(gain.Player, QuestNeeds.Counter, item, count);
+            foreach (var (item, count) in gain.Items) Count(gain.Player, QuestNeedType.Counter, item, count);
         });
     }
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.userQuestList = Describe(player);
 
-    public override void AfterReady(Player player) => Count(player, QuestNeeds.Visit, player.Place.Raid.Id, 1);
+    public override void AfterReady(Player player) => Count(player, QuestNeedType.Raid, player.Place.Raid.Id, 1);
 
     /// <summary>Without the daily quests of other days.</summary>
     Journal Of(Player player)
@@ -75,7 +75,7 @@ sealed class Quests : Feature
         }
         journal.Quests.Add(new() { Id = row.Id });
         // What he has seen before he need not see again.
-        foreach (var raid in player.Account.Saved<Journey>().Entered) Count(player, QuestNeeds.Visit, raid, 1);
+        foreach (var raid in player.Account.Saved<Journey>().Entered) Count(player, QuestNeedType.Raid, raid, 1);
     }
 
     void HandIn(Player player, QuestConfig row, Journal.Entry entry)
@@ -93,10 +93,10 @@ sealed class Quests : Feature
         Require(Of(player).Quests.Exists(entry => !entry.IsHandedIn && QuestConfig.GetConfig(entry.Id)?.TargetNpcId.Contains(target.Id) == true), INVALID_STATE);
         Require(NormalNpcConfig.GetConfig(target.Id) is { } spot && spot.SceneID == player.Place.Raid.SceneId
             && Vector2.Distance(player.Position, new(spot.MapX, spot.MapZ)) <= target.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
-        Count(player, QuestNeeds.Counter, target.AcquireCounter, 1);
+        Count(player, QuestNeedType.Counter, target.AcquireCounter, 1);
     }
 
-    void Count(Player player, int type, long target, int amount)
+    void Count(Player player, QuestNeedType type, long target, int amount)
     {
         var hasChanged = false;
         foreach (var entry in Of(player).Quests.Where(entry => !entry.IsHandedIn))

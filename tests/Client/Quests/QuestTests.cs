@@ -229,7 +229,7 @@ public sealed class QuestTests : PlayedTests
     {
         game.WalkIn();
         var store = PlayerQuestDataMgr.Instance;
-        static QuestNeed Talks(uint count) => new() { NeedType = (int)QuestNeedType.Dialog, NeedId = Bert, NeedCount = count };
+        static QuestNeed Talks(uint count) => new() { NeedType = (int)Jq.ConfigGen.QuestNeedType.Dialog, NeedId = Bert, NeedCount = count };
         store.OnQuestAccept(new Quest { QuestId = Firewood, State = (int)QuestState.Working, QuestNeedArray = [Talks(0)] });
         game.UntilText("0/1", "Quests");
         store.OnQuestNeedUpdate(new() { [Firewood] = Talks(1) });

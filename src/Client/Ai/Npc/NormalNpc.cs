@@ -42,7 +42,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     /// <summary>Somebody is on the way to him with something: he ends his stride, and waits.</summary>
     bool IsAwaited => GameMgr.Instance.NpcMgr.QuestMgr.GetQuestStatus(NpcId).Second == QuestState.Finished
-        || Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: Controller.GuideData.Talk } step && step.configId == NpcId;
+        || Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.Talk } step && step.configId == NpcId;
 
     void ShowQuestMark()
     {

@@ -41,7 +41,7 @@ partial class BuildingBlueprintMgr
             drawing.Numbered(shown);
             drawing.AfterBuildSucess();
             CheckOptObj();
-            Controller.GuideController.Instance.Count(Controller.GuideData.LayOutDrawing, drawing.GetItemId());
+            Controller.GuideController.Instance.Count(GoalKind.LayOut, drawing.GetItemId());
         }
         else drawing.AfterPlacedSucess();
         drawing.PlayChoosedAnim();

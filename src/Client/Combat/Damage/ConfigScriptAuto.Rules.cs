@@ -68,9 +68,8 @@ public partial class ConfigScriptAuto
 
     readonly record struct Blow(BaseUnit Attacker, SkillConfig Skill, int Type, float Percent, float Extra)
     {
-        /// <summary>Every hit costs at least 1.</summary>
         public float Damage(float defence, float times) =>
-            Math.Max(1, ((Type == Magic ? Attacker.GetMagicAttack() : Attacker.GetAttack()) - defence) * Percent * times + Extra);
+            BlowCost.Damage(Type == Magic ? Attacker.GetMagicAttack() : Attacker.GetAttack(), defence, Percent, times, Extra);
     }
 
     /// <summary>Only enemies break things, and nothing protects those.</summary>

@@ -119,7 +119,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         _guideData = null;
         GuideLineMgr.Instance.DeleteCurGuideLine();
         if (step.IsMutiOrConditionGuide() && !string.IsNullOrEmpty(row.CompHint))
-            GuiUtils.ShowNotice(row.CompHint, step.guideType == GuideData.Own ? [step.owneNum, step.configNum] : []);
+            GuiUtils.ShowNotice(row.CompHint, step.guideType == GoalKind.Own ? [step.owneNum, step.configNum] : []);
         RunEndActions(row);
         if (IsHudShown) Panel("PlayQuestCompletedEffect");
         else willShowToUser.Enqueue(step);
@@ -139,7 +139,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         if (!string.IsNullOrEmpty(row.QuestEvent)) GuideOverEvent(row.QuestEvent);
         GuideOverAIEvent(row.AIEvent, row.ActionZone);
         if (row.DialogActionId == 0 && !string.IsNullOrEmpty(row.Rewards)) GuideOverGetRequest((int)row.Id);
-        else if (row.DialogActionId != 0 && row.Type != GuideData.Talk)
+        else if (row.DialogActionId != 0 && row.Type != GoalKind.Talk)
             PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, row.DialogActionId, GuideNpc, row.Id });
     }
 
@@ -174,7 +174,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     /// <summary>Marks whom the player is to talk to.</summary>
     public void showNpcHud()
     {
-        if (_guideData is not { guideType: GuideData.Talk } step) GuiMgr.Instance.CallLuaUIMgrParamFunction("raidHudPanel", "RemoveNpcHud", null);
+        if (_guideData is not { guideType: GoalKind.Talk } step) GuiMgr.Instance.CallLuaUIMgrParamFunction("raidHudPanel", "RemoveNpcHud", null);
         else if (GuideLineNpc.Find(step.configId)?.PlayerObj.OrNull() is { } npc)
             GuiMgr.Instance.CallLuaUIMgrParamFunction("raidHudPanel", "AddNpcHud", [step.configId, npc.Object]);
     }

@@ -15,9 +15,9 @@ partial class GuideData
 
     int? DueTutorial() => guideType switch
     {
-        Place when guideConfigId == PlacingStep && GameDataMgr.Instance.CurrentRaidId == RaidConfig.Home && InBag(PlacedItem) > 0 => PlacingTutorial,
-        Make when HasMaterials() && Array.IndexOf(tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at => tutorialCfgIdArr[at],
-        Own when Array.IndexOf(g_tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at && CanGather(g_tutorialGatherCfgIdArr[at]) => g_tutorialCfgIdArr[at],
+        GoalKind.Place when guideConfigId == PlacingStep && GameDataMgr.Instance.CurrentRaidId == RaidConfig.Home && InBag(PlacedItem) > 0 => PlacingTutorial,
+        GoalKind.Make when HasMaterials() && Array.IndexOf(tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at => tutorialCfgIdArr[at],
+        GoalKind.Own when Array.IndexOf(g_tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at && CanGather(g_tutorialGatherCfgIdArr[at]) => g_tutorialCfgIdArr[at],
         _ => null,
     };
 

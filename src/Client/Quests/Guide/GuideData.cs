@@ -17,9 +17,6 @@ public sealed class GuideCondition
 /// <summary>A step of the guide, and how far the player is with it.</summary>
 public sealed partial class GuideData
 {
-    /// <summary>Kinds of goal. Those from <see cref="Talk"/> to 7 are counted by the scripts.</summary>
-    internal const int Own = 1, Make = 2, Place = 3, Talk = 4, LayOutDrawing = 8, FinishDrawing = 10, Visit = 11, Gather = 12;
-
     public GuideConfig? guideConfig;
     public uint guideConfigId;
     public int guideType, configId, configNum, owneNum;
@@ -56,8 +53,8 @@ public sealed partial class GuideData
     }
 
     public bool ChceckIsComplete() => WasDoneBefore || owneNum >= configNum;
-    public bool IsMutiOrConditionGuide() => guideType is Own or Make or Place or Visit or Gather;
-    public bool IsSceneGuide() => guideType == Visit;
+    public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
+    public bool IsSceneGuide() => guideType == GoalKind.Visit;
     public bool IsMutiAndConditionGuide() => false;
     public bool IsTaskRelatedItem(int type, int itemId) => type > 0 && guideConfig?.Instruct == type && instructParameter.Contains(itemId);
 
@@ -86,16 +83,17 @@ public sealed partial class GuideData
     /// <summary>Counts anew, and starts the step's tutorial when its moment has come.</summary>
     public void Update()
     {
-        if (guideType is >= Talk and <= LayOutDrawing) return;
+        // The scripts count these.
+        if (guideType is >= GoalKind.Talk and <= GoalKind.LayOut) return;
         var items = Conditions?.ConvertAll(condition => condition.ItemId) ?? [];
         var gathering = GatherMgr.Instance;
         switch (guideType)
         {
-            case Own or Make: owneNum = items.Sum(item => InBag(item) + InUse(item, withDrawings: false)); break;
-            case Place: owneNum = items.Sum(item => InUse(item, withDrawings: true)); break;
-            case FinishDrawing when BuildingBlueprintMgr.Instance.IsHasFinishBuildByItemId(configId): owneNum = 1; break;
-            case Visit: owneNum += items.Count(raid => raid == GameDataMgr.Instance.CurrentRaidId); break;
-            case Gather when gathering.CurrentGatherConfigId > 0:
+            case GoalKind.Own or GoalKind.Make: owneNum = items.Sum(item => InBag(item) + InUse(item, withDrawings: false)); break;
+            case GoalKind.Place: owneNum = items.Sum(item => InUse(item, withDrawings: true)); break;
+            case GoalKind.FinishPlan when BuildingBlueprintMgr.Instance.IsHasFinishBuildByItemId(configId): owneNum = 1; break;
+            case GoalKind.Visit: owneNum += items.Count(raid => raid == GameDataMgr.Instance.CurrentRaidId); break;
+            case GoalKind.Gather when gathering.CurrentGatherConfigId > 0:
                 owneNum += items.Count(kind => kind == gathering.CurrentGatherConfigId);
                 gathering.CurrentGatherConfigId = 0;
                 break;

@@ -104,7 +104,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
            {
                QuestId = entries.Key,
                State = entries.First().state,
-               QuestNeedArray = [.. QuestNeeds.Of(row).Zip(entries, (need, entry) => new QuestNeed { NeedType = need.Type, NeedId = need.Id, NeedCount = (uint)entry.amount })],
+               QuestNeedArray = [.. QuestNeeds.Of(row).Zip(entries, (need, entry) => new QuestNeed { NeedType = (int)need.Type, NeedId = need.Id, NeedCount = (uint)entry.amount })],
            },
     ];
 

@@ -8,7 +8,6 @@ public enum QuestStateC
     None = 1, NeedCheckAccept = 2, UnAcceptable = 4, Acceptable = 8, Working = 16, Finish = 32, Commited = 64, Noavailable = 128, ConflictQuest = 256,
     ShowQuestWorking = Acceptable | Working | Finish, QuestHasAccept = Working | Finish | Commited,
 }
-public enum QuestNeedType { KillEnemy = 1, Raid = 2, Dialog = 3, Counter = 4 }
 public enum MoveState { Idle = 0, Run = 1, Patrol = 2, MoveAway = 3, GoHome = 4, Follow = 5, MoveToAround = 6, CircleMove = 7 }
 public enum DoorState { Closed = 0, Open = 1, Locked = 2, OneWay = 3 }
 public enum ItemType { Item = 1, Ling = 2 }

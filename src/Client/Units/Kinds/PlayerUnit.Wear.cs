@@ -1,7 +1,6 @@
 using common;
 using Mox.Network;
 using response;
-using static Mox.Manager.EQUIP_POS;
 
 namespace Mox.Units;
 
@@ -10,32 +9,30 @@ public partial class PlayerUnit
 {
     public void OnAttackToReduceDurable(uint skillId)
     {
-        if (SkillConfig.GetConfig(skillId) is { } skill) Wear((int)skill.SelfDurableReduce, EQUIP_POS_WEAPON);
+        if (SkillConfig.GetConfig(skillId) is { } skill) Wear(BlowCost.OfAttacker(skill));
     }
 
     public void OnDefenceToReduceDurable(uint skillId)
     {
-        if (SkillConfig.GetConfig(skillId) is { } skill)
-            Wear((int)skill.TargetDurableReduce, EQUIP_POS_HAT, EQUIP_POS_CLOTHES, EQUIP_POS_TROUSERS, EQUIP_POS_SHOES);
+        if (SkillConfig.GetConfig(skillId) is { } skill) Wear(BlowCost.OfVictim(skill));
     }
 
-    void Wear(int loss, params EQUIP_POS[] positions)
+    void Wear(BlowCost cost)
     {
         if (!State.IsMe || userHeroData is not { } hero) return;
         var pushes = new ServerPushImpl();
         var broken = new EquipBrokenInfo { playerId = (long)Pid };
         var removed = new EquipmentRemoveResp();
         UserHero? after = null;
-        foreach (var pos in positions)
+        for (var pos = cost.From; pos <= cost.To; pos++)
         {
-            if (EquipmentMgr.Instance.GetEquipById(hero.GetEquipSlotId((int)pos)) is not { } piece) continue;
-            if (ItemConfig.GetConfig((uint)piece.itemId) is { Durable: false }) continue;
-            if (piece.durability - loss is > 0 and var left)
+            if (EquipmentMgr.Instance.GetEquipById(hero.GetEquipSlotId(pos)) is not { } piece || !BlowCost.Wears(piece.itemId)) continue;
+            if (piece.durability - cost.Loss is > 0 and var left)
             {
                 pushes.OnReceiveEquipmentUpdate(new UserEquipment { equipId = piece.equipId, itemId = piece.itemId, durability = left });
                 continue;
             }
-            (after ??= hero.Copy()).SetEquipSlot(pos, 0, 0);
+            (after ??= hero.Copy()).SetEquipSlot((EQUIP_POS)pos, 0, 0);
             broken.equipItemIdList.Add(piece.itemId);
             removed.equipIdList.Add(piece.equipId);
         }

@@ -8,7 +8,7 @@ local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, Guide, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.Controller.GuideController, Mox.Manager.WorldMapMgr
 
-local Place, Talk, Beat, Build, Sleep, LayOut, Visit, Grow, Belong, SendPet = 3, 4, 5, 6, 7, 8, 11, 13, 14, 15
+local Kind = Jq.ConfigGen.GoalKind
 local DoneSeconds = 1.2
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -35,7 +35,7 @@ end
 
 -- What is to be set up may still wait for room in his bag.
 local function isWaiting(step)
-  if step.guideType ~= Place or Items.Count(step.configId) > 0 or step.owneNum > 0 then return false end
+  if step.guideType ~= Kind.Place or Items.Count(step.configId) > 0 or step.owneNum > 0 then return false end
   local taken, room = Items.Room()
   return taken >= room
 end
@@ -49,7 +49,7 @@ end
 local function standing(item) return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountStanding(item) end
 
 local counters = {
-  [Beat] = function(step)
+  [Kind.Beat] = function(step)
     if watch.enemy and watch.enemy.IsDead then
       watch.enemy = nil
       return count(step, step.owneNum + 1)
@@ -58,28 +58,28 @@ local counters = {
     if enemy and not enemy.IsDead then watch.enemy = enemy end
   end,
   -- What stood before does not count.
-  [Build] = function(step)
+  [Kind.Build] = function(step)
     local now = standing(step.configId)
     watch.before = math.min(watch.before or now, now)
     count(step, now - watch.before)
   end,
-  [Sleep] = function(step)
+  [Kind.Sleep] = function(step)
     local bed = Mox.Manager.FurnitureMgr.Instance:GetFurnitureByItemId(step.configId)
     if bed and bed:GetCDLeftTime() > 0 then count(step, 1) end
   end,
   -- The client counts it as it is laid out; but he has only one, and may have laid it out long ago.
-  [LayOut] = function(step)
+  [Kind.LayOut] = function(step)
     if standing(step.configId) > 0 then count(step, 1) end
   end,
   -- One that he has seen before will do.
-  [Visit] = function(step)
+  [Kind.Visit] = function(step)
     for raid in step.MutilOrCondition:gmatch('(%d+),') do
       if Mox.Manager.RaidManager.Instance:IsRaidPassed(tonumber(raid)) then return count(step, 1) end
     end
   end,
-  [Grow] = function(step) count(step, Mox.Manager.HeroMgr.Instance.MainHero.level) end,
-  [Belong] = function(step) count(step, Mox.Manager.ClanMgr.Instance.MyClanInfo and 1 or 0) end,
-  [SendPet] = function(step)
+  [Kind.Grow] = function(step) count(step, Mox.Manager.HeroMgr.Instance.MainHero.level) end,
+  [Kind.Belong] = function(step) count(step, Mox.Manager.ClanMgr.Instance.MyClanInfo and 1 or 0) end,
+  [Kind.SendPet] = function(step)
     local tasks = Mox.Manager.PetTaskMgr.Instance
     local all = tasks:GetPetTaskConfigIdList()
     for i = 0, #all - 1 do
@@ -90,13 +90,13 @@ local counters = {
 
 Messages.AddMessageListener(Events.DIALOG_HIDE, function(message)
   local step, npc = Guide.Instance:GetCurrentGuideData(), Mox.GUI.GuiMgr.Instance.activeNpcId
-  if step and step.guideType == Talk and message.Body and (step.configId == npc or step:IsTaskRelatedItem(Talk, npc)) then count(step, step.configNum) end
+  if step and step.guideType == Kind.Talk and message.Body and (step.configId == npc or step:IsTaskRelatedItem(Kind.Talk, npc)) then count(step, step.configNum) end
 end)
 
 -- Where on the map he has to go for it; nil when that is anywhere.
 local function raidOf(step)
   local raid = Config.Guide[step.guideConfigId].TriggerRaidId
-  if raid == 0 and step.guideType == Visit then raid = tonumber(step.MutilOrCondition:match('(%d+),')) end
+  if raid == 0 and step.guideType == Kind.Visit then raid = tonumber(step.MutilOrCondition:match('(%d+),')) end
   return raid ~= 0 and raid or nil
 end
 
