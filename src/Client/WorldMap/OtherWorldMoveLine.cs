@@ -1,6 +1,6 @@
 namespace Mox.World;
 
-/// <summary>Another player's march between a raid and his home, which is given an unmarked place near the raid.</summary>
+/// <summary>Another player's march between a raid and his home. That of a stranger is given an unmarked place near the raid.</summary>
 public class OtherWorldMoveLine : WorldMoveLineBase
 {
     /// <summary>One of the two is 0: his home.</summary>
@@ -25,19 +25,22 @@ public class OtherWorldMoveLine : WorldMoveLineBase
         return true;
     }
 
-    /// <summary>The homes lie on a circle around the raid, evenly spread by its capacity. Place 0 is the own home.</summary>
     bool CalcStartAndEndPos()
     {
         var map = WorldMapMgr.Instance;
-        if (map.GetWorldCityById(Raid)?.Node is not { } city || RaidConfig.GetConfig((uint)Raid) is not { } raid) return false;
-        if (_randomPosIndex < 1 || _randomPosIndex >= raid.Weight) return false;
-        var ownHome = map.GetMyHomePos();
-        var spoke = ownHome - city.Position;
-        var (sin, cos) = MathF.SinCos(MathF.Tau * _randomPosIndex / raid.Weight);
-        var hisHome = city.Position + new Vector3(spoke.X * cos - spoke.Z * sin, spoke.Y, spoke.X * sin + spoke.Z * cos);
+        if (map.GetWorldCityById(Raid)?.Node is not { } city || (map.HomeOf(playerId)?.Position ?? PlaceAround(city.Position)) is not { } hisHome) return false;
         startPos = WorldMapMgr.Above(fromRaidId == 0 ? hisHome : city.Position);
         endPos = WorldMapMgr.Above(fromRaidId == 0 ? city.Position : hisHome);
         return true;
+    }
+
+    /// <summary>Strangers' homes lie on a circle around the raid, evenly spread by its capacity. Place 0 is the own home.</summary>
+    Vector3? PlaceAround(Vector3 city)
+    {
+        if (RaidConfig.GetConfig((uint)Raid) is not { } raid || _randomPosIndex < 1 || _randomPosIndex >= raid.Weight) return null;
+        var spoke = WorldMapMgr.Instance.GetMyHomePos() - city;
+        var (sin, cos) = MathF.SinCos(MathF.Tau * _randomPosIndex / raid.Weight);
+        return city + new Vector3(spoke.X * cos - spoke.Z * sin, spoke.Y, spoke.X * sin + spoke.Z * cos);
     }
 
     protected override void InitMaterialInfo() => SetMaterialInfo("World_Run_Other", size: 4, speed: 2.5f);

@@ -26,6 +26,15 @@ public sealed partial class WorldMapMgr
     public bool IsRaidNeighbor(uint raidId) => neighborDataDic.ContainsKey(raidId);
     public ulong GetNeoghborPlayerId(uint raidId) => (ulong)(neighborDataDic.GetValueOrDefault(raidId)?.uid ?? 0);
     public string GetNeighborName(uint raidId) => neighborDataDic.GetValueOrDefault(raidId)?.name ?? "";
+
+    /// <summary>Where a player's home stands on the map; null when that doesn't show it.</summary>
+    internal Transform? HomeOf(long player)
+    {
+        foreach (var (raid, neighbor) in neighborDataDic)
+            if (neighbor.uid == player) return GetWorldCityById((int)raid)?.Node;
+        return null;
+    }
+
     public bool IsInNeighborHome() => IsRaidNeighbor(Data.CurrentRaidId);
 
     public void RefreshOwnVehicleList(List<int> vehicles)

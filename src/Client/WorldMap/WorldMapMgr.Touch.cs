@@ -92,11 +92,8 @@ public sealed partial class WorldMapMgr
         for (var i = anchor.ChildCount - 1; i >= 0; i--)
         {
             var label = anchor.GetChild(i);
-            // One that is out of sight waits far behind the screen's centre.
-            if (label.LocalPosition.Z != 0 || label.Object.GetComponent<GUI.HUD.TargetPosition>()?.target.OrNull() is not { } node) continue;
-            var (min, max) = WidgetBounds.Of(label.Object, label);
-            var point = PanelSpace.OfScreen(label, screen).AsVector2();
-            if (Vector2.Clamp(point, min, max) == point && GetWorldCity(node.Name) is { } city) return city;
+            if (label.Object.GetComponent<GUI.HUD.WorldLabel>()?.Area is not { } area || !area.Holds(screen)) continue;
+            if (label.Object.GetComponent<GUI.HUD.TargetPosition>()?.target.OrNull() is { } node && GetWorldCity(node.Name) is { } city) return city;
         }
         return null;
     }

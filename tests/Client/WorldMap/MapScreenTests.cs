@@ -138,6 +138,26 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
+    public void A_march_to_any_place_is_drawn_and_that_of_a_friend_begins_at_his_home()
+    {
+        const int Friend = 7, Stranger = 8;
+        RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
+        game.UntilHome();
+        Map.AddNeighbor([new() { uid = Friend, name = "Bo", bindRaidId = (int)RaidConfig.neighbor1 }]);
+        GoToMap();
+        var places = Enumerable.Range(0, RaidConfig.count).Select(row => (int)ConfigLoader.GetRaidConfigByIndex(row).Id)
+            .Where(raid => raid != Home && raid != RaidConfig.neighbor1 && Map.GetWorldCityById(raid) != null).ToList();
+        Assert.Contains(QuietHollow, places);
+        Map.HandleOtherWorldMoveLinePush([.. places.SelectMany(raid => new[] { March(0, raid, Run, Stranger), March(0, raid, Run, Friend) })]);
+        foreach (var raid in places)
+        {
+            Assert.Single(Lines<OtherWorldMoveLine>(), line => line.toRaidId == raid && line.playerId == Stranger);
+            var friends = Lines<OtherWorldMoveLine>().Single(line => line.toRaidId == raid && line.playerId == Friend);
+            Assert.Equal(PlaceOf((int)RaidConfig.neighbor1) + new Vector3(0, 2, 0), friends.startPos);
+        }
+    }
+
+    [Fact]
     public void Zombies_take_a_day_to_reach_the_home()
     {
         Map.HomeEnemyNextTime = Now + 6 * Hour;
@@ -224,6 +244,26 @@ public sealed class MapScreenTests : PlayedTests
         Touches.Feed(0, TouchPhase.End, point);
         GameLoop.RunFrame(0.02f);
         Assert.Equal("Dry Creek", Text("WorldHud/Card/Title"));
+    }
+
+    [Fact]
+    public void A_tap_on_a_name_opens_the_place_that_one_reads()
+    {
+        CloseTip();
+        Click("WorldHud/Card/Close");
+        game.Play(0.5);
+        foreach (var plate in Plates("CityPlate"))
+        {
+            var label = plate.GetComponent<Mox.GUI.HUD.WorldLabel>()!.label;
+            var point = PanelSpace.ToScreen(label.Transform, (label.Rectangle.Min + label.Rectangle.Max) / 2);
+            if (plate.Transform.LocalPosition.Z != 0 || Vector2.Clamp(point, Vector2.Zero, new(Screen.Width, Screen.Height)) != point) continue;
+            Touches.Feed(0, TouchPhase.Start, point);
+            Touches.Feed(0, TouchPhase.End, point);
+            GameLoop.RunFrame(0.02f);
+            Assert.Equal(plate.Transform.FindChild("Row/Name")!.Object.GetComponent<Label>()!.Text, Text("WorldHud/Card/Title"));
+            Click("WorldHud/Card/Close");
+            game.Play(0.5);
+        }
     }
 
     [Fact]
