@@ -1,12 +1,12 @@
 namespace Nerrin.Server;
 
-/// <summary>By raid, how many a hero has felled there.</summary>
+/// <summary>By raid and kind, how many a hero has felled there.</summary>
 sealed class Explored
 {
-    public Dictionary<int, int> Felled { get; init; } = [];
+    public Dictionary<int, Dictionary<int, int>> Beaten { get; init; } = [];
 }
 
-/// <summary>A place that belongs to a chapter has three stars. All are his who has felled as many there as live in it.</summary>
+/// <summary>A place that belongs to a chapter has three stars. All are his who has beaten everybody who lives there; harmless ones don't count.</summary>
 sealed class Explorations : Feature
 {
     const int Stars = 3;
@@ -15,17 +15,22 @@ sealed class Explorations : Feature
     {
         var raid = kill.Killer.Place.Raid.Id;
         if (RaidConfig.GetConfig((uint)raid) is not { ChapterId: > 0 }) return;
-        var felled = kill.Killer.Account.Saved<Explored>().Felled;
-        felled[raid] = felled.GetValueOrDefault(raid) + 1;
+        var beaten = kill.Killer.Account.Saved<Explored>().Beaten;
+        if (!beaten.TryGetValue(raid, out var kinds)) beaten[raid] = kinds = [];
+        kinds[kill.Kind] = kinds.GetValueOrDefault(kill.Kind) + 1;
     });
 
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
-        var felled = player.Account.Saved<Explored>().Felled;
-        foreach (var id in player.Account.Saved<Journey>().Entered.Append(player.Place.Raid.Id).Union(felled.Keys))
+        var beaten = player.Account.Saved<Explored>().Beaten;
+        foreach (var id in player.Account.Saved<Journey>().Entered.Append(player.Place.Raid.Id).Union(beaten.Keys))
             if (RaidConfig.GetConfig((uint)id) is { } raid)
-                scene.raidTracks.Add(new RaidTrack { raidId = id, stars = (1 << StarsFor(felled.GetValueOrDefault(id), Creatures.Of(raid).Count())) - 1 });
+                scene.raidTracks.Add(new RaidTrack { raidId = id, stars = (1 << StarsFor(beaten.GetValueOrDefault(id, []), raid)) - 1 });
     }
 
-    static int StarsFor(int felled, int living) => Math.Min(Stars, Stars * felled / Math.Max(1, living));
+    static int StarsFor(Dictionary<int, int> beaten, RaidConfig raid)
+    {
+        var living = Creatures.Of(raid).Where(row => !row.IsHarmless).CountBy(row => (int)row.Id).ToList();
+        return Stars * living.Sum(kind => Math.Min(kind.Value, beaten.GetValueOrDefault(kind.Key))) / Math.Max(1, living.Sum(kind => kind.Value));
+    }
 }

@@ -1,3 +1,4 @@
+extern alias server;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
 using map;
@@ -5,13 +6,14 @@ using Mox.GUI;
 using Mox.Network;
 using Nerrin.Client.Tests.Net;
 using request;
+using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.WorldMap;
 
 public sealed class JourneyTests : PlayedTests
 {
-    const int DryCreek = 23000104, Run = 1, Walk = 2;
+    const int DryCreek = 23000104, QuietHollow = 23000201, Run = 1, Walk = 2;
 
     static WorldMapMgr Land => WorldMapMgr.Instance;
     static string Music => Mox.Engine.AudioManager.Instance.SceneSoundInstance.Keys.First();
@@ -50,6 +52,25 @@ public sealed class JourneyTests : PlayedTests
         Enter(RaidConfig.Home);
         game.Until("a body", () => Data.myPlayerUnit!.CanUseRes);
         Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void A_place_is_cleared_when_all_who_live_there_have_fallen_not_one_of_them_again_and_again()
+    {
+        game.WalkIn();
+        game.TravelTo(QuietHollow);
+        Assert.NotEqual(7, StarsAfter(row => row.IsBoss == 0));
+        Assert.Equal(7, StarsAfter(row => row.IsBoss != 0));
+
+        int StarsAfter(Func<server::Jq.ConfigGen.EnemyConfig, bool> falls) => game.Ask((world, me) =>
+        {
+            var kinds = Creatures.Of(server::Jq.ConfigGen.RaidConfig.GetConfig(QuietHollow)!).Where(row => !row.IsHarmless && falls(row));
+            foreach (var row in kinds.ToArray())
+                for (var i = 0; i < 20; i++) world.Announce(new EnemyKilled(me, (int)row.Id, 0, default));
+            var scene = new server::map.S2C_sceneInfo();
+            world.Get<Explorations>().BeforeScene(me, scene);
+            return scene.raidTracks.Single(track => track.raidId == QuietHollow).stars;
+        });
     }
 
     [Fact]
