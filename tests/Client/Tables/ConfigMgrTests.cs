@@ -24,6 +24,10 @@ public sealed class ConfigMgrTests : IDisposable
     }
 
     [Fact]
+    public void A_slot_of_the_bag_holds_as_many_as_weigh_what_it_bears() => Assert.Empty(Enumerable.Range(0, ItemConfig.count)
+        .Select(row => ConfigLoader.GetItemConfigByIndex(row)).Where(item => item.Weight > 0 && item.StackNum != GameConfig.StandardWeight / item.Weight).Select(item => item.Id));
+
+    [Fact]
     public void Cells_arrive_in_the_scripts_own_types()
     {
         Assert.Equal($"table 3 {(int)ActionConfig.GetConfig(1100)!.Velocity.Z}", Lua("""
