@@ -151,6 +151,22 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
+    public void A_text_without_its_Spanish_is_named_where_it_stands()
+    {
+        Copy();
+        Add("Item.x.json", "[\n{ \"Id\": 7, \"Name\": \"Garden gnome\" }]");
+        Add("PetTask.x.json", """[{ "Id": 7, "Name": "To the moon" }]""");
+        Add("../scripts/Zoo.lua", "--\nprint(T'Feed the bears')");
+        Add("../panels/Zoo.json", "{ \"kit\": \"Text\",\n\"text\": \"Closed on Mondays\" }");
+        Add("../scenes/zoo.json", """{ "components": [ { "type": "Action_ShowText", "escText": "The bears are out." } ] }""");
+        var job = Run(job => ScriptStep.Run(job) + World.Panels.PanelStep.Run(job) + World.Scenes.SceneWords.Run(job) + TableStep.Run(job));
+        Assert.Empty(job.Faults);
+        foreach (var (place, text) in ((string, string)[])[("Item.x.json(2)", "Garden gnome"), ("PetTask.x.json(1)", "To the moon"),
+            ("Zoo.lua(2)", "Feed the bears"), ("Zoo.json(2)", "Closed on Mondays"), ("zoo.json(1)", "The bears are out.")])
+            Assert.Contains(job.Warnings, warning => warning.Contains($"{place}: warning : there is no 'es' for '{text}'", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void All_faults_are_told_at_once()
     {
         var job = Pack("Item.x.json", """

@@ -19,7 +19,12 @@ public sealed class Job(string source, string schema, string output)
 
     public void Fault(string file, int line, string text) => Faults.Add($"{file}({line}): error : {text}");
 
-    /// <summary>What panels and scripts say to the player, each with its first place.</summary>
+    /// <summary>What ought to be mended, but doesn't keep the world from being packed; the build shows these as well.</summary>
+    public List<string> Warnings { get; } = [];
+
+    public void Warn(string file, int line, string text) => Warnings.Add($"{file}({line}): warning : {text}");
+
+    /// <summary>What the game says to the player, each with its first place.</summary>
     public Dictionary<string, (string File, int Line)> Words { get; } = [];
 
     /// <summary>The files of a source folder in a fixed order, whatever the file system says. Each folder's README is for people only.</summary>

@@ -12,9 +12,10 @@ var job = new Job(args[0], args[1], args[2]);
 (string Name, Func<Job, string> Run)[] steps =
 [
     ("assets", AssetStep.Run),
-    // These two bring words of their own to the table of texts.
+    // These three bring words of their own to the table of texts.
     ("scripts", ScriptStep.Run),
     ("panels", PanelStep.Run),
+    ("words of scenes", SceneWords.Run),
     ("tables", TableStep.Run),
     ("models", ModelStep.Run),
     ("scenes", SceneStep.Run),
@@ -30,6 +31,7 @@ foreach (var (name, run) in steps)
     var result = run(job);
     if (job.Faults.Count == 0) Console.WriteLine($"world: {name}: {result} ({clock.ElapsedMilliseconds} ms)");
 }
+foreach (var warning in job.Warnings) Console.WriteLine(warning);
 foreach (var fault in job.Faults) Console.Error.WriteLine(fault);
 if (job.Faults.Count > 0) return 1;
 job.DeleteOldFiles();

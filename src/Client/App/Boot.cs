@@ -41,7 +41,7 @@ public static class Boot
     /// <summary>Drops all managers and objects, so that another client can start in this process.</summary>
     public static void TakeDown()
     {
-        Label.Translator = null;
+        Label.Translator = Label.NameTranslator = null;
         // Objects first: their last steps still talk to managers and scripts.
         GameLoop.Reset();
         Singletons.Reset();

@@ -1,15 +1,16 @@
 using System.Globalization;
 using System.Linq;
+using System.Text.RegularExpressions;
 using Mox.Language;
 
 namespace Mox.Manager;
 
 /// <summary>Which language the game shows: the player's choice, or at a first start the system's.</summary>
-public sealed class LanguageMgr : Singleton<LanguageMgr>
+public sealed partial class LanguageMgr : Singleton<LanguageMgr>
 {
     const string Setting = PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE;
 
-    // The first part that the system's language tag contains decides.
+    // The first of these parts that occurs in the system's language tag, such as "es-MX", chooses the language.
     static readonly (string Part, LANGUAGE_TYPE Language)[] tags =
     [
         ("es", LANGUAGE_TYPE.ES), ("th", LANGUAGE_TYPE.TH), ("tr", LANGUAGE_TYPE.TR), ("ko", LANGUAGE_TYPE.KO),
@@ -35,10 +36,18 @@ public sealed class LanguageMgr : Singleton<LanguageMgr>
         }
         LanguageString.languageType = GameDataMgr.Instance.IsReviewPkg ? LANGUAGE_TYPE.CN : (LANGUAGE_TYPE)language;
         // The texts stand in English already.
-        if (LanguageString.languageType != LANGUAGE_TYPE.EN) Label.Translator = LanguageString.Say;
+        if (LanguageString.languageType != LANGUAGE_TYPE.EN) TranslateLabels();
     }
 
-    /// <summary>The settings panel's list. Unless a living one is held already, it shows the stored choice and tells of changes.</summary>
+    static void TranslateLabels() => (Label.NameTranslator, Label.Translator) = (SayGivenNames, LanguageString.Say);
+
+    /// <summary>What players wrote stays as it is; but the server calls newcomers "Survivor 12", and that is the game's own word.</summary>
+    static string SayGivenNames(string text) => GivenName().Replace(text, name => LanguageString.Say(name.Value));
+
+    [GeneratedRegex(@"\bSurvivor(?= \d)")]
+    private static partial Regex GivenName();
+
+    /// <summary>The list of languages in the settings panel. The first one that is set shows the stored choice, and changes the language when the player does.</summary>
     public PopupList? m_LanguagePopupList
     {
         get => languagePopupList;
@@ -102,7 +111,7 @@ public sealed class LanguageMgr : Singleton<LanguageMgr>
         if (langValue < 1 || langValue == (int)LanguageString.languageType) return;
         LogUtils.Debug($"mox user set lang:{langValue}");
         LanguageString.languageType = (LANGUAGE_TYPE)langValue;
-        Label.Translator = LanguageString.Say;
+        TranslateLabels();
         Prefs.SetInt(Setting, langValue);
         Prefs.Save();
     }

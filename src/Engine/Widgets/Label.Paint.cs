@@ -18,12 +18,12 @@ public partial class Label
         if (layout.Glyphs.Count == 0) return;
         var outline = Effect == TextEffect.Outline ? Quarters(EffectDistance) : 0;
         var now = new Inking(Quarters(shownSize), outline, InkAtlas.Generation, version);
-        // While the text grows or shrinks its last letters are stretched; it is set anew when it rests.
+        // While the text grows or shrinks, the letters of its last size are stretched; they are drawn anew when it rests.
         var onlyScaled = now.Generation == inked.Generation && now.Version == inked.Version && now.Outline > 0 == inked.Outline > 0;
         if (now != inked && (now == wanted || !onlyScaled)) Ink(now);
         wanted = now;
 
-        // The size follows the height; letters that are drawn out or squeezed keep in step with their places.
+        // Letters are made for the text's height. On a widget that is scaled unevenly they are stretched to its width as well.
         var stretch = (float)now.Size / inked.Size * new Vector2(brush.Scale.X / brush.Scale.Y, 1);
         if (Effect != TextEffect.None) Draw(brush, stretch, behind: true);
         Draw(brush, stretch, behind: false);
@@ -40,7 +40,7 @@ public partial class Label
         for (var i = 0; i < glyphs.Count; i++)
         {
             var g = glyphs[i];
-            // Others draw in the place of pictures and links.
+            // Small pictures and links are drawn by others: the label only leaves room for them.
             var blank = g.Picture >= 0 || g.Link > 0;
             inks[i] = blank ? default : GlyphCache.Get(g.Font, g.Rune, look.Size);
             if (look.Outline > 0) outlines[i] = blank ? default : GlyphCache.Get(g.Font, g.Rune, look.Size, look.Outline);

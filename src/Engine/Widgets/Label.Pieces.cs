@@ -16,9 +16,12 @@ public partial class Label
     public static Func<string, Label, string>? Parser { get; set; }
     public static Func<string, string>? Localizer { get; set; }
 
+    /// <summary>What a label without markup shows of a text that players wrote, names included. Set by the game before the <see cref="Translator"/>.</summary>
+    public static Func<string, string>? NameTranslator { get; set; }
+
     /// <summary>
     /// Set by the game once a language is chosen: a text of the game's own in that language, any other as it is. Labels keep the text
-    /// that they were given, so all of them follow at once. What others wrote has no markup, and is left alone.
+    /// that they were given, so all of them follow at once.
     /// </summary>
     public static Func<string, string>? Translator
     {
@@ -33,6 +36,9 @@ public partial class Label
     static int language;
 
     internal static string InWords(string text) => Translator?.Invoke(text) ?? text;
+
+    /// <summary>The text in the player's language, as it is shown.</summary>
+    public string ShownText => Markup ? InWords(text) : NameTranslator?.Invoke(text) ?? text;
 
     public string Text
     {

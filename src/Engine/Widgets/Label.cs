@@ -31,7 +31,7 @@ public partial class Label : Widget
     int width = 100, height = 30;
     /// <summary>Its size without a limit, and with one to its width alone, each for the setting that gave it.</summary>
     (Setting Of, Vector2 Size) natural, wrapped;
-    /// <summary>Counts the arrangements.</summary>
+    /// <summary>Counts how often the letters were placed anew, so that whoever draws them knows when to look again.</summary>
     int version;
 
     public float FontSize = 22;
@@ -76,7 +76,7 @@ public partial class Label : Widget
 
     public override Vector2 Size => Overflow == Overflow.Free ? new Vector2(Width, Height) : new Vector2(Allowance.X > 0 ? Allowance.X : Width, Height);
 
-    /// <summary>A limit that holds now must not hide what the text would take without it.</summary>
+    /// <summary>The size that the text would take with that much room, whatever room it has now.</summary>
     Vector2 SizeWith(Vector2 allowance, ref (Setting Of, Vector2 Size) known)
     {
         var actual = Allowance;
@@ -184,7 +184,7 @@ public partial class Label : Widget
         if (Now == arranged) return;
         var roomX = Allowance.X > 0 ? Allowance.X : Overflow == Overflow.Free ? float.PositiveInfinity : width;
         var roomY = Allowance.Y > 0 ? Allowance.Y : HasFixedHeight ? height : float.PositiveInfinity;
-        var shown = Markup ? InWords(text) : text;
+        var shown = ShownText;
         for (shownSize = FontSize; ; shownSize *= ShrinkStep)
         {
             layout.Arrange(shown, Style, roomX, roomY, MaxLines, Alignment);

@@ -9,13 +9,13 @@ namespace Nerrin.Driving;
 /// <summary>What keeps a player from reading a panel or pressing what is in it, as it stands in the window now.</summary>
 static class PanelSight
 {
-    /// <summary>In pixels. Smaller letters can't be read.</summary>
+    /// <summary>The height in pixels below which letters can't be read.</summary>
     const float LeastLetters = 9;
 
     const float Tolerance = 2;
 
-    /// <summary>So far shadows and the room between lines may reach into each other.</summary>
-    const float Shade = 10;
+    /// <summary>By so many pixels two things may overlap: that is only their shadows, or the air around a text.</summary>
+    const float MostOverlap = 10;
 
     public static IEnumerable<string> Faults(SceneObject panel)
     {
@@ -24,19 +24,19 @@ static class PanelSight
             if (IsControl(area.Object) && Hindrance(area.Object) is { } hindrance) yield return $"{Name(area.Object, panel)} {hindrance}";
         foreach (var label in panel.GetComponentsInChildren<Label>())
             if (label.Enabled && !string.IsNullOrWhiteSpace(label.Text) && label.PrintedSize.X > 0 && Illegible(label) is { } fault)
-                yield return $"{Name(label.Object, panel)} '{label.Text}' {fault}";
+                yield return $"{Name(label.Object, panel)} '{label.ShownText}' {fault}";
         var things = Things(panel);
         foreach (var (over, under) in Overlaps(things)) yield return $"{Name(over, panel)} lies over {Name(under, panel)}";
         foreach (var (over, button) in Covered(panel, things)) yield return $"{Name(over, panel)} lies over {button.Path}";
     }
 
-    /// <summary>Opened and closed by the player, who knows what lies below; build mode puts the HUD away.</summary>
-    static readonly string[] ownWish = ["ChatWindow", "BuildList", "Photo"];
+    /// <summary>Panels that may lie over the HUD's buttons: the player opens and closes them himself, or build mode has put the HUD away.</summary>
+    static readonly string[] mayCoverHud = ["ChatWindow", "BuildList", "Photo"];
 
-    /// <summary>What comes over the game by itself leaves the buttons of the HUD to be seen, if it leaves them to be pressed.</summary>
+    /// <summary>The buttons of the HUD that can be pressed while the panel is open, but lie under a part of it.</summary>
     static IEnumerable<(SceneObject Over, SceneObject Button)> Covered(SceneObject panel, List<(SceneObject Thing, Vector2 Min, Vector2 Max)> things)
     {
-        if (Scenes.Find("Hud") is not { } hud || hud == panel || ownWish.Contains(panel.Name)) yield break;
+        if (Scenes.Find("Hud") is not { } hud || hud == panel || mayCoverHud.Contains(panel.Name)) yield break;
         foreach (var button in hud.GetComponentsInChildren<Button>())
         {
             if (button.GetComponent<Widget>() is not { } widget || Hindrance(button.Object) != null) continue;
@@ -47,7 +47,7 @@ static class PanelSight
     }
 
     static bool Meet(Vector2 min, Vector2 max, Vector2 low, Vector2 high) =>
-        Vector2.Min(max, high) - Vector2.Max(min, low) is { X: > Shade, Y: > Shade };
+        Vector2.Min(max, high) - Vector2.Max(min, low) is { X: > MostOverlap, Y: > MostOverlap };
 
     /// <summary>Buttons, plates and texts that cover each other, though neither holds the other.</summary>
     static IEnumerable<(SceneObject Over, SceneObject Under)> Overlaps(List<(SceneObject Thing, Vector2 Min, Vector2 Max)> things)
@@ -82,7 +82,7 @@ static class PanelSight
         }
     }
 
-    /// <summary>What is to stand over a thing in the world, and doesn't.</summary>
+    /// <summary>Names, numbers and signs that are to stand over a thing in the world, and don't.</summary>
     public static IEnumerable<string> StrayMarks()
     {
         if (Camera.Main is not { } eye) yield break;
@@ -107,7 +107,7 @@ static class PanelSight
         var (min, max) = Pixels(widget, widget.Rectangle);
         var view = View(control);
         var middle = (min + max) / 2;
-        // What a list has scrolled away comes back with it.
+        // A control that a list has scrolled out of sight can be scrolled back.
         if (view != null && !Holds(view.Value, middle, middle, 0)) return null;
         if (!Holds(Window, min, max, Tolerance)) return "lies outside of the window";
         var hit = WidgetEvents.Hit(middle);
@@ -120,6 +120,7 @@ static class PanelSight
         var (min, max) = Pixels(label, Printed(label));
         if (View(label.Object) is { } view && !Holds(view, (min + max) / 2, (min + max) / 2, 0)) return null;
         if (label.IsCut) return "is cut";
+        if (Vocabulary.EnglishWord(label.ShownText) is { } english) return $"says '{english}' in English";
         if (!Holds(Window, min, max, Tolerance)) return "runs out of the window";
         var letters = label.ShownSize * (max.Y - min.Y) / label.PrintedSize.Y;
         if (letters < LeastLetters) return $"has letters of {letters:F1} pixels";

@@ -12,16 +12,20 @@ namespace Nerrin.Play;
 // Every panel of the game, in windows of every shape.
 partial class Player
 {
-    /// <summary>Wide, as most laptops, old, very wide, half a screen, upright.</summary>
+    /// <summary>The sizes of the window: a usual wide one, a laptop's, an old screen's, a very wide one, half a screen, and upright.</summary>
     static readonly (int Width, int Height)[] shapes = [(1280, 720), (1280, 800), (1024, 768), (1680, 720), (960, 1080), (720, 1280)];
 
     /// <summary>For each panel that has not been seen yet, why.</summary>
     readonly SortedDictionary<string, string> unseen = [];
     readonly HashSet<string> seen = [];
     int shape;
-    /// <summary>The game only believes in the shape: nothing is drawn, and the window need not follow.</summary>
+    /// <summary>The game is told another screen size than the window has, and nothing is drawn: that is much quicker than to resize the window.</summary>
     bool isImagined;
     bool keepsPictures;
+
+    /// <param name="language">As the settings name it.</param>
+    [Step("speak")]
+    static void Speak(string language) => Mox.Manager.LanguageMgr.Instance.SetLanguage(language);
 
     [Step("keep pictures")]
     void KeepPictures() => keepsPictures = true;
@@ -48,7 +52,7 @@ partial class Player
         foreach (var (width, height) in shapes)
         {
             Screen.Resize(width, height);
-            // Names over the world take a moment to step aside.
+            // Names over people and things take a moment to step aside for the HUD.
             Play(0.3);
             if (!panel.Alive() || !panel.ActiveInHierarchy)
             {

@@ -41,7 +41,7 @@ public static class PanelStep
                 if (top["name"] == null) top = top.With("name", top.Say(Path.GetFileName(path)));
                 panels[path] = theme.Dress(kit.Expand(top));
                 foreach (var part in panels[path].All())
-                    if (part["markup"]?.Raw != "false" && (part["text"] ?? part["hint"])?.Text is { } words) job.Words.TryAdd(words, (part.File, part.Line));
+                    if (part["markup"]?.Raw != "false" && (part["text"] ?? part["hint"]) is { Text: { } words } said) job.Words.TryAdd(words, (said.File, said.Line));
             });
         var ids = byKit[false].Select(s => s.Value["id"]?.Word).ToHashSet();
         foreach (var panel in panels.Values) foreach (var part in panel.All()) Guarded(job, () => CheckComponent(job, part, ids));

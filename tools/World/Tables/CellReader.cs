@@ -12,8 +12,10 @@ using Vector3 = Zr.Game.Vector3;
 public sealed class CellReader(SchemaFile schema, TableSources tables, TextSources texts)
 {
     /// <exception cref="FormatException">The value doesn't fit.</exception>
-    public object Read(JsonElement value, CellType type, string? enumName, string? target)
+    public object Read(Cell cell, CellType type, string? enumName, string? target)
     {
+        var value = cell.Value;
+        if (target is SchemaFile.TextTarget or SchemaFile.WordsTarget) texts.NotePlace(cell);
         if (!type.IsArray()) return Single(value, type, enumName, target);
         if (value.ValueKind != JsonValueKind.Array) throw Wants("a list", value);
         if (value.GetArrayLength() > ushort.MaxValue) throw new FormatException($"a list holds {ushort.MaxValue} values at most");

@@ -28,7 +28,7 @@ public sealed class ConstantTexts(Job job, SchemaFile schema, TableSources sourc
     {
         try
         {
-            var value = cells.Read(cell.Value, constant.Type, null, constant.Target);
+            var value = cells.Read(cell, constant.Type, null, constant.Target);
             if (constant.Required) Demand(value, constant);
             lines.Add($"{name}:{constant.Type}={Text(value, constant.Type)}");
         }

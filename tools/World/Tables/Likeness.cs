@@ -15,7 +15,7 @@ public static class Likeness
 
     public static string Template(string model) => $"assets/Res/Prefab/Character/{model}.prefab";
 
-    /// <summary>Before the rows are packed.</summary>
+    /// <summary>To be called before the rows are packed.</summary>
     public static void Apply(Job job, TableSources sources)
     {
         var pairs = sources.Rows(Models).Values.Where(sources.Likes.ContainsKey)

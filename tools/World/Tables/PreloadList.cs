@@ -48,13 +48,13 @@ public sealed partial class PreloadList(Job job, CellReader cells, List<PackedTa
             .. Many("Scene", scene, "EventId").SelectMany(spot => Many("Event", spot, "ZombieValue")), .. MarkedIn(scene)];
     }
 
-    /// <summary>For those whom only code brings.</summary>
+    /// <summary>The enemies that the raid's row lists as "$enemies", since no table tells that code brings them there.</summary>
     private uint[] Listed(uint raid, SourceRow row)
     {
         if (!row.Cells.TryGetValue(Enemies, out var list)) return [];
         try
         {
-            return (uint[])cells.Read(list.Value, CellType.UIntArray, null, "Enemy");
+            return (uint[])cells.Read(list, CellType.UIntArray, null, "Enemy");
         }
         catch (FormatException e)
         {
@@ -63,7 +63,7 @@ public sealed partial class PreloadList(Job job, CellReader cells, List<PackedTa
         }
     }
 
-    /// <summary>The marks of a level, in the scene's own file.</summary>
+    /// <summary>The enemies of the spawn positions in a level's scene file.</summary>
     private IEnumerable<uint> MarkedIn(uint scene)
     {
         if (Cell("Scene", scene, "SceneFileClient") is not string { Length: > 0 } name) return [];

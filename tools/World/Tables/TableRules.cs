@@ -80,7 +80,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         }
     }
 
-    // Or a copied skill would strike and do nothing.
+    // A skill does damage only if HurtRule has a rule for its id. A copied skill without one would strike and do nothing.
     private void HurtingSkills()
     {
         foreach (var (id, row) in sources.Rows("Skill"))
@@ -124,13 +124,13 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             }
         }
 
-        // Or it would stand stiff.
+        // A model without any action would stand stiff.
         var moving = keys.Select(key => key.Model).ToHashSet();
         foreach (var (id, row) in sources.Rows("GeneralModel"))
             if (row.Cells.TryGetValue("Model", out var own) && !moving.Contains(own.Value.ToString()) && !row.Cells.ContainsKey("IsEmptyAction"))
                 job.Fault(own, $"GeneralModel {id}: no row of Action moves '{own.Value}'; say \"$like\" to move like another model");
 
-        // Who takes another shape goes on doing all that he does on foot.
+        // The hero in another shape goes on doing all that he does on foot, so its model needs all of those actions.
         var types = keys.ToLookup(key => key.Model, key => (key.Type, key.Group));
         foreach (var hero in ModelsOf("Job"))
             foreach (var shape in ModelsOf("Transformation"))
@@ -170,7 +170,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         }
     }
 
-    // Who is paid with a thing that he could have made, has made it. He may grow a level while he is at it.
+    // A quest must not pay with a thing that the hero can make himself by then. He may rise by a level while he works on it.
     private void Gifts()
     {
         var makeable = new Dictionary<uint, uint>();

@@ -17,7 +17,7 @@ public static class TableStep
         var texts = new TextSources(job);
         sources.Read();
         texts.Read();
-        // What a damaged file lacks would be missed in thirty other places.
+        // Rows that a damaged file should have brought would be reported as missing in thirty other places.
         if (job.Faults.Count > earlier) return "";
         Likeness.Apply(job, sources);
 
@@ -53,7 +53,7 @@ public static class TableStep
                 try
                 {
                     if (i < 0) throw new FormatException("there is no such column");
-                    row[i] = cells.Read(cell.Value, table.Columns[i].Type, table.Columns[i].Enum, table.Columns[i].Target);
+                    row[i] = cells.Read(cell, table.Columns[i].Type, table.Columns[i].Enum, table.Columns[i].Target);
                 }
                 catch (FormatException e)
                 {

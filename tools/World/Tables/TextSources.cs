@@ -8,8 +8,8 @@ using System.Text.Json;
 namespace Nerrin.World;
 
 /// <summary>
-/// The game's texts. English ones stand where they are used: in tables, panels and scripts, which give them numbers here, or in "en.json"
-/// and "en.quests.json" by a number of seven digits. Any other language is a file, or several, that names English texts and says
+/// The game's texts. English ones stand where they are used: in tables, panels, scripts and scenes, which give them numbers here, or in "en.json"
+/// and its like by a number of seven digits. Any other language is a file, or several, that names English texts and says
 /// them in its own words.
 /// </summary>
 public sealed class TextSources(Job job)
@@ -31,9 +31,6 @@ public sealed class TextSources(Job job)
     /// <summary>All texts by language number and text number, written one after the other.</summary>
     public SortedDictionary<uint, string> Rows { get; } = [];
 
-    /// <summary>What each language that has a file lacks.</summary>
-    public List<(string Language, string Text)> Missing { get; } = [];
-
     public void Read()
     {
         foreach (var file in job.Files("texts", "*.json"))
@@ -51,6 +48,7 @@ public sealed class TextSources(Job job)
                     job.Fault(cell, $"'{name}' is no text number from {First} to {FirstOwn - 1}");
                 else if (!Rows.TryAdd(language * PerLanguage + id, cell.Value.GetString()!))
                     job.Fault(cell, $"the text {name} stands twice");
+                else NotePlace(cell);
             }
         }
     }
@@ -59,6 +57,14 @@ public sealed class TextSources(Job job)
     {
         if (!translations.TryGetValue(language, out var texts)) translations[language] = texts = [];
         if (!texts.TryAdd(english, cell)) job.Fault(cell, $"'{english}' stands twice");
+    }
+
+    /// <summary>Remembers where a text, or a list of them, is written, for the message that a language lacks it.</summary>
+    public void NotePlace(Cell cell)
+    {
+        if (cell.Value.ValueKind == JsonValueKind.Array)
+            foreach (var item in cell.Value.EnumerateArray()) NotePlace(cell with { Value = item });
+        else if (cell.Value.ValueKind == JsonValueKind.String) job.Words.TryAdd(cell.Value.GetString()!, (cell.File, cell.Line));
     }
 
     public bool Exists(uint id) => Rows.ContainsKey(English * PerLanguage + id);
@@ -79,20 +85,20 @@ public sealed class TextSources(Job job)
         var english = Rows.Select(row => (Id: row.Key % PerLanguage, Text: row.Value)).ToList();
         foreach (var (language, texts) in translations)
         {
-            var unused = texts.Keys.ToHashSet();
             var name = languages.First(l => l.Value == language).Key;
+            var (unused, missing) = (texts.Keys.ToHashSet(), new HashSet<string>());
             foreach (var (id, text) in english)
             {
                 unused.Remove(text);
                 if (texts.TryGetValue(text, out var cell)) Rows[language * PerLanguage + id] = Checked(text, cell);
-                else if (HasWords(text)) Missing.Add((name, text));
+                else if (HasWords(text)) missing.Add(text);
             }
-            foreach (var text in unused) Console.WriteLine($"{texts[text].File}({texts[text].Line}): warning : nothing says '{text}' any more");
-        }
-        foreach (var (language, text) in Missing.Distinct())
-        {
-            var (file, line) = job.Words.GetValueOrDefault(text, (Path.Combine(job.Source, "texts"), 1));
-            Console.WriteLine($"{file}({line}): warning : there is no '{language}' for '{text}'");
+            foreach (var text in unused) job.Warn(texts[text].File, texts[text].Line, $"nothing says '{text}' any more");
+            foreach (var text in missing)
+            {
+                var (file, line) = job.Words[text];
+                job.Warn(file, line, $"there is no '{name}' for '{text}': add it to a file of that name in world/texts");
+            }
         }
     }
 

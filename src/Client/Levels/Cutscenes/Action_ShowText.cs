@@ -1,3 +1,5 @@
+using Mox.Language;
+
 namespace Mox.Cutscenes;
 
 /// <summary>A subtitle, or a line in the middle of the screen, typed letter by letter if wanted.</summary>
@@ -7,7 +9,7 @@ public sealed class Action_ShowText : ScreenAction
     /// <summary>As parts of the screen.</summary>
     static readonly Vector2 BottomPlace = new(0.5f, 0.06f), CenterPlace = new(0.5f, 0.55f), EscPlace = new(0.9f, 0.02f);
 
-    /// <summary>There is one family of type; this is its cut.</summary>
+    /// <summary>The weight of the letters; the game has one font.</summary>
     public FontWeight font;
     public int centerTextSize = 24, bottomTextSize = 20;
     public string escText = "按ESC跳过";
@@ -17,9 +19,9 @@ public sealed class Action_ShowText : ScreenAction
     float showSingleTime;
     float startTime;
     Label? centerText, bottomText, esc;
-    /// <summary>The one that got the last text.</summary>
+    /// <summary>The label that got the last text.</summary>
     Label? shown;
-    /// <summary>Of the whole texts, so that a line does not move while it is typed.</summary>
+    /// <summary>The widths of the whole texts: by these they are centred, so that a line doesn't move while it is typed.</summary>
     float centerWidth, bottomWidth;
 
     public override void Awake() => Object.SendMessage("GetCurrentFont");
@@ -38,6 +40,7 @@ public sealed class Action_ShowText : ScreenAction
     /// <param name="value">Seconds for each letter; with 0 all show at once.</param>
     public void SetTextValue(string text, int type, float value)
     {
+        text = LanguageString.Say(text);
         (currentShowText, showSingleTime, startTime) = (text, value, RealTime);
         if (type is not (Bottom or Center)) return;
         shown = type == Center ? GetCenterTextFiled() : GetBottomTextFiled();
@@ -55,12 +58,12 @@ public sealed class Action_ShowText : ScreenAction
 
     public void FadeTextValue(float value) => shown?.Alpha = value;
 
-    /// <summary>A click on it skips as well.</summary>
+    /// <summary>Shows how to skip the cutscene. A click on that text skips it as well.</summary>
     public void ShowEscText()
     {
         if (esc != null) return;
         esc = Line("Skip", EscSize);
-        esc.Text = escText;
+        esc.Text = LanguageString.Say(escText);
         EventListener.Get(esc.Object).onClick = _ => Object.GetComponentInParent<Cutscene>()?.Skip();
     }
 

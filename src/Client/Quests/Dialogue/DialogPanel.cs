@@ -67,7 +67,7 @@ public sealed partial class DialogPanel : BasePanel
         maskSprite?.Color = maskSprite.Color.WithAlpha(row.HideCover ? ClearCover : GameConfig.DialogCoverColor);
 
         var text = row.JobDialog.Length > 0 ? "" : LanguageString.Say(row.Message ?? "");
-        if (text != "") contexMain.SetText(text, isPlayer ? OwnName : row.LeftName ?? "", false, id);
+        if (text != "") contexMain.SetText(text, isPlayer ? OwnName : LanguageString.Say(row.LeftName ?? ""), false, id);
         waitsForBars = isShowTopBottomTween && text != "";
         if (isShowTopBottomTween) FlyIn();
         else contexMain.BegainShow();

@@ -1,5 +1,6 @@
 -- Countdowns over corpses: how long a hero's things are kept for him, or in the clan's raid how long its day lasts.
 local Follower = require 'Mox/GUI/Hud/Follower'
+local View = require 'Mox/GUI/Engine/View'
 local GatherMgr, GameDataMgr = Mox.Manager.GatherMgr, Mox.Engine.GameDataMgr
 
 local M = {}
@@ -9,7 +10,7 @@ local function isOwn(record) return record.uid == GameDataMgr.Instance.myId end
 
 -- Of any box. It may hold a player's name.
 function M.NameOf(record)
-  if record.uid == 0 then return Config.Gather[record.configId].Name end
+  if record.uid == 0 then return View.Say(Config.Gather[record.configId].Name) end
   return isOwn(record) and T'Your things' or T("%s's things", record.uname)
 end
 

@@ -1,0 +1,28 @@
+using System.Linq;
+using System.Text.RegularExpressions;
+using Nerrin.World.Panels;
+
+namespace Nerrin.World.Scenes;
+
+/// <summary>
+/// What scenes say to the player, such as the lines of a cutscene, for the translators. Any value that reads like a sentence counts,
+/// whatever field of whatever component holds it, so that nobody has to list those.
+/// </summary>
+public static partial class SceneWords
+{
+    public static string Run(Job job)
+    {
+        var earlier = job.Words.Count;
+        foreach (var file in job.Files("scenes", "*.json"))
+            PanelStep.Guarded(job, () =>
+            {
+                foreach (var part in Node.Read(file).All())
+                    foreach (var (_, value) in part.Entries?.Where(entry => entry.Key != "name") ?? [])
+                        if (value.Text is { } text && Sentence().IsMatch(text)) job.Words.TryAdd(text, (value.File, value.Line));
+            });
+        return $"{job.Words.Count - earlier} lines";
+    }
+
+    [GeneratedRegex(@"^\p{Lu}[\p{L}']* \(?\p{L}")]
+    private static partial Regex Sentence();
+}
