@@ -45,7 +45,7 @@ public sealed partial class AnimState
             weight = 0;
             Enabled = true;
         }
-        // A clip that was to fade in and has not begun to yet has nothing to fade out.
+        // No time is left, or the clip was about to fade in and has no weight yet that could fade out.
         if (seconds <= 0 || weight == target && fadeSpeed > 0) { End(target); return; }
         if (weight == target) return;
         var speed = MathF.Abs(target - weight) / seconds;

@@ -21,7 +21,7 @@ public sealed partial class AnimationPlayer
         var at = 0;
         while (at < turns.Count && turns[at].Bone != index) at++;
         if (at == turns.Count) turns.Add((index, Quaternion.Identity));
-        // The pose of this frame has the turn of before on it.
+        // This frame's pose has the bone's earlier turn on it, which must come off first.
         bone.Rotation = Quaternion.Normalize(turn * Quaternion.Conjugate(turns[at].Turn) * bone.Rotation);
         turns[at] = (index, turn);
     }

@@ -37,7 +37,7 @@ public static partial class AssetStore
 
         public void Continue()
         {
-            // It was begun before a reset.
+            // The store was reset since this load began, and has forgotten it.
             if (loading.GetValueOrDefault(key) != this) return;
             if (fault == null && !partsAsked) AskForParts();
             if (missing > 0) return;

@@ -18,10 +18,10 @@ public static partial class AssetStore
     /// <summary>The storage's packaged folder, unless another one is set.</summary>
     public static string Root { get => root == "" ? Storage.Packaged : root; set => root = value; }
 
-    /// <summary>Those that something refers to, as of the last <see cref="Sweep"/>.</summary>
+    /// <summary>How many loaded assets were in use at the last <see cref="Sweep"/>.</summary>
     internal static int Count => loaded.Count;
 
-    /// <summary>A file is about to be read from the disk.</summary>
+    /// <summary>Raised before a file is read from the disk, with its path.</summary>
     internal static event Action<string>? Reading;
 
     public static bool Has(string path) => FileOf(Key(path)) != null;
@@ -42,7 +42,7 @@ public static partial class AssetStore
     /// <summary>A small file's bytes at once, or null; for what is needed before the first frame.</summary>
     public static byte[]? Read(string path) => FileOf(Key(path)) is { } file ? File.ReadAllBytes(file) : null;
 
-    /// <summary>The next load reads the file again; who has the asset keeps it.</summary>
+    /// <summary>The next load reads the file again; whoever uses the asset now keeps the old one.</summary>
     public static void Unload(string path) => loaded.Remove(Key(path));
 
     /// <summary>Forgets what nothing refers to any more. Graphics memory follows at the next frames.</summary>

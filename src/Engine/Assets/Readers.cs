@@ -18,7 +18,7 @@ static class Readers
         for (var i = 0; i < Count; i++) new Thread(Work) { Name = "asset reader", IsBackground = true }.Start();
     }
 
-    /// <param name="job">Must catch its own faults.</param>
+    /// <param name="job">Must catch its own exceptions: one that escapes ends the program.</param>
     public static void Run(Action job) => jobs.Add(job);
 
     static void Work()

@@ -11,7 +11,7 @@ public abstract class BehaviourAgent<T> : Component where T : BehaviourAgent<T>
     /// <summary>What the last run came to.</summary>
     [NotData] public BehaviourStatus _status = BehaviourStatus.Running;
 
-    /// <summary>While it holds the tree does not run.</summary>
+    /// <summary>While this is true the tree does not run.</summary>
     protected virtual bool Rests => false;
 
     /// <summary>

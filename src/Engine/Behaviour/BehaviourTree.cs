@@ -35,7 +35,7 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
     {
         if (loaded.TryGetValue(asset, out var known)) return known;
         BehaviourTree<T>? tree = null;
-        // Until it is read, for one that leads back to itself.
+        // A tree may name itself through another file: until it is read, it counts as missing.
         loaded[asset] = null;
         try
         {

@@ -8,10 +8,10 @@ public static class GameLoop
 
     static float fixedDebt;
 
-    /// <summary>At the end of <see cref="Reset"/>, for whoever keeps something between frames.</summary>
+    /// <summary>Raised at the end of <see cref="Reset"/>: whoever keeps something between frames drops it then.</summary>
     public static event Action? Resetting;
 
-    /// <summary>Around each frame, for who keeps something else in step with the game. A fault in them is not caught.</summary>
+    /// <summary>Raised before and after each frame, to keep something else in step with the game, such as a test's server. Exceptions are not caught.</summary>
     internal static event Action<float>? FrameBegins;
     internal static event Action? FrameEnded;
 

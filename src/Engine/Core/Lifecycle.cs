@@ -19,7 +19,7 @@ static class Lifecycle
         if (c.IsDestroyed || c.Ending) return;
         if (!c.Object.ActiveInHierarchy) c.StopRoutines();
         else if (!c.Awoken) Wake(c);
-        // Asked only now: in waking it may have switched itself off, or ended.
+        // Asked only now, since the component may have switched itself off, or destroyed itself, in waking.
         var on = c.ActiveAndEnabled;
         if (on && !c.WasEnabled) Enable(c);
         else if (!on && c.WasEnabled) Disable(c);
@@ -69,7 +69,7 @@ static class Lifecycle
 
     public static void Destroy(Component c)
     {
-        // What a component does at its end may lead here again.
+        // A component may destroy itself once more in its own end.
         if (c.IsDestroyed || c.Ending) return;
         c.Ending = true;
         if (c.WasEnabled) Disable(c);
@@ -80,7 +80,7 @@ static class Lifecycle
         c.Object.Forget(c);
     }
 
-    /// <summary>Children first. A child that somebody's end takes elsewhere is spared; one that it adds goes with the rest.</summary>
+    /// <summary>Children first. As they end, components may move a child elsewhere, which spares it, or add one, which is destroyed as well.</summary>
     public static void DestroyTree(SceneObject o)
     {
         DestroyChildren(o.Transform);

@@ -26,7 +26,7 @@ public sealed class Routine : IWait
         (owner.Routines ??= []).Add(r);
         running.Add(r);
         r.Advance();
-        // Nothing would ever end it.
+        // The owner is gone already, so nothing would ever end the routine.
         if (owner.IsDestroyed || owner.Ending) r.Stop();
         return r;
     }

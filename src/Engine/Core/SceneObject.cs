@@ -3,7 +3,7 @@ namespace Nerrin.Engine;
 /// <summary>A named node of the scene tree with components. Everything in a scene is one, widgets and bones included.</summary>
 public sealed partial class SceneObject : EngineObject
 {
-    /// <summary>Whose components are to wake at the end of <see cref="WakeTogether"/>.</summary>
+    /// <summary>The objects whose components wake at the end of <see cref="WakeTogether"/>.</summary>
     static List<SceneObject>? waiting;
     static readonly Stack<List<Component>> spareLists = new();
 
@@ -100,7 +100,7 @@ public sealed partial class SceneObject : EngineObject
         return true;
     }
 
-    // Whoever wakes may destroy or move the others, so they are listed first.
+    // A component that wakes may destroy or move the others, so the list is made first.
     void RefreshComponents()
     {
         var all = spareLists.TryPop(out var spare) ? spare : [];

@@ -67,7 +67,7 @@ public static partial class Scenes
 
     internal static void Reset()
     {
-        // A last step may call a manager back into being, which would outlive the reset unseen.
+        // A component that ends may create a manager anew, which would outlive the reset unseen. So the clearing is repeated, this often at most.
         const int MostRounds = 5;
         for (var round = 0; round < MostRounds && roots.Count > 0; round++)
             foreach (var root in roots.ToArray()) root.DestroyNow();

@@ -38,7 +38,7 @@ sealed class StepList
         walking = true;
         for (var i = 0; i < items.Count; i++)
         {
-            // It may have joined in an earlier part of this frame, and may leave again as it starts.
+            // The component may have joined earlier in this frame without a start yet, and may leave again as it starts.
             if (items[i] is { Started: false, WasEnabled: true } newcomer) Lifecycle.Start(newcomer);
             if (items[i] is { } c) Lifecycle.Guard(c, step, call);
         }

@@ -26,7 +26,7 @@ public sealed partial class Camera
     /// <summary>Asked in every frame for what this camera is to draw over the finished picture, the interface included.</summary>
     public event Action<DrawList>? OnTop;
 
-    /// <summary>False when there is nothing.</summary>
+    /// <summary>Asks the listeners of <see cref="OnTop"/>. False when they draw nothing.</summary>
     internal bool CollectOnTop(DrawList into)
     {
         into.Collect([]);
@@ -34,7 +34,7 @@ public sealed partial class Camera
         return into.Items.Count > 0;
     }
 
-    /// <summary>All that draw, from low to high depth.</summary>
+    /// <summary>All enabled cameras, from low to high depth.</summary>
     internal static List<Camera> InOrder
     {
         get

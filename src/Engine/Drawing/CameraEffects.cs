@@ -60,7 +60,7 @@ static class CameraEffects
         composite.Set("_DepthTex", picture.Depth);
         composite.Set("_DepthRange", new Vector4(camera.Near, camera.Far, 0, 0));
         var focus = Working<DepthOfField>() is { } d ? new Vector4(d.FocalPoint, d.FocalSize, d.Smoothness, d.MaxBlurSpread) : Vector4.Zero;
-        // With its focus in the camera itself nothing is sharp.
+        // A blur of the whole picture is a depth of field whose focus lies in the camera itself.
         composite.Set("_Focus", Working<Blur>() is { } all ? new Vector4(0, 0, 0, all.Spread) : focus);
         if (Working<RadialBlur>() is { } smear) composite.Set("_Blur", smear.Strength);
         composite.Set("_Bloom", Working<Bloom>() is { } b ? new Vector4(b.Threshold, b.Intensity, 0, 0) : Vector4.Zero);

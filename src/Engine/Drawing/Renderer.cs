@@ -3,7 +3,7 @@ namespace Nerrin.Engine;
 /// <summary>Draws something of its object. A further material than the mesh has parts draws the whole mesh once more.</summary>
 public abstract class Renderer : Component
 {
-    /// <summary>The enabled ones, each at its <see cref="place"/>.</summary>
+    /// <summary>The enabled renderers, each at the index that its <see cref="place"/> holds.</summary>
     internal static readonly List<Renderer> All = [];
 
     int place = -1;
@@ -15,7 +15,7 @@ public abstract class Renderer : Component
     /// <summary>A copy of the list; materials in it are shared with all who use them. Assign to change the list.</summary>
     public Material[] SharedMaterials { get => (Material[])shared.Clone(); set { shared = (Material[])value.Clone(); own = false; } }
 
-    /// <summary>The same, but this renderer's private copies, made at the first read and named "… (Instance)".</summary>
+    /// <summary>The same list, but with materials that no other renderer uses: copies, made at the first read and named "… (Instance)".</summary>
     [NotData]
     public Material[] Materials
     {

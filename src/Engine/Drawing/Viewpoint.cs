@@ -11,7 +11,7 @@ public sealed class Viewpoint : Component
     {
         if (Camera.Main is not { } camera) return;
         camera.Transform.Position = Transform.Position;
-        // Once only: the player may look around a little.
+        // The camera is turned only once, so that the player may look around a little.
         if (aimed != camera) camera.Transform.Rotation = Transform.Rotation;
         aimed = camera;
         camera.FieldOfView = FieldOfView;

@@ -19,7 +19,7 @@ public static class Keys
     public static bool Typing { get; internal set; }
 
     public static bool Held(Key key) => Reaches(key) && held.Contains(key);
-    /// <summary>It went down in this frame.</summary>
+    /// <summary>The key went down in this frame.</summary>
     public static bool Pressed(Key key) => Reaches(key) && pressed.Contains(key);
 
     public static bool AnyPressed => pressed.Count > 0;
@@ -43,7 +43,7 @@ public static class Keys
         else held.Remove(key);
     }
 
-    /// <summary>A press that has done its work is not seen by those who ask later in the frame.</summary>
+    /// <summary>Hides a press that has done its work from whoever asks for the key later in the frame.</summary>
     internal static void Swallow(Key key) => pressed.Remove(key);
 
     internal static void EndFrame() => pressed.Clear();

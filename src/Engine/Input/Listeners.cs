@@ -1,7 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Who wants to hear of something. One may join or leave during a call, joins only once, and one that fails costs itself.
+/// The listeners of an event. One may join or leave while they are called, and counts only once however often it joins; an exception
+/// in one doesn't keep the others from being called.
 /// </summary>
 sealed class Listeners<T>(string what)
 {

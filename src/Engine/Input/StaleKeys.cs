@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Keys that were down before something came into view: whoever held them meant something else.</summary>
+/// <summary>Keys that were down before a button or window appeared: the player who holds them meant something else.</summary>
 sealed class StaleKeys
 {
     /// <summary>Seconds for which a key must be up to count as let go: some systems repeat a held one as many short presses.</summary>

@@ -12,17 +12,17 @@ public sealed class Touch
     /// <summary>Movement since the last frame.</summary>
     public Vector2 Delta { get; internal set; }
     public double StartTime { get; internal set; }
-    /// <summary>It began on a widget: the world must not react to its start.</summary>
+    /// <summary>The touch began on a widget, so the world must not react to its start.</summary>
     public bool OverUI { get; internal set; }
 
     /// <summary>The widget's object on which it began, and the one that lies under it now.</summary>
     public SceneObject? Pressed { get; internal set; }
     public SceneObject? Over { get; internal set; }
-    /// <summary>A button that was busy when it began.</summary>
+    /// <summary>A button that was busy when the touch began on it, and carries out the click afterwards.</summary>
     internal SceneObject? ClicksAhead { get; set; }
-    /// <summary>It has moved further than a hand trembles.</summary>
+    /// <summary>The finger has moved further than a hand trembles.</summary>
     public bool Dragging { get; internal set; }
-    /// <summary>A listener that made something else of the touch sets it, and no click follows.</summary>
+    /// <summary>A listener that made something else of the touch, such as a drag, sets this, and no click follows.</summary>
     public bool NoClick { get; set; }
 
     public double Seconds => Clock.RealNow - StartTime;

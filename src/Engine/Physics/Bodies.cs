@@ -92,7 +92,7 @@ static class Bodies
         }
     }
 
-    /// <summary>Solid colliders without a body of their own lie still; those that have gone since go here too.</summary>
+    /// <summary>Gives every solid collider without a body of its own one that lies still, and removes those whose collider has gone.</summary>
     static void SetUpScenery(World world)
     {
         foreach (var (collider, body) in scenery)

@@ -24,7 +24,7 @@ public sealed class RigidBody : Component
     [NotData] public Vector3 Velocity { get => Real.Velocity; set => Real.Velocity = value; }
     [NotData] public Vector3 AngularVelocity { get => Real.AngularVelocity; set => Real.AngularVelocity = value; }
 
-    // With the settings of this moment: a body is often let loose and pushed in one step.
+    // The game often changes a body's settings and pushes it in the same step, so the settings are handed over first.
     Jitter2.Dynamics.RigidBody Real => Bodies.Configured(this);
 
     /// <summary>Mass times speed, at the body's centre.</summary>

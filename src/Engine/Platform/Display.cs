@@ -30,11 +30,11 @@ static unsafe class Display
     {
         if (!NativeLibrary.TryLoad("libX11.so.6", out var x11)) return false;
         var connection = ((delegate* unmanaged<nint, nint>)NativeLibrary.GetExport(x11, "XOpenDisplay"))(0);
-        // It stays open: a server that loses its last client starts anew, and is not there for a moment.
+        // The connection stays open: a display server that loses its last client restarts, and can't be reached for a moment.
         return connection != 0;
     }
 
-    // Whether the driver will do shows only in the attempt, and there is no way back from it.
+    // Only opening the window shows whether the driver will do, and raylib crashes if it doesn't: so the program ends here, with a reason.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void EndAtFailure(int level, sbyte* text, sbyte* arguments)
     {

@@ -13,7 +13,7 @@ public static partial class Platform
     {
         bool IsInitialized { get; }
         bool IsLoggedIn { get; }
-        /// <summary>Of who is logged in.</summary>
+        /// <summary>The number of the person who is logged in there.</summary>
         string? UserId { get; }
 
         /// <param name="gameShown">Hears false when a screen of the network covers the game, and true when that has gone.</param>

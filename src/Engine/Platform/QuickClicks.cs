@@ -8,14 +8,14 @@ namespace Nerrin.Engine;
 /// </summary>
 static class QuickClicks
 {
-    /// <summary>A mouse never makes this one, so it stays until a button moves.</summary>
+    /// <summary>A mouse never makes this gesture, so once set it stays until a button moves.</summary>
     const Gesture Untouched = Gesture.PinchOut;
     /// <summary>The kind of played-back event that sets the current gesture.</summary>
     const uint SetGesture = 17;
 
     static bool allWereUp;
 
-    /// <summary>Once a frame. Which button it was can't be told.</summary>
+    /// <summary>To be asked once a frame: whether there was such a click. Which button it was can't be told.</summary>
     public static bool Poll()
     {
         var allAreUp = true;

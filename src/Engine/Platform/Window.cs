@@ -9,7 +9,7 @@ namespace Nerrin.Engine;
 /// </summary>
 public static partial class Window
 {
-    /// <summary>Of a minimized window: the game goes on, but nobody looks.</summary>
+    /// <summary>The frame rate of a minimized window: the game goes on, but nobody looks.</summary>
     const int HiddenFrameRate = 10;
 
     static bool focused = true;
@@ -20,10 +20,10 @@ public static partial class Window
     /// <summary>The frames go on, but nothing of the world is drawn.</summary>
     public static bool IsMinimized { get; private set; }
 
-    /// <summary>Off while something else feeds keys and touches, as scripted play does.</summary>
+    /// <summary>False while something else feeds keys and touches, as scripted play does.</summary>
     public static bool TakesInput { get; set; } = true;
 
-    /// <summary>Frames go on undrawn, but for those of which a picture is wanted.</summary>
+    /// <summary>Frames are run without being drawn, except for those of which a picture is wanted.</summary>
     internal static bool SkipsDrawing { get; set; }
 
     internal static bool DrawsFrame => Gpu.Ready && (!SkipsDrawing || captures.Count > 0);
@@ -56,7 +56,7 @@ public static partial class Window
         return true;
     }
 
-    /// <summary>A PNG; macOS takes the icon from the program's bundle instead.</summary>
+    /// <summary>Sets the window's icon from a PNG file; macOS takes it from the program's bundle instead.</summary>
     public static void SetIcon(string file)
     {
         if (!IsOpen || OperatingSystem.IsMacOS() || !File.Exists(file)) return;
@@ -132,7 +132,7 @@ public static partial class Window
         }
         if (Raylib.IsWindowFocused() == focused) return;
         focused = !focused;
-        // The release of a key that is held now will never reach this window.
+        // The window has lost the focus, and will never hear that a key which is held now was released.
         if (!focused && TakesInput) Keys.ReleaseAll();
         GameLoop.TellFocus(focused);
     }

@@ -25,7 +25,7 @@ static class SoundDevice
         return Raylib.IsAudioDeviceReady();
     }
 
-    /// <summary>A machine without a sound card is no reason for forty lines on the console.</summary>
+    /// <summary>The sound library writes forty lines to the console when a machine has no sound card: this keeps them away.</summary>
     static unsafe void SilenceTheLibrary()
     {
         if (NativeLibrary.TryLoad("libasound.so.2", out var library)

@@ -9,11 +9,11 @@ namespace Nerrin.Engine;
 /// </summary>
 sealed class SoundEvent
 {
-    /// <summary>"echo" and "hush": while the event goes on, so much of it lies over the place (see <see cref="SoundMix"/>).</summary>
+    /// <summary>"echo" and "hush": the parameters that say how much of either lies over the place while the event goes on (see <see cref="SoundMix"/>).</summary>
     public string? Echo { get; private init; }
     public string? Hush { get; private init; }
 
-    /// <summary>"stages": the sound that stands in for this one at 0, 1, 2 and so on; "-" is this one itself.</summary>
+    /// <summary>"stages": the parameter that chooses which sound is heard in place of this one, at 0, 1, 2 and so on; "-" is this one itself.</summary>
     public string? Stage { get; private init; }
     string[] stages = [];
 

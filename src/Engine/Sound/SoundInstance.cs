@@ -19,10 +19,11 @@ public sealed class SoundInstance
     readonly Dictionary<string, float> parameters = [];
     readonly SoundEvent kind;
     SoundVoice? voice;
-    SoundInstance? stage;
-    // Beside the sound that stands in for it.
-    float share = 1;
-    // What many do at once is not so many times as loud.
+    /// <summary>The other sound that plays in place of this one, as "stages" of the <see cref="SoundEvent"/> says.</summary>
+    SoundInstance? standIn;
+    /// <summary>How loud this sound is while it and its <see cref="standIn"/> fade into each other, from 0 to 1.</summary>
+    float ownShare = 1;
+    /// <summary>How many sounds of this event began together. Each is softer for it, or ten blows at once would be ten times as loud.</summary>
     int crowd = 1;
     double started, stopped = double.MaxValue;
     Vector3? position;
@@ -43,26 +44,26 @@ public sealed class SoundInstance
     public bool IsValid => load is { Error: null } || IsSilent;
     public float Volume { get; set; } = 1;
     public SoundState State { get; private set; } = SoundState.Stopped;
-    /// <summary>At the player's ear and not in the place: it has no echo, and doesn't step back when the place does.</summary>
+    /// <summary>The sound is at the player's ear, as a click is, and not in the place: it has no echo, and stays as loud when the place is hushed.</summary>
     public bool IsClose { get; set; }
 
-    /// <summary>Nothing to hear; it only changes what else is heard.</summary>
+    /// <summary>The event has no sound of its own, and only changes how the others are heard.</summary>
     bool IsSilent => load == null && (kind.Echo ?? kind.Hush) != null;
     SoundClip? Clip => load?.Resource as SoundClip;
 
-    /// <summary>From the beginning, also while it sounds.</summary>
+    /// <summary>Plays the sound from its beginning, even if it is already playing.</summary>
     public void Start()
     {
         if (!IsValid) return;
         voice?.Stop();
         (State, stopped) = (SoundState.Starting, double.MaxValue);
         if (!active.Contains(this)) active.Add(this);
-        stage?.Start();
+        standIn?.Start();
     }
 
     public void Stop(bool fade)
     {
-        stage?.Stop(fade);
+        standIn?.Stop(fade);
         if (State is SoundState.Stopped or SoundState.Stopping && fade) return;
         if (fade && State == SoundState.Playing) (State, stopped) = (SoundState.Stopping, Clock.UnscaledTime);
         else End();
@@ -80,13 +81,13 @@ public sealed class SoundInstance
 
     public float GetParameter(string name) => parameters.GetValueOrDefault(name);
 
-    /// <summary>One fades out while the other begins. This one goes on unheard, for its return.</summary>
+    /// <summary>Lets another sound play in place of this one, which goes on unheard so that it can come back; null brings it back.</summary>
     void ChangeTo(string? path)
     {
-        if (stage?.Path == path) return;
-        stage?.Stop(fade: true);
-        stage = path == null ? null : new SoundInstance(path) { Volume = Volume, IsClose = IsClose };
-        if (State is SoundState.Starting or SoundState.Playing) stage?.Start();
+        if (standIn?.Path == path) return;
+        standIn?.Stop(fade: true);
+        standIn = path == null ? null : new SoundInstance(path) { Volume = Volume, IsClose = IsClose };
+        if (State is SoundState.Starting or SoundState.Playing) standIn?.Start();
     }
 
     void End()
@@ -118,24 +119,24 @@ public sealed class SoundInstance
             voice?.Start(Loudness(out _));
         }
         else if (now - stopped > FadeSeconds) { End(); return; }
-        // Its echo rings on.
+        // The sound is over, but its voice isn't stopped: the echo rings on.
         else if (Clip is { Loops: false } && now - started > Clip.Length) { Leave(); return; }
         var step = Clock.UnscaledDelta / FadeSeconds;
-        share += Math.Clamp((stage == null ? 1 : 0) - share, -step, step);
-        stage?.Volume = Volume;
+        ownShare += Math.Clamp((standIn == null ? 1 : 0) - ownShare, -step, step);
+        standIn?.Volume = Volume;
         voice?.Step(Loudness(out var side), side);
     }
 
-    /// <summary>How many of its kind have begun with it.</summary>
+    /// <summary>How many sounds of the same event began in this moment, this one included.</summary>
     int CountTogether() => active.Count(other => other.Path == Path && other.State == SoundState.Playing && Clock.UnscaledTime - other.started < Together);
 
     float Loudness(out float side)
     {
         var fade = State == SoundState.Stopping ? 1 - (float)((Clock.UnscaledTime - stopped) / FadeSeconds) : 1;
-        return Volume * fade * share / crowd * Nearness(out side) * (IsClose ? 1 : SoundMix.Level);
+        return Volume * fade * ownShare / crowd * Nearness(out side) * (IsClose ? 1 : SoundMix.Level);
     }
 
-    /// <summary>Full within ten metres of the main camera, silent beyond sixty.</summary>
+    /// <summary>The loudness by distance: full within ten metres of the main camera, silent beyond sixty.</summary>
     float Nearness(out float side)
     {
         side = 0;
@@ -160,7 +161,7 @@ public sealed class SoundInstance
     }
 
     /// <summary>The sounds that can be heard now or in a moment.</summary>
-    internal static IEnumerable<string> Heard => active.Where(sound => !sound.IsSilent && sound.stage == null).Select(sound => sound.Path);
+    internal static IEnumerable<string> Heard => active.Where(sound => !sound.IsSilent && sound.standIn == null).Select(sound => sound.Path);
 
     internal static void StopAll()
     {

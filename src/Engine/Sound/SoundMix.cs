@@ -1,18 +1,18 @@
 namespace Nerrin.Engine;
 
-/// <summary>What lies over all sounds of a place. Those that are close to the player's ear, such as clicks, keep out of it.</summary>
+/// <summary>The echo and the hush that lie over all sounds of a place. Sounds at the player's ear, such as clicks, are left alone.</summary>
 static class SoundMix
 {
     const float ChangeSeconds = 0.4f, MostHushed = 0.6f;
 
     static float hushNow;
 
-    /// <summary>How much the place answers, from 0 in the open to 1 in a vault.</summary>
+    /// <summary>How much the place echoes, from 0 in the open to 1 in a vault.</summary>
     public static float Echo { get; private set; }
-    /// <summary>How far the place steps back, from 0 to 1.</summary>
+    /// <summary>How much softer the place's sounds are, from 0 to 1.</summary>
     public static float Hush { get; private set; }
 
-    /// <summary>The loudness that is left of the place.</summary>
+    /// <summary>What is left of the loudness of the place's sounds.</summary>
     public static float Level => 1 - MostHushed * hushNow;
 
     /// <summary>Once a frame, with what the sounding events ask for.</summary>

@@ -18,7 +18,7 @@ public sealed class Shaker : Component
 {
     readonly List<Shake> shakes = [];
 
-    /// <summary>Before the camera, which copies it.</summary>
+    /// <summary>Steps before the camera, which copies this object's place.</summary>
     public override int StepOrder => 900;
 
     public bool Shaking => shakes.Count > 0;

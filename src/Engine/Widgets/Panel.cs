@@ -4,19 +4,19 @@ namespace Nerrin.Engine;
 public sealed class Panel : Component
 {
     public float Alpha = 1;
-    /// <summary>How much larger than it is it is drawn. Layouts and touches know nothing of it: a moving button is met where it will rest.</summary>
+    /// <summary>Draws the panel this many times larger, while it opens or closes. Layouts and touches ignore that: a button can be pressed where it will rest.</summary>
     [NotData] public float Swell = 1;
-    /// <summary>What stays in its place meanwhile; none: its origin.</summary>
+    /// <summary>The object that stays in its place while the panel is drawn larger; null: the panel's origin.</summary>
     [NotData] public Transform? Fulcrum;
-    /// <summary>It is on its way out: drawn, but out of reach.</summary>
+    /// <summary>The panel is closing: it is still drawn, but takes no touches.</summary>
     [NotData] public bool Leaving;
     /// <summary>Higher panels lie over lower ones, whatever their widgets' depths.</summary>
     public int Depth;
 
-    /// <summary>For what is no widget and must be sorted with the panel.</summary>
+    /// <summary>The render queue for things that are no widgets, such as effects, and are to be sorted with the panel.</summary>
     public int StartingRenderQueue = 3000;
 
-    /// <summary>It only cuts off, at the widget beside it; what it holds is drawn in turn with the panel above.</summary>
+    /// <summary>This panel only cuts its content off at the edge of the widget beside it; the content is drawn as part of the panel above.</summary>
     public bool Nested;
 
     public bool Clips;

@@ -14,7 +14,7 @@ public sealed class TouchArea : Component
     /// <summary>Reaches further than what is seen, for small buttons.</summary>
     public float Margin;
 
-    /// <summary>While nobody listens to its object, a button around it gets the touch: a slot in the row of a list.</summary>
+    /// <summary>While nothing listens to touches of this object, a button around it gets them: so a slot in a row of a list leaves its touches to the row.</summary>
     public bool Yields;
 
     internal bool GivesWay =>

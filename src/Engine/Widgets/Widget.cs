@@ -26,10 +26,10 @@ public class Widget : Component
     /// <summary>How far above its place a docked widget stands.</summary>
     internal float Raised;
 
-    /// <summary>What a button does to the colour for the moment; the colour itself stays its owner's.</summary>
+    /// <summary>The factor by which a button changes the colour while it is pressed or dull; the colour itself isn't touched.</summary>
     internal Color Tint = Color.White;
 
-    /// <summary>What the stack above gives a widget of a fixed size in place of its own, on each axis; 0: what it wants.</summary>
+    /// <summary>The size that the stack above gives a widget whose own size finds no room, on each axis; 0: its own size.</summary>
     protected Vector2 Allowance;
 
     /// <summary>Its own size, whatever room there is for it.</summary>
@@ -37,7 +37,7 @@ public class Widget : Component
 
     internal void Allow(int axis, float size) => Allowance[axis] = MathF.Abs(size - Wanted[axis]) > 0.5f ? size : 0;
 
-    /// <summary>As it stands in its place now.</summary>
+    /// <summary>The size that the widget has in its place now.</summary>
     [NotData] public virtual Vector2 Size => new(Allowance.X > 0 ? Allowance.X : Width, Allowance.Y > 0 ? Allowance.Y : Height);
 
     /// <summary>Lower left and upper right corner in the object's own space.</summary>

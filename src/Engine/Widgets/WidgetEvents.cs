@@ -58,7 +58,7 @@ public static class WidgetEvents
         else o.SendMessage(message, argument);
     }
 
-    /// <summary>Carries out each click, for who wants to know what comes of it.</summary>
+    /// <summary>Set by the game to carry out each click itself, so that it can tell which requests the click has caused.</summary>
     public static Action<SceneObject, Action>? AroundClick { get; set; }
 
     static void Click(SceneObject o)

@@ -40,7 +40,7 @@ static unsafe class Gpu
     public static long Memory => memory;
     static long memory;
 
-    /// <summary>Tells the change from one size to another. Any thread.</summary>
+    /// <summary>Counts a mesh or picture whose size in bytes has changed, and returns the new size. Any thread.</summary>
     public static int Resize(int from, int to)
     {
         System.Threading.Interlocked.Add(ref memory, to - from);

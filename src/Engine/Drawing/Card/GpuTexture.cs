@@ -13,7 +13,7 @@ sealed class GpuTexture
 
     ~GpuTexture() => Release();
 
-    /// <summary>It is gone with the next frame. Any thread.</summary>
+    /// <summary>The card frees the texture with the next frame. Any thread.</summary>
     public void Release()
     {
         Gpu.FreeLater(Rlgl.UnloadTexture, Id);

@@ -42,7 +42,7 @@ sealed unsafe partial class ShaderProgram
     static uint Compile(string vertex, string fragment)
     {
         const string head = "#version 330\n";
-        // What the compiler has to say comes as a warning.
+        // raylib passes on the compiler's messages as warnings.
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         try
         {

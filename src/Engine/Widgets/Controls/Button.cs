@@ -9,7 +9,7 @@ public sealed class Button : Component
     const float Seconds = 0.08f;
 
     bool over, pressed, usable = true;
-    /// <summary>How far it has yielded, 0 to 1, and from which size.</summary>
+    /// <summary>How far the button has shrunk under the finger, 0 to 1, and from which size.</summary>
     float sunk;
     Vector3 restScale;
     Color from = Color.White, to = Color.White;
@@ -20,22 +20,22 @@ public sealed class Button : Component
     public Color Hover = new(1.18f, 1.18f, 1.18f), Pressed = new(0.8f, 0.8f, 0.8f), Disabled = new(0.5f, 0.5f, 0.5f, 0.6f);
     public float PressedScale = 0.96f;
 
-    /// <summary>While false it looks dull, hears no touches, and still keeps them from what lies behind.</summary>
+    /// <summary>While false the button looks dull and does nothing, but still keeps touches from what lies behind it.</summary>
     public bool Usable { get => usable && !Busy; set => usable = value; }
 
-    /// <summary>What it was last pressed for is still to come. Until then it can't be used, whatever else is said about it.</summary>
+    /// <summary>The server has not yet answered what the button was last pressed for. Until then it can't be used, even while <see cref="Usable"/> is set.</summary>
     [NotData] public bool Busy { get; set; }
 
-    /// <summary>Nothing but that wait keeps it from being used: a click is not lost, but carried out afterwards.</summary>
+    /// <summary>Only the wait for that answer keeps the button from being used: a click is kept, and carried out after the answer.</summary>
     internal bool TakesClicksAhead => usable && Busy;
 
-    /// <summary>It asks at once for all that the buttons within this object ask for one by one. Neither asks before the other's answer.</summary>
+    /// <summary>A button such as "Take all" stands for all buttons within this object: it waits for the answers to theirs, and they for the answer to its request.</summary>
     [NotData] public SceneObject? StandsFor { get; set; }
 
     public void OnHover(bool now) => over = now;
     public void OnPress(bool now) => pressed = now;
 
-    /// <summary>What is bought or taken may leave a list: the rest of the window stays under the mouse.</summary>
+    /// <summary>A click in a list may take something out of it and make the window smaller: the window's top stays, so that nothing moves away under the mouse.</summary>
     public void OnClick()
     {
         if (Object.GetComponentInParent<ScrollView>() != null) Stack.HoldTop(Object);

@@ -53,7 +53,7 @@ public sealed class InputField : Component
             caret = this.value.Length;
             since = Clock.UnscaledTime;
             if (value) stale.Begin();
-            // So that the next touch elsewhere takes the keyboard away, and the next one here brings it back.
+            // The selected object loses the keyboard with the next touch elsewhere.
             if (value) WidgetEvents.Selected = Object;
             else if (WidgetEvents.Selected == Object) WidgetEvents.Selected = null;
             Keys.Typing = focused != null;

@@ -48,7 +48,7 @@ public sealed class KeyTwin : Component
     internal static void Step()
     {
         foreach (var twin in all) twin.old.Step();
-        // First, for what a press opens at once.
+        // Noted before the presses: a button that one of them brings must know which keys were down already.
         StaleKeys.NoteHeld();
         if (Keys.AnyPressed)
             foreach (var key in all.SelectMany(twin => twin.keys).Distinct().Where(IsPressed).ToArray()) Press(key);
@@ -65,7 +65,7 @@ public sealed class KeyTwin : Component
         var front = all.Where(twin => twin.keys.Contains(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
         if (front == null) return;
         Keys.Swallow(key);
-        // Or a field that the click gives the keyboard would take the same stroke.
+        // Otherwise a text field that this click opens would be given the same key as its first letter.
         RawInput.Strokes.Clear();
         var button = front.GetComponent<Button>();
         if (front.old.Contains(key) || button is { Usable: false, TakesClicksAhead: false }) return;

@@ -14,7 +14,7 @@ public class ScrollView : Component, ILaysOut
     const int LeastThumb = 28;
 
     Vector2 speed;
-    /// <summary>Of the view, when it was last laid out.</summary>
+    /// <summary>The upper edge of the view when it was last laid out.</summary>
     float? top;
     (Vector2 Min, Vector2 Max) bounds;
     Touch? finger;

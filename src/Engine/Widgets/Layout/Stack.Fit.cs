@@ -61,8 +61,8 @@ public sealed partial class Stack
             var (used, count) = (0f, 0);
             for (var i = 0; i < parts.Count; i++)
             {
-                // What takes no room leaves no gap either.
-                if (Firm(parts[i]) is not (> 0 and var size)) continue;
+                // A child that takes no room leaves no gap either.
+                if (WidthToKeep(parts[i]) is not (> 0 and var size)) continue;
                 if (count > 0 && (count >= most || used + Gap + size > room + Tolerance))
                 {
                     breaks.Add(i);
@@ -76,7 +76,7 @@ public sealed partial class Stack
     }
 
     /// <summary>The height of one of several lines: what it wants, less its share of what is missing.</summary>
-    float Band(int number, float room)
+    float LineHeight(int number, float room)
     {
         var missing = Content(Y) - room;
         var (all, own, height) = (0f, 0f, 0f);
@@ -95,7 +95,7 @@ public sealed partial class Stack
     }
 
     /// <summary>The width for which a part would rather go into the next line than give it up.</summary>
-    static float Firm(Part part) =>
+    static float WidthToKeep(Part part) =>
         part.Widget.WidthRule == SizeRule.Fill ? Tightest(part.Widget, part.Inner, X) : Wish(part.Widget, part.Inner, X);
 
     /// <summary>A column that has a line to itself takes it whole.</summary>

@@ -3,7 +3,7 @@ namespace Nerrin.Engine;
 // A frame in the middle of the screen grows and shrinks downwards once a tab or something in a list has been clicked.
 public sealed partial class Stack
 {
-    /// <summary>From the middle of the screen; null until then.</summary>
+    /// <summary>How high the frame's top is held, from the middle of the screen; null until something in it was clicked.</summary>
     float? top;
     Vector2 screenOfTop;
 
@@ -23,7 +23,7 @@ public sealed partial class Stack
 
     float? RoomBelowTop(Widget frame) => top - Lowest(frame);
 
-    /// <summary>What would end below the screen still moves up.</summary>
+    /// <summary>Holds the frame's top where it was, unless its lower end would leave the screen.</summary>
     void KeepTop(Widget frame)
     {
         if (top != null && ScreenAround(frame) != screenOfTop) top = null;

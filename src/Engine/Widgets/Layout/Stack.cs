@@ -34,7 +34,7 @@ public sealed partial class Stack : Component, ILaysOut
     readonly List<Part> parts = [];
     /// <summary>For each line after the first, the number of its first part.</summary>
     readonly List<int> breaks = [];
-    /// <summary>The stack above has done this one's work already.</summary>
+    /// <summary>The stack above has laid this one out already in this frame.</summary>
     bool laidFromAbove;
 
     public bool Vertical;
@@ -45,7 +45,7 @@ public sealed partial class Stack : Component, ILaysOut
     public Alignment Along, Across = Alignment.Center;
     /// <summary>The first child stands at the right, or at the bottom.</summary>
     public bool Reversed;
-    /// <summary>It hugs no closer than this.</summary>
+    /// <summary>The least width and height of a stack that hugs its children.</summary>
     public Vector2 Least;
 
     int Main => Vertical ? Y : X;
@@ -135,7 +135,7 @@ public sealed partial class Stack : Component, ILaysOut
         for (var l = 0; l < LineCount; l++)
         {
             var line = Line(l);
-            var band = axis == Main || LineCount == 1 ? room : Band(l, room);
+            var band = axis == Main || LineCount == 1 ? room : LineHeight(l, room);
             if (axis == Main) Share(line, axis, room);
             else foreach (ref var part in line) part.Size = Breadth(part, axis, band);
             var used = axis == Main ? Spare(line, axis, room) * (int)Along / 2 : 0;

@@ -72,7 +72,7 @@ partial class TextLayout
         return false;
     }
 
-    /// <summary>The letters stay; no one will be told of the run.</summary>
+    /// <summary>Makes a link plain text again: its letters stay, and no part of it is reported.</summary>
     void Forget(int link)
     {
         if (link == 0) return;
