@@ -79,7 +79,7 @@ sealed class Arena : Driver, IDisposable
         Data.SendData(new EnterRaidReq { raidId = QuietHollow }, ClientRequestId.SCENE_ENTER_RAID);
         Until("arrival in the hollow", () => arrivals == 3);
         Play(3);
-        // What is said to a newcomer would keep the keys from the HUD.
+        // The notice that greets a newcomer would keep the keys from the HUD.
         if (Scenes.Find("MessageBox") != null) Click("MessageBox/Window/Yes");
         Play(1);
     }
@@ -109,7 +109,7 @@ sealed class Arena : Driver, IDisposable
         Until(() =>
         {
             Hero.ClientData.Hp = Hero.ClientData.MaxHp = Unkillable;
-            // At once: he strikes on while the last ones load.
+            // Done at once, since the hero goes on striking while the last enemies load.
             foreach (var enemy in Enemies) enemy?.ClientData.Hp = enemy.ClientData.MaxHp = Unkillable;
             return Enemies.All(enemy => enemy is { CanUseRes: true });
         }, () => $"{Enemies.Count(enemy => enemy is { CanUseRes: true })} of {count} enemies stand; raid {Data.CurrentRaidId}, dead: {Hero.IsDead}", 120);

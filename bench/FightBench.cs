@@ -38,7 +38,7 @@ static class FightBench
         var (enemy, read) = (arena.Enemies.First(), new List<string>());
         AssetStore.Sweep();
         AssetStore.Reading += read.Add;
-        // In turn: under the hero's blows it would never get to bite.
+        // The wolf bites before the hero strikes: under his blows it would never get to it.
         arena.Until("bite", () => Driver.Hero.ClientData.Hp < Driver.Hero.ClientData.MaxHp);
         arena.HoldUntil(Key.Space, "blow", () => enemy.ClientData.Hp < enemy.ClientData.MaxHp);
         arena.Play(1);
@@ -61,7 +61,7 @@ static class FightBench
         Console.WriteLine($"  {Enemies} enemies, {BaseEffectMgr._effectList.Count} live effects");
         Console.WriteLine($"  bytes allocated in the median frame: {fight.UsualBytes} (aim: under 1024); in the mean, with all blows: {fight.MeanBytes}");
 
-        // Clips, particles and widgets go on as they are.
+        // The game's own components stop. The engine's clips, particles and widgets go on.
         foreach (var part in Scenes.FindAll<Component>().Where(c => c.GetType().Assembly == typeof(EffectMgr).Assembly).ToArray()) part.Enabled = false;
         Console.WriteLine($"  the whole frame beside the engine's alone: {fight.Milliseconds / arena.Measure().Milliseconds:F2} (aim: 1.5 or less)");
     }

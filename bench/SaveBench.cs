@@ -73,7 +73,7 @@ static class SaveBench
             if (!server.World.Save()) throw new IOException("the disk has failed");
         }
 
-        /// <summary>In milliseconds, while the server saves.</summary>
+        /// <summary>The longest that a request has waited for its answer while the server saves, in milliseconds.</summary>
         public double LongestWait()
         {
             var saving = Task.Run(Save);

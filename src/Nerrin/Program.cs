@@ -37,7 +37,7 @@ static class Program
         ComeBack(raid, user);
     }
 
-    /// <summary>Logs that player in, who was last in that raid.</summary>
+    /// <summary>Logs the player in again, in the raid where he was before the world was packed anew.</summary>
     internal static void ComeBack(uint raid, int user)
     {
         var start = new SceneObject("QuickStart").AddComponent<LoadMain>();
@@ -47,7 +47,7 @@ static class Program
 
     internal static (uint Raid, int User) Place => (GameDataMgr.Instance.CurrentRaidId, (int)GameDataMgr.Instance.LoginUid);
 
-    /// <summary>The window stays, for another game.</summary>
+    /// <summary>Ends the game and its server. The window stays open, since another game may start in it.</summary>
     internal static void End(ServerHost? host, Lockstep? lockstep = null)
     {
         GameLoop.TellQuit();
@@ -84,7 +84,7 @@ static class Program
 
         void StartAgain()
         {
-            // After a start that failed, it still is where it was before.
+            // After a start that failed there is no current raid: the player goes back to where he was before that.
             if (GameDataMgr.Instance.CurrentRaidId > 0) last = Place;
             End(host);
             hasFailed = false;

@@ -11,7 +11,7 @@ using Nerrin.Server;
 namespace Nerrin;
 
 /// <summary>
-/// The local server, in this program or in another one that was first. When that one goes, this takes over.
+/// The local server runs in whichever of this player's windows was opened first. When that window closes, another one takes over.
 /// Whoever runs it holds a lock on its world, so that a port held by a stranger is not taken for a server to join.
 /// </summary>
 sealed class ServerHost : IDisposable
@@ -59,7 +59,7 @@ sealed class ServerHost : IDisposable
         watcher.AddComponent<Watcher>().Host = this;
     }
 
-    /// <summary>Null while the game plays on somebody else's.</summary>
+    /// <summary>The server in this program; null while another program runs it.</summary>
     public GameServer? Server { get; private set; }
 
     string PortFile => Path.ChangeExtension(options!.StateFile!, "port");
@@ -92,7 +92,7 @@ sealed class ServerHost : IDisposable
     static void Join(int port)
     {
         MoxMain.GivenServer = MoxMain.GivenServer!.Value with { Port = port };
-        // Later than at the start, the game has read it already.
+        // The game reads the port when it starts. A server that takes over later has to hand its port on.
         if (MoxMain.Instance != null) GameDataMgr.Instance.loginPort = port;
     }
 

@@ -48,7 +48,7 @@ sealed class Workshop : IDisposable
         packing = null;
         var faults = ended.GetAwaiter().GetResult();
         foreach (var fault in faults) Log.Error(fault);
-        // Up to where it goes on with advice: the line on the screen is short.
+        // The line on the screen is short: the advice that follows a semicolon stands on the console only.
         if (faults.Length > 0) GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(faults[0].Split(';')[0]);
         else Copy();
         return faults.Length == 0;

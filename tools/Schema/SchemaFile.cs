@@ -25,7 +25,7 @@ public sealed record Column(string Name, CellType Type, string? Enum = null, str
 
 public sealed record Constant(string Name, CellType Type, string? Target)
 {
-    /// <summary>It must be set, and not to 0.</summary>
+    /// <summary>The constant must be set, and not to 0.</summary>
     public bool Required { get; init; }
 
     public bool NotEmpty { get; init; }
@@ -34,7 +34,7 @@ public sealed record Constant(string Name, CellType Type, string? Target)
     public int? Length { get; init; }
 }
 
-/// <param name="Tables">The record classes that it is nested in; without any, its name is a full one.</param>
+/// <param name="Tables">The record classes in which the enumeration is nested; without any, its name includes the namespace.</param>
 public sealed record EnumType(string Name, string[] Tables, List<(string Name, int Value)> Members)
 {
     public bool IsNested => Tables.Length > 0;

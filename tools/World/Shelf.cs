@@ -7,7 +7,7 @@ using System.Text;
 
 namespace Nerrin.World;
 
-/// <summary>What earlier runs have made, beside the packed folder. Drawing all models anew would take most of every build.</summary>
+/// <summary>Keeps the files that earlier runs have made, in a folder beside the packed one. Making all models anew would take most of every build.</summary>
 /// <param name="maker">The folder of tools/World whose code makes them: when it changes, all is made anew.</param>
 sealed class Shelf(Job job, string maker)
 {

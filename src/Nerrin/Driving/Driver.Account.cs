@@ -4,7 +4,7 @@ using Nerrin.Server;
 
 namespace Nerrin.Driving;
 
-// What the server keeps of the player.
+// The account that the server keeps for the player.
 partial class Driver
 {
     static readonly JsonDocumentOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
@@ -20,7 +20,7 @@ partial class Driver
     /// </summary>
     public void Prepare(string json) => Prepare(JsonNode.Parse(json, documentOptions: Lenient)!.AsObject());
 
-    /// <summary>Before the log-in: he begins with the first step of the guide, which others have behind them.</summary>
+    /// <summary>Before the log-in: the player begins with the first step of the guide, which other test accounts have behind them.</summary>
     public void BeNewcomer() => Prepare("""{ "Saved": { "Guide": { "Step": 0 } } }""");
 
     public void Prepare(JsonObject values)

@@ -7,12 +7,12 @@ namespace Nerrin.Driving;
 
 partial class Driver
 {
-    /// <summary>The one of that name in the table Gather that is nearest to the hero and can still be used.</summary>
+    /// <summary>The resource of that name (table Gather) that is nearest to the hero and can still be used.</summary>
     public static GatherRes Resource(string name) =>
         GatherMgr.Instance.ResDicValues.Where(res => res.resource.Row?.Name == name && res.CanOpt())
             .MinBy(res => Vector3.Distance(res._objTransform!.Position, Hero.LocalPosition)) ?? throw new PlayException($"there is no '{name}' to gather");
 
-    /// <summary>Until the Use button would act on it.</summary>
+    /// <summary>Walks up to that resource until the Use button would act on it.</summary>
     public GatherRes Approach(string name)
     {
         const float Near = 2;

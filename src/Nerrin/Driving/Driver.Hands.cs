@@ -12,7 +12,7 @@ partial class Driver
 
     public void Click(SceneObject target) => Click(Reach(target.Name, () => target.OrNull()));
 
-    /// <summary>A place in the world.</summary>
+    /// <summary>Clicks a place in the world.</summary>
     public void Click(Vector3 place) => Click(OnScreen(place));
 
     public void Click(Vector2 point)
@@ -21,14 +21,14 @@ partial class Driver
         Drop();
     }
 
-    /// <summary>Pulls it by so many pixels; the button stays down until <see cref="Drop"/>.</summary>
+    /// <summary>Presses the mouse button on the widget and moves the mouse by so many pixels; the button stays down until <see cref="Drop"/>.</summary>
     public void Drag(string name, Vector2 by)
     {
         Grab(Reach(name));
         MoveMouse(RawInput.Pointer + by);
     }
 
-    /// <summary>Pulls one onto the other, and lets go.</summary>
+    /// <summary>Drags one widget onto the other, and lets go.</summary>
     public void Drag(string name, string onto)
     {
         Grab(Reach(name));
@@ -58,18 +58,18 @@ partial class Driver
     {
         RawInput.Left = false;
         Frame();
-        // Out of the way: a pointer that rests on a button lights it in every picture.
+        // The pointer moves out of the way, since a button below it would be lit in every picture.
         RawInput.Pointer = default;
     }
 
-    /// <summary>Turns the wheel over it; away from the user is positive.</summary>
+    /// <summary>Turns the mouse wheel over the widget; away from the user is positive.</summary>
     public void Scroll(string name, float notches)
     {
         (RawInput.Pointer, RawInput.Wheel) = (PlaceOf(Find(name)), notches);
         Frame();
     }
 
-    /// <summary>Down and up again.</summary>
+    /// <summary>Presses the key, and lets go of it.</summary>
     public void Press(Key key) => Hold(key, 2 * FrameSeconds);
 
     public void Hold(Key key, double seconds) => Holding(key, () => Play(seconds));
@@ -86,7 +86,7 @@ partial class Driver
         Frame();
     }
 
-    /// <summary>Into the field that has the keyboard.</summary>
+    /// <summary>Types into the field that has the keyboard.</summary>
     public void Type(string text)
     {
         Until(() => Keys.Typing, () => "no field has the keyboard");
@@ -94,7 +94,7 @@ partial class Driver
         Frame();
     }
 
-    /// <summary>The point at which a click meets it, once there is one.</summary>
+    /// <summary>Waits until the thing can be clicked, and returns the point for that.</summary>
     public Vector2 Reach(string name) => Reach(name, () => Scenes.Find(name));
 
     Vector2 Reach(string name, Func<SceneObject?> find)
@@ -112,12 +112,12 @@ partial class Driver
             var (hit, isWidget) = (WidgetEvents.Hit(at), target.GetComponentInParent<UIRoot>() != null);
             if (hit != null && !PanelSight.IsWithin(hit, target) && !PanelSight.IsWithin(target, hit) && !(isWidget && IsMereSight(target))) return $"is covered by '{hit.Path}'";
             if (target.GetComponent<Button>() is { Busy: true }) return "still waits for the server";
-            // One that slides in would be elsewhere when the button comes up.
+            // A widget that slides in would be elsewhere when the mouse button comes up.
             return isWidget && (before == null || Vector2.Distance(before.Value, at) > 1) ? "does not stand still" : null;
         }
     }
 
-    /// <summary>It only marks a place on something else that takes the touch, as the knob does on the stick.</summary>
+    /// <summary>The widget takes no touches itself, and only marks a place on one that does, as the knob does on the stick.</summary>
     static bool IsMereSight(SceneObject widget) => widget.GetComponentInChildren<TouchArea>() == null;
 
     /// <summary>The middle of a widget or of a thing in the world.</summary>
@@ -125,7 +125,7 @@ partial class Driver
     {
         if (target.GetComponentInParent<UIRoot>() is not { } root)
             return OnScreen(target.GetComponentsInChildren<Collider>() is [var body, ..] ? body.Bounds.Center : target.Transform.Position);
-        // It may have appeared in this very frame.
+        // The widget may have appeared in this frame, and have no place yet.
         Layouts.Settle(root.Object);
         var (min, max) = target.GetComponent<Widget>()?.Rectangle ?? default;
         return PanelSpace.ToScreen(target.Transform, (min + max) / 2);

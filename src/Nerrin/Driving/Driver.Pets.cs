@@ -5,7 +5,7 @@ namespace Nerrin.Driving;
 
 partial class Driver
 {
-    /// <summary>Until the Use button would act on it. Beside a bush that means the bush: then he walks on, and the pet comes along.</summary>
+    /// <summary>Walks up to the pet until the Use button would act on it. Beside a bush that button means the bush: then the hero walks on, and the pet comes along.</summary>
     public void WalkToPet()
     {
         Until("pet", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true });

@@ -16,7 +16,7 @@ partial class Driver
         BaseUnit? Him() => (BaseUnit?)people[npc]?.Value ?? Data.GetNpcUnitByStaticId((int)npc);
         Until($"NPC {npc}", () => Him() is { CanUseRes: true });
         var he = Him()!;
-        // He may walk on meanwhile.
+        // The NPC may walk on before the hero has reached him.
         Until("dialogue", () =>
         {
             if (Scenes.Find("Dialog") != null) return true;

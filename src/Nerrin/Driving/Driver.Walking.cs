@@ -14,7 +14,7 @@ partial class Driver
 
     public void WalkTo(string name, float near = NearThing) => WalkTo(Find(name), near);
 
-    /// <summary>It may move meanwhile.</summary>
+    /// <summary>Walks up to a thing, which may move meanwhile.</summary>
     public void WalkTo(SceneObject target, float near = NearThing) =>
         WalkTo(() => target.OrNull()?.Transform.Position ?? throw new PlayException($"'{target.Name}' has gone"), near);
 
@@ -36,7 +36,7 @@ partial class Driver
     /// <param name="yaw">In radians from the world's z; null lets go of the keys.</param>
     static void Steer(float? yaw)
     {
-        // The keys go by the screen, and give eight directions.
+        // W, A, S and D walk up, left, down and right on the screen, and two of them together in between: eight directions.
         const float HalfEighth = 0.383f;
         var eye = Camera.Main!.Transform.Forward;
         var (right, up) = yaw is { } heading ? MathF.SinCos(heading - MathF.Atan2(eye.X, eye.Z)) : default;
@@ -46,7 +46,7 @@ partial class Driver
         Keys.Feed(Key.S, up < -HalfEighth);
     }
 
-    /// <summary>Straight on; when that leads no nearer, sideways for a while: to either side in turn, and longer each time.</summary>
+    /// <summary>Leads the hero straight to his goal. When he comes no nearer, he tries either side in turn, longer each time.</summary>
     sealed class Way
     {
         const double Stuck = 0.6, Sidestep = 0.35;

@@ -26,16 +26,16 @@ abstract partial class Driver
 
     public PoorLine Line { get; } = new();
 
-    /// <summary>A refusal is none in the game, but who plays to a plan has to expect it.</summary>
+    /// <summary>What the server refuses a player is logged as no error. A play that doesn't expect the refusal has to fail all the same.</summary>
     protected static bool IsFault(LogLevel level, string text) =>
         level == LogLevel.Error || level == LogLevel.Warning && text.StartsWith("Command Id:", StringComparison.Ordinal);
 
     public abstract void Frame(float seconds = FrameSeconds);
 
-    /// <summary>What else may explain a wait in vain.</summary>
+    /// <summary>Is added to the message when something was waited for in vain, since it may explain that.</summary>
     protected virtual string Circumstances => "";
 
-    /// <summary>Plays on until it is so.</summary>
+    /// <summary>Plays on until the condition holds.</summary>
     public void Until(string what, Func<bool> condition, double seconds = Patience) => Until(condition, () => $"no {what}", seconds);
 
     public virtual void Until(Func<bool> condition, Func<string> otherwise, double seconds = Patience)
@@ -44,10 +44,10 @@ abstract partial class Driver
             if (Clock.RealNow >= latest) throw new PlayException(FormattableString.Invariant($"{otherwise()} after {seconds} s{Circumstances}"));
     }
 
-    /// <summary>Frame by frame.</summary>
+    /// <summary>Plays so many seconds, frame by frame.</summary>
     public void Play(double seconds)
     {
-        // Counted as units count it, so that slow frames do not shorten a walk.
+        // A unit walks no further in a long frame than in one of LongestStep, so such a frame counts as no more: else slow frames would shorten a walk.
         for (var left = seconds; left > 1e-4; left -= Math.Min(Clock.UnscaledDelta, Mox.MoxMain.LongestStep)) Frame();
     }
 
@@ -62,7 +62,7 @@ abstract partial class Driver
             Frame(leap);
             seconds -= leap;
         }
-        // What the client has asked for in the last leap is answered.
+        // One more frame brings the answers to what the client asked for in the last leap.
         Frame();
     }
 
@@ -78,7 +78,7 @@ abstract partial class Driver
         ? string.Join("\n", labels.Where(Shows).Select(label => label.Text))
         : null;
 
-    /// <summary>Until a label has these words: one within that object, or any at all.</summary>
+    /// <summary>Plays on until a label has these words: one within that object, or any label at all.</summary>
     public void UntilText(string words, string? within = null, double seconds = Patience) => Until(
         () => Shown(within).Contains(words, StringComparison.Ordinal),
         () => $"'{words}' is not among '{Shown(within).Replace("\n", " | ")}'", seconds);

@@ -16,7 +16,7 @@ namespace Nerrin.Driving;
 /// </summary>
 sealed class Lockstep : IDisposable
 {
-    /// <summary>Real time. Only a fault takes so long.</summary>
+    /// <summary>How long client and server may keep each other waiting, in real time. Only a fault takes so long.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
     readonly Func<GameServer?> server;
@@ -32,10 +32,10 @@ sealed class Lockstep : IDisposable
 
     public TurnedClock Time { get; } = new();
 
-    /// <summary>Nobody counts as silent there, since a whole day may pass in a few frames.</summary>
+    /// <summary>The options for such a server. It never ends a line for being silent, since a whole day may pass in a few frames.</summary>
     public ServerOptions Fit(ServerOptions options) => options with { Clock = Time, Silence = TimeSpan.MaxValue, Seed = 1, GuidesNewcomers = false };
 
-    /// <summary>Before each start of a client.</summary>
+    /// <summary>To be called before each start of a client.</summary>
     public void TakeClient()
     {
         Clock.DriveByFrames();
@@ -43,7 +43,7 @@ sealed class Lockstep : IDisposable
         Dice.Seed(1);
     }
 
-    /// <summary>Another client's line: what it sends is waited for. When it reads is its own affair.</summary>
+    /// <summary>Adds another client's line. The frames wait until the server has handled what that client sent, but not until the client has read the answers.</summary>
     public void Watch(LineEnd end) => lines.Add((end, Reads: false));
 
     /// <summary>Returns when the server has handled all that was sent to it, and the client holds all answers for its next frame.</summary>
@@ -69,7 +69,7 @@ sealed class Lockstep : IDisposable
         var (near, isOver) = (line.End, line.End.IsOver);
         var far = server()?.Traffic(near.Port);
         if (isOver) return far == null;
-        // One that does not read will not notice that it has been sent away.
+        // A client that doesn't read its line won't notice that the server has closed it.
         if (!line.Reads) return far is not { IsClosed: false } open || open.Taken == near.Sent;
         return !near.IsClosed && far is { IsClosed: false } there && there.Taken == near.Sent && there.Sent == near.Taken;
     }

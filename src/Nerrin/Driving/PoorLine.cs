@@ -11,7 +11,7 @@ sealed class PoorLine : IWire, IDisposable
 {
     readonly record struct Parcel(DateTimeOffset Due, LineEnd End, Action Arrive);
 
-    /// <summary>Held while something arrives as well: the same way never has two at once.</summary>
+    /// <summary>Held also while bytes are handed over, so that no two threads do that in the same direction at once.</summary>
     readonly Lock guard = new();
     readonly Queue<Parcel> outwards = [], inwards = [];
     DateTimeOffset halted;
@@ -26,13 +26,13 @@ sealed class PoorLine : IWire, IDisposable
 
     static DateTimeOffset Now => Clock.Wall.GetUtcNow();
 
-    /// <summary>Each way.</summary>
+    /// <summary>From now on everything takes that much longer, in each direction.</summary>
     public void Delay(double milliseconds)
     {
         lock (guard) delay = TimeSpan.FromMilliseconds(milliseconds);
     }
 
-    /// <summary>Nothing gets through meanwhile; then all of it at once.</summary>
+    /// <summary>For so many seconds nothing gets through; then everything arrives at once.</summary>
     public void Stall(double seconds)
     {
         lock (guard) halted = Now.AddSeconds(seconds);

@@ -5,7 +5,7 @@ using System.Threading.Tasks;
 
 namespace Nerrin.Driving;
 
-/// <summary>Stands still until it is turned. Its timers ring on the thread that turns it, once a turn at most.</summary>
+/// <summary>A clock that stands still until it is turned. Its timers fire on the thread that turns it, once a turn at most.</summary>
 sealed class TurnedClock : TimeProvider
 {
     /// <summary>A Monday noon, so that what goes by the day is the same in every run.</summary>

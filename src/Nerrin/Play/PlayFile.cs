@@ -48,7 +48,7 @@ static partial class PlayFile
         return steps;
     }
 
-    /// <summary>Within a line it needs room on both sides: Lua counts with the same sign.</summary>
+    /// <summary>A remark within a line needs a space on both sides of its "#", since that sign is also Lua's operator for a length.</summary>
     [GeneratedRegex(@"^\s*#.*|\s#\s.*")]
     private static partial Regex Remark();
 }

@@ -12,7 +12,7 @@ namespace Nerrin.Play;
 // Steps for two programs that meet.
 partial class Player
 {
-    /// <summary>Who lags behind hurries at up to 8 metres a second, and a slope adds a little.</summary>
+    /// <summary>In metres a second. The other player's hero is shown at up to 8 while he catches up with his real place, and a slope adds a little.</summary>
     const float FastestWalk = 9;
     const int MostRounds = 30;
 
@@ -42,7 +42,7 @@ partial class Player
     [Step("wait hurt company")]
     void WaitHurtCompany() => Until(() => Other?.ClientData is { } other && other.Hp < other.MaxHp, () => "nobody else is hurt");
 
-    /// <summary>The hero does not follow whom his blows throw back, so a player has to.</summary>
+    /// <summary>The other hero is thrown back by the blows, and the own one doesn't follow by himself: so this walks after him.</summary>
     [Step("defeat company")]
     void DefeatCompany()
     {

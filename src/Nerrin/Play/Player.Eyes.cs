@@ -10,7 +10,7 @@ namespace Nerrin.Play;
 // Steps that wait and look.
 partial class Player
 {
-    /// <summary>What is expected may still be on its way from the server.</summary>
+    /// <summary>Seconds for which "expect" waits: the news may still be on its way from the server.</summary>
     const double Moment = 0.5;
 
     readonly List<string> faults = [];
@@ -39,7 +39,7 @@ partial class Player
     [Step("wait lua")]
     void WaitLua(string expression) => Until(() => Lua(expression) is not (null or false), () => "it is not so");
 
-    /// <summary>Whatever can be waited for.</summary>
+    /// <summary>Takes every condition that "wait" takes, but has little patience.</summary>
     [Step("expect")]
     void Expect(string condition) => DoWithin(limit ?? Moment, "wait " + condition);
 
@@ -54,7 +54,7 @@ partial class Player
         Frame();
     }
 
-    /// <summary>A frame that is drawn. Only such a one hears from the window, and frees what the card no longer needs.</summary>
+    /// <summary>Runs a frame that is drawn. Only in such a frame does the window report events, and the graphics card free memory.</summary>
     void DrawnFrame()
     {
         Window.Capture((_, _, _) => { });
@@ -75,7 +75,7 @@ partial class Player
     [Step("end")]
     void WaitEnd() => Until(() => Window.IsOver, () => "the game still runs");
 
-    /// <summary>Takes it from those that "expect no-errors" would count.</summary>
+    /// <summary>Waits for an error with these words, and removes it from those that "expect no-errors" counts.</summary>
     [Step("wait error")]
     void WaitError(string words) => Until("such error", () => TakeFaults(fault => fault.Contains(words, StringComparison.Ordinal)).Count > 0);
 

@@ -29,7 +29,7 @@ partial class Player
         WaitGone("Loading");
     }
 
-    /// <summary>A short cut past the interface.</summary>
+    /// <summary>Enters a raid without the world map.</summary>
     [Step("enter")]
     static void Enter(uint raid) => RaidManager.Instance.TryEnterRaid(raid);
 

@@ -10,10 +10,10 @@ namespace Nerrin.Play;
 // Steps that look for what a place leaves behind.
 partial class Player
 {
-    /// <summary>What grows with every round soon exceeds this; memory breathes more than counts do.</summary>
+    /// <summary>By these factors counts and memory may exceed those noted earlier. A leak adds up over the rounds, and soon exceeds them.</summary>
     const double MoreThings = 1.03, MoreMemory = 1.12;
 
-    /// <summary>Whoever lives in a place may come a few frames after the hero. What is left behind in every round adds up to more.</summary>
+    /// <summary>So many units more than noted are no leak: who lives in a place may appear a few frames after the hero.</summary>
     const int Latecomers = 3;
 
     /// <param name="Leeway">How many times as much still counts as the same.</param>
@@ -22,7 +22,7 @@ partial class Player
     List<(WeakReference Object, string Path, string Scene)> left = [];
     Measure[] counted = [];
 
-    /// <summary>What the scripts have let go of is still held for them until they clean up.</summary>
+    /// <summary>Counts after a collection of the scripts' garbage, which would otherwise keep objects of the client alive.</summary>
     Measure[] Count()
     {
         DrawnFrame();
@@ -56,7 +56,7 @@ partial class Player
         if (grown.Length > 0) throw new PlayException("more than before: " + string.Join(", ", grown));
     }
 
-    /// <summary>Remembers what goes with the scene, without holding it.</summary>
+    /// <summary>Notes the scene's objects by weak references, for "expect forgotten".</summary>
     [Step("note scene")]
     void NoteScene()
     {

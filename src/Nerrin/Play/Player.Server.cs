@@ -64,7 +64,7 @@ partial class Player
         Prepare(JsonPath.Around(path, node));
     }
 
-    /// <summary>For who writes a play, and wants to see what there is.</summary>
+    /// <summary>Prints a part of the account, for whoever writes a play and wants to see what there is.</summary>
     [Step("show account")]
     void ShowAccount(string path = "") => Log.Info(Value(path));
 

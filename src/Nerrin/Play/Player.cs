@@ -18,10 +18,10 @@ namespace Nerrin.Play;
 /// </summary>
 sealed partial class Player : Driver
 {
-    /// <summary>On the turned clock: often enough to meet a fault in the drawing, which is most of a frame's work.</summary>
+    /// <summary>On the turned clock only every so many frames one is drawn, since drawing is most of a frame's work; that still finds faults in it.</summary>
     const int FramesPerDrawing = 50;
 
-    /// <summary>In real time a busy machine needs longer for everything.</summary>
+    /// <summary>The factor for all waiting in real time, since a busy machine needs longer for everything.</summary>
     const double LivePatience = 6;
 
     readonly Options options;
@@ -82,7 +82,7 @@ sealed partial class Player : Driver
     public override void Until(Func<bool> condition, Func<string> otherwise, double seconds = Patience) =>
         base.Until(condition, otherwise, (limit ?? seconds) * (lockstep == null ? LivePatience : 1));
 
-    /// <summary>Plays a line, as a step may do that is made of others.</summary>
+    /// <summary>Plays one line. Steps that consist of other steps call it too.</summary>
     void Do(string line)
     {
         if (Within().Match(line) is { Success: true } end) DoWithin(double.Parse(end.Groups[1].Value, CultureInfo.InvariantCulture), line[..end.Index]);

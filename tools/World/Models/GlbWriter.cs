@@ -44,7 +44,7 @@ public static class GlbWriter
             Clip(root, name, name == "idle" ? Whole(movement, recipe) : movement, skeleton!, bones, place);
         root.WriteGLB(to);
 
-        // What glows on a hat comes off with the hat.
+        // The glowing forms of a part are a mesh below its own, so that they are switched on and off with it, as a lamp on a hat is.
         Node Part(string name, Solid solid, Look look, Node? within = null)
         {
             if (solid.Positions.Count > ushort.MaxValue)
@@ -57,7 +57,7 @@ public static class GlbWriter
         }
     }
 
-    /// <summary>Each needs a material, and so a mesh, of its own.</summary>
+    /// <summary>How a form is drawn. Each look needs a material of its own, and so a mesh.</summary>
     enum Look { Lit, Glow, Stain }
 
     static Look LookOf(Shape shape) => shape.Disc != null ? Look.Stain : shape.Glow ? Look.Glow : Look.Lit;
@@ -122,7 +122,7 @@ public static class GlbWriter
     static uint[] Bytes(IEnumerable<Vector4> values) =>
         [.. values.Select(v => Vector4.Round(v)).Select(v => (uint)v.X | (uint)v.Y << 8 | (uint)v.Z << 16 | (uint)v.W << 24)];
 
-    /// <summary>Who stands holds every limb still. What his clip left out would go on with the walk that runs below it.</summary>
+    /// <summary>Gives the standing clip keys for every bone. A bone without keys would go on with the walking clip, which runs on a layer below.</summary>
     static Movement Whole(Movement idle, Recipe recipe)
     {
         var keys = new Dictionary<string, float[][]>(idle.Keys);

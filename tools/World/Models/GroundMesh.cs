@@ -14,9 +14,9 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     const int TileCells = 12;
     /// <summary>Corners leave the grid by this part of a cell and facets differ in brightness by this much, so that no pattern shows.</summary>
     const float Stray = 0.7f, Vary = 0.02f;
-    /// <summary>Within so many metres a corner counts as lying on a cut.</summary>
+    /// <summary>A corner counts as lying on a cut if it is no farther from it than this, in metres.</summary>
     const float Hair = 0.001f;
-    /// <summary>Where dividing ends: after so many halvings, or at so many metres.</summary>
+    /// <summary>A facet isn't divided any further after so many halvings, or when its sides are this short, in metres.</summary>
     const float MostHalvings = 5, ShortestSide = 0.5f;
 
     /// <param name="Inside">For each area, how far inside its edge the corner lies.</param>

@@ -11,7 +11,7 @@ namespace Nerrin.World.Models;
 static class Icons
 {
     const int ThingPixels = 128, FigurePixels = 256;
-    /// <summary>What is this much higher than wide leans, like a sword in a slot, to fill the square.</summary>
+    /// <summary>A model that is this many times higher than wide is drawn leaning, like a sword in its slot, to fill the square.</summary>
     const float Slender = 2.2f;
 
     public static IEnumerable<(string Folder, byte[] Png)> Of(Recipe recipe, string place)
@@ -35,7 +35,7 @@ static class Icons
         var (middle, side) = Frame(head, turn, 1.4f);
         var portrait = Sketch.Draw(solid, turn, (middle - new Vector2(0, side * 0.08f), side), FigurePixels, round: true);
         yield return ("Portraits", portrait);
-        // Where dialogues look for the speaker's head.
+        // Dialogues look for the speaker's head in this folder.
         yield return ("Textures/UI/HeadImage", portrait);
     }
 
@@ -45,7 +45,7 @@ static class Icons
         return size.Y > Slender * Math.Max(size.X, size.Z);
     }
 
-    /// <summary>Models look along +z, and so does the eye: half a turn more has them face it.</summary>
+    /// <summary>Models look along +z, and so does the viewer: half a turn more makes them face him.</summary>
     static Matrix4x4 Turn(float[] degrees) =>
         Matrix4x4.CreateRotationY(float.DegreesToRadians(180 - degrees[0]))
         * Matrix4x4.CreateRotationX(float.DegreesToRadians(-degrees.ElementAtOrDefault(1)))
@@ -64,7 +64,7 @@ static class Icons
     /// <summary>A row's icon is the picture of a model; what stands in the ring of a thing to use is a sign of the common sheet.</summary>
     public static void Check(Job job, HashSet<string> models)
     {
-        // A table that can't be read has been named already.
+        // The fault of a table that can't be read has been reported already.
         if (job.Faults.Count > 0) return;
         foreach (var (table, column) in modelColumns)
             foreach (var icon in Cells(table, column).Where(icon => !models.Contains(icon.Word)))

@@ -21,12 +21,12 @@ public sealed record Recipe
     /// <summary>Land, as parts named "ground 0 0", "ground 0 1" …</summary>
     public Ground? Ground { get; init; }
     public float Scale { get; init; } = 1;
-    /// <summary>Grounds and small plants do without; that saves drawing them twice.</summary>
+    /// <summary>False for grounds and small plants: without a shadow they need not be drawn twice.</summary>
     public bool CastsShadow { get; init; } = true;
     /// <summary>Joins all parts into one of this name, which is drawn in one call: for figures that come in crowds.</summary>
     public string? JoinedAs { get; init; }
 
-    /// <summary>How it stands for its icon: degrees about y, then towards the eye, then in the picture's plane.</summary>
+    /// <summary>How the model is turned for its icon: degrees about y, then towards the viewer, then in the picture's plane.</summary>
     public float[]? IconTurn { get; init; }
 
     static readonly JsonSerializerOptions relaxed = new()
@@ -54,7 +54,7 @@ public sealed record Recipe
             Parts = Joined(Over(under.Parts, recipe.Parts), recipe.JoinedAs),
             Clips = Over(under.Clips, recipe.Clips),
         };
-        // A slip in a name would leave the other model's colour.
+        // A misspelt name would silently leave the colour of the recipe that this one is based on.
         foreach (var name in recipe.Palette.Keys)
             if (!under.Palette.ContainsKey(name) && !all.Colors.Contains(name))
                 throw new InvalidDataException($"{file}: nothing has the colour '{name}' of its palette");

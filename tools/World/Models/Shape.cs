@@ -43,23 +43,23 @@ public sealed record Shape
 
     /// <summary>Shines by itself: neither light nor shadow changes it.</summary>
     public bool Glow { get; init; }
-    /// <summary>In the middle of a disc.</summary>
+    /// <summary>How opaque a disc is in its middle.</summary>
     public float Opacity { get; init; } = 0.5f;
 
     /// <summary>Bones that move the form. Several share it softly by distance.</summary>
     public string[]? Bones { get; init; }
-    /// <summary>Once more on the other side: x is mirrored, ".l" bones become ".r".</summary>
+    /// <summary>Adds the same form on the other side: x is mirrored, ".l" bones become ".r".</summary>
     public bool Mirror { get; init; }
     /// <summary>Further copies: x, y, z, turn about y, scale.</summary>
     public float[][]? Copies { get; init; }
-    /// <summary>Rows of it: how many, and x, y, z from one to the next. A second entry repeats the whole row.</summary>
+    /// <summary>Rows of the form: how many, and x, y, z from one to the next. A second entry repeats the whole row.</summary>
     public float[][] Repeat { get; init; } = [];
-    /// <summary>So many of it in a circle around the model's upright axis.</summary>
+    /// <summary>How many copies stand in a circle around the model's upright axis.</summary>
     public int Around { get; init; } = 1;
 
     internal Vector3 Center => new(Blob ?? Box ?? Disc ?? Loft![0]);
 
-    /// <summary>Its twin on the other side.</summary>
+    /// <summary>The form's copy on the other side.</summary>
     internal Shape Mirrored() => this with
     {
         Loft = Loft?.Select(ring => Negated(ring, 0)!).ToArray(),

@@ -18,7 +18,7 @@ public sealed class Solid
 
     readonly record struct Corner(Vector3 At, Vector3 Normal, Vector4 Color, (Vector4, Vector4)? Skin);
 
-    /// <param name="place">Named in faults.</param>
+    /// <param name="place">Where the shape stands in its file, for messages about faults.</param>
     public void Add(Shape shape, Recipe recipe, Skeleton? skeleton, string place)
     {
         var bottom = recipe.Paint(shape.Color, place);

@@ -49,12 +49,12 @@ sealed class Detacher(Job job)
             places.Add("");
         }
         if (when != "start" || places.Count == 0) return;
-        // The slot finds each by its name.
+        // The client finds the object that gets the model by its name, so no two may share one.
         if (names[(string?)node["name"] ?? ""] > 1 || node["name"] == null) node["name"] = $"{node["name"]}#{atStart.Count}";
         foreach (var place in places) atStart.Add((JsonNode)$"/{node["name"]}{place}");
     }
 
-    /// <summary>Tells where below the object it has left references.</summary>
+    /// <summary>Returns the paths below the object at which references were left.</summary>
     List<string> TakeModel(JsonObject node, bool isRegion)
     {
         if ((string?)node["template"] is not { } template) return [];

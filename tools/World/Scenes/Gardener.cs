@@ -85,7 +85,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         (floor["components"] ??= new JsonArray()).AsArray().Add(Box(ground.Size[0], -FloorDepth, ground.Size[1]));
     }
 
-    /// <summary>It stands on the ground; with a height below 0 it hangs from it.</summary>
+    /// <summary>A box collider that stands on the ground; with a height below 0 it reaches into the ground.</summary>
     static JsonNode Box(float width, float height, float depth) => new JsonObject
     {
         ["type"] = "BoxCollider",
@@ -93,7 +93,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         ["size"] = new JsonArray(Round(width), Round(Math.Abs(height)), Round(depth)),
     };
 
-    /// <summary>Its lower cap lies under the ground.</summary>
+    /// <summary>An upright capsule collider, whose lower cap lies under the ground.</summary>
     static JsonNode Post(float radius, float height) => new JsonObject
     {
         ["type"] = "CapsuleCollider",

@@ -29,16 +29,16 @@ public sealed record Scatter
     public float[] Scale { get; init; } = [0.8f, 1.25f];
     public int Seed { get; init; } = 1;
 
-    /// <summary>The radius that each keeps free of bare areas and of what is strewn later.</summary>
+    /// <summary>The radius around each copy that must be free of bare areas, and that later entries leave free.</summary>
     public float Room { get; init; }
     /// <summary>The radius that nobody walks into, and that stops bodies and shots.</summary>
     public float Solid { get; init; }
-    /// <summary>Each gives way while it hides the hero, and leaves this model in its place.</summary>
+    /// <summary>A copy vanishes while it hides the hero, and this model shows in its place.</summary>
     public string? Leaves { get; init; }
     /// <summary>Components that each copy gets.</summary>
     public JsonArray? Components { get; init; }
 
-    /// <summary>How broad it stands in a walker's way.</summary>
+    /// <summary>How much room a copy takes in a walker's way, in metres.</summary>
     internal float Width => Components?.FirstOrDefault(component => (string?)component!["type"] == "Obstacle")?["size"] is JsonArray size
         ? size.Max(side => (float)side!) : 2 * Solid;
 }

@@ -10,7 +10,7 @@ namespace Nerrin.World.Scenes;
 
 /// <summary>
 /// Scenes under world/scenes: object trees as they are, with "scatter" entries replaced by the many objects they stand for.
-/// These stand on the recipe that the top object names as "ground".
+/// Those stand on the ground whose recipe the top object names as "ground".
 /// </summary>
 public static class SceneStep
 {

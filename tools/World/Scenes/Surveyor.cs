@@ -13,7 +13,7 @@ static class Surveyor
     const float Cell = 2, Reach = 24;
     /// <summary>A cell or an edge is probed at its middle and so far to each side; each probe wants so much room.</summary>
     const float Spread = 0.6f, Room = 0.4f;
-    /// <summary>Of the room that is kept for what grows again, and at the places that the yard lists as "keptFree".</summary>
+    /// <summary>The radius that is kept free around growing spots, and around the places that the yard lists as "keptFree".</summary>
     const float SpotRadius = 0.4f;
 
     /// <summary>From a cell's middle to that of its floor, front, right, back and left.</summary>
@@ -65,7 +65,7 @@ static class Surveyor
         return point => Vector2.Max(Vector2.Abs(Vector2.Transform(point, toLocal)) - half, Vector2.Zero).Length() - radius;
     }
 
-    /// <summary>Each with the place of its object on the ground. Obstacles are measured in metres, whatever the scale.</summary>
+    /// <summary>All components with the place of their object on the ground. Scales are left out, since obstacles are measured in metres.</summary>
     static IEnumerable<(JsonNode Data, Matrix3x2 Place)> Components(JsonNode node, Matrix3x2 parent)
     {
         var place = Matrix3x2.CreateRotation(-float.DegreesToRadians(Number(node["rotation"]?[1])))
@@ -74,6 +74,6 @@ static class Surveyor
             .Concat((node["children"]?.AsArray() ?? []).SelectMany(child => Components(child!, place)));
     }
 
-    // Read or made in code, as a whole number or not.
+    // The number may come from the file or from the gardener's code, and may be a whole one or not.
     static float Number(JsonNode? value) => value == null ? 0 : float.Parse(value.ToJsonString(), System.Globalization.CultureInfo.InvariantCulture);
 }

@@ -10,7 +10,7 @@ public readonly record struct Loudness(float Loudest, float Peak)
 {
     const float Moment = 0.2f;
 
-    /// <summary>Below the first nobody hears it beside the music; above the second it hurts.</summary>
+    /// <summary>In decibels. A softer sound than the first is lost beside the music, a louder one than the second hurts, and a peak above the third is cut off.</summary>
     const float Lost = -38, Hurts = -12, CutOff = -0.2f;
 
     public string? Fault => Loudest < Lost ? $"nobody would hear it ({this})" : Loudest > Hurts ? $"it hurts ({this})" : Peak > CutOff ? $"it is cut off ({this})" : null;

@@ -13,7 +13,7 @@ static class Synth
 
     public static byte[] Render(SoundRecipe recipe)
     {
-        // What rings on past the end of a loop is heard at its beginning.
+        // The notes that ring on past the end of a loop are mixed into its beginning.
         var length = (int)(recipe.Length * Rate);
         var mix = new float[length];
         foreach (var voice in recipe.Voices) Play(voice, recipe, mix);
@@ -77,7 +77,7 @@ static class Synth
                 default: throw new InvalidDataException($"there is no wave '{v.Wave}'");
             }
             smooth += (s - smooth) * soft;
-            // The last of it ends softly, or it would click.
+            // The last tenth of a note fades out, or the note would end with a click.
             var shape = (t < v.Attack ? t / v.Attack : MathF.Exp(-(t - v.Attack) / v.Decay)) * MathF.Min(1, (count - i) / (0.1f * count));
             mix[to] += smooth * shape * v.Volume;
         }
