@@ -64,7 +64,7 @@ public sealed partial class AudioManager
     public void clearSound() { foreach (var sound in musicEvt) sound.Stop(fade: true); }
     public void ClearData() => clearSound();
 
-    // What has been replaced must not come back with FadeOut(true).
+    // Music that has been replaced must not come back with FadeOut(true).
     void StartAnew()
     {
         clearSound();

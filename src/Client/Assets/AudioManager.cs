@@ -66,14 +66,14 @@ public sealed partial class AudioManager
         foreach (var name in (enviromentNames ?? "").Split(';')) PlayAudio(name, SceneSoundInstance, MusicVolume);
     }
 
-    /// <summary>What happens somewhere in the scene, heard from there.</summary>
+    /// <summary>Plays the sound of something that happens in the scene, heard from that place.</summary>
     internal void PlayPlaced(string name, Transform? at) => PlayAudio(name, name, OtherSoundInstance, at, AudioVolume);
 
     public void PlayAudio(string? name, SoundMap map, float volume) => PlayAudio(name, name, map, null, volume);
     public void PlayAudio(string? audioName, string? name, SoundMap map, float volume) => PlayAudio(audioName, name, map, null, volume);
 
     /// <summary>Starts the first finished instance of the name, or a further one. Without a place it sounds at the camera.</summary>
-    /// <param name="volume">Of a new instance; a reused one keeps its own.</param>
+    /// <param name="volume">The volume of a new instance; a reused one keeps its own.</param>
     public void PlayAudio(string? audioName, string? name, SoundMap map, Transform? ts, float volume)
     {
         if (Muted || string.IsNullOrEmpty(audioName)) return;

@@ -82,7 +82,7 @@ public sealed class LocalBundleLoader : IBundleLoader
 {
     public IEnumerator LoadBundle(string path, WaitForBundleLoad ret)
     {
-        // The manager names what no loader has.
+        // The manager logs a path that no loader has found.
         if (!AssetStore.Has(path)) yield break;
         var load = AssetStore.Load(path);
         yield return load;

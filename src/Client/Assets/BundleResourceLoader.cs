@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Mox.Engine;
 
-/// <summary>One way to come by assets and scenes. Neither task ever says that its handle is ready: the manager does.</summary>
+/// <summary>A way to load assets and scenes. Its tasks only fill the handle in: the manager says when that is ready.</summary>
 public interface IResourceLoader
 {
     /// <summary>Sets the resource when it finds the asset.</summary>

@@ -78,7 +78,7 @@ public sealed class SceneObjectCachePool
     static void ActiveAction(SceneObject item) => item.SetActive(true);
     static void UnActiveAction(SceneObject item) => item.SetActive(false);
 
-    /// <summary>It lasts until the end of the frame. Meanwhile it must neither count nor stand between the others.</summary>
+    /// <summary>Destroys an item. It still exists until the end of the frame, so it leaves its list at once, where it would be counted and laid out.</summary>
     static void DeleteAction(SceneObject item)
     {
         item.SetActive(false);

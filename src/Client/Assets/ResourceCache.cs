@@ -39,7 +39,7 @@ public sealed class ResourceCache(int maxEntryNum)
         else weakCache[data.Path] = new WeakReference<WaitForResourceLoad>(data);
     }
 
-    /// <summary>On overflow the half that was used last is let go: it is the half that others still hold.</summary>
+    /// <summary>When there are too many handles, lets go of the half that was used last: others still hold those assets, which therefore stay loaded.</summary>
     public void TryFree()
     {
         if (mainCache.Count <= maxEntryNum) return;

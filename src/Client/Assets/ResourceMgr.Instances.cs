@@ -6,7 +6,7 @@ public sealed partial class ResourceMgr
 {
     const float FarAway = 10000;
 
-    /// <summary>Where each instance came from. Most are destroyed with their scene, and this must not hold them.</summary>
+    /// <summary>The template's path for each instance. Most instances are destroyed with their scene, and this table doesn't keep them in memory.</summary>
     readonly ConditionalWeakTable<SceneObject, string> activedPool = [];
     readonly Dictionary<string, List<SceneObject>> deactivedPool = [];
     SceneObject? root;

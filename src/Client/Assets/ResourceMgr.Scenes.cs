@@ -9,9 +9,9 @@ public abstract class WaitForSceneLoad : IWaitable
     internal const float Opened = 0.7f;
 
     public string SceneName { get; init; } = "";
-    /// <summary>0 to 1. A load whose loader gave up stays where it was and never ends.</summary>
+    /// <summary>From 0 to 1. When the loader gives up, the progress stays where it was, and the load never ends.</summary>
     public float Progress { get; set; }
-    /// <summary>Another scene has been asked for since. The load still ends, but must not open its scene over the newer one.</summary>
+    /// <summary>Another scene has been asked for since. This load still ends, but must not open its scene over the newer one.</summary>
     internal bool IsOvertaken { get; set; }
 }
 

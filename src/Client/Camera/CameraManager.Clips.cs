@@ -8,7 +8,7 @@ public partial class CameraManager
     /// <summary>The camera looks along the -x of the node that a path moves.</summary>
     static readonly Quaternion PathToEye = Angles.FromEuler(0, -90, 0);
 
-    /// <summary>They go with the scene. A path moves relativeObject, the child of animationObject.</summary>
+    /// <summary>The objects that carry the camera. They are destroyed with the scene. A path moves relativeObject, the child of animationObject.</summary>
     [NotData] public SceneObject? animationObject, relativeObject, shakeAnimationObject;
     [NotData] public bool animationPlaying, shakeAnimationPlaying;
 
@@ -74,7 +74,7 @@ public partial class CameraManager
         return true;
     }
 
-    /// <summary>Ends what has run its time, or has lost its carrier with the scene.</summary>
+    /// <summary>Ends an animation whose time is over, or whose carrier was destroyed with its scene.</summary>
     public void CheckCameraAnimation()
     {
         if (animationPlaying && !relativeObject.Alive()) EndPath(CameraResetType.Instant);
@@ -130,7 +130,7 @@ public partial class CameraManager
     /// <summary>Also releases a path that is held on its last frame.</summary>
     public void StopAllCameraAnimation()
     {
-        // Nothing else would take out the path's last turn.
+        // The camera would otherwise keep the direction in which the path turned it last.
         if (animationPlaying) SetCamera(false);
         (animationPlaying, resetCameraType) = (false, CameraResetType.Instant);
         (aniTotalTime, isAniLoop, shakeAniTotalTime, isShakeAniLoop) = (0, false, 0, false);

@@ -69,7 +69,7 @@ public partial class CameraManager
 
     public void DeathFocusComplete() => MoveEnd();
 
-    /// <summary>A move that is still under way gives place to the new one, which ends in the mode from before both.</summary>
+    /// <summary>Ends a move that is still under way. The new one will end in the mode that the camera had before both.</summary>
     void BeginFocus(HideType hide)
     {
         focus?.Stop();

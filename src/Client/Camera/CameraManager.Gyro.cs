@@ -3,7 +3,7 @@ namespace Mox.Manager;
 // On screens that want it, tilting the device turns the camera by a few degrees, ever harder towards the limit.
 public partial class CameraManager
 {
-    /// <summary>Of the rate's square: below it the device lies still.</summary>
+    /// <summary>Below this square of the turning rate the device counts as lying still.</summary>
     const float Stillness = 0.003f;
 
     [NotData] public Vector2 gyroEulerLimitMax, gyroEulerLimitMin, gyroEulerScale;

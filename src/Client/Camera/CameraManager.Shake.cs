@@ -42,19 +42,19 @@ public partial class CameraManager
         shake.RotationInfluence = rotInf;
     }
 
-    /// <summary>The last word on the camera's place in a frame.</summary>
+    /// <summary>Moves the camera by the shake. Nothing in the frame moves it afterwards.</summary>
     void CopyShake(Transform eye)
     {
-        // Once more in the frame after the shake, which takes out its last tilt: nothing else would turn the camera back.
+        // In the frame after the shake this runs once more: otherwise the camera would keep the shake's last tilt.
         if (!cameraShaker.Alive() || !(cameraShaker.Shaking || shaken)) return;
         shaken = cameraShaker.Shaking;
-        // The widgets over units are placed by the pose that the shake holds.
+        // Names and bars over units are placed by the camera's pose without the shake, so that they keep still.
         eye.Position = shakePosOffset;
         eye.EulerAngles = shakeRotOffset;
         CaptureHudMatrix();
         eye.Position = shakePosOffset + cameraShaker.Transform.Position;
         eye.EulerAngles = shakeRotOffset + cameraShaker.Transform.EulerAngles;
-        // A zoom went on while the camera was held, and nothing else would aim it again.
+        // A zoom may have gone on during the shake, which held the camera where it was. Now it has to be aimed anew.
         if (!shaken && View != viewAtShake) SetCamera(true);
     }
 }

@@ -18,12 +18,12 @@ public partial class CameraManager
             CameraLockMode.Dynamic => FollowBoth(eye),
             _ => true,
         };
-        // A still view isn't shaken: nothing would bring it back to its place.
+        // A view that doesn't move isn't shaken either, since no later frame would put the camera back in its place.
         if (placed) CopyShake(eye);
         else
         {
             shaken = false;
-            // It may have been turned or moved by a tween.
+            // A tween may have turned or moved the camera, and names and bars over units follow it.
             CaptureHudMatrix();
         }
     }
@@ -93,7 +93,7 @@ public partial class CameraManager
             place with { X = Math.Clamp(place.X, left, right), Z = Math.Clamp(place.Z, near, far) };
     }
 
-    /// <summary>A step toward a place. On arrival a smoothing that has waited takes over.</summary>
+    /// <summary>Moves the camera a step toward a place. When it arrives, the smoothing of <see cref="DelaySetSmoothing"/> begins.</summary>
     void PlaceToward(Transform eye, Vector3 place)
     {
         if (animationPlaying && relativeObject.Alive())
@@ -123,7 +123,7 @@ public partial class CameraManager
     public Vector3 Vector3Smooth(Vector3 current, Vector3 target, float smoothSpeed, float deltaTime) =>
         current + (target - current) * MathF.Min(1, smoothSpeed * deltaTime);
 
-    /// <summary>Slowly at first; after a second it keeps looking straight at the point.</summary>
+    /// <summary>Turns the camera toward a point, slowly at first; after a second it looks straight at it.</summary>
     void TurnToward(Transform eye, Vector3 point)
     {
         isLookAtDelateTime = Math.Min(isLookAtDelateTime + Clock.Delta, 1);

@@ -3,8 +3,8 @@ namespace Mox.Manager;
 // Changes of the view that take time.
 public partial class CameraManager
 {
-    /// <summary>The end name of a move after which nothing is to be done.</summary>
-    const string Nothing = " ";
+    /// <summary>The name to give as the end callback of a move after which nothing is to be done.</summary>
+    const string NoEndCallback = " ";
 
     /// <summary>The camera is turned toward its target while something else moves it.</summary>
     bool lookAtMode, isLookAt = true;
@@ -100,10 +100,10 @@ public partial class CameraManager
     public void CameraTeleportMove(float cameraMoveTime, Vector3 position)
     {
         if (Data.myPlayerUnit is not { } hero || Eye is not { } eye) return;
-        CameraPositionMove(eye.Position, position + eye.Position - hero.LocalPosition, 0, cameraMoveTime, EaseKind.OutCubic, Nothing);
+        CameraPositionMove(eye.Position, position + eye.Position - hero.LocalPosition, 0, cameraMoveTime, EaseKind.OutCubic, NoEndCallback);
     }
 
-    /// <summary>What is cut short has ended all the same; else the view would stay frozen.</summary>
+    /// <summary>Ends all moves of the camera. Their end callbacks won't come, so this frees the view that they held.</summary>
     void StopTweens()
     {
         Tweens.Stop(Object);

@@ -5,7 +5,7 @@ namespace Mox.Manager;
 /// <summary>A zoom: where to, how fast, and whether it comes back by itself.</summary>
 /// <param name="distance">0 keeps the current one, and so with both angles.</param>
 /// <param name="zoomIn">Seconds, as is <paramref name="zoomOut"/>; 0 for the usual time.</param>
-/// <param name="isResetCameraTween">It comes back after <paramref name="duration"/>.</param>
+/// <param name="isResetCameraTween">Whether the view comes back after <paramref name="duration"/>.</param>
 public readonly record struct CameraTweenParam(
     float delay, float duration, float distance, float vAngle, float hAngle, float zoomIn, float zoomOut, bool isLinear, bool saveData,
     bool relativeDistance, bool isResetCameraTween, Vector3? targetFixed, bool targetFixedIsWorld);
@@ -16,13 +16,13 @@ public partial class CameraManager
     const float ZoomTime = 0.2f;
 
     Routine? cameraZoomCoroutine;
-    /// <summary>What a zoom that returns by itself comes back to.</summary>
+    /// <summary>The view before a zoom that comes back by itself.</summary>
     Vector3 viewBeforeZoom;
 
-    // What a zoom that stays is taken back to.
+    // The view before a zoom that stays until ResetCameraTween.
     [NotData] public float tempCameraDistance = 23.25f, tempCameraVerticalAngle, tempCameraHorizontalAngle;
     [NotData] public Vector3 tempTargetFixed;
-    /// <summary>What was saved before a zoom that stays must outlive the next zoom.</summary>
+    /// <summary>The view that was saved before a zoom that stays must not be replaced by the next zoom.</summary>
     bool noSaveCameraTween;
 
     public bool parasChanging => cameraZoomCoroutine is { IsDone: false };
@@ -69,7 +69,7 @@ public partial class CameraManager
         if (param.targetFixedIsWorld) isTargetFixedWorldSpace = wasInWorld;
     }
 
-    /// <summary>The view itself changes, as in build mode or an upright window. Zooms come back to the new one.</summary>
+    /// <summary>Has zooms come back to this view: the usual one has changed, as it does in build mode or an upright window.</summary>
     void ComeBackTo(float distance, Vector2 angles, Vector2 anglesNow)
     {
         if (distance != cameraDistance) tempCameraDistance = viewBeforeZoom.X = distance;

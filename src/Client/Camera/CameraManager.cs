@@ -89,9 +89,9 @@ public partial class CameraManager : Component
         changeTargetFixedInBattle = Data.devProfile.changeTargetFixedInBattle;
         inBattleFocusFactor = Data.devProfile.inBattleFocusFactor;
         StopAllCameraAnimation();
-        // A focus move would go on flying to a place of the scene before.
+        // A focus move would otherwise go on flying to a place in the scene that has gone.
         MoveEnd();
-        // Nothing would fetch it back from a point of a level that has gone.
+        // An event of the last level may have fixed the camera to a point there, and can't end that any more.
         lookAtMode = false;
     }
 
@@ -149,7 +149,7 @@ public partial class CameraManager : Component
         var isAway = LockMode == CameraLockMode.Focus;
         if ((isAway ? savedMode : LockMode) != CameraLockMode.Once) return;
         FollowViewTarget();
-        // It shows another place just now, and comes back to the hero.
+        // A focus move is showing another place just now: the camera is to follow the hero only after that.
         if (isAway) (savedMode, LockMode) = (LockMode, CameraLockMode.Focus);
     }
 

@@ -7,7 +7,7 @@ public partial class GameViewManager : Component
     const int CAMERA_CONFIG_LEN = 3, currentIndex = 1;
 
     bool isBuilding;
-    /// <summary>The side's view, while the scene shows that.</summary>
+    /// <summary>The view of the own camp's side in a battle; null while the scene's usual view is used.</summary>
     CameraParameterConfig? battle;
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -66,7 +66,7 @@ public partial class GameViewManager : Component
         return farthest;
     }
 
-    /// <param name="index">Of the row's distances; -1 for the one in use.</param>
+    /// <param name="index">Which of the row's distances; -1 for the one in use.</param>
     public float GetCurrentCameraDistance(int index)
     {
         if (Data.devProfile.cameraDistance > 0) return Data.devProfile.cameraDistance;
@@ -123,7 +123,7 @@ public partial class GameViewManager : Component
         // The first view of a scene fixes the distance until the next scene.
         if (Data.devProfile.cameraDistance < 0) Data.devProfile.cameraDistance = row.CsDistance[currentIndex];
         camera.IsTargetFixedWorldSpace = true;
-        // What a shape or a buff did to the old view has gone with it, and is not to be taken back from this one.
+        // A buff or another shape may have zoomed the old view. That ends here, or its end would change the new view.
         camera.StopCameraTween();
         Data.resetTransformResetCamera = false;
         camera.TweenCamera(Data.devProfile.cameraDistance, heading, pitch, fov, duration, CameraOrbit.Offset(towardCamera, 0, heading), false);

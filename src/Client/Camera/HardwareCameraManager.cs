@@ -9,7 +9,7 @@ public sealed class HardwareCameraManager : Component
     const string FileName = "ScreenShot.png";
 
     Texture? _captureScreen;
-    /// <summary>A texture can't be read back.</summary>
+    /// <summary>The pixels of the last photo, since those of a texture can't be read back from the graphics card.</summary>
     byte[] capturePixels = [];
 
     public override void Awake() => Init();

@@ -15,7 +15,7 @@ public sealed class PanBounds : Component
         if (OfScene == this) OfScene = null;
     }
 
-    /// <param name="offset">From what the eye looks at to the eye.</param>
+    /// <param name="offset">The way from the point that the camera looks at to the camera.</param>
     internal Vector3 Hold(Vector3 eye, Vector3 offset) => eye with
     {
         X = Math.Clamp(eye.X, Min.X + offset.X, Max.X + offset.X),

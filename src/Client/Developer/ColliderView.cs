@@ -51,7 +51,7 @@ static class Faces
         }
     }
 
-    /// <summary>From x to y to z.</summary>
+    /// <summary>The axis after this one: y after x, z after y, x after z.</summary>
     static Vector3 Next(Vector3 axis) => new(axis.Z, axis.X, axis.Y);
 }
 
@@ -60,7 +60,7 @@ sealed class Display
 {
     public const float ALPHA_DEFAULT_EDGE = 1, ALPHA_DEFAULT_FACE = 0.2f;
     internal const string Shader = "ColliderView", HiddenShader = "ColliderViewNoDepth";
-    /// <summary>Metres, of half a line.</summary>
+    /// <summary>Half the width of a line, in metres.</summary>
     const float Thickness = 0.006f;
     /// <summary>A face with its outline has 30 corners, and a mesh takes 65,535.</summary>
     const int MostFaces = 2000;

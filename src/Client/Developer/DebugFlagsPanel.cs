@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Sets the two flags for watching how scenes load. A click checks; nothing unchecks.</summary>
+/// <summary>Sets the two flags for watching how scenes load. A click sets a flag, and nothing clears it again.</summary>
 public sealed class DebugFlagsPanel : BasePanel
 {
     public static DebugFlagsPanel? insance;

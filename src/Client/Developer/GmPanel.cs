@@ -24,10 +24,10 @@ public sealed class GmPanel : BasePanel
     const float PlaneSide = 10;
     const uint NavSteps = 5;
 
-    /// <summary>In the working folder.</summary>
+    /// <summary>The file with the developer's script, in the working folder.</summary>
     public static string gmFilePath = "gm.txt";
 
-    /// <summary>The program then packs the world anew and starts the game again in it.</summary>
+    /// <summary>Raised when "Hot" is pressed: the program then packs the world anew, and starts the game again in it.</summary>
     public static event Action? HotPressed;
 
     public SceneObject? panel;
@@ -53,7 +53,7 @@ public sealed class GmPanel : BasePanel
         content?.Text = script;
     }
 
-    /// <summary>Also shows it again.</summary>
+    /// <summary>Hides the panel, or shows it again.</summary>
     public void Close() => panel?.SetActive(!panel.ActiveSelf);
 
     public void Run()
@@ -70,7 +70,7 @@ public sealed class GmPanel : BasePanel
         HotPressed?.Invoke();
     }
 
-    /// <summary>Only counts: scenes have no navigation meshes to show.</summary>
+    /// <summary>Only counts the presses: scenes have no navigation meshes to show.</summary>
     public void ShowNav()
     {
         LogUtils.Debug($"switchIndex:{switchIndex}");

@@ -10,7 +10,7 @@ public sealed partial class Q58ZrTool : IZrTool
 {
     const float RoomPause = 0.5f, GuidePause = 0.1f;
 
-    /// <summary>For whoever owns the tool.</summary>
+    /// <summary>Not used by the tool itself: whoever owns it may keep something here.</summary>
     public object? Id { get; set; }
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -26,7 +26,7 @@ public sealed partial class Q58ZrTool : IZrTool
         if (Hero is { Motor.MoveData: not null } hero) hero.State.StopAllAction(RoomPause);
     }
 
-    /// <summary>Seconds that it lasts; 0 for one that is not known.</summary>
+    /// <summary>Plays an effect on the hero, and returns how many seconds it lasts; 0 when there is no such effect.</summary>
     public float PlayEffect(uint effectId) => Hero is { } hero ? PlayForHero(effectId, hero.LocalPosition)?.allTime ?? 0 : 0;
     public void PlayEffect(EnvEffect effect) => PlayForHero((uint)effect.effectId, effect.Transform.Position);
     public void PlayEffectsForMe(uint startEffectId, Vector3 angle) => PlayForHero(startEffectId, angle);
@@ -42,7 +42,7 @@ public sealed partial class Q58ZrTool : IZrTool
         TeleportTask.Run(((Component)lce).Object,
             Teleport(Position, PlayerSkillState, isHideUI, isResetUI, startFacing, facing, cameraAni, resetCameraTweenTime, cameraMoveTime, playerDelayTime));
 
-    /// <summary>Without a skill the hero is unseen while the camera travels. He shows again also when the task is disposed of halfway.</summary>
+    /// <summary>Takes the hero to another place. Without a skill he is hidden while the camera travels there, and shows again even if the task is ended halfway.</summary>
     public IEnumerator Teleport(Transform Position, int PlayerSkillState, bool isHideUI, bool isResetUI, float startFacing,
         Vector3 facing, string? cameraAni, float resetCameraTweenTime, float cameraMoveTime, float playerDelayTime)
     {

@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Mox.Share;
 
-/// <summary>The scripted objects below one <see cref="SceneConfigInfo"/>, by their numbers. Of two with one number the later counts.</summary>
+/// <summary>The scripted objects below one <see cref="SceneConfigInfo"/>, by their numbers. When two have the same number, the later one counts.</summary>
 public sealed class SceneConfigData(SceneConfigInfo config)
 {
     public readonly SceneConfigInfo config = config;

@@ -10,13 +10,13 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 {
     const float TeleportPause = 0.1f;
 
-    /// <summary>The scripts count it; it begins anew with each stage.</summary>
+    /// <summary>How many enemies have fallen in this stage. The scripts count them.</summary>
     public int deadEnemyCount;
     List<SceneConfigData> sceneConfigList = [];
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>Records outlive their scene until the next stage is prepared.</summary>
+    /// <summary>The records of the open scene. Those of the last one stay in the list until the next stage is prepared.</summary>
     IEnumerable<SceneConfigData> Records => sceneConfigList.Where(record => record.config.Alive());
 
     /// <param name="stageName">The raid's id, as a rule.</param>
@@ -78,7 +78,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
         hero.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(angles.Y);
         hero.LocalEulerAngles = angles;
         hero.LocalPosition = position;
-        // He is neither to walk back to his last target, nor to have passed the rooms on the way.
+        // The hero must not walk on to his old goal, nor enter the rooms between the two places.
         hero.ForceStopUnitMove();
         RoomMgr.Instance.SetStartPosition(position);
     }

@@ -117,7 +117,7 @@ public partial class LuaComponent : JqBehaviour
     public override void OnDestroy()
     {
         if (node != null) GuiMgr.luaComponentsMgr.Unregister(node);
-        // Scripts may have ended before the scene does.
+        // At the end of the game the scripts may be closed before the scene is.
         if (ScriptState.Current == null) return;
         CallLuaFunction("OnDestroy", Object);
         MessageManager.SendMessage(EventConstants.ON_LUACOMPONENT_DESTROY, this);
@@ -145,7 +145,7 @@ public partial class LuaComponent : JqBehaviour
 
     void Call(ScriptFunction? function, params ReadOnlySpan<object?> args)
     {
-        // After a reload that failed, the functions of the old table are still known.
+        // After a reload that failed, the functions of the old table may still be held here, though they are gone.
         if (!function.Alive() || !luaModule.Alive()) return;
         if (callFuncWithLuaTable) function.CallWithSelf(luaModule, args);
         else function.Call(args);

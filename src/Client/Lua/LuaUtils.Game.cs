@@ -12,7 +12,7 @@ static partial class LuaUtils
 
     public static BaseUnit? GetPlayerUnit(string pidStr) => ulong.TryParse(pidStr, out var pid) ? Data.GetPlayerUnit(pid) : null;
 
-    /// <summary>The newest of that kind.</summary>
+    /// <summary>The NPC of that row who appeared last.</summary>
     public static Units.Npc.BaseNpc? GetNpc(uint npcId) => GameMgr.Instance.NpcMgr.FindMgr[npcId]?.Value;
 
     public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function) =>
@@ -23,7 +23,7 @@ static partial class LuaUtils
 
     public static void SetUnitModelLoadCompleteWithParam(BaseUnit unit, ScriptFunction function) => SetUnitModelLoadComplete(unit, function);
 
-    /// <summary>An effect of the own hero's, somewhere else.</summary>
+    /// <summary>Plays an effect of the own hero's at another place.</summary>
     public static void PlayEffect(uint effectId, Vector3 position) =>
         EffectMgr.Instance.PlayEffectsForUnitId(Data.myId, effectId, Vector3.Zero, false, 0, 0)?.LocalPosition = position;
 

@@ -6,7 +6,7 @@ static partial class LuaUtils
     public static ulong clickPid, inviterPid;
     public static bool leaderIsMe, iFollowLeader;
     internal static List<WildTeamMember> applyListTmp = [];
-    /// <summary>A fresh array after each change: who holds an earlier one keeps it.</summary>
+    /// <summary>Each change makes a new array, so that a script which holds the old one isn't surprised.</summary>
     public static WildTeamMember[]? applyList;
 
     static WildTeamMember[]? Team => GameDataMgr.Instance.teamMenberData;

@@ -53,7 +53,7 @@ static partial class LuaUtils
             line.Clear().AppendJoin("", openTags);
             visible = 0;
         }
-        // Colours that only end or go on behind the last letter make no line.
+        // Colour marks behind the last letter are not worth a line of their own.
         if (visible > 0 || lines.Count == 0) lines.Add(line.ToString());
         return lines.Count > MostLines ? null : string.Join("\n", lines);
     }

@@ -39,7 +39,7 @@ public sealed class ScriptTable : ScriptReference
         set => State.SetField(this, index, value);
     }
 
-    /// <summary>What the scripts' # says.</summary>
+    /// <summary>The table's length, as the operator # gives it to scripts.</summary>
     public int Length => State.LengthOf(this);
 
     /// <summary>The function under that name, or null when there is none or something else.</summary>

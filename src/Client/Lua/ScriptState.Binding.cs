@@ -99,7 +99,7 @@ public sealed partial class ScriptState
         return l.GetTop();
     }
 
-    /// <summary>What isn't there reads as nil, which a script may want; a slip of the pen would else go unseen.</summary>
+    /// <summary>Logs that a script asks for a member that doesn't exist. It reads as nil, which may be meant, but may also be a misspelt name.</summary>
     static void Tell(LuaStack l, string slip)
     {
         const int Script = 3; // above the prelude's two functions

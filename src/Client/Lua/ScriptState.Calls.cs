@@ -118,6 +118,6 @@ public sealed partial class ScriptState
 /// <summary>An error inside a script. The text begins with file and line.</summary>
 public sealed class ScriptException(string text, string? trace = null, Exception? cause = null) : Exception(text, cause)
 {
-    /// <summary>What the reader of a log looks for: the scripts' own calls, and where in the client it went wrong, if it did there.</summary>
+    /// <summary>The calls within the scripts, and behind them those of the client, if the error came from there.</summary>
     public override string? StackTrace => trace == null ? base.StackTrace : $"{trace}\n{InnerException?.StackTrace}".TrimEnd();
 }

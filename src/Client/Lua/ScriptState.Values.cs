@@ -58,7 +58,7 @@ public sealed partial class ScriptState
         return l.Ref(LuaRegistry.Index);
     }
 
-    /// <summary>May be called by the collector's thread.</summary>
+    /// <summary>Lets go of a script value at the next chance. May be called on any thread, as the garbage collector does.</summary>
     internal void DropLater(int id) => dropped.Enqueue(id);
 
     void ReleaseDropped()

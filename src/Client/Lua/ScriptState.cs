@@ -18,7 +18,7 @@ public sealed partial class ScriptState : IDisposable
     readonly ConcurrentQueue<int> dropped = new();
     readonly ScriptFunction require, getField, setField, lengthOf, makeRules, makeClass;
 
-    /// <summary>Where values go: the main stack, or the stack of the script coroutine that is calling the client right now.</summary>
+    /// <summary>The stack in use: the main one, or that of the script coroutine that is calling the client right now.</summary>
     LuaStack stack;
 
     ScriptState(Func<string, byte[]?> read)
@@ -51,7 +51,7 @@ public sealed partial class ScriptState : IDisposable
         return state;
     }
 
-    /// <summary>Gets what scripts print; without one it goes to the engine's log.</summary>
+    /// <summary>Receives what scripts print; when this is null, that goes to the engine's log.</summary>
     public static IScriptLogger? Logger { get; set; }
 
     public bool IsClosed { get; private set; }

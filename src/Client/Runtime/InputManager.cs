@@ -9,7 +9,7 @@ public sealed class InputManager : Component
     bool escapeKeyDown;
     double _escapeTime;
 
-    /// <summary>Seconds left; setting it only ever extends.</summary>
+    /// <summary>Seconds left for the second press. Setting it can only make that time longer.</summary>
     [NotData] public float EscapeTime
     {
         get => (float)Math.Max(0, _escapeTime - Clock.Time);

@@ -3,7 +3,7 @@ namespace JqClient.Engine;
 /// <summary>A component stepped by the list it is registered in, not by the engine.</summary>
 public abstract class JqBehaviour : Component
 {
-    /// <summary>The place in the list, kept for leaving it.</summary>
+    /// <summary>The component's node in the list of <see cref="JqBehaviourMgr"/>, by which it leaves.</summary>
     [NotData] public LinkedListNode<JqBehaviour>? node;
 
     public virtual void OnUpdate() { }

@@ -25,7 +25,7 @@ public sealed class MoreSameCacheMgr<K, V>(MoreSameCacheMgr<K, V>.EventHandler c
     /// <summary>The keys that may be evicted, the most recently used first.</summary>
     readonly LinkedList<Entry> linkedList = [];
 
-    /// <param name="noClear">Counts for a new key: such a key is never evicted.</param>
+    /// <param name="noClear">A key that is new with this call is never evicted.</param>
     public void Add(K key, V value, bool noClear)
     {
         if (dictinary.TryGetValue(key, out var entry))
@@ -47,7 +47,7 @@ public sealed class MoreSameCacheMgr<K, V>(MoreSameCacheMgr<K, V>.EventHandler c
         GiveUp(unused);
     }
 
-    /// <summary>The latest spare, or null. One that a scene load destroyed meanwhile is passed over.</summary>
+    /// <summary>The spare that was added last, or null. Those that a scene load has destroyed are skipped.</summary>
     public V? Get(K key)
     {
         if (!dictinary.TryGetValue(key, out var entry)) return null;

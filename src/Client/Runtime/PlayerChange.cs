@@ -1,15 +1,15 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// For what outlives a log-in but belongs to one player. The server repeats its log-in reply, and a lost line brings another:
-/// neither is a change. A manager signs in from its constructor, with <c>PlayerChange.Clears(Forget)</c>.
+/// Empties what outlives a log-in but belongs to one player, when another player logs in. The server repeats its log-in reply, and a lost line brings another:
+/// neither of these counts. A manager signs in from its constructor, with <c>PlayerChange.Clears(Forget)</c>.
 /// </summary>
 public sealed class PlayerChange : Singleton<PlayerChange>
 {
     readonly List<Action> clearers = [];
     ulong last;
 
-    /// <summary>Called when another player than the last has logged in: after <c>myId</c> is his, before anything else of his arrives.</summary>
+    /// <summary>Has this called when another player than before has logged in: <c>myId</c> is the new player's then, and none of his data has arrived.</summary>
     public static void Clears(Action forget) => Instance.clearers.Add(forget);
 
     public static void Note(ulong player)

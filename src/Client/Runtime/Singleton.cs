@@ -25,7 +25,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
     }
 }
 
-/// <summary>Owns whatever lives as long as one client: managers and other static state register how to forget themselves.</summary>
+/// <summary>Owns whatever lives as long as one client: managers, and other static state that registers how it is to be emptied.</summary>
 public static class Singletons
 {
     static readonly List<Action> resets = [];

@@ -5,9 +5,9 @@ public sealed class BatchStaticObjects : Component
 {
     const string GroupPrefix = "_mName_", Batched = "Batched-";
 
-    /// <summary>Each is batched by itself; none means this object.</summary>
+    /// <summary>Each of these objects becomes a batch of its own; without any, this object does.</summary>
     public List<SceneObject?> batchTargets = [];
-    /// <summary>Also what is switched off.</summary>
+    /// <summary>Whether objects that are switched off are batched as well.</summary>
     public bool batchDisableObj;
 
     bool inited;
@@ -52,7 +52,7 @@ public sealed class BatchStaticObjects : Component
         else CombineMeshAndRender.Init(group);
     }
 
-    /// <summary>Depth first. What gives way to the hero keeps its own renderers.</summary>
+    /// <summary>Collects the renderers to batch, depth first. Scenery that vanishes while it hides the hero keeps its own.</summary>
     public static void GetAllRenders(Transform t, List<Renderer> rendererList, bool includeInactive)
     {
         if (!includeInactive && !t.Object.ActiveSelf || AutoHideOverlap.IsAutoHide(t.Object)) return;

@@ -13,7 +13,7 @@ public sealed class MeshCombineManager : Component
 
     public static MeshCombineManager Instance => instance.OrNull() ?? new SceneObject(nameof(MeshCombineManager)).AddComponent<MeshCombineManager>();
 
-    /// <summary>One that a scene brings when there is one already goes with that scene.</summary>
+    /// <summary>Only the first manager is kept. A further one that a scene brings is destroyed with that scene.</summary>
     public override void Awake()
     {
         if (instance.Alive()) return;
@@ -31,7 +31,7 @@ public sealed class MeshCombineManager : Component
     public void ClearAll() { }
     public void UpdateObjects() { }
 
-    /// <summary>Skinned ones first.</summary>
+    /// <summary>The object's parts that are drawn, skinned ones first.</summary>
     public List<SceneObject> getRenderers(SceneObject obj) =>
         [.. obj.GetComponentsInChildren<SkinnedRenderer>().Concat<Renderer>(obj.GetComponentsInChildren<MeshRenderer>()).Select(renderer => renderer.Object)];
 

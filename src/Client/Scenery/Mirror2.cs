@@ -6,7 +6,7 @@ using Mox.Effect;
 /// </summary>
 public sealed class Mirror2 : Component
 {
-    /// <summary>Where mirrors stand; never mirrored.</summary>
+    /// <summary>The layer of all mirrors, which no mirror shows.</summary>
     const int WaterLayer = 4;
     const string Picture = "_Ref";
 
@@ -35,7 +35,7 @@ public sealed class Mirror2 : Component
 
     readonly Dictionary<Camera, Camera> m_ReflectionCameras = [];
     RenderTexture? m_ReflectionTexture;
-    /// <summary>Those that have the picture. They outlive the scene, whose renderers may go before this does.</summary>
+    /// <summary>The materials that got the mirrored picture. They outlive the scene, so it has to be taken off them, even if their renderers are destroyed first.</summary>
     Material[] materials = [];
 
     public override void OnEnable() => Camera.BeforeDrawing += Reflect;
@@ -93,7 +93,7 @@ public sealed class Mirror2 : Component
         }
         if (m_ReflectionCameras.TryGetValue(currentCamera, out reflectionCamera!)) return;
         var holder = new SceneObject($"Mirror Refl Camera id{InstanceId} for {currentCamera.InstanceId}");
-        // It draws only when it is told to.
+        // The mirror's camera is switched off, since it draws only when it is told to.
         holder.SetActive(false);
         m_ReflectionCameras[currentCamera] = reflectionCamera = holder.AddComponent<Camera>();
     }

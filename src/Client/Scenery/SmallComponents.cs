@@ -10,7 +10,7 @@ public sealed class HideObject : Component
 
     public bool getShow() => Show && !AllHide;
 
-    /// <summary>Shows it after all, unless it or all such meshes are to stay hidden.</summary>
+    /// <summary>Shows the mesh after all, unless it or all such meshes are set to stay hidden.</summary>
     public void MarkAsDirty() => GetComponent<MeshRenderer>()?.Enabled = getShow();
 }
 

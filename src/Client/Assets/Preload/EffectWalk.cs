@@ -10,7 +10,7 @@ class EffectWalk
 {
     readonly HashSet<uint> skillsUnderWay = [];
 
-    /// <summary>Holding them keeps their files in memory.</summary>
+    /// <summary>The sounds of those effects, held so that their files stay in memory.</summary>
     readonly Dictionary<string, SoundInstance> sounds = [];
 
     static HashSet<uint> Known => LoadingDataMgr.cacheSet;

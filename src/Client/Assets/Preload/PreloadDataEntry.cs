@@ -9,7 +9,7 @@ public sealed class PreloadDataEntry
     public sealed class ResCacheChunk(WaitForResourceLoad? res)
     {
         public WaitForResourceLoad? res = res;
-        /// <summary>The scene being loaded uses it.</summary>
+        /// <summary>The scene that is being loaded uses this asset.</summary>
         public bool isHitted = true;
     }
 

@@ -11,7 +11,7 @@ public sealed class PreloadRaidDataEntry(uint raidId)
     public readonly uint raidId = raidId;
     public readonly Dictionary<uint, uint> enemyModelIdDict = [];
     public readonly HashSet<uint> effectIdSet = [];
-    /// <summary>What the collecting walk has been at; not part of the list.</summary>
+    /// <summary>The rows that <see cref="PreloadUtils"/> has followed already; they are no part of the list.</summary>
     public readonly HashSet<uint> creationIdSet = [], buffIdSet = [], comsumableIdSet = [];
 
     public void Clear()

@@ -47,7 +47,7 @@ public static class PreloadUtils
     public static void CollectRunePostion(List<RuneSpawnPosition> lists, PreloadRaidDataEntry raidData) => lists.ForEach(mark => CollectRune(mark.ConsumableId, raidData));
     public static void CollectRuneEvent(List<RuneLootEvent> lists, PreloadRaidDataEntry raidData) => lists.ForEach(loot => CollectRune(loot.ConsumableId, raidData));
 
-    /// <summary>The marks below the root, whose own don't count.</summary>
+    /// <summary>Collects the marks below the root, but not those on the root itself.</summary>
     public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<TeleportEvent> teleport, List<NpcSpawnPosition> npc,
         List<RuneSpawnPosition> rune, List<RuneLootEvent> runeevent)
     {

@@ -20,30 +20,30 @@ public abstract class ComponentRef : Component
     protected List<Material> backMatList = [];
     /// <summary>What the renderer had before <see cref="RemoveRef"/>.</summary>
     Material[]? removed;
-    /// <summary>Counts the removals, so that a rebuild that one overtakes puts nothing back.</summary>
+    /// <summary>Counts the calls of <see cref="RemoveRef"/>: a rebuild that was still running then must not put its materials back.</summary>
     int removals;
 
     public bool HasData => hasData;
-    /// <summary>A rebuild has ended, in whatever way.</summary>
+    /// <summary>A rebuild has ended, with or without success.</summary>
     public bool IsLoadingDone => isLoadingDone;
 
-    /// <param name="modelId">Of the unit whose model this is; else 0.</param>
+    /// <param name="modelId">The row of the unit's model, or 0 for a thing that is no unit.</param>
     public virtual Coroutine RebuildRef(uint modelId) => CoroutineMgr.Instance.StartCoroutine(WhileWanted(RebuildCoroutine()), SetLoadingDone, null);
 
-    /// <summary>Gives back what can be loaded again.</summary>
+    /// <summary>Takes the loaded assets off the object again, to free their memory.</summary>
     public virtual void RemoveRef() { }
 
     public void SetLoadingDone(object? data) => isLoadingDone = true;
 
     protected abstract IEnumerator RebuildCoroutine();
 
-    /// <summary>Tasks outlive scenes; this one ends with its object.</summary>
+    /// <summary>Ends the task when its object is destroyed: tasks would otherwise outlive their scene.</summary>
     IEnumerator WhileWanted(IEnumerator steps)
     {
         for (var start = removals; !IsDestroyed && removals == start && steps.MoveNext();) yield return steps.Current;
     }
 
-    /// <summary>What does not arrive has been logged, and is not handed on. Nothing is loaded for an empty path.</summary>
+    /// <summary>Loads an asset and hands it on. When that fails, it has been logged, and nothing is handed on. Nothing is loaded for an empty path.</summary>
     protected IWaitable Fetch<T>(string path, Action<T> take) where T : EngineObject
     {
         return Nested(Steps());
@@ -98,7 +98,7 @@ public abstract class ComponentRef : Component
                 continue;
             }
             if (slot.mat is not { } material) continue;
-            // Not nested: a material that others share is finished even when this object goes meanwhile.
+            // A task of its own: a material that others share is finished even if this object is destroyed meanwhile.
             if (material.Shader != slot.shaderName) yield return CoroutineMgr.Instance.StartCoroutine(slot.Restore(material));
             if (byName.ContainsKey(material.Name + CopySuffix)) byName[material.Name + CopySuffix] = material;
         }

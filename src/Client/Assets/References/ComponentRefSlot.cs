@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Mox.Engine;
 
-/// <summary>Rebuilds the references that a scene needs from its start, and tells when all of them stand. Then it goes, and they with it.</summary>
+/// <summary>Rebuilds the references that a scene needs from its start, and tells when all are done. Then it destroys itself and them.</summary>
 public sealed class ComponentRefSlot : Component
 {
     public ComponentRef?[]? compRefs;
@@ -28,7 +28,7 @@ public sealed class ComponentRefSlot : Component
 
     public void DelayPlayAnimations(Message? msg)
     {
-        // The routine is the slot's own, so that it cannot speak for the next scene.
+        // The routine ends with this object, so that it can't report the next scene as complete.
         if (aniList != null) StartRoutine(PlayAnimations());
         else Announce("after ComponentRefSlot.DelayPlayAnimations aniList null");
     }
@@ -40,7 +40,7 @@ public sealed class ComponentRefSlot : Component
             while (!reference.IsLoadingDone) yield return null;
             reference.DestroyNow();
         }
-        // They had no clips when the scene began.
+        // The players had no clips when the scene began, so nothing has played automatically.
         foreach (var player in aniList ?? [])
             if (player.OrNull()?.Default is { } clip) player.Play(clip.Name);
         if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;

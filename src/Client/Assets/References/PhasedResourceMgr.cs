@@ -5,9 +5,9 @@ namespace Mox.Engine;
 /// <summary>Rebuilds queued references when they come near the camera's target, or into its view. Nothing is unloaded again.</summary>
 public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
 {
-    /// <summary>Metres beyond the camera's distance.</summary>
+    /// <summary>References are rebuilt within the camera's distance and so many metres more.</summary>
     internal const float LOAD_DISTANCE_DELTA = 30;
-    /// <summary>Frames from one look to the next.</summary>
+    /// <summary>The queue is looked through every so many frames.</summary>
     const int UPDATE_DURATION = 5;
 
     readonly record struct LoaderChunk(ComponentRef compRef, Renderer? renderer);
@@ -26,7 +26,7 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
     public void LoadRegion(Vector3 pos, float maxDistance) =>
         Load(chunk => IsNear(chunk, pos, maxDistance) || chunk.renderer.Alive() && cameraPlanes?.Sees(Room(chunk.renderer)) == true);
 
-    /// <summary>Goes by distance alone, and calls back when all of that stands.</summary>
+    /// <summary>Rebuilds all references within a distance, whether in view or not, and then calls back.</summary>
     public IEnumerator LoadRegion(Vector3 pos, Action<object?> callback, object? data, float maxDistance)
     {
         foreach (var rebuild in Load(chunk => IsNear(chunk, pos, maxDistance)))
@@ -53,7 +53,7 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
         cameraPlanes = null;
     }
 
-    /// <summary>One whose mesh has not come yet has no bounds, only a place.</summary>
+    /// <summary>The room that a renderer takes; before its mesh is loaded that is only its place.</summary>
     static Bounds Room(Renderer renderer) => renderer.Bounds == default ? new Bounds(renderer.Transform.Position, renderer.Transform.Position) : renderer.Bounds;
 
     static bool IsNear(LoaderChunk chunk, Vector3 pos, float maxDistance) => Vector3.Distance(chunk.compRef.Transform.Position, pos) < maxDistance;
@@ -75,7 +75,7 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
     }
 }
 
-/// <summary>What is detached below this object comes as the hero comes near. One to a scene.</summary>
+/// <summary>Loads what was detached below this object as the hero comes near it. A scene has one at most.</summary>
 public sealed class RegionLoader : Component
 {
     List<PrefabRef> placeholders = [];

@@ -61,7 +61,7 @@ public sealed class AnimationRef : ComponentRef
     protected override IEnumerator RebuildCoroutine()
     {
         ani ??= GetComponent<AnimationPlayer>();
-        // All are asked for before the first is waited for.
+        // All loads are started before the first is waited for, so that they run side by side.
         var loads = Array.ConvertAll(aniPathArray, path => ResourceMgr.Instance.Load<Clip>(path));
         foreach (var (load, name) in loads.Zip(aniNameArray))
         {

@@ -8,7 +8,7 @@ public sealed class CameraCoverEffect : ScreenOverlay
     public bool effectOn;
     float stay, fadeOut;
 
-    /// <summary>It stays, and ends whatever ran before.</summary>
+    /// <summary>Fades the cover in, and leaves it there. An earlier fade ends.</summary>
     public void Fade(float fadeInTime)
     {
         Tweens.Stop(Object);
@@ -16,7 +16,7 @@ public sealed class CameraCoverEffect : ScreenOverlay
         Run(0, 1, fadeInTime, null);
     }
 
-    /// <summary>In and out again. Ignored while it shows.</summary>
+    /// <summary>Fades the cover in and out again. Ignored while the cover shows.</summary>
     public void Fade(float fadeInTime, float stayTime, float fadeOutTime)
     {
         if (effectOn) return;

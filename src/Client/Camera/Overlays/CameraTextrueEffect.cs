@@ -9,7 +9,7 @@ public sealed class CameraTextrueEffect : ScreenOverlay
     /// <summary>The pulse's step, and the alpha at which it turns.</summary>
     public float fadeSpeed = 0.02f, aniTime = 2;
 
-    /// <summary>Set it to start; it clears itself. Setting it again meanwhile changes nothing.</summary>
+    /// <summary>Set to true to show the picture of a hit; it goes back to false when that has faded. Setting it again meanwhile changes nothing.</summary>
     public bool hurtEnable;
     public Texture? hurtTexture;
     public Color hurtColor = Color.White.WithAlpha(0);
@@ -45,7 +45,7 @@ public sealed class CameraTextrueEffect : ScreenOverlay
     public override void OnDisable()
     {
         base.OnDisable();
-        // Else the next run would go on where this one was cut off.
+        // The next hit begins its own fade, instead of going on with the one that was interrupted here.
         hurtStart = false;
     }
 

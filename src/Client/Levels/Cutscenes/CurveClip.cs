@@ -10,19 +10,19 @@ public sealed class CurveClip
     public SceneObject? target;
     public Component? targetComponent;
     public CutsceneAction? targetAction;
-    /// <summary>On for just that span.</summary>
+    /// <summary>A camera that is switched on for the clip's span, and off afterwards.</summary>
     public Camera? activeCamera;
     public bool hideUI = true;
     public float startTime, length = 1;
     public string updateEvent = "";
     public float lastValue = float.NegativeInfinity;
-    /// <summary>Silent outside its span.</summary>
+    /// <summary>Outside of its span the clip hands over no value; otherwise it goes on with its first or last one.</summary>
     public bool activeCalculateOnly;
     public CurveClipCustomProperty?[] customProperties = [];
     /// <summary>By the seconds since the clip's start.</summary>
     public Nerrin.Engine.Curve animCurve = Nerrin.Engine.Curve.Through((0, 0), (1, 1));
 
-    // An editor's; playing ignores them.
+    // These are for a level editor. Playing the clip ignores them.
     public bool smoothKeys, usePreValue, usePostValue, ignoreTarget;
     public string expression = "";
     public float preValue, postValue;

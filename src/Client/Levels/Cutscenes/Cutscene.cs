@@ -10,12 +10,12 @@ public sealed partial class Cutscene : Component
 
     public string cutsceneName = "cutscene01";
     public bool playOnStart, autoDestroy = true, loop;
-    /// <summary>Plays in all, when it loops; below 1 without end.</summary>
+    /// <summary>How often a looping cutscene plays in all; below 1 it never ends.</summary>
     public int loopCount;
     public CurveClip?[] curves = [];
     public EventClip[] events = [];
     public CutsceneEventClip[] cutsceneEvents = [];
-    /// <summary>The scripts hold the hero for so long. Without it there is no skipping.</summary>
+    /// <summary>Seconds for which the scripts keep the hero from moving. A cutscene with 0 can't be skipped.</summary>
     public float noMoveTime;
     public bool CanESC;
     /// <summary>A skip before this time leads here, and not to the end.</summary>
@@ -26,7 +26,7 @@ public sealed partial class Cutscene : Component
     int totalPlays;
 
     public bool playing { get; private set; }
-    /// <summary>It has been skipped, which works once.</summary>
+    /// <summary>The cutscene has been skipped. It can't be skipped a second time.</summary>
     public bool passed { get; private set; }
     public bool isEnableHero { get; private set; }
     public float Elapsed => (float)(Clock.Time - startTime);
@@ -82,7 +82,7 @@ public sealed partial class Cutscene : Component
         if (autoDestroy) Destroy();
     }
 
-    /// <summary>With its object.</summary>
+    /// <summary>Destroys the cutscene's object, and the cutscene with it.</summary>
     public new void Destroy() => Object.Destroy();
     public void HasEnableHero() => isEnableHero = true;
     public void FixUpdateMode() { }
@@ -106,7 +106,7 @@ public sealed partial class Cutscene : Component
         else Stop();
     }
 
-    /// <summary>The events on the way still happen.</summary>
+    /// <summary>Skips the rest. The events that lie there still happen.</summary>
     internal void Skip()
     {
         if (!CanSkip) return;
@@ -124,7 +124,7 @@ public sealed partial class Cutscene : Component
         Object.SendMessage("ClearNoMoveTime");
     }
 
-    /// <summary>For who has seen it: all that it changes is as it leaves it.</summary>
+    /// <summary>For a player who has seen the cutscene: leaves everything as it is at its end.</summary>
     public void JumpToEnd()
     {
         // Some targets only listen while the time is within their clip.

@@ -39,7 +39,7 @@ public sealed class EventParam
     public Color colorValue;
     public float floatValue;
     public int intValue;
-    /// <summary>Of 32 bits, whatever its name says.</summary>
+    /// <summary>A number of 32 bits, although its name says 64.</summary>
     public uint UInt64Value;
     public Vector2 vector2Value;
     public Vector3 vector3Value;

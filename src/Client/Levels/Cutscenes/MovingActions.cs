@@ -11,7 +11,7 @@ public abstract class CutsceneAction : Component
 public abstract class CurveAction : CutsceneAction
 {
     public Curve? curve;
-    /// <summary>It turns by and by: by so much of the remaining angle in a second.</summary>
+    /// <summary>The object turns smoothly to where it is to look, instead of at once.</summary>
     public bool softFocus;
     public float targetFocusStrength = 2;
     /// <summary>From 0 to 1.</summary>
@@ -55,7 +55,7 @@ public sealed class Action_CameraCurveAnimation : CurveAction
         if (!UseMainCamreaPosition || Camera.Main is not { } main) return;
         curve.OrNull()?.points[0].Position = main.Transform.Position;
         if (GetComponent<Camera>() is not { } own) return;
-        // Its depth is the clip's to set.
+        // The camera's depth is left alone, since the clip sets it.
         (own.FieldOfView, own.Near, own.Far, own.Orthographic, own.OrthographicSize) = (main.FieldOfView, main.Near, main.Far, main.Orthographic, main.OrthographicSize);
         (own.CullingMask, own.Clear, own.Background, Transform.Rotation) = (main.CullingMask, main.Clear, main.Background, main.Transform.Rotation);
     }

@@ -8,7 +8,7 @@ public abstract class ScreenAction : CutsceneAction
 
     UIRoot? sheet;
 
-    /// <param name="depth">Among the actions: higher ones lie on top.</param>
+    /// <param name="depth">Higher ones lie on top of the others that actions draw.</param>
     protected T Add<T>(string name, int depth) where T : Widget, new()
     {
         sheet ??= MakeSheet(depth);
@@ -38,7 +38,7 @@ public abstract class ScreenAction : CutsceneAction
 
     protected static float RealTime => (float)Clock.UnscaledTime;
 
-    /// <summary>The window may have any size by now.</summary>
+    /// <summary>Places everything anew in each frame, since the window may have another size by now.</summary>
     public override void LateStep()
     {
         if (sheet == null) return;

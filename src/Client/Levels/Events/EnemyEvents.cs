@@ -36,7 +36,7 @@ public sealed class EnemyAutoSequentialSpawnEvent : EditorSceneEvent
     public int Threshold;
 }
 
-/// <summary>Data for the scripts; it hides itself.</summary>
+/// <summary>A group of enemies, as data for the scripts. Its object is switched off when it wakes.</summary>
 public class EnemySpawnGroup : Component
 {
     public float delayTime, initThreat, autoHelpThreat = 1;

@@ -8,7 +8,7 @@ namespace Mox.Share;
 public sealed class PhasedLoadingEvent : SceneEvent
 {
     [DoNotExportUX] public List<SceneObject> toLoadList = [], toUnloadList = [];
-    /// <summary>What goes only gives its assets back, and can be loaded again. Otherwise it is destroyed.</summary>
+    /// <summary>The part that is let go only gives its assets back, and can be loaded again. Otherwise it is destroyed.</summary>
     [DoNotExportUX] public bool shouldReload;
 
     ComponentRef[] toLoadRefSet = [], toUnloadRefSet = [];

@@ -19,7 +19,7 @@ public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListe
 
     public SceneEvent() => exportType = typeof(LuaSceneEvent);
 
-    /// <summary>For the scripts.</summary>
+    /// <summary>Set and read by the scripts only.</summary>
     public bool AlreadyTrigger { get; set; }
 
     public void OnTrigger(ulong pid, bool fromClient)

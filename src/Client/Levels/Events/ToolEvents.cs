@@ -9,7 +9,7 @@ public sealed class CutsceneEvent : ClientEvent
 {
     public string cutsceneName = "cutscene01";
     public bool isHide;
-    /// <summary>Who has seen it finds all as it is at the end.</summary>
+    /// <summary>A player who has seen the cutscene doesn't see it again: everything is as it is at its end.</summary>
     public bool isOnce;
 }
 

@@ -7,7 +7,7 @@ namespace Mox.Share;
 /// <summary>A zone that notices the own hero, and shows an effect while it is active.</summary>
 public sealed class BatteryController : Component, ITriggerListener
 {
-    /// <summary>The zone grows while he is inside, so that he does not flicker in and out at its rim.</summary>
+    /// <summary>The zone is so many metres larger while the hero is inside, so that he doesn't enter and leave it again and again at its rim.</summary>
     const float RADIUS_DELTA = 2;
     const int Entered = 0, Left = 2;
 

@@ -9,14 +9,14 @@ public sealed class EscalatorMove : Component
     public Vector3 v;
     [NotData] public BaseUnit? unit;
 
-    /// <summary>For one who rides already, only the speed changes.</summary>
+    /// <summary>Puts a unit on an escalator. If it rides on one already, only its speed changes.</summary>
     internal static void Carry(BaseUnit unit, Vector3 v)
     {
         if (Under(unit) is not { } mover)
         {
             mover = new SceneObject(Carrier, unit.PlayerObj.Parent).AddComponent<EscalatorMove>();
             mover.unit = unit;
-            // The rest of his step might take him past the room that is to set him down.
+            // The rest of the unit's last step might take it past the room that ends the ride.
             unit.ForceStopUnitMove();
             RoomMgr.Instance.SetStartPosition(unit.LocalPosition);
             unit.PlayerObj.SetParent(mover.Transform);
@@ -38,17 +38,17 @@ public sealed class EscalatorMove : Component
 
     public override void FrameStep()
     {
-        // A change of scene or a grab has taken him off.
+        // A change of scene, or an enemy that grabs the unit, has taken it off the escalator.
         if (unit != null && Under(unit) != this)
         {
             unit = null;
             Object.Destroy();
         }
-        // Rooms hear of him a second before he is there. One of them may set him down.
+        // Rooms are told of the unit a second before it reaches them. One of them may end the ride.
         unit?.OnProbe(false, unit.LocalPosition, unit.LocalPosition + v);
         var step = v * Math.Min(Clock.Delta, MoxMain.LongestStep);
         Transform.LocalPosition += step;
-        // Or he would walk back to where he stood.
+        // The place to which the unit is to go moves along, or it would walk back to where it stepped on.
         unit?.ServerSyncPosition += step;
     }
 }

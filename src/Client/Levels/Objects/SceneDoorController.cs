@@ -50,7 +50,7 @@ public sealed class SceneDoorController : Component
         var player = piece.GetComponent<AnimationPlayer>();
         if (player?.Default is { } clip)
         {
-            // Or it would snap back before the resting piece takes over.
+            // The piece holds its last pose, or the door would jump back for a moment before the resting piece shows.
             clip.Wrap = WrapMode.HoldLast;
             player.Rewind();
             player.Play(clip.Name);
@@ -59,7 +59,7 @@ public sealed class SceneDoorController : Component
             .Append(player?.States.LastOrDefault()?.Length ?? 0).Max();
     }
 
-    /// <summary>Not cancelled by a later change: what runs reads the state anew.</summary>
+    /// <summary>Runs an action later. The door may change again meanwhile, so the action has to ask for its state anew.</summary>
     void After(float seconds, Action then)
     {
         if (seconds > 0 && Object.ActiveInHierarchy) StartRoutine(Wait());

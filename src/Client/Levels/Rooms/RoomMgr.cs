@@ -2,14 +2,14 @@ using Mox.ZrTool;
 
 namespace Mox.Share;
 
-/// <summary>Holds the rooms of the stage against the own hero's steps.</summary>
+/// <summary>Finds out which room of the stage the own hero walks into.</summary>
 public sealed class RoomMgr : Singleton<RoomMgr>
 {
     /// <summary>Shorter steps add up until they are worth a test.</summary>
     const float ShortestStep = 0.2f;
     const float Parallel = 0.01f;
 
-    /// <summary>Through it the level acts on the game.</summary>
+    /// <summary>The tool by which events act on the camera, the hero and the effects.</summary>
     public IZrTool uxtool = new Q58ZrTool();
 
     readonly List<RoomCollider> roomList = [];

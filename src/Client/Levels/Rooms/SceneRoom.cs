@@ -16,9 +16,9 @@ public enum SceneEventType { ENEMY = 0, CAMERA = 1, TELEPORT = 2, DOOR = 3 }
 public sealed class SceneRoom : Component
 {
     public int roomId, groupId;
-    /// <summary>For the scripts: the room is entered either way.</summary>
+    /// <summary>Read by the scripts only: the hero can enter the room in any case.</summary>
     public bool enable = true;
-    /// <summary>Entries left, unless it is infinite.</summary>
+    /// <summary>How many more times the room fires, unless it is infinite.</summary>
     public int triggerCount = 1;
     public bool isInfinite, infiniteRange;
     public Transform? IconRoot;
@@ -35,7 +35,7 @@ public sealed class SceneRoom : Component
     public void OnEnableRoom() { }
     public void OnDisableRoom() { }
 
-    /// <summary>Also when no entries are left.</summary>
+    /// <summary>Fires the room's events, also when <see cref="triggerCount"/> is used up.</summary>
     public void EnterRoom()
     {
         RoomMgr.Instance.uxtool.EnterRoom(roomId);

@@ -66,7 +66,7 @@ sealed class ClientObjects(Action<LuaStack, Type> pushRules)
         return o is EngineObject { IsDestroyed: true } ? throw new InvalidOperationException($"the {o.GetType().Name} is destroyed") : o;
     }
 
-    /// <summary>The collector of the scripts lets go of a value.</summary>
+    /// <summary>Called by the scripts' garbage collector when no script holds an object any more.</summary>
     public void Forget(LuaStack l)
     {
         var number = Marshal.ReadInt32(l.ToUserData(1));

@@ -56,7 +56,7 @@ static class Members
         return shown.Count == 0 ? null : new Method("New", shown, null);
     }
 
-    /// <summary>A value type can be made of nothing, but has no constructor to show for it.</summary>
+    /// <summary>Stands in for the constructor without parameters, which reflection doesn't list for a struct.</summary>
     static T Zero<T>() where T : struct => default;
 
     static Variable? Variable(MemberInfo member)
@@ -73,7 +73,7 @@ static class Members
                     set == null ? null : (o, value) => set.Invoke(o, value),
                     Parameter.Of(p.PropertyType)) { Push = get == null ? null : Pusher(p, p.PropertyType, p.GetMethod!.IsStatic) };
             case EventInfo e:
-                // "+" and "-" have done the work by the time the event is assigned.
+                // In "o.Changed = o.Changed + f" the "+" has added the handler already: the assignment has nothing left to do.
                 return new(o => new ScriptEvent(o, e), (_, _) => { }, Parameter.Of(typeof(ScriptEvent)));
             default:
                 return null;

@@ -105,7 +105,7 @@ sealed class Parameter
         };
     }
 
-    /// <summary>Without a new box.</summary>
+    /// <summary>The flag as an object, without allocating a new one.</summary>
     public static object Flag(bool value) => value ? True : False;
 
     object Text(LuaStack l, int index)

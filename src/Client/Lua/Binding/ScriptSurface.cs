@@ -15,7 +15,7 @@ sealed partial class ScriptSurface
     sealed record Entry(string Name, string ClientName)
     {
         public HashSet<string> Hidden { get; } = [];
-        /// <summary>Where there are any, all other members are hidden.</summary>
+        /// <summary>The members that scripts may use. When this is empty, they may use all that aren't hidden.</summary>
         public HashSet<string> Offered { get; } = [];
         /// <summary>Method → the type of the first parameter of its preferred form.</summary>
         public Dictionary<string, string> Preferred { get; } = [];

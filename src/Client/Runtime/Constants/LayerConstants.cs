@@ -30,7 +30,7 @@ public static class LayerConstants
     public const string HELP_AIM = "helpAim";
     public const string MOVE = "move";
 
-    // The engine has the first ones.
+    // The first layers are the engine's own.
     const int First = 6;
     static readonly string[] own =
     [

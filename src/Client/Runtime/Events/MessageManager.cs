@@ -10,7 +10,7 @@ public static class MessageManager
 {
     static ScriptTable? luaMsgMgr;
 
-    /// <summary>The client's event that is being delivered right now.</summary>
+    /// <summary>The event that the client has sent and the scripts are delivering right now.</summary>
     static (EventConstants Id, object? Body) posted;
 
     /// <summary>Null before the scripts run, and when the module is broken; events are then dropped with a warning.</summary>

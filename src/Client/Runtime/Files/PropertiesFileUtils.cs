@@ -23,7 +23,7 @@ public static class PropertiesFileUtils
         Storage.Write(path, lines.ToString());
     }
 
-    /// <summary>A missing file changes nothing. Reading ends at the first line that doesn't fit; what was read before stays.</summary>
+    /// <summary>Fills the record's fields from a file. A missing file changes nothing. Reading ends at the first line that doesn't fit; what was read before stays.</summary>
     public static void Load<T>(T t, string path) where T : class
     {
         if (!File.Exists(path)) return;
@@ -35,7 +35,7 @@ public static class PropertiesFileUtils
         }
     }
 
-    /// <summary>Flags, unsigned numbers, floats and texts are packed; fields of other types are left out.</summary>
+    /// <summary>Packs the record's flags, unsigned numbers, floats and texts; fields of other types are left out.</summary>
     public static byte[] SaveOnBytes<T>(T t) where T : class
     {
         var bytes = new MemoryStream();
@@ -51,7 +51,7 @@ public static class PropertiesFileUtils
         return bytes.ToArray();
     }
 
-    /// <summary>Bytes that end between two fields leave the others as they are; inside one, a warning is logged too.</summary>
+    /// <summary>Fills the record's fields from packed bytes. Fields for which the bytes don't suffice stay as they are; a warning is logged if the bytes end within a field.</summary>
     public static void LoadOnBytes<T>(T t, byte[] bytes) where T : class
     {
         var reader = new BinaryReader(new MemoryStream(bytes));

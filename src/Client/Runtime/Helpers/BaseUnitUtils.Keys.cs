@@ -5,16 +5,16 @@ namespace JqClient.Utils;
 // Walking by keys: a direction on the screen becomes a heading in the world.
 public partial class BaseUnitUtils
 {
-    /// <summary>From the screen's up to the heading of a camera at angle 0.</summary>
+    /// <summary>Degrees between "up" on the screen and the heading of a camera at angle 0.</summary>
     const float ScreenTurn = 90.001f;
 
-    // Of several keys still held, the first one here leads.
+    // Of several keys that are still held after one was released, the first in this list decides.
     static readonly (Key Key, Vector3 Way)[] walkKeys =
         [(Key.D, Vector3.UnitX), (Key.A, -Vector3.UnitX), (Key.W, Vector3.UnitZ), (Key.S, -Vector3.UnitZ)];
 
     public static bool IsWASDKey(Key code) => walkKeys.Any(k => k.Key == code);
 
-    /// <summary>The facing angles for a key that went down, together with the keys held across it.</summary>
+    /// <summary>The angles that the hero faces after a key went down; a held key at a right angle to it turns him halfway.</summary>
     public static Vector3 GetMoveSpeed(Key downKeyCode, float cameraHorizonAngle)
     {
         var lead = walkKeys.FirstOrDefault(k => k.Key == downKeyCode).Way;
@@ -28,7 +28,7 @@ public partial class BaseUnitUtils
         return facing with { Y = facing.Y - ScreenTurn - cameraHorizonAngle };
     }
 
-    /// <summary>After a key went up: the way of one still held, else none.</summary>
+    /// <summary>The angles that the hero faces after a key went up, from a key that is still held; zero without one.</summary>
     public static Vector3 GetIdleSpeed(Key downKeyCode, float cameraHorizonAngle)
     {
         if (!IsWASDKey(downKeyCode)) return Vector3.Zero;

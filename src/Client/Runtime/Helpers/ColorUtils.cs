@@ -10,7 +10,7 @@ public static class ColorUtils
 
     public static Color IntToColor(int val) => Color.FromRgba((uint)val);
 
-    /// <summary>With or without "0x". What is no number is reported and shows white.</summary>
+    /// <summary>Reads a colour such as "0xffc06aff", with or without "0x". A text that is no number is logged, and gives white.</summary>
     public static Color HexToColor(string val)
     {
         var digits = val.StartsWith("0x", StringComparison.OrdinalIgnoreCase) ? val[2..] : val;

@@ -32,7 +32,7 @@ public static class LogUtils
         Write(() => Log.Error(Join(Array.FindAll(args, a => a != fault)), fault));
     }
 
-    /// <summary>Tells a listener of the engine's log that the line it hears came from here, and is counted.</summary>
+    /// <summary>True while a line of this class goes to the engine's log, whose listeners must not count it a second time.</summary>
     [field: ThreadStatic]
     internal static bool IsWriting { get; private set; }
 

@@ -5,7 +5,7 @@ namespace JqClient.Engine;
 /// <summary>A started task; waiting for it is waiting for its end.</summary>
 public abstract class Coroutine : IWaitable
 {
-    /// <summary>Setting it drops the task but leaves its waiters waiting, unlike <see cref="CoroutineMgr.CancelCoroutine"/>.</summary>
+    /// <summary>Setting this drops the task, but whoever waits for its end waits for ever, unlike after <see cref="CoroutineMgr.CancelCoroutine"/>.</summary>
     public bool Cancelled { get; set; }
 }
 
@@ -73,7 +73,7 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
         {
             var task = pass[i];
             if (task.Cancelled) continue;
-            // A failed step ends the routine, which the next pass finds out; a failed poll is tried again.
+            // A step that throws ends the task, as the next pass finds out. A condition that throws is asked again in the next frame.
             var ended = false;
             try
             {

@@ -23,7 +23,7 @@ public sealed class DelayShowMgr : Component
         {
             var (call, parameter) = funcs[0];
             funcs.RemoveAt(0);
-            // One that fails must not hold up those behind it.
+            // A callback that throws must not hold up those behind it.
             try { call(parameter); }
             catch (Exception e) { Log.Error("a delayed show failed", e); }
         }

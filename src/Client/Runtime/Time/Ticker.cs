@@ -8,7 +8,7 @@ public sealed class Ticker(string name, EventConstants tick, Action<Message> onT
 {
     public bool IsRunning => TimeManager.Instance?.IsRunning(name) == true;
 
-    /// <summary>One that runs already keeps its beat.</summary>
+    /// <summary>Starts the countdown. If it runs already, its next step comes no later for that.</summary>
     public void Start()
     {
         if (TimeManager.Instance is not { } timers || IsRunning) return;

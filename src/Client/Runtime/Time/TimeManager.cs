@@ -23,7 +23,7 @@ public sealed class TimeManager : Component
     static TimeManager? instance;
 
     [NotData] public Dictionary<string, Timer> m_TimerList = [];
-    /// <summary>Set by the use of an item; no other can be used until it has cleared itself.</summary>
+    /// <summary>True for a moment after an item was used, in which no other can be used. It clears itself.</summary>
     [NotData] public bool m_UseBuiltinCD;
     [NotData] public float m_UseBuiltinTime;
 
@@ -38,7 +38,7 @@ public sealed class TimeManager : Component
         Singletons.OnReset(() => instance = null);
     }
 
-    /// <summary>Null when the name is taken, also by one that was removed in this frame.</summary>
+    /// <summary>Registers a timer. Null when the name is taken, also by a timer that was removed in this frame.</summary>
     public Timer? RegisterTimer(
         string name, string key, float stepTime, float deltaTime, bool start, EventConstants callback, EventConstants performance)
     {
@@ -66,7 +66,7 @@ public sealed class TimeManager : Component
 
     public Timer? SearchTimerByName(string name) => m_TimerList.GetValueOrDefault(name);
 
-    /// <summary>Unlike the search, this does not count a timer that was removed in this frame.</summary>
+    /// <summary>Whether a timer of that name runs. One that was removed in this frame doesn't count, although the search still finds it.</summary>
     internal bool IsRunning(string name) => m_TimerList.ContainsKey(name) && !m_WaitForRemoveTimerList.Contains(name);
 
     /// <summary>Takes back a removal of this frame and lets the timer begin anew; false when there was none.</summary>
@@ -103,7 +103,7 @@ public sealed class TimeManager : Component
         m_UseBuiltinTime = 0;
     }
 
-    /// <summary>One step a frame at most: a longer frame leaves the rest for the next.</summary>
+    /// <summary>Takes one step a frame at most: after a long frame the others follow in the next ones.</summary>
     static void Step(Timer timer)
     {
         timer.m_DeltaTime += Clock.Delta;

@@ -16,7 +16,7 @@ public sealed class TimerMgr : Component
 
     readonly List<DelayChunk> delayChunkList = [];
 
-    /// <summary>Keeps a callback that calls <see cref="Done"/> for its own timer from running without end.</summary>
+    /// <summary>Timers whose callback runs within <see cref="Done"/>. A callback may call that for its own timer, and must not run again.</summary>
     readonly HashSet<ulong> beingDone = [];
 
     public static TimerMgr Instance => GetInstance();
@@ -91,7 +91,7 @@ public sealed class TimerMgr : Component
     }
 }
 
-/// <summary>The two clocks of the timers, summed frame by frame and set right now and then.</summary>
+/// <summary>The two clocks of the timers, summed frame by frame and corrected now and then.</summary>
 public sealed class TimeBehaviour : Component
 {
     const int FramesPerCorrection = 2048;

@@ -23,14 +23,14 @@ public sealed class WaitableOr(IWaitable m_A, IWaitable m_B) : IWaitable
     public override bool isDone => m_A.isDone || m_B.isDone;
 }
 
-/// <summary>Real seconds: neither pause nor slow motion stretches them.</summary>
+/// <summary>Waits so many real seconds: neither a pause nor slow motion makes them longer.</summary>
 public sealed class IdleForSeconds(float time) : IWaitable
 {
     readonly double nextTime = Clock.UnscaledTime + time;
     public override bool isDone => Clock.UnscaledTime > nextTime;
 }
 
-/// <summary>Done at the poll after so many earlier ones.</summary>
+/// <summary>Waits until it has been asked so many times.</summary>
 public sealed class WaitForFrame(int frameCount) : IWaitable
 {
     int left = frameCount;

@@ -13,7 +13,7 @@ public sealed class AutoHideGroup : Component
 
     [NotData] public bool show { get; private set; } = true;
 
-    /// <summary>Begins anew. A renderer that is off now is never switched.</summary>
+    /// <summary>Collects the piece's renderers anew. One that is switched off now is left alone for good.</summary>
     public void CollectRenders()
     {
         itemList.Clear();
@@ -30,7 +30,7 @@ public sealed class AutoHideGroup : Component
 
     public void AddCubes(BoxCollider?[] boxes) => boxList.AddRange(boxes.Where(box => box.Alive())!);
 
-    /// <summary>As they are now: a piece that moves keeps them.</summary>
+    /// <summary>Notes where the renderers are now. A piece that moves later is still looked for there.</summary>
     public void CollectBounds() => boundsList.AddRange(itemList.Select(item => item.targetRenderer!.Bounds));
 
     public bool IntersectRay(Ray ray, float maxDistance, out float distance)

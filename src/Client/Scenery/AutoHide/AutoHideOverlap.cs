@@ -14,7 +14,7 @@ public sealed class AutoHideOverlap : Component
 
     readonly Dictionary<int, AutoHideGroup> hiddenMap = [];
     readonly List<AutoHideGroup> hits = [];
-    /// <summary>What has grown since the scene was loaded.</summary>
+    /// <summary>Pieces that were added after the scene was loaded, such as trees that have grown again.</summary>
     readonly List<AutoHideGroup> grown = [];
     AutoHideGroup[]? queue = [];
     int count;
@@ -40,7 +40,7 @@ public sealed class AutoHideOverlap : Component
 
     public void RefreshAutoHide(Message? msg)
     {
-        // What is hidden now would not be collected again, and never come back.
+        // Pieces that are hidden now are shown first: switched off, they would not be collected, and would never come back.
         hits.Clear();
         HideOnlyTheHits();
         List<AutoHideGroup> groups = [];

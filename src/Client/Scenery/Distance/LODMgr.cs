@@ -11,9 +11,9 @@ public sealed class LODMgr : Singleton<LODMgr>
 {
     const string Decoration = "EnvDynamicObjects";
     const int CHECK_FRAME_COUNT = 15;
-    /// <summary>Of the diagonal of a renderer's box: larger ones always show.</summary>
+    /// <summary>The square of a box's diagonal, in metres, from which on a renderer always shows.</summary>
     const float MIN_EXCLUDE_SQR_SIZE = 225;
-    /// <summary>Shorter effects that begin in view are not worth watching.</summary>
+    /// <summary>In seconds. An effect that begins in view and ends sooner is never switched off.</summary>
     const float MIN_EFFECT_TIME = 5;
     /// <summary>Three tiers: the larger something animated is, the farther beyond the camera's distance it moves. All else is of the first.</summary>
     static readonly float[] VISIBLE_DIST_DELTA = [15, 40, 70], ANIMATION_RENDERER_SQR_SIZE = [225, 2500, 10000];
@@ -64,7 +64,7 @@ public sealed class LODMgr : Singleton<LODMgr>
         particleRendererDict[renderer] = particles;
     }
 
-    /// <summary>Of several skins on one animation the first counts.</summary>
+    /// <summary>Watches an animated model. Where several skins share one animation, the first one's size counts.</summary>
     void AddAnimation(SkinnedRenderer skin, float size)
     {
         var tier = Array.FindIndex(ANIMATION_RENDERER_SQR_SIZE, largest => size <= largest);
@@ -89,7 +89,7 @@ public sealed class LODMgr : Singleton<LODMgr>
         Watch(new EffectDataChunk(e));
     }
 
-    /// <summary>What lands in view stays in view.</summary>
+    /// <summary>Watches loot that has been dropped, unless it lands in view: then it always shows.</summary>
     public void AddLootData(DroppedItem item)
     {
         if (item.Alive() && IsManaged(item.Object) && !IsNear(item.Transform.Position)) Watch(new LootDataChunk(item));
@@ -101,11 +101,11 @@ public sealed class LODMgr : Singleton<LODMgr>
         toDeleteSet.Remove(chunk.Data);
     }
 
-    // Only noted, so that the list never changes while it is walked.
+    // The effect is only noted here, and removed later, since the list may be in use right now.
     public void RemoveEffectData(EffectData e) => toDeleteSet.Add(e);
     public void RemoveLootData(DroppedItem item) => toDeleteSet.Add(item);
 
-    /// <summary>Without any camera everything is.</summary>
+    /// <summary>Whether the place is near enough to the camera's target to be shown. Without a camera every place is.</summary>
     public bool IsVisible(Vector3 targetPos, float sqrDist) =>
         (Data.cameraManager?.viewTarget.OrNull() ?? Data.MainCamera?.Transform) is not { } middle || Vector3.DistanceSquared(middle.Position, targetPos) < sqrDist;
 

@@ -9,7 +9,7 @@ public sealed class JqPointLight : Component
     public float Range = 10;
     public float Intensity = 1;
     public Color color = Color.White;
-    /// <summary>Counts from the next time that any light is lit.</summary>
+    /// <summary>A change takes effect when the next light is switched on.</summary>
     public Jq_LightPriorityType Priority;
     [NotData] public float createTime;
 
@@ -19,14 +19,14 @@ public sealed class JqPointLight : Component
         JqPointLightManager.Instance.AddPointLight(this);
     }
 
-    // No manager is made for this: it may be the scene that is going.
+    // The scene may be closing, and its manager gone: no new one is to be made then.
     public override void OnDisable() => JqPointLightManager.Existing?.RemovePointLight(this);
 }
 
 /// <summary>Lets the light on its object waver like a fire.</summary>
 public sealed class Flicker : Component
 {
-    /// <summary>By what part of itself.</summary>
+    /// <summary>How much the light wavers, as a part of its strength.</summary>
     public float Amount = 0.08f;
 
     JqPointLight? light;
@@ -38,6 +38,6 @@ public sealed class Flicker : Component
         steady = light?.Intensity ?? 0;
     }
 
-    // Two waves that seldom meet, so that the eye finds no beat.
+    // The sum of two waves whose lengths don't fit together, so that no rhythm is seen.
     public override void FrameStep() => light?.Intensity = steady * (1 + Amount * (float)(Math.Sin(Clock.Time * 7.3) + Math.Sin(Clock.Time * 11.9)) / 2);
 }

@@ -4,7 +4,7 @@ namespace Mox.Effect;
 public sealed class JqPointLightManager : Component
 {
     internal const string Keyword = "_JqPOINTLIGHT_ON";
-    /// <summary>Over the square of a light's range.</summary>
+    /// <summary>How fast light fades with the distance; the shaders divide this by the square of the light's range.</summary>
     const float Falloff = 25;
 
     static readonly string[] colorNames = ["Jq_PointColor0", "Jq_PointColor1", "Jq_PointColor2", "Jq_PointColor3"];
@@ -29,7 +29,7 @@ public sealed class JqPointLightManager : Component
     public int sortLight(JqPointLight a, JqPointLight b) =>
         a.Priority != b.Priority ? b.Priority - a.Priority : b.createTime.CompareTo(a.createTime);
 
-    // Late, or a light that somebody carries would trail behind him.
+    // This runs after everything has moved, or a light that a unit carries would trail behind it.
     public override void LateStep()
     {
         Jq_4LightAtten = Vector4.One;
