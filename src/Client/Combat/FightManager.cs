@@ -9,5 +9,5 @@ public partial class FightManager : BaseFightManager
     static PlayerUnit? Hero => Data.myPlayerUnit is { CanUseRes: true } me ? me : null;
 
     /// <summary>What the own hero's weapon does.</summary>
-    static SkillConfig? NormalSkill => SkillConfig.GetConfig(Data.GetCurrentNormalSkill());
+    internal static SkillConfig? NormalSkill => SkillConfig.GetConfig(Data.GetCurrentNormalSkill());
 }

@@ -83,7 +83,7 @@ partial class GatherMgr
         _isShowDialog = false;
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         Data.SyncUnitsPosBeforeSwitch();
-        if (Data.IsInAuto) Data.SendServerToChangeAutoState();
+        Doing.Stop();
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
     }
 

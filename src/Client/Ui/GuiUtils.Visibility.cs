@@ -35,10 +35,7 @@ public static partial class GuiUtils
     /// <summary>A button that vanishes under the finger never hears of its release.</summary>
     public static void OnMainUIClose()
     {
-        GatherMgr.Instance.IsPressingGatherBtn = false;
-        GatherMgr.Instance.ClearGatherLock();
-        if (GameDataMgr.Instance.myPlayerUnit is not { State: { } state }) return;
-        FightManager.StopGoingUp();
-        state.MoveTweenRate = 0;
+        Doing.LetGo();
+        GameDataMgr.Instance.myPlayerUnit?.State.MoveTweenRate = 0;
     }
 }

@@ -225,6 +225,39 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void Who_starves_in_bed_sleeps_on_and_is_rewarded()
+    {
+        foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
+        game.Play(0.5);
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 60));
+        game.Press(Key.E);
+        game.Play(2);
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1));
+        var hurt = game.Ask((_, me) => me.Hero.hp);
+        game.Play(0.5);
+        Assert.Equal((true, hurt), (Hero.StateMachine.HasState(State.Sleep), game.Ask((_, me) => me.Hero.hp)));
+        game.Play(6);
+        Assert.True(game.Ask((_, me) => me.Hero.hp) > hurt);
+    }
+
+    [Fact]
+    public void A_wolf_gets_up_when_he_turns_back_in_his_bed()
+    {
+        const uint Wolf = 601;
+        foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
+        var stood = Hero.LocalPosition;
+        FightManager.Transform(Hero.Pid, Wolf);
+        game.Play(2);
+        game.Press(Key.E);
+        game.Play(2);
+        Assert.True(Hero.StateMachine.HasState(State.Sleep));
+        FightManager.RestoreTransform(Hero.Pid);
+        game.Play(2);
+        Assert.Equal((false, PlayedGame.Data.UnitLayer.Transform), (Hero.StateMachine.HasState(State.Sleep), Hero.PlayerObj.Parent));
+        Assert.InRange(Vector3.Distance(stood, Hero.LocalPosition), 0, 0.3);
+    }
+
+    [Fact]
     public void Who_lies_down_while_he_aims_casts_nothing_and_gets_up_again()
     {
         foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));

@@ -71,10 +71,10 @@ public sealed class AttackTests : IDisposable
         Game.Play(0.3);
         Game.Press(Key.Space);
         Game.Play(0.2);
-        Assert.True(FightManager.GoesUp);
+        Assert.True(Mox.Engine.Doing.Now is Striking);
         if (next == "window") Game.Press(Key.I);
         else Game.Hold(Key.E, 0.3);
-        Assert.False(FightManager.GoesUp);
+        Assert.False(Mox.Engine.Doing.Now is Striking);
         Assert.Empty(ring.Watch(3));
         Assert.Equal(0, Lost(far));
     }
@@ -185,10 +185,13 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(50, true)]
     [InlineData(200, false)]
-    public void A_finger_aims_in_the_ring_and_gives_up_outside_it(float pull, bool casts)
+    [InlineData(5, false)]
+    public void A_finger_aims_in_the_ring_and_gives_up_outside_it_or_back_in_the_middle(float pull, bool casts)
     {
         var button = Game.Reach("Hud/Skill1");
         Game.Grab(button);
+        if (pull < 20) Game.MoveMouse(button - new Vector2(60, 0));
+        Game.Play(0.1);
         Game.MoveMouse(button - new Vector2(pull, 0));
         Game.Play(0.2);
         Assert.True(Shows(FightManager.Projector));
@@ -212,6 +215,28 @@ public sealed class AttackTests : IDisposable
             Assert.Equal([Kick], ring.Watch(0.5));
             Assert.Contains(Sword, ring.Watch(0.5));
         });
+    }
+
+    [Theory]
+    [InlineData('3', false)]
+    [InlineData('1', false)]
+    [InlineData(' ', true)]
+    public void An_aim_outlasts_what_he_did_before(char before, bool isHeld)
+    {
+        var (near, meant) = (ring.Add(Shaman, 1.4f), ring.Add(Bloater, 5, 70));
+        Game.Press((Key)before);
+        if (isHeld) Keys.Feed((Key)before, true);
+        Game.Play(0.2);
+        Game.Holding((Key)'2', () =>
+        {
+            Game.Play(0.1);
+            Game.MoveMouse(OnScreen(meant.LocalPosition));
+            Game.Play(2);
+            Assert.True(Shows(FightManager.Projector));
+        });
+        Assert.Contains(FrostBolt, ring.Watch(1));
+        Keys.Feed((Key)before, false);
+        Assert.True(Lost(meant) > 0 && Lost(near) > 0);
     }
 
     [Fact]
@@ -246,14 +271,17 @@ public sealed class AttackTests : IDisposable
     public void Nothing_is_left_of_a_cast_or_an_aim_when_he(string way)
     {
         var victim = ring.Add(Shaman, 1.4f);
-        Game.Holding(Key.Space, () => Game.Holding((Key)'1', () =>
+        Game.Holding(Key.Space, () =>
         {
-            Game.Until("queued stroke", () => Hero.State.CacheActionState != 0 && Shows(FightManager.Projector));
+            Game.Until("queued stroke", () => Hero.State.CacheActionState != 0);
+            Keys.Feed((Key)'1', true);
+            Game.Until("an aim", () => Shows(FightManager.Projector));
             if (way == "dies") ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 1000, victim, Hero, Bite, 0);
             else if (way == "leaves") Game.TravelTo(RaidConfig.Home);
             else Game.LogInAgain();
             Game.Play(1);
-        }));
+            Keys.Feed((Key)'1', false);
+        });
         Assert.Empty(ring.Watch(1));
         Assert.Equal((0u, 0u, 0ul), (FightManager.CurrentSkillCircle, Hero.State.CacheActionState, Data.AutoFollowingUnitId));
         Assert.False(Hero.State.OpenNormalAttack || FightManager.IsInEmptyCastSkill || Shows(FightManager.Projector));

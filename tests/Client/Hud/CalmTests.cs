@@ -332,7 +332,7 @@ public sealed class CalmTests : PlayedTests
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{PickBerries}} } } }""");
         game.WalkIn();
         game.Approach("Berry bush");
-        game.Hold(Key.E, 0.1);
+        game.HoldUntil(Key.E, "a gather", () => Driver.Hero.StateMachine.HasState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.GatherS));
         Driver.Hero.LocalPosition += new Vector3(0, 0, -4);
         game.Play(2);
         Assert.Equal(PickBerries, (int)GuideController.Instance.GetCurrentGuideData()!.guideConfigId);

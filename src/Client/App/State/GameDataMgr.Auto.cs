@@ -13,33 +13,23 @@ partial class GameDataMgr
     static float Left(double until) => (float)Math.Max(0, until - Clock.UnscaledTime);
     static void Extend(ref double until, float seconds) => until = Math.Max(until, Clock.UnscaledTime + seconds);
 
+    /// <summary>The event comes before the value changes.</summary>
     public bool IsInAuto
     {
-        get => isInAuto;
+        get => Doing.Now is AutoPlay;
         set
         {
-            if (isInAuto == value) return;
-            EventConstants.MESSAGE_AUTO_STATE_REFRESH.Send(value);
-            isInAuto = value;
+            if (value == IsInAuto) return;
+            if (value) Doing.Begin(new AutoPlay());
+            else Doing.Stop();
         }
     }
 
-    /// <summary>Switches auto-combat on or off. Some raids forbid it, and so does riding.</summary>
+    public bool isInAuto { get => IsInAuto; set => IsInAuto = value; }
+
+    /// <summary>Switches auto-combat on or off. Some raids forbid it.</summary>
     public void SendServerToChangeAutoState()
     {
-        if (!IsInAuto)
-        {
-            if (RaidConfig.GetConfig(CurrentRaidId) is { Auto: 0 } || myPlayerUnit is { IsRideOn: true }) return;
-            GatherMgr.Instance.ClearGatherLock();
-            if (autoFollowingUnitId != 0)
-            {
-                IsUseSmallCheckRange = false;
-                autoFollowingUnitId = 0;
-                canCheckLockUnit = true;
-            }
-        }
-        IsInAuto = !IsInAuto;
-        // Else the way that he was on would go on counting, even against a wall.
-        if (!IsInAuto && !GUI.GuiMgr.Instance.isOnJoystickMove && myPlayerUnit is { State.IsMove: true } hero) hero.State.OnMoveEnd();
+        if (IsInAuto || RaidConfig.GetConfig(CurrentRaidId) is not { Auto: 0 }) IsInAuto = !IsInAuto;
     }
 }

@@ -75,7 +75,7 @@ partial class GameDataMgr
     void ClearRaidFlags()
     {
         autoskillaimid = 0;
-        IsInAuto = false;
+        Doing.Stop();
         currentWeatherType = WeatherType.Normal;
         IsRaidCompleted = isAwesomeSkillReady = isScreenLock = isAskLeaveRaid = false;
     }

@@ -123,7 +123,7 @@ partial class GameDataMgr
 
     NamedSteps Emptying() => new("before reconnect")
     {
-        { "auto combat", () => { if (IsInAuto) SendServerToChangeAutoState(); } },
+        { "what he does", Doing.Stop },
         { "scripts", () => LuaUtils.CallLuaClient("LosePlace") },
         { "unit positions", SyncUnitsPosBeforeSwitch },
         { "other units", DestroyOtherUnits },

@@ -12,7 +12,6 @@ partial class GameDataMgr
 
     public TouchCastType lockTouchCast, touchCast;
     public float touchCastSpeed = 20;
-    public bool isInAuto;
     public float addSkillRangeRate = 1, addSkillRange;
 
     public uint[]? SkillIdArray { get; internal set; }

@@ -2,7 +2,7 @@ namespace Mox.Engine;
 
 partial class GameDataMgr
 {
-    public ulong mouseClickTargetId, autoCheckLockUnitId, autoFollowingUnitId, autoskillaimid, lastAutoSkillAimId;
+    public ulong mouseClickTargetId, autoCheckLockUnitId, autoskillaimid, lastAutoSkillAimId;
     public bool canCheckLockUnit = true, IsUseSmallCheckRange, openAutoGetEnemy;
 
     /// <summary>Targets already cycled through, and the timer that empties the list.</summary>
@@ -26,15 +26,26 @@ partial class GameDataMgr
 
     public ulong AutoSkillAimId { get => autoskillaimid; set => autoskillaimid = value; }
     public bool OpenAutoGetEnemy { get => openAutoGetEnemy; set => openAutoGetEnemy = value; }
-    public ulong AutoFollowingUnitId { get => autoFollowingUnitId; set => autoFollowingUnitId = value; }
+
+    /// <summary>Whom the own hero goes up to and strikes.</summary>
+    public ulong AutoFollowingUnitId
+    {
+        get => Doing.Now is Striking striking ? striking.Followed : 0;
+        set
+        {
+            if (value != 0) FightManager.QuickMenuAttack();
+            if (Doing.Now is Striking striking) striking.Followed = value;
+        }
+    }
+
 
     /// <summary>Not while the hero follows somebody; allowing it ends that.</summary>
     public bool CanCheckLockUnit
     {
-        get => autoFollowingUnitId == 0 && canCheckLockUnit;
+        get => AutoFollowingUnitId == 0 && canCheckLockUnit;
         set
         {
-            if (value) autoFollowingUnitId = 0;
+            if (value) AutoFollowingUnitId = 0;
             canCheckLockUnit = value;
         }
     }

@@ -96,8 +96,6 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     void Open(int? chosen)
     {
-        // Else the view would follow him while the player builds.
-        if (Data.isInAuto) Data.SendServerToChangeAutoState();
         GatherMgr.Instance.ResetGatherResPosIdDic();
         GatherMgr.Instance.HideAllEntityCanOptEffect();
         PlayerItemManager.Instance.RefreshBuildingListItems();

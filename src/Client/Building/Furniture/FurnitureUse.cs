@@ -9,7 +9,7 @@ namespace Mox.Build;
 
 /// <summary>
 /// The own hero's stay in a bed or a shower. It lasts as long as his unit has the state, and all that it changes
-/// is undone by <see cref="End"/>: when the time is over, when he moves or dies, when the model goes.
+/// is undone by <see cref="End"/>: when the time is over, when he gets up or dies, when the model goes.
 /// </summary>
 sealed class FurnitureUse(Furniture furniture)
 {
@@ -46,16 +46,7 @@ sealed class FurnitureUse(Furniture furniture)
         unit.ForceStopUnitMove();
         PanelManager.CheckShow(PanelId.GATHER_PROGRESS,
             new object?[] { Interaction?.Time ?? 0, furniture.GetBuildingGO()?.Transform, ringHeight, furniture.userFurniture.Item?.CDIcon });
-        Run(GetUpToWalk(unit, heldState));
-    }
-
-    /// <summary>Who wants to go gets up. The stick is hidden meanwhile, so a click on the ground says it as well; what was pressed before says nothing.</summary>
-    static IEnumerator GetUpToWalk(BaseUnit unit, Row state)
-    {
-        var begun = Clock.RealNow;
-        while (WalkKeys.Wish != Vector2.Zero) yield return null;
-        while (WalkKeys.Wish == Vector2.Zero && !Touches.All.Any(touch => touch.StartTime > begun && !touch.OverUI)) yield return null;
-        unit.StateMachine.RemoveState(state);
+        Doing.Begin(new Resting(heldState));
     }
 
     /// <summary>A routine that ends with the use.</summary>

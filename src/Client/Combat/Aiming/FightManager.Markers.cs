@@ -12,14 +12,22 @@ public partial class FightManager
 
     sealed class Markers : Singleton<Markers>
     {
-        public uint Skill;
         public ProjectorManager? Aim, Range, Reach;
         public readonly List<ProjectorManager> Cards = [];
         public bool ReachIsOn, RangeShows;
     }
 
     /// <summary>The skill that is being aimed; 0 for none.</summary>
-    public static uint CurrentSkillCircle { get => Markers.Instance.Skill; set => Markers.Instance.Skill = value; }
+    public static uint CurrentSkillCircle
+    {
+        get => Doing.Now is SkillUse { IsAiming: true } use ? use.Skill : 0;
+        set
+        {
+            if (value != 0) UseFor(value);
+            if (Doing.Now is SkillUse use) use.IsAiming = value != 0;
+        }
+    }
+
     public static uint currentSkillCircle { get => CurrentSkillCircle; set => CurrentSkillCircle = value; }
 
     /// <summary>The area of the aimed skill; its object stands where that is aimed.</summary>
@@ -76,6 +84,11 @@ public partial class FightManager
         marker.SetProjectorScale(radius, skill.Range, skill.IsFixedRange);
         marker.SetProjector(type);
         marker.skillId = skill.Id;
+    }
+
+    static void UseFor(uint skill)
+    {
+        if (Doing.Now is not SkillUse use || use.Skill != skill) Doing.Begin(new SkillUse(skill));
     }
 
     static void PrepareMarkers(SkillConfig skill, uint cardId)

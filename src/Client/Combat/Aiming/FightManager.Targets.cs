@@ -3,7 +3,7 @@ namespace Mox.Engine;
 // Whom the own hero attacks: the one the game locks on by itself, and the one the player chose.
 public partial class FightManager
 {
-    static BaseUnit? Lockable(ulong pid) => Data.GetPlayerUnit(pid) is { CanUseRes: true, CanBeLocked: true } unit ? unit : null;
+    internal static BaseUnit? Lockable(ulong pid) => Data.GetPlayerUnit(pid) is { CanUseRes: true, CanBeLocked: true } unit ? unit : null;
 
     /// <summary>False when that skill would fall short of the locked unit.</summary>
     public static bool ReachesLocked(uint skillId)
@@ -15,7 +15,7 @@ public partial class FightManager
     static void AimAt(ulong pid) => Data.MouseClickTargetId = Data.AutoSkillAimId = pid;
 
     /// <summary>The best one around the hero, by the player's settings.</summary>
-    static BaseUnit? FindTarget(float range, bool choose) => Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
+    internal static BaseUnit? FindTarget(float range, bool choose) => Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
         me.LocalPosition, range, GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYER, 0,
         GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: !choose, inListB: false);
 
@@ -32,10 +32,10 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// The attack button goes down. That begins a quarrel with somebody at peace only if the player can have seen that he is meant:
+    /// A press of the attack button begins a quarrel with somebody at peace only if the player can have seen that he is meant:
     /// one more press at a foe who has just fallen doesn't.
     /// </summary>
-    public static void PressAttack()
+    static void NoteWhoIsMeant()
     {
         const float Seen = 0.5f;
         var marked = Marked.Instance;
@@ -59,10 +59,10 @@ public partial class FightManager
     /// <summary>At least as far as he reaches with a stride: else a shot would burst just before somebody and do him nothing.</summary>
     static float LockRange(SkillConfig skill) => Math.Max(skill.Range + LongestStride, Data.GetCheckEnemyRange());
 
-    static bool IsChosen(BaseUnit unit) => unit.Pid == Data.MouseClickTargetId;
+    internal static bool IsChosen(BaseUnit unit) => unit.Pid == Data.MouseClickTargetId;
 
     /// <summary>Whom the player chose stays locked as far as he can choose, and a little beyond.</summary>
-    static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? Math.Max(LockRange(skill), GameConfig.SelectRange + 1) : LockRange(skill);
+    internal static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? Math.Max(LockRange(skill), GameConfig.SelectRange + 1) : LockRange(skill);
 
     /// <param name="useSelectRange">As far as a lock is kept, not only as far as the weapon reaches.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)

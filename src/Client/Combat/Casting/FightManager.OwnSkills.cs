@@ -14,12 +14,9 @@ public partial class FightManager
     public static bool UseSkill(uint skillId, Vector3 aim, uint hotkey)
     {
         if (Hero is not { IsDead: false } me || SkillConfig.GetConfig(skillId) is not { } skill) return false;
+        UseFor(skillId);
         if (me.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill)) return false;
-        // The check asks for the attack to be held, which would also swing the weapon if it stayed so.
-        var held = me.State.OpenNormalAttack;
-        me.State.OpenNormalAttack = true;
         var accepted = CheckSkill(skillId, me.State, aim, hotkey, false, false, 0, false, 0);
-        me.State.OpenNormalAttack = held;
 
         if (accepted) CastOwnSkill(me, skill, TargetOf(me, skill), hotkey);
         else if (CurrentSkillCircle == skillId) SetAllProjectorsState(true, skill.SelectAreaType, skillId);

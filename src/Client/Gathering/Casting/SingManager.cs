@@ -29,7 +29,8 @@ public sealed class SingManager : Singleton<SingManager>
     public void StartSinging(SingEntry entry)
     {
         if (Data.myPlayerUnit is not { } me) return;
-        CancelCasting();
+        Doing.Begin(new Digging());
+        if (Doing.Now is not Digging) return;
         currentEntry = entry;
         me.CancelAndBroadCastActionState(false, false);
         PlayAction(SkillConfig.GatherState, entry.time, entry.targetNpc, me.Pid);

@@ -90,13 +90,11 @@ partial class GatherMgr
                 && Vector3.DistanceSquared(hero, entity.entityTransform.Position) < reach * reach) places.Add(entity.entityTransform.Position);
     }
 
-    static bool CanGo => !BuildModeMgr.Instance.InBuildMode && AbleHero is { IsRideOn: false };
-
     /// <summary>A click on a resource, from its foot to its top, or on furniture.</summary>
     internal void UseAt(Vector2 screen)
     {
         const float Share = 0.05f;
-        if (!CanGo || Data.MainCamera is not { } eye) return;
+        if (BuildModeMgr.Instance.InBuildMode || Data.MainCamera is not { } eye) return;
         if (FurnitureAt(screen, eye) is { } furniture)
         {
             UseFromAfar(furniture.id);
@@ -123,9 +121,9 @@ partial class GatherMgr
     internal void UseFromAfar(long id)
     {
         const float Stroll = 0.3f;
-        if (!CanGo || _sceneEntityTransform[id] is not { entityTransform: { } thing } entity) return;
+        if (_sceneEntityTransform[id] is not { entityTransform: { } thing } entity) return;
         var reach = MathF.Sqrt(entity.objRangeSquare) - (entity.entityType is Usable.Pet or Usable.Person ? Stroll : 0);
-        GUI.Errand.Instance.GoTo(() => thing.Alive() && MayBeChosen(entity) ? thing.Position : null, reach, () =>
+        Errand.GoTo(() => thing.Alive() && MayBeChosen(entity) ? thing.Position : null, reach, () =>
         {
             Choose(entity);
             isClicked = true;
@@ -133,16 +131,8 @@ partial class GatherMgr
         });
     }
 
-    /// <summary>The hero goes there and works on it, as while the Use button is held. A box is opened once.</summary>
-    public void GatherFromAfar(long id)
-    {
-        if (!CanGo || _sceneEntityTransform[id] is not { entityTransform: { } thing } entity) return;
-        GUI.Errand.Instance.GoTo(() => thing.Alive() && MayBeChosen(entity) ? thing.Position : null, MathF.Sqrt(entity.objRangeSquare), () =>
-        {
-            CurrentLockedGatherId = (int)id;
-            clickedGatherId = GetGatherResByGlobalId((int)id) is { IsBox: false } ? (int)id : 0;
-        });
-    }
+    /// <summary>The hero goes there and works on it until nothing is left. A box is opened once.</summary>
+    public void GatherFromAfar(long id) => Doing.Begin(new Gathering((int)id, untilEmpty: GetGatherResByGlobalId((int)id) is { IsBox: false }));
 
     /// <summary>Pixels from that point to the thing's upright axis.</summary>
     static float DistanceTo(Transform thing, Vector2 screen, Camera eye)

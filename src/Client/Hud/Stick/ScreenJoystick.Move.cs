@@ -42,7 +42,6 @@ public partial class ScreenJoystick
         Data.myPlayerUnit?.State.OnMoveStart();
         Data.IsUseSmallCheckRange = false;
         Data.CanCheckLockUnit = true;
-        GatherMgr.Instance.ClearGatherLock();
     }
 
     public void OnJsMoveEnd()
@@ -96,9 +95,9 @@ public partial class ScreenJoystick
         if (Data.myPlayerUnit is not { IsDestroy: false } hero) return;
         var angle = Heading(direction, Data.cameraManager?.cameraHorizonAngle ?? -90);
         var ahead = BaseUnitUtils.GetVectorByAngleY(angle);
+        Doing.Steer();
         hero.State.EnterWASDMove(ahead, true);
         hero.State.OnMoving(angle, ahead);
-        if (Data.IsInAuto) Data.SendServerToChangeAutoState();
     }
 
     /// <summary>The way in the world that a push means: right on the screen is right.</summary>

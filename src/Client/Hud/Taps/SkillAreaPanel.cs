@@ -5,7 +5,7 @@ namespace Mox.GUI;
 
 /// <summary>
 /// The ring in which a skill is aimed: the finger that pressed the skill's button pulls a dot in it.
-/// Letting go inside casts the skill, outside gives it up.
+/// Letting go inside casts the skill; outside, or back in the middle, gives it up.
 /// While the button's key is held instead, the mouse points at the ground.
 /// </summary>
 public sealed class SkillAreaPanel : Component
@@ -18,6 +18,11 @@ public sealed class SkillAreaPanel : Component
     /// <summary>From the ring's centre to the finger; 1 is the rim.</summary>
     [NotData] public Vector2 currentDir;
 
+    /// <summary>A share of the radius: who pulls the dot back there has thought better of it.</summary>
+    const float Middle = 0.3f;
+    /// <summary>As long as a pull that has left the ring: the marker turns red.</summary>
+    const float GivenUp = 2;
+
     /// <summary>Pixels that the mouse must move before it aims: one that lies still means the locked target.</summary>
     const float Tremble = 12;
 
@@ -25,7 +30,7 @@ public sealed class SkillAreaPanel : Component
     uint skillId;
     Vector2 pressedAt;
     (int, int) window;
-    bool isShow, byKey;
+    bool isShow, byKey, hasLeftMiddle;
 
     /// <summary>From an event with three values: the finger, the skill, and where the ring appears.</summary>
     public void OnShow(Message msg)
@@ -38,7 +43,7 @@ public sealed class SkillAreaPanel : Component
             touchId = touch.Finger;
             pressedAt = touch.Position;
         }
-        isShow = true;
+        (isShow, hasLeftMiddle) = (true, false);
         window = (Screen.Width, Screen.Height);
         currentDir = Vector2.Zero;
         if (areaBg != null)
@@ -72,10 +77,12 @@ public sealed class SkillAreaPanel : Component
     public override void FrameStep()
     {
         if (!isShow) return;
+        // Something has come between, or he was not ready yet.
+        if (FightManager.CurrentSkillCircle != skillId && GameDataMgr.Instance.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         if (byKey) Point(Touches.Pointer);
         else if (Find(touchId) is { } touch) Aim(touch.Position);
-        else End(cast: currentDir.Length() <= 1);
-        if (isShow) GameDataMgr.Instance.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
+        else End(cast: currentDir.Length() <= 1 && !IsBackInMiddle);
+        if (isShow) GameDataMgr.Instance.SetMousePositionAndDir(currentDir, IsBackInMiddle ? GivenUp : currentDir.Length(), false);
     }
 
     /// <summary>Pulls the dot to where it would mean the ground under the mouse, as far as the skill reaches.</summary>
@@ -102,14 +109,17 @@ public sealed class SkillAreaPanel : Component
         if (finger == pressedAt) return;
         var offset = PanelSpace.OfScreen(areaBg.Transform, finger).AsVector2();
         currentDir = offset / radius;
+        hasLeftMiddle |= currentDir.Length() > Middle;
         ShowDot(offset);
     }
+
+    bool IsBackInMiddle => hasLeftMiddle && currentDir.Length() <= Middle;
 
     void ShowDot(Vector2 offset)
     {
         var outside = offset.Length() > radius;
         if (outside) offset = Vector2.Normalize(offset) * radius;
-        areaBg?.Color = outside ? Color.Red : Color.White;
+        areaBg?.Color = outside || IsBackInMiddle ? Color.Red : Color.White;
         if (areaDot == null) return;
         areaDot.SpriteName = outside ? Outside : Inside;
         areaDot.Transform.LocalPosition = new Vector3(offset, 0);

@@ -15,7 +15,7 @@ public partial class TouchPickMgr
             case ColliderType.NPC: OnHitNpc(cc.info); break;
             default: return;
         }
-        if (Data.myPlayerUnit is { } me && !Errand.Instance.IsUnderWay) me.State.NoMoveTime = StandStill;
+        if (Data.myPlayerUnit is { } me && Doing.Now is not Errand) me.State.NoMoveTime = StandStill;
     }
 
     public void OnHitPlayer(ColliderInfo info)
@@ -43,6 +43,6 @@ public partial class TouchPickMgr
         if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;
         GuiMgr.Instance.ActiveNpc = npc;
         if (NpcHelper.CheckEffectDistance(npc)) npc.OnHit();
-        else Errand.Instance.GoTo(npc, npc.EffectRadius, npc.OnHit);
+        else Errand.GoTo(npc, npc.EffectRadius, npc.OnHit);
     }
 }

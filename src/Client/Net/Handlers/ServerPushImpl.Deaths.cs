@@ -53,7 +53,7 @@ partial class ServerPushImpl
 
     void OnOwnDeath(BaseUnit me, BaseUnit? killer, uint killerConfig)
     {
-        if (Data.IsInAuto) Data.SendServerToChangeAutoState();
+        Doing.Stop();
         CountOwnDeath(killed: killer != me);
         Build.BuildModeMgr.Instance.OnDie();
         var heroId = Data.myProfile?.mainHeroId ?? 0;

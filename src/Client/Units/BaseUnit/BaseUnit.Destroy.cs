@@ -45,7 +45,7 @@ public partial class BaseUnit
         m_MoveOffset = Vector3.Zero;
         currentSpeed = 0;
         if (!State.IsMe || IsMountModel) DestroyBody();
-        else State.OpenNormalAttack = GatherMgr.Instance.IsPressingGatherBtn = false;
+        else Doing.LetGo();
         EndRiding();
     }
 

@@ -135,6 +135,8 @@ public partial class BaseUnit
     /// <summary>The server hears where the own hero stands: it asks whether he can reach a thing, and a lost line brings him back there.</summary>
     public void TellPlace()
     {
+        // The server takes a step for getting up, and the bed lies a step from where he stood.
+        if (Doing.Now is Resting) return;
         var place = new map.MoveActionEnd { x = LocalPosition.X, z = LocalPosition.Z, angle = LocalEulerAngles.Y };
         GameDataMgr.Instance.SendData(place, Network.ClientRequestId.SCENE_MOVE_END);
     }

@@ -8,7 +8,7 @@ public partial class BaseUnit
     public void OnChangeCurSneakState()
     {
         var game = GameDataMgr.Instance;
-        if (game.IsInAuto) game.SendServerToChangeAutoState();
+        game.IsInAuto = false;
         var sneaks = StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak);
         if (game.IsInPvpRaid) StateMachine.SendToServerRaiseEvent(sneaks ? UnitState.StandUp : UnitState.CanSneak);
         else if (sneaks) StateMachine.RemoveState(UnitStateConfig.TwoDimRow.Sneak);

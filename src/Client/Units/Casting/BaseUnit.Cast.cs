@@ -24,7 +24,7 @@ public partial class BaseUnit : IDestructibleUnit
             State.NoMoveTime = 0.05f;
             State.PlayerEnterIdle();
         }
-        CancelActionState(0, false, false, KeepsAiming(actionState));
+        CancelActionState(0, false, false, false);
         if (actionState.NowActionId != 0)
         {
             AnimationControl.Play(actionState.NowActionId, controlSpeed: true, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget);
@@ -43,10 +43,6 @@ public partial class BaseUnit : IDestructibleUnit
         var frames = Math.Max((int)(seconds * CastFrameRate), isChaining ? 1 : 0);
         KeyEvent!.Play(frames, CastFrameRate, ActionStates.SkillChunk, actionState, ActionStates.SkillData);
     }
-
-    /// <summary>A skill without a marker leaves the one alone that the player aims meanwhile.</summary>
-    bool KeepsAiming(CastActionStateData cast) =>
-        cast.StateData.SelectAreaType == 0 || FightManager.CheckMySkillIsNormalSkill(cast.StateData.Id, Pid);
 
     public void pauseDelayCallback(object data)
     {
@@ -97,7 +93,6 @@ public partial class BaseUnit : IDestructibleUnit
         if (queued != 0) PlayNextActionState(queued, Pid, cast.HotKey, cast.UseClientPlay);
         else if (Array.Find(cast.StateData.NextSkillId ?? [], id => FightManager.CheckRequireSkill(id, false)) is not 0 and var next)
             PlayNextActionState(next, cast.CasterId, cast.HotKey, cast.UseClientPlay);
-        if (State.IsMe && !KeepsAiming(cast)) FightManager.CancelSelectSkill();
         if (cast.vehicleOnAfterActionOver && MountUnit is BaseUnit mount) SitDownOn(mount);
     }
 
@@ -135,11 +130,11 @@ public partial class BaseUnit : IDestructibleUnit
             else FightManager.SendServerCastCombaSkill(casterId, actionStateId, LocalPosition, default, 0, hotkey, false);
             caster.isChaining = false;
         }
-        if (State.IsMe) FightManager.CancelSelectSkill();
     }
 
     /// <summary>Breaks off the cast, and a hurt as well. The server is not told.</summary>
     /// <param name="onlyBreakClientAction">1 spares a cast that came from the server, 2 one that did not.</param>
+    /// <param name="noclearSelectSkill">Without effect: no cast ends the aim of another.</param>
     public virtual void CancelActionState(uint onlyBreakClientAction, bool crossFadeAction, bool cancelAutofire, bool noclearSelectSkill)
     {
         var cast = State.ActionStateData;
@@ -156,7 +151,6 @@ public partial class BaseUnit : IDestructibleUnit
         if (State.IsMe) SingManager.Instance.CancelCasting();
         FightManager.StopSkillEffect(Pid);
         AnimationControl.ClearAllPlayCallBack();
-        if (State.IsMe && !noclearSelectSkill) FightManager.CancelSelectSkill();
     }
 
     /// <summary>Breaks off a cast that may be broken off.</summary>

@@ -12,8 +12,18 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     public bool isObserve;
     bool invisible;
 
-    /// <summary>The attack button is held: he swings at every end of the cool-down. Skills are allowed only while it is set.</summary>
-    public bool OpenNormalAttack { get; set; }
+    bool openNormalAttack;
+
+    /// <summary>He strikes, and may cast. The own hero does while the player wants it; to set it is to hold the attack button, or to let it go.</summary>
+    public bool OpenNormalAttack
+    {
+        get => IsMe ? Doing.Now is Striking or SkillUse : openNormalAttack;
+        set
+        {
+            if (IsMe) FightManager.IsAttackHeld = value;
+            else openNormalAttack = value;
+        }
+    }
 
     public override bool IsMe => Unit.Pid == GameDataMgr.Instance.myId;
 

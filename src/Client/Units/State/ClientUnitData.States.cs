@@ -8,15 +8,13 @@ public partial class ClientUnitData
 {
     BaseUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid);
 
-    /// <summary>For a state that the client gives by itself. The hero strikes when the player says so, and not because there is a fight.</summary>
+    /// <summary>For a state that the client gives by itself.</summary>
     public void SetState(uint state, bool on)
     {
-        if (HasState(state) == on || Unit is not { } unit) return;
+        if (HasState(state) == on || Unit == null) return;
         States = on ? [.. states, state] : Array.FindAll(states, other => other != state);
-        var strikes = unit.State.OpenNormalAttack;
         if (on) OnStateAdd(state);
         else OnStateRemove(state);
-        unit.State.OpenNormalAttack = strikes;
     }
 
     public void OnStateAdd(uint state)
@@ -69,10 +67,10 @@ public partial class ClientUnitData
     /// <summary>Leaves the fighting posture.</summary>
     public void stopSkillGroupAction(object? data) => Unit?.AnimationControl.LeaveSkillGroup(false);
 
-    /// <summary>In shared raids skills are allowed only during a fight.</summary>
+    /// <summary>In shared raids skills are allowed only during a fight. The own hero strikes when the player says so.</summary>
     static void ChangeFightRules(BaseUnit unit, bool on)
     {
-        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: RaidTypes.PveShare }) unit.State.OpenNormalAttack = on;
+        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: RaidTypes.PveShare } && !unit.State.IsMe) unit.State.OpenNormalAttack = on;
         FightManager.InitNormalSkillProjector();
     }
 

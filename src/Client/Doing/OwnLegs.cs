@@ -1,6 +1,4 @@
-using Mox.Manager.Collision;
-
-namespace Mox.AI;
+namespace Mox.Engine;
 
 /// <summary>Walks the own hero to a point as the stick would: round what stands, within the field, and clear of traps.</summary>
 sealed class OwnLegs
@@ -8,8 +6,11 @@ sealed class OwnLegs
     /// <summary>Metres between him and what a trap can reach.</summary>
     const float Clearance = 0.3f;
 
+    const float LongestWay = 12;
+
     readonly WayRound ways;
     Vector3 goal;
+    double givesUpAt;
 
     public OwnLegs() => ways = new WayRound((from, to) => IsWithinEdge(to) && !MeetsTrap(from, to) && IsFree(new(from.X, 0, from.Y), new(to.X, 0, to.Y)));
 
@@ -29,11 +30,24 @@ sealed class OwnLegs
         return false;
     }
 
+    /// <summary>The same for the player's own wish: he looks for a way, and says so when there is none.</summary>
+    public bool WalkTo(Vector3 point)
+    {
+        if (GetsNearer(point, LongestWay)) return true;
+        GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
+        return false;
+    }
+
+    /// <summary>Also true while he stands and looks for a way.</summary>
+    /// <param name="seconds">So long after the first step he gives up.</param>
+    public bool GetsNearer(Vector3 point, float seconds)
+    {
+        if (givesUpAt == 0) givesUpAt = Clock.Time + seconds;
+        return Clock.Time < givesUpAt && (StepTowards(point) || ways.IsSearching);
+    }
+
     bool IsFree(Vector3 from, Vector3 to) =>
         CollisionManager.Instance.IsFree(Me!, from, to) && !CollisionManager.Instance.MeetsIdler(Me!, from, to, goal);
-
-    /// <summary>He stands only until a way has been found.</summary>
-    public bool IsSearching => ways.IsSearching;
 
     /// <summary>He stands where a trap bites.</summary>
     public static bool IsInTrap => Me is { } me && TrapAt(me.LocalPosition) != null;

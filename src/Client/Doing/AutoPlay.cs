@@ -1,0 +1,11 @@
+namespace Mox.Engine;
+
+/// <summary>"Auto" is on: <see cref="AI.PlayerAutoAI"/> fights and gathers for the player.</summary>
+sealed class AutoPlay : Activity
+{
+    public override bool GoesOnBehindWindows => true;
+
+    public override void Begin(PlayerUnit hero) => EventConstants.MESSAGE_AUTO_STATE_REFRESH.Send(true);
+    public override bool Step(PlayerUnit hero) => true;
+    public override void End(PlayerUnit hero) => EventConstants.MESSAGE_AUTO_STATE_REFRESH.Send(false);
+}

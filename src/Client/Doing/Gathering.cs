@@ -1,0 +1,52 @@
+using Mox.Gather;
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Engine;
+
+/// <summary>He goes to a bush, tree or crate and works on it: once for a tap, and else stroke after stroke until nothing is left.</summary>
+/// <param name="untilEmpty">Also without the Use button held, as after a click.</param>
+sealed class Gathering(int id, bool untilEmpty) : Activity
+{
+    readonly OwnLegs legs = new();
+    bool hasStruck;
+
+    static GatherMgr Manager => GatherMgr.Instance;
+
+    /// <summary>The resource that he is on his way to; 0 once he works on it.</summary>
+    public int Goal => hasStruck ? 0 : id;
+
+    public override bool GoesOnBehindWindows => true;
+
+    public override bool Step(PlayerUnit hero)
+    {
+        if (hasStruck && Manager.GatherCDTime > 0) return true;
+        if (hasStruck && !untilEmpty && !Manager.IsPressingGatherBtn) return false;
+        if (Manager.GetGatherResByGlobalId(id) is not { } res || res._objTransform.OrNull() is not { Position: var place } || !res.CanSendGatherData(true, true)) return false;
+        if (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange) return legs.WalkTo(place);
+        // An earlier stroke has to end first.
+        if (Manager.GatherCDTime > 0) return true;
+        FightManager.StopAndReport(hero);
+        res.Gather();
+        return hasStruck = true;
+    }
+
+    /// <summary>A crate stays shut. A stroke counts if he stays until it lands; the server knows.</summary>
+    public override void End(PlayerUnit hero)
+    {
+        Manager.GatherCDTime = 0;
+        if (!GameDataMgr.Instance.IsInPvpRaid) hero.StateMachine.RemoveState(States.SingSkill);
+    }
+}
+
+/// <summary>He digs, or works on somebody, while a bar fills.</summary>
+sealed class Digging : Activity
+{
+    public override bool GoesOnBehindWindows => true;
+
+    public override bool Step(PlayerUnit hero) => SingManager.Instance.isSinging;
+    public override void End(PlayerUnit hero)
+    {
+        SingManager.Instance.CancelCasting();
+        hero.CancelAndBroadCastActionState(false, false);
+    }
+}

@@ -1,0 +1,82 @@
+extern alias server;
+using Mox.Engine;
+using Mox.GUI;
+using Nerrin.Client.Tests.Gathering;
+using Server = server::Nerrin.Server;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Doing;
+
+/// <summary>At home: what the player begins ends what the hero did before.</summary>
+public sealed class OneThingTests : PlayedTests
+{
+    public OneThingTests()
+    {
+        game.WalkIn();
+        game.Reach("Use");
+    }
+
+    static BaseUnit? Motorbike => Data.GetPlayerUnit((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId);
+
+    [Fact]
+    public void A_click_on_a_bush_ends_Auto()
+    {
+        game.StandAt(Resource("Old Bert's tools")._objTransform!.Position - Vector3.UnitZ);
+        game.Play(1);
+        game.Click("Hud/Auto");
+        game.Until("Auto", () => Data.IsInAuto);
+        var bush = Resource("Berry bush");
+        game.Click(bush._objTransform!.Position + Vector3.UnitY * 0.5f);
+        game.Until("the end of Auto", () => !Data.IsInAuto, 1);
+        game.Until("berries", () => bush.resource.hp == 0);
+    }
+
+    [Fact]
+    public void A_click_on_the_motorbike_ends_Auto()
+    {
+        game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
+        game.Click("Hud/Auto");
+        game.Until("Auto", () => Data.IsInAuto);
+        game.Click(Motorbike!.LocalPosition + Vector3.UnitY * 0.6f);
+        game.Until("its pack", () => PanelManager.IsPanelOpened(PanelId.MOTOR_BAG_PANEL), 8);
+        Assert.False(Data.IsInAuto);
+    }
+
+    [Fact]
+    public void One_press_takes_him_round_what_stands_before_a_bush()
+    {
+        const uint DryCreek = 23000104;
+        game.TravelTo(DryCreek);
+        var bush = GatherMgr.Instance.ResDicValues.MinBy(res => Vector3.Distance(res._objTransform!.Position, new Vector3(-34.4f, 0, 23.9f)))!;
+        game.StandAt(bush._objTransform!.Position - Vector3.UnitZ * 1.9f);
+        game.Press(Key.E);
+        game.Until("berries", () => bush.resource.hp == 0, 5);
+        game.Play(1);
+        Assert.False(Hero.State.IsMove);
+    }
+
+    [Fact]
+    public void He_leaves_a_crate_shut_for_a_foe()
+    {
+        game.Approach("Old Bert's tools");
+        var foe = Conjure(new Vector3(0, 0, -5));
+        game.HoldUntil(Key.E, "a ring", () => PanelManager.IsPanelOpened(PanelId.GATHER_PROGRESS));
+        game.Press(Key.Space);
+        game.Play(0.3);
+        Assert.False(PanelManager.IsPanelOpened(PanelId.GATHER_PROGRESS));
+        game.Until("a blow", () => foe.ClientData.Hp < foe.ClientData.MaxHp, 5);
+        Assert.Equal(1, Resource("Old Bert's tools").resource.hp);
+    }
+
+    /// <summary>A sentry that only stands there.</summary>
+    BaseUnit Conjure(Vector3 away)
+    {
+        const uint Sentry = 10702001;
+        var at = Hero.LocalPosition + away;
+        var id = (ulong)game.Ask((world, me) =>
+            world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Sentry)!, new Vector2(at.X, at.Z), 0).Id);
+        game.Until("a foe", () => Data.GetPlayerUnit(id) is { CanUseRes: true });
+        Data.GetPlayerUnit(id)!.PlayerObj.Object.GetComponent<Mox.AI.EnemyAgent>()!.DestroyNow();
+        return Data.GetPlayerUnit(id)!;
+    }
+}
