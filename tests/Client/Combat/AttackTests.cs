@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Combat;
 /// <summary>The fight's buttons and keys.</summary>
 public sealed class AttackTests : IDisposable
 {
-    const uint Stranger = 10707001;
+    const uint Stranger = 10707001, Hare = 10702008;
 
     readonly Ring ring = new();
     PlayedGame Game => ring.Game;
@@ -90,6 +90,35 @@ public sealed class AttackTests : IDisposable
         Game.UntilText("The fight is over");
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Only_a_blow_that_lands_ends_his_sneaking(bool hits)
+    {
+        if (hits) ring.Add(Shaman, 1.4f);
+        Game.Press(Key.C);
+        Game.Play(0.3);
+        Game.Press(Key.Space);
+        Assert.Equal([Sword], ring.Watch(1.5));
+        Assert.Equal(!hits, Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak));
+    }
+
+    [Fact]
+    public void The_next_target_is_no_hare_while_a_foe_is_near()
+    {
+        var (foe, hare) = (ring.Add(Shambler, 3, -90), ring.Add(Hare, 2, 90));
+        Game.Play(0.1);
+        for (var press = 0; press < 2; press++)
+        {
+            Game.Press(Key.Tab);
+            Game.Play(0.1);
+            Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
+        }
+        Game.Click(hare.LocalPosition + Vector3.UnitY * 0.2f);
+        Game.Play(0.1);
+        Assert.Equal(hare.Pid, Data.AutoCheckLockUnitId);
+    }
+
     [Fact]
     public void The_next_target_stays_locked_although_another_is_nearer()
     {
@@ -122,6 +151,7 @@ public sealed class AttackTests : IDisposable
     public void A_click_chooses_one_who_is_far_away(bool isStranger)
     {
         var far = isStranger ? (BaseUnit)ring.AddStranger(Stranger, 9, 20) : ring.Add(Shambler, 9, 20);
+        ring.Add(Bloater, 4, 180);
         Game.Click(far.LocalPosition + Vector3.UnitY);
         Game.Play(0.5);
         Assert.Equal(far.Pid, Data.AutoCheckLockUnitId);

@@ -43,6 +43,33 @@ public sealed class OneThingTests : PlayedTests
     }
 
     [Fact]
+    public void A_tap_beside_the_stick_means_what_lies_there()
+    {
+        var (bush, near) = (Resource("Berry bush"), new Vector3(300, 270, 0));
+        var (at, ground) = (bush._objTransform!.Position, new Plane(Vector3.UnitY, 0));
+        game.StandAt(Hero.LocalPosition + at - JqClient.Utils.BaseUnitUtils.ScreenPointToWorldPointOnPlane(near, ground, Data.MainCamera!));
+        game.Play(1);
+        game.Click(OnScreen(at + Vector3.UnitY * 0.4f));
+        game.Until("berries", () => bush.resource.hp == 0);
+    }
+
+    [Theory]
+    [InlineData("attack")]
+    [InlineData("skill")]
+    [InlineData("Auto")]
+    [InlineData("bush")]
+    public void On_the_motorbike_he_is_told_to_get_off(string wish)
+    {
+        game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
+        VehicleManager.Instance.SendUseOilMessage(1);
+        Hero.RideOnRequest(Motorbike!.Pid);
+        game.Until("a rider", () => Hero.IsRideOn);
+        if (wish == "bush") game.Click(Resource("Berry bush")._objTransform!.Position + Vector3.UnitY * 0.5f);
+        else game.Press(wish == "attack" ? Key.Space : wish == "skill" ? (Key)'1' : Key.T);
+        game.UntilText("Get off the motorbike first");
+    }
+
+    [Fact]
     public void One_press_takes_him_round_what_stands_before_a_bush()
     {
         const uint DryCreek = 23000104;

@@ -136,10 +136,16 @@ public partial class FightManager
 
     static uint TeamOf(BaseUnit unit) => (Data.GetPlayerUnit(unit.ClientData.OwnerId) ?? unit).ClientData.TeamId;
 
-    /// <summary>Whether a tap chooses a unit. In fields the game's own lock may have the say.</summary>
-    public static bool CheckCanOnHitUnit() =>
-        (RaidType?)RaidConfig.GetConfig(Data.CurrentRaidId)?.Type is not (RaidType.Pve or RaidType.Pvp)
-        || GameDataMgr.lockEnemyModel != GameDataMgr.LOCKENEMYMODEL_FREE && !AimsFreely && !Data.isObserve;
+    /// <summary>Whether a tap chooses a unit.</summary>
+    public static bool CheckCanOnHitUnit() => !Data.isObserve;
 
-    public static void CheckSelectUnit(BaseUnit unit) { }
+    /// <summary>The player has chosen him: ring and attack go to him, and stay while he is near.</summary>
+    public static void CheckSelectUnit(BaseUnit unit)
+    {
+        Data.MouseClickTargetId = unit.Pid;
+        if (!IsChosen(unit) || Lockable(unit.Pid) == null || GameDataMgr.IsUntouchable(unit)) return;
+        Data.AutoFollowingUnitId = 0;
+        Data.canCheckLockUnit = false;
+        Data.AutoCheckLockUnitId = unit.Pid;
+    }
 }

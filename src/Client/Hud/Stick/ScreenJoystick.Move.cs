@@ -55,6 +55,7 @@ public partial class ScreenJoystick
     public void OnJsPressUp()
     {
         if (isPressNotDrag) TouchPickMgr.Instance.OnClickOnJoyStick();
+        if (isPressNotDrag && joyStick is { IsUnderFinger: false } && Touches.Current is { } tap) TouchPickMgr.Instance.Tap(tap);
         isPressNotDrag = false;
         TouchPickMgr.Instance.CheckUnholdSkill(false);
     }

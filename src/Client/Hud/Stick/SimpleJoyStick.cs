@@ -71,6 +71,9 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         }
     }
 
+    /// <summary>The finger is on what can be seen of the stick, and not only on the area around it.</summary>
+    internal bool IsUnderFinger => Touches.Current is { } touch && PlaceOf(touch).Length() < backGround?.Width / 2;
+
     readonly List<SceneObject> hits = [];
 
     /// <summary>

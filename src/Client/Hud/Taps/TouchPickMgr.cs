@@ -61,12 +61,18 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
 
     static bool FollowsLeader => !LuaUtils.leaderIsMe && LuaUtils.iFollowLeader;
 
-    bool Ignores(Touch touch) =>
-        touch.OverUI || Data.isScreenLock || IsDraggingCard() || Data.gameViewManager?.IsChangingCameraAngle(touch) == true;
+    bool Ignores(Touch touch) => touch.OverUI || IsBlocked(touch);
+
+    bool IsBlocked(Touch touch) =>
+        Data.isScreenLock || IsDraggingCard() || Data.gameViewManager?.IsChangingCameraAngle(touch) == true;
 
     public void OnTouchStart(Touch touch)
     {
-        if (Ignores(touch)) return;
+        if (!Ignores(touch)) Begin(touch);
+    }
+
+    void Begin(Touch touch)
+    {
         Data.mousePosition = new Vector3(touch.Position, 0);
         // A taunted hero keeps his aim.
         if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Data.AutoSkillAimId = 0;
@@ -90,7 +96,19 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
 
     public void OnTouchUp(Touch touch)
     {
-        if (Ignores(touch)) return;
+        if (!Ignores(touch)) End(touch);
+    }
+
+    /// <summary>For one that a widget took and doesn't need.</summary>
+    internal void Tap(Touch touch)
+    {
+        if (IsBlocked(touch)) return;
+        Begin(touch);
+        End(touch);
+    }
+
+    void End(Touch touch)
+    {
         Data.mousePosition = Vector3.Zero;
         if (Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && Pick(touch) == null) GatherMgr.Instance.UseAt(touch.Position);
         if (Data.controlType != JoystickMode.STATICK && Pick(touch) is { } touched) EventConstants.ON_OBJECT_TOUCH_UP.Send(touched);

@@ -46,8 +46,6 @@ public partial class BaseUnit
 
     protected void SelectByTap()
     {
-        if (!FightManager.CheckCanOnHitUnit()) return;
-        GameDataMgr.Instance.MouseClickTargetId = Pid;
-        FightManager.CheckSelectUnit(this);
+        if (FightManager.CheckCanOnHitUnit()) FightManager.CheckSelectUnit(this);
     }
 }

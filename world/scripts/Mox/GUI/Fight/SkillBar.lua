@@ -65,9 +65,7 @@ function M.NextTarget()
   Fight.GetChangeTarget()
   if Data.MouseClickTargetId == locked then Fight.GetChangeTarget() end
   local chosen = Data:GetPlayerUnit(Data.MouseClickTargetId)
-  if not chosen then return end
-  Data.AutoFollowingUnitId, Data.CanCheckLockUnit = 0, false
-  Data.AutoCheckLockUnitId = chosen.Pid
+  if chosen then Fight.CheckSelectUnit(chosen) end
 end
 
 -- The row's cool-down only lasts as long as the cast; from then on the skill rests.
