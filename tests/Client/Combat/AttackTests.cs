@@ -318,7 +318,6 @@ public sealed class AttackTests : IDisposable
         Assert.False(Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill));
         if (way == "dies") return;
         Game.Until("free hero", () => Hero.State.CanMove(false));
-        if (way == "leaves") Game.Click("MessageBox/Yes");
         Game.Press(Key.Space);
         Assert.Equal([Sword], ring.Watch(3));
     }
