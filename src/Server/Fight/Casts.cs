@@ -122,10 +122,11 @@ sealed class Casts : Feature
         if (!player.Place.Raid.Shared || !player.IsReady || !Fights.May(hero, Event.Skill)) return;
         var skill = SkillConfig.GetConfig((uint)request.skillId);
         Require(skill != null && hero.Knows(skill), INVALID_OPERATION);
-        var start = NextStroke(hero, skill);
-        if (start > Now + MostEarly || player.Account.Note<NextUses>().GetValueOrDefault(skill.Id) > Now + MostEarly) return;
+        var uses = player.Account.Note<NextUses>();
+        var start = new[] { NextStroke(hero, skill), uses.GetValueOrDefault(skill.Id) }.Max();
+        if (start > Now + MostEarly) return;
 
-        player.Account.Note<NextUses>()[skill.Id] = Now.AddSeconds(skill.Data.FirstOrDefault());
+        uses[skill.Id] = start.AddSeconds(skill.Data.FirstOrDefault());
         hero.ReadyAt = start;
         hero.Spend(skill, start, ShareOfCooldown);
         var target = Fights.Find(player.Place, request.targetId);

@@ -32,6 +32,10 @@ sealed class Draughts : Feature
 
     public override void Leave(Player player) => player.Forget<Working>();
 
+    /// <summary>How many times faster he runs by what he has drunk.</summary>
+    public static float Haste(Player player) =>
+        player.Note<Working>().Keys.Select(buff => BuffConfig.GetConfig((uint)buff)!.BuffStatFactor).Where(factors => factors is [> 1, ..]).Aggregate(1f, (all, factors) => all * factors[0]);
+
     static StateSet On(Player player)
     {
         var buffs = new StateSet { actorId = player.Uid };

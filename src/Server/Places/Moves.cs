@@ -1,4 +1,5 @@
 using System.Globalization;
+using Event = JqConfig.TwoDimConfig.UnitState;
 
 namespace Nerrin.Server;
 
@@ -25,22 +26,12 @@ sealed class Moves : Feature
         public DateTimeOffset PutBackAt;
     }
 
-    /// <summary>Until when something that he has drunk may speed him up.</summary>
-    sealed class Draught
-    {
-        public DateTimeOffset Ends;
-    }
-
     public override void Start()
     {
         On<C2S_moveAction>(ClientRequestId.SCENE_MOVE, (player, move) => Move(player, move.x, move.y, move.angle, move.onMove));
         On<MoveActionEnd>(ClientRequestId.SCENE_MOVE_END, (player, move) => Move(player, move.x, move.z, move.angle, false));
         On<PosInfoArray>(ClientRequestId.CHANGE_POS, KeepPosition);
-        Listen<ItemUsed>(use => use.Player.Account.Note<Draught>().Ends = Now.AddSeconds(Haste.Select(buff => buff.Duration).DefaultIfEmpty().Max() + 2));
     }
-
-    static IEnumerable<BuffConfig> Haste =>
-        Enumerable.Range(0, BuffConfig.count).Select(ConfigLoader.GetBuffConfigByIndex).Where(buff => buff.BuffStatFactor is [> 1, ..]);
 
     /// <summary>What he did while the place was loading doesn't count.</summary>
     public override void AfterReady(Player player) => player.Session.TakeSilence();
@@ -68,14 +59,7 @@ sealed class Moves : Feature
         // Sent before the client learned that it is elsewhere now.
         if (!player.IsReady) return;
         var edge = player.Place.Raid.Edge;
-        if (!CanReach(player, new(x, z)))
-        {
-            if (Now < player.Note<Steps>().PutBackAt.AddSeconds(1)) return;
-            player.Note<Steps>().PutBackAt = Now;
-            World.Log($"{player} is faster than he can be, and is put back");
-            PutBack(player);
-            return;
-        }
+        if (!CanReach(player, new(x, z))) return;
         player.Account.X = Math.Clamp(x, -edge, edge);
         player.Account.Z = Math.Clamp(z, -edge, edge);
         // Within one turn, or it might not survive being turned into radians.
@@ -88,14 +72,26 @@ sealed class Moves : Feature
         if (Now - steps.ToldAt >= Rules.PushInterval / 2) Tell(player);
     }
 
-    /// <summary>Where he is alone, his own client leads him.</summary>
+    /// <summary>Where he is alone, his own client leads him. Elsewhere he is put back when he claims to be farther than he can be.</summary>
     bool CanReach(Player player, Vector2 at)
     {
         if (!player.Place.Raid.Shared || Rules.Folder == null) return true;
-        var draught = Now < player.Account.Note<Draught>().Ends ? Haste.Aggregate(1f, (all, buff) => all * buff.BuffStatFactor[0]) : 1;
-        var speed = Get<Vehicles>().Speed(player) ?? (Jobs.Of(player.Hero).MoveSpeed + Outfit.Sum(player.Hero, piece => piece.MoveSpeed)) * draught;
-        return player.Account.Note<Stride>().Allows(Vector2.Distance(player.Position, at), speed * SpeedLeeway, Now, player.Session.TakeSilence());
+        var speed = Speed(player);
+        // That he can't move may be news to his client: then these steps just don't count.
+        if (speed == 0) player.IsWalking = false;
+        else if (player.Account.Note<Stride>().Allows(Vector2.Distance(player.Position, at), speed * SpeedLeeway, Now, player.Session.TakeSilence())) return true;
+        else if (Now >= player.Note<Steps>().PutBackAt.AddSeconds(1))
+        {
+            player.Note<Steps>().PutBackAt = Now;
+            World.Log($"{player} is faster than he can be, and is put back");
+            PutBack(player);
+        }
+        return false;
     }
+
+    /// <summary>0 while he staggers, or sits on an empty tank.</summary>
+    float Speed(Player player) => !Fights.May(Fights.Of(player), Event.Move) ? 0
+        : Get<Vehicles>().Speed(player) ?? (Jobs.Of(player.Hero).MoveSpeed + Outfit.Sum(player.Hero, piece => piece.MoveSpeed)) * Draughts.Haste(player);
 
     /// <summary>Or he would go on where the server doesn't have him, out of reach of everything.</summary>
     static void PutBack(Player player) => player.Send(ServerPushId.SYNC_FORCE_STOP,

@@ -33,13 +33,15 @@ sealed class Vehicles : Feature
     {
         public Vector2? At;
         public float Angle;
-        public DateTimeOffset? SeenAt;
+
+        /// <summary>While it is ridden.</summary>
+        public Vector2? SeenAt;
     }
 
-    /// <summary>Since fuel was burnt last, without the halts, however often he has arrived meanwhile.</summary>
+    /// <summary>Since fuel was burnt last, however often he has arrived meanwhile.</summary>
     sealed class Ridden
     {
-        public TimeSpan Time;
+        public float Metres;
     }
 
     static VehicleConfig Row => VehicleConfig.GetConfig(Motorbike)!;
@@ -97,16 +99,16 @@ sealed class Vehicles : Feature
         foreach (var player in World.Players.Where(player => player.IsReady && Of(player).IsRidden && IsHere(player)))
         {
             var (parking, ridden) = (player.Note<Parking>(), player.Account.Note<Ridden>());
-            if (player.IsWalking) ridden.Time += Now - (parking.SeenAt ?? Now);
-            parking.SeenAt = Now;
-            if (ridden.Time.TotalSeconds < GameConfig.FuelMountConsumeTime) continue;
-            ridden.Time = default;
+            ridden.Metres += Vector2.Distance(player.Position, parking.SeenAt ?? player.Position);
+            parking.SeenAt = player.Position;
+            if (ridden.Metres < GameConfig.FuelMountConsumeTime * Row.VehicleSpeed) continue;
+            ridden.Metres = 0;
             Burn(player, (int)GameConfig.FuelMountConsumeValue);
         }
     }
 
-    /// <summary>Null unless he sits on it.</summary>
-    public float? Speed(Player player) => Of(player).IsRidden && IsHere(player) ? Row.VehicleSpeed : null;
+    /// <summary>Null unless he sits on it; none without fuel.</summary>
+    public float? Speed(Player player) => !Of(player).IsRidden || !IsHere(player) ? null : Of(player).Vehicle.gasoline > 0 ? Row.VehicleSpeed : 0;
 
     /// <summary>For a march: null unless he has it with him.</summary>
     public static int? FuelAlong(Player player) => Of(player).IsAlong ? Of(player).Vehicle.gasoline : null;
@@ -170,7 +172,7 @@ sealed class Vehicles : Feature
         if (!Of(player).IsRidden) return;
         Of(player).IsRidden = false;
         var parking = player.Note<Parking>();
-        (parking.At, parking.Angle) = (player.Position, player.Account.Angle);
+        (parking.At, parking.Angle, parking.SeenAt) = (player.Position, player.Account.Angle, null);
         Fights.Set(Fights.Of(player), State.Mount, false);
         TellRide(player, 0);
     }

@@ -267,6 +267,69 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
+    public async Task No_silence_no_meal_no_stagger_and_no_empty_tank_carries_anybody_farther()
+    {
+        const float InHand = 2 * 1.25f;
+        var speed = JobStateConfig.GetConfig(1)!.MoveSpeed;
+        using var cheat = await Come(Cheat, DryCreek, $$"""{ "Bag": { "Items": "{{Berries}},5" }, "Garage": { "IsAlong": true, "Vehicle": { "gasoline": 1 } } }""", z: -40);
+        var at = new Vector2(0, -40);
+        async Task<float> Step(float metres)
+        {
+            await Tell(cheat, SCENE_MOVE, new C2S_moveAction { x = at.X, y = at.Y + metres });
+            var from = at;
+            at = Ask(Cheat, (_, me) => me.Position);
+            return Vector2.Distance(from, at);
+        }
+
+        await Tell(cheat, USE_ITEM, new UseItemReq { item = { new ItemSpec { itemId = Berries, itemCount = 1 } } });
+        clock.Now += TimeSpan.FromSeconds(1.55);
+        Assert.Equal(0, await Step(InHand * speed + 1));
+        Assert.Equal(1, await Step(1));
+
+        Ask(Cheat, (world, me) =>
+        {
+            Fights.Set(Fights.Of(me), UnitStateConfig.TwoDimRow.StiffS, true);
+            Fights.Of(me).SteadyAt = clock.Now.AddSeconds(0.7);
+            return true;
+        });
+        Assert.Equal(0, await Step(1));
+        Pass(1);
+        Assert.Equal(1, await Step(1));
+
+        // He says that he stands still, and drives.
+        await Tell(cheat, RIDE_VEHICLE, new IntArrayInfo { array = { 1, 1 } });
+        var driven = 0f;
+        for (var i = 0; i < 20; i++)
+        {
+            Pass(1);
+            driven += await Step(i < 10 ? 8 : -8);
+        }
+        Assert.InRange(driven, 30, 50);
+    }
+
+    [Fact]
+    public async Task Who_kicks_too_early_kicks_no_more_often()
+    {
+        const int Kick = 51940004;
+        var pause = SkillConfig.GetConfig(Kick)!.Data[0];
+        using var friend = await Come(Friend, DryCreek, x: 1, z: -40);
+        using var cheat = await Come(Cheat, DryCreek, z: -40);
+        var kicks = 0;
+        Ask(world =>
+        {
+            world.Listen<BlowDealt>(_ => kicks++);
+            return true;
+        });
+        for (var passed = 0f; passed < 6 * pause - 0.5f; passed += 0.2f)
+        {
+            await Tell(cheat, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Friend, skillId = Kick });
+            Ask(Friend, (_, he) => (Fights.Of(he).Hp, he.Account.X, he.Account.Z) = (100, 1, -40));
+            Pass(0.2);
+        }
+        Assert.Equal(6, kicks);
+    }
+
+    [Fact]
     public async Task A_guides_reward_waits_for_the_deed()
     {
         const int BuildWall = 12700012;
