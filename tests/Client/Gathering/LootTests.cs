@@ -194,6 +194,26 @@ public sealed class LootTests : PlayedTests
         game.Until("the herb", () => Count(Moonwort) == 1);
     }
 
+    /// <summary>What his client says while it is laying a new line reaches the server before the place has loaded again.</summary>
+    [Fact]
+    public void A_line_that_is_cut_while_he_picks_ends_in_no_refusal()
+    {
+        game.TravelTo(Hollow);
+        game.Pacify();
+        game.Line.Delay(300);
+        foreach (var after in new[] { 0.8, 1.35, 1.65 })
+        {
+            var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().First();
+            game.StandAt(herb.LocalPosition - Vector3.UnitZ * 0.8f);
+            game.Play(0.3);
+            herb.OnHit();
+            game.Play(after);
+            game.LogInAgain();
+            game.Play(1);
+        }
+        Assert.Empty(game.TakeFaults());
+    }
+
     [Fact]
     public void A_herb_is_his_only_when_he_has_worked_to_the_end()
     {

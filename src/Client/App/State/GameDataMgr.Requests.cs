@@ -11,6 +11,8 @@ partial class GameDataMgr
 
     public void SendData<T>(T? message, int command) where T : class
     {
+        // Until he is logged in again, all that he does is meant for a place that he has lost.
+        if (IsReconnect && command != (int)ClientRequestId.CMD_LOGIN_ON) return;
         if (tcpClient.SendData(DataHelper.ObjectToTCPOutPacket(message, tcpClient.OutPacketPool, command))) RequestCount++;
     }
 
