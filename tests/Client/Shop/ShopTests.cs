@@ -246,6 +246,7 @@ public sealed class ShopTests : PlayedTests
         game.LogIn();
         game.Find("Welcome/Window");
         Assert.True(IsSheltered());
+        AssertNoBlow();
         game.LogInAgain();
         game.Find("SevenDays/Window");
         Assert.Null(Scenes.Find("BagButton"));
@@ -259,6 +260,16 @@ public sealed class ShopTests : PlayedTests
         Assert.False(IsSheltered());
 
         bool IsSheltered() => game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me));
+
+        // A blow that costs him nothing isn't shown either.
+        void AssertNoBlow()
+        {
+            var shambler = server::Jq.ConfigGen.EnemyConfig.GetConfig(10700001)!;
+            var foe = game.Ask((world, me) => world.Get<Server.Creatures>().Add(me.Place, shambler, me.Position + Vector2.UnitX));
+            game.Until("a foe", () => Data.GetPlayerUnit((ulong)foe.Id) is { CanUseRes: true });
+            Assert.Null(ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 0, Data.GetPlayerUnit((ulong)foe.Id), Data.myPlayerUnit, shambler.CommonAttack, 0));
+            game.OnServer((world, _) => world.Get<Server.Fights>().Kill(foe, 0, null));
+        }
     }
 
     [Fact]

@@ -96,8 +96,8 @@ public partial class ConfigScriptAuto
 
     FightInfoExt? HitUnit(Blow blow, BaseUnit target)
     {
-        if (target.IsDead) return null;
         var (attacker, isMe) = (blow.Attacker, target.Pid == Data.myId);
+        if (target.IsDead || isMe && LoginOpenPanelsManager.IsSheltered) return null;
         if (isMe) ((PlayerUnit)target).OnDefenceToReduceDurable(blow.Skill.Id);
         var defence = blow.Type == Magic ? target.GetMagicDefense() : target.GetDefense();
         if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } hurt && Dice.Shared.NextSingle() < hurt.StiffRate) Stun(attacker, target, hurt);

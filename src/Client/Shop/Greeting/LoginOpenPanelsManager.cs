@@ -19,7 +19,13 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         (PanelId.SEVEN_DAY_PANEL, OpenSevenDays),
     ];
 
+    /// <summary>Seconds for which nobody harms who has just logged in: he looks around, or is greeted. The server counts them as well.</summary>
+    const float Look = 4, Longest = 30;
+
     int currentPanelId = -1;
+    double shelteredUntil;
+
+    internal static bool IsSheltered => Clock.RealNow < Instance.shelteredUntil;
 
     /// <summary>True from the first step on.</summary>
     public static bool HaveCheckLoginOpenPanels => Instance.currentPanelId >= 0;
@@ -57,10 +63,23 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         else Next.Send();
     }
 
-    /// <summary>The server has kept him from harm meanwhile.</summary>
     void End()
     {
-        GameDataMgr.Instance.SendData(new LongIdReq { id = (long)GameDataMgr.Instance.myId }, ClientRequestId.SCENE_INVINCIBLE_END);
         MessageManager.RemoveMessageListener(Next, DoNext);
+        EndShelter();
+    }
+
+    /// <summary>He stands in the first place after a log-in. Without greetings the server can't know that he has nothing more to wait for.</summary>
+    internal void Shelter(bool isAtHome)
+    {
+        var isGreeted = isAtHome && currentPanelId < Steps.Length;
+        shelteredUntil = Clock.RealNow + (isGreeted ? Longest : Look);
+        if (isAtHome && !isGreeted) TimerMgr.Instance.Delay(Look, _ => EndShelter());
+    }
+
+    void EndShelter()
+    {
+        shelteredUntil = 0;
+        GameDataMgr.Instance.SendData(new LongIdReq { id = (long)GameDataMgr.Instance.myId }, ClientRequestId.SCENE_INVINCIBLE_END);
     }
 }
