@@ -12,6 +12,9 @@ sealed class Logins : Feature
     /// <summary>New accounts: a crowd at once, then one a minute.</summary>
     const int MostNewcomers = 50;
 
+    /// <summary>Seconds by which a clock may be corrected without a word.</summary>
+    const int Correction = 60;
+
     readonly Dictionary<long, Player> players = [];
     Budget newcomers = null!;
 
@@ -34,6 +37,11 @@ sealed class Logins : Feature
     {
         // An unknown number is kept: a client whose server lost its file would otherwise never get in again.
         var account = World.Store.Find(uid) ?? Register(uid);
+        if (account.Saved<Absence>().Since - Seconds is > Correction and var ahead)
+        {
+            World.Log($"the clock was {ahead} s ahead when {account.Name} ({uid}) was here last");
+            account = World.Store.TurnBack(account, Seconds, ahead);
+        }
         World.Each(feature =>
         {
             if (account.WelcomedBy.Add(feature.GetType().Name)) feature.Welcome(account);
@@ -85,6 +93,7 @@ sealed class Logins : Feature
             Dismiss(earlier.Session, LoggedInElsewhere, $"the account logged in from {session.Name}");
             End(earlier.Session);
         }
+        if (players.Count == 0 && World.Saved<Absence>().Since - Seconds is > Correction and var ahead) World.Store.TurnBack(Seconds, ahead);
         var account = Prepare(request.uid == 0 ? World.Store.NewUid() : request.uid);
         var player = session.Player = players[account.Uid] = new Player(account, session);
         World.Log($"{player} logged in from {session.Name}");

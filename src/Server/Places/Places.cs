@@ -2,7 +2,7 @@ using Jq.Game;
 
 namespace Nerrin.Server;
 
-/// <summary>In seconds since 1970; 0 for who has never been away.</summary>
+/// <summary>In seconds since 1970; 0 for who has never been away. The world keeps that of whoever left last.</summary>
 sealed class Absence
 {
     public int Since { get; set; }
@@ -47,7 +47,8 @@ sealed class Places : Feature
         else Enter(player, Rules.Home);
     }
 
-    public override void LogOut(Player player) => player.Account.Saved<Absence>().Since = (int)player.Session.LastHeard.ToUnixTimeSeconds();
+    public override void LogOut(Player player) =>
+        World.Saved<Absence>().Since = player.Account.Saved<Absence>().Since = (int)player.Session.LastHeard.ToUnixTimeSeconds();
 
     public override void Tick() => Forget(place => place.Awaited.Values.All(until => until <= Now));
 

@@ -140,6 +140,12 @@ sealed class Store
         return Keep(merged);
     }
 
+    /// <summary>For who was here last when the clock was ahead by so many seconds.</summary>
+    public Account TurnBack(Account account, int now, int by) => Keep(Dates.TurnBack(Write(account), now, by));
+
+    /// <summary>The same for what the world remembers.</summary>
+    public void TurnBack(int now, int by) => World = new Shelf(TextsOf(Dates.TurnBack(World.Write(), now, by)), areSaved: false, log);
+
     /// <summary>Takes down what has changed, for <see cref="Write()"/>.</summary>
     /// <param name="isOnline">They may change at any time.</param>
     public void Collect(Func<long, bool> isOnline, Moment moment)
