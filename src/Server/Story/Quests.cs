@@ -38,18 +38,21 @@ sealed class Quests : Feature
 
     public override void AfterReady(Player player) => Count(player, QuestNeedType.Raid, player.Place.Raid.Id, 1);
 
-    /// <summary>Without the daily quests of other days.</summary>
+    int Today => DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
+
+    /// <summary>Without the daily quests of other days. One that is done waits until it has been handed in, and is then that day's.</summary>
     Journal Of(Player player)
     {
         var journal = player.Account.Saved<Journal>();
-        var today = DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
-        if (journal.Day != today && journal.Quests.Count > 0)
-        {
-            journal.Quests.RemoveAll(entry => entry.Id == QuestConfig.DailyGuideQuest || QuestConfig.GetConfig(entry.Id) is { QuestType: DailyType });
-            journal.Day = today;
-        }
+        if (journal.Day == Today || journal.Quests.Count == 0 || journal.Quests.Exists(entry => IsDaily(entry) && !entry.IsHandedIn && IsDone(entry))) return journal;
+        journal.Quests.RemoveAll(entry => entry.Id == QuestConfig.DailyGuideQuest || IsDaily(entry));
+        journal.Day = Today;
         return journal;
     }
+
+    static bool IsDaily(Journal.Entry entry) => QuestConfig.GetConfig(entry.Id) is { QuestType: DailyType };
+
+    static bool IsDone(Journal.Entry entry) => QuestNeeds.Of(QuestConfig.GetConfig(entry.Id)!).Select((need, i) => entry.Counts.ElementAtOrDefault(i) >= need.Wanted).All(met => met);
 
     /// <summary>Accepts the quest, or hands it in when he has it.</summary>
     public void Advance(Player player, QuestConfig row)
@@ -66,12 +69,12 @@ sealed class Quests : Feature
         Require(row.MinReceiveLevel <= player.Hero.level && player.Hero.level <= row.MaxReceiveLevel, INVALID_STATE);
         Require(row.PreviousQuest.All(id => journal.Quests.Exists(entry => entry.Id == id && entry.IsHandedIn)), INVALID_STATE);
         Require(!journal.Quests.Exists(entry => QuestConfig.GetConfig(entry.Id)?.ConflictQuest == row.Id), INVALID_STATE);
-        journal.Day = DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
-        // The daily quest only stands for the one that chance picks.
+        journal.Day = Today;
+        // The daily quest only stands for the one whose turn it is.
         if (row.Id == QuestConfig.DailyGuideQuest && DailyRoots.ToArray() is { Length: > 0 } roots)
         {
             journal.Quests.Add(new() { Id = row.Id, IsHandedIn = true });
-            row = QuestConfig.GetConfig(roots[World.Random.Next(roots.Length)])!;
+            row = QuestConfig.GetConfig(roots[Today % roots.Length])!;
         }
         journal.Quests.Add(new() { Id = row.Id });
         // What he has seen before he need not see again.
@@ -80,9 +83,10 @@ sealed class Quests : Feature
 
     void HandIn(Player player, QuestConfig row, Journal.Entry entry)
     {
-        Require(!entry.IsHandedIn && QuestNeeds.Of(row).Select((need, i) => entry.Counts.ElementAtOrDefault(i) >= need.Wanted).All(met => met), INVALID_STATE);
+        Require(!entry.IsHandedIn && IsDone(entry), INVALID_STATE);
         var gift = row.GiftReward == 0 ? Goods.None : Goods.Of((int)row.GiftReward);
         Get<Bags>().Give(player, gift with { Exp = (int)row.ExpReward });
+        if (IsDaily(entry)) Of(player).Day = Today;
         entry.IsHandedIn = true;
     }
 

@@ -9,7 +9,7 @@ namespace Nerrin.Client.Tests.Quests;
 
 public sealed class QuestTests : PlayedTests
 {
-    const uint Bert = 101, Firewood = 60005101, Wolf = 60005102, Daily = 60005110, Berries = 60005111;
+    const uint Bert = 101, Firewood = 60005101, Wolf = 60005102, Daily = 60005110, Berries = 60005111, Hearths = 60005112;
     const int Wood = 1001, Berry = 1701, Roast = 1706, LoneWolf = 10702003;
     const string FirewoodDone = """ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] } } """;
 
@@ -145,7 +145,24 @@ public sealed class QuestTests : PlayedTests
         game.WalkIn();
         Assert.Equal((QuestStateC.Acceptable, QuestStateC.UnAcceptable), (State(Daily), State(Berries)));
         Talk();
-        Assert.Equal(QuestStateC.Working, State(Berries));
+        Assert.Equal((QuestStateC.UnAcceptable, QuestStateC.Working), (State(Berries), State(Hearths)));
+    }
+
+    [Fact]
+    public void A_chore_that_is_done_waits_over_midnight_and_is_paid()
+    {
+        game.Prepare($"{{ {FirewoodDone} }}");
+        game.WalkIn();
+        Talk();
+        Gather(Berry, 6);
+        game.Skip(86400);
+        game.Play(1);
+        Assert.Equal(QuestStateC.Finish, State(Berries));
+        game.LogInAgain();
+        Assert.Equal(QuestStateC.Finish, State(Berries));
+        Talk();
+        game.UntilText("+40 experience", "Quest/Reward");
+        Assert.Equal((QuestStateC.Commited, QuestStateC.Commited), (State(Daily), State(Berries)));
     }
 
     [Fact]

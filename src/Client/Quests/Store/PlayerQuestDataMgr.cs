@@ -118,9 +118,12 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
     public void OnDailyQuestLineRefresh()
     {
         if (!isInit) return;
-        foreach (var root in QuestUtils.GetDailyLineQuestRoots()) ClearQuestLineState(root);
-        SetState(QuestConfig.DailyGuideQuest, QuestStateC.NeedCheckAccept);
         lastDailyQuestAcceptTime = QuestUtils.Now;
+        var roots = QuestUtils.GetDailyLineQuestRoots();
+        // What he has done he may still tell, and has no other chore that day.
+        if (Array.Exists(roots, root => StateOf(root) == QuestStateC.Finish)) return;
+        foreach (var root in roots) ClearQuestLineState(root);
+        SetState(QuestConfig.DailyGuideQuest, QuestStateC.NeedCheckAccept);
     }
 
     /// <summary>That quest and all that follow it can't be accepted.</summary>
