@@ -37,7 +37,7 @@ sealed class Shop : Feature
         TellOfCard(player);
     }
 
-    /// <summary>The card pays once on each day on which he comes.</summary>
+    /// <summary>The card pays for each of its days, also for those on which he did not come.</summary>
     public override void Tick()
     {
         foreach (var player in World.Players)
@@ -45,9 +45,8 @@ sealed class Shop : Feature
             var his = Of(player.Account);
             // A client that counts an offer down asks for the next itself; one that has sold it counts no more.
             if (his.HasBoughtGift && Seconds >= his.GiftEnds) TellGift(player);
-            if (Seconds < his.CardPaysAt || Seconds >= his.CardEnds || ExchangeConfig.GetConfig((uint)his.Card) is not { } card) continue;
-            his.CardPaysAt += ((Seconds - his.CardPaysAt) / Day + 1) * Day;
-            Get<Counter>().Keep(player.Account, card);
+            if (Seconds < his.CardPaysAt || his.CardPaysAt >= his.CardEnds || ExchangeConfig.GetConfig((uint)his.Card) is not { } card) continue;
+            for (; his.CardPaysAt <= Seconds && his.CardPaysAt < his.CardEnds; his.CardPaysAt += Day) Get<Counter>().Keep(player.Account, card);
             Counter.Tell(player);
             TellOfCard(player);
         }

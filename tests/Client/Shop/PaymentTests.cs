@@ -145,7 +145,7 @@ public sealed class PaymentTests : PlayedTests
     }
 
     [Fact]
-    public void The_monthly_card_pays_once_on_each_day_on_which_he_comes()
+    public void The_monthly_card_pays_for_each_of_its_days()
     {
         Pay.NativeCallPaySuccess(Order("A", 6231, "card_1"));
         game.UntilText("You received 150 gold. For 30 days, 20 more");
@@ -153,9 +153,9 @@ public sealed class PaymentTests : PlayedTests
         game.WalkIn();
         game.Play(1);
         var shop = ShopItemMgr.Instance;
-        Assert.Equal((27, 2), (shop.m_MonthlyLeftDayCount, shop.m_ShopSupplyList.Count));
+        Assert.Equal((27, 4), (shop.m_MonthlyLeftDayCount, shop.m_ShopSupplyList.Count));
         shop.TakeSupplyMessage(shop.m_ShopSupplyList[0]);
         game.Until("gold of the day", () => Data.GetTotalGold() == 170);
-        Assert.Single(game.Ask((_, me) => Server.Shop.Of(me.Account).Waiting));
+        Assert.Equal(3, game.Ask((_, me) => Server.Shop.Of(me.Account).Waiting.Count));
     }
 }
