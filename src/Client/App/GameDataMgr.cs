@@ -16,6 +16,7 @@ public partial class GameDataMgr : BaseGameDataMgr
     {
         PlayerLeaveRaid = NoRepeatCall.Make(OnPlayerLeaveRaid, 1);
         InitLoginUid();
+        PlaceChange.Clears(ForgetTouches);
     }
 
     public static GameDataMgr GetInstance()

@@ -73,7 +73,6 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
     public void SwitchScene()
     {
         RemoveMessageListener();
-        SingManager.Instance.SwitchScene();
         RemoveFromMap();
         _resTotalCount = _loadedResCount = 0;
         ForgetField();

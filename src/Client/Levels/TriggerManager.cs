@@ -14,6 +14,8 @@ public sealed class TriggerManager : Singleton<TriggerManager>
     public int deadEnemyCount;
     List<SceneConfigData> sceneConfigList = [];
 
+    public TriggerManager() => PlaceChange.Clears(Forget);
+
     static GameDataMgr Data => GameDataMgr.Instance;
 
     /// <summary>The records of the open scene. Those of the last one stay in the list until the next stage is prepared.</summary>
@@ -37,7 +39,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
     }
 
     /// <summary>The level has gone: the records would hold on to it, and the camera would take its mist along.</summary>
-    internal void Forget()
+    void Forget()
     {
         sceneConfigList = [];
         Mist?.Enabled = false;

@@ -6,7 +6,7 @@ namespace Mox.Manager;
 /// </summary>
 public sealed class PlayerChange : Singleton<PlayerChange>
 {
-    readonly List<Action> clearers = [];
+    readonly Clearers clearers = new("player");
     ulong last;
 
     /// <summary>Has this called when another player than before has logged in: <c>myId</c> is the new player's then, and none of his data has arrived.</summary>
@@ -16,11 +16,6 @@ public sealed class PlayerChange : Singleton<PlayerChange>
     {
         var before = Instance.last;
         Instance.last = player;
-        if (before == 0 || before == player) return;
-        foreach (var forget in Instance.clearers.ToArray())
-        {
-            try { forget(); }
-            catch (Exception e) { Log.Error($"{forget.Method.DeclaringType?.Name} failed to forget the last player", e); }
-        }
+        if (before != 0 && before != player) Instance.clearers.Run();
     }
 }

@@ -104,7 +104,6 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
             timers.UnregisterTimer(WORLD_MAP_TICK);
         DestroyWorldZombieMoveLine();
         if (SevenDayTarget != null) Hud("UpdateSevenDayCountDown", false, null, null);
-        LoginActMgr.Instance.OnSwitchScene();
         ClearOtherWorldMoveLineDic(true);
         _raidTimingDic.Clear();
         foreach (var city in _worldCityMap.Values) city.DestroyCity();

@@ -7,14 +7,15 @@ PanelMgr.Start()
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
 GameDataMgr.Instance.BossViewManager = require 'Mox/Manager/BossView'
 require 'Mox/Utils/SceneLoading'
-local Draughts = require 'Mox/Manager/Draughts'
-local Pulse = require 'Mox/Manager/Pulse'
-local Sounds = require 'Mox/Manager/Sounds'
+local PlaceChange = require 'Mox/Manager/PlaceChange'
 local Stage = require 'Mox/Manager/Stage'
 local notices = require 'Mox/GUI/Hud/Notices'
 
 -- The game goes on without one of these when it is broken.
 for _, feature in ipairs {
+  'Mox/Manager/Draughts',
+  'Mox/Manager/Pulse',
+  'Mox/Manager/Sounds',
   'Mox/Manager/Haze',
   'Mox/Manager/Creations',
   'Mox/Manager/Channels',
@@ -39,12 +40,9 @@ local M = {}
 
 function M.OnUpdate() Routines.Update() end
 
--- The place is left; what hangs on it goes.
+-- The place is left.
 function M.ClearGameData(raidId)
-  Draughts.Clear()
-  Pulse.Clear()
-  Sounds.Clear()
-  Stage.Clear()
+  PlaceChange.Note()
   notices:Clear()
   PanelMgr.CloseAll()
 end

@@ -14,11 +14,10 @@ partial class GameDataMgr
         { "units", ClearUnits },
         { "bodies", () => deathUnit.Clear() },
         { "creation effects", creationUnits.Clear },
-        { "touches of creations", ForgetTouches },
         { "occurrences", () => occurManager.Clear() },
         { "NPCs", GameMgr.Instance.NpcMgr.Clear },
         { "drops", () => { if (DropManager != null) LuaUtils.CallLuaFunction("Clear", DropManager); } },
-        { "rooms", ClearRooms },
+        { "rooms", () => Share.RoomMgr.Instance.Clear() },
         { "interface", () => GuiMgr.Instance.Clear() },
         { "ranks", () => RankManager.Instance.Clear() },
         { "fight effects", FightManager.ForgetAllEffects },
@@ -45,6 +44,7 @@ partial class GameDataMgr
         { "temporary lock", () => LockEnemyModelTempLock = false },
         { "seen invisibles", () => visibleHiddens = null },
         { "camera distance", () => devProfile.cameraDistance = -1 },
+        { "all that signed in", PlaceChange.Note },
     };
 
     public void ClearGameData()
@@ -58,12 +58,6 @@ partial class GameDataMgr
         playerUnits.Clear();
         // Units that still wait to appear go with the old scene.
         _createUnitDelay = null;
-    }
-
-    void ClearRooms()
-    {
-        Share.RoomMgr.Instance.Clear();
-        Share.TriggerManager.Instance.Forget();
     }
 
     void ResetBodyCount()

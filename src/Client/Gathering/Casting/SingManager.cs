@@ -24,6 +24,8 @@ public sealed class SingManager : Singleton<SingManager>
     /// <summary>The bar has filled. What comes of it is the listener's business.</summary>
     public event Action<SingEntry>? Completed;
 
+    public SingManager() => PlaceChange.Clears(Forget);
+
     static GameDataMgr Data => GameDataMgr.Instance;
 
     public void StartSinging(SingEntry entry)
@@ -79,7 +81,7 @@ public sealed class SingManager : Singleton<SingManager>
     }
 
     /// <summary>The scene ends, and with it the timers and the NPC.</summary>
-    internal void SwitchScene()
+    void Forget()
     {
         CancelCasting();
         currentEntry = null;

@@ -67,13 +67,11 @@ partial class LoginActMgr
         if (HudTarget.Alive()) HudTarget.Transform.Position = Vector3.Lerp(_startPos, _endPos, (float)(1 - (endTime - Now) % Day / Day));
     }
 
+    /// <summary>Also when the map's scene goes: nothing of it is held on to.</summary>
     void DestroyMoveLine()
     {
         _lineGo?.Destroy();
         HudTarget.OrNull()?.Destroy();
         (_lineGo, HudTarget) = (null, null);
     }
-
-    /// <summary>The map's scene goes; nothing of it is held on to.</summary>
-    internal void OnSwitchScene() => DestroyMoveLine();
 }

@@ -22,6 +22,7 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
         ticker = new(LOGIN_ACT_TICK, EventConstants.LOGIN_ACT_TICK, OnTick, timeOffset);
         // Until the next player's own state has come, there is nothing to claim.
         PlayerChange.Clears(() => (currentDay, EndTime) = (TOTAL_DAY_COUNT, 0));
+        PlaceChange.Clears(DestroyMoveLine);
     }
 
     static GameDataMgr Data => GameDataMgr.Instance;

@@ -74,13 +74,13 @@ function M.Give(...)
 end
 
 -- The client takes its own side off the hero when he leaves a place.
-function M.Clear()
+require('Mox/Manager/PlaceChange').Clears(function()
   local hero, wasWorking = GameDataMgr.Instance.myPlayerUnit, watch
   if watch then Routines.Stop(watch) end
   ends, watch, shape = {}, nil, nil
   if hero and wasWorking then setSpeed(hero) end
   changes = changes + 1
-end
+end)
 
 -- Changes whenever Shown() would.
 function M.Second() return next(ends) and math.floor(now() * 4) * 1000 + changes or changes end

@@ -73,7 +73,7 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function()
   race = Routines.Start(run)
 end)
 
-Messages.AddMessageListener(Events.SYNC_ENTER_SCENE, function()
+require('Mox/Manager/PlaceChange').Clears(function()
   -- A dialogue that goes with its place does not say so.
   isTalking = false
   Routines.Stop(race)

@@ -81,7 +81,7 @@ local function showPaw()
 end
 
 Messages.AddMessageListener(Events.GATHER_TICK, showPaw)
-Messages.AddMessageListener(Events.SYNC_ENTER_SCENE, removePaw)
+require('Mox/Manager/PlaceChange').Clears(removePaw)
 
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   if not M.IsAtHome() then return end

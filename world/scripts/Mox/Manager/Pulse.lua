@@ -6,8 +6,6 @@ local Data, HeroMgr = Mox.Engine.GameDataMgr.Instance, Mox.Manager.HeroMgr
 
 local Low = 0.2
 
-local M = {}
-
 local function throb(on)
   local edges = Data.CameraEffectController and Data.CameraEffectController.cameraTextrueEffect
   if not edges or not on and not edges.BloodEnable then return end
@@ -19,10 +17,8 @@ local function look()
   throb(hero ~= nil and Data.CurrentRaidId ~= Ids.Raid.World and not Data.IsLeaveScene and hero.hp > 0 and hero.hp < Low * hero.hpMax)
 end
 
-function M.Clear() throb(false) end
+require('Mox/Manager/PlaceChange').Clears(function() throb(false) end)
 
 for _, event in ipairs { Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_ON_CLOSE_LOADING } do
   Messages.AddMessageListener(event, look)
 end
-
-return M

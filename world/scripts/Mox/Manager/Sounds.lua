@@ -94,16 +94,17 @@ local function watch()
   end
 end
 
--- The place is left.
-function M.Clear()
+local function fallSilent()
   Routines.Stop(task)
   Audio:ClearData()
   Audio:EnableUISnapPause(false)
   fights = false
 end
 
+require('Mox/Manager/PlaceChange').Clears(fallSilent)
+
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
-  M.Clear()
+  fallSilent()
   local raid = Config.Raid[Data.CurrentRaidId]
   place = raid and Config.Scene[raid.SceneId]
   if not place then return end

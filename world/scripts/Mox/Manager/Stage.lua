@@ -1,6 +1,7 @@
 -- Prepares the stage of a scripted level when it has loaded, and runs the tasks of its events until it is left.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
+local PlaceChange = require 'Mox/Manager/PlaceChange'
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, TriggerManager, RoomMgr = Mox.Engine.GameDataMgr, Mox.Share.TriggerManager, Mox.Share.RoomMgr
 
@@ -14,15 +15,17 @@ function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
 -- A deed has a function Redo, which is called when the level has loaded again, and once more when it shows.
 function M.Note(deed) deeds[#deeds + 1] = deed end
 
-function M.Clear()
+local function clear()
   for _, task in ipairs(tasks) do Routines.Stop(task) end
   tasks, deeds = {}, {}
 end
 
+PlaceChange.Clears(clear)
+
 -- The line has gone. The level will load again, and is to be what it was.
 function M.Lose()
   lost = lost or { raid = GameDataMgr.Instance.CurrentRaidId, deeds = deeds }
-  M.Clear()
+  clear()
 end
 
 function M.LogOut() lost = nil end

@@ -8,7 +8,6 @@ local HintRange, RuinHeight = 8, 1.2   -- metres
 local M = {}
 local bars = {}   -- number → what hangs over the thing
 local signs = {}
-local ruins = {}  -- the numbers of those whose sign is a ruin's
 
 local function offersRepair(view, sign, id)
   view:Click(sign, function() require('Mox/GUI/Hud/Build').OfferRepair(Mox.Manager.FurnitureAndBuildingMgr.Instance:GetBuilding(id)) end)
@@ -21,8 +20,8 @@ function M.AddBuildingHpHud(building)
   if not model or hp <= 0 or hp >= max then
     M.RemoveBuildingHpHud(id)
     if model and hp <= 0 and building:GetRepairNeedItems() then
-      ruins[id] = true
       M.AddFurnitureHud(id, model.transform, RuinHeight)
+      signs[id].isRuins = true
     end
     return
   end
@@ -44,7 +43,7 @@ end
 function M.RemoveBuildingHpHud(id)
   if bars[id] then bars[id]:Destroy() end
   bars[id] = nil
-  if ruins[id] then M.RemoveHud(id) end
+  if signs[id] and signs[id].isRuins then M.RemoveHud(id) end
 end
 
 function M.AddFurnitureHud(id, node, height)
@@ -88,7 +87,7 @@ end)
 
 function M.RemoveHud(id)
   if signs[id] then signs[id]:Destroy() end
-  signs[id], ruins[id] = nil, nil
+  signs[id] = nil
 end
 
 local npcHand   -- points at whom the guide sends the player to
@@ -103,6 +102,6 @@ function M.RemoveNpcHud()
   npcHand = nil
 end
 
-Messages.AddMessageListener(Events.SYNC_ENTER_SCENE, M.RemoveNpcHud)
+require('Mox/Manager/PlaceChange').Clears(M.RemoveNpcHud)
 
 return M
