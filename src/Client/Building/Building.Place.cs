@@ -1,3 +1,4 @@
+using System.Linq;
 using Mox.Manager;
 
 namespace Mox.Build;
@@ -49,14 +50,20 @@ partial class Building
     /// <summary>Another piece, where this one is shown.</summary>
     internal Building? InTheWay => BuildingManager.Instance.GetBuildingByGrid(tempPosGridX, tempPosGridZ, tempSide) is { } there && there != this ? there : null;
 
-    internal Spot Ground
+    internal Spot Ground => tempSide == BUILDING_SIDE.BOTTOM
+        ? Spot.Cell(tempPosGridX, tempPosGridZ, CheckCanPlaceTempPos())
+        : Edge(GetPosition(tempPosGridX, tempPosGridZ, tempSide), tempSide, CheckCanPlaceTempPos());
+
+    /// <summary>The edges of a floor on which no wall can ever stand, since something else does.</summary>
+    internal IEnumerable<Spot> BarredEdges =>
+        from side in tempSide == BUILDING_SIDE.BOTTOM && CheckCanPlaceTempPos() ? BuildingSides.Edges : []
+        where !Yard.IsFree(tempPosGridX, tempPosGridZ, side)
+        select Edge(BuildingBlueprintMgr.Instance.GetCenterPosition(tempPosGridX, tempPosGridZ, (int)side), side, isFree: false);
+
+    static Spot Edge(Vector3 middle, BUILDING_SIDE side, bool isFree)
     {
-        get
-        {
-            const float Edge = 0.5f;
-            var (along, across) = (GameConfig.GridLength, tempSide == BUILDING_SIDE.BOTTOM ? GameConfig.GridLength : Edge);
-            return new(GetPosition(tempPosGridX, tempPosGridZ, tempSide), tempSide.RunsAlongX() ? new(along, across) : new(across, along), CheckCanPlaceTempPos());
-        }
+        const float Across = 0.5f;
+        return new(middle, side.RunsAlongX() ? new(GameConfig.GridLength, Across) : new(Across, GameConfig.GridLength), isFree);
     }
 
     public bool CheckCanPlaceTempPos() => CheckCanPlace(tempPosGridX, tempPosGridZ, tempSide);

@@ -5,6 +5,8 @@ public enum BUILDING_SIDE { BOTTOM, FRONT, RIGHT, BACK, LEFT }
 
 public static class BuildingSides
 {
+    public static readonly BUILDING_SIDE[] Edges = [BUILDING_SIDE.FRONT, BUILDING_SIDE.RIGHT, BUILDING_SIDE.BACK, BUILDING_SIDE.LEFT];
+
     public static int StepX(this BUILDING_SIDE side) => side switch { BUILDING_SIDE.RIGHT => 1, BUILDING_SIDE.LEFT => -1, _ => 0 };
     public static int StepZ(this BUILDING_SIDE side) => side switch { BUILDING_SIDE.BACK => 1, BUILDING_SIDE.FRONT => -1, _ => 0 };
 

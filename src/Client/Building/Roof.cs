@@ -1,7 +1,7 @@
 namespace Mox.Build;
 
 /// <summary>
-/// Scenery that covers a block of cells for as long as walls close it in. When the hero comes in or builds, or it hides him, it lifts and is gone.
+/// Scenery that covers a block of cells for as long as walls close in the room of which it is a part. When the hero comes in or builds, or it hides him, it lifts and is gone.
 /// </summary>
 public sealed class Roof : Component
 {
@@ -19,6 +19,9 @@ public sealed class Roof : Component
     Bounds eaves, ridge;
 
     internal Block Block => new(LeastX, LeastZ, MostX, MostZ);
+
+    /// <summary>The block itself, unless it is told otherwise.</summary>
+    internal Room Room { get => field ??= new Room([.. Block.Cells()]); set; }
 
     /// <summary>One that is laid while he builds, or over his head, has never been down.</summary>
     public override void Start()
@@ -41,7 +44,7 @@ public sealed class Roof : Component
     internal static bool Shelters(Vector3 place)
     {
         foreach (var roof in all)
-            if (roof.Covers(place) && !roof.HeroIsInside() && roof.Block.IsClosedIn()) return true;
+            if (roof.Room.Covers(place) && !roof.HeroIsInside() && roof.Room.IsClosedIn()) return true;
         return false;
     }
 
@@ -50,17 +53,11 @@ public sealed class Roof : Component
     public override void LateStep()
     {
         if (!Model.Alive()) return;
-        var stands = Block.IsClosedIn();
+        var stands = Room.IsClosedIn();
         lifted = Math.Clamp(lifted + (GivesWay ? Clock.Delta : -Clock.Delta) / LiftSeconds, 0, 1);
         Model.SetActive(stands && lifted < 1);
         Model.Transform.LocalPosition = new Vector3(0, LiftHeight * lifted * lifted, 0);
     }
 
-    bool HeroIsInside() => GameDataMgr.Instance.myPlayerUnit is { IsDestroy: false } hero && Covers(hero.LocalPosition);
-
-    bool Covers(Vector3 place)
-    {
-        var cell = BuildingUtils.GetGridPtFromHitPt(place);
-        return cell.X >= LeastX && cell.X <= MostX && cell.Z >= LeastZ && cell.Z <= MostZ;
-    }
+    bool HeroIsInside() => GameDataMgr.Instance.myPlayerUnit is { IsDestroy: false } hero && Room.Covers(hero.LocalPosition);
 }

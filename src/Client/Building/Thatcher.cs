@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Mox.Build;
 
-/// <summary>Gives a roof of straw to every rectangular room that the first house's roof does not cover.</summary>
+/// <summary>Gives a roof of straw to every room that the first house's roof does not cover: one for each rectangle that it is made of.</summary>
 public sealed class Thatcher : HouseWatcher
 {
     /// <summary>Cells along each side of the pattern, and the most by which it grows in height.</summary>
@@ -17,26 +17,20 @@ public sealed class Thatcher : HouseWatcher
     public override void FrameStep()
     {
         if (Pattern == null || !TakeChange()) return;
-        var rooms = Rooms();
-        foreach (var roof in roofs.FindAll(roof => !rooms.Remove(roof.Block)))
+        var wanted = Room.All().Where(room => !IsUnderTiles(room)).SelectMany(room => room.Blocks().Select(block => (Room: room, Block: block))).ToList();
+        foreach (var roof in roofs.FindAll(roof => !wanted.Exists(part => part.Block == roof.Block)))
         {
             roofs.Remove(roof);
             roof.Object.Destroy();
         }
-        roofs.AddRange(rooms.Select(Cover));
+        foreach (var (room, block) in wanted)
+        {
+            if (roofs.Find(roof => roof.Block == block) is not { } roof) roofs.Add(roof = Cover(block));
+            roof.Room = room;
+        }
     }
 
-    List<Block> Rooms()
-    {
-        List<Block> rooms = [];
-        var (least, most) = (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid());
-        for (var x = least; x <= most; x++)
-            for (var z = least; z <= most; z++)
-                if (Block.RoomFrom(x, z) is { } room && !IsUnderTiles(room) && !rooms.Exists(room.Overlaps)) rooms.Add(room);
-        return rooms;
-    }
-
-    bool IsUnderTiles(Block room) => House?.Block is { } house && house.Overlaps(room) && house.IsClosedIn();
+    bool IsUnderTiles(Room room) => House?.Room is { } house && house.IsClosedIn() && House.Block.Cells().Any(room.Has);
 
     Roof Cover(Block room)
     {

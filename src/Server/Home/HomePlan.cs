@@ -28,9 +28,10 @@ sealed class HomePlan(GameRules rules, House house)
             && (cell.X == wish.x || ItemAt(cell.X, cell.Z, Left) == 0) && (cell.Z == wish.z || ItemAt(cell.X, cell.Z, Front) == 0));
     }
 
-    /// <summary>A piece or furniture of that item.</summary>
+    /// <summary>A piece or furniture of that item, or what it has become.</summary>
     public bool Stands(int item, int x, int z, int side) =>
-        ItemAt(x, z, side) == item || side == Bottom && house.Furniture.Exists(thing => (thing.itemId, thing.x, thing.z) == (item, x, z));
+        Upgrades.Serves(ItemAt(x, z, side), item)
+        || side == Bottom && house.Furniture.Exists(thing => (thing.x, thing.z) == (x, z) && Upgrades.Serves(thing.itemId, item));
 
     UserFurniture? FurnitureOn((int X, int Z) cell) => house.Furniture.Find(thing => Cells(thing).Contains(cell));
 

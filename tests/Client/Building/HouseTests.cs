@@ -158,6 +158,26 @@ public sealed class HouseTests : PlayedTests
         };
     }
 
+    [Fact]
+    public void A_room_with_a_corner_in_it_is_covered_whole()
+    {
+        (int X, int Z, BUILDING_SIDE Side)[] edges =
+        [
+            (3, -5, BUILDING_SIDE.LEFT), (3, -5, BUILDING_SIDE.FRONT), (4, -5, BUILDING_SIDE.FRONT), (4, -5, BUILDING_SIDE.RIGHT), (4, -5, BUILDING_SIDE.BACK),
+            (3, -4, BUILDING_SIDE.RIGHT), (3, -4, BUILDING_SIDE.BACK), (3, -4, BUILDING_SIDE.LEFT),
+        ];
+        game.Play(0.5);
+        House.SyncBuildingList([.. edges.Select((edge, i) => new PlayerBuilding
+        {
+            buildingId = 900 + i, unitId = 900 + i, itemId = Wall, level = 1, x = edge.X, z = edge.Z, side = (int)edge.Side, hp = -1,
+        })]);
+        House.ShowAllBuilding();
+        game.Until("two roofs", () => Scenes.FindAll<Roof>().Count(roof => roof.Model!.ActiveInHierarchy && roof.Model.Name == "Straw") == 2);
+        // Whoever is in one part sees all of the room.
+        Hero.LocalPosition = new Vector3(5, 0, -7);
+        game.Until("a look inside", () => Scenes.Find("Straw") == null);
+    }
+
     [Theory]
     [InlineData("well", 0.85f)]
     [InlineData("woodpile", 0.45f)]

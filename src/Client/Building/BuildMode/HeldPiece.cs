@@ -39,7 +39,7 @@ sealed class HeldPiece(Building piece) : Held
         piece.CheckPlaceState(x, z, side);
     }
 
-    public override IEnumerable<Spot> Ground => [piece.Ground];
+    public override IEnumerable<Spot> Ground => [piece.Ground, .. piece.BarredEdges];
     public override bool Fits => piece.CheckCanPlaceTempPos();
 
     public override bool MayBeDropped()

@@ -5,8 +5,6 @@ namespace Mox.Build;
 // What it asks for, and how much of that stands.
 partial class BuildingBlueprint
 {
-    static readonly BUILDING_SIDE[] edges = [BUILDING_SIDE.FRONT, BUILDING_SIDE.RIGHT, BUILDING_SIDE.BACK, BUILDING_SIDE.LEFT];
-
     public readonly List<SketchItem> NeedItems = [];
     public readonly Dictionary<int, SketchItemCondition> NeedConditions = [];
 
@@ -47,9 +45,9 @@ partial class BuildingBlueprint
     }
 
     static bool Stands(SketchItem part) =>
-        House.GetBuildingByGrid(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side)?.GetItemId() == part.ItemId
+        House.GetBuildingByGrid(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side) is { } piece && Upgrades.Serves(piece.GetItemId(), part.ItemId)
         || Furnishing.GetFurnitureById(Furnishing.GetFurnitureIdByGrid(part.GridX, part.GridZ)) is { } furniture
-        && (furniture.LastItemId, furniture.LastX, furniture.LastZ, 0) == (part.ItemId, part.GridX, part.GridZ, part.Side);
+        && (furniture.LastX, furniture.LastZ, 0) == (part.GridX, part.GridZ, part.Side) && Upgrades.Serves(furniture.LastItemId, part.ItemId);
 
     /// <summary>Within a cell of its footprint, as that is turned.</summary>
     public bool IsContainXZ(int gridX, int gridZ)
@@ -59,11 +57,14 @@ partial class BuildingBlueprint
         return x >= LastX - 1 && x <= LastX + Width && z >= LastZ - 1 && z <= LastZ + Length;
     }
 
-    public bool IsMatchDrawingItem(int gridX, int gridZ, int side, int itemId)
+    public bool IsMatchDrawingItem(int gridX, int gridZ, int side, int itemId) => PartFor(gridX, gridZ, side, itemId) != null;
+
+    /// <summary>What it asks for there, if the item serves for that.</summary>
+    internal SketchItem? PartFor(int gridX, int gridZ, int side, int itemId)
     {
-        var placed = new SketchItem { GridX = gridX, GridZ = gridZ, Side = side, ItemId = itemId };
+        var placed = new SketchItem { GridX = gridX, GridZ = gridZ, Side = side };
         var fromBeyond = ConverToSideToNeighbor(placed with { });
-        return Parts().Any(part => part == placed || part == fromBeyond);
+        return Parts().FirstOrDefault(part => part with { ItemId = 0 } is var place && (place == placed || place == fromBeyond) && Upgrades.Serves(itemId, part.ItemId));
     }
 
     /// <summary>Names the edge from its other cell, in place.</summary>
@@ -109,5 +110,5 @@ partial class BuildingBlueprint
 
     public bool CheckIsEmpty() => true;
 
-    static bool IsBare(int x, int z) => Array.TrueForAll(edges, side => House.IsPointSideEmpty(x, z, side));
+    static bool IsBare(int x, int z) => Array.TrueForAll(BuildingSides.Edges, side => House.IsPointSideEmpty(x, z, side));
 }

@@ -99,12 +99,12 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
     public bool CheckMatchState(BuildingBlueprint blueprint, BUILD_OPTION option, int gridX, int gridZ, int side, int itemId, bool showEffect)
     {
         if (!blueprint.IsContainXZ(gridX, gridZ)) return false;
-        var matches = blueprint.IsMatchDrawingItem(gridX, gridZ, side, itemId);
-        if (matches) blueprint.ChangeNeedCondition(option, itemId);
-        if (option != BUILD_OPTION.PLACE || !showEffect) return matches;
-        if (matches) ShowEffect(itemId, gridX, gridZ, side);
+        var part = blueprint.PartFor(gridX, gridZ, side, itemId);
+        if (part != null) blueprint.ChangeNeedCondition(option, part.ItemId);
+        if (option != BUILD_OPTION.PLACE || !showEffect) return part != null;
+        if (part != null) ShowEffect(itemId, gridX, gridZ, side);
         else AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.SKETCH_MODULE_FAIL);
-        return matches;
+        return part != null;
     }
 
     public BuildingBlueprint? GetBuildingBlueprintById(int buildingId) => _dicBuilding.GetValueOrDefault(buildingId);

@@ -1,0 +1,75 @@
+using System.Linq;
+using Mox.Manager;
+
+namespace Mox.Build;
+
+/// <summary>Cells that walls and doors close in, whatever their shape.</summary>
+sealed class Room(HashSet<(int X, int Z)> cells)
+{
+    public static List<Room> All()
+    {
+        var (least, most) = (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid());
+        HashSet<(int X, int Z)> seen = [];
+        List<Room> rooms = [];
+        foreach (var cell in new Block(least, least, most, most).Cells())
+        {
+            if (seen.Contains(cell)) continue;
+            var cells = Reach(cell);
+            seen.UnionWith(cells);
+            // Whoever can get out of the yard from there is outdoors.
+            if (cells.All(reached => BuildingUtils.IsGridInMap(reached.X, reached.Z))) rooms.Add(new Room(cells));
+        }
+        return rooms;
+    }
+
+    /// <summary>As far as one comes from that cell, and one step out of the yard.</summary>
+    static HashSet<(int X, int Z)> Reach((int X, int Z) start)
+    {
+        HashSet<(int X, int Z)> reached = [start];
+        var ahead = new Stack<(int X, int Z)>([start]);
+        while (ahead.TryPop(out var cell))
+        {
+            if (!BuildingUtils.IsGridInMap(cell.X, cell.Z)) continue;
+            foreach (var side in BuildingSides.Edges)
+                if (!Bears(cell, side) && reached.Add(Beyond(cell, side))) ahead.Push(Beyond(cell, side));
+        }
+        return reached;
+    }
+
+    public bool IsClosedIn()
+    {
+        foreach (var cell in cells)
+            foreach (var side in BuildingSides.Edges)
+                if (!cells.Contains(Beyond(cell, side)) && !Bears(cell, side)) return false;
+        return true;
+    }
+
+    public bool Has((int X, int Z) cell) => cells.Contains(cell);
+
+    public bool Covers(Vector3 place) => BuildingUtils.GetGridPtFromHitPt(place) is var cell && Has(((int)cell.X, (int)cell.Z));
+
+    /// <summary>The rectangles that it is made of, the largest first.</summary>
+    public List<Block> Blocks()
+    {
+        var left = cells.Order().ToList();
+        List<Block> blocks = [];
+        while (left.Count > 0)
+        {
+            var largest = (from least in left
+                           from most in left
+                           where most.X >= least.X && most.Z >= least.Z
+                           let block = new Block(least.X, least.Z, most.X, most.Z)
+                           orderby block.Width * block.Depth descending
+                           select block).First(block => block.Cells().All(left.Contains));
+            blocks.Add(largest);
+            left.RemoveAll(largest.Cells().Contains);
+        }
+        return blocks;
+    }
+
+    static (int X, int Z) Beyond((int X, int Z) cell, BUILDING_SIDE side) => (cell.X + side.StepX(), cell.Z + side.StepZ());
+
+    static bool Bears((int X, int Z) cell, BUILDING_SIDE side) =>
+        BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is { } piece && piece.GetBuildingData.hp != 0
+        && piece.GetBuildingType() is BUILDING_TYPE.WALL or BUILDING_TYPE.DOOR;
+}
