@@ -185,7 +185,7 @@ public sealed class BuildModeTests : PlayedTests
         game.Until("turn", () => Drawings.GetCurBuildBlueprint()?.LastRotation == 90);
         game.Click("BuildList/House");
         DragOut(1, 9, -13);
-        DragOut(2, 9, -13.8f);
+        DragOut(2, 8.2f, -13);
         DragOut(2, 9.8f, -13);
         game.UntilText("Not enough: Wood");
         var plan = Drawings.GetCurBuildBlueprint()!;

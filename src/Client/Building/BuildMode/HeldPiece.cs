@@ -1,3 +1,4 @@
+using System.Linq;
 using JqClient.Constants;
 using Mox.Game;
 using response;
@@ -6,7 +7,7 @@ namespace Mox.Build;
 
 sealed class HeldPiece(Building piece) : Held
 {
-    const string StillBears = "1000361", Lacking = "1000376";
+    const string StillBears = "1000361", NoWallThere = "1000365", Lacking = "1000376";
 
     public override BuildingBase Thing => piece;
     public override string Tag => TagConstants.Building;
@@ -50,7 +51,11 @@ sealed class HeldPiece(Building piece) : Held
             if (ItemConfig.GetConfig((uint)lacking) == null) LogUtils.Error($"获取建筑缺少材料的ItemConfig为空！建筑ItemId：{piece.GetItemId()} 材料ItemId：{lacking}");
             return TipAbout(lacking, Lacking);
         }
-        if (piece.CheckCanPlaceTempPos()) return true;
+        if (piece.CheckCanPlaceTempPos())
+        {
+            if (piece.BarredEdges.Any()) Tip(NoWallThere);
+            return true;
+        }
         return !IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove() ? Tip(StillBears) : Tip(CannotStand);
     }
 
