@@ -16,7 +16,6 @@ for _, feature in ipairs {
   'Mox/Manager/Draughts',
   'Mox/Manager/Pulse',
   'Mox/Manager/Sounds',
-  'Mox/Manager/Haze',
   'Mox/Manager/Creations',
   'Mox/Manager/Channels',
   'Mox/Manager/Gale',

@@ -25,6 +25,7 @@ public partial class EnemyUnit : BaseUnit
         isMonster = Class is Monster or ZombieMonster;
         if (!isBoss) CapEffects();
         Mass = enemyConfig?.Mass ?? 0;
+        usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.InvisibleS, ShowHaze);
     }
 
     uint Class => enemyConfig?.EnemyClassType ?? 0;
@@ -55,6 +56,7 @@ public partial class EnemyUnit : BaseUnit
         base.AfterLoadComplete();
         LayRenderersOn(LayerConstants.Player);
         ShowScanArea();
+        ShowHaze(StateMachine.HasState(UnitStateConfig.TwoDimRow.InvisibleS));
         if (enemyConfig?.Id == EnemyConfig.MiFengFang) mifengEffect ??= PlayOnSelf(EffectConfig.MiFeng5);
         if (enemyConfig is not { ClientBehaviourTreeName: { Length: > 0 } tree } row) return;
         if (tree == "Pet_Aggressive") AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
