@@ -12,6 +12,11 @@ public class ButtonEvent : Component
     /// <summary>A click that ends a hold of this many seconds is not sent, since the long press was. 0: every click counts.</summary>
     public float longPressEventTime;
 
+    /// <summary>Holds the file in memory, so that the first click in a fight has none to read.</summary>
+    SoundInstance? clickSound;
+
+    public override void Awake() => clickSound ??= clickSoundName == "" ? null : new SoundInstance("event:/" + clickSoundName);
+
     protected void Send(EventConstants id) => MessageManager.SendButtonMessage(target.OrNull() ?? Object, id);
 
     public virtual void OnClick()
