@@ -29,11 +29,12 @@ public sealed class SpanishTests
     {
         using var game = new PlayedGame();
         game.WalkIn();
-        Sprite? Name(string text) => Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == text)?.Transform.Parent?.Object.GetComponent<Sprite>();
+        Widget? Name(string text) => Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == text)?.Transform.Parent?.Object.GetComponent<Widget>();
         game.Until("Bert", () => Name("Old Bert") != null);
         // A player may have chosen a name that the game knows.
         Driver.Data.myProfile!.name = "Take all";
         EventConstants.PLAYER_NAME_CHANGE.Send();
+        game.Play(0.1);
         int[] Widths() => [.. new[] { "Old Bert", "Take all" }.Select(name => Name(name)!.Width)];
         var english = Widths();
 
