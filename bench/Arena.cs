@@ -117,10 +117,11 @@ sealed class Arena : Driver, IDisposable
     }
 
     /// <summary>Plays some seconds. The time is that of the quicker frames, since whatever else the machine does only adds to it.</summary>
-    public (double Milliseconds, long UsualBytes, long MeanBytes) Measure(int frames = 100)
+    /// <param name="draws">Without drawing only the game's own work is left.</param>
+    public (double Milliseconds, long UsualBytes, long MeanBytes) Measure(int frames = 100, bool draws = true)
     {
         var all = new (double Milliseconds, long Bytes)[frames];
-        Window.SkipsDrawing = false;
+        Window.SkipsDrawing = !draws;
         // The first frames that are ever drawn compile the shaders and upload all there is: in the game that lies behind the loading screen.
         for (var i = 0; i < frames; i++) Frame();
         for (var i = 0; i < frames; i++)

@@ -66,7 +66,10 @@ static class FightBench
         Console.WriteLine($"  the whole frame beside the engine's alone: {fight.Milliseconds / arena.Measure().Milliseconds:F2} (aim: 1.5 or less)");
     }
 
-    /// <summary>The crowds take turns and count with their quickest round, so that what else the machine does spoils none of them.</summary>
+    /// <summary>
+    /// Of the game's own work: most of a drawn frame is the card's, or what stands in for it, and that grows by leaps.
+    /// The crowds take turns and count with their quickest round, so that what else the machine does spoils none of them.
+    /// </summary>
     static void CostPerEnemy(Arena arena)
     {
         const int Rounds = 3, Half = 100;
@@ -83,7 +86,7 @@ static class FightBench
         {
             arena.Fill(enemies);
             arena.Play(2);
-            return arena.Measure(60).Milliseconds;
+            return arena.Measure(60, draws: false).Milliseconds;
         }
     }
 }
