@@ -37,6 +37,7 @@ static class Features
         new Casts(),
         new Deaths(),
         new Draughts(),
+        new ElbowRoom(),
         new Creatures(),
         new Ambushes(),
         new Hunts(),

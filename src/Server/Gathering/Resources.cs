@@ -65,6 +65,9 @@ sealed class Resources : Feature
         return deposit.Stands && Vector2.Distance(nearest, deposit.Spot.At) < deposit.Row.CollisionRadius;
     });
 
+    public bool IsFree(Place place, Vector2 spot, float radius) =>
+        !place.Note<Deposits>().Exists(deposit => deposit.Stands && Vector2.Distance(spot, deposit.Spot.At) < deposit.Row.CollisionRadius + radius);
+
     public override void Open(Place place)
     {
         foreach (var spot in Spots.Of(place).Where(spot => spot.Resource != 0))

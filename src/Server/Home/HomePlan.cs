@@ -33,6 +33,18 @@ sealed class HomePlan(GameRules rules, House house)
         Upgrades.Serves(ItemAt(x, z, side), item)
         || side == Bottom && house.Furniture.Exists(thing => (thing.x, thing.z) == (x, z) && Upgrades.Serves(thing.itemId, item));
 
+    /// <summary>A body of that radius would touch no floor and no furniture.</summary>
+    public bool IsFree(Vector2 at, float radius)
+    {
+        var (from, to) = (CellAt(at - new Vector2(radius)), CellAt(at + new Vector2(radius)));
+        for (var x = from.X; x <= to.X; x++)
+            for (var z = from.Z; z <= to.Z; z++)
+                if (HasFloor((x, z)) || FurnitureOn((x, z)) != null) return false;
+        return true;
+
+        static (int X, int Z) CellAt(Vector2 point) => ((int)MathF.Ceiling(point.X / GameConfig.GridLength), (int)MathF.Ceiling(point.Y / GameConfig.GridLength));
+    }
+
     UserFurniture? FurnitureOn((int X, int Z) cell) => house.Furniture.Find(thing => Cells(thing).Contains(cell));
 
     static IEnumerable<(int X, int Z)> Cells(UserFurniture thing)

@@ -94,7 +94,7 @@ sealed class Moves : Feature
         : Get<Vehicles>().Speed(player) ?? (Jobs.Of(player.Hero).MoveSpeed + Outfit.Sum(player.Hero, piece => piece.MoveSpeed)) * Draughts.Haste(player);
 
     /// <summary>Or he would go on where the server doesn't have him, out of reach of everything.</summary>
-    static void PutBack(Player player) => player.Send(ServerPushId.SYNC_FORCE_STOP,
+    public static void PutBack(Player player) => player.Send(ServerPushId.SYNC_FORCE_STOP,
         new S2C_forceStopMove { actorId = player.Uid, x = player.Account.X, z = player.Account.Z, angle = player.Account.Angle });
 
     void KeepPosition(Player player, PosInfoArray positions)

@@ -58,8 +58,8 @@ sealed class Clans : Feature
         Require(!Roll.Clans.Exists(other => other.Name.Equals(name, StringComparison.OrdinalIgnoreCase)), USER_NAME_REPEAT);
         Get<Bags>().Pay(player, GameConfig.ClanCreateCostType == PaidWithItem ? Goods.Parse(GameConfig.ClanCreateItem) : new() { Gold = GameConfig.ClanCreateDiamond });
         var clan = new Clan { Id = ++Roll.LastClan, Name = name, Introduction = Typed.Tidy(request.clanDesc), OnRequest = request.value == 1 };
-        Admit(clan, player.Uid, CLAN_CREATE_OK);
         Roll.Clans.Add(clan);
+        Admit(clan, player.Uid, CLAN_CREATE_OK);
     }
 
     /// <summary>After the checks. His applications end, here and elsewhere.</summary>

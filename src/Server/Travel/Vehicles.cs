@@ -107,8 +107,10 @@ sealed class Vehicles : Feature
         }
     }
 
+    public bool IsRiding(Player player) => Of(player).IsRidden && IsHere(player);
+
     /// <summary>Null unless he sits on it; none without fuel.</summary>
-    public float? Speed(Player player) => !Of(player).IsRidden || !IsHere(player) ? null : Of(player).Vehicle.gasoline > 0 ? Row.VehicleSpeed : 0;
+    public float? Speed(Player player) => !IsRiding(player) ? null : Of(player).Vehicle.gasoline > 0 ? Row.VehicleSpeed : 0;
 
     /// <summary>For a march: null unless he has it with him.</summary>
     public static int? FuelAlong(Player player) => Of(player).IsAlong ? Of(player).Vehicle.gasoline : null;
@@ -183,8 +185,16 @@ sealed class Vehicles : Feature
         var parking = player.Note<Parking>();
         if (parking.At != null) return parking;
         var atHome = Get<Places>().IsAtHome(player);
-        (parking.At, parking.Angle) = atHome ? (Moves.Ground(GameConfig.MotorcycleParkingPoint!), ParkingAngle) : (player.Position + new Vector2(1.8f, 0), 0);
+        (parking.At, parking.Angle) = atHome ? (Moves.Ground(GameConfig.MotorcycleParkingPoint!), ParkingAngle) : (BesideHim(player), 0);
         return parking;
+    }
+
+    Vector2 BesideHim(Player player)
+    {
+        const float Length = 0.9f, Distance = 1.8f;
+        var wish = player.Position + new Vector2(Distance, 0);
+        return Get<ElbowRoom>().Near(player.Place, wish, Length, spot => player.Place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) > Length
+            && (other == player || other.Note<Parking>().At is not { } parked || Vector2.Distance(parked, spot) > 2 * Length))) ?? wish;
     }
 
     /// <summary>Outside a place that is not for vehicles it waits for him.</summary>

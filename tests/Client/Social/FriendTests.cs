@@ -1,5 +1,7 @@
 extern alias server;
+using Jq.ConfigGen;
 using Mox.Engine;
+using Mox.Manager.Collision;
 using Nerrin.Client.Tests.Gathering;
 using request;
 using server::Nerrin.Server;
@@ -43,6 +45,47 @@ public sealed class FriendTests : SocialGame
         game.HoldUntil(Key.Space, "his end", () => Fellow.IsDead, 30);
         game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(world.Find(Mate)!), Fights.Of(me), 1000));
         Assert.Equal((0, 1), (Won(Data.LoginUid), Won(Mate)));
+    }
+
+    [Fact]
+    public void Who_comes_second_stands_beside_the_first()
+    {
+        game.TravelTo(DryCreek);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        var mate = Other(Mate);
+        game.OnServer((world, me) => world.Get<Places>().Enter(world.Find(Mate)!, me.Place.Raid));
+        Send(mate, SCENE_READY, new map.C2S_ready { raidId = DryCreek });
+        game.Until("company", () => Fellow is { CanUseRes: true });
+        float Apart() => Vector3.Distance(Hero.LocalPosition, Fellow.LocalPosition);
+        Assert.InRange(Apart(), 1, 2);
+
+        var at = Hero.LocalPosition;
+        Send(mate, SCENE_MOVE_END, new map.MoveActionEnd { x = at.X, z = at.Z });
+        game.Play(1);
+        Assert.Equal(at, Hero.LocalPosition);
+        Assert.InRange(Apart(), 0.65f, 1);
+    }
+
+    [Fact]
+    public void A_guests_motorbike_waits_where_nothing_stands()
+    {
+        const int bed = 10030003;
+        Other(Mate);
+        game.OnServer((world, me) =>
+        {
+            var entrance = world.Rules.FindRaid((int)RaidConfig.neighbor1)!;
+            var beside = new Vector2(entrance.X + 1.8f, entrance.Z) / GameConfig.GridLength;
+            Furnishings.SetUp(world.FindAccount(Mate)!, new server::response.UserFurniture { itemId = bed, x = (int)MathF.Ceiling(beside.X), z = (int)MathF.Ceiling(beside.Y) });
+            me.Account.Saved<Garage>().IsRidden = true;
+        });
+        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, SCENE_ENTER_RAID);
+        game.UntilHome();
+        game.OnServer((_, me) => me.Account.Saved<Garage>().IsRidden = false);
+        game.TravelTo(RaidConfig.neighbor1);
+        var bike = Data.playerUnits.GetUnits().OfType<VehicleUnit>().Single();
+        bool IsFree(Vector3 at) => CollisionManager.Instance.IsFree(Hero, at, at);
+        Assert.Equal((false, true), (IsFree(Hero.LocalPosition + Vector3.UnitX * 1.8f), IsFree(bike.LocalPosition)));
     }
 
     [Fact]

@@ -1,0 +1,47 @@
+namespace Nerrin.Server;
+
+/// <summary>Nobody stands inside somebody else, or in a thing: who comes second stands beside the first.</summary>
+sealed class ElbowRoom : Feature
+{
+    /// <summary>Metres from one middle to the next. Those who arrive keep more than those who work at one tree.</summary>
+    const float OnArrival = 1.2f, Shoulders = 0.7f;
+
+    /// <summary>So much nearer is no reason to move anybody.</summary>
+    const float Give = 0.15f;
+
+    const float Turn = 30, Furthest = 4;
+
+    public override void Start() => Listen<HeroMoved>(move =>
+    {
+        var player = move.Player;
+        if (player.IsWalking || Get<Vehicles>().IsRiding(player) || !IsCrowded(player, player.Position, Shoulders - Give)) return;
+        if (Near(player.Place, player.Position, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, Shoulders)) is not { } beside) return;
+        (player.Account.X, player.Account.Z) = (beside.X, beside.Y);
+        Moves.PutBack(player);
+    });
+
+    public override void BeforeScene(Player player, S2C_sceneInfo scene)
+    {
+        if (!IsCrowded(player, player.Position, Shoulders)
+            || Near(player.Place, player.Position, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, OnArrival)) is not { } beside) return;
+        (scene.x, scene.y) = (player.Account.X, player.Account.Z) = (beside.X, beside.Y);
+    }
+
+    static bool IsCrowded(Player player, Vector2 spot, float apart) => player.Place.Players.Exists(other =>
+        other != player && !other.IsWalking && Fights.Of(other).IsAlive && Vector2.Distance(other.Position, spot) < apart);
+
+    /// <summary>The nearest spot that a body of that radius finds free; null when all around is taken.</summary>
+    public Vector2? Near(Place place, Vector2 wish, float radius, Predicate<Vector2> suits)
+    {
+        var house = Get<Places>().Householder(place) is { } owner ? new HomePlan(Rules, owner.Saved<House>()) : null;
+        for (var away = 0f; away <= Furthest; away += Shoulders / 2)
+            for (var turn = 0f; turn < (away == 0 ? 1 : 360); turn += Turn)
+            {
+                // East first: those who arrive look north.
+                var spot = wish + Fighter.Direction(90 + turn) * away;
+                if (suits(spot) && Math.Max(Math.Abs(spot.X), Math.Abs(spot.Y)) < place.Raid.Field - 1 && place.Raid.Scenery.IsFree(spot, spot, radius)
+                    && Get<Resources>().IsFree(place, spot, radius) && house?.IsFree(spot, radius) != false) return spot;
+            }
+        return null;
+    }
+}
