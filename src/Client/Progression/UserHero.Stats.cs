@@ -51,8 +51,7 @@ public partial class UserHero
     /// <summary>What his normal attack strikes with: a staff's is magic.</summary>
     public float StrikingPower => HurtRule.Of(GetCurSkillId()) is { IsMagic: true } ? GetMagicAttack() : GetAttack();
 
-    /// <summary>One number for all that counts in a fight.</summary>
-    public uint Strength => (uint)(hpMax / 10 + GetAttack() + GetMagicAttack() + GetDefense() + GetMagicDefense());
+    public uint Strength => HeroStrength.Of(hpMax, GetAttack(), GetMagicAttack(), GetDefense(), GetMagicDefense());
 
     /// <summary>Riding, the vehicle's speed; else his own, slower while sneaking.</summary>
     public float GetMoveSpeed()

@@ -30,8 +30,13 @@ sealed class Rankings : Feature
 
     public override void FillCard(Account account, Card card) => (card.Strength, card.Won) = (Strength(account.Hero), account.Saved<DuelRecord>().Won);
 
-    static int Strength(UserHero hero) =>
-        Jobs.AtLevel(hero, job => job.Attack) + Jobs.AtLevel(hero, job => job.Defence) + Outfit.Sum(hero, piece => (int)piece.Attack + (int)piece.Defence);
+    static int Strength(UserHero hero)
+    {
+        float Stat(Func<JobStateConfig, uint[]> byLevel, Func<EquipConfig, float> bonus) => Jobs.AtLevel(hero, byLevel) + Outfit.Sum(hero, bonus);
+        return (int)HeroStrength.Of((int)Stat(job => job.HpMax, piece => piece.Hp), Stat(job => job.Attack, piece => piece.Attack),
+            Stat(job => job.MagicAttack, piece => piece.MagicAttack), Stat(job => job.Defence, piece => piece.Defence),
+            Stat(job => job.MagicDefence, piece => piece.MagicDefence));
+    }
 
     void Answer(Player player, IntInfo request)
     {

@@ -1,13 +1,11 @@
-using System.Threading.Tasks;
 using Jq.ConfigGen;
 using JqClient.Engine;
 using Mox.Engine;
-using Nerrin.Client.Tests.Net;
 using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Scenery;
 
-public sealed class WeatherTests : PlayedTests
+public sealed class WeatherTests : Social.SocialGame
 {
     const uint Dust = 53700030, Splash = 53700033, Rain = 53700032;
 
@@ -28,16 +26,19 @@ public sealed class WeatherTests : PlayedTests
     }
 
     [Fact]
-    public async Task It_rains_at_the_neighbours_where_steps_splash_and_is_dry_at_home()
+    public void It_rains_in_the_barrow_where_steps_splash_and_is_dry_at_every_home()
     {
-        game.WalkIn();
+        const uint barrow = 23005301;
         var dry = Run();
         Assert.Contains(Dust, dry);
         Assert.DoesNotContain(Rain, dry);
-
-        (await Peer.Enter(game.Server.Port, 2)).Dispose();
+        Other(2);
         game.TravelTo(RaidConfig.neighbor1);
         game.Click("MessageBox/Yes");
+        Assert.DoesNotContain(Rain, Run());
+
+        Clans.CreateClanRequest("Owls", "", "Open to all");
+        game.TravelTo(barrow);
         var light = Light();
         Assert.Superset(new HashSet<uint> { Splash, Rain }, Run());
         game.LogInAgain();

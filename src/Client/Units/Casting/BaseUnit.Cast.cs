@@ -25,7 +25,8 @@ public partial class BaseUnit : IDestructibleUnit
             State.PlayerEnterIdle();
         }
         CancelActionState(0, false, false, false);
-        if (actionState.NowActionId != 0)
+        // While its model loads, a unit has nothing to move yet.
+        if (actionState.NowActionId != 0 && CanUseRes)
         {
             AnimationControl.Play(actionState.NowActionId, controlSpeed: true, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget);
             if (State.IsMe) ShowWeaponTrail(actionState);

@@ -1,11 +1,10 @@
 -- Where it rains. The rain goes with the hero, the light is dimmer, and effects that have a "WeatherEffect" play that instead.
 local Events = require 'Mox/Generated/EventConstants'
-local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'
 local Audio, Data, Weather = Mox.Engine.AudioManager.Instance, Mox.Engine.GameDataMgr.Instance, Jq.Game.WeatherType
 
 local Barrow = 23005301
-local Rainy = { [Barrow] = true, [Ids.Raid.neighbor1] = true, [Ids.Raid.neighbor2] = true }
+local Rainy = { [Barrow] = true }
 local RAIN = 53700032
 local Light, Shade, Air = 0.85, 0.5, Engine.Color.New(0.6, 0.66, 0.76, 1)
 

@@ -14,8 +14,11 @@ end
 
 function M:Open(data)
   self.city, self.pace = data[0], data[1]
-  local name = Plates.NameOf(WorldMapMgr.Instance:GetWorldCity(self.city))
-  self.view:Plain('Text', T('You may meet other survivors at %s. Not all of them need be friends.', name))
+  local city = WorldMapMgr.Instance:GetWorldCity(self.city)
+  local name, isHome = Plates.NameOf(city), WorldMapMgr.Instance:GetNeighborName(city.raidId) ~= ''
+  -- A guest never meets the owner, but other guests.
+  self.view:Plain('Text', isHome and T('Other guests may call at %s. Not all of them need be friends.', name)
+    or T('You may meet other survivors at %s. Not all of them need be friends.', name))
 end
 
 return M
