@@ -51,11 +51,11 @@ sealed class Hunts : Feature
     }
 
     /// <summary>Who sneaks is seen only from the front.</summary>
-    static void Look(Creature creature, EnemyAIConfig senses)
+    void Look(Creature creature, EnemyAIConfig senses)
     {
         if (creature.Foe is { } foe && (!foe.IsAlive || creature.DistanceTo(foe) > senses.LeaveViewRadius)) Calm(creature);
         if (creature.Foe != null) return;
-        var seen = creature.Place.Witnesses.Select(Fights.Of)
+        var seen = creature.Place.Witnesses.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
             .Where(hero => hero.IsAlive && Vector2.Distance(hero.Position, creature.Position) < senses.ViewRadius)
             .Where(hero => !hero.States.Contains(State.Sneak) || creature.Faces(hero.Position, senses.SneakRadius));
         if (seen.MinBy(creature.DistanceTo) is { } nearest) Casts.Rouse(creature, nearest);
@@ -95,7 +95,7 @@ sealed class Hunts : Feature
     }
 
     /// <summary>Those whom it could see, if they don't sneak.</summary>
-    static IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Witnesses.Select(Fights.Of)
+    IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Witnesses.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
         .Where(hero => hero.IsAlive && (!hero.States.Contains(State.Sneak) || hero == creature.Foe));
 
     /// <summary>A little farther round him, so that it shows itself where he isn't looking.</summary>

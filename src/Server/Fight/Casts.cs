@@ -147,8 +147,8 @@ sealed class Casts : Feature
     /// <summary>What was not meant for a friend does him nothing.</summary>
     bool Spares(Blow blow, Fighter other) => other != blow.Target && other is HeroFighter && blow.Attacker is HeroFighter && Get<Friends>().Are(blow.Attacker.Id, other.Id);
 
-    static bool CanHit(Fighter attacker, Fighter target) =>
-        target != attacker && target.IsAlive && target is not Trap && !(attacker is HeroFighter && target is HeroFighter && attacker.Place.Raid.IsForClans);
+    bool CanHit(Fighter attacker, Fighter target) =>
+        !(attacker is Creature && target is HeroFighter hero && Get<Shelter>().Covers(hero.Player)) && target != attacker && target.IsAlive && target is not Trap && !(attacker is HeroFighter && target is HeroFighter && attacker.Place.Raid.IsForClans);
 
     void Land(Blow blow)
     {

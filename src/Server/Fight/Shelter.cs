@@ -2,7 +2,7 @@ namespace Nerrin.Server;
 
 /// <summary>
 /// Who logs in at home takes no blow while panels greet him. A client says only once in a run that they are over, so it also ends by itself.
-/// In the wild he has the time to look around.
+/// In the wild, whoever arrives has the time to look around; where players meet, no creature sees or strikes him meanwhile.
 /// </summary>
 sealed class Shelter : Feature
 {

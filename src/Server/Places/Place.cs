@@ -8,7 +8,7 @@ sealed class Place(Raid raid, long owner) : Noted
     public long Owner => owner;
     public List<Player> Players { get; } = [];
 
-    /// <summary>Whose line has gone, by number, and until when the place waits for him.</summary>
+    /// <summary>Whose line has gone, by number, and until when the place waits for him; for a clan, its own negative one.</summary>
     public Dictionary<long, DateTimeOffset> Awaited { get; } = [];
 
     /// <summary>Those whose client has loaded the place.</summary>

@@ -16,6 +16,7 @@ sealed class ClanRaids : Feature
     /// <summary>Its row in the enemy table.</summary>
     const int Beast = 10705301;
 
+    static readonly TimeSpan WayBack = TimeSpan.FromMinutes(10);
     static readonly Vector2 Lair = new(0, 4);
 
     /// <summary>Who rises at his call, where, and at which shares of his health. With each he knows a worse blow, and from the last on he is faster.</summary>
@@ -45,6 +46,12 @@ sealed class ClanRaids : Feature
         if (ClanOf(place) is not { } clan) return;
         if (clan.Quarry?.End > Seconds) Get<Resources>().Lay(place, GatherConfig.MonsterCorpse, clan.Quarry);
         else Raise(place, clan);
+    }
+
+    /// <summary>The beast keeps its wounds until the fallen can be back.</summary>
+    public override void Leave(Player player)
+    {
+        if (player.Place.Raid.IsForClans) player.Place.Awaited[player.Place.Owner] = Now + WayBack;
     }
 
     public override void Tick()

@@ -78,6 +78,23 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void The_king_spares_who_has_just_come_and_keeps_his_wounds_until_the_fallen_are_back()
+    {
+        FoundAndGo();
+        game.OnServer((_, me) => (Creatures.In(me.Place)[0].Position, Creatures.In(me.Place)[0].Hp) = (me.Position + System.Numerics.Vector2.UnitY, 700));
+        game.Play(1);
+        Assert.Equal(100, game.Ask((_, me) => me.Hero.hp));
+        game.DieAndWake();
+        game.Skip(60);
+        game.TravelTo(Barrow);
+        Assert.Equal(700, game.Ask((_, me) => Creatures.In(me.Place)[0].Hp));
+        game.TravelTo(RaidConfig.Home);
+        game.Skip(3600);
+        game.TravelTo(Barrow);
+        Assert.NotEqual(700, game.Ask((_, me) => Creatures.In(me.Place)[0].Hp));
+    }
+
+    [Fact]
     public void The_barrow_has_a_view_of_its_own_until_he_leaves()
     {
         const int Home = 23000001;
