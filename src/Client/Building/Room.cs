@@ -46,7 +46,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
 
     public bool Has((int X, int Z) cell) => cells.Contains(cell);
 
-    public bool Covers(Vector3 place) => BuildingUtils.GetGridPtFromHitPt(place) is var cell && Has(((int)cell.X, (int)cell.Z));
+    public bool Covers(Vector3 place) => Has(CellOf(place));
 
     /// <summary>The rectangles that it is made of, the largest first.</summary>
     public List<Block> Blocks()
@@ -66,6 +66,25 @@ sealed class Room(HashSet<(int X, int Z)> cells)
         }
         return blocks;
     }
+
+    /// <summary>A wall stands between the two places; a door lets hands and feet through.</summary>
+    public static bool IsWallBetween(Vector3 from, Vector3 to)
+    {
+        const float Stride = 0.1f;
+        var steps = 1 + (int)(Vector3.Distance(from, to) / Stride);
+        var cell = CellOf(from);
+        for (var i = 1; i <= steps; i++)
+        {
+            var next = CellOf(Vector3.Lerp(from, to, (float)i / steps));
+            if (next == cell) continue;
+            foreach (var side in BuildingSides.Edges)
+                if (Beyond(cell, side) == next && Bears(cell, side) && BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is BuildingWall and not BuildingDoor) return true;
+            cell = next;
+        }
+        return false;
+    }
+
+    static (int X, int Z) CellOf(Vector3 place) => BuildingUtils.GetGridPtFromHitPt(place) is var cell ? ((int)cell.X, (int)cell.Z) : default;
 
     static (int X, int Z) Beyond((int X, int Z) cell, BUILDING_SIDE side) => (cell.X + side.StepX(), cell.Z + side.StepZ());
 

@@ -3,7 +3,7 @@ using static Mox.Constants.ServerErrorCode;
 namespace Nerrin.Server;
 
 /// <summary>The "Type" of a furniture's item.</summary>
-enum FurnitureKind : uint { Workbench = 1, Chest, BottomlessChest, Resting }
+enum FurnitureKind : uint { Workbench = 1, Chest, BottomlessChest, Resting, DogHouse }
 
 sealed record FurniturePlaced(Player Player, int Item);
 
@@ -115,6 +115,7 @@ sealed class Furnishings : Feature
         Require(Row(thing.itemId)!.CanRetrieve && thing.hp == Buildings.Unharmed, ACTION_ERROR);
         Require(Chests.IsEmpty(player.Account, thing) && PlanBoxes.IsEmpty(player.Account, thing) && new Bench(thing).IsEmpty, ACTION_ERROR);
         Require(!IsBeingUpgraded(player, thing), QUEUE_IS_FULL);
+        Require(KindOf(thing) != FurnitureKind.DogHouse || !Expeditions.IsAway(player), INVALID_STATE);
         Get<Bags>().Check(player, Goods.None, reward);
 
         Of(player.Account).Remove(thing);

@@ -37,6 +37,9 @@ sealed class Expeditions : Feature
         if (tasks.Count > 0) Tell(player, Changed, tasks);
     }
 
+    /// <summary>The dog is on its way, or waits to be collected.</summary>
+    public static bool IsAway(Player player) => player.Account.Saved<Outings>().Tasks.Exists(task => task.startTs != 0);
+
     Outings Of(Player player)
     {
         var outings = player.Account.Saved<Outings>();

@@ -99,6 +99,18 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
+    public void A_dog_that_is_away_keeps_its_house()
+    {
+        const int DogHouse = 10030061;
+        WalkIn();
+        var house = game.Ask((_, me) => Furnishings.SetUp(me.Account, new() { itemId = DogHouse, x = 4, z = -5 }).furnitureId);
+        SetOut(Pond);
+        FurnitureMgr.Instance.SendTakeFurniture(house);
+        Refused("That is not possible now");
+        Assert.Equal(house, game.Ask((_, me) => Furnishings.Of(me.Account).Single(thing => thing.itemId == DogHouse).furnitureId));
+    }
+
+    [Fact]
     public void The_use_button_shows_no_dog_that_has_set_out()
     {
         WalkIn();

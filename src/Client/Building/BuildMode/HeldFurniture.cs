@@ -6,7 +6,8 @@ namespace Mox.Build;
 
 sealed class HeldFurniture(Furniture furniture) : Held
 {
-    const string NotEmpty = "1000309", StillWorks = "1000310";
+    const string NotEmpty = "1000309", StillWorks = "1000310", DogIsAway = "1000366";
+    const uint DogHouse = 5;
 
     public override BuildingBase Thing => furniture;
     public override string Tag => TagConstants.Furniture;
@@ -42,7 +43,8 @@ sealed class HeldFurniture(Furniture furniture) : Held
         var record = furniture.userFurniture;
         if (furniture.BuildingState != BUILDING_STATE.BUILDING_STATE_NORMAL) Tip(Damaged);
         else if (type == FurnitureType.Chest && !IsEmpty(record.furnitureId)) Tip(NotEmpty);
-        else if (type == FurnitureType.Workbench && (Array.Exists(record.Slots, slot => slot.Item != -1) || record.fuelBeginTime > 0 || record.fuelEndTime > 0)) Tip(StillWorks);
+        else if (type == FurnitureType.Workbench && (Array.Exists(record.Slots, slot => slot.Item != -1) || record.fuelEndTime > GameDataMgr.Instance.GetClientSeconds())) Tip(StillWorks);
+        else if (record.Item?.Type == DogHouse && PetTaskMgr.Instance.GetPetTaskCfgIdByPetId(GameDataMgr.Instance.myProfile?.mainPetId ?? 0) != 0) Tip(DogIsAway);
         else furniture.TakeBuild();
     }
 }

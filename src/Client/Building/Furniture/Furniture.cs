@@ -15,6 +15,9 @@ enum FurnitureType : uint { Workbench = 1, Chest, BottomlessChest, Interactable 
 /// </summary>
 public partial class Furniture : BuildingBase
 {
+    /// <summary>Seconds until it can be used again; 0 or less when it is ready.</summary>
+    public virtual int GetCDLeftTime() => 0;
+
     const uint ShowerSubType = 1;
 
     public readonly UserFurniture userFurniture;

@@ -94,8 +94,7 @@ public class FurnitureInteractable : Furniture
         UpdateCDState();
     }
 
-    /// <summary>Seconds; 0 or less when it is ready.</summary>
-    public int GetCDLeftTime()
+    public override int GetCDLeftTime()
     {
         var shared = FurnitureMgr.Instance.GetFurnitureOptById((int)(InteractParamData?.Id ?? 0));
         var end = userFurniture.nextStartTimeClient > 0 ? userFurniture.nextStartTimeClient

@@ -147,9 +147,14 @@ partial class GatherMgr
         return Vector2.Distance(screen, from + way * share);
     }
 
-    /// <summary>Who gathers with the button held goes on to the next bush, whoever comes by.</summary>
-    static bool Counts(SceneEntityTFInfo entity) =>
-        (entity.entityType == Usable.Resource || Instance is not { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) && MayBeChosen(entity);
+    static bool Counts(SceneEntityTFInfo entity)
+    {
+        // Who gathers with the button held goes on to the next bush, whoever comes by.
+        if (entity.entityType != Usable.Resource && Instance is { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) return false;
+        return MayBeChosen(entity) && !(entity.entityType == Usable.Furniture && IsBehindWall(entity));
+    }
+
+    static bool IsBehindWall(SceneEntityTFInfo furniture) => Data.myPlayerUnit is { } me && Room.IsWallBetween(me.LocalPosition, furniture.entityTransform!.Position);
 
     static bool MayBeChosen(SceneEntityTFInfo entity)
     {

@@ -10,19 +10,28 @@ public sealed class NpcGreetings : Component
     public PopDialogBehavier bubble = null!;
 
     NpcUnit? near;
+    /// <summary>She has seen him, but it isn't the time for a word yet.</summary>
+    bool owesWord;
 
     public override void FrameStep()
     {
         var chosen = GameDataMgr.Instance.GetPlayerUnit(GatherMgr.Instance.CurrentNPCId) as NpcUnit;
-        if (chosen != near) Greet(chosen);
+        if (chosen != near) Notice(chosen);
+        if (owesWord && near is { } npc && Units.Npc.NpcChat.IsTimeForSmallTalk) Greet(npc);
     }
 
-    void Greet(NpcUnit? npc)
+    void Notice(NpcUnit? npc)
     {
         near?.ClearTarget();
         near = npc;
         npc?.SetTarget();
-        if (npc?.normalNpcConfig is not { Chat.Length: > 0 } row || bubble.PlayerUnit == npc || !Units.Npc.NpcChat.IsTimeForSmallTalk) return;
+        owesWord = npc != null && bubble.PlayerUnit != npc;
+    }
+
+    void Greet(NpcUnit npc)
+    {
+        owesWord = false;
+        if (npc.normalNpcConfig is not { Chat.Length: > 0 } row) return;
         if (ChatConfig.GetConfig(Chance.OneOf(row.Chat)) is not { Content.Length: > 0 } chat) return;
         (bubble.PlayerUnit, bubble.TargetUnit) = (npc, npc.PlayerObj);
         bubble.ShowText(Units.Npc.NpcChat.TextOf(chat), PopDialogBehavier.Type.Npc);

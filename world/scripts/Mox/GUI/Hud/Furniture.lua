@@ -12,7 +12,7 @@ local function open(panel) return function(furniture) PanelMgr.CheckShow(panel, 
 local function getInto(furniture)
   local needs = Costs.Of(furniture:GetFunctionNeedItems())
   if not Costs.CanPay(needs) then return Items.Tell(T('It takes %s', Costs.Say(needs))) end
-  if furniture.GetCDLeftTime and furniture:GetCDLeftTime() > 0 then return Items.Tell(T'You are not tired yet') end
+  if furniture:GetCDLeftTime() > 0 then return Items.Tell(T'You are not tired yet') end
   furniture:DoFunction()
 end
 

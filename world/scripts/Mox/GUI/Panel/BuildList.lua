@@ -72,14 +72,22 @@ function M:OnShelf(view, entries)
   return table.move(entries, first + 1, math.min(first + self.room, #entries), 1, {})
 end
 
+-- Each tab takes only its own things in hand.
+local advice = {
+  [Pieces] = T'Drag a thing onto the ground. Click a floor or wall to change it.',
+  [Furniture] = T'Drag a thing onto the ground. Click furniture to change it.',
+  [Drawings] = T'Drag a plan onto the ground. Click one that lies there to change it.',
+}
+
 function M:Update()
   if not self.isOpen then return end
   local columns, rows = room(self.view, self.count)
   if columns ~= self.columns or rows ~= self.rows then self:Refresh(self.view) end
   local holdsNew = BuildModeMgr.Instance.HoldsNew
-  if self.holdsNew == holdsNew then return end
-  self.holdsNew = holdsNew
-  self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or T'Drag a thing onto the ground. Click what stands to change it.')
+  local mode = BuildModeMgr.Instance.CurBuildMode
+  if self.holdsNew == holdsNew and self.mode == mode then return end
+  self.holdsNew, self.mode = holdsNew, mode
+  self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or advice[mode])
   self:Refresh(self.view)   -- an empty shelf says nothing while its last ware is in the hand
 end
 
