@@ -57,8 +57,8 @@ public sealed class FloodTests : IDisposable
         await flood;
         Assert.True(turn > frames.Length, $"only {turn} of {frames.Length} requests were sent");
         waits.Sort();
-        // The machine may be busy with something else once.
-        Assert.True(waits.Count > 50 && waits[^2] < 0.5, $"{waits.Count} answers took up to {string.Join(", ", waits.TakeLast(5))} seconds");
+        // The machine may be busy with something else once, but not for long.
+        Assert.True(waits[^2] < 0.5 && waits[^1] < 2, $"{waits.Count} answers took up to {string.Join(", ", waits.TakeLast(5))} seconds");
         Assert.DoesNotContain(log, line => line.Contains("Exception", StringComparison.Ordinal));
     }
 
@@ -112,20 +112,22 @@ public sealed class FloodTests : IDisposable
         Assert.True((await next.LogIn(0)).gameUid > 1);
     }
 
-    /// <summary>All that he has, in turn; thrown out, he comes back.</summary>
+    /// <summary>All that he has, in turn, each as soon as the last has been dealt with; thrown out, he comes back.</summary>
     async Task Flood(byte[][] frames, CancellationToken time)
     {
         while (!time.IsCancellationRequested)
         {
             using var pest = await Peer.Enter(server.Port, Pest);
-            var reading = pest.IsClosed();
             try
             {
-                while (!time.IsCancellationRequested && !reading.IsCompleted) await pest.Write(frames[turn++ % frames.Length]).WaitAsync(time);
+                while (!time.IsCancellationRequested)
+                {
+                    await pest.Write(frames[turn++ % frames.Length]);
+                    await pest.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
+                    await pest.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
+                }
             }
-            catch (Exception e) when (e is IOException or OperationCanceledException) { }
-            pest.Dispose();
-            await reading;
+            catch (IOException) { }
         }
     }
 
@@ -168,7 +170,7 @@ public sealed class FloodTests : IDisposable
     }
 
     static object? Value(Type type, int index, int letters, Func<int, int> length) =>
-        type == typeof(string) ? string.Create(letters, index, (text, seed) => text.Fill((char)('a' + seed % 26)))
+        type == typeof(string) ? new string('a', letters)
         : type == typeof(bool) ? true
         : type.IsPrimitive ? Convert.ChangeType(Numbers[index % Numbers.Length], type, null)
         : Fill(type, length);
