@@ -104,16 +104,14 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void The_next_target_is_no_hare_while_a_foe_is_near()
+    public void The_next_target_is_a_foe_before_a_hare_that_is_nearer()
     {
-        var (foe, hare) = (ring.Add(Shambler, 3, -90), ring.Add(Hare, 2, 90));
+        var (foe, other, hare) = (ring.Add(Shambler, 3, -90), ring.Add(Bloater, 5, -60), ring.Add(Hare, 2, 90));
         Game.Play(0.1);
-        for (var press = 0; press < 2; press++)
-        {
-            Game.Press(Key.Tab);
-            Game.Play(0.1);
-            Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
-        }
+        Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
+        Game.Press(Key.Tab);
+        Game.Play(0.1);
+        Assert.Equal(other.Pid, Data.AutoCheckLockUnitId);
         Game.Click(hare.LocalPosition + Vector3.UnitY * 0.2f);
         Game.Play(0.1);
         Assert.Equal(hare.Pid, Data.AutoCheckLockUnitId);

@@ -72,8 +72,6 @@ partial class GameDataMgr
         }
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
-        // He goes on among his foes as long as there is one, and not to a hare.
-        TargetChooser.KeepFirst(units, static unit => Foes.IsHarmless(unit) ? 1 : 0);
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
         // Only who goes on passes over those; else the lock would leave the one that was just chosen.
         if (inListB) TargetChooser.DropSeen(units, autoGetUnitListB);
