@@ -6,7 +6,7 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Shelter : Feature
 {
-    static readonly TimeSpan Longest = TimeSpan.FromSeconds(30), Look = TimeSpan.FromSeconds(4);
+    static readonly TimeSpan Longest = TimeSpan.FromSeconds(30), Look = TimeSpan.FromSeconds(4), Arrival = TimeSpan.FromSeconds(8);
 
     sealed class Sheltered
     {
@@ -16,7 +16,12 @@ sealed class Shelter : Feature
 
     public override void Start() => On(ClientRequestId.SCENE_INVINCIBLE_END, Leave);
 
-    public override void AfterReady(Player player) => player.Note<Sheltered>().Until ??= Now + (Get<Places>().IsAtHome(player) ? Longest : Look);
+    public override void AfterReady(Player player)
+    {
+        var shelter = player.Note<Sheltered>();
+        if (player.Place.Raid.Shared) shelter.Until = Now + Arrival;
+        else shelter.Until ??= Now + (Get<Places>().IsAtHome(player) ? Longest : Look);
+    }
 
     public override void Leave(Player player) => player.Note<Sheltered>().Until = Now;
 

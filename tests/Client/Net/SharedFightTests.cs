@@ -20,6 +20,8 @@ public sealed class SharedFightTests : PlayedTests
     {
         game.WalkIn();
         game.TravelTo(DryCreek);
+        // Else no creature would see him yet.
+        game.OnServer((world, me) => world.Get<Shelter>().Leave(me));
     }
 
     static PlayerUnit Hero => Data.myPlayerUnit!;

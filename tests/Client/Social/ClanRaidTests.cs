@@ -82,8 +82,9 @@ public sealed class ClanRaidTests : SocialGame
     {
         FoundAndGo();
         game.OnServer((_, me) => (Creatures.In(me.Place)[0].Position, Creatures.In(me.Place)[0].Hp) = (me.Position + System.Numerics.Vector2.UnitY, 700));
-        game.Play(1);
+        game.Play(5);
         Assert.Equal(100, game.Ask((_, me) => me.Hero.hp));
+        game.Until("his blow", () => game.Ask((_, me) => me.Hero.hp) < 100);
         game.DieAndWake();
         game.Skip(60);
         game.TravelTo(Barrow);
