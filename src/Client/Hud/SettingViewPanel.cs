@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>The player's settings. They hold at once, and are stored when the panel is closed with its button.</summary>
+/// <summary>The player's settings. They hold at once, and are stored when the panel closes, by whatever way.</summary>
 public sealed class SettingViewPanel : BasePanel
 {
     public enum ButtonType { MusicType, SoundEffectType, AutoPlayDialogCheckType, FightTalkType }
@@ -29,6 +29,9 @@ public sealed class SettingViewPanel : BasePanel
 
     public override void OnDestroy() => ClearHandlers();
 
+    /// <summary>Also when the game ends, or goes behind another window and is ended there.</summary>
+    public override void OnDisable() => Data.SaveProperty();
+
     public void RefreshViewAndData()
     {
         Data.TakeSoundSettings();
@@ -52,10 +55,7 @@ public sealed class SettingViewPanel : BasePanel
     {
         switch (msg.eventId)
         {
-            case EventConstants.BC_SETTING_CLOSEVIEW:
-                Data.SaveProperty();
-                PanelManager.Close(PanelId.SYSTEMSETTING);
-                break;
+            case EventConstants.BC_SETTING_CLOSEVIEW: PanelManager.Close(PanelId.SYSTEMSETTING); break;
             case EventConstants.BC_SETTING_LOGOUT: AskToLogOut(); break;
             case EventConstants.BC_SETTING_MUSIC_ON: SetButtonOn(ButtonType.MusicType); break;
             case EventConstants.BC_SETTING_MUSICEFFECT_ON: SetButtonOn(ButtonType.SoundEffectType); break;

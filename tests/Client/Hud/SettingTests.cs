@@ -36,6 +36,21 @@ public sealed class SettingTests : PlayedTests
     }
 
     [Fact]
+    public void Settings_are_stored_too_when_something_else_closes_the_panel()
+    {
+        game.WalkIn();
+        game.Click("Hud/Menu/Options");
+        game.Find("Settings/Window");
+        Slide("Music", 0.25f);
+        Click("ViewSwitch");
+        var changesView = Data.gameProfile.shouldChangeGameView;
+        PanelManager.Close(PanelId.SYSTEMSETTING);
+        Data.gameProfile = new();
+        Data.LoadProperty();
+        Assert.Equal((0.25f, changesView), (Data.gameProfile.bgmVolume, Data.gameProfile.shouldChangeGameView));
+    }
+
+    [Fact]
     public void A_language_that_the_game_lacks_is_shown_as_the_English_that_he_reads()
     {
         const int Korean = 15;
