@@ -16,7 +16,7 @@ public partial class FightManager
             LODMgr.Instance.InitByScene();
             return;
         }
-        if (raid.IsNotStartAction || data.myPlayerUnit is not { CanUseRes: true } me)
+        if (raid.IsNotStartAction || data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me)
         {
             BeginRaid();
             return;
@@ -29,7 +29,7 @@ public partial class FightManager
 
     public static void EnterScenePlayPlayerAction(object? obj)
     {
-        GameDataMgr.Instance.myPlayerUnit?.AnimationControl.FadeOut(EnterSceneAction, EntryFade, timeOver: false);
+        if (GameDataMgr.Instance.myPlayerUnit is { IsDead: false } me) me.AnimationControl.FadeOut(EnterSceneAction, EntryFade, timeOver: false);
         BeginRaid();
     }
 
