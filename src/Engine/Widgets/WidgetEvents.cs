@@ -74,7 +74,7 @@ public static class WidgetEvents
         var button = hit?.GetComponent<Button>();
         touch.Pressed = touch.Over = button is { Usable: false } ? null : hit;
         touch.ClicksAhead = button is { TakesClicksAhead: true } ? hit : null;
-        Selected = touch.Pressed;
+        if (!InputField.Outlasts(touch.Pressed)) Selected = touch.Pressed;
         touch.Pressed?.SendMessage("OnPress", true);
     }
 

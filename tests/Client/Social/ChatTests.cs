@@ -41,6 +41,21 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void A_click_on_a_line_leaves_him_typing_and_one_into_the_world_does_not()
+    {
+        Say(Other(50), "hello there");
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
+        game.UntilText("hello there", "ChatWindow/Content");
+        game.Play(0.5);
+        game.Click("ChatWindow/Lines");
+        Assert.True(field.IsSelected);
+        game.Click(Driver.Hero.LocalPosition + new Vector3(2, 0, 2));
+        Assert.False(field.IsSelected);
+    }
+
+    [Fact]
     public void What_strangers_write_is_short_and_plain_and_comes_once_after_a_lost_line()
     {
         var other = Other(50);

@@ -25,6 +25,8 @@ public sealed class InputField : Component
     public InputKind Kind;
     public int CharacterLimit;
     public bool Password;
+    /// <summary>A touch elsewhere in its window leaves it the keyboard.</summary>
+    public bool KeepsKeyboard;
 
     [NotData] public Action<InputField>? onChange, onSubmit;
 
@@ -59,6 +61,18 @@ public sealed class InputField : Component
             Keys.Typing = focused != null;
             Show();
         }
+    }
+
+    /// <summary>The field that has the keyboard stays selected when this is touched.</summary>
+    internal static bool Outlasts(SceneObject? touched) =>
+        focused is { KeepsKeyboard: true } field && touched != null && touched != field.Object && WindowOf(touched) == WindowOf(field.Object);
+
+    /// <summary>The outermost frame that lays itself out.</summary>
+    static Stack? WindowOf(SceneObject part)
+    {
+        Stack? window = null;
+        for (var above = part.Transform; above != null; above = above.Parent) window = above.Object.GetComponent<Stack>() ?? window;
+        return window;
     }
 
     public override void OnEnable() => Show();
