@@ -5,7 +5,7 @@ namespace Mox.Cutscenes;
 /// <summary>A subtitle, or a line in the middle of the screen, typed letter by letter if wanted.</summary>
 public sealed class Action_ShowText : ScreenAction
 {
-    const int Bottom = 0, Center = 1, EscSize = 20;
+    const int Bottom = 0, Center = 1, EscSize = 20, EscRim = 14;
     /// <summary>As parts of the screen.</summary>
     static readonly Vector2 BottomPlace = new(0.5f, 0.06f), CenterPlace = new(0.5f, 0.55f), EscPlace = new(0.9f, 0.02f);
 
@@ -58,13 +58,16 @@ public sealed class Action_ShowText : ScreenAction
 
     public void FadeTextValue(float value) => shown?.Alpha = value;
 
-    /// <summary>Shows how to skip the cutscene. A click on that text skips it as well.</summary>
+    /// <summary>A button, whose twin is Escape.</summary>
     public void ShowEscText()
     {
         if (esc != null) return;
         esc = Line("Skip", EscSize);
         esc.Text = LanguageString.Say(escText);
         EventListener.Get(esc.Object).onClick = _ => Object.GetComponentInParent<Cutscene>()?.Skip();
+        esc.Object.GetComponent<TouchArea>()!.Margin = EscRim;
+        var back = new SceneObject("Back", esc.Transform).AddComponent<AdvancedSprite>();
+        (back.SpriteName, back.Stretch, back.Margins, back.Depth) = ("ButtonQuiet", Stretch.Both, new Vector4(-EscRim), -1);
     }
 
     Label Line(string name, int size)
@@ -83,7 +86,7 @@ public sealed class Action_ShowText : ScreenAction
 
         static void Put(Label? line, Vector2 place, float width)
         {
-            if (line != null) Place(line, place.X * Screen.Width - width / 2, place.Y * Screen.Height);
+            if (line != null) Place(line, place.X * Screen.Width - width / 2, Math.Max(place.Y * Screen.Height, 2 * EscRim));
         }
     }
 }

@@ -11,6 +11,8 @@ public sealed class AnnouncementEvent : ClientEvent
 {
     public int id;
     public float delayTime;
+    /// <summary>Metres. Above 0 it is only for a hero who stands that near to the event.</summary>
+    public float within;
 }
 
 public sealed class ChatEvent : ClientEvent
