@@ -92,14 +92,19 @@ public partial class StateMsgPanel
     {
         missionReward?.Text = Reward(QuestConfig.GetConfig(questId));
         if (missionCompleted?.GetComponent<TweenScale>() is not { } roll) yield break;
+        ShowWords(true);
         missionCompleted.Pivot = Side.Right;
         missionCompleted.Transform.LocalPosition = startPostion;
         GuiUtils.PlayTweenForward(roll, true);
         yield return new WaitSeconds(stayTime);
+        // Rolled up, they would be an unreadable sliver.
+        ShowWords(false);
         missionCompleted.Pivot = Side.Left;
         missionCompleted.Transform.LocalPosition = startPostion - new Vector3(missionCompleted.Width, 0, 0);
         roll.PlayReverse();
         yield return new WaitSeconds(roll.Duration);
+
+        void ShowWords(bool show) => missionCompleted.Object.GetComponentsInChildren<Label>().ForEach(label => label.Enabled = show);
     }
 
     static string Reward(QuestConfig? quest) => string.Join("   ", ((string[])
