@@ -249,4 +249,12 @@ public sealed class GuideTests : PlayedTests
         game.Play(2);
         Assert.Equal(runs, Scenes.Find("route tip") == null);
     }
+
+    [Fact]
+    public void At_the_end_of_his_goals_he_hears_who_still_has_work()
+    {
+        game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700107 }, "Journey": { "Entered": [23000003] } } }""");
+        game.WalkIn();
+        game.UntilText("my list of goals ends here", "Talk");
+    }
 }
