@@ -140,8 +140,6 @@ public sealed partial class GardenTests : IDisposable
         game.Play(1);
         Assert.Equal(start, Hero.LocalPosition);
         Assert.True(Hero.NoHideALLRender);
-        // The map's tip has come along.
-        game.Click("MessageBox/Window/Yes");
         game.HoldUntil(Key.S, "walk", () => Vector3.Distance(start, Hero.LocalPosition) > 1);
     }
 

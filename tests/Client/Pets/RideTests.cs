@@ -166,7 +166,6 @@ public sealed class RideTests : PlayedTests
         game.TravelTo(Hollow);
         if (wood > 0)
         {
-            game.Click("MessageBox/Yes");
             game.Search("Lost things");
             game.Click("Crate/TakeAll");
             game.Until("bare ground", () => Scenes.Find("Crate") == null);

@@ -152,13 +152,14 @@ public sealed class HomesteadTests : PlayedTests
         Assert.Null(Scenes.Find("Talk"));
         Set("Ware4", At(9, -9.8f));
 
+        // She waits until he has done building.
+        game.Play(1);
+        Assert.Null(Scenes.Find("Talk"));
+        game.Press(Key.B);
         game.UntilText("Old Bert will still have work for you.", "Talk");
         Assert.NotNull(game.Find("Talk/Face").GetComponent<Picture>()!.Texture);
         game.HearTheGuide();
         game.Until("reward", () => game.Account("Saved.Guide.Paid")!.AsArray().Any(step => (int)step! == Build));
-        game.Play(1);
-        Assert.Null(Scenes.Find("MessageBox"));
-        game.Press(Key.B);
         game.Click("MessageBox/Window/Yes");
         game.UntilText("See the Walled Garden", Goal);
     }

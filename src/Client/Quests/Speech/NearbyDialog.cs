@@ -32,7 +32,7 @@ public sealed class NearbyDialog : Component
     }
 
     /// <summary>Nobody can read it behind a window, or beside something else that is told.</summary>
-    static bool IsCovered => !(Calm.View | Calm.Silence).Reigns();
+    static bool IsCovered => NoticeUIMsgQueue.IsNamingPlace || !(Calm.View | Calm.Silence).Reigns();
 
     internal bool Speaks => dialogId != 0 && GetComponent<Widget>() is { Alpha: > 0 };
 

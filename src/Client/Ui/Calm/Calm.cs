@@ -13,9 +13,9 @@ public enum Calm
     Safety = 2,
     /// <summary>Nobody is at the walls of his home.</summary>
     Walls = 4,
-    /// <summary>He stands, the player's hands are still, and he isn't building: no key or click is meant for something else.</summary>
+    /// <summary>He has arrived and stands, the player's hands are still, and he isn't building: no key or click is meant for something else.</summary>
     Rest = 8,
-    /// <summary>Nothing is being told: no dialogue, no banner, no name of a place, nothing else that has opened by itself.</summary>
+    /// <summary>Nothing is being told: no dialogue, no banner, nothing else that has opened by itself.</summary>
     Silence = 16,
     /// <summary>No window lies over the game, and no place is loading.</summary>
     View = 32,
@@ -28,7 +28,7 @@ public static class CalmRules
         (Calm.Peace, () => GameDataMgr.Instance.pauseGame || !FightManager.IsInFight && !PanelManager.IsPanelOpened(PanelId.DEAD)),
         (Calm.Safety, () => !FightManager.IsHunted),
         (Calm.Walls, () => !FightManager.IsBesieged),
-        (Calm.Rest, () => Unasked.Instance.HandsAreStill && GameDataMgr.Instance.myPlayerUnit?.State.IsMove != true && !BuildModeMgr.Instance.InBuildMode),
+        (Calm.Rest, () => Unasked.Instance.HandsAreStill && !NoticeUIMsgQueue.IsNamingPlace && GameDataMgr.Instance.myPlayerUnit?.State.IsMove != true && !BuildModeMgr.Instance.InBuildMode),
         (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
         (Calm.View, () => !WindowCover.Shows && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
     ];

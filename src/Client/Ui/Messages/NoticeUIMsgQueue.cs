@@ -12,8 +12,9 @@ public class NoticeUIMsgQueue
 
     /// <summary>The first one is on the screen.</summary>
     public readonly List<NoticeUIMsgQueueType> showQueue = [];
-    /// <summary>"Quest complete", a new level or the name of the place is on the screen. Nothing that opens by itself comes over it.</summary>
-    internal static bool Tells => Instance?.showQueue is [NoticeUIMsgQueueType.QUEST_COMPLETE or NoticeUIMsgQueueType.LEVEL_UP or NoticeUIMsgQueueType.CAMP_LOGO, ..];
+    /// <summary>"Quest complete" or a new level is on the screen. Nothing that opens by itself comes over it.</summary>
+    internal static bool Tells => Instance?.showQueue is [NoticeUIMsgQueueType.QUEST_COMPLETE or NoticeUIMsgQueueType.LEVEL_UP, ..];
+    internal static bool IsNamingPlace => Instance?.showQueue is [NoticeUIMsgQueueType.CAMP_LOGO, ..];
     /// <summary>What the level-up panel shows.</summary>
     public uint levelRecord;
     /// <summary>The quest whose reward the banner names.</summary>

@@ -18,10 +18,11 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>Loads under way. A second request for such a panel waits for its load.</summary>
     readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
 
-    double closedAt = double.NegativeInfinity;
+    /// <summary>Set by the scripts: when a panel last went by itself.</summary>
+    public double wentAt = double.NegativeInfinity;
 
-    /// <summary>A panel has closed so shortly ago that a key may still have been meant for it.</summary>
-    internal static bool HasJustClosed => Clock.UnscaledTime - Instance.closedAt < 0.7;
+    /// <summary>So shortly ago that a key may still have been meant for it.</summary>
+    internal static bool HasJustGone => Clock.UnscaledTime - Instance.wentAt < 0.7;
 
     public PanelCache panelCache => GuiMgr.panelCache;
 
@@ -94,7 +95,6 @@ public partial class PanelManager : Singleton<PanelManager>
 
     public void CloseFromLua(PanelId panelId, object? data = null)
     {
-        closedAt = Clock.UnscaledTime;
         Unasked.Instance.NoteClosed(panelId);
         var go = panelCache[(int)panelId];
         if (go is { ActiveSelf: true } && !IsHiding(go))

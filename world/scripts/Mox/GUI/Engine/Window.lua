@@ -19,9 +19,17 @@ function Window:CloseAfter(seconds)
   self.opening = opening
   Routines.Start(function()
     Routines.Wait(seconds)
-    if self.isOpen and self.opening == opening then self:Close() end
+    if self.isOpen and self.opening == opening then self:Go() end
   end)
 end
+
+-- Closes without the player's doing: an Escape that comes now was meant for the window, and asks nothing.
+function Window:Go()
+  Window.NoteGone()
+  self:Close()
+end
+
+function Window.NoteGone() Mox.Manager.PanelManager.Instance.wentAt = Engine.Clock.UnscaledTime end
 
 function Window:Awake(go)
   Piece.Awake(self, go)

@@ -38,7 +38,7 @@ function M:Refresh(view)
   if not crate then return self:Close() end
   local record = crate.resource
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
-  if #stacks == 0 and self.hadSome then return self:Close() end
+  if #stacks == 0 and self.hadSome then return self:Go() end
   self.hadSome = #stacks > 0
   view:Plain('Title', CorpsePlates.NameOf(record))
   view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))

@@ -13,6 +13,7 @@ function M:Open()
   self:Closed()
   Mox.Engine.GameDataMgr.Instance:SaveProperty()
   PanelMgr.Close(Mox.GUI.PanelId.SYSTEMSETTING)
+  self.NoteGone()
   self.task = Routines.Start(function() self:Take(self.view) end)
 end
 
@@ -29,7 +30,7 @@ function M:Take(view)
   Routines.Wait(Showing)
   ripple:fadeOut(Rippling)
   Routines.Wait(Rippling)
-  self:Close()
+  self:Go()
 end
 
 function M:Closed()
