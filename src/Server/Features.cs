@@ -1,11 +1,11 @@
 namespace Nerrin.Server;
 
-/// <summary>All that the server can do. The features are asked in this order.</summary>
+/// <summary>All features of the server, in the order in which their hooks are called.</summary>
 static class Features
 {
     public static IEnumerable<Feature> For(GameRules rules) => rules.Folder == null ? Basic() : [.. Basic(), .. OfTables()];
 
-    /// <summary>These know the world from <see cref="GameRules"/> alone, so a test can make one up.</summary>
+    /// <summary>Features that know the world from <see cref="GameRules"/> alone, so that a test can make up a world for them.</summary>
     static Feature[] Basic() =>
     [
         new Logins(),
@@ -21,7 +21,7 @@ static class Features
         new Buildings(),
     ];
 
-    /// <summary>These read the tables as they please.</summary>
+    /// <summary>Features that read the tables themselves.</summary>
     static Feature[] OfTables() =>
     [
         new Equipment(),

@@ -8,7 +8,7 @@ using System.Threading.Tasks;
 
 namespace Nerrin.Server;
 
-/// <summary>Where a hero stands; the angle is in degrees.</summary>
+/// <summary>The place where a hero stands. The angle is in degrees.</summary>
 public readonly record struct Standing(int RaidId, float X, float Z, float Angle, bool IsOnline);
 
 /// <summary>The port is in use, most likely by the server of another running game, which can be joined.</summary>
@@ -20,10 +20,10 @@ public sealed class PortTakenException(int port, Exception inner) : IOException(
 /// <summary>The local game server. It listens on this machine only. All members may be called from any thread.</summary>
 public sealed class GameServer : IDisposable
 {
-    /// <summary>A crash may cost five seconds; the rest of them is for a slow disk.</summary>
+    /// <summary>How often all changes are saved. A crash may cost a player five seconds, of which the rest is for a slow disk.</summary>
     static readonly TimeSpan SaveInterval = TimeSpan.FromSeconds(2);
 
-    /// <summary>After a client could not be let in, as when the system has no more to give.</summary>
+    /// <summary>How long the server waits after a client could not be let in, as when the system has no free sockets.</summary>
     static readonly TimeSpan AcceptPause = TimeSpan.FromSeconds(0.5);
 
     readonly ServerOptions options;
@@ -31,13 +31,13 @@ public sealed class GameServer : IDisposable
     volatile Socket? listener;
     ITimer[] timers = [];
 
-    /// <summary>By the client's port.</summary>
+    /// <summary>The server's ends of all connections, by the client's port.</summary>
     readonly ConcurrentDictionary<int, Mox.Network.LineEnd> lines = [];
 
     GameServer(ServerOptions options)
     {
         this.options = options;
-        // The port first: whoever holds it may be using the same file.
+        // The port is taken before the file is opened, since a server that holds the port may be using that file.
         listener = Listen(options.Port);
         Port = ((IPEndPoint)listener.LocalEndPoint!).Port;
         try
@@ -63,7 +63,7 @@ public sealed class GameServer : IDisposable
         if (Interlocked.Exchange(ref listener, null) is not { } socket) return;
         foreach (var timer in timers) timer.Dispose();
         world.End();
-        // The port last: another program may be waiting to take it over, and will then read the file.
+        // The port is freed last: another program may be waiting to take it over, and will read the file then.
         socket.Dispose();
         Log("stopped");
     }
@@ -96,7 +96,7 @@ public sealed class GameServer : IDisposable
     /// <summary>Writes values over those of an account that is not logged in, and makes it if it is new.</summary>
     public void PatchAccount(long uid, JsonObject patch) => world.Ask(() => world.PatchAccount(uid, patch));
 
-    /// <summary>His next log-in finds him at the entrance of that raid, if there is one.</summary>
+    /// <summary>Moves a player to the entrance of that raid, if there is one, for his next log-in.</summary>
     public void Put(long uid, uint raidId) => world.Ask(() =>
     {
         var account = world.PatchAccount(uid, []);
@@ -104,17 +104,19 @@ public sealed class GameServer : IDisposable
         return account;
     });
 
-    /// <summary>The bytes sent to and taken from the client on that port; null unless he is connected, or still being seen off.</summary>
+    /// <summary>
+    /// The bytes sent to and taken from the client on that port; null unless it is connected, or its connection is just being closed.
+    /// </summary>
     public (long Sent, long Taken, bool IsClosed)? Traffic(int clientPort) =>
         lines.GetValueOrDefault(clientPort) is { IsOver: false } end && end.Taken is var taken ? (end.Sent, taken, end.IsClosed) : null;
 
     /// <summary>For tests that reach into a feature; only within <see cref="World.Ask"/>.</summary>
     internal World World => world;
 
-    /// <summary>Lets marches over the map be over so many times sooner (infinity: at once), for tests and scripted play.</summary>
+    /// <summary>Shortens all marches over the map to one part in so many (infinity: to nothing), for tests and scripted play.</summary>
     public double MarchPace { set => world.Ask(() => world.MarchPace = value); }
 
-    /// <summary>What those who log in from now on will read.</summary>
+    /// <summary>Sets the announcement that players read when they log in.</summary>
     public void Announce(string text) => world.Ask(() => world.Get<Notices>().Announcement = text);
 
     /// <summary>Counts down to a break for maintenance.</summary>
@@ -143,7 +145,7 @@ public sealed class GameServer : IDisposable
 
     void Run()
     {
-        // Saving guards against a crash, which does not go by the game's clock.
+        // Saving goes by the real clock, since it guards against crashes.
         timers = [Every(options.Rules.PushInterval, options.Clock, world.Tick), Every(SaveInterval, TimeProvider.System, Save)];
         _ = Accept(listener!);
         Log($"listening on port {Port}");
@@ -171,7 +173,7 @@ public sealed class GameServer : IDisposable
                 world.Join(session);
                 if (listener != socket) session.Abort("the server stopped");
                 lines[session.End.Port] = session.End;
-                // Not on this thread: a client that never stops talking must not keep the next one out.
+                // The session runs on another thread: a client that never stops sending must not keep the next one from connecting.
                 _ = Task.Run(session.Run).ContinueWith(_ => lines.TryRemove(new(session.End.Port, session.End)), TaskScheduler.Default);
             }
             catch (Exception e)

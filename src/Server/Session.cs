@@ -7,22 +7,22 @@ using System.Threading.Tasks;
 
 namespace Nerrin.Server;
 
-/// <summary>What a client should not have sent; it ends the connection.</summary>
+/// <summary>The client has sent something that a sound one never sends. Ends its connection.</summary>
 sealed class BadPacketException(string message) : Exception(message);
 
-/// <summary>One connection. What it is to send waits in a queue, so that a client that does not read holds up nobody else.</summary>
+/// <summary>One client's connection. What is sent to it waits in a queue, so that a client that does not read holds up nobody else.</summary>
 sealed class Session(Socket socket, World world)
 {
-    /// <summary>What waits for a client that does not read. Minutes of a busy place are less.</summary>
+    /// <summary>The most bytes that may wait for a client that does not read. Minutes of a busy place are less.</summary>
     const int MostBytesWaiting = 2 << 20;
 
-    /// <summary>Requests: an honest client sends fewer than fifty a second, and after a stall of many seconds all at once.</summary>
+    /// <summary>The limits for requests. An honest client sends fewer than fifty a second, and after a stall of many seconds all at once.</summary>
     const int MostAtOnce = 1000, EachSecond = 100;
 
-    /// <summary>A client says something every second.</summary>
+    /// <summary>A longer pause between two messages counts as silence, since a client sends something every second.</summary>
     static readonly TimeSpan ShortestSilence = TimeSpan.FromSeconds(1.5);
 
-    /// <summary>How long the last words may take before the connection is cut.</summary>
+    /// <summary>How long the last messages may take before the connection is cut.</summary>
     static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
     readonly NetworkStream stream = new(socket, ownsSocket: true);
@@ -46,7 +46,7 @@ sealed class Session(Socket socket, World world)
         LastHeard = now;
     }
 
-    /// <summary>For how many seconds his line has held its messages back since this was last asked.</summary>
+    /// <summary>For how many seconds the connection has held the client's messages back since this was last asked.</summary>
     public float TakeSilence()
     {
         var taken = silence;
@@ -60,7 +60,7 @@ sealed class Session(Socket socket, World world)
         Send(command, body, zipped ? FrameHeader.Compressed : (byte)0, 0);
     }
 
-    /// <summary>Errors go this way: a client applies the body of a reply whatever its status.</summary>
+    /// <summary>Sends a reply without a body. Errors are sent this way, since a client applies a reply's body whatever the status is.</summary>
     public void SendEmpty(Enum command, short status = 0) => Send(command, [], 0, status);
 
     void Send(Enum command, byte[] body, byte flags, short status)
@@ -87,7 +87,7 @@ sealed class Session(Socket socket, World world)
     {
         reason ??= why;
         End.IsClosed = true;
-        // Not on this thread: the world is in the middle of something, and leaving changes its lists.
+        // The connection ends on another thread: the world may be in the middle of something, and the player's leaving changes its lists.
         _ = end.CancelAsync();
     }
 
@@ -110,7 +110,7 @@ sealed class Session(Socket socket, World world)
         {
             while (true)
             {
-                // Whoever sends more than that is not refused: his own line fills up, and nobody else's.
+                // A client that sends more than the budget allows is not refused. It has to wait, while all others are served.
                 while (budget.Take() is { Ticks: > 0 } wait) await Task.Delay(wait, end.Token);
                 await stream.ReadExactlyAsync(head, end.Token);
                 var header = FrameHeader.ReadRequest(head);
@@ -137,12 +137,12 @@ sealed class Session(Socket socket, World world)
                 await stream.WriteAsync(frame, end.Token);
                 Volatile.Write(ref written, written + frame.Length);
             }
-            // Only the sending half: closing with unread bytes would destroy the last words on their way.
+            // Only the sending half is closed. Closing both while bytes of the client are unread would destroy the last messages on their way.
             socket.Shutdown(SocketShutdown.Send);
         }
         catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or ObjectDisposedException)
         {
-            // The reading half meets the same end, and tells why.
+            // Read meets the same end, and returns the reason.
         }
     }
 }

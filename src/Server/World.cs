@@ -3,10 +3,10 @@ using System.Threading;
 
 namespace Nerrin.Server;
 
-/// <summary>Everything that happens in the game happens here, one thing at a time: a message, a tick, a question from outside.</summary>
+/// <summary>Runs the game, one thing at a time: a client's message, a tick, or a question from outside. Each of these has its turn.</summary>
 sealed class World
 {
-    /// <summary>Connections. The system gives a program a few hundred more.</summary>
+    /// <summary>The most connections. The system gives a program a few hundred more.</summary>
     const int MostSessions = 200;
 
     readonly Lock turn = new();
@@ -17,11 +17,11 @@ sealed class World
     readonly Dictionary<Type, List<Delegate>> listeners = [];
     readonly HashSet<ClientRequestId> unplayed = [];
 
-    /// <param name="Record">Null when its body says nothing.</param>
-    /// <param name="Read">Reads a body, and gives what is to be done with it.</param>
+    /// <param name="Record">The request's record; null when it has no body.</param>
+    /// <param name="Read">Reads the request's body, and returns what is to be done with it.</param>
     sealed record Command(Type? Record, Func<byte[], Action<Session>> Read);
 
-    /// <summary>Fixed once the features have started.</summary>
+    /// <summary>The requests that features handle. They don't change once the features have started.</summary>
     readonly Dictionary<ClientRequestId, Command> commands = [];
 
     public World(ServerOptions options, Action<string> log)
@@ -45,10 +45,10 @@ sealed class World
     public DateTimeOffset Now => options.Clock.GetUtcNow();
     public Random Random { get; }
 
-    /// <summary>Who is logged in.</summary>
+    /// <summary>The players who are logged in.</summary>
     public IReadOnlyCollection<Player> Players => Get<Logins>().Players;
 
-    /// <summary>Where somebody is.</summary>
+    /// <summary>The places in which somebody is, or which wait for somebody.</summary>
     public IReadOnlyList<Place> Places => Get<Places>().Opened;
 
     public double MarchPace { get => Get<Marches>().Pace; set => Get<Marches>().Pace = value; }
@@ -58,13 +58,13 @@ sealed class World
     public Player? Find(long uid) => Get<Logins>().Find(uid);
     public Account? FindAccount(long uid) => Store.Find(uid);
 
-    /// <summary>What is kept of that class for the whole world.</summary>
+    /// <summary>The state of that class that is saved for the whole world.</summary>
     public T Saved<T>() where T : class, new() => Store.World.Get<T>();
 
     /// <summary>All that is saved of an account, for tests and scripted play.</summary>
     public JsonObject? ReadAccount(long uid) => Store.Find(uid) is { } account ? Store.Write(account) : null;
 
-    /// <summary>Writes values over those of an account that is not logged in; a new one gets its first gifts before.</summary>
+    /// <summary>Changes an account that is not logged in. A new one gets its first gifts before.</summary>
     public Account PatchAccount(long uid, JsonObject patch) => Find(uid) == null
         ? Store.Patch(Get<Logins>().Prepare(uid), patch)
         : throw new InvalidOperationException($"account {uid} is logged in");
@@ -79,11 +79,11 @@ sealed class World
         lock (turn)
         {
             sessions.Add(session);
-            // When it is full, whoever has waited longest without logging in makes room; a player never does.
+            // When the server is full, the one that has waited longest without logging in makes room. Players are never disconnected for that.
             var open = sessions.FindAll(other => !other.IsClosing);
             if (open.Count > MostSessions) open.First(other => other.Player == null).Abort("too many are connected");
             session.Hear(Now);
-            // The client gives up when it has not heard anything ten seconds after it began to connect.
+            // The client gives up unless it hears something within ten seconds after it began to connect.
             session.SendEmpty(ClientRequestId.CMD_PONG);
             Log($"{session.Name} connected");
         }
@@ -99,13 +99,13 @@ sealed class World
         }
     }
 
-    /// <summary>A message that could not have come from a sound client throws; a fault of our own costs only that message.</summary>
+    /// <summary>Handles a client's message. Throws when no sound client could have sent it; a fault of the server costs only that message.</summary>
     public void Receive(Session session, ClientRequestId command, byte[] body)
     {
         if (session.IsClosing) return;
         if (session.Player == null && command is not (ClientRequestId.CMD_LOGIN_ON or ClientRequestId.CMD_PONG))
             throw new BadPacketException($"it sent {command} before it logged in");
-        // Before the turn: nobody else should wait while a long message is read.
+        // The body is read before the turn begins, so that nobody waits while a long message is read.
         var handle = commands.GetValueOrDefault(command)?.Read(body);
         lock (turn)
         {
@@ -127,7 +127,7 @@ sealed class World
         }
     }
 
-    /// <summary>Once in every push interval.</summary>
+    /// <summary>Called once in every push interval.</summary>
     public void Tick()
     {
         lock (turn)
@@ -139,10 +139,10 @@ sealed class World
         }
     }
 
-    /// <summary>False while the disk fails, as a full one does. What is won meanwhile could be lost, so nothing is paid out.</summary>
+    /// <summary>Whether the last save worked. While it doesn't, as on a full disk, players get no rewards, since those could be lost.</summary>
     public bool IsKept { get; private set; } = true;
 
-    /// <summary>False when the disk has failed. The game goes on meanwhile, unless this is called in its turn.</summary>
+    /// <summary>Saves all changes. False when the disk has failed. The game goes on meanwhile, unless this is called in its turn.</summary>
     public bool Save() => Save(turn.IsHeldByCurrentThread ? Moment.MidTurn : Moment.BetweenTurns);
 
     bool Save(Moment moment)
@@ -165,7 +165,7 @@ sealed class World
             foreach (var session in sessions)
             {
                 session.Abort("the server stopped");
-                // Now, since what he takes along has to be saved.
+                // The player is logged out now, since that may still change what has to be saved.
                 Get<Logins>().End(session);
             }
         }
@@ -190,7 +190,7 @@ sealed class World
         }));
     }
 
-    /// <summary>Asks all features in their order; one that fails costs only its own share.</summary>
+    /// <summary>Calls all features in their order. One that fails costs only its own share.</summary>
     public void Each(Action<Feature> ask)
     {
         foreach (var feature in features) Guard(feature, ask);
@@ -219,7 +219,7 @@ sealed class World
         }
     }
 
-    /// <summary>Null when it is longer than it may be.</summary>
+    /// <summary>The request; null when it or a part of it is too long.</summary>
     static T? Read<T>(ClientRequestId command, byte[] body, Bounds bounds) where T : class, new()
     {
         try

@@ -2,7 +2,7 @@ using Mox.Constants;
 
 namespace Nerrin.Server;
 
-/// <summary>One for each platform at most.</summary>
+/// <summary>The outside accounts of one player, at most one for each platform.</summary>
 sealed class Bound
 {
     public List<PlatformBindInfo> Accounts { get; init; } = [];

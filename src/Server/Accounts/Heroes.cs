@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>Told once for each level, before the clients hear of the hero.</summary>
+/// <summary>A hero has reached a level. Announced once for each level, before the clients are sent his new record.</summary>
 sealed record LevelGained(Player Player, int Level);
 
 sealed record HeroTold(Player Player);
@@ -14,7 +14,7 @@ sealed class Heroes : Feature
         reply.profile!.mainHeroId = player.Hero.heroId;
     }
 
-    /// <summary>After a change of his record: to himself, and to whoever sees him.</summary>
+    /// <summary>Sends the hero's changed record to his player, and to everybody who sees him.</summary>
     public void Tell(Player player, ServerPushId change = ServerPushId.HERO_SINGLE_INFO)
     {
         player.Send(change, player.Hero);

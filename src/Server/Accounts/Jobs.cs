@@ -5,7 +5,7 @@ static class Jobs
 {
     public static JobStateConfig Of(UserHero hero) => JobStateConfig.GetConfig(JobConfig.GetConfig((uint)hero.heroId)!.JobStateID)!;
 
-    /// <summary>From a column that has a value for every level.</summary>
+    /// <summary>The hero's value in a column that has one value for every level.</summary>
     public static int AtLevel(UserHero hero, Func<JobStateConfig, uint[]> column) =>
         column(Of(hero)) is [_, ..] values ? (int)values[Math.Clamp(hero.level, 1, values.Length) - 1] : 0;
 }

@@ -1,18 +1,18 @@
 namespace Nerrin.Server;
 
-/// <summary>His line has gone. He still stands in his place.</summary>
+/// <summary>The player's connection has gone. His hero still stands in his place.</summary>
 sealed record LoggingOut(Player Player);
 
-/// <summary>Nothing proves who logs in: any number is taken, and 0 asks for a new one.</summary>
+/// <summary>Logs players in. Nothing proves who they are: any user number is taken, and 0 asks for a new one.</summary>
 sealed class Logins : Feature
 {
-    /// <summary>After either status the client does not reconnect by itself.</summary>
+    /// <summary>Statuses that end a connection. After either the client does not reconnect by itself.</summary>
     const short Refused = 112, LoggedInElsewhere = 115;
 
-    /// <summary>New accounts: a crowd at once, then one a minute.</summary>
+    /// <summary>So many new accounts can be made at once, and then one a minute.</summary>
     const int MostNewcomers = 50;
 
-    /// <summary>Seconds by which a clock may be corrected without a word.</summary>
+    /// <summary>The server's clock may be set back by so many seconds before stored times are moved with it.</summary>
     const int Correction = 60;
 
     readonly Dictionary<long, Player> players = [];
@@ -26,7 +26,7 @@ sealed class Logins : Feature
     {
         newcomers = new(World.Options.Clock, MostNewcomers, 1 / 60.0);
         World.Serve<LoginReq>(ClientRequestId.CMD_LOGIN_ON, LogIn);
-        // By the answer the client knows that the line still stands.
+        // The client takes this answer as the sign that the connection still works.
         World.Serve(ClientRequestId.CMD_PONG, session => session.SendEmpty(ClientRequestId.CMD_PONG));
         // Reports that need no answer.
         On(ClientRequestId.RECORD_PING_FPS, _ => { });
@@ -49,7 +49,9 @@ sealed class Logins : Feature
         return account;
     }
 
-    /// <summary>The client takes it any number of times, as after a reconnect. A scene has to follow.</summary>
+    /// <summary>
+    /// Sends the log-in reply and what follows it. The client can take it any number of times, as after a reconnect; a scene has to follow.
+    /// </summary>
     public void SendAccount(Player player)
     {
         var reply = new LoginResponse
@@ -99,7 +101,7 @@ sealed class Logins : Feature
         World.Log($"{player} logged in from {session.Name}");
         Announce(new LoggingIn(player, request.appVersion));
         SendAccount(player);
-        // Also after a mere loss of the connection: the client has thrown its scene away.
+        // The client drops its scene whenever it logs in, also after a mere loss of the connection, so it is always sent one.
         Get<Places>().Resume(player);
     }
 
@@ -122,7 +124,10 @@ sealed class Logins : Feature
         return account;
     }
 
-    /// <summary>The status goes under a command without a handler: the client runs a handler whatever the status is.</summary>
+    /// <summary>
+    /// Sends the status and ends the connection. The status goes under a command without a handler, since the client would run a handler
+    /// whatever the status is.
+    /// </summary>
     static void Dismiss(Session session, short status, string reason)
     {
         session.SendEmpty(ClientRequestId.CMD_SPR_CLIENTHEART, status);

@@ -16,7 +16,7 @@ sealed class Names : Feature
 {
     const string GivenPrefix = "Survivor ";
 
-    /// <summary>What he is called until he chooses.</summary>
+    /// <summary>The player's name until he chooses one.</summary>
     public static string Given(long uid) => GivenPrefix + uid;
 
     public override void Start() => On<BuildingReq>(ClientRequestId.CHANGE_USER_NAME, Rename);
@@ -28,7 +28,7 @@ sealed class Names : Feature
         var name = string.Join(' ', (request.stringParam?.param ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
         Require(Encoding.UTF8.GetByteCount(name) <= GameConfig.PlayerNameMaxLength, USER_NAME_TOO_LONG);
         Require(name.Length >= GameConfig.PlayerNameMinLength && name.All(IsPlain), INVALID_OPERATION);
-        // The names that are given stay free for the players to come.
+        // Names such as "Survivor 12" are kept for future players, who are given them.
         var isGiven = name.StartsWith(GivenPrefix, StringComparison.OrdinalIgnoreCase) && name[GivenPrefix.Length..].All(char.IsAsciiDigit);
         Require(!isGiven && World.Store.OwnerOf(Card.MarkOf(name)) == null, USER_NAME_REPEAT);
         var naming = player.Account.Saved<Naming>();
@@ -43,7 +43,7 @@ sealed class Names : Feature
         Announce(new Renamed(player));
     }
 
-    /// <summary>Of any alphabet; nothing that is invisible, or that a label takes for a mark.</summary>
+    /// <summary>Letters of any alphabet. Invisible characters, and those that a label reads as markup, are refused.</summary>
     static bool IsPlain(char c) => char.IsLetterOrDigit(c) || c is ' ' or '_' or '-' or '\'' or '.'
         || char.GetUnicodeCategory(c) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
 

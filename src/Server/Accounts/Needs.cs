@@ -1,12 +1,15 @@
 namespace Nerrin.Server;
 
-/// <summary>Hunger and thirst fall while he plays, as fast as his scene says. Each that has run out costs health instead.</summary>
+/// <summary>Hunger and thirst fall while a hero plays, as fast as his scene says. Once one of them is at 0, he loses health instead.</summary>
 sealed class Needs : Feature
 {
-    /// <summary>Hit points at each fall.</summary>
+    /// <summary>Hit points that each empty need costs at every fall.</summary>
     const int Harm = 5;
 
-    /// <summary>How far he is on the way to the next fall. It goes with him, or one who keeps travelling or logging in would never be hungry.</summary>
+    /// <summary>
+    /// How far the hero is on the way to the next fall. It is kept on his account: were it lost with every journey or log-in, a player could
+    /// dodge hunger that way.
+    /// </summary>
     sealed class Appetite
     {
         public double Share;

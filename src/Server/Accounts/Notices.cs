@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>Before he is sent his account.</summary>
+/// <summary>A player logs in; announced before he is sent his account.</summary>
 sealed record LoggingIn(Player Player, string Version);
 
 sealed class Versions { public string Newest { get; set; } = ""; }
@@ -29,7 +29,7 @@ sealed class Notices : Feature
         {
             foreach (var player in World.Players) TellWhetherKept(player);
         });
-        // Both texts empty: there is no announcement.
+        // Two empty texts tell the client that there is no announcement.
         On(ClientRequestId.SYSTEM_NOTICE, player => player.Send(ClientRequestId.SYSTEM_NOTICE,
             new TitleAndContent { title = Announcement == "" ? "" : Title, content = Announcement }));
     }
@@ -43,7 +43,7 @@ sealed class Notices : Feature
         if (!World.IsKept) TellWhetherKept(player);
     }
 
-    /// <summary>Everybody is told, and when the time has come all lines are cut. The server itself stays.</summary>
+    /// <summary>Tells everybody when the break begins. At that time all connections are cut; the server itself goes on.</summary>
     public void PlanBreak(TimeSpan wait)
     {
         breakAt = Seconds + (int)wait.TotalSeconds;
@@ -52,7 +52,7 @@ sealed class Notices : Feature
 
     public override void Tick()
     {
-        // A moment late, so that the countdown's last words can be read.
+        // The connections are cut three seconds late, so that the last words of the client's countdown can be read.
         if (breakAt is not { } due || Seconds < due + 3) return;
         breakAt = null;
         foreach (var player in World.Players.ToArray()) player.Session.Close("the server takes its break");

@@ -13,7 +13,7 @@ sealed class Shares : Feature
     public override void Start()
     {
         On(ClientRequestId.SHARE_REWARD, Reward);
-        // A line of the log takes no text from outside.
+        // Only the notification's number is logged: text from a client could forge lines of the log.
         On<StringParam>(ClientRequestId.RECORD_PUSH, (player, opened) =>
             World.Log($"{player} came by notification {(uint.TryParse(opened.param, CultureInfo.InvariantCulture, out var id) ? id : 0)}"));
     }

@@ -5,13 +5,16 @@ namespace Nerrin.Server;
 /// <summary>What a player carries. Only <see cref="Bags"/> and <see cref="Equipment"/> change it.</summary>
 sealed class Bag
 {
-    /// <summary>Above the ids of drawings, and apart from those of items: a request to throw away names either.</summary>
+    /// <summary>
+    /// The first id of a piece of equipment. It lies above the ids of drawings, and apart from those of items, since a request to throw
+    /// something away may name either.
+    /// </summary>
     const int FirstPieceId = 3_000_001;
 
     /// <summary>See <see cref="ItemText"/>. A single number in it is one of <see cref="Pieces"/>.</summary>
     public string Items { get; set; } = "";
 
-    /// <summary>All his equipment, also what he wears or has put away.</summary>
+    /// <summary>All the player's equipment, also what his hero wears or has put away.</summary>
     public List<UserEquipment> Pieces { get; set; } = [];
     public int PiecesMade { get; set; }
 
@@ -24,7 +27,7 @@ sealed class Bag
     public IEnumerable<UserEquipment> Loose() =>
         ItemCount.Entries(Items, 1).Select(entry => Piece(entry[0])).OfType<UserEquipment>().OrderBy(piece => piece.durability);
 
-    /// <summary>It is his, but neither in the bag nor worn yet.</summary>
+    /// <summary>Makes a piece of equipment that belongs to the player, but is neither in the bag nor worn yet.</summary>
     public UserEquipment Make(int item, int durability)
     {
         Pieces.Add(new UserEquipment { equipId = FirstPieceId + PiecesMade++, itemId = item, durability = durability });

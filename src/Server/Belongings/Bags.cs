@@ -10,7 +10,7 @@ sealed class Bags : Feature
 {
     public const uint EquipmentCategory = 2;
 
-    /// <summary>In requests, the store that is the bag itself.</summary>
+    /// <summary>The bag's own number where a request names a store.</summary>
     public const int OwnBag = 0;
 
     public override void Start() => On<UseItemReq>(ClientRequestId.DELETE_ITEM, ThrowAway);
@@ -26,7 +26,7 @@ sealed class Bags : Feature
 
     public static Bag Of(Player player) => player.Account.Saved<Bag>();
 
-    /// <summary>What he wears is not in the bag.</summary>
+    /// <summary>How many of an item lie in the bag. What the hero wears does not count.</summary>
     public int Count(Player player, int item) => ItemText.Count(Of(player).Items, item) + Of(player).Loose().Count(piece => piece.itemId == item);
 
     /// <summary>Refuses the request unless the trade can be made. Changes nothing.</summary>
@@ -40,16 +40,18 @@ sealed class Bags : Feature
         Require(Fits(player, reward ?? Goods.None, price), WEIGHT_NOT_ENOUGH);
     }
 
-    /// <summary>Whether there is room, once the price is out. What takes no new slot fits even into a bag that is overfull.</summary>
+    /// <summary>
+    /// Whether the bag has room for the reward once the price has been taken out. What takes no new slot fits even into an overfull bag.
+    /// </summary>
     public bool Fits(Player player, Goods reward, Goods? price = null)
     {
-        // What can't be kept stays where it is.
+        // While the disk is full nothing can be saved, so rewards stay where they are.
         if (!World.IsKept && !reward.IsNothing) return false;
         var after = SlotsTaken(player, [.. reward.Items, .. (price?.Items ?? []).Select(entry => entry with { Count = -entry.Count })]);
         return after <= SlotsTaken(player) || after <= Slots(player.Hero) + RoomOnceWorn(player, reward);
     }
 
-    /// <summary>A pack goes into a full bag: put on, it makes more room than it took. That holds for one at a time.</summary>
+    /// <summary>A backpack fits even into a full bag, since wearing it will make more room than it took. Only one at a time may do so.</summary>
     static long RoomOnceWorn(Player player, Goods reward)
     {
         var bag = Of(player);
@@ -60,7 +62,7 @@ sealed class Bags : Feature
         int Worn(int item) => bag.Piece(Outfit.At(player.Hero, (int)(ItemConfig.GetConfig((uint)item)?.Type ?? 0)))?.itemId ?? 0;
     }
 
-    /// <summary>Every stack takes one, and so does every piece of equipment and every drawing.</summary>
+    /// <summary>How many slots the bag's content takes: one for each stack, each piece of equipment and each drawing.</summary>
     public long SlotsTaken(Player player, params IEnumerable<ItemCount> changes) => SlotsTaken(Of(player), changes);
 
     public long SlotsTaken(Bag bag, params IEnumerable<ItemCount> changes) =>
@@ -68,15 +70,15 @@ sealed class Bags : Feature
             .GroupBy(entry => entry.Item)
             .Sum(same => Row(same.Key) is { } row ? (long)Math.Ceiling(same.Sum(entry => (double)entry.Count) / StackSize(row)) : 0);
 
-    /// <summary>How many he has with what he wears.</summary>
+    /// <summary>How many slots the hero's bag has, with the backpack and whatever else he wears.</summary>
     public static long Slots(UserHero hero) => (Jobs.AtLevel(hero, job => job.Weight) + Outfit.Sum(hero, row => row.Weight)) / GameConfig.StandardWeight;
 
     public void Pay(Player player, Goods price) => Trade(player, price, Goods.None);
 
     public void Give(Player player, Goods reward) => Trade(player, Goods.None, reward);
 
-    /// <summary>Checks, changes, and tells the client.</summary>
-    /// <param name="usedItem">A supply whose cool-down the client is to start.</param>
+    /// <summary>Checks the trade, makes it, and tells the client.</summary>
+    /// <param name="usedItem">A supply that has just been used up, whose cool-down the client is to start.</param>
     public void Trade(Player player, Goods price, Goods reward, int usedItem = 0)
     {
         Check(player, price, reward);
@@ -89,10 +91,13 @@ sealed class Bags : Feature
         Get<Heroes>().GainExp(player, reward.Exp);
     }
 
-    /// <summary>Items and gold for somebody who is not logged in, as in <see cref="Feature.Welcome"/>.</summary>
+    /// <summary>Gives items and gold to the account of somebody who is not logged in, as in <see cref="Feature.Welcome"/>.</summary>
     public void Give(Account account, Goods reward) => Change(account.Saved<Bag>(), Goods.None, reward);
 
-    /// <summary>The client must know a piece for as long as the text of its bag names it.</summary>
+    /// <summary>
+    /// Sends the bag's new content. Made pieces are sent before it and removed ones after it, since the client must know every piece that the
+    /// bag's text names.
+    /// </summary>
     public static void Tell(Player player, IEnumerable<UserEquipment>? made = null, IEnumerable<UserEquipment>? gone = null, int usedItem = 0)
     {
         var added = new EquipmentAddResp();
@@ -122,7 +127,7 @@ sealed class Bags : Feature
         bag.PaidGold += reward.PaidGold - (price.Gold - free);
     }
 
-    /// <summary>Equipment is named by its piece, and its category stands where the hero's id would.</summary>
+    /// <summary>A piece of equipment is named by its own id; the request then carries its category where the hero's id would stand.</summary>
     void ThrowAway(Player player, UseItemReq request)
     {
         Require(request is { itemSource: OwnBag, item: [{ itemCount: > 0 }] }, INVALID_REQUEST_DATA);
@@ -138,7 +143,7 @@ sealed class Bags : Feature
         }
     }
 
-    /// <summary>A world that a test has made up has no tables; its items weigh nothing.</summary>
+    /// <summary>The item's row. Null in a test's world without tables, where items weigh nothing.</summary>
     ItemConfig? Row(int item) => Rules.Folder == null ? null : ItemConfig.GetConfig((uint)item);
 
     static int StackSize(ItemConfig row) => row.Categry == EquipmentCategory ? 1 : row.StackNum < 1 ? int.MaxValue : row.StackNum;

@@ -2,10 +2,12 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>He has put on a piece of equipment, or chosen his food.</summary>
+/// <summary>The hero has put on a piece of equipment, or chosen his food.</summary>
 sealed record Equipped(Player Player, int Item, int Position);
 
-/// <summary>Putting on, taking off and wearing out. The requests have no reply: he is told his bag, and everybody his hero.</summary>
+/// <summary>
+/// Putting on, taking off and wearing out. These requests have no reply of their own: the client hears of its bag and its hero instead.
+/// </summary>
 sealed class Equipment : Feature
 {
     public override void Start()
@@ -17,7 +19,7 @@ sealed class Equipment : Feature
         Listen<BlowTaken>(blow => WearInFight(blow.Player, BlowCost.OfVictim(blow.Skill)));
     }
 
-    /// <summary>What his job begins with. The first supply among it is his food.</summary>
+    /// <summary>Dresses the new hero in what his job begins with. The first supply among his first items becomes his food.</summary>
     public override void Welcome(Account account)
     {
         var (hero, job) = (account.Hero, Jobs.Of(account.Hero));
@@ -30,20 +32,23 @@ sealed class Equipment : Feature
         hero.equipSlot8 = gifts.Items.Select(gift => gift.Item).FirstOrDefault(item => Supplies.Row(item) != null);
     }
 
-    /// <summary>Worn or in the bag.</summary>
+    /// <summary>Whether the hero wears the item or has it in his bag.</summary>
     public bool Has(Player player, int item) => Find(player, item) != null;
 
-    /// <summary>The piece of that item that he would use: one that he wears, else the most worn one in the bag.</summary>
+    /// <summary>The piece of that item that the hero would use: one that he wears, else the most worn one in the bag.</summary>
     public UserEquipment? Find(Player player, int item) =>
         Worn(player, Outfit.Hat, Outfit.SecondWeapon).Concat(Bags.Of(player).Loose()).FirstOrDefault(piece => piece.itemId == item);
 
-    /// <summary>He has used a tool once.</summary>
+    /// <summary>Wears down a tool that the hero has used once.</summary>
     public void Wear(Player player, int item)
     {
         if (Find(player, item) is { } tool) Wear(player, [tool], 1, isNews: true);
     }
 
-    /// <summary>Where he is alone, his client has worn them too, and heard them break. What it is told only keeps the two in step.</summary>
+    /// <summary>
+    /// Wears equipment down by a blow. Where the hero is alone, his client has done the same and told the player what broke, so the server only
+    /// keeps the two in step.
+    /// </summary>
     void WearInFight(Player player, BlowCost cost) => Wear(player, Worn(player, cost.From, cost.To), cost.Loss, isNews: player.Place.Raid.Shared);
 
     static UserEquipment[] Worn(Player player, int from, int to) =>
@@ -107,7 +112,9 @@ sealed class Equipment : Feature
         Show(player, ServerPushId.EQUIPMENT_TAKEOFF);
     }
 
-    /// <summary>The two weapons change places. The request names the second, so that saying it twice doesn't undo it.</summary>
+    /// <summary>
+    /// The two weapons change places. The request names the second one, so that a request that is sent twice doesn't swap them back.
+    /// </summary>
     void Swap(Player player, EquipReq request)
     {
         RequireAble(player, request);
@@ -125,7 +132,10 @@ sealed class Equipment : Feature
         Require(player.Hero.hp > 0, HERO_IS_DEAD);
     }
 
-    /// <summary>What he wore goes into the bag, which must hold it also when that was the pack that made it larger.</summary>
+    /// <summary>
+    /// Puts a piece on, or nothing, and what was worn there into the bag. The bag must have room for it without the backpack that is being taken
+    /// off.
+    /// </summary>
     void Exchange(Player player, int position, UserEquipment? piece)
     {
         var bag = Bags.Of(player);

@@ -7,7 +7,7 @@ sealed record Goods
 
     public IReadOnlyList<ItemCount> Items { get; init; } = [];
 
-    /// <summary>The one currency, which some texts call diamonds. A price takes what was earned before what was bought.</summary>
+    /// <summary>The game's one currency, which some texts call diamonds. A price takes earned gold before bought gold.</summary>
     public long Gold { get; init; }
 
     /// <summary>Gold that was bought. Only in rewards.</summary>
@@ -26,7 +26,7 @@ sealed record Goods
 
     public static Goods Of(IEnumerable<ItemSpec> items) => Of(items.Select(spec => new ItemCount(spec.itemId, spec.itemCount)));
 
-    /// <summary>From a table's "1001,4;1002,2".</summary>
+    /// <summary>Reads a table's "1001,4;1002,2".</summary>
     public static Goods Parse(string? items) => Of(ItemCount.Parse(items));
 
     public IEnumerable<ItemSpec> Specs() => Items.Select(entry => new ItemSpec { itemId = entry.Item, itemCount = entry.Count });

@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
-/// <summary>A store beside the bag, as a request to move things finds it: a chest, a pack, a bowl.</summary>
+/// <summary>A store beside the bag that items can be moved to and from: a chest, a pack, a bowl.</summary>
 /// <param name="Items">In the form of <see cref="Bag.Items"/>.</param>
-/// <param name="Keep">Saves what it holds from now on, and tells the client.</param>
+/// <param name="Keep">Saves its new content, and tells the client.</param>
 sealed record Hold(string Items, long Slots, Action<string> Keep)
 {
     /// <summary>Which items may go in.</summary>
@@ -10,6 +10,6 @@ sealed record Hold(string Items, long Slots, Action<string> Keep)
 
     public static long SlotsOf(uint weight) => weight / GameConfig.StandardWeight;
 
-    /// <summary>What lies in a store of one slot.</summary>
+    /// <summary>The content of a store that has only one slot.</summary>
     public static ItemCount? First(string? items) => ItemCount.Parse(items).FirstOrDefault();
 }

@@ -8,7 +8,7 @@ public sealed record ItemCount(int Item, int Count)
     /// <summary>Reads "1001,4;1002,2".</summary>
     public static IReadOnlyList<ItemCount> Parse(string? text) => [.. Entries(text, 2).Select(entry => new ItemCount(entry[0], entry[1]))];
 
-    /// <summary>The entries of a list such as "1,2;3,4"; one that is not made of so many numbers is left out.</summary>
+    /// <summary>The entries of a list such as "1,2;3,4". Entries that are not made of <paramref name="length"/> numbers are left out.</summary>
     internal static IEnumerable<int[]> Entries(string? text, int length)
     {
         foreach (var entry in (text ?? "").Split(';'))
@@ -27,11 +27,11 @@ static class ItemText
 {
     public static int Count(string items, int item) => ItemCount.Parse(items).Where(entry => entry.Item == item).Sum(entry => entry.Count);
 
-    /// <summary>An item that is wanted twice has to be there twice.</summary>
+    /// <summary>Whether all the wanted items are there. An item that is listed twice has to be there twice.</summary>
     public static bool Holds(string items, IEnumerable<ItemCount> wanted) =>
         wanted.GroupBy(want => want.Item).All(same => Count(items, same.Key) >= same.Sum(want => (long)want.Count));
 
-    /// <summary>A count below 0 takes away; an entry that falls to 0 goes.</summary>
+    /// <summary>Adds to an item's count, or takes away if the count is below 0. An entry that falls to 0 is removed.</summary>
     public static string Change(string items, int item, int count)
     {
         var total = Math.Min((long)Count(items, item) + count, int.MaxValue);

@@ -5,7 +5,7 @@ static class Outfit
 {
     public const int Hat = 1, Shoes = 4, Weapon = 6, SecondWeapon = 7, Food = 8;
 
-    /// <summary>That of a piece which has no row in the equipment table.</summary>
+    /// <summary>The durability of a piece that has no row in the equipment table.</summary>
     const int DefaultDurability = 100;
 
     public static int At(UserHero hero, int position) => position switch
@@ -30,14 +30,14 @@ static class Outfit
         }
     }
 
-    /// <summary>0 when he doesn't wear it.</summary>
+    /// <summary>Where the hero wears the piece; 0 when he doesn't.</summary>
     public static int PositionOf(UserHero hero, UserEquipment piece) =>
         Enumerable.Range(Hat, SecondWeapon).FirstOrDefault(position => At(hero, position) == piece.equipId);
 
     public static bool Fits(int item, int position) =>
         ItemConfig.GetConfig((uint)item) is { Categry: Bags.EquipmentCategory } row && row.Type == (position == SecondWeapon ? Weapon : position);
 
-    /// <summary>One column of the equipment table over all that he wears; the second weapon adds nothing.</summary>
+    /// <summary>The sum of one column of the equipment table over all that the hero wears. The second weapon adds nothing.</summary>
     public static int Sum(UserHero hero, Func<EquipConfig, int> column) => Worn(hero).Sum(column);
 
     public static float Sum(UserHero hero, Func<EquipConfig, float> column) => Worn(hero).Sum(column);
@@ -48,6 +48,6 @@ static class Outfit
 
     public static EquipConfig? Row(int item) => ItemConfig.GetConfig((uint)item) is { } row ? EquipConfig.GetConfig(row.RelatedId) : null;
 
-    /// <summary>Of a new piece.</summary>
+    /// <summary>The durability of a new piece.</summary>
     public static int Durability(int item) => (int?)Row(item)?.Durable ?? DefaultDurability;
 }

@@ -2,7 +2,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>Those that he has spent points on.</summary>
+/// <summary>The recipes that a player has spent points on.</summary>
 sealed class LearnedRecipes
 {
     public HashSet<int> Ids { get; set; } = [];
@@ -12,10 +12,10 @@ sealed record RecipeLearned(Player Player, int Recipe);
 
 sealed record ItemMade(Player Player, int Item, int Count);
 
-/// <summary>Levels bring points, points buy recipes, recipes make things. One that costs no points comes with its level.</summary>
+/// <summary>Levels bring points, points buy recipes, and recipes make things. A recipe that costs no points is known from its level on.</summary>
 sealed class Recipes : Feature
 {
-    /// <summary>What is asked, and answered under the same number; making is answered by the bag alone.</summary>
+    /// <summary>What a request asks for. The answer carries the same number, except that making is answered by the changed bag alone.</summary>
     const int Learn = 1, Make = 2, Forget = 3, TellOfNew = 4;
 
     const uint ByLevel = 1;
@@ -75,7 +75,7 @@ sealed class Recipes : Feature
         Announce(new ItemMade(player, (int)recipe.ProductId, (int)recipe.ProductNum));
     }
 
-    /// <summary>He gets his points back.</summary>
+    /// <summary>Forgets all recipes that were bought with points, and gives the points back.</summary>
     void ForgetAll(Player player)
     {
         Require(Learned(player).Count > 0, BLUEPRINT_IS_LOCK);
@@ -91,7 +91,8 @@ sealed class Recipes : Feature
         var fresh = All.Where(recipe => IsFree(recipe) && recipe is { IsShow: true, IsLearned: 0 } && recipe.UnlockNum == level).Select(recipe => (int)recipe.Id).ToList();
         if (fresh.Count == 0) return;
         Answer(player, Learn, fresh);
-        // The sign of the new level counts them, and a longer list would cover the view.
+        // The notice of the new level tells only how many there are. They are named too if they are few, since a longer list would cover the
+        // view.
         if (fresh.Count <= MostNames) Answer(player, TellOfNew, fresh);
     }
 

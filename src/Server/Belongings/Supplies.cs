@@ -2,7 +2,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>He has eaten, drunk or otherwise used up one of that item.</summary>
+/// <summary>The hero has eaten, drunk or otherwise used up one of that item.</summary>
 sealed record ItemUsed(Player Player, int Item);
 
 /// <summary>Eating and drinking from the bag.</summary>
@@ -10,10 +10,10 @@ sealed class Supplies : Feature
 {
     const uint CommonCategory = 1, SupplyType = 2;
 
-    /// <summary>The cool-down that all supplies share stands under this id.</summary>
+    /// <summary>The cool-down that all supplies share is kept under this id.</summary>
     const int AllItems = 0;
 
-    /// <summary>The client counts a cool-down in frames, which don't keep exact time.</summary>
+    /// <summary>The server asks for only this share of a cool-down: clients count it in frames, which don't keep exact time.</summary>
     const double ShareOfCooldown = 0.8;
 
     sealed class ReadyAt : Dictionary<int, DateTimeOffset>;

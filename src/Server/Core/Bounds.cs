@@ -5,16 +5,16 @@ using ProtoBuf;
 namespace Nerrin.Server;
 
 /// <summary>
-/// How long a request and each of its parts may be. Its record says so: every text and list has a <see cref="MaxLengthAttribute"/>, and a
-/// list of texts goes by the one in both.
+/// The size limits of a request and each of its parts. They stand in its record: every text and list there has a <see
+/// cref="MaxLengthAttribute"/>, which in a list of texts limits both the list and each text.
 /// </summary>
 sealed class Bounds
 {
-    /// <summary>Bytes that a member takes at most: what it is, and a number or a length.</summary>
+    /// <summary>The most bytes that a member takes beside its content: its field number, and a number or a length.</summary>
     const int Head = 12;
     const int BytesOfLetter = 3;
 
-    /// <summary>Bytes for members that only newer clients know.</summary>
+    /// <summary>Room in bytes for members that only newer clients know.</summary>
     const int Unknown = 256;
 
     sealed record Part(PropertyInfo Member, int Most, Bounds? Inner);
@@ -40,10 +40,10 @@ sealed class Bounds
         }
     }
 
-    /// <summary>Bytes of all parts together, unpacked.</summary>
+    /// <summary>The most bytes that the record can take, unpacked.</summary>
     public int Longest { get; }
 
-    /// <summary>Reads no more of a body than this, so that a longer one costs nothing.</summary>
+    /// <summary>The most bytes of a body that are read, so that an endless one costs nothing.</summary>
     public int LongestBody => Longest + Unknown;
 
     public bool Hold(object record) => parts.TrueForAll(part => part.Member.GetValue(record) switch

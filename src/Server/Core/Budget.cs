@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Nerrin.Server;
 
 /// <summary>
-/// So much at once, and so much more with each second: of the game's clock or of the real one, whichever has gone further. Tests and scripted
-/// play turn the one by hours, or let it stand.
+/// Limits how often something may happen: so many times at once, and so many more with each second. Seconds pass by the game's clock or by the
+/// real one, whichever has gone further, since tests and scripted play turn the game's clock by hours, or let it stand.
 /// </summary>
 sealed class Budget(TimeProvider clock, int most, double eachSecond)
 {
@@ -12,7 +12,7 @@ sealed class Budget(TimeProvider clock, int most, double eachSecond)
     DateTimeOffset gameTime = clock.GetUtcNow();
     long realTime = Stopwatch.GetTimestamp();
 
-    /// <summary>Takes one. If there is none, it takes nothing and says how long that will be so.</summary>
+    /// <summary>Takes one from the budget. If none is left, it takes nothing and returns how long that will last.</summary>
     public TimeSpan Take()
     {
         var (game, real) = (clock.GetUtcNow(), Stopwatch.GetTimestamp());

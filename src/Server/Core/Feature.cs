@@ -3,7 +3,7 @@ using Mox.Constants;
 
 namespace Nerrin.Server;
 
-/// <summary>Ends the handling of a request; the client is answered with the code, and shows the player its text.</summary>
+/// <summary>Refuses a request: its handling ends, and the client is answered with the code, whose text it shows to the player.</summary>
 sealed class Refusal(ServerErrorCode code) : Exception(code.ToString())
 {
     public ServerErrorCode Code => code;
@@ -17,48 +17,51 @@ abstract class Feature
     protected GameRules Rules => World.Rules;
     protected DateTimeOffset Now => World.Now;
 
-    /// <summary>The time as messages carry it: since 1970.</summary>
+    /// <summary>The time as messages carry it, in seconds since 1970.</summary>
     protected int Seconds => (int)Now.ToUnixTimeSeconds();
 
-    /// <summary>Names its commands and what it listens to. All features exist by now.</summary>
+    /// <summary>Names the feature's requests and the news that it listens to. All features exist by now.</summary>
     public virtual void Start() { }
 
     /// <summary>Once for each account, before the first log-in at which this feature exists: the place for first gifts.</summary>
     public virtual void Welcome(Account account) { }
 
-    /// <summary>What others may want to know of an account that is not in memory.</summary>
+    /// <summary>Adds what others may want to know of an account that is not in memory.</summary>
     public virtual void FillCard(Account account, Card card) { }
 
-    /// <summary>Its share of the log-in reply, which a player may be sent several times in one visit.</summary>
+    /// <summary>Adds the feature's share of the log-in reply, which a player may be sent several times in one visit.</summary>
     public virtual void FillLogin(Player player, LoginResponse reply) { }
 
-    /// <summary>After each log-in reply, before the scene.</summary>
+    /// <summary>Pushes that follow each log-in reply, before the scene.</summary>
     public virtual void AfterLogin(Player player) { }
 
-    /// <summary>The first player is about to enter a place; it is forgotten when the last one has left.</summary>
+    /// <summary>The first player is about to enter a place, which is forgotten when the last one has left.</summary>
     public virtual void Open(Place place) { }
 
-    /// <summary>Before the client is sent to the player's place.</summary>
+    /// <summary>The client is about to be sent to the player's place.</summary>
     public virtual void BeforeScene(Player player, S2C_sceneInfo scene) { }
 
-    /// <summary>The client has been sent there, and is loading.</summary>
+    /// <summary>The client has been sent to the place, and is loading it.</summary>
     public virtual void AfterScene(Player player) { }
 
-    /// <summary>The client is ready: its share of what is in the place.</summary>
+    /// <summary>The client has loaded the place: the feature adds its share of what is in there.</summary>
     public virtual void FillScene(Player player, SceneContents contents) { }
 
-    /// <summary>Who comes and goes with a player, as everybody sees them. The first is his hero.</summary>
+    /// <summary>Adds the units that come and go with a player, as everybody sees them. The first is his hero.</summary>
     public virtual void FillParty(Player player, List<ProtoSceneUnit> party) { }
 
     /// <summary>The client has been told what is in the place, and hears all that happens there from now on.</summary>
     public virtual void AfterReady(Player player) { }
 
-    /// <summary>He leaves his place, for another or for good, ready or not. It is still his.</summary>
+    /// <summary>
+    /// The player leaves his place, for another or for good, whether his client had loaded it or not. <see cref="Player.Place"/> is still the
+    /// old one.
+    /// </summary>
     public virtual void Leave(Player player) { }
 
     public virtual void LogOut(Player player) { }
 
-    /// <summary>Once in every <see cref="GameRules.PushInterval"/>. What takes time compares with <see cref="Now"/>.</summary>
+    /// <summary>Called once in every <see cref="GameRules.PushInterval"/>. What takes longer compares with <see cref="Now"/>.</summary>
     public virtual void Tick() { }
 
     protected T Get<T>() where T : Feature => World.Get<T>();
@@ -66,15 +69,15 @@ abstract class Feature
     protected void On<T>(ClientRequestId command, Action<Player, T> handle) where T : class, new() =>
         World.Serve<T>(command, (session, request) => handle(session.Player!, request));
 
-    /// <summary>For a command whose body says nothing.</summary>
+    /// <summary>For a request without a body.</summary>
     protected void On(ClientRequestId command, Action<Player> handle) => World.Serve(command, session => handle(session.Player!));
 
-    /// <summary>Tells whoever listens for news of this type, at once. To be called after the change.</summary>
+    /// <summary>Tells all that listen for news of this type, at once. To be called after the change.</summary>
     protected void Announce<T>(T news) where T : notnull => World.Announce(news);
 
     protected void Listen<T>(Action<T> hear) => World.Listen(hear);
 
-    /// <summary>Refuses the request unless it is so. To be called before anything is changed.</summary>
+    /// <summary>Refuses the request unless the condition holds. To be called before anything is changed.</summary>
     protected static void Require([DoesNotReturnIf(false)] bool condition, ServerErrorCode otherwise)
     {
         if (!condition) throw new Refusal(otherwise);

@@ -9,7 +9,7 @@ public sealed record GameRules
     /// <summary>The packed world whose tables are loaded; null for rules that a test has made up.</summary>
     public string? Folder { get; init; }
 
-    /// <summary>Home comes first.</summary>
+    /// <summary>All places that can be entered. Home is the first.</summary>
     public required IReadOnlyList<Raid> Raids { get; init; }
     public int HeroId { get; init; } = 1;
     public int HeroHp { get; init; } = 100;
@@ -26,27 +26,27 @@ public sealed record GameRules
 
     /// <summary>The raid that is the world map. Without one, every place can be entered from everywhere.</summary>
     public int MapId { get; init; }
-    /// <summary>What the way from a raid to another takes, or a part of it; null when no way leads there.</summary>
+    /// <summary>What the way from one raid to another takes, or a part of that way; null when there is none.</summary>
     public Func<int, int, float, MarchCost?> Road { get; init; } = (_, _, _) => null;
 
     /// <summary>The pet that everybody begins with; 0 for none.</summary>
     public int PetKind { get; init; }
     public int PetHp { get; init; } = 1;
 
-    /// <summary>What a player's number and his pet's differ by.</summary>
+    /// <summary>A pet's unit id is its owner's number plus this.</summary>
     public long PetIds { get; init; } = 1_000_000_000;
 
-    /// <summary>The home's cells count from the first to the last in both directions.</summary>
+    /// <summary>The home's cells are counted from the first to the last number in both directions.</summary>
     public int FirstCell { get; init; } = -9;
     public int LastCell { get; init; } = 10;
 
     /// <summary>Cells and edges at home that scenery takes.</summary>
     public IReadOnlySet<(int X, int Z, int Side)> Blocked { get; init; } = new HashSet<(int, int, int)>();
 
-    /// <summary>By item.</summary>
+    /// <summary>What can be built at home, by the item that it is built from.</summary>
     public IReadOnlyDictionary<int, Placeable> Placeables { get; init; } = new Dictionary<int, Placeable>();
 
-    /// <summary>The rhythm of steps that clients expect: they let a unit reach each new point in about this time.</summary>
+    /// <summary>How often steps are sent. Clients let a unit reach each new point in about this time.</summary>
     public TimeSpan PushInterval { get; init; } = TimeSpan.FromMilliseconds(200);
 
     public Raid Home => Raids[0];

@@ -5,7 +5,7 @@ abstract class Noted
 {
     readonly Dictionary<Type, object> notes = [];
 
-    /// <summary>The one note of that class, made when it is first asked for.</summary>
+    /// <summary>The note of that class, made when it is first asked for.</summary>
     public T Note<T>() where T : class, new() => (T)(notes.TryGetValue(typeof(T), out var note) ? note : notes[typeof(T)] = new T());
 
     public void Forget<T>() => notes.Remove(typeof(T));

@@ -1,7 +1,7 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Everything in a scene shares one row of numbers: players first, then their pets (see <see cref="GameRules.PetIds"/>),
+/// The ranges of unit ids. All units of a scene share one range of numbers: players first, then their pets (see <see cref="GameRules.PetIds"/>),
 /// creatures, and the pieces of a house. All stay small enough for a script to hold them as doubles.
 /// </summary>
 static class UnitIds

@@ -1,14 +1,17 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Brings the enemies and runes of a level's rooms, once in each visit. No message tells of rooms: one fires when a hero is known to stand
-/// in it, and the scripts of these events report his place.
+/// Brings the enemies and the loot of a level's rooms, once in each visit. No request tells that a hero enters a room, so the server goes by his
+/// last known position, which the scripts of these rooms make the client report.
 /// </summary>
 sealed class Ambushes : Feature
 {
     const int TriesForASpot = 8;
 
-    /// <summary>The rooms that have not fired, and what those that have are still to do: each step names the time of the next.</summary>
+    /// <summary>
+    /// What is left to do in a place: the rooms that no hero has entered yet, and the events that run. Each event names the time of its next
+    /// step.
+    /// </summary>
     sealed class Stage
     {
         public List<Level.Room> Rooms = [];
@@ -70,14 +73,14 @@ sealed class Ambushes : Feature
     IEnumerator<DateTimeOffset> Drop(Level.Rune rune, long hero, Place place)
     {
         yield return Now.AddSeconds(rune.Delay);
-        // It waits for him while he has no line.
+        // While the hero's connection is lost, or his client is loading, the loot waits for him.
         while (place.Awaited.ContainsKey(hero) || Find() is { IsReady: false }) yield return Now;
         if (Find() is { } finder) Get<Loots>().Drop(finder, [new ItemCount(rune.Item, 1)], Around(rune.At, rune.Radius, place));
 
         Player? Find() => place.Players.Find(player => player.Uid == hero);
     }
 
-    /// <summary>Not within something solid, if that can be helped.</summary>
+    /// <summary>A random spot around the centre, outside solid things if one is found.</summary>
     Vector2 Around(Vector2 centre, float radius, Place place) => Enumerable.Range(0, TriesForASpot)
         .Select(_ => centre + Fighter.Direction(World.Random.Next(360)) * radius * MathF.Sqrt(World.Random.NextSingle()))
         .FirstOrDefault(at => place.Raid.Scenery.IsFree(at, at, radius: 0.4f), centre);

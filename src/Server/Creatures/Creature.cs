@@ -2,7 +2,7 @@ using Jq.Game;
 
 namespace Nerrin.Server;
 
-/// <summary>What the server puts into a place to fight there. When it is gone, another like it comes.</summary>
+/// <summary>An enemy or trap that the server puts into a place. When it is gone, its successor takes its place.</summary>
 abstract class Dweller(long id, Place place, Vector2 lair, float angle) : Fighter
 {
     public override long Id => id;
@@ -10,10 +10,10 @@ abstract class Dweller(long id, Place place, Vector2 lair, float angle) : Fighte
     public override Vector2 Position { get; set; } = lair;
     public override float Angle { get; set; } = angle;
 
-    /// <summary>When it is taken away; null while that is not known.</summary>
+    /// <summary>When the body or the spent trap is taken away; null as long as it lives.</summary>
     public DateTimeOffset? GoesAt { get; set; }
 
-    /// <summary>Makes the next one; null when none comes.</summary>
+    /// <summary>Makes the one that comes after this; null when none comes.</summary>
     public Func<Dweller>? Successor { get; set; }
 
     public abstract ProtoSceneUnit Describe();
@@ -29,27 +29,30 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
 {
     public EnemyConfig Row => row;
 
-    /// <summary>What quests and goals count it as: an elite is one of its kind.</summary>
+    /// <summary>The row under which quests and goals count it: an elite counts as one of its ordinary kind.</summary>
     public uint Kind { get; init; } = row.Id;
     public override float Hp { get; set; } = row.Hp;
     public override float Radius => row.EnemyRadiusServer;
     public override bool IsAlive => GoesAt == null;
 
-    /// <summary>It has fought, and can't be surprised.</summary>
+    /// <summary>The creature has fought already, and can't be surprised.</summary>
     public bool IsRoused { get; set; }
 
-    /// <summary>It was made to stagger in the middle of it; only where the server leads it.</summary>
+    /// <summary>A stagger has interrupted its blow; only where the server leads it.</summary>
     public bool HasLostBlow { get; set; }
 
-    /// <summary>Which share of its skill's cool-down it waits between two blows; only where the server leads it.</summary>
+    /// <summary>Which share of its skill's cool-down the creature waits between two blows; only where the server leads it.</summary>
     public float Pause { get; set; } = 1;
 
-    /// <summary>How many of its heavy blows it uses by now, "FirstSkill" and so on; only where the server leads it.</summary>
+    /// <summary>How many of its heavy blows, from "FirstSkill" on, the creature uses by now; only where the server leads it.</summary>
     public int Wrath { get; set; } = 1;
 
     readonly Dictionary<uint, DateTimeOffset> rested = [];
 
-    /// <summary>One that it has recovered from and that reaches so far. "Data" holds the seconds until the next of its kind.</summary>
+    /// <summary>
+    /// The heavy blow that the creature can strike now, at this distance. It counts as struck: its cool-down, the first number of "Data",
+    /// begins.
+    /// </summary>
     public SkillConfig? NextHeavy(float distance, DateTimeOffset now)
     {
         uint[] own = [row.FirstSkill, row.SecondSkill, row.ThirdSkill];
@@ -59,17 +62,17 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
         return heavy;
     }
 
-    /// <summary>The hit points that it has lost to others than heroes.</summary>
+    /// <summary>The hit points that the creature has lost to others than heroes.</summary>
     public float LostToOthers { get; set; }
 
-    /// <summary>Only where players meet.</summary>
+    /// <summary>Who shares in the reward for its death; only where players meet.</summary>
     public Merits Merits { get; } = new();
 
-    /// <summary>Whom it is after, and what moves it; only where the server leads it.</summary>
+    /// <summary>The fighter whom the creature hunts; only where the server leads it.</summary>
     public Fighter? Foe { get; set; }
     public Legs? Legs { get; set; }
 
-    /// <summary>Tougher and more dangerous ones teach more.</summary>
+    /// <summary>The experience for its death: tougher and more dangerous creatures give more.</summary>
     public int Exp => (int)((row.Hp + 2 * Math.Max(row.Dam, row.MagDam)) / 3);
 
     public override float Attack(bool isMagic) => isMagic ? row.MagDam : row.Dam;
@@ -84,7 +87,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     }
 }
 
-/// <summary>Strikes whoever stands on it, until its time is over.</summary>
+/// <summary>A trap strikes whoever stands on it, until its time is over.</summary>
 /// <param name="endTime">In seconds since 1970.</param>
 sealed class Trap(long id, TrapConfig row, Place place, Vector2 lair, int endTime) : Dweller(id, place, lair, 0)
 {

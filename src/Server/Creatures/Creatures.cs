@@ -5,13 +5,13 @@ namespace Nerrin.Server;
 /// <summary>Fills places with enemies and traps, and brings new ones for those that are gone.</summary>
 sealed class Creatures : Feature
 {
-    /// <summary>The part of a place that wanderers keep to: they leave the way in alone.</summary>
+    /// <summary>Creatures stroll only in this inner part of a place, and leave its entrance alone.</summary>
     const float Range = 0.6f;
 
-    /// <summary>Metres that one may come nearer before it is noticed.</summary>
+    /// <summary>A spot counts as watched when a creature this many metres nearer would see it.</summary>
     const float Steps = 2;
 
-    /// <summary>Seconds that a body or a spent trap is left for at least, so that its end can be seen.</summary>
+    /// <summary>A dead body or a spent trap stays for at least so many seconds, so that its end can be seen.</summary>
     const float ShortestStay = 10;
 
     sealed class Dwellers : List<Dweller>;
@@ -20,12 +20,12 @@ sealed class Creatures : Feature
 
     public static IReadOnlyList<Dweller> In(Place place) => place.Note<Dwellers>();
 
-    /// <summary>One there sees whoever stands on that spot, or will after a step or two.</summary>
+    /// <summary>Whether a creature of the place sees whoever stands on that spot, or will after a step or two.</summary>
     public static bool Beset(Place place, Vector2 spot) => In(place).OfType<Creature>().Any(creature =>
         creature.IsAlive && EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { ViewRadius: > 0 } senses
         && Vector2.Distance(creature.Position, spot) < senses.ViewRadius + Steps);
 
-    /// <summary>Who lives in a raid when nobody has been there.</summary>
+    /// <summary>The enemies that live in a raid before anybody has been there.</summary>
     public static IEnumerable<EnemyConfig> Of(RaidConfig raid) => SceneConfig.GetConfig(raid.SceneId) is not { } scene ? []
         : Enemies([.. scene.Enemy, .. scene.EventId.SelectMany(spot => EventConfig.GetConfig(spot)?.ZombieValue ?? [])]);
 
@@ -51,7 +51,7 @@ sealed class Creatures : Feature
         }
     }
 
-    /// <summary>Puts one into a place, at any time; none comes after it.</summary>
+    /// <summary>Puts a creature into a place at any time. No other comes after its death.</summary>
     public Creature Add(Place place, EnemyConfig row, Vector2 at, float angle = 0) => Show(Make(row, place, at, angle));
 
     public void Bury(Creature creature, Player? winner)
@@ -62,7 +62,9 @@ sealed class Creatures : Feature
         else foreach (var (player, share) in creature.Merits.Split(Now, World.Find)) Reward(player, creature, share);
     }
 
-    /// <summary>Experience reaches him anywhere; the kill counts for who had a hand in it and has not left since.</summary>
+    /// <summary>
+    /// Experience reaches the player anywhere. For his quests the kill counts only if he has hurt the creature, and is still in its place.
+    /// </summary>
     void Reward(Player? player, Creature creature, float share)
     {
         if (player == null) return;
@@ -103,7 +105,10 @@ sealed class Creatures : Feature
         return creature;
     }
 
-    /// <summary>A kind's elites come from their levels on: that of the hero who is alone there, or the one from which a shared place is open.</summary>
+    /// <summary>
+    /// The creature's row or that of an elite of its kind, which come from a certain level on: that of the hero who is alone there, or the one
+    /// from which a shared place is open.
+    /// </summary>
     EnemyConfig Grown(EnemyConfig row, Place place)
     {
         var level = place.Raid.Shared ? place.Raid.Level : World.FindAccount(place.Owner)?.Hero.level;

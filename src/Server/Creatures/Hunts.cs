@@ -6,13 +6,16 @@ namespace Nerrin.Server;
 /// <summary>Where players meet, the server leads the creatures, so that all see the same: they stroll, notice, chase and bite.</summary>
 sealed class Hunts : Feature
 {
-    /// <summary>Units that a client leads get along at this share of the speed in their row; a hero must be as able to outrun these.</summary>
+    /// <summary>
+    /// The share of its row's speed at which a creature runs. Clients slow down the units that they lead as much, and a hero must be as able to
+    /// outrun these.
+    /// </summary>
     const float Pace = 0.8f;
 
-    /// <summary>The flask that holds creatures, the buff that says for how long, and how far it reaches.</summary>
+    /// <summary>The flask that makes creatures stand still, the buff whose duration says for how long, and its reach in metres.</summary>
     const int Gale = 1532, GaleBuff = 5301, GaleReach = 5;
 
-    /// <summary>How one that can't be seen goes round its foe.</summary>
+    /// <summary>An invisible creature circles its foe: so many degrees further with each step, at this distance.</summary>
     const float ProwlAngle = 40, ProwlRadius = 4.5f;
 
     float Interval => (float)Rules.PushInterval.TotalSeconds;
@@ -50,7 +53,7 @@ sealed class Hunts : Feature
         foreach (var creature in Creatures.In(player.Place).OfType<Creature>().Where(creature => creature.Foe?.Id == player.Uid)) Calm(creature);
     }
 
-    /// <summary>Who sneaks is seen only from the front.</summary>
+    /// <summary>Lets the creature lose its foe or find one. A sneaking hero is seen only from the front.</summary>
     void Look(Creature creature, EnemyAIConfig senses)
     {
         if (creature.Foe is { } foe && (!foe.IsAlive || creature.DistanceTo(foe) > senses.LeaveViewRadius)) Calm(creature);
@@ -71,7 +74,7 @@ sealed class Hunts : Feature
     void Hunt(Creature creature, Legs legs, Fighter foe)
     {
         if (SkillConfig.GetConfig(creature.Row.CommonAttack) is not { } plain) return;
-        // Whoever stands before it is nearer than the one it was after.
+        // A creature prefers a hero within its reach to the one whom it was hunting.
         if (creature.DistanceTo(foe) > plain.Range && Heroes(creature).FirstOrDefault(hero => creature.DistanceTo(hero) <= plain.Range) is { } other)
             creature.Foe = foe = other;
         var speed = creature.Row.RunSpeed * Pace;
@@ -94,11 +97,11 @@ sealed class Hunts : Feature
         else if (legs.Chase(foe.Position, speed * Interval)) TellStep(creature, speed);
     }
 
-    /// <summary>Those whom it could see, if they don't sneak.</summary>
+    /// <summary>The heroes whom the creature could strike. Those who sneak are safe, unless it hunts them already.</summary>
     IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Witnesses.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
         .Where(hero => hero.IsAlive && (!hero.States.Contains(State.Sneak) || hero == creature.Foe));
 
-    /// <summary>A little farther round him, so that it shows itself where he isn't looking.</summary>
+    /// <summary>A point a little farther round the foe, so that the invisible creature comes into view where he isn't looking.</summary>
     static Vector2 Beside(Fighter foe, Creature creature) =>
         foe.Position + Fighter.Direction(Fighter.Heading(creature.Position - foe.Position) + ProwlAngle) * ProwlRadius;
 

@@ -1,20 +1,20 @@
 namespace Nerrin.Server;
 
-/// <summary>Carries a creature over free ground: from point to point with rests in between, or after somebody.</summary>
+/// <summary>Moves a creature over free ground: from point to point with rests in between, or after its foe.</summary>
 /// <param name="range">How far from the middle of the place it strolls.</param>
 sealed class Legs(Fighter body, float range, Random random)
 {
     const float LongestStroll = 14, LongestRest = 5;
 
-    /// <summary>How far its middle keeps from whatever stands in the way.</summary>
+    /// <summary>How far the creature's middle keeps from whatever stands in the way.</summary>
     public const float BodyRadius = 0.6f;
 
-    /// <summary>How far it keeps from others of the place while nobody is there to hunt: whoever meets one does not meet three.</summary>
+    /// <summary>Strolling creatures keep so far from each other, so that a hero who meets one does not meet three.</summary>
     const float Apart = 11;
 
     const int PointsPerStep = 1000;
 
-    /// <summary>For finding a free spot to begin at, or a free way to go.</summary>
+    /// <summary>How many random points are tried to find a free spot to begin at, or a free way to go.</summary>
     const int MostTries = 50;
 
     readonly WayRound ways = body.Place.Raid.Scenery.WaysFor(BodyRadius);
@@ -32,7 +32,7 @@ sealed class Legs(Fighter body, float range, Random random)
     static bool IsCrowded(Place place, Vector2 point, Fighter? self = null) =>
         Creatures.In(place).Any(other => other != self && other is Creature { IsAlive: true } && Vector2.DistanceSquared(other.Position, point) < Apart * Apart);
 
-    /// <summary>False while it rests.</summary>
+    /// <summary>Moves the creature on in its stroll. False while it rests.</summary>
     public bool Stroll(float speed, float seconds)
     {
         if (goal == null && (rest -= seconds) > 0) return false;
@@ -45,7 +45,7 @@ sealed class Legs(Fighter body, float range, Random random)
         return true;
     }
 
-    /// <summary>One step, round what is in the way. False when there is no getting nearer.</summary>
+    /// <summary>Takes one step towards the point, round what is in the way. False when the creature can't get any nearer.</summary>
     public bool Chase(Vector2 point, float length)
     {
         Halt();
@@ -53,7 +53,7 @@ sealed class Legs(Fighter body, float range, Random random)
         if (ways.Next(at, point, ref points) is not { } next || next == at) return false;
         length = Math.Min(length, Vector2.Distance(at, next));
         var heading = Fighter.Heading(next - at);
-        // A blow may have pushed it nearer to something than it would go, but never into it.
+        // The next step may touch what is in the way, to which a blow may have pushed the creature, but must not lead into it.
         return Scenery.IsFree(at, at + Fighter.Direction(heading) * length, 0) && Step(heading, length);
     }
 

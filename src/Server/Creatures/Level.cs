@@ -3,24 +3,29 @@ using static Nerrin.Server.SceneNode;
 
 namespace Nerrin.Server;
 
-/// <summary>The server's share of a stage: those events of its rooms that bring enemies or loot. It knows only rooms with a box.</summary>
+/// <summary>
+/// The part of a level that the server needs: the events of its rooms that bring enemies or loot. Only rooms with a box collider count.
+/// </summary>
 static class Level
 {
     public sealed record Room(Matrix4x4 ToLocal, Vector3 Size, List<Spawn> Spawns, List<Rune> Runes)
     {
-        /// <summary>The client enters a room with the step that is about to cross its side.</summary>
+        /// <summary>
+        /// A hero counts as inside this many metres before the border, since the client enters a room with the step that is about to cross it.
+        /// </summary>
         const float Step = 1;
 
         public bool Holds(Vector2 at) => Vector3.Abs(Vector3.Transform(new Vector3(at.X, 0, at.Y), ToLocal)) - Size / 2 is { X: <= Step, Z: <= Step };
     }
 
-    /// <summary>Groups that come one after the other.</summary>
-    /// <param name="Weights">With these, only one group comes, by chance.</param>
+    /// <summary>An event that brings groups of enemies, one after the other.</summary>
+    /// <param name="Weights">If given, only one group comes, chosen by these chances.</param>
     /// <param name="Interval">Seconds from one group to the next.</param>
-    /// <param name="Threshold">The next group waits until no more than so many are left.</param>
+    /// <param name="Threshold">The next group waits until at most so many enemies are left.</param>
     public sealed record Spawn(Group[] Groups, double[]? Weights = null, bool IsShuffled = false, float Interval = 0, int Threshold = int.MaxValue);
 
-    /// <param name="Radius">Above 0 they come anywhere so near to the centre, and not on their marks. Without a centre the hero is meant.</param>
+    /// <param name="Radius">Above 0, the enemies come at random points within this distance of the centre, and not on their marks. Without a
+    /// centre, it is where the hero stands.</param>
     public sealed record Group(float Delay, Mark[] Marks, float Radius, Vector2? Centre);
 
     public sealed record Mark(uint Enemy, Vector2 At, float Angle);
@@ -38,7 +43,7 @@ static class Level
         }
         return rooms.FindAll(room => room.Spawns.Count + room.Runes.Count > 0);
 
-        // By the last name of the path. The client names one that leads nowhere.
+        // Finds a part by the last name of its path. A path that leads nowhere is reported by the client.
         SceneNode? Find(JsonNode? path) => parts.Find(part => part.Name == ((string?)path)?.Split('/')[^1]);
         Group[] Groups(IEnumerable<JsonNode?> paths) => [.. paths.Select(Find).OfType<SceneNode>().Select(GroupOf)];
         Group[] Listed(JsonNode e, string member) => Groups(Entries(Member(e, member)));

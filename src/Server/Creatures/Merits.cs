@@ -1,6 +1,8 @@
 namespace Nerrin.Server;
 
-/// <summary>Who earns what by a creature's end: by the harm that he did it, and a little for standing by in its last minute.</summary>
+/// <summary>
+/// Who shares in the reward for a creature's death: heroes by the harm that they did it, and those who stood by in its last minute a little.
+/// </summary>
 sealed class Merits
 {
     public const float Near = 15;
@@ -16,8 +18,8 @@ sealed class Merits
 
     public bool HasHarmed(Player player) => harm.ContainsKey(player.Uid);
 
-    /// <param name="find">Null for who has logged out; the others share his part.</param>
-    /// <returns>Shares that add up to 1; none when no hero had a hand in it.</returns>
+    /// <param name="find">Finds a player by his number; null for one who has logged out, whose share goes to the others.</param>
+    /// <returns>The shares, which add up to 1; empty when no hero has hurt the creature.</returns>
     public IReadOnlyList<(Player Player, float Share)> Split(DateTimeOffset end, Func<long, Player?> find)
     {
         if (harm.Count == 0) return [];

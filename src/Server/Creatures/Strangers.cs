@@ -5,7 +5,10 @@ static class Strangers
 {
     public static bool Is(EnemyConfig row) => row.EntityType == (int)Jq.Game.EntityType.Robot;
 
-    /// <summary>He wears what "EquipList" names. His values in a fight are those of his row, whatever that is.</summary>
+    /// <summary>
+    /// The hero whom the stranger looks like, in the clothes of "EquipList". In a fight only the values of his enemy row count, whatever he
+    /// wears.
+    /// </summary>
     public static UserHero HeroOf(Creature creature)
     {
         var hero = new UserHero

@@ -4,26 +4,33 @@ using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Server;
 
-/// <summary>Where players meet, the server fights: a cast is shown to all, and lands when its time has come.</summary>
+/// <summary>Resolves the fights where players meet: everybody is shown a skill as it begins, and its blow lands some time later.</summary>
 sealed class Casts : Feature
 {
     const uint OnTheSpot = 0, Flying = 2;
     const int NoticeAction = 1;
 
-    /// <summary>From this mass on no blow staggers a creature; else one hero could keep it from ever striking.</summary>
+    /// <summary>Creatures of this mass or more are never staggered; else one hero could keep them from ever striking.</summary>
     const int Unshakable = 5;
 
-    /// <summary>Both may have taken a step that the other's client has not seen yet.</summary>
+    /// <summary>
+    /// Metres that the distance may exceed the table's: both fighters may have taken a step that the other's client has not seen yet.
+    /// </summary>
     const float Slack = 1.5f;
 
-    /// <summary>Requests don't come evenly. One that is too early waits for its time, so that no haste makes more blows of it.</summary>
+    /// <summary>
+    /// Requests don't arrive evenly. One that comes early by no more than this is carried out at its proper time, so that hurrying brings no
+    /// additional blows.
+    /// </summary>
     static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.6);
 
-    /// <summary>The client counts whole frames, and may be that much quicker than the tables say.</summary>
+    /// <summary>
+    /// The share of a cool-down that the server insists on: the client counts whole frames, and may be that much quicker than the tables say.
+    /// </summary>
     const float ShareOfCooldown = 0.95f;
     const float FramesPerSecond = 30;
 
-    /// <param name="Aim">Where the mark lies of a creature's blow that strikes an area.</param>
+    /// <param name="Aim">The middle of the struck area, if the blow is a creature's and strikes an area.</param>
     sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky, Vector2 Aim)
     {
         public bool HasMark => Attacker is Creature && Skill.EffectArea > 0;
@@ -31,7 +38,7 @@ sealed class Casts : Feature
 
     sealed class UnderWay : List<Blow>;
 
-    /// <summary>By skill, for those on a hero's buttons: each has a pause of its own.</summary>
+    /// <summary>When each skill on a hero's buttons can be used again, by skill.</summary>
     sealed class NextUses : Dictionary<uint, DateTimeOffset>;
 
     public override void Start()
@@ -40,11 +47,14 @@ sealed class Casts : Feature
         Listen<LoggingOut>(parting => Overtake(parting.Player));
     }
 
-    /// <summary>A mark on the ground stays for the others.</summary>
+    /// <summary>Drops the blows by the player and at him. One that strikes an area still lands there, for the others.</summary>
     public override void Leave(Player player) =>
         player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid && !blow.HasMark);
 
-    /// <summary>Nobody escapes a blow by cutting his line: those that are on their way to him land now, and so do those in whose mark he stands.</summary>
+    /// <summary>
+    /// Lands all blows that are on their way to a player who logs out, and those on whose area he stands: nobody escapes by cutting his
+    /// connection.
+    /// </summary>
     void Overtake(Player player)
     {
         var (blows, hero) = (player.Place.Note<UnderWay>(), Fights.Of(player));
@@ -59,12 +69,12 @@ sealed class Casts : Feature
 
     public override void Tick()
     {
-        // At the tick that is nearest, be it a little early.
+        // A blow lands at the tick that is nearest to its time, which may be a little early.
         var soon = Now + Rules.PushInterval / 2;
         foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray())
         {
             var blows = place.Note<UnderWay>();
-            // One that lands may break others off.
+            // A blow that lands may interrupt others, so the list is searched anew each time.
             while (blows.Find(blow => blow.Due <= soon) is { } due)
             {
                 blows.Remove(due);
@@ -76,11 +86,11 @@ sealed class Casts : Feature
         }
     }
 
-    /// <param name="start">A hero's swing may have to wait for the end of the one before.</param>
+    /// <param name="start">When the swing begins, if not now: a hero's may have to wait for the end of the one before.</param>
     public void Begin(Fighter attacker, SkillConfig skill, Fighter? target, DateTimeOffset? start = null)
     {
         if (target != null) attacker.Angle = Fighter.Heading(target.Position - attacker.Position);
-        // Whom a creature strikes at is in a fight, also while he steps aside.
+        // A hero at whom a creature strikes is in a fight, even if he steps aside and isn't hit.
         if (attacker is Creature && target != null) StandReady(target);
         var aim = target != null && skill.CastType != OnTheSpot ? target.Position : attacker.Position;
         attacker.Place.Tell(ServerPushId.SYNC_USE_SKILL, new S2C_syncUseTargetSkill
@@ -93,7 +103,7 @@ sealed class Casts : Feature
         attacker.Place.Note<UnderWay>().Add(new Blow(attacker, target, skill, (start ?? Now).AddSeconds(seconds), attacker.States.Contains(State.Sneak), aim));
     }
 
-    /// <summary>Shows everybody that a creature has found somebody to go for.</summary>
+    /// <summary>Shows everybody that a creature has noticed a foe.</summary>
     public static void Rouse(Creature creature, Fighter foe)
     {
         if (creature.Foe == null) creature.Place.Tell(ServerPushId.SYNC_UNIT_ACTION, new UnitAction { unitId = creature.Id, actionId = NoticeAction });
@@ -102,7 +112,10 @@ sealed class Casts : Feature
         Fights.Set(creature, State.FightS, true);
     }
 
-    /// <summary>A creature that has lost its blow is steady until the next one lands, or quick blows would keep it from ever striking back.</summary>
+    /// <summary>
+    /// Ends a stagger. A creature that lost its blow by it can't be staggered again until its next blow has landed, or quick blows would keep it
+    /// from ever striking back.
+    /// </summary>
     static void Recover(Fighter fighter)
     {
         Fights.Set(fighter, State.StiffS, false);
@@ -111,14 +124,14 @@ sealed class Casts : Feature
         Fights.Set(creature, State.MianYinS, true);
     }
 
-    /// <summary>His swing is lost; what he has shot flies on.</summary>
-    /// <returns>Whether there was one.</returns>
+    /// <summary>Interrupts the fighter's swing. An arrow that he has shot flies on.</summary>
+    /// <returns>Whether he was swinging.</returns>
     public static bool BreakOff(Fighter fighter) => 0 < fighter.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker == fighter && blow.Skill.AttackType != Flying);
 
     void Ask(Player player, C2S_castNormalAttack request)
     {
         var hero = Fights.Of(player);
-        // What the client could not know yet is no reason to trouble the player.
+        // The client may not know yet that the hero can't strike, so the player isn't bothered with a refusal.
         if (!player.Place.Raid.Shared || !player.IsReady || !Fights.May(hero, Event.Skill)) return;
         var skill = SkillConfig.GetConfig((uint)request.skillId);
         Require(skill != null && hero.Knows(skill), INVALID_OPERATION);
@@ -133,7 +146,9 @@ sealed class Casts : Feature
         Begin(hero, skill, target != null && CanHit(hero, target) && hero.DistanceTo(target) <= skill.Range + Slack ? target : null, start);
     }
 
-    /// <summary>When he can begin it: at the end of his last stroke. The next one of a combo and what he has on his buttons break into that.</summary>
+    /// <summary>
+    /// When the hero can begin the skill: at the end of his last stroke, or before it if the skill continues a combo or lies on his buttons.
+    /// </summary>
     DateTimeOffset NextStroke(HeroFighter hero, SkillConfig skill)
     {
         if (skill.ForceCast || hero.ReadyAt < Now) return Now;
@@ -144,7 +159,7 @@ sealed class Casts : Feature
         return hero.ReadyAt.AddSeconds(-saved * ShareOfCooldown) is var soon && soon > Now ? soon : Now;
     }
 
-    /// <summary>What was not meant for a friend does him nothing.</summary>
+    /// <summary>Whether the blow spares a friend of the attacker, who was not its target.</summary>
     bool Spares(Blow blow, Fighter other) => other != blow.Target && other is HeroFighter && blow.Attacker is HeroFighter && Get<Friends>().Are(blow.Attacker.Id, other.Id);
 
     bool CanHit(Fighter attacker, Fighter target) =>
@@ -162,7 +177,10 @@ sealed class Casts : Feature
         if (targets.Length > 0 && attacker is HeroFighter hero) Announce(new BlowDealt(hero.Player, skill));
     }
 
-    /// <summary>A shot finds its target anywhere; from a swing one can step away, and out of a mark on the ground. Who can't be seen is found only by what sweeps the ground.</summary>
+    /// <summary>
+    /// Whether the blow hits that fighter. An arrow finds its target anywhere; he can step away from a swing, and out of a marked area. An
+    /// invisible fighter is hit only by blows that strike an area.
+    /// </summary>
     static bool Reaches(Blow blow, HurtRule rule, Fighter other) => blow.HasMark
         ? other is HeroFighter && Vector2.Distance(other.Position, blow.Aim) <= blow.Skill.EffectArea
         : rule.Radius > 0
@@ -188,14 +206,14 @@ sealed class Casts : Feature
         Get<Fights>().Wound(blow.Attacker, target, rule.Damage(blow.Attacker, target, sneak), blow.Skill.HurtTemplate, sneak > 1);
     }
 
-    /// <summary>From everybody's eyes, until his time is over or a blow finds him all the same.</summary>
+    /// <summary>Makes a fighter invisible until the time is over, or a blow hits him.</summary>
     void Hide(Fighter fighter, float seconds)
     {
         fighter.SeenAt = Now.AddSeconds(seconds);
         Fights.Set(fighter, State.InvisibleS, true);
     }
 
-    /// <summary>Others see that a hero is in a fight.</summary>
+    /// <summary>Shows others that a hero is in a fight, which lasts until he has been left in peace for a while.</summary>
     void StandReady(Fighter fighter)
     {
         if (fighter is not HeroFighter hero) return;
@@ -203,7 +221,7 @@ sealed class Casts : Feature
         Fights.Set(hero, State.FightS, true);
     }
 
-    /// <summary>He is pushed away from the attacker, as far as nothing stands there, and his own swing is lost.</summary>
+    /// <summary>Interrupts the target's swing, and pushes him away from the attacker until something stands in his way.</summary>
     void Stagger(Fighter attacker, Fighter target, HurtEffectConfig look)
     {
         var (place, from) = (target.Place, target.Position);

@@ -4,16 +4,16 @@ sealed class DeathCounts
 {
     public int Killed { get; set; }
 
-    /// <summary>By nobody's hand, as of hunger.</summary>
+    /// <summary>How often he died by nobody's hand, as of hunger.</summary>
     public int Perished { get; set; }
 
     public int InTheWild { get; set; }
 
-    /// <summary>In seconds since 1970; 0 in his first life.</summary>
+    /// <summary>When he was last revived, in seconds since 1970; 0 in his first life.</summary>
     public int RevivedAt { get; set; }
 }
 
-/// <summary>A hero who has died lies there until he asks to be revived, or logs in again. Then he wakes at home, whole.</summary>
+/// <summary>A dead hero lies where he fell until he asks to be revived, or logs in again. Then he wakes at home with all his hit points.</summary>
 sealed class Deaths : Feature
 {
     public override void Start()
@@ -40,7 +40,7 @@ sealed class Deaths : Feature
 
     void Revive(Player player)
     {
-        // Asked twice, it only tells him once more how he is.
+        // A player who is alive already and asks again is only sent his hero once more.
         var wasDead = !Fights.Of(player).IsAlive;
         if (wasDead) Restore(player);
         player.Send(ServerPushId.SYNC_PLAYER_REVIVE, new S2C_syncRevive { playerId = player.Uid, raidId = Rules.Home.Id, mainHero = player.Hero });

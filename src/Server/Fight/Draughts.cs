@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>Tells the others which draughts work on a hero. He himself knows it from his flask.</summary>
+/// <summary>Tells the others which draughts work on a hero. His own client knows it, since it has used up the flask.</summary>
 sealed class Draughts : Feature
 {
     /// <summary>When each buff ends.</summary>
@@ -32,7 +32,7 @@ sealed class Draughts : Feature
 
     public override void Leave(Player player) => player.Forget<Working>();
 
-    /// <summary>How many times faster he runs by what he has drunk.</summary>
+    /// <summary>How many times faster the hero runs by what he has drunk.</summary>
     public static float Haste(Player player) =>
         player.Note<Working>().Keys.Select(buff => BuffConfig.GetConfig((uint)buff)!.BuffStatFactor).Where(factors => factors is [> 1, ..]).Aggregate(1f, (all, factors) => all * factors[0]);
 

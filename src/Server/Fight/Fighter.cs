@@ -2,26 +2,26 @@ using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Server;
 
-/// <summary>Whoever can strike or be struck.</summary>
+/// <summary>A hero, creature or trap: whatever can strike or be struck.</summary>
 abstract class Fighter
 {
     public abstract long Id { get; }
     public abstract Place Place { get; }
 
-    /// <summary>On the ground: Y is the world's z. Up to date only where players meet.</summary>
+    /// <summary>Where the fighter stands on the ground: Y is the world's z. Up to date only where players meet.</summary>
     public abstract Vector2 Position { get; set; }
 
-    /// <summary>In degrees.</summary>
+    /// <summary>The yaw to which the fighter looks, in degrees.</summary>
     public abstract float Angle { get; set; }
 
     public abstract float Radius { get; }
     public abstract float Hp { get; set; }
     public virtual bool IsAlive => Hp > 0;
 
-    /// <summary>Those that the clients have been told of.</summary>
+    /// <summary>The fighter's states, as the clients have been told.</summary>
     public HashSet<State> States { get; } = [];
 
-    /// <summary>When the next blow may come, when a stagger ends, and when one who can't be seen shows himself again.</summary>
+    /// <summary>When the fighter can strike again, when his stagger ends, and when he is no longer invisible.</summary>
     public DateTimeOffset ReadyAt { get; set; }
     public DateTimeOffset SteadyAt { get; set; }
     public DateTimeOffset SeenAt { get; set; }
@@ -32,17 +32,17 @@ abstract class Fighter
     public abstract float Defence(bool isMagic);
     public abstract bool Knows(SkillConfig skill);
 
-    /// <summary>Puts his next blow off by that share of the skill's cool-down.</summary>
+    /// <summary>Puts the fighter's next blow off by that share of the skill's cool-down.</summary>
     public virtual void Spend(SkillConfig skill, DateTimeOffset now, float share)
     {
         ReadyAt = (ReadyAt > now ? ReadyAt : now).AddSeconds(skill.Cooldown * share);
         LastSkill = skill.Id;
     }
 
-    /// <summary>From his middle to the edge of the other's body, as ranges count.</summary>
+    /// <summary>The distance from this fighter's middle to the edge of the other's body, which is how ranges are measured.</summary>
     public float DistanceTo(Fighter other) => Reach.To(Position, other.Position, other.Radius);
 
-    /// <summary>Whether a point lies within so many degrees to either side of where he looks.</summary>
+    /// <summary>Whether a point lies within so many degrees to either side of where the fighter looks.</summary>
     public bool Faces(Vector2 point, float degrees) =>
         point == Position || Math.Abs(float.Ieee754Remainder(Heading(point - Position) - Angle, 360)) <= degrees;
 

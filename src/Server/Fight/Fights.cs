@@ -3,18 +3,22 @@ using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Server;
 
-/// <summary>His skill has found somebody. Once for each use, after the damage.</summary>
+/// <summary>A hero's skill has hit somebody. Announced once for each use, after the damage.</summary>
 sealed record BlowDealt(Player Player, SkillConfig Skill);
 
-/// <summary>Before the damage is worked out, so armour that breaks no longer helps.</summary>
+/// <summary>
+/// A hero is being hit. Announced before the damage is worked out, so that armour which breaks by this blow doesn't help against it.
+/// </summary>
 sealed record BlowTaken(Player Player, SkillConfig Skill);
 
-/// <summary>Who is in a fight, his hit points and his states. <see cref="Reports"/> and <see cref="Casts"/> bring the blows.</summary>
+/// <summary>Everybody's hit points and states. The blows come from <see cref="Reports"/> and <see cref="Casts"/>.</summary>
 sealed class Fights : Feature
 {
     const int StatesCome = 1, StatesGo = 2;
 
-    /// <summary>On his account: who logs in anew is as tired of his last blow as before.</summary>
+    /// <summary>
+    /// The player's hero as a fighter. It is noted on the account, since logging in anew must not shorten the pause after his last blow.
+    /// </summary>
     sealed class Own
     {
         public HeroFighter? Fighter;
@@ -33,7 +37,7 @@ sealed class Fights : Feature
         {
             if (Of(level.Player) is { IsAlive: true } hero) hero.Hp = hero.MaxHp;
         });
-        // The client takes the whole hit points of the record for its own.
+        // The client takes over the record's hit points, which are whole numbers, so the server drops its fraction as well.
         Listen<HeroTold>(told => (Of(told.Player).OddHp, Of(told.Player).ToldAt) = (0, Now));
     }
 
@@ -44,7 +48,7 @@ sealed class Fights : Feature
         Of(player).OddHp = 0;
     }
 
-    /// <summary>A unit that appears has no states; those that show have to follow.</summary>
+    /// <summary>Clients take a unit that appears to have no states, so they are told of those that it has.</summary>
     public override void AfterReady(Player player)
     {
         foreach (var other in In(player.Place).Where(other => other.States.Count > 0))
@@ -53,12 +57,12 @@ sealed class Fights : Feature
 
     public static HeroFighter Of(Player player) => player.Account.Note<Own>().Fighter!;
 
-    /// <summary>The dead too, but not those who are still loading.</summary>
+    /// <summary>All fighters of a place: the dead too, but no heroes whose clients are still loading.</summary>
     public static IEnumerable<Fighter> In(Place place) => place.Witnesses.Select(Of).Concat<Fighter>(Creatures.In(place));
 
     public static Fighter? Find(Place place, long id) => In(place).FirstOrDefault(fighter => fighter.Id == id);
 
-    /// <summary>Up to his most; the dead stay dead. Tells the clients of his whole record.</summary>
+    /// <summary>Gives a living hero hit points, up to his most, and sends his record to the clients.</summary>
     public void Heal(Player player, int hp)
     {
         var hero = Of(player);
@@ -66,10 +70,10 @@ sealed class Fights : Feature
         Get<Heroes>().Tell(player);
     }
 
-    /// <summary>What he suffers from no blow, as from hunger. It may kill him.</summary>
+    /// <summary>Takes hit points without a blow, as for hunger. That may kill the hero.</summary>
     public void Harm(Player player, float damage) => Wound(Of(player), Of(player), damage);
 
-    /// <summary>Takes hit points and tells everybody there; the last ones kill.</summary>
+    /// <summary>Takes hit points and tells everybody in the place. At 0 the target dies.</summary>
     public void Wound(Fighter attacker, Fighter target, float damage, uint look = 0, bool isSneaky = false)
     {
         if (!target.IsAlive) return;
@@ -87,8 +91,9 @@ sealed class Fights : Feature
         Kill(target, attacker.Id, (attacker as HeroFighter)?.Player);
     }
 
-    /// <summary>All that follows from a death which the clients know of.</summary>
-    /// <param name="winner">Who gets the reward for a creature; where players meet, its <see cref="Creature.Merits"/> say that.</param>
+    /// <summary>Does all that follows from a death, except telling the clients.</summary>
+    /// <param name="winner">The player who is rewarded for a creature's death. Where players meet, its <see cref="Creature.Merits"/> decide that
+    /// instead.</param>
     public void Kill(Fighter dead, long killer, Player? winner)
     {
         dead.Hp = 0;
@@ -98,14 +103,14 @@ sealed class Fights : Feature
         else if (dead is Creature creature) Get<Creatures>().Bury(creature, winner);
     }
 
-    /// <summary>Only where players meet: elsewhere the client keeps the states itself.</summary>
+    /// <summary>Gives a fighter a state, or takes it away. Does nothing where a player is alone: there his client keeps the states itself.</summary>
     public static void Set(Fighter fighter, State state, bool holds)
     {
         if (fighter.Place.Raid.Shared && (holds ? fighter.States.Add(state) : fighter.States.Remove(state)))
             fighter.Place.Tell(ServerPushId.SYNC_UNIT_STATE, Change(fighter, holds ? StatesCome : StatesGo, [state]));
     }
 
-    /// <summary>Whether none of his states forbids it.</summary>
+    /// <summary>Whether the fighter is alive, and none of his states forbids the action.</summary>
     public static bool May(Fighter fighter, Event action) =>
         fighter.IsAlive && fighter.States.All(state => UnitStateConfig.GetUInt((uint)state, (int)action) != 0);
 

@@ -1,12 +1,15 @@
 namespace Nerrin.Server;
 
-/// <summary>A player's hero in a fight: what job, level and equipment make of him.</summary>
+/// <summary>A player's hero in a fight, with the values that job, level and equipment give him.</summary>
 sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
 {
     /// <summary>The type of the skills that any hero may use.</summary>
     const uint Common = 1;
 
-    /// <summary>The share of a card's pause after which its next spirits may strike: the last ones may have been slow to find their foes.</summary>
+    /// <summary>
+    /// The share of a card's cool-down after which the server believes that it was used again: the last spirits may have been slow to find their
+    /// foes.
+    /// </summary>
     const float ShareOfPause = 0.6f;
 
     const int MostBurns = 60;
@@ -16,7 +19,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     uint stroke;
     (uint Stroke, DateTimeOffset Ends) earlier;
 
-    /// <summary>Another one when he has logged in anew.</summary>
+    /// <summary>The player behind the hero; replaced when he logs in anew.</summary>
     public Player Player { get; set; } = player;
 
     public override long Id => Player.Uid;
@@ -30,7 +33,9 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
         set => (Player.Account.X, Player.Account.Z) = (value.X, value.Y);
     }
 
-    /// <summary>His record holds whole hit points, and none only when he is dead; the client counts this rest as well.</summary>
+    /// <summary>
+    /// The fraction of his hit points: his record holds only whole ones, and at least 1 while he lives, but his client counts the fraction too.
+    /// </summary>
     public float OddHp { get; set; }
 
     public override float Hp
@@ -48,10 +53,10 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     /// <summary>The heroes whom he has struck since he came to this place.</summary>
     public HashSet<long> Struck { get; } = [];
 
-    /// <summary>When others see him lower his weapon, unless another blow comes.</summary>
+    /// <summary>When others see the hero lower his weapon, unless another blow comes.</summary>
     public DateTimeOffset CalmAt { get; set; }
 
-    /// <summary>When his record was last sent to him.</summary>
+    /// <summary>When the hero's record was last sent to his player.</summary>
     public DateTimeOffset ToldAt { get; set; }
 
     UserHero Hero => Player.Hero;
@@ -62,15 +67,18 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     public override float Defence(bool isMagic) =>
         isMagic ? Stat(Job.MagicDefence, equip => equip.MagicDefence) : Stat(Job.Defence, equip => equip.Defence);
 
-    /// <summary>That of the weapon in his hand, from which its combos follow.</summary>
+    /// <summary>The skill of the weapon in the hero's hand, with which its combos begin.</summary>
     uint Stroke => Outfit.Row(Hero.equipSlot6ItemId) is { } weapon ? weapon.SkillId : Job.NormalSkill.FirstOrDefault();
 
-    /// <summary>Those that all heroes have, those of his weapon and of the shapes he can take, and what follows from them in a combo.</summary>
+    /// <summary>
+    /// Whether the hero may use the skill: one that all heroes have, one of his weapon or of a shape that he can take, or one that follows in a
+    /// combo.
+    /// </summary>
     public override bool Knows(SkillConfig skill)
     {
         if (skill.SkillType == Common) return true;
         if (CardFor(skill) is { } card) return !Place.Raid.Shared && ItemText.Count(Bags.Of(Player).Items, (int)card.Id) > 0 && HasSpirit(card, skill);
-        // A shot may still be under way when he has changed his weapon.
+        // An arrow from his last weapon may still be in the air.
         if (stroke != Stroke) (earlier, stroke) = ((stroke, clock.GetUtcNow() + LongestShot), Stroke);
         var shapes = Enumerable.Range(0, TransformationConfig.count).SelectMany(row => ConfigLoader.GetTransformationConfigByIndex(row).SkillId);
         var open = new Stack<uint>([stroke, clock.GetUtcNow() < earlier.Ends ? earlier.Stroke : 0, .. shapes]);
@@ -89,14 +97,16 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
         if (CardFor(skill) is { } card) calls[card.Id] = Call(card) is var (since, blows) && blows > 0 ? (since, blows + 1) : (now, 1);
     }
 
-    /// <summary>The card, which is the item with its id, whose spirits strike with that skill, and in his name.</summary>
+    /// <summary>The shaman's card whose spirits strike with that skill, in the hero's name. A card has the same id as its item.</summary>
     static LingConfig? CardFor(SkillConfig skill) => Enumerable.Range(0, LingConfig.count).Select(ConfigLoader.GetLingConfigByIndex)
         .FirstOrDefault(card => card.EnemyID.Any(spirit => EnemyConfig.GetConfig(spirit)?.OnBirthSkillId == skill.Id));
 
-    /// <summary>Those that mark their foes strike once each; fire burns who stands in it again and again.</summary>
+    /// <summary>
+    /// Whether the card's spirits can still strike. Where the player marks the foes, each spirit strikes once; fire burns again and again.
+    /// </summary>
     bool HasSpirit(LingConfig card, SkillConfig skill) => Call(card).Blows < (skill.SelectAreaType != 0 ? card.EnemyID.Length : MostBurns);
 
-    /// <summary>When the card's spirits first struck, and how often since; none once he can have called the next ones.</summary>
+    /// <summary>When the card's spirits first struck, and how often since then. Both are 0 once the hero can have used the card again.</summary>
     (DateTimeOffset Since, int Blows) Call(LingConfig card)
     {
         var pause = SkillConfig.GetConfig(card.SkillID)?.Data.FirstOrDefault() ?? 0;

@@ -1,22 +1,25 @@
 namespace Nerrin.Server;
 
-/// <summary>An enemy has struck the piece or the furniture with that unit id, in the player's own home.</summary>
+/// <summary>An enemy has struck a wall, another piece or a thing of furniture in the player's own home.</summary>
 sealed record StructureHit(Player Player, long UnitId, int Damage);
 
-/// <summary>Where he is alone, by whatever hand.</summary>
+/// <summary>An enemy has died where the player is alone, whoever killed it.</summary>
 sealed record EnemyFell(Player Player, int Kind);
 
 /// <summary>
-/// Where a player is alone, his client fights and reports each blow: who, with what, at whom. The damage is worked out here again.
-/// No report is answered; one that can't be true is logged and changes nothing.
+/// Where a player is alone, his client fights and reports each blow: who struck whom with what. The server works out the damage again. No report
+/// is answered; one that can't be true is logged and changes nothing.
 /// </summary>
 sealed class Reports : Feature
 {
-    /// <summary>Combos cut a cool-down short, and a line may hold several reports back: only a far greater haste is impossible.</summary>
+    /// <summary>
+    /// The share of a cool-down that the server insists on. It is small, since combos shorten cool-downs, and a slow connection may deliver
+    /// several reports at once.
+    /// </summary>
     const float ShareOfCooldown = 0.3f;
     static readonly TimeSpan MostBunched = TimeSpan.FromSeconds(4);
 
-    /// <summary>What enemies do to each other is nobody's win, beyond that share of the hit points.</summary>
+    /// <summary>The player gets no reward if other enemies have taken more than this share of the creature's hit points.</summary>
     const float MostHelp = 2 / 3f;
 
     /// <summary>How long the hero's record may take to reach his client.</summary>
@@ -28,21 +31,21 @@ sealed class Reports : Feature
     {
         var hero = Fights.Of(player);
         if (player.Place.Raid.Shared || !player.IsReady || !hero.IsAlive) return;
-        // One that is not known may have left with the last scene.
+        // An attacker who isn't found may have left with the last scene.
         if (Fights.Find(player.Place, report.attUnitId) is { IsAlive: true } attacker)
         {
             var skill = SkillConfig.GetConfig((uint)report.skillId);
             if (Doubt(attacker, skill, report) is { } doubt) World.Log($"{player} reports a blow {doubt}");
             else Apply(hero, attacker, skill!, report);
         }
-        // His own death is believed whatever led to it, or he could never be revived.
+        // The client is believed when it says that its own hero died, since the player could not be revived otherwise.
         if (report.ext.Find(hit => hit.targetId == hero.Id && IsDeadly(hit)) is not { } last) return;
         Lay(hero, last);
-        // Nobody else's hero can have been there.
+        // Where the player is alone no other hero can have killed him, so any player's number counts as his own.
         Get<Fights>().Kill(hero, report.attUnitId > UnitIds.LastPlayer ? report.attUnitId : hero.Id, null);
     }
 
-    /// <summary>Why it can't be; null when it can.</summary>
+    /// <summary>Why the report can't be true; null when it can.</summary>
     string? Doubt(Fighter attacker, SkillConfig? skill, FightInfo report)
     {
         if (skill == null || HurtRule.Of(skill.Id) is not { } rule || !attacker.Knows(skill)) return $"with the skill {report.skillId}, which unit {attacker.Id} lacks";
@@ -71,7 +74,7 @@ sealed class Reports : Feature
         if (attacker == hero) Announce(new BlowDealt(hero.Player, skill));
     }
 
-    /// <summary>He lives until his client says otherwise.</summary>
+    /// <summary>Takes the blow from the hero's hit points, but leaves him 1: he is dead only when his client says so.</summary>
     void HitHero(HeroFighter hero, Fighter attacker, SkillConfig skill, HurtRule rule)
     {
         if (Get<Shelter>().Covers(hero.Player))
@@ -83,7 +86,7 @@ sealed class Reports : Feature
         Announce(new BlowTaken(hero.Player, skill));
         var left = hero.Hp - rule.Damage(attacker, hero);
         hero.Hp = left > 0 ? left : 1;
-        // A record that met this report on the way has undone the blow at the client.
+        // The hero's record was on its way to the client when this blow fell there, and has undone it. So the record is sent again.
         if (hasCrossed && left > 0) Resend(hero);
     }
 
@@ -91,11 +94,14 @@ sealed class Reports : Feature
     {
         var toldAt = hero.ToldAt;
         Get<Heroes>().Tell(hero.Player);
-        // Or a crowd's blows would keep it going for ever.
+        // This sending must not count as a new one, or the blows of a crowd would cause one after the other without end.
         hero.ToldAt = toldAt;
     }
 
-    /// <summary>It is dead when the client says so, but only a death that the blows account for is rewarded, and only if enough of them were his.</summary>
+    /// <summary>
+    /// The creature is dead when the client says so. That is rewarded only if the reported blows account for it, and enough of them were the
+    /// hero's.
+    /// </summary>
     void HitCreature(HeroFighter hero, Creature creature, float damage, FightInfoExt hit, Fighter attacker)
     {
         var player = hero.Player;
@@ -110,7 +116,7 @@ sealed class Reports : Feature
         Get<Fights>().Kill(creature, attacker.Id, isEarned && creature.LostToOthers <= creature.Row.Hp * MostHelp ? player : null);
     }
 
-    /// <summary>Where the deadly blow has found him.</summary>
+    /// <summary>Moves the dead fighter to where the deadly blow has hit him.</summary>
     static void Lay(Fighter dead, FightInfoExt hit)
     {
         var edge = new Vector2(dead.Place.Raid.Edge);

@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Who logs in at home takes no blow while panels greet him. A client says only once in a run that they are over, so it also ends by itself.
-/// In the wild, whoever arrives has the time to look around; where players meet, no creature sees or strikes him meanwhile.
+/// Protects a hero who has just arrived. At home that is while panels greet the player; since his client says only once in a run that they are
+/// over, it also ends by itself. In the wild he gets a moment to look around; where players meet, no creature sees or strikes him meanwhile.
 /// </summary>
 sealed class Shelter : Feature
 {
@@ -10,7 +10,7 @@ sealed class Shelter : Feature
 
     sealed class Sheltered
     {
-        /// <summary>Null until he has arrived.</summary>
+        /// <summary>When the protection ends; null until he has arrived.</summary>
         public DateTimeOffset? Until;
     }
 

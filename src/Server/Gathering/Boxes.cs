@@ -2,11 +2,11 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>Boxes that stand about: they are opened, and things are taken out.</summary>
+/// <summary>Boxes and corpses, which are opened and then emptied.</summary>
 sealed class Boxes : Feature
 {
     const int Take = 1;
-    /// <summary>Of these categories each entry is one piece, and its number says how much of that is left.</summary>
+    /// <summary>In these categories an entry is a single piece, and its number is the piece's durability or the like instead of a count.</summary>
     const uint Equipment = 2, Drawing = 7;
 
     public override void Start()
@@ -15,7 +15,10 @@ sealed class Boxes : Feature
         On<PickUpResourceReq>(ClientRequestId.SCENE_RES_PICK_DROP, TakeOut);
     }
 
-    /// <summary>Where he is alone, the client keeps the time. It learns what is inside before it has its answer.</summary>
+    /// <summary>
+    /// Opens a box where the player is alone: there his client waits out the time that it takes. It learns what is inside before it gets this
+    /// answer.
+    /// </summary>
     void OpenAlone(Player player, IntInfo id)
     {
         var box = Get<Gathering>().Reach(player, id.value, player.Position);
@@ -38,9 +41,9 @@ sealed class Boxes : Feature
         var box = Get<Resources>().Find(player.Place, request.globalId);
         Require(request.action == Take && request.item.All(spec => spec.itemCount > 0), INVALID_REQUEST_DATA);
         Require(box is { IsOpen: true } && Spots.MayGather(player), GATHER_RES_NOT_EXISTS);
-        // An open box shows what it holds from as far as it is chosen.
+        // The client shows an open box's content from as far off as the box can be chosen.
         Require(System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + 2, GATHER_DISTANCE_ERROR);
-        // In a clan's raid nobody robs the fallen, however long they lie.
+        // The owner's things are kept for him for a while, and in a clan's raid for ever.
         Require(box.Record.uid == 0 || box.Record.uid == player.Uid || Seconds >= box.Record.freezeExpireTime && !player.Place.Raid.IsForClans, Refusals.KeptForItsOwner);
         var left = ItemCount.Parse(box.For(player).itemStr).ToList();
         foreach (var wanted in request.item) Remove(left, wanted);

@@ -4,16 +4,16 @@ using static Mox.Constants.ServerErrorCode;
 namespace Nerrin.Server;
 
 /// <summary>
-/// A hero works on a resource. He asks to begin, everybody sees him strike, he says when the stroke has landed,
-/// and it counts once, no sooner than it can have landed.
+/// A hero works on a resource. His client asks to begin, everybody sees him strike, and his client says when the stroke has landed. It counts
+/// once, and no sooner than the tables allow.
 /// </summary>
 sealed class Gathering : Feature
 {
-    /// <summary>Metres that he may be farther off than the table says.</summary>
+    /// <summary>Metres that the hero may be farther off than the table says.</summary>
     const float Leeway = 1;
-    /// <summary>The share of a time that must have passed by the server's clock.</summary>
+    /// <summary>The share of a stroke's time that must have passed by the server's clock.</summary>
     const double Earliest = 0.7;
-    /// <summary>Seconds beyond its time for which a gather waits for his word.</summary>
+    /// <summary>So many seconds after its time a stroke is given up, if the client has not said that it landed.</summary>
     const double Patience = 5;
 
     sealed class Work
@@ -23,7 +23,9 @@ sealed class Gathering : Feature
         public bool IsClaimed, HasLanded;
     }
 
-    /// <summary>When his arms are free again after a stroke that has landed, wherever he is by then.</summary>
+    /// <summary>
+    /// When the hero can strike again after a stroke that has landed. It is noted on his account, so that changing places doesn't shorten it.
+    /// </summary>
     sealed class Arms
     {
         public DateTimeOffset FreeAt;
@@ -46,7 +48,7 @@ sealed class Gathering : Feature
         foreach (var player in World.Players) Advance(player);
     }
 
-    /// <summary>Refuses the request unless it stands within his reach.</summary>
+    /// <summary>The resource with that id. Refuses the request unless it stands there, within the hero's reach.</summary>
     public Deposit Reach(Player player, int id, Vector2 from)
     {
         Require(Spots.MayGather(player), GATHER_STATE_INVALID);
@@ -58,7 +60,7 @@ sealed class Gathering : Feature
 
     static bool IsNear(Deposit deposit, Vector2 from) => Vector2.Distance(from, deposit.Spot.At) <= deposit.Row.GatherRange + Leeway;
 
-    /// <summary>Refuses the request unless he has what it takes. Gives the tool's item, or 0.</summary>
+    /// <summary>Refuses the request unless the player has what the resource asks for. Returns the item of the tool that he needs, or 0.</summary>
     public int CheckCondition(Player player, GatherConfig row)
     {
         if (GatherCondition.Of(row) is not { } need) return 0;
@@ -76,7 +78,7 @@ sealed class Gathering : Feature
     void Begin(Player player, CollectResourceReq request)
     {
         var work = player.Note<Work>();
-        // Said twice, or by one who would strike faster than he can.
+        // The request was sent twice, or asks for a stroke sooner than the hero can make it.
         if (Now < player.Account.Note<Arms>().FreeAt) return;
         if (work.On is { } running && Elapsed(work) < running.Row.GatherTime * Earliest && running.Id == request.globalId) return;
         var deposit = Reach(player, request.globalId, Spots.Stance(player, request.x, request.z));
@@ -88,7 +90,7 @@ sealed class Gathering : Feature
         Tell(player, deposit, action: true);
     }
 
-    /// <summary>The client says it also when the gather has ended meanwhile; that is no error.</summary>
+    /// <summary>The client says that the stroke has landed. It does so also when the gathering has ended meanwhile, which is no error.</summary>
     void Claim(Player player, CollectResourceReq request)
     {
         var work = player.Note<Work>();
@@ -102,9 +104,9 @@ sealed class Gathering : Feature
     {
         if (player.Note<Work>() is not { On: { Row: var row } deposit } work) return;
         var lands = deposit.IsBox ? row.GatherTime : row.DisappearTime * Earliest;
-        // Who walks off while a box opens leaves it shut.
+        // The hero has walked off while the box was opening, so it stays shut.
         if (deposit.IsBox && !IsNear(deposit, player.Position)) Stop(player);
-        // Where he is alone only a stranger can have been quicker, and his own client has shown him that.
+        // Where the player is alone, only a stranger that his own client leads can have taken the resource, so the client needs no refusal.
         else if (!work.HasLanded && !deposit.Stands && !player.Place.Raid.Shared) Stop(player);
         else if (work is { IsClaimed: true, HasLanded: false } && Elapsed(work) >= lands)
         {
@@ -122,7 +124,7 @@ sealed class Gathering : Feature
 
     void Land(Player player, Deposit deposit)
     {
-        // Another may have been quicker. If that was a stranger whom his own client leads, he has seen it.
+        // Somebody else has taken the resource. Where the player is alone, his own client has shown him that already.
         if (!deposit.Stands && !player.Place.Raid.Shared) return;
         Require(deposit.Stands, GATHER_RES_NOT_EXISTS);
         var tool = CheckCondition(player, deposit.Row);
@@ -141,7 +143,7 @@ sealed class Gathering : Feature
         Announce(new ResourceGathered(player, deposit.Record.configId, reward.Items));
     }
 
-    /// <summary>"+3 Wood" floats up.</summary>
+    /// <summary>Shows the player what he has got, as in "+3 Wood".</summary>
     public static void ShowGain(Player player, Goods gain)
     {
         var items = new UserItems();
@@ -157,7 +159,7 @@ sealed class Gathering : Feature
         Tell(player, deposit, action: false);
     }
 
-    /// <summary>Where he is alone, his client leads the strangers, and has shown it already.</summary>
+    /// <summary>A stranger that a player's client leads has struck a resource. Where the player is alone, his client has shown it already.</summary>
     void RobotStruck(Player player, IntArrayInfo stroke)
     {
         if (stroke.array is not [var id, > 0 and var damage] || player.Place.Raid.Shared || !Spots.MayGather(player)) return;

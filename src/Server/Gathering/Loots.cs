@@ -4,23 +4,23 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>What the dead leave. Only who struck the last blow sees it, and it is his once he has picked it up.</summary>
+/// <summary>What dead creatures leave. Only the player whose kill it was sees it, and it is his once he has picked it up.</summary>
 sealed class Loots : Feature
 {
-    /// <summary>The client strews it around the body, the wider the more there is.</summary>
+    /// <summary>How far from it a player may pick it up. The more loot there is, the wider the client strews it around the body.</summary>
     const float Reach = 20;
 
-    /// <summary>So long it is seen to fall and lie, before it may heal.</summary>
+    /// <summary>For so long the player sees a healing item fall and lie, before it heals him.</summary>
     const float FallSeconds = 2;
 
     sealed class Lying : List<(Loot Loot, DateTimeOffset Until)>;
 
     long lastId;
 
-    /// <summary>Of a row in the table Loot; nothing when there is none.</summary>
+    /// <summary>What a row of the table Loot yields; nothing when there is no such row.</summary>
     public static IReadOnlyList<ItemCount> Yield(int lootId) => ItemCount.Parse(LootConfig.GetConfig((uint)lootId)?.LootGround);
 
-    /// <summary>False when the bag has no room.</summary>
+    /// <summary>Gives the reward if the bag has room for it.</summary>
     public static bool TryGive(Bags bags, Player player, Goods reward)
     {
         if (!bags.Fits(player, reward)) return false;
@@ -34,10 +34,10 @@ sealed class Loots : Feature
         On<LongArrayInfo>(ClientRequestId.SCENE_PICK_LOOT, (player, ids) => ids.array.ForEach(id => Pick(player, id)));
     }
 
-    /// <summary>A card is never used up, so that one of each is all that he needs.</summary>
+    /// <summary>Whether the player can use another one of the item. A shaman's card is never used up, so one of each is enough.</summary>
     bool IsOfUse(Player player, ItemCount item) => LingConfig.GetConfig((uint)item.Item) == null || Get<Bags>().Count(player, item.Item) == 0;
 
-    /// <param name="from">The unit that it falls from; 0 for none.</param>
+    /// <param name="from">The unit that the loot falls from; 0 for none.</param>
     public void Drop(Player owner, IEnumerable<ItemCount> items, Vector2 at, long from = 0)
     {
         var news = new LootChange { unitId = from };
@@ -48,9 +48,9 @@ sealed class Loots : Feature
 
     void Pick(Player player, long id)
     {
-        // Asked for twice, or just too late: he has been told that it is gone.
+        // A loot that isn't found was asked for twice, or just too late. The client has been told already that it is gone.
         if (player.Note<Lying>().Find(lying => lying.Loot.id == id).Loot is not { } loot) return;
-        // Where he is alone, nobody is robbed by it.
+        // The distance is checked only where players meet: elsewhere nobody else could want it.
         Require(!player.Place.Raid.Shared || Vector2.Distance(player.Position, new(loot.x, loot.z)) <= Reach, GATHER_DISTANCE_ERROR);
         Require(!Is(loot, Drug), ITEM_TYPE_NOT_MATCH);
         Get<Bags>().Give(player, Worth(loot));
@@ -65,7 +65,7 @@ sealed class Loots : Feature
                 else if (Is(loot, Drug) && Now >= until.AddSeconds(FallSeconds - ItemDropConfig.ItemDisappearkTime)) Offer(player, loot);
     }
 
-    /// <summary>Nobody asks for what heals: it comes to who needs it.</summary>
+    /// <summary>Heals a player who needs it and stands near the healing item. He doesn't have to ask for it.</summary>
     void Offer(Player player, Loot loot)
     {
         var (hero, range) = (player.Hero, RuneConfig.GetConfig((uint)loot.itemId)!.PickUseRange);
@@ -78,7 +78,7 @@ sealed class Loots : Feature
 
     static Goods Worth(Loot loot) => Is(loot, Money) ? new() { Gold = loot.count } : Is(loot, Drug) ? Goods.None : Goods.Of(loot.itemId, loot.count);
 
-    /// <summary>He takes along what he has room for, so that a lost line costs him nothing.</summary>
+    /// <summary>Whoever leaves takes along the loot that he has room for, so that a lost connection costs him nothing.</summary>
     public override void Leave(Player player)
     {
         foreach (var (loot, _) in player.Note<Lying>()) TryGive(Get<Bags>(), player, Worth(loot));

@@ -2,10 +2,10 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>Tall grass and herbs. Both go at one stroke, and are back for who comes after their time.</summary>
+/// <summary>Tall grass and herbs. One stroke takes either, and they grow again after a time, which shows to whoever enters the place then.</summary>
 sealed class Meadows : Feature
 {
-    /// <summary>Metres and degrees that a hero may be off.</summary>
+    /// <summary>Metres and degrees by which the hero may miss the grass.</summary>
     const float Leeway = 0.5f, AngleLeeway = 10;
 
     sealed class Plants : Dictionary<int, Spot>;
@@ -50,10 +50,10 @@ sealed class Meadows : Feature
 
     bool Stands(Place place, Spot spot) => Spots.State(place, spot) == null;
 
-    /// <summary>Which one is there now; 0 for none.</summary>
+    /// <summary>The row of the herb that stands on the spot now; 0 for none.</summary>
     int Herb(Place place, Spot spot) => Baskets.Is(spot) ? Get<Baskets>().Contents(place) : Stands(place, spot) ? spot.Herb : 0;
 
-    /// <summary>With a full bag he swings, and the grass stays.</summary>
+    /// <summary>Cuts the grass within the hero's swing. If his bag is full, everybody still sees him swing, but the grass stays.</summary>
     void Mow(Player player, CutGrassReq swing)
     {
         var (place, from, skill) = (player.Place, Spots.Stance(player, swing.x, swing.z), Mowing);

@@ -3,26 +3,27 @@ using loot;
 namespace Nerrin.Server;
 
 /// <summary>
-/// Where a player is alone, every second kill yields the next thing of the raid's "LootList", and its boss the row of Loot that has the
-/// raid's id. His client knows the plan and shows them falling without asking; the server counts the same kills, and puts them into the bag.
-/// Which kills yield coins is the client's draw: it says what he has picked up, and is believed as far as his kills can account for it.
+/// Gives the loot of a place where a player is alone. Every second kill yields the next thing of the raid's "LootList", and its boss the row of
+/// the table Loot that has the raid's id. The client knows this plan and shows the things falling without asking; the server counts the same
+/// kills, and puts the things into the bag. Which kills yield coins is drawn by the client: it says how much the player has picked up, and is
+/// believed as far as his kills can account for it.
 /// </summary>
 sealed class PlannedDrops : Feature
 {
     const int KillsApart = 2, EnemiesPerCoin = 3, Coin = 1821;
 
-    /// <summary>In gold. The client makes each a tenth more or less, and rounds down.</summary>
+    /// <summary>The gold in a coin. The client makes each coin a tenth more or less, and rounds down.</summary>
     const float CoinValue = 4, BestCoin = CoinValue * 1.1f;
 
-    /// <summary>Of the one who is there; it outlives his line.</summary>
+    /// <summary>What the player in this place has killed and got so far. It is noted on the place, which outlives a lost connection.</summary>
     sealed class Progress
     {
-        /// <summary>By weight; and those of ordinary enemies, which may yield a coin.</summary>
+        /// <summary>All kills, in which a boss counts several times; and the kills of ordinary enemies, which may yield a coin.</summary>
         public int Kills, CoinKills;
         public int Coins, GoldGiven;
         public bool HasBegun;
         public List<PlannedDrop> Left = [];
-        /// <summary>What the first boss to fall will leave.</summary>
+        /// <summary>What the first boss that dies will leave.</summary>
         public List<PlannedDrop> OfBoss = [];
         public List<int> Bosses = [];
     }
@@ -47,7 +48,8 @@ sealed class PlannedDrops : Feature
         Settle(kill.Killer);
     }
 
-    /// <param name="picked">All the gold since the client had the plan, so that saying it twice earns nothing.</param>
+    /// <param name="picked">All the gold that the player has picked up since his client got the plan, so that a request that is sent twice earns
+    /// nothing.</param>
     void PayCoins(Player player, IntInfo picked)
     {
         var progress = player.Place.Note<Progress>();
@@ -82,7 +84,7 @@ sealed class PlannedDrops : Feature
             progress.Coins = enemies / EnemiesPerCoin;
         }
 
-        // His client counts from nothing again.
+        // The client starts counting at 0 whenever it gets the plan, so the plan is told from here on.
         void GoOn()
         {
             progress.Left.ForEach(drop => drop.layer -= progress.Kills);
@@ -96,7 +98,7 @@ sealed class PlannedDrops : Feature
     static IEnumerable<int> Bosses(int raid) =>
         Creatures.Of(RaidConfig.GetConfig((uint)raid)!).Where(enemy => enemy.IsBoss > 0).SelectMany(EnemyRanks.WithElites).Select(enemy => (int)enemy.Id);
 
-    /// <summary>What finds no room is tried again later.</summary>
+    /// <summary>Gives what the kills have earned. A thing for which the bag has no room is tried again later.</summary>
     void Settle(Player player)
     {
         var progress = player.Place.Note<Progress>();

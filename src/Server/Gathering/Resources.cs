@@ -6,10 +6,10 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
     public const int Opened = -1;
     const uint Box = 3, Kindling = 5;
 
-    /// <summary>Null for what grows.</summary>
+    /// <summary>The dead whose things lie in this box; null for other boxes and for what grows.</summary>
     public Corpse? Corpse { get; init; }
 
-    /// <summary>As he sees it.</summary>
+    /// <summary>The record as this player sees it: of a hoard, each player sees what he has left there.</summary>
     public Resource For(Player player)
     {
         if (Corpse is not Hoard hoard || !hoard.Rests.TryGetValue(player.Uid, out var rest)) return Record;
@@ -20,13 +20,13 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
 
     public int Id => Record.globalId;
     public bool IsBox => Row.Type == Box;
-    /// <summary>It yields nothing by the stroke; what it hid falls out when it is gone.</summary>
+    /// <summary>Its strokes yield nothing; what it hides falls out when it is gone.</summary>
     public bool Burns => Row.Type == Kindling;
     public bool IsOpen => IsBox && Record.hp == Opened;
     public bool Stands => Record.hp > 0 || IsOpen;
 }
 
-/// <summary>What is left of somebody, as it is saved. Times are seconds since 1970.</summary>
+/// <summary>The things that a dead hero or boss has left, as they are saved. Times are seconds since 1970.</summary>
 class Corpse
 {
     public float X { get; init; }
@@ -36,14 +36,14 @@ class Corpse
     public List<ItemCount> Items { get; set; } = [];
 }
 
-/// <summary>Everybody finds all that is in it, once.</summary>
+/// <summary>A corpse of which every player finds the whole content, once.</summary>
 sealed class Hoard : Corpse
 {
-    /// <summary>What is left for those who have been at it, by their numbers.</summary>
+    /// <summary>What is left for each player who has taken something, by his number.</summary>
     public Dictionary<long, List<ItemCount>> Rests { get; init; } = [];
 }
 
-/// <summary>Something has been taken out of it; it may be empty now.</summary>
+/// <summary>Something has been taken out of a corpse, which may be empty now.</summary>
 sealed record CorpseSearched(Corpse Corpse);
 
 /// <summary>The resources of each place: what stands there, what is taken from it, and what grows again.</summary>
@@ -57,7 +57,7 @@ sealed class Resources : Feature
 
     public Deposit? Find(Place place, int id) => place.Note<Deposits>().Find(deposit => deposit.Id == id);
 
-    /// <summary>Something that can't be built over stands on that cell of the home.</summary>
+    /// <summary>Whether a resource that can't be built over stands on that cell of the home.</summary>
     public bool Covers(Place place, int x, int z) => place.Note<Deposits>().Exists(deposit =>
     {
         var corner = new Vector2(x, z) * GameConfig.GridLength;
@@ -89,7 +89,9 @@ sealed class Resources : Feature
         return new Deposit(spot, row, record);
     }
 
-    /// <summary>It lies there as a box until its end. For the row's "PVPFreezeTime" only its owner may take from it.</summary>
+    /// <summary>
+    /// Lays a corpse into the place, as a box that stays until the corpse's end. For the row's "PVPFreezeTime" only the owner may take from it.
+    /// </summary>
     public void Lay(Place place, uint kind, Corpse corpse, Account? owner = null)
     {
         var row = GatherConfig.GetConfig(kind)!;
@@ -113,7 +115,7 @@ sealed class Resources : Feature
         }
     }
 
-    /// <summary>Stumps are shown; a box that is gone leaves nothing.</summary>
+    /// <summary>Stumps are shown too; a box that is gone leaves nothing.</summary>
     public override void FillScene(Player player, SceneContents contents) =>
         contents.Resources.list.AddRange(player.Place.Note<Deposits>().Where(one => one.Stands || !one.IsBox).Select(one => one.For(player)));
 
@@ -126,7 +128,7 @@ sealed class Resources : Feature
             for (var i = 0; i < deposits.Count; i++)
             {
                 var old = deposits[i];
-                // Nobody is to find himself inside a tree.
+                // A resource does not grow again while a player stands so near that he would find himself inside a tree.
                 if (old.Record.hp > 0 || place.Players.Exists(player => Vector2.Distance(player.Position, old.Spot.At) < old.Row.GatherRange)) continue;
                 if (!Spots.Regrow(place, old.Spot)) continue;
                 if (old.IsOpen) Tell(place, Removed, old);
@@ -135,7 +137,7 @@ sealed class Resources : Feature
         }
     }
 
-    /// <param name="except">Who has shown it by himself.</param>
+    /// <param name="except">A player who needs not be told, since his client has shown it already.</param>
     public void Strike(Place place, Deposit deposit, int damage, Player? except = null)
     {
         deposit.Record.hp = int.Max(0, deposit.Record.hp - damage);
@@ -143,7 +145,7 @@ sealed class Resources : Feature
         Tell(place, deposit.Stands ? Changed : Removed, deposit, except);
     }
 
-    /// <summary>The box is open, and holds that; a hoard does so for him.</summary>
+    /// <summary>Sets the content of a box that is open now. A hoard's content changes for this player only.</summary>
     public void Fill(Player player, Deposit box, string items)
     {
         var place = player.Place;

@@ -1,22 +1,28 @@
 namespace Nerrin.Server;
 
-/// <summary>A place in a scene where something grows. One of the three kinds is a row's id, the others are 0.</summary>
-/// <param name="Key">The same as long as the spot isn't moved in its scene.</param>
-/// <param name="Regrows">Seconds; 0 for never.</param>
+/// <summary>
+/// A point in a scene where something grows or stands. Of <paramref name="Resource"/>, <paramref name="Grass"/> and <paramref name="Herb"/>, one
+/// is a row's id and the others are 0.
+/// </summary>
+/// <param name="Key">A name under which the spot is saved. It stays the same as long as the spot isn't moved in its scene.</param>
+/// <param name="Regrows">Seconds until it grows again; 0 for never.</param>
 /// <param name="ObjId">The number by which the game's constants ask for a hint over it; 0 for none.</param>
 sealed record Spot(string Key, Vector2 At, int Yaw, int Resource, int Grass = 0, int Herb = 0, int Regrows = 0, int ObjId = 0);
 
-/// <summary>What has been done to what grows on a spot.</summary>
+/// <summary>What is left on a spot after somebody has gathered there.</summary>
 sealed class Harvest
 {
     public int Hp { get; set; }
-    /// <summary>What is left in a box.</summary>
+    /// <summary>The content that is left in a box.</summary>
     public string Items { get; set; } = "";
-    /// <summary>When it is whole again; 0 for never, or while it still stands.</summary>
+    /// <summary>When it has grown again; 0 for never, or while it still stands.</summary>
     public int GrowsAt { get; set; }
 }
 
-/// <summary>Kept by whose place it is, or else by the world. A spot that is not named is untouched.</summary>
+/// <summary>
+/// The changed spots of a home, saved with its owner, or those of all shared places, saved with the world. Spots that aren't listed are
+/// untouched.
+/// </summary>
 sealed class Harvests
 {
     public Dictionary<string, Harvest> Spots { get; init; } = [];
@@ -28,12 +34,13 @@ sealed class Spots : Feature
     readonly Dictionary<int, Spot[]> byName = [];
     int nextId = UnitIds.FirstGrowing;
 
-    /// <summary>What grows again is a new thing to the client.</summary>
+    /// <summary>An id for something that grows. When it grows again it gets a new one, since clients take it for a new thing.</summary>
     public int NewId() => nextId++;
 
     public IReadOnlyList<Spot> Of(Place place)
     {
-        // Two places of everybody may have one scene, and a visitor sees a home as another raid than its owner does.
+        // Spots are told apart by the raid, since two shared places may have the same scene; but by the scene at a home, which is one raid for
+        // its owner and another for visitors.
         var name = place.Owner == 0 ? place.Raid.Id : place.Raid.SceneId;
         return byName.TryGetValue(name, out var spots) ? spots : byName[name] = [.. Read(place.Raid.SceneId, name)];
     }
@@ -48,14 +55,14 @@ sealed class Spots : Feature
 
     Dictionary<string, Harvest> Kept(Place place) => (World.FindAccount(place.Owner)?.Saved<Harvests>() ?? World.Saved<Harvests>()).Spots;
 
-    /// <summary>Null while it is untouched.</summary>
+    /// <summary>What is left on the spot; null while it is untouched.</summary>
     public Harvest? State(Place place, Spot spot) => Kept(place).GetValueOrDefault(spot.Key);
 
-    /// <summary>With no hit points left, its time to grow again begins.</summary>
+    /// <summary>Saves what is left on a spot. At 0 hit points, its time to grow again begins.</summary>
     public void Keep(Place place, Spot spot, int hp, string items = "") =>
         Kept(place)[spot.Key] = new Harvest { Hp = hp, Items = items, GrowsAt = hp < 1 && spot.Regrows > 0 ? Seconds + spot.Regrows : 0 };
 
-    /// <summary>Makes it whole if its time has come, and says so. Nothing grows through a floor.</summary>
+    /// <summary>Makes the spot whole again if its time has come, and says whether it did. Nothing grows through a floor.</summary>
     public bool Regrow(Place place, Spot spot) =>
         State(place, spot) is { GrowsAt: > 0 } state && state.GrowsAt <= Seconds && !IsFloored(place, spot) && Kept(place).Remove(spot.Key);
 
@@ -65,10 +72,12 @@ sealed class Spots : Feature
         return Get<Places>().Householder(place)?.Saved<House>().Pieces.Exists(piece => piece.side == 0 && (piece.x, piece.z) == cell) == true;
     }
 
-    /// <summary>He is in a place where he may take things, and can move.</summary>
+    /// <summary>Whether the player is in a place where he may take things, and his hero is alive.</summary>
     public static bool MayGather(Player player) => player is { IsReady: true, Hero.hp: > 0, Place.Raid.IsNeighborHome: false };
 
-    /// <summary>Where he stands when he names a point. Among others it has to be near to where they see him.</summary>
+    /// <summary>
+    /// Where the hero gathers from. His client names the point, but where players meet it counts only if it is near to where the others see him.
+    /// </summary>
     public static Vector2 Stance(Player player, float x, float z)
     {
         const float Lag = 2.5f;

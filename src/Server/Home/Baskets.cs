@@ -1,12 +1,12 @@
 namespace Nerrin.Server;
 
-/// <summary>The basket before a home.</summary>
+/// <summary>The basket before a player's home.</summary>
 sealed class Basket
 {
-    /// <summary>The day on which a guest last took what was in it for him.</summary>
+    /// <summary>The day on which a guest last emptied it.</summary>
     public int EmptiedOn { get; set; }
 
-    /// <summary>What guests have left for the owner, who has not been there since.</summary>
+    /// <summary>How many gifts guests have left for the owner since he last looked.</summary>
     public int Gifts { get; set; }
 }
 
@@ -19,12 +19,12 @@ sealed class Baskets : Feature
 
     public static bool Is(Spot spot) => spot.Herb == ForGuests;
 
-    /// <summary>The row in the table GatherNpc of what lies in it for those who are there now; 0 for nothing.</summary>
+    /// <summary>What lies in the basket for those who are there now, as a row of the table GatherNpc; 0 for nothing.</summary>
     public int Contents(Place place) => Of(place) is not { } basket ? 0
         : place.Raid.IsNeighborHome ? basket.EmptiedOn == Today ? 0 : ForGuests
         : basket.Gifts > 0 ? FromGuests : 0;
 
-    /// <summary>How many portions; the owner takes those of all his guests at once.</summary>
+    /// <summary>How many portions lie in the basket: the owner takes those of all his guests at once.</summary>
     public int Portions(Place place) => place.Raid.IsNeighborHome ? 1 : Of(place)?.Gifts ?? 0;
 
     public void Empty(Place place)

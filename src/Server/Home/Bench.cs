@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// The work of a workbench, on its record. Materials lie in the slots 1 to 4 and are used up when a product is finished;
-/// fuel lies in slot 5 and burns on once it is lit. Work that is stopped begins anew.
+/// The work of a workbench, done on its record. Materials lie in the slots 1 to 4 and are used up when a product is finished; fuel lies in slot
+/// 5 and burns on once it is lit. Work that is stopped begins anew.
 /// </summary>
 sealed class Bench(UserFurniture record)
 {
@@ -30,7 +30,7 @@ sealed class Bench(UserFurniture record)
         }
     }
 
-    /// <summary>For the slots 1 to 4. A support material takes the place of the second.</summary>
+    /// <summary>What the formula needs in one of the slots 1 to 4. A support material takes the place of the second material.</summary>
     static ItemCount Need(FurnitureFormulaConfig formula, int slot)
     {
         var (item, count) = slot switch
@@ -53,7 +53,7 @@ sealed class Bench(UserFurniture record)
 
     static bool NeedsFuel(FurnitureFormulaConfig formula) => formula.FuelItemId is [> 0, ..];
 
-    /// <summary>How often its materials and the room for the product allow it.</summary>
+    /// <summary>How many products can be made from the materials that lie there, and fit into the product's slot.</summary>
     public int Rounds(FurnitureFormulaConfig formula)
     {
         if (this[Product] != Nothing && this[Product].Item != formula.ProductId) return 0;
@@ -61,7 +61,7 @@ sealed class Bench(UserFurniture record)
             .Append(((int)Row.ProductUplimit - this[Product].Count) / Math.Max(1, (int)formula.ProductNum)).Min();
     }
 
-    /// <summary>Does all that was due until now, and goes on with what it can. True when the record has changed.</summary>
+    /// <summary>Does all the work that was due until now, and begins what can be done next. True when the record has changed.</summary>
     public bool CatchUp(int now)
     {
         var before = (record.beginTime, record.endTime, record.fuelEndTime);
@@ -79,7 +79,7 @@ sealed class Bench(UserFurniture record)
         return before != (record.beginTime, record.endTime, record.fuelEndTime);
     }
 
-    /// <summary>The product is there, and the next one is begun.</summary>
+    /// <summary>Makes the product, and begins the next one.</summary>
     public void Finish(FurnitureFormulaConfig formula, int at)
     {
         foreach (var slot in MaterialSlots(formula)) this[slot] = this[slot] with { Count = this[slot].Count - Need(formula, slot).Count };

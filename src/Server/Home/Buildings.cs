@@ -10,16 +10,16 @@ sealed class House
     public int FurnitureMade { get; set; }
 }
 
-/// <summary>Something has been built, moved, changed or taken back; he has been told.</summary>
+/// <summary>Something has been built, moved, changed or taken back at home. Announced after the player has been told.</summary>
 sealed record HomeChanged(Player Player);
 
-/// <summary>A new piece stands, or one has become another.</summary>
+/// <summary>A new piece stands, or an old one has been upgraded.</summary>
 sealed record PieceBuilt(Player Player, int Item);
 
 /// <summary>What players build at home. Only the owner builds, and only while he is there.</summary>
 sealed class Buildings : Feature
 {
-    /// <summary>The hit points of a piece that nothing has harmed.</summary>
+    /// <summary>The hit points of a piece that has taken no harm.</summary>
     public const int Unharmed = -1;
 
     public override void Start()
@@ -30,7 +30,7 @@ sealed class Buildings : Feature
         On<LongInfo>(ClientRequestId.REPAIR_GENERAL_BUILDING, Repair);
     }
 
-    /// <summary>The house a new player begins with.</summary>
+    /// <summary>Builds the house that a new player begins with.</summary>
     public override void Welcome(Account account)
     {
         foreach (var kind in Rules.Placeables.Values)
@@ -42,7 +42,7 @@ sealed class Buildings : Feature
         if (Get<Places>().Householder(player.Place) is { } owner) contents.House.buildingList.AddRange(owner.Saved<House>().Pieces);
     }
 
-    /// <summary>Building 0 is a new piece, which has to be paid for.</summary>
+    /// <summary>Builds a new piece, which has to be paid for, if the request names building 0; else moves that building.</summary>
     void PlaceOrMove(Player player, PlaceBuildingReq request)
     {
         var piece = request.buildingId == 0 ? null : OwnPiece(player, request.buildingId);
@@ -90,7 +90,7 @@ sealed class Buildings : Feature
         Announce(new HomeChanged(player));
     }
 
-    /// <summary>There is no reply but a refusal: he is told the piece.</summary>
+    /// <summary>Repairs a piece or furniture. A refusal is the only reply: otherwise the player is sent the repaired piece.</summary>
     void Repair(Player player, LongInfo unit)
     {
         if (player.Account.Saved<House>().Furniture.Find(thing => thing.unitId == unit.value) is { } furniture)
@@ -103,7 +103,7 @@ sealed class Buildings : Feature
         Repair(player, [piece]);
     }
 
-    /// <summary>All of them, or none.</summary>
+    /// <summary>Repairs all these pieces, or none if the player can't pay for all.</summary>
     public void Repair(Player player, List<PlayerBuilding> harmed)
     {
         Get<Bags>().Pay(player, harmed.Aggregate(Goods.None, (sum, piece) => sum + RepairPrice(piece.itemId, piece.hp)));
@@ -115,7 +115,7 @@ sealed class Buildings : Feature
         Announce(new HomeChanged(player));
     }
 
-    /// <summary>Each portion of the materials restores a part of the whole.</summary>
+    /// <summary>What the repair costs. Each portion of the materials restores a fixed share of the durability.</summary>
     public static Goods RepairPrice(int item, int hp)
     {
         var row = GeneralBuildingConfig.GetConfig(ItemConfig.GetConfig((uint)item)?.RelatedId ?? 0) ?? throw new Refusal(CONFIG_NOT_EXIST);
@@ -125,7 +125,7 @@ sealed class Buildings : Feature
 
     HomePlan Plan(Player player) => new(Rules, player.Account.Saved<House>());
 
-    /// <summary>While he is away, he has none.</summary>
+    /// <summary>The player's piece with that id. While he is away from home, he can change none.</summary>
     PlayerBuilding OwnPiece(Player player, int id) =>
         player.Account.Saved<House>().Pieces.Find(piece => piece.buildingId == id) is { } own && Get<Places>().IsAtHome(player)
             ? own

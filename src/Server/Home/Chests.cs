@@ -2,7 +2,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>By furniture id, each in the form of <see cref="Bag.Items"/>.</summary>
+/// <summary>The content of a player's chests by furniture id, each in the form of <see cref="Bag.Items"/>.</summary>
 sealed class Stored
 {
     public Dictionary<int, string> Items { get; init; } = [];
@@ -10,7 +10,10 @@ sealed class Stored
 
 sealed record ItemsStored(Player Player, IReadOnlyList<ItemCount> Items);
 
-/// <summary>Moving things between the bag and another <see cref="Hold"/>. A request names a chest by its furniture id, and equipment by its piece.</summary>
+/// <summary>
+/// Moves things between the bag and another <see cref="Hold"/>. A request names a chest by its furniture id, and a piece of equipment by its own
+/// id.
+/// </summary>
 sealed class Chests : Feature
 {
     public override void Start() => On<MoveItemReq>(ClientRequestId.OPERATE_USERBOX_ITEM, Move);
@@ -32,7 +35,7 @@ sealed class Chests : Feature
         var hold = Find(player, stores ? request.itemTo : request.itemSource, request.optType);
         var bag = Bags.Of(player);
 
-        // Tried on copies, so that a refusal changes nothing.
+        // The move is tried on copies, so that a refusal changes nothing.
         var carried = new Bag { Items = bag.Items, Pieces = bag.Pieces };
         var kept = new Bag { Items = hold.Items, Pieces = bag.Pieces };
         var moved = request.item.Select(spec => stores ? Shift(carried, kept, spec.itemId, spec.itemCount) : Shift(kept, carried, spec.itemId, spec.itemCount)).ToList();

@@ -4,7 +4,7 @@ namespace Nerrin.Server;
 
 sealed class Plans
 {
-    /// <summary>Those in his bag, where each is named by its own number.</summary>
+    /// <summary>The blueprints in the player's bag, which names each by its own number.</summary>
     public List<UserBuildingBluePrintsInfo> Owned { get; init; } = [];
     public List<PlayerBluePrintsBuilding> LaidOut { get; init; } = [];
 }
@@ -14,14 +14,14 @@ sealed record DrawingLaidOut(Player Player, int Item);
 sealed record DrawingFinished(Player Player, int Item);
 
 /// <summary>
-/// Blueprints. One can be laid out as often as its durability says, then it leaves the bag. It is finished for as long as all its parts
+/// Blueprints. One can be laid out as often as its durability says; then it leaves the bag. It counts as finished for as long as all its parts
 /// stand unharmed, and goes back into the bag when the last of them is gone.
 /// </summary>
 sealed class Drawings : Feature
 {
     const uint Category = 7;
     const int Unfinished = 0, Finished = 1, Damaged = 2;
-    /// <summary>By this range the client tells them from equipment.</summary>
+    /// <summary>The first number of a blueprint in a bag. The client tells blueprints from equipment by this range.</summary>
     const int FirstOwned = 1_000_002;
 
     public override void Start()
@@ -78,7 +78,7 @@ sealed class Drawings : Feature
         GiveBack(player, lying.itemId);
     }
 
-    /// <summary>For who needs one that he has neither in his bag or a chest nor on his ground.</summary>
+    /// <summary>Gives the player a blueprint that he needs, if he has none in his bag, in a chest, or laid out at home.</summary>
     public static void ReplaceLost(Player player, int item)
     {
         var plans = player.Account.Saved<Plans>();
@@ -88,7 +88,7 @@ sealed class Drawings : Feature
     static UserBuildingBluePrintsInfo? InBag(Player player, int item) => player.Account.Saved<Plans>().Owned.Find(plan =>
         plan.itemId == item && ItemCount.Entries(Bags.Of(player).Items, 1).Any(entry => entry[0] == plan.bluePrintsId));
 
-    /// <summary>Out of his bag, where it goes by its own number. Gives its item.</summary>
+    /// <summary>Takes one use from a blueprint in the bag, named by its own number. Returns its item.</summary>
     public static int TakeUse(Player player, int id)
     {
         var plan = player.Account.Saved<Plans>().Owned.Find(plan => plan.bluePrintsId == id);
@@ -97,7 +97,7 @@ sealed class Drawings : Feature
         return plan.itemId;
     }
 
-    /// <summary>One use of it.</summary>
+    /// <summary>Gives the player one use of a blueprint.</summary>
     public static void GiveBack(Player player, int item)
     {
         if (InBag(player, item) is { } kept)
@@ -109,7 +109,7 @@ sealed class Drawings : Feature
         Bags.Tell(player);
     }
 
-    /// <summary>All its harmed pieces at once. What has been taken away he has to put back himself.</summary>
+    /// <summary>Repairs all harmed pieces of a blueprint at once. Missing ones the player has to put back himself.</summary>
     void Repair(Player player, IntInfo id)
     {
         var plan = player.Account.Saved<Plans>().LaidOut.Find(plan => plan.buildingId == id.value);
@@ -139,7 +139,7 @@ sealed class Drawings : Feature
         if (--plan.durability > 0)
         {
             player.Send(ServerPushId.BUILDUING_BLUEPRINT_INFO, plan);
-            // The client has taken it out of the bag already.
+            // The client has taken the blueprint out of its bag already, and needs to be told that it is still there.
             Bags.Tell(player);
             return;
         }
@@ -167,7 +167,10 @@ sealed class Drawings : Feature
         }
     }
 
-    /// <summary>Left lying, it would keep its ground from every other one, and ask for repairs for ever.</summary>
+    /// <summary>
+    /// Gives a blueprint back of which nothing stands any more. Left lying, it would take the ground from every other blueprint, and ask for
+    /// repairs for ever.
+    /// </summary>
     static void RollUp(Player player, PlayerBluePrintsBuilding plan)
     {
         player.Account.Saved<Plans>().LaidOut.Remove(plan);
@@ -182,7 +185,7 @@ sealed class Drawings : Feature
 
     static SketchConfig? Sketch(int item) => SketchConfig.GetConfig(ItemConfig.GetConfig((uint)item)?.RelatedId ?? 0);
 
-    /// <summary>What it asks for, turned clockwise about its middle cell.</summary>
+    /// <summary>The pieces and furniture that the blueprint asks for, turned clockwise about its middle cell.</summary>
     static IEnumerable<(int X, int Z, int Side, int Item)> Parts(PlayerBluePrintsBuilding plan)
     {
         if (Sketch(plan.itemId) is not { } sketch) yield break;

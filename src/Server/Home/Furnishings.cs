@@ -7,7 +7,7 @@ enum FurnitureKind : uint { Workbench = 1, Chest, BottomlessChest, Resting, DogH
 
 sealed record FurniturePlaced(Player Player, int Item);
 
-/// <summary>Placing, moving, upgrading, repairing and taking back furniture. What it does is the affair of other features.</summary>
+/// <summary>Placing, moving, upgrading, repairing and taking back furniture. What a piece of furniture does is up to other features.</summary>
 sealed class Furnishings : Feature
 {
     const uint Category = 3;
@@ -29,10 +29,12 @@ sealed class Furnishings : Feature
 
     public static FurnitureKind KindOf(UserFurniture thing) => (FurnitureKind)(ItemConfig.GetConfig((uint)thing.itemId)?.Type ?? 0);
 
-    /// <summary>It is whole enough to be used.</summary>
+    /// <summary>Whether the furniture is whole enough to be used.</summary>
     public static bool Works(UserFurniture thing) => Row(thing.itemId) is { } row && (thing.hp == Buildings.Unharmed || thing.hp >= row.Durability * row.StopWorkingPercent);
 
-    /// <summary>What a new player finds in his house. An older one who has built there finds it in his bag.</summary>
+    /// <summary>
+    /// Places the furniture that a new player finds in his house. Where an older player has built something there, he gets it in his bag.
+    /// </summary>
     public override void Welcome(Account account)
     {
         foreach (var item in Items.Select(row => (int)row.Id).Where(item => Row(item)?.IsBornBuilt > 0))
@@ -49,13 +51,15 @@ sealed class Furnishings : Feature
         if (Get<Places>().Householder(player.Place) is { } owner) contents.House.furnitureList.AddRange(Of(owner));
     }
 
-    /// <summary>While he is away, he has none.</summary>
+    /// <summary>The player's furniture with that id. While he is away from home, he can change none.</summary>
     public UserFurniture Own(Player player, int id) =>
         Of(player.Account).Find(thing => thing.furnitureId == id) is { } own && Row(own.itemId) != null && Get<Places>().IsAtHome(player)
             ? own
             : throw new Refusal(FURNITURE_NOT_EXIST);
 
-    /// <summary>His own, of one of those kinds, and whole; and he is alive to use it.</summary>
+    /// <summary>
+    /// The player's furniture with that id. Refuses the request unless it is of one of those kinds and whole, and his hero is alive.
+    /// </summary>
     public UserFurniture Usable(Player player, int id, params FurnitureKind[] kinds)
     {
         var thing = Own(player, id);
@@ -65,7 +69,7 @@ sealed class Furnishings : Feature
         return thing;
     }
 
-    /// <summary>Tells all who see that home, its owner and his visitors.</summary>
+    /// <summary>Sends the furniture to all who see that home: its owner and his visitors.</summary>
     public void Show(Account owner, UserFurniture thing, Player? except = null)
     {
         foreach (var player in World.Players.Where(player => player.IsReady && player != except && Get<Places>().Householder(player.Place) == owner))
@@ -74,7 +78,7 @@ sealed class Furnishings : Feature
 
     HomePlan Plan(Account account) => new(Rules, account.Saved<House>());
 
-    /// <summary>Furniture 0 is a new one from his bag.</summary>
+    /// <summary>Sets up furniture from the bag if the request names furniture 0; else moves that furniture.</summary>
     void PlaceOrMove(Player player, PlaceFurnitureReq request)
     {
         var thing = request.furnitureId == 0 ? null : Own(player, request.furnitureId);
@@ -95,10 +99,10 @@ sealed class Furnishings : Feature
         Announce(new HomeChanged(player));
     }
 
-    /// <summary>What it becomes with all its upgrades. Those that end as the same count as one kind.</summary>
+    /// <summary>What the furniture becomes with all its upgrades. Furniture that ends as the same counts as one kind.</summary>
     static int Last(int item) => Row(item) is { NextLevelId: > 0 and var next } ? Last((int)next) : item;
 
-    /// <summary>No number is given twice: clients keep what a chest holds under it.</summary>
+    /// <summary>Adds new furniture to the house. No id is given twice, since clients keep a chest's content under it.</summary>
     public static UserFurniture SetUp(Account account, UserFurniture thing)
     {
         var house = account.Saved<House>();
@@ -127,7 +131,7 @@ sealed class Furnishings : Feature
     static bool IsBeingUpgraded(Player player, UserFurniture thing) =>
         Queues.Of(player).Exists(job => job.type == Queues.UpgradeBuilding && job.@params == thing.furnitureId);
 
-    /// <summary>It can be used meanwhile. Its record tells when the work ends.</summary>
+    /// <summary>Begins an upgrade. The furniture can be used meanwhile, and its record tells when the work ends.</summary>
     void Upgrade(Player player, IntInfo id)
     {
         var thing = Own(player, id.value);

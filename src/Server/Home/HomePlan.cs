@@ -5,7 +5,7 @@ sealed class HomePlan(GameRules rules, House house)
 {
     const int Bottom = 0, Front = 1, Right = 2, Back = 3, Left = 4;
 
-    /// <param name="moved">The piece that is to go there; null for a new one.</param>
+    /// <param name="moved">The piece that is being moved; null for a new one.</param>
     public bool Fits(Placeable kind, PlayerBuilding? moved, int x, int z, int side)
     {
         var isFloor = kind.Kind == PlaceableKind.Floor;
@@ -19,7 +19,7 @@ sealed class HomePlan(GameRules rules, House house)
         return kind.Kind == PlaceableKind.Fence ? IsInside((x, z)) || IsInside(beyond) : HasFloor((x, z)) || HasFloor(beyond);
     }
 
-    /// <summary>Each of its cells is free and has a floor that suits it, and no wall runs through it.</summary>
+    /// <summary>Whether the furniture fits there: each of its cells is free and has a floor that suits it, and no wall runs through it.</summary>
     public bool Fits(UserFurniture wish)
     {
         var floors = ItemCount.Entries(Furnishings.Row(wish.itemId)?.PlaceCond, 1).Select(floor => floor[0]).ToList();
@@ -28,12 +28,12 @@ sealed class HomePlan(GameRules rules, House house)
             && (cell.X == wish.x || ItemAt(cell.X, cell.Z, Left) == 0) && (cell.Z == wish.z || ItemAt(cell.X, cell.Z, Front) == 0));
     }
 
-    /// <summary>A piece or furniture of that item, or what it has become.</summary>
+    /// <summary>Whether a piece or furniture of that item stands there, or what that item becomes by upgrades.</summary>
     public bool Stands(int item, int x, int z, int side) =>
         Upgrades.Serves(ItemAt(x, z, side), item)
         || side == Bottom && house.Furniture.Exists(thing => (thing.x, thing.z) == (x, z) && Upgrades.Serves(thing.itemId, item));
 
-    /// <summary>A body of that radius would touch no floor and no furniture.</summary>
+    /// <summary>Whether a body of that radius would touch neither floor nor furniture.</summary>
     public bool IsFree(Vector2 at, float radius)
     {
         var (from, to) = (CellAt(at - new Vector2(radius)), CellAt(at + new Vector2(radius)));
@@ -54,15 +54,15 @@ sealed class HomePlan(GameRules rules, House house)
         for (var i = 0; i < width * length; i++) yield return (thing.x + i % (int)width, thing.z + i / (int)width);
     }
 
-    /// <summary>0 where no piece stands.</summary>
+    /// <summary>The item of the piece that stands there; 0 for none.</summary>
     public int ItemAt(int x, int z, int side) => PieceAt(x, z, side)?.itemId ?? 0;
 
     public PlayerBuilding? PieceAt(int x, int z, int side) => house.Pieces.Find(piece => Spot(piece) == Spot(x, z, side));
 
-    /// <summary>The cell belongs to the home, and no scenery stands there.</summary>
+    /// <summary>Whether the cell belongs to the home, and no scenery stands there.</summary>
     public bool HasRoom(int x, int z, int side) => IsInside((x, z)) && !rules.Blocked.Contains((x, z, side));
 
-    /// <summary>A floor has to stay while something stands on it, or on one of its edges.</summary>
+    /// <summary>Whether a piece can be taken away. A floor has to stay while something stands on it, or on one of its edges.</summary>
     public bool CanLeave(PlayerBuilding piece) =>
         piece.side != Bottom || FurnitureOn((piece.x, piece.z)) == null && !house.Pieces.Exists(other => other.side != Bottom && Borders(other, (piece.x, piece.z)));
 
@@ -86,7 +86,7 @@ sealed class HomePlan(GameRules rules, House house)
 
     static (int X, int Z, int Side) Spot(PlayerBuilding piece) => Spot(piece.x, piece.z, piece.side);
 
-    /// <summary>One name for each edge, though it belongs to two cells.</summary>
+    /// <summary>Gives each edge one name, though it belongs to two cells.</summary>
     static (int X, int Z, int Side) Spot(int x, int z, int side) => side switch
     {
         Right => (x + 1, z, Left),

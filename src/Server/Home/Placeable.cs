@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>The types of the item table.</summary>
+/// <summary>The item table's types of these items.</summary>
 public enum PlaceableKind { Floor = 1, Wall, Door, Fence }
 
 /// <summary>An item that houses are built of.</summary>
@@ -8,19 +8,19 @@ public sealed record Placeable(int Item, PlaceableKind Kind)
 {
     const uint PieceCategory = 4;
 
-    /// <summary>What it is made of, when there is none in the bag. Empty: it can't be made on the spot.</summary>
+    /// <summary>What the piece is made of when there is none in the bag. Empty if it can't be made while building.</summary>
     public IReadOnlyList<ItemCount> Recipe { get; init; } = [];
 
-    /// <summary>The item it becomes when it is upgraded, 0 at the highest level, and what that takes.</summary>
+    /// <summary>The item that the piece becomes when it is upgraded, 0 at the highest level, and what the upgrade costs.</summary>
     public int Next { get; init; }
     public IReadOnlyList<ItemCount> Upgrade { get; init; } = [];
 
-    /// <summary>Where a new player finds it: cell and side.</summary>
+    /// <summary>The cells and sides where a new player finds such pieces.</summary>
     public IReadOnlyList<(int X, int Z, int Side)> Born { get; init; } = [];
 
     public bool CanBeTaken { get; init; } = true;
 
-    /// <summary>One from the bag, or else what it is made of; null when the bag holds neither.</summary>
+    /// <summary>What building the piece takes: one from the bag, or else the materials; null when the bag holds neither.</summary>
     internal IReadOnlyList<ItemCount>? PriceFor(string bag)
     {
         if (ItemText.Count(bag, Item) > 0) return [new ItemCount(Item, 1)];

@@ -2,16 +2,16 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>The plans in his chests, by furniture id: each plan's item, and how many uses of it lie there.</summary>
+/// <summary>The blueprints in a player's chests, by furniture id: each blueprint's item, and how many uses of it lie there.</summary>
 sealed class StoredPlans
 {
     public Dictionary<int, string> Items { get; init; } = [];
 }
 
-/// <summary>Plans lie beside the other things in a chest, and take none of its slots.</summary>
+/// <summary>Moves blueprints between the bag and chests. In a chest they lie beside the other things, and take no slot.</summary>
 sealed class PlanBoxes : Feature
 {
-    /// <summary>Of a request to move things.</summary>
+    /// <summary>The kind of a request to move things that means blueprints.</summary>
     public const int Operation = 6;
 
     static Dictionary<int, string> Of(Account account) => account.Saved<StoredPlans>().Items;
@@ -22,7 +22,7 @@ sealed class PlanBoxes : Feature
     public static bool IsEmpty(Account account, UserFurniture thing) => !Of(account).ContainsKey(thing.furnitureId);
     public static bool Holds(Account account, int plan) => Of(account).Values.Any(box => ItemText.Count(box, plan) > 0);
 
-    /// <summary>One use of a plan, which the bag names by its own number and the chest by its item.</summary>
+    /// <summary>Moves one use of a blueprint, which the bag names by its own number and the chest by its item.</summary>
     public void Move(Player player, MoveItemReq request)
     {
         Require(request.item is [{ itemCount: 1 }], INVALID_REQUEST_DATA);

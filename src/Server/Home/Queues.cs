@@ -10,14 +10,17 @@ sealed class TimedJobs
 
 sealed record JobDone(Player Player, UserQueueResp Job);
 
-/// <summary>Jobs that take their time, also while he is away. His client reports their end; if it doesn't, they end a little later.</summary>
+/// <summary>
+/// Jobs that take a while, whether the player is there or not. His client reports when one has ended; if it doesn't, the job ends a little
+/// later.
+/// </summary>
 sealed class Queues : Feature
 {
     public const int UpgradeBuilding = 1;
 
-    /// <summary>Seconds by which the client's clock may be off.</summary>
+    /// <summary>Seconds by which the client's clock may be wrong.</summary>
     const int Leeway = 2;
-    /// <summary>The state of a push that carries a job to keep.</summary>
+    /// <summary>Tells the client to keep the job that is pushed with this state.</summary>
     const int Keep = 1;
 
     public override void Start() => On<IntInfo>(ClientRequestId.QUEUE_FREE_SPEED_UP, Reported);
@@ -26,7 +29,7 @@ sealed class Queues : Feature
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.queues.AddRange(Of(player));
 
-    /// <param name="subject">What it is done to, as the feature that began it will understand.</param>
+    /// <param name="subject">What the job is done to, such as a furniture's id. Only the feature that begins the job uses it.</param>
     public UserQueueResp Begin(Player player, int type, int item, int subject, int seconds)
     {
         var job = new UserQueueResp
@@ -39,7 +42,7 @@ sealed class Queues : Feature
         return job;
     }
 
-    /// <summary>One that has ended already is no fault.</summary>
+    /// <summary>The client reports that a job's time is over. If the job has ended already, nothing is wrong.</summary>
     void Reported(Player player, IntInfo id)
     {
         if (Of(player).Find(job => job.qid == id.value) is not { } job) return;

@@ -2,7 +2,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>When he may use each kind of furniture again, by its row of interaction.</summary>
+/// <summary>When the player may use each kind of furniture again, by its row in the table InteractFurniturePara.</summary>
 sealed class RestTimes
 {
     public Dictionary<int, int> ReadyAt { get; init; } = [];
@@ -10,12 +10,15 @@ sealed class RestTimes
 
 sealed record Rested(Player Player, int Item);
 
-/// <summary>The bed heals, and the shower washes off the dirt of fights. The client shows it; the reward comes when the time is over, or when he walks off.</summary>
+/// <summary>
+/// The bed heals, and the shower washes off the dirt of fights. The client shows it; the reward comes when the time is over, or when the hero
+/// walks off.
+/// </summary>
 sealed class Rests : Feature
 {
     /// <summary>The "StateType" of a reward.</summary>
     const uint Health = 1, Cleanliness = 2;
-    /// <summary>Metres: who is so far away has got up.</summary>
+    /// <summary>A hero who is so many metres away has got up.</summary>
     const float Step = 0.5f;
     const int DirtOfAKill = 2, MostDirt = 100;
 
@@ -44,11 +47,11 @@ sealed class Rests : Feature
         var thing = Get<Furnishings>().Usable(player, id, FurnitureKind.Resting);
         var row = InteractFurnitureParaConfig.GetConfig(Furnishings.Row(thing.itemId)!.InteractPara) ?? throw new Refusal(CONFIG_NOT_EXIST);
         var readyAt = player.Account.Saved<RestTimes>().ReadyAt;
-        // The client's clock may be a second ahead.
+        // A second is allowed, since the client's clock may be ahead.
         Require(Seconds + 1 >= readyAt.GetValueOrDefault((int)row.Id), INVALID_STATE);
         Get<Bags>().Pay(player, Goods.Parse(row.Consume));
 
-        // He has got up early from the last one.
+        // The hero may have got up early from the last use, which ends now.
         End(player);
         if (row.RewardCoolDown > 0) readyAt[(int)row.Id] = Seconds + (int)row.Time + (int)row.RewardCoolDown;
         player.Note<Resting>().Use = (row, thing.itemId, Now.AddSeconds(row.Time), player.Position);
@@ -59,7 +62,7 @@ sealed class Rests : Feature
         foreach (var player in World.Players.Where(player => player.Note<Resting>().Use?.Until <= Now).ToArray()) End(player);
     }
 
-    /// <summary>It has been paid for, and cools down.</summary>
+    /// <summary>The player gets the reward even if he leaves early, since he has paid for it and has to wait for the next one.</summary>
     public override void Leave(Player player) => End(player);
 
     void End(Player player)

@@ -2,7 +2,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>Workbenches work by the clock: whenever somebody looks, they catch up with it.</summary>
+/// <summary>Workbenches work by the clock. They aren't run all the time, but catch up with the clock whenever somebody looks at them.</summary>
 sealed class Workbenches : Feature
 {
     const int AddToSlot = 1, SetSlot = 2, TimeIsUp = 3;
@@ -20,7 +20,7 @@ sealed class Workbenches : Feature
         foreach (var player in World.Players.Where(player => player.IsReady)) CatchUp(player);
     }
 
-    /// <summary>Those of the home that he is in.</summary>
+    /// <summary>Lets the workbenches of the home where the player is catch up.</summary>
     void CatchUp(Player player)
     {
         if (Get<Places>().Householder(player.Place) is not { } owner) return;
@@ -28,11 +28,11 @@ sealed class Workbenches : Feature
             if (new Bench(thing).CatchUp(Seconds)) Get<Furnishings>().Show(owner, thing);
     }
 
-    /// <summary>An input's text says what the slot is to hold; the product's, how many he takes.</summary>
+    /// <summary>Changes one slot of a workbench. A material's text says what the slot is to hold; the product's, how many the player takes.</summary>
     void Act(Player player, WorkbenchReq request)
     {
         CatchUp(player);
-        // A visitor's client says so too. Whoever sees a change has just been told.
+        // A visitor's client sends this too. Catching up has told everybody what has changed.
         if (request.actionType == TimeIsUp) return;
         var thing = Get<Furnishings>().Usable(player, request.furnitureId, FurnitureKind.Workbench);
         string[] texts = [request.inItem1, request.inItem2, request.inItem3, request.inItem4, request.inItem5, request.outItem];
@@ -66,7 +66,7 @@ sealed class Workbenches : Feature
         Announce(new ItemMade(player, wish.Item, wish.Count));
     }
 
-    /// <summary>For gold, and never for more than he was shown.</summary>
+    /// <summary>Finishes work at once for gold, but never for more gold than the player was shown.</summary>
     void Hurry(Player player, WorkbenchSpeedReq request)
     {
         CatchUp(player);

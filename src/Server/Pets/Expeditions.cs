@@ -6,17 +6,17 @@ sealed record PetSetOut(Player Player);
 
 sealed class Outings
 {
-    /// <summary>Those with a pet in a slot, under way, or waiting to be collected.</summary>
+    /// <summary>The expeditions that have a pet in a slot, are under way, or wait to be collected.</summary>
     public List<UserPetQuestInfo> Tasks { get; init; } = [];
 
-    /// <summary>The early recalls of that day since 1970.</summary>
+    /// <summary>How often expeditions have been recalled early on <see cref="RecallDay"/>, which counts from 1970.</summary>
     public int Recalls { get; set; }
     public int RecallDay { get; set; }
 }
 
 /// <summary>
-/// A pet goes off by itself for a while. Story and finds are drawn when it sets out; the client tells them as the time passes.
-/// It is away until its master collects what it has brought.
+/// A pet goes on an expedition by itself. What happens and what it finds is drawn when it sets out; the client tells it bit by bit as the time
+/// passes. The pet is away until its master collects what it has brought.
 /// </summary>
 sealed class Expeditions : Feature
 {
@@ -28,7 +28,9 @@ sealed class Expeditions : Feature
 
     public override void Start() => On<IntArrayInfo>(ClientRequestId.PET_QUEST, Act);
 
-    /// <summary>A client whose line was lost may still hold one that has been collected.</summary>
+    /// <summary>
+    /// Tells the client which expeditions there are not, since one whose connection was lost may still show some that have been collected.
+    /// </summary>
     public override void AfterLogin(Player player)
     {
         var tasks = Of(player).Tasks;
@@ -37,7 +39,7 @@ sealed class Expeditions : Feature
         if (tasks.Count > 0) Tell(player, Changed, tasks);
     }
 
-    /// <summary>The dog is on its way, or waits to be collected.</summary>
+    /// <summary>Whether the pet is on an expedition, or waits for its finds to be collected.</summary>
     public static bool IsAway(Player player) => player.Account.Saved<Outings>().Tasks.Exists(task => task.startTs != 0);
 
     Outings Of(Player player)
@@ -98,7 +100,7 @@ sealed class Expeditions : Feature
         };
     }
 
-    /// <summary>He pays for the time, and loses none of the finds.</summary>
+    /// <summary>Ends an expedition early for gold. The player loses none of the finds.</summary>
     void Recall(Player player, UserPetQuestInfo task)
     {
         var outings = Of(player);
@@ -106,7 +108,7 @@ sealed class Expeditions : Feature
         var price = PetTaskRules.RecallPrice(outings.Recalls, (task.endTs - Now.ToUnixTimeMilliseconds()) / 1000.0);
         Get<Bags>().Pay(player, new() { Gold = price });
         (outings.Recalls, outings.RecallDay) = (outings.Recalls + 1, Seconds / Day);
-        // The client's clock may be a moment behind.
+        // The end is set a second back, since the client's clock may be behind.
         (task.endTs, task.goldFinish) = (Millis - 1000, price);
         Tell(player, Changed, task);
     }

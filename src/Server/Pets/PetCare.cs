@@ -2,15 +2,19 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>A dog moves in with whoever sets up a house for it. It grows hungry while he plays, eats from its bowl, and carries a pack.</summary>
+/// <summary>
+/// A dog moves in with a player who sets up a house for it. It grows hungry while he plays, eats from its bowl, and carries a pack.
+/// </summary>
 sealed class PetCare : Feature
 {
-    /// <summary>In requests, the store that is the pet: its pack, or with this operation its bowl.</summary>
+    /// <summary>
+    /// The number that stands for the pet where a request names a store. It means the pet's pack, or its bowl if the request has this operation.
+    /// </summary>
     public const int Store = -2, Bowl = 7;
 
     const int Dog = 10700009, DogHouse = 10030061;
 
-    /// <summary>How fed it is when it comes, and the seconds in which that falls by one.</summary>
+    /// <summary>How well fed a new dog is, and after how many seconds that falls by one.</summary>
     const int FirstHunger = 50, HungerTime = 60;
 
     sealed class Appetite
@@ -35,7 +39,7 @@ sealed class PetCare : Feature
         }
     }
 
-    /// <summary>It has no name yet: that is the player's to give.</summary>
+    /// <summary>Brings the dog if the player has a house for it. It has no name yet, since the player chooses one.</summary>
     void MoveIn(Player player)
     {
         if (Pets.Of(player) != null || !Get<Places>().IsAtHome(player) || Furnishings.Of(player.Account).All(thing => thing.itemId != DogHouse)) return;
@@ -61,7 +65,7 @@ sealed class PetCare : Feature
         }
     }
 
-    /// <summary>One piece from its bowl.</summary>
+    /// <summary>Feeds the pet one item from its bowl.</summary>
     public static void Feed(Player player)
     {
         var pet = AtHand(player);

@@ -5,7 +5,7 @@ namespace Nerrin.Server;
 
 sealed class Kennel
 {
-    /// <summary>The one that comes along; none until one has moved in.</summary>
+    /// <summary>The player's pet; null until one has moved in.</summary>
     public UserPet? Pet { get; set; }
 }
 
@@ -15,12 +15,12 @@ sealed class Pets : Feature
     public const int Staying = 1, Following = 2, Away = 3;
     const int LongestName = 14;
 
-    /// <summary>How far a pet keeps behind its master.</summary>
+    /// <summary>How many metres a pet keeps behind its master.</summary>
     const float Leash = 2;
     const float BodyRadius = 0.3f;
     const int PointsPerStep = 1000;
 
-    /// <summary>Where his pet is, as far as the server leads it.</summary>
+    /// <summary>Where the player's pet is, while the server leads it.</summary>
     sealed class Trail
     {
         public Vector2? At;
@@ -56,7 +56,7 @@ sealed class Pets : Feature
         if (Of(player) is { state: not Away } pet) party.Add(Unit(player, pet));
     }
 
-    /// <summary>In the middle of a visit it comes to his side.</summary>
+    /// <summary>Makes the pet appear beside its master in the middle of a visit.</summary>
     public void Appear(Player player)
     {
         player.Forget<Trail>();
@@ -77,7 +77,7 @@ sealed class Pets : Feature
         Appear(player);
     }
 
-    /// <summary>He hears of it also while he loads a place.</summary>
+    /// <summary>Sends the pet's record to everybody there, and to its master also while he loads a place.</summary>
     public static void Tell(Player player)
     {
         player.Send(ServerPushId.USER_PET_INFO, Of(player));
@@ -114,7 +114,7 @@ sealed class Pets : Feature
         Tell(player);
     }
 
-    /// <summary>Draws the pet along behind its master. Only at home does it stay when it is told to.</summary>
+    /// <summary>Lets the pet follow its master in shared places. Only at home does it stay when it is told to.</summary>
     void Lead(Player player)
     {
         var trail = player.Note<Trail>();

@@ -1,12 +1,12 @@
 namespace Nerrin.Server;
 
-/// <summary>Nobody stands inside somebody else, or in a thing: who comes second stands beside the first.</summary>
+/// <summary>Keeps heroes from standing inside each other or in a thing: who comes second is moved beside the first.</summary>
 sealed class ElbowRoom : Feature
 {
-    /// <summary>Metres from one middle to the next. Those who arrive keep more than those who work at one tree.</summary>
+    /// <summary>Metres from one hero's middle to the next. Heroes who arrive are kept further apart than those who work at one tree.</summary>
     const float OnArrival = 1.2f, Shoulders = 0.7f;
 
-    /// <summary>So much nearer is no reason to move anybody.</summary>
+    /// <summary>A hero who is too near by less than this is left where he is.</summary>
     const float Give = 0.15f;
 
     const float Turn = 30, Furthest = 4;
@@ -30,14 +30,14 @@ sealed class ElbowRoom : Feature
     static bool IsCrowded(Player player, Vector2 spot, float apart) => player.Place.Players.Exists(other =>
         other != player && !other.IsWalking && Fights.Of(other).IsAlive && Vector2.Distance(other.Position, spot) < apart);
 
-    /// <summary>The nearest spot that a body of that radius finds free; null when all around is taken.</summary>
+    /// <summary>The free spot nearest to the wished one for a body of that radius; null when all around is taken.</summary>
     public Vector2? Near(Place place, Vector2 wish, float radius, Predicate<Vector2> suits)
     {
         var house = Get<Places>().Householder(place) is { } owner ? new HomePlan(Rules, owner.Saved<House>()) : null;
         for (var away = 0f; away <= Furthest; away += Shoulders / 2)
             for (var turn = 0f; turn < (away == 0 ? 1 : 360); turn += Turn)
             {
-                // East first: those who arrive look north.
+                // The search begins in the east: heroes who arrive look north, so they stand side by side.
                 var spot = wish + Fighter.Direction(90 + turn) * away;
                 if (suits(spot) && Math.Max(Math.Abs(spot.X), Math.Abs(spot.Y)) < place.Raid.Field - 1 && place.Raid.Scenery.IsFree(spot, spot, radius)
                     && Get<Resources>().IsFree(place, spot, radius) && house?.IsFree(spot, radius) != false) return spot;

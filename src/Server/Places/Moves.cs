@@ -3,22 +3,24 @@ using Event = JqConfig.TwoDimConfig.UnitState;
 
 namespace Nerrin.Server;
 
-/// <summary>Told a few times a second at most, however often the client speaks.</summary>
+/// <summary>A hero has moved. Announced a few times a second at most, however often his client reports it.</summary>
 sealed record HeroMoved(Player Player);
 
-/// <summary>Where units stand, as far as the player's client leads them.</summary>
+/// <summary>The player's client tells where the units stand that it leads.</summary>
 sealed record PositionsReported(Player Player, PosInfoArray Positions);
 
-/// <summary>Where heroes stand, and what the others see of it.</summary>
+/// <summary>Keeps where heroes stand, and shows it to the others.</summary>
 sealed class Moves : Feature
 {
-    /// <summary>Metres beyond the edge that he may run while he waits to be let out.</summary>
+    /// <summary>Metres beyond a place's edge that the hero may run on while his client asks to leave.</summary>
     const float Overrun = 3;
 
-    /// <summary>A client's speed is not exact: it glides along walls, and predicts where it will be.</summary>
+    /// <summary>
+    /// Clients may be this many times faster than the tables allow: a hero glides along walls, and his client predicts where he will be.
+    /// </summary>
     const float SpeedLeeway = 1.25f;
 
-    /// <summary>Whether the others have yet to hear of his last move, and when they heard of the one before.</summary>
+    /// <summary>Whether the others have not been told yet of the hero's last move, and when they were told of the one before.</summary>
     sealed class Steps
     {
         public bool AreUntold;
@@ -33,7 +35,7 @@ sealed class Moves : Feature
         On<PosInfoArray>(ClientRequestId.CHANGE_POS, KeepPosition);
     }
 
-    /// <summary>What he did while the place was loading doesn't count.</summary>
+    /// <summary>The time while the place was loading doesn't count as silence, in which the hero could have walked far.</summary>
     public override void AfterReady(Player player) => player.Session.TakeSilence();
 
     public override void Leave(Player player) => player.Note<Steps>().AreUntold = false;
@@ -56,28 +58,29 @@ sealed class Moves : Feature
     void Move(Player player, float x, float z, float angle, bool walking)
     {
         if (!float.IsFinite(x + z + angle)) throw new BadPacketException("it moved to a place that is no number");
-        // Sent before the client learned that it is elsewhere now.
+        // A hero whose client still loads can't walk: it sent this before it learned that he is in another place now.
         if (!player.IsReady) return;
         var edge = player.Place.Raid.Edge;
         if (!CanReach(player, new(x, z))) return;
         player.Account.X = Math.Clamp(x, -edge, edge);
         player.Account.Z = Math.Clamp(z, -edge, edge);
-        // Within one turn, or it might not survive being turned into radians.
+        // The angle is kept within one turn, since a huge one might overflow when it is turned into radians.
         player.Account.Angle = angle % 360;
         player.IsWalking = walking;
         if (Math.Max(Math.Abs(x), Math.Abs(z)) > edge + Overrun) PutBack(player);
         var steps = player.Note<Steps>();
         steps.AreUntold = true;
-        // Passed on at once, the steps keep their even rhythm. What comes too fast waits for the next tick, and only the last counts.
+        // Steps are passed on at once, so that they keep their even rhythm. Those that come too fast wait for the next tick, and only the last
+        // one counts.
         if (Now - steps.ToldAt >= Rules.PushInterval / 2) Tell(player);
     }
 
-    /// <summary>Where he is alone, his own client leads him. Elsewhere he is put back when he claims to be farther than he can be.</summary>
+    /// <summary>Whether the hero can have got there by now. If not, he is put back. Where a player is alone, his client is trusted.</summary>
     bool CanReach(Player player, Vector2 at)
     {
         if (!player.Place.Raid.Shared || Rules.Folder == null) return true;
         var speed = Speed(player);
-        // That he can't move may be news to his client: then these steps just don't count.
+        // The client may not know yet that its hero can't move, so these steps are ignored without putting him back.
         if (speed == 0) player.IsWalking = false;
         else if (player.Account.Note<Stride>().Allows(Vector2.Distance(player.Position, at), speed * SpeedLeeway, Now, player.Session.TakeSilence())) return true;
         else if (Now >= player.Note<Steps>().PutBackAt.AddSeconds(1))
@@ -89,11 +92,14 @@ sealed class Moves : Feature
         return false;
     }
 
-    /// <summary>0 while he staggers, or sits on an empty tank.</summary>
+    /// <summary>The hero's speed; 0 while he staggers, or sits on a motorbike with an empty tank.</summary>
     float Speed(Player player) => !Fights.May(Fights.Of(player), Event.Move) ? 0
         : Get<Vehicles>().Speed(player) ?? (Jobs.Of(player.Hero).MoveSpeed + Outfit.Sum(player.Hero, piece => piece.MoveSpeed)) * Draughts.Haste(player);
 
-    /// <summary>Or he would go on where the server doesn't have him, out of reach of everything.</summary>
+    /// <summary>
+    /// Moves the hero to where the server has him. Without that his client would go on elsewhere, and everything would refuse him as too far
+    /// away.
+    /// </summary>
     public static void PutBack(Player player) => player.Send(ServerPushId.SYNC_FORCE_STOP,
         new S2C_forceStopMove { actorId = player.Uid, x = player.Account.X, z = player.Account.Z, angle = player.Account.Angle });
 

@@ -2,7 +2,7 @@ using Jq.Game;
 
 namespace Nerrin.Server;
 
-/// <summary>In seconds since 1970; 0 for who has never been away. The world keeps that of whoever left last.</summary>
+/// <summary>When the player left last, in seconds since 1970; 0 if he never did. The world keeps one for all players together.</summary>
 sealed class Absence
 {
     public int Since { get; set; }
@@ -11,10 +11,16 @@ sealed class Absence
 /// <summary>Entering a place takes two steps: the client is sent there, and when it has loaded the scene it is told what is in it.</summary>
 sealed class Places : Feature
 {
-    /// <summary>Seconds after which somebody has been away, and not only without a line: a client needs fifteen to lay a dead one anew.</summary>
+    /// <summary>
+    /// Seconds after which a player counts as having been away, and not only as having lost his connection: a client needs fifteen to notice
+    /// that and connect again.
+    /// </summary>
     const int LongestOutage = 30;
 
-    /// <summary>A client that has tried in vain asks its player, who may take his time.</summary>
+    /// <summary>
+    /// How long a place waits for a player without a connection. When his client has failed to connect, it asks him what to do, and he may take
+    /// his time.
+    /// </summary>
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(10);
 
     readonly List<Place> places = [];
@@ -23,13 +29,13 @@ sealed class Places : Feature
 
     public override void Start() => On<C2S_ready>(ClientRequestId.SCENE_READY, Show);
 
-    /// <summary>In his own home, not a neighbour's.</summary>
+    /// <summary>Whether the player is in his own home, not a neighbour's.</summary>
     public bool IsAtHome(Player player) => player.Place.Raid == Rules.Home;
 
-    /// <summary>Whose house stands in a place, be he there or a visitor; null in the wild.</summary>
+    /// <summary>Who owns the house of a place; null in the wild.</summary>
     public Account? Householder(Place place) => place.Raid == Rules.Home || place.Raid.IsNeighborHome ? World.FindAccount(place.Owner) : null;
 
-    /// <summary>Sends him to the entrance of a raid, without asking whether he may.</summary>
+    /// <summary>Sends the player to the entrance of a raid, without checking whether he may go there.</summary>
     public void Enter(Player player, Raid raid)
     {
         TakeOut(player);
@@ -37,10 +43,10 @@ sealed class Places : Feature
         Send(player, raid);
     }
 
-    /// <summary>Out of his place and onto the map, whether he likes it or not.</summary>
+    /// <summary>Sends the player out of his place and onto the map, whether he likes it or not.</summary>
     public void TurnOut(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
 
-    /// <summary>Sends him to where he stood last; home when that is gone.</summary>
+    /// <summary>Sends the player to where he stood last, or home if that place is gone.</summary>
     public void Resume(Player player)
     {
         if (Get<Neighbors>().FindRaid(player.Account, player.Account.RaidId) is { } raid) Send(player, raid, returns: true);
@@ -52,7 +58,7 @@ sealed class Places : Feature
 
     public override void Tick() => Forget(place => place.Awaited.Values.All(until => until <= Now));
 
-    /// <summary>His line has gone. The place stays as it is for him, unless he comes back to another one.</summary>
+    /// <summary>The player's connection has gone. The place stays as it is for him, unless he comes back to another one.</summary>
     public void Await(Player player)
     {
         player.Place?.Awaited[player.Uid] = Now + Patience;
@@ -72,7 +78,7 @@ sealed class Places : Feature
         player.IsReady = player.IsWalking = false;
     }
 
-    /// <summary>Of the places where nobody is.</summary>
+    /// <summary>Drops those of the places without players.</summary>
     void Forget(Predicate<Place> which) => places.RemoveAll(place => place.Players.Count == 0 && which(place));
 
     void Send(Player player, Raid raid, bool returns = false)
@@ -85,7 +91,7 @@ sealed class Places : Feature
         Forget(other => other.Awaited.Count == 0);
         var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid };
         World.Each(feature => feature.BeforeScene(player, scene));
-        // Whom he had beaten may be back, and others may have come: he doesn't find himself among them, but at the entrance.
+        // While the player was away, enemies may have come back. If they would see him where he stood, he begins at the entrance instead.
         if (returns && account.Saved<Absence>().Since is > 0 and var since && (kept == null || Seconds - since > LongestOutage)
             && place.Players.Count == 1 && Creatures.Beset(place, player.Position)) account.PutAtEntrance(raid);
         (scene.x, scene.y, scene.angle) = (account.X, account.Z, account.Angle);
@@ -93,17 +99,17 @@ sealed class Places : Feature
         World.Each(feature => feature.AfterScene(player));
     }
 
-    /// <summary>The <see cref="Place.Owner"/> of the copy that he comes to.</summary>
+    /// <summary>The <see cref="Place.Owner"/> of the copy of the raid that the player enters.</summary>
     public long OwnerFor(Account account, Raid raid) =>
         raid.IsForClans ? -Get<Clans>().Of(account.Uid)?.Id ?? 0 : Get<Neighbors>().Owner(account, raid)?.Uid ?? (raid.Shared ? 0 : account.Uid);
 
-    /// <summary>Neither in a home nor on the map.</summary>
+    /// <summary>Whether the player is neither in a home nor on the map.</summary>
     public bool IsInTheWild(Player player) => Householder(player.Place) == null && !Get<Marches>().IsOnMap(player);
 
     Place? Find(Account account, Raid raid)
     {
         var owner = OwnerFor(account, raid);
-        // One visitor's first neighbour is another's second: they come to the same house.
+        // A visitor's first neighbour may be another visitor's second, and both have to come to the same house.
         return places.Find(place => place.Owner == owner && (place.Raid == raid || place.Raid.IsNeighborHome && raid.IsNeighborHome));
     }
 
@@ -118,9 +124,9 @@ sealed class Places : Feature
     void Show(Player player, C2S_ready ready)
     {
         var place = player.Place;
-        // Some scenes make the client say it once more, with the scene's id; the units would enter twice as well.
+        // In some scenes the client sends this a second time, with the scene's id. Answering again would make the units enter twice.
         if (player.IsReady) return;
-        // Said just before the client learned that it has to go elsewhere.
+        // The client sent this for another place, before it learned that it has to leave that.
         if (ready.raidId != player.Account.RaidId && ready.raidId != place.Raid.SceneId) return;
         World.Log($"{player} is in raid {player.Account.RaidId}");
 
@@ -128,7 +134,7 @@ sealed class Places : Feature
         var contents = new SceneContents();
         contents.Units.AddRange([.. place.Witnesses.SelectMany(Party), .. party.Skip(1)]);
         World.Each(feature => feature.FillScene(player, contents));
-        // The loading screen waits for each of these, even when there is nothing to tell.
+        // The client's loading screen waits for each of these, even for empty ones.
         player.Send(ServerPushId.SCENE_RES, contents.Resources);
         player.Send(ServerPushId.SYNC_SCENE_GRASS, contents.Grass);
         player.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, contents.House);
@@ -138,7 +144,7 @@ sealed class Places : Feature
         World.Each(feature => feature.AfterReady(player));
     }
 
-    /// <summary>The message that makes units appear.</summary>
+    /// <summary>The message that makes these units appear.</summary>
     public static S2C_actorEnterScene Arrival(IEnumerable<ProtoSceneUnit> units)
     {
         var arrival = new S2C_actorEnterScene();
@@ -155,7 +161,7 @@ sealed class Places : Feature
             {
                 actorId = account.Uid, type = (int)EntityType.Player, configId = account.Hero.heroId,
                 mainHero = account.Hero, hp = account.Hero.hp,
-                // The one message that has the angle of a standing unit in radians.
+                // In this message alone a standing unit's angle is in radians.
                 x = account.X, z = account.Z, angle = float.DegreesToRadians(account.Angle),
             },
         ];

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.Server;
 
-/// <summary>An object of a packed scene, as far as the server can tell without an engine.</summary>
+/// <summary>An object of a packed scene, with as much of it as the server needs.</summary>
 sealed class SceneNode(JsonNode data, Matrix4x4 parent)
 {
     public string Name => (string?)data["name"] ?? "";
@@ -12,10 +12,10 @@ sealed class SceneNode(JsonNode data, Matrix4x4 parent)
 
     public IEnumerable<JsonNode> Components => Entries(data["components"]);
 
-    /// <summary>Itself and all below it.</summary>
+    /// <summary>This object and all below it.</summary>
     public IEnumerable<SceneNode> Tree => Entries(data["children"]).SelectMany(child => new SceneNode(child, Place).Tree).Prepend(this);
 
-    /// <summary>An empty one where there is no such scene: the client names that, and shows bare ground.</summary>
+    /// <summary>Reads a packed scene. Where there is none, the scene is empty: the client reports that, and shows bare ground.</summary>
     public static SceneNode Read(string world, string sceneName)
     {
         var file = Path.Combine(world, $"res/scenes/{sceneName}/scene/{sceneName}.scene.bundle".ToLowerInvariant());
@@ -28,7 +28,7 @@ sealed class SceneNode(JsonNode data, Matrix4x4 parent)
 
     public static string TypeOf(JsonNode component) => (string?)component["type"] ?? "";
 
-    /// <summary>As the client reads it: in any case.</summary>
+    /// <summary>The component's value with that name. Capitals make no difference, as in the client.</summary>
     public static JsonNode? Member(JsonNode component, string name) =>
         component.AsObject().FirstOrDefault(member => member.Key.Equals(name, StringComparison.OrdinalIgnoreCase)).Value;
 

@@ -2,27 +2,27 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.Server;
 
-/// <summary>What stands in the way in a place, as circles and rectangles on the ground. Y is the world's z.</summary>
+/// <summary>The obstacles of a place, as circles and rectangles on the ground. Y is the world's z.</summary>
 public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
 {
-    /// <summary>Metres between the points of a way that are held against a rectangle.</summary>
+    /// <summary>Metres between the points of a way at which it is checked against a rectangle.</summary>
     const float Stride = 0.2f;
 
-    /// <param name="Radius">Of a rectangle, that of the circle around it.</param>
+    /// <param name="Radius">For a rectangle, the radius of the circle around it.</param>
     /// <param name="Half">Half the sides of a rectangle, across and along; zero for a circle.</param>
     public readonly record struct Obstacle(Vector2 Middle, float Radius, Vector2 Half, Vector2 Along);
 
     public static Scenery None { get; } = new([]);
 
-    /// <summary>Takes the obstacles that stop heroes out of the packed scene itself, so that both sides know the same ones.</summary>
+    /// <summary>Reads the obstacles that stop heroes from the packed scene itself, so that client and server know the same ones.</summary>
     public static Scenery Read(string world, string sceneName) => new([.. Marks(world, sceneName, "Obstacle").Select(mark =>
         Shape(mark.Data, new Vector2(mark.Place.M41, mark.Place.M43), Vector2.Normalize(new Vector2(mark.Place.M31, mark.Place.M33))))]);
 
-    /// <summary>Cell and side, as the packer has listed them for the scene's yard.</summary>
+    /// <summary>The blocked cells and sides of the scene's yard, as the packer has listed them.</summary>
     public static HashSet<(int X, int Z, int Side)> BlockedInYard(string world, string sceneName) =>
         [.. Marks(world, sceneName, "Yard").SelectMany(yard => SceneNode.Entries(yard.Data["blocked"])).Select(at => ((int)at[0]!, (int)at[1]!, (int)at[2]!))];
 
-    /// <summary>The components of a type in the packed scene, each with the place of its object.</summary>
+    /// <summary>All components of a type in the packed scene, each with the place of its object.</summary>
     public static IEnumerable<(Matrix4x4 Place, JsonNode Data)> Marks(string world, string sceneName, string type) =>
         from node in SceneNode.Read(world, sceneName).Tree
         from component in node.Components
@@ -34,7 +34,7 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
         Vector2.Distance(Nearest(from, to, obstacle.Middle), obstacle.Middle) < obstacle.Radius + radius
         && (obstacle.Half == Vector2.Zero || Touches(obstacle, from, to, radius)));
 
-    /// <summary>For one who finds his way by himself.</summary>
+    /// <summary>Finds ways around the obstacles for a body of that radius.</summary>
     public WayRound WaysFor(float radius) => new((from, to) => IsFree(from, to, radius));
 
     static bool Touches(Obstacle rectangle, Vector2 from, Vector2 to, float radius)
@@ -49,7 +49,7 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
         return false;
     }
 
-    /// <summary>The point of a way that comes nearest to another.</summary>
+    /// <summary>The point of a way that comes nearest to <paramref name="other"/>.</summary>
     static Vector2 Nearest(Vector2 from, Vector2 to, Vector2 other) =>
         from == to ? from : Vector2.Lerp(from, to, float.Clamp(Vector2.Dot(other - from, to - from) / (to - from).LengthSquared(), 0, 1));
 

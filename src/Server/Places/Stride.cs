@@ -1,9 +1,11 @@
 namespace Nerrin.Server;
 
-/// <summary>How far a hero can have got: as far as his speed allows, and some metres more, since a poor line brings his steps unevenly.</summary>
+/// <summary>
+/// How far a hero can have got: as far as his speed allows, and some metres more, since a poor connection delivers his steps unevenly.
+/// </summary>
 sealed class Stride
 {
-    /// <summary>Seconds of running that he has in hand; a leap or a push takes of them too.</summary>
+    /// <summary>So many seconds of running may arrive at once. A leap or a push uses them up too.</summary>
     const float InHand = 2;
 
     static readonly TimeSpan Burst = TimeSpan.FromSeconds(3);
@@ -11,8 +13,9 @@ sealed class Stride
     float metres, seconds = InHand;
     DateTimeOffset countedAt, burstEnds;
 
-    /// <summary>Takes the distance off, unless it is too far.</summary>
-    /// <param name="silence">Seconds for which nothing had come from him before this. The line brings at once all that he has walked meanwhile.</param>
+    /// <summary>Whether the hero can have gone so far. If so, the distance is taken off what he may go next.</summary>
+    /// <param name="silence">Seconds for which nothing had come from the client before this. What the hero has walked meanwhile arrives all at
+    /// once.</param>
     public bool Allows(float distance, float speed, DateTimeOffset now, float silence)
     {
         if (silence > 0) (seconds, burstEnds) = (Math.Max(silence, InHand), now + Burst);

@@ -3,8 +3,8 @@ using System.Text.Json.Serialization;
 namespace Nerrin.Server;
 
 /// <summary>
-/// What is kept of a player between two visits. Features add nothing here: they have <see cref="Saved"/>, and notes for what need not
-/// outlive the server.
+/// What is saved of a player. Features add nothing here: they keep their own state with <see cref="Saved"/>, and notes for what need not outlive
+/// the server.
 /// </summary>
 sealed class Account : Noted
 {
@@ -17,23 +17,25 @@ sealed class Account : Noted
     public float X { get; set; }
     public float Z { get; set; }
 
-    /// <summary>In degrees.</summary>
+    /// <summary>The yaw to which the hero looks, in degrees.</summary>
     public float Angle { get; set; }
 
-    /// <summary>The names of the features that have given him their first gifts.</summary>
+    /// <summary>The names of the features that have given the player their first gifts.</summary>
     public HashSet<string> WelcomedBy { get; init; } = [];
 
     [JsonIgnore]
     public Shelf Shelf { get; set; } = null!;
 
-    /// <summary>For the <see cref="Store"/>: this record as it was last written, and the save before which it was last used.</summary>
+    /// <summary>
+    /// For the <see cref="Store"/>: the text of this record that was written last, and the number of the save before which it was last used.
+    /// </summary>
     [JsonIgnore]
     public string? Written { get; set; }
 
     [JsonIgnore]
     public int UsedAt { get; set; }
 
-    /// <summary>What is kept of that class for this account.</summary>
+    /// <summary>The state that a feature has saved for this account under that class.</summary>
     public T Saved<T>() where T : class, new() => Shelf.Get<T>();
 
     public void PutAtEntrance(Raid raid)

@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>What everybody may ask of an account without its being read: for lists of all players. <see cref="Feature.FillCard"/> writes it.</summary>
+/// <summary>What can be known of an account without reading it, for lists of all players. <see cref="Feature.FillCard"/> adds to it.</summary>
 sealed class Card
 {
     public long Uid { get; init; }
@@ -10,15 +10,15 @@ sealed class Card
     public long Exp { get; init; }
     public int Strength { get; set; }
 
-    /// <summary>Duels.</summary>
+    /// <summary>How many duels the player has won.</summary>
     public int Won { get; set; }
 
-    /// <summary>Outside accounts, each as platform and id.</summary>
+    /// <summary>The player's outside accounts, each as platform and id.</summary>
     public List<string> Bound { get; init; } = [];
 
-    /// <summary>What only one account may have, and is found by.</summary>
+    /// <summary>What only one account can have, so that <see cref="Store.OwnerOf"/> finds the account by it.</summary>
     public IEnumerable<string> Marks() => Bound.Append(MarkOf(Name));
 
-    /// <summary>Capitals make no difference.</summary>
+    /// <summary>The mark of a name. Capitals make no difference.</summary>
     public static string MarkOf(string name) => $"name {name.ToUpperInvariant()}";
 }

@@ -3,29 +3,29 @@ using Microsoft.Data.Sqlite;
 
 namespace Nerrin.Server;
 
-/// <summary>What is kept under a name: for an account's number, for the world, or in the roll of all accounts. Its text is JSON.</summary>
+/// <summary>One row of the database: a named state of an account, of the world, or in the list of all accounts. Its text is JSON.</summary>
 readonly record struct Entry(long Owner, string Name, string Text);
 
 /// <summary>
-/// The file, one table. What is written together arrives together, and none of it is lost once that has been said.
-/// One thread may read while another writes.
+/// The database file, which has one table. What is written together is saved whole or not at all, and is on the disk when <see cref="Write"/>
+/// returns. One thread may read while another writes.
 /// </summary>
 sealed class Database(string file)
 {
-    /// <summary>Of the file's layout; 0 in a new one.</summary>
+    /// <summary>The version of the file's layout; a new file has 0.</summary>
     const int Version = 1;
 
     const int NotADatabase = 26, Damaged = 11, ReadOnly = 8, Failing = 10, Full = 13, Closed = 14;
 
-    /// <summary>Seconds for another program that has locked the file; the game may have to wait as long.</summary>
+    /// <summary>Seconds to wait for another program that has locked the file. The game may have to wait as long.</summary>
     const int Patience = 2;
 
     SqliteConnection? reader, writer;
 
     public string Name => file;
 
-    /// <summary>True when the file is new, or as good as new after a damaged one has been set aside.</summary>
-    /// <exception cref="IOException">It can't be written, as on a full disk.</exception>
+    /// <summary>Opens the file. True when it is new, also because a damaged one has been set aside.</summary>
+    /// <exception cref="IOException">The file can't be written, as on a full disk.</exception>
     public bool Open(Action<string> log)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
@@ -38,7 +38,7 @@ sealed class Database(string file)
             Close();
             var aside = NameAside(file, File.Exists);
             File.Move(file, aside);
-            // What was written last may still stand beside it.
+            // The last changes may still be in the log that lies beside the file.
             if (File.Exists(file + "-wal")) File.Move(file + "-wal", aside + "-wal");
             log($"{file} cannot be read: {e.Message} It is now {aside}");
             return Prepare();
@@ -50,7 +50,7 @@ sealed class Database(string file)
         }
     }
 
-    /// <summary>A name for something damaged, which nothing that was set aside earlier has.</summary>
+    /// <summary>A free name for something damaged that is set aside.</summary>
     public static string NameAside(string name, Func<string, bool> isTaken, string end = ".broken")
     {
         var aside = name + end;
@@ -69,7 +69,7 @@ sealed class Database(string file)
         return entries;
     }
 
-    /// <summary>All or none of them, and on the disk when this returns.</summary>
+    /// <summary>Writes all of the entries or none. They are on the disk when this returns.</summary>
     public void Write(IEnumerable<Entry> entries)
     {
         writer ??= Connect();
@@ -82,13 +82,13 @@ sealed class Database(string file)
             (values[0].Value, values[1].Value, values[2].Value) = (owner, name, text);
             command.ExecuteNonQuery();
         }
-        // Only with the first entries is the file one that has been begun.
+        // The version is set together with the first entries, since a file without entries must still count as new.
         command.CommandText = $"PRAGMA user_version = {Version}";
         command.ExecuteNonQuery();
         transaction.Commit();
     }
 
-    /// <summary>Names all that somebody has so that nobody asks for it.</summary>
+    /// <summary>Renames all entries of an owner, so that nothing finds them any more.</summary>
     public void SetAside(long owner)
     {
         using var command = (writer ??= Connect()).CreateCommand();
@@ -98,7 +98,7 @@ sealed class Database(string file)
         command.ExecuteNonQuery();
     }
 
-    /// <summary>Until it is used again. Then the file is whole by itself, and may be moved.</summary>
+    /// <summary>Closes the file until it is used again. Meanwhile it is complete without its log, and may be moved.</summary>
     public void Close()
     {
         reader?.Dispose();
@@ -121,7 +121,7 @@ sealed class Database(string file)
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = Patience }.ConnectionString);
         connection.Open();
         using var command = connection.CreateCommand();
-        // Readers don't wait for a writer, and a commit waits for the disk.
+        // With these settings readers don't wait for a writer, and a commit waits for the disk.
         command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL";
         command.ExecuteNonQuery();
         return connection;

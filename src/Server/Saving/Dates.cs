@@ -2,14 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.Server;
 
-/// <summary>When the computer's clock has been ahead and is set right, waits would last until that date. So all times that are yet to come go back with it.</summary>
+/// <summary>
+/// Corrects saved times when the computer's clock has been ahead and is set right: times that are still to come are moved back with it.
+/// Otherwise a wait would last until the wrong date.
+/// </summary>
 static class Dates
 {
-    /// <summary>Since 1970. What is greater is a unit's id, or counts milliseconds.</summary>
+    /// <summary>The latest time in seconds since 1970. Greater numbers are unit ids, or milliseconds.</summary>
     const long LatestSecond = 2_600_000_000;
 
-    /// <param name="saved">Changed, and returned.</param>
-    /// <param name="by">Seconds.</param>
+    /// <param name="saved">The state whose times are changed; it is also returned.</param>
+    /// <param name="by">By how many seconds.</param>
     public static JsonObject TurnBack(JsonObject saved, long now, long by)
     {
         Turn(saved);

@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace Nerrin.Server;
 
 /// <summary>
-/// The one JSON file in which everything was once kept. What of it cannot be read costs only itself.
-/// The first of these files were a list of accounts that held everything themselves.
+/// The single JSON file in which older servers kept everything. A part of it that can't be read costs only itself. The oldest of these files
+/// were a list of accounts that held everything themselves.
 /// </summary>
 sealed class OldFile
 {
@@ -38,10 +38,10 @@ sealed class OldFile
         });
     }
 
-    /// <summary>Each can be read.</summary>
+    /// <summary>The accounts that can be read.</summary>
     public IEnumerable<JsonObject> Accounts => accounts.Values;
 
-    /// <summary>The numbers of those that can't.</summary>
+    /// <summary>The numbers of the accounts that can't be read.</summary>
     public HashSet<long> Lost { get; } = [];
 
     public JsonObject? World { get; private set; }

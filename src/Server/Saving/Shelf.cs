@@ -3,21 +3,24 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.Server;
 
-/// <summary>When a save looks for changes: in the middle of a turn they may go on, and at the server's end it looks at everything.</summary>
+/// <summary>
+/// When a save looks for changes: between two turns of the world; in the middle of one, which may change more; or at the server's end, when it
+/// looks at everything.
+/// </summary>
 enum Moment { BetweenTurns, MidTurn, End }
 
 /// <summary>
-/// The saved states of features, each under the name of its class. One that nobody asks for stays as it was read, and only those that have
-/// been asked for are looked at by the next save: so ask anew in each turn, and keep none.
+/// The saved states of one account or of the world, each under the name of its class. A state that no feature asks for stays as it was read. A
+/// save looks only at those that were asked for since the last one, so features ask anew in each turn, and keep none.
 /// </summary>
 sealed class Shelf
 {
     sealed class State
     {
-        /// <summary>As it was read; not kept up once there is a value.</summary>
+        /// <summary>The text that was read; no longer up to date once there is a value.</summary>
         public string? Text;
         public object? Value;
-        /// <summary>As it was last written.</summary>
+        /// <summary>The text that was written last.</summary>
         public string? Saved;
         public bool WasAsked;
 
@@ -27,7 +30,7 @@ sealed class Shelf
     readonly SortedDictionary<string, State> states = new(StringComparer.Ordinal);
     readonly Action<string> complain;
 
-    /// <param name="areSaved">The file has them already.</param>
+    /// <param name="areSaved">Whether the file holds these texts already.</param>
     public Shelf(IEnumerable<KeyValuePair<string, string>> read, bool areSaved, Action<string> complain)
     {
         this.complain = complain;
@@ -42,7 +45,7 @@ sealed class Shelf
         return (state.Value ??= Read<T>(name, state)) as T ?? throw new InvalidOperationException($"two classes are saved as {name}");
     }
 
-    /// <summary>What differs from the file.</summary>
+    /// <summary>The states that differ from the file.</summary>
     public IEnumerable<(string Name, string Text)> Changes(Moment moment)
     {
         foreach (var (name, state) in states)

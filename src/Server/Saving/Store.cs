@@ -9,18 +9,18 @@ using Microsoft.Data.Sqlite;
 namespace Nerrin.Server;
 
 /// <summary>
-/// The accounts and what the world remembers. An account is in memory while somebody uses it, and for a time after; of the others there is
+/// All accounts, and the states of the world. An account is in memory while somebody uses it, and for a time after; of the others there is only
 /// a card. All members but <see cref="Write()"/> are called in the world's turn.
 /// </summary>
 sealed class Store
 {
     const string SavedKey = "Saved";
 
-    /// <summary>Owners in the file that are no accounts, and the name of an account's own entry there.</summary>
+    /// <summary>Owners of entries in the file that are no accounts: the states of the world, and the cards of all accounts.</summary>
     const long Everybody = 0, Roll = -1;
     const string CoreName = "Account";
 
-    /// <summary>Saves for which an account that nobody has used stays: an hour, longer than any cool-down.</summary>
+    /// <summary>After so many saves an account that nobody has used leaves the memory: an hour, which is longer than any cool-down.</summary>
     const int Patience = 1800;
 
     public static readonly JsonSerializerOptions Json = new()
@@ -40,7 +40,7 @@ sealed class Store
     readonly Dictionary<string, long> owners = [];
     readonly Dictionary<long, Account> inMemory = [];
 
-    /// <summary>The numbers of accounts that could not be read: no newcomer is given one of them.</summary>
+    /// <summary>The numbers of accounts that could not be read, and are not given to new players.</summary>
     readonly HashSet<long> lost = [];
 
     readonly Dictionary<(long, string), Entry> unsaved = [];
@@ -72,7 +72,7 @@ sealed class Store
         log($"accounts in {path}: {cards.Count}");
     }
 
-    /// <summary>Sets the old file aside, once all of it is in the new one. For that the features have to be there.</summary>
+    /// <summary>Sets the file of an older server aside once its content is in the new one. The features have to exist by now.</summary>
     public void FinishInheriting()
     {
         if (heritage == null) return;
@@ -82,21 +82,21 @@ sealed class Store
 
     public Shelf World { get; private set; }
 
-    /// <summary>Of all accounts, in the order of their numbers.</summary>
+    /// <summary>The cards of all accounts, in the order of their numbers.</summary>
     public IEnumerable<Card> Cards => cards.Values.Select(Current);
 
     /// <summary>The numbers of all accounts, the earliest first.</summary>
     public IReadOnlyList<long> ByAge => byAge ??= [.. Cards.OrderBy(card => card.RegisteredAt).Select(card => card.Uid)];
 
-    /// <summary>Who has that name or outside account, by <see cref="Card.Marks"/>.</summary>
+    /// <summary>Which account has that name or outside account, by its <see cref="Card.Marks"/>.</summary>
     public long? OwnerOf(string mark) => owners.TryGetValue(mark, out var uid) ? uid : null;
 
-    /// <summary>To be called when one of his marks has changed.</summary>
+    /// <summary>Makes <see cref="OwnerOf"/> find the account by its new marks. To be called when one of them has changed.</summary>
     public void Mark(Account account) => Put(describe(account));
 
     public Card? FindCard(long uid) => cards.TryGetValue(uid, out var card) ? Current(card) : null;
 
-    /// <summary>To be asked anew in each turn, unless he is logged in.</summary>
+    /// <summary>The account with that number. To be asked for anew in each turn, unless its player is logged in.</summary>
     public Account? Find(long uid)
     {
         if (!inMemory.TryGetValue(uid, out var account))
@@ -124,8 +124,8 @@ sealed class Store
         return written;
     }
 
-    /// <summary>Objects are merged member by member; any other value replaces the old one.</summary>
-    /// <exception cref="JsonException">Names what no account has.</exception>
+    /// <summary>Changes an account. Objects are merged member by member; any other value replaces the old one.</summary>
+    /// <exception cref="JsonException">The patch names something that accounts don't have.</exception>
     public Account Patch(Account account, JsonObject patch)
     {
         var merged = Merge(Write(account), patch);
@@ -140,14 +140,14 @@ sealed class Store
         return Keep(merged);
     }
 
-    /// <summary>For who was here last when the clock was ahead by so many seconds.</summary>
+    /// <summary>Corrects an account's times when its player was here last while the clock was ahead by so many seconds.</summary>
     public Account TurnBack(Account account, int now, int by) => Keep(Dates.TurnBack(Write(account), now, by));
 
-    /// <summary>The same for what the world remembers.</summary>
+    /// <summary>Corrects the times in the world's states likewise.</summary>
     public void TurnBack(int now, int by) => World = new Shelf(TextsOf(Dates.TurnBack(World.Write(), now, by)), areSaved: false, log);
 
-    /// <summary>Takes down what has changed, for <see cref="Write()"/>.</summary>
-    /// <param name="isOnline">They may change at any time.</param>
+    /// <summary>Collects what has changed, for <see cref="Write()"/>.</summary>
+    /// <param name="isOnline">Whether an account's player is logged in, so that it may change at any time.</param>
     public void Collect(Func<long, bool> isOnline, Moment moment)
     {
         foreach (var (name, text) in World.Changes(moment)) Note(Everybody, name, text);
@@ -160,7 +160,7 @@ sealed class Store
         if (moment != Moment.MidTurn) saves++;
     }
 
-    /// <summary>All that has been taken down, or nothing. False when the disk has failed; then it goes with the next.</summary>
+    /// <summary>Writes everything that was collected, or nothing. False when the disk has failed; the next call tries again.</summary>
     public bool Write()
     {
         lock (writing)
@@ -186,7 +186,7 @@ sealed class Store
         }
     }
 
-    /// <summary>The file is whole by itself then. It opens again when it is needed.</summary>
+    /// <summary>Closes the file, which is complete by itself then. It opens again when it is needed.</summary>
     public void Close()
     {
         lock (writing) file?.Close();

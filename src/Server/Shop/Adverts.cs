@@ -7,10 +7,10 @@ sealed class Watched
     public int NextAt { get; set; }
 }
 
-/// <summary>Gold for an advert, once an hour. What the client says it has earned does not count.</summary>
+/// <summary>Gives gold for watching an advert, once an hour. The server decides how much, whatever the client says.</summary>
 sealed class Adverts : Feature
 {
-    /// <summary>The client adds the same wait to the time in the reply.</summary>
+    /// <summary>The seconds until the next rewarded advert. The client adds them to the time in the reply.</summary>
     const int Wait = 3600, Gold = 20;
 
     public override void Start() => On(ClientRequestId.CMD_GET_ADS_REWARD, player =>

@@ -2,12 +2,12 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>Where purchases wait until there is room in the bag, and where boxes are opened.</summary>
+/// <summary>Keeps purchases until the player takes them into his bag, and opens the boxes among them.</summary>
 sealed class Counter : Feature
 {
     const uint Material = 1, Box = 5;
 
-    /// <summary>The type of a material that is gold when it is taken.</summary>
+    /// <summary>The type of a material that turns into gold when it is taken.</summary>
     const uint Voucher = 3;
 
     public override void Start() => On<PayInfoItemReq>(ClientRequestId.SHOP_TAKE_SUPPLY, Take);
@@ -21,7 +21,10 @@ sealed class Counter : Feature
         player.Send(ServerPushId.SHOP_SUPPLY_UPDATE, list);
     }
 
-    /// <summary>Boxes join those that are there: the client knows only the latest record of each kind.</summary>
+    /// <summary>
+    /// Puts an offer's content on the counter. Boxes join equal ones that wait already, since the client knows only the latest record of each
+    /// kind.
+    /// </summary>
     public void Keep(Account account, ExchangeConfig offer)
     {
         var his = Shop.Of(account);
@@ -31,7 +34,7 @@ sealed class Counter : Feature
             var category = ItemConfig.GetConfig((uint)item)?.Categry;
             if (category == Box && his.Waiting.SelectMany(old => old.items).FirstOrDefault(spec => spec.itemId == item) is { } boxes) boxes.itemCount += count;
             else if (category != Bags.EquipmentCategory) record.items.Add(new ItemSpec { itemId = item, itemCount = count });
-            // Each piece has an entry, with its durability for a count.
+            // Each piece of equipment has an entry of its own, with its durability in place of a count.
             else for (var i = 0; i < count; i++) record.items.Add(new ItemSpec { itemId = item, itemCount = Outfit.Durability(item) });
         }
         if (record.items.Count > 0) his.Waiting.Add(record);
@@ -60,7 +63,7 @@ sealed class Counter : Feature
         Tell(player);
     }
 
-    /// <summary>Each box holds one line of its loot, each as likely as the others.</summary>
+    /// <summary>What is in the boxes: each holds one line of its loot, chosen with equal chances.</summary>
     IEnumerable<ItemCount> Draw(ItemConfig box, int count)
     {
         var lines = Loots.Yield((int)box.LootId);

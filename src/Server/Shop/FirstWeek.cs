@@ -8,7 +8,7 @@ sealed class SevenDays
     public int Claimed { get; set; }
 }
 
-/// <summary>A reward for each of the first seven days. One that is not claimed waits.</summary>
+/// <summary>A reward for each of the first seven days. A player who comes later can still claim it.</summary>
 sealed class FirstWeek : Feature
 {
     const int Day = 86400;

@@ -4,7 +4,7 @@ namespace Nerrin.Server;
 
 enum Verdict { Paid = 1, Unsound, Known, TryAgain, Overdue }
 
-/// <summary>Every order that has been honoured, by its id.</summary>
+/// <summary>Every order that has been paid out, by its id.</summary>
 sealed class Ledger
 {
     public sealed record Entry(long Uid, int Offer, int At);
@@ -12,7 +12,7 @@ sealed class Ledger
     public Dictionary<string, Entry> Orders { get; set; } = [];
 }
 
-/// <summary>Purchases for money. This server knows no real store: it honours the orders of the pretend one, each once.</summary>
+/// <summary>Purchases for money. This server knows no real store: it accepts the orders of the pretend store, each of them once.</summary>
 sealed class Payments : Feature
 {
     const int LongestId = 64;
@@ -23,7 +23,7 @@ sealed class Payments : Feature
     {
         var order = Read(report.param);
         var verdict = World.IsKept ? Honour(player, order) : Verdict.TryAgain;
-        // At the verdict client and store forget the order, so it must be on disk before.
+        // With the verdict, client and store forget the order, so it must be on disk before.
         if (verdict != Verdict.Unsound && !World.Save()) verdict = Verdict.TryAgain;
         player.Send(ClientRequestId.PAYMENT_ANDROID);
         player.Send(ServerPushId.PAYMENT_RESPONSE, new PayResponse
@@ -33,7 +33,7 @@ sealed class Payments : Feature
         if (verdict == Verdict.Paid) Counter.Tell(player);
     });
 
-    /// <summary>What is paid for arrives, also when its offer has ended since, but never more often than it is sold.</summary>
+    /// <summary>Gives the player what he has paid for, even if the offer has ended since, but never more often than it may be bought.</summary>
     Verdict Honour(Player player, Order? order)
     {
         if (order is not { Pretend: true, OrderId: { Length: > 0 and <= LongestId } id, ProductId.Length: > 0 }) return Verdict.Unsound;
@@ -41,9 +41,9 @@ sealed class Payments : Feature
         if (orders.ContainsKey(id)) return Verdict.Known;
         if (ExchangeConfig.GetConfig((uint)order.ExchangeId) is not { } row || row.Productid != order.ProductId) return Verdict.Unsound;
         if (World.Store.FindCard(order.Uid) == null) return Verdict.Unsound;
-        // Somebody else has bought it on the same machine. It waits there until he logs in himself.
+        // Another player has bought this on the same machine. The order waits there until he logs in himself.
         if (order.Uid != player.Uid) return Verdict.TryAgain;
-        // An order that stays open is the store's to give back.
+        // The store will give the money back for this order, which stays open.
         if (row.BuyTimes > 0 && Shop.Of(player.Account).Bought.GetValueOrDefault((int)row.Id) >= row.BuyTimes) return Verdict.Overdue;
         orders[id] = new(player.Uid, order.ExchangeId, Seconds);
         Get<Shop>().Deliver(player.Account, row);

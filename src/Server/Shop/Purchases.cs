@@ -3,17 +3,17 @@ namespace Nerrin.Server;
 /// <summary>What the shop remembers of a customer. Times are seconds since 1970.</summary>
 sealed class Purchases
 {
-    /// <summary>His first visit: timed offers count from here.</summary>
+    /// <summary>The player's first visit, from which timed offers count.</summary>
     public int Since { get; set; }
 
-    /// <summary>How often he has bought each offer.</summary>
+    /// <summary>How often the player has bought each offer.</summary>
     public Dictionary<int, int> Bought { get; set; } = [];
 
-    /// <summary>What he has bought and not taken yet.</summary>
+    /// <summary>What the player has bought and not taken yet.</summary>
     public List<PayInfo> Waiting { get; set; } = [];
     public int RecordsMade { get; set; }
 
-    /// <summary>The offer of the hour.</summary>
+    /// <summary>The offer that the player sees for an hour, and then another one.</summary>
     public int Gift { get; set; }
     public int GiftEnds { get; set; }
     public bool HasBoughtGift { get; set; }

@@ -3,7 +3,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>What is on offer to whom, and what is sold for gold or bartered. <see cref="Payments"/> sells for money.</summary>
+/// <summary>Decides what is offered to whom, and sells for gold or barters. <see cref="Payments"/> sells for money.</summary>
 sealed class Shop : Feature
 {
     const uint SellsGold = 1, SellsCard = 5, TimedSale = 1, NewcomerGift = 4, PushedGift = 8;
@@ -37,13 +37,14 @@ sealed class Shop : Feature
         TellOfCard(player);
     }
 
-    /// <summary>The card pays for each of its days, also for those on which he did not come.</summary>
+    /// <summary>Pays out the monthly cards, also for days on which the player did not come.</summary>
     public override void Tick()
     {
         foreach (var player in World.Players)
         {
             var his = Of(player.Account);
-            // A client that counts an offer down asks for the next itself; one that has sold it counts no more.
+            // While an offer is open, the client counts down and asks for the next one itself. Once it has been bought, the client no longer
+            // counts.
             if (his.HasBoughtGift && Seconds >= his.GiftEnds) TellGift(player);
             if (Seconds < his.CardPaysAt || his.CardPaysAt >= his.CardEnds || ExchangeConfig.GetConfig((uint)his.Card) is not { } card) continue;
             for (; his.CardPaysAt <= Seconds && his.CardPaysAt < his.CardEnds; his.CardPaysAt += Day) Get<Counter>().Keep(player.Account, card);
@@ -52,7 +53,7 @@ sealed class Shop : Feature
         }
     }
 
-    /// <summary>Counts the purchase and gives what it brings: gold at once, things to the counter. He need not be logged in.</summary>
+    /// <summary>Counts the purchase and gives what it brings: gold at once, things to the counter. The buyer need not be logged in.</summary>
     public void Deliver(Account account, ExchangeConfig row)
     {
         var (his, id, player) = (Of(account), (int)row.Id, World.Find(account.Uid));
@@ -92,7 +93,7 @@ sealed class Shop : Feature
         timeType = (int)row.Timetype, para2 = End(his, row), endTime = End(his, row),
     };
 
-    /// <summary>Each names the one that follows when its time is over. One that he has bought has no end any more.</summary>
+    /// <summary>The offer of the hour, or the one that follows it if its time is over. Once bought, it is sent without an end.</summary>
     ExchangeInfo? GiftOfTheHour(Purchases his)
     {
         var row = ExchangeConfig.GetConfig((uint)his.Gift);

@@ -3,7 +3,7 @@ using static Nerrin.Server.Refusals;
 
 namespace Nerrin.Server;
 
-/// <param name="At">Milliseconds since 1970; no two lines of a channel have the same.</param>
+/// <param name="At">Milliseconds since 1970. No two lines of a channel have the same.</param>
 sealed record ChatLine(long Uid, string Name, string Text, long At);
 
 sealed class WorldChannel
@@ -11,12 +11,14 @@ sealed class WorldChannel
     public List<ChatLine> Lines { get; init; } = [];
 }
 
-/// <summary>The world's channel and those of the clans. From the wild, word travels by pigeon.</summary>
+/// <summary>The chat of all players and those of the clans. From the wild, a player needs pigeons at home to write.</summary>
 sealed class Chats : Feature
 {
     const int KeptLines = 50, TokenIssued = 2000;
 
-    /// <summary>Furniture, each the upgrade of the one before. Only the last has birds to send.</summary>
+    /// <summary>
+    /// The first and the last of a row of furniture in which each is the upgrade of the one before. Only the last has pigeons to send.
+    /// </summary>
     const int Perch = 10030013, Dovecote = 10030015;
 
     sealed class Pace
@@ -29,7 +31,7 @@ sealed class Chats : Feature
         On<StringParam>(ClientRequestId.SEND_CHAT_MESSAGE, (player, line) =>
             Say(player, line.param, World.Saved<WorldChannel>().Lines, World.Players, CHAT_DATA_COMMON, CHAT_DATA_TRANSLATION));
         On<StringParam>(ClientRequestId.CLAN_CHAT_REQ_MSG, SayInClan);
-        // No service has given this server a key, so its tokens suit only one that takes any.
+        // The server has no key of a translation service, so its tokens are made up, and suit only a service that takes any.
         On(ClientRequestId.GET_CHAT_TRANSLATETOKEN, player =>
             player.Send(ClientRequestId.GET_CHAT_TRANSLATETOKEN, new ChatTranslateTokenResp { code = TokenIssued, token = $"{Guid.NewGuid():N}" }));
         Listen<ClanJoined>(joined => joined.Player.Send(CLAN_CHAT_MSG_LOGIN, History(joined.Clan.Lines)));

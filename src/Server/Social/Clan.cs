@@ -12,18 +12,18 @@ sealed class Clan
     public string Name { get; init; } = "";
     public string Introduction { get; set; } = "";
 
-    /// <summary>Who wants in has to ask.</summary>
+    /// <summary>Whether players have to apply, and the president decides.</summary>
     public bool OnRequest { get; set; }
 
-    /// <summary>In the order of their coming; never empty.</summary>
+    /// <summary>The members, the earliest first. Never empty.</summary>
     public List<ClanSeat> Members { get; init; } = [];
     public List<ClanApplication> Applications { get; init; } = [];
     public List<ChatLine> Lines { get; init; } = [];
 
-    /// <summary>What is left of the beast of its raid; null while that lives.</summary>
+    /// <summary>What the dead beast of the clan's raid has left; null while it lives.</summary>
     public Hoard? Quarry { get; set; }
 
-    /// <summary>Always the one who has been there longest.</summary>
+    /// <summary>The member who has been there longest.</summary>
     [JsonIgnore]
     public long President => Members[0].Uid;
 
@@ -40,14 +40,17 @@ sealed class ClanRoll
     public List<Clan> Clans { get; init; } = [];
 }
 
-/// <summary>How an account lost its last clan. A client that was cut off at the time still believes in it.</summary>
+/// <summary>
+/// The message that told an account that it lost its last clan. It is repeated at each log-in, since a client without a connection has missed
+/// it.
+/// </summary>
 sealed class ClanParting
 {
     public ServerPushId? Told { get; set; }
 }
 
-/// <summary>His client knows of the clan by now. Not announced for somebody who is let in while he is away.</summary>
+/// <summary>A player has joined a clan, and his client has been told. Not announced for somebody who is let in while he is not logged in.</summary>
 sealed record ClanJoined(Player Player, Clan Clan);
 
-/// <summary>Whatever way he went, or was sent.</summary>
+/// <summary>A player who is logged in has lost his clan, whether he left or was sent away.</summary>
 sealed record ClanLeft(Player Player);

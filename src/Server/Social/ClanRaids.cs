@@ -1,6 +1,9 @@
 namespace Nerrin.Server;
 
-/// <summary>The clan of whose hoard he has had his share, so that another clan brings him no second one in a day.</summary>
+/// <summary>
+/// From which clan's beast the player has taken loot, and until when he can take none of another clan's: changing clans earns no second share in
+/// a day.
+/// </summary>
 sealed class HoardShare
 {
     public int Clan { get; set; }
@@ -8,25 +11,28 @@ sealed class HoardShare
 }
 
 /// <summary>
-/// The place where only a clan goes. Its beast can be slain once in the clan's day; each member may empty the carcass once,
-/// which lies there until the next reward is due.
+/// The raid that each clan has for itself. Its beast can be killed once in the clan's day. Each member may take all its loot once, which lies
+/// there until the next day's reward is due.
 /// </summary>
 sealed class ClanRaids : Feature
 {
-    /// <summary>Its row in the enemy table.</summary>
+    /// <summary>The beast's row in the enemy table.</summary>
     const int Beast = 10705301;
 
     static readonly TimeSpan WayBack = TimeSpan.FromMinutes(10);
     static readonly Vector2 Lair = new(0, 4);
 
-    /// <summary>Who rises at his call, where, and at which shares of his health. With each he knows a worse blow, and from the last on he is faster.</summary>
+    /// <summary>
+    /// The dead whom the beast calls to its help, its shouts, and where the dead rise. It calls at each of these shares of its health. With each
+    /// call it uses one more heavy blow, and after the last it strikes faster.
+    /// </summary>
     const int Dead = 10705302;
     static readonly uint[] Shouts = [51945311, 51945312];
     static readonly Vector2[] Graves = [new(-5, 5), new(5, 5)];
     static readonly float[] Calls = [0.67f, 0.33f];
     const float Fury = 0.6f;
 
-    /// <summary>Those whom the beast has called so far.</summary>
+    /// <summary>The dead whom the beast has called so far.</summary>
     sealed class Risen : List<Creature>;
 
     public override void Start() => Listen<EnemyKilled>(kill =>
@@ -48,7 +54,9 @@ sealed class ClanRaids : Feature
         else Raise(place, clan);
     }
 
-    /// <summary>The beast keeps its wounds until the fallen can be back.</summary>
+    /// <summary>
+    /// The place is kept for a while after the last player has left, so that the beast still has its wounds when those who died come back.
+    /// </summary>
     public override void Leave(Player player)
     {
         if (player.Place.Raid.IsForClans) player.Place.Awaited[player.Place.Owner] = Now + WayBack;
@@ -61,12 +69,12 @@ sealed class ClanRaids : Feature
             var clan = ClanOf(place);
             if (clan?.Quarry?.End <= Seconds) Raise(place, clan);
             if (Creatures.In(place).OfType<Creature>().FirstOrDefault(creature => creature is { Row.Id: Beast, IsAlive: true }) is { Foe: { } foe } beast) Call(beast, foe);
-            // Who is no member any more has to go; the dead wake at home anyway.
+            // A player who has left the clan has to leave its place. The dead stay, since they wake at home anyway.
             foreach (var stranger in place.Players.FindAll(player => clan?.Has(player.Uid) != true && player.Hero.hp > 0)) Get<Places>().TurnOut(stranger);
         }
     }
 
-    /// <summary>Before he takes something out of a box: of the hoards, he may have that of one clan in a day.</summary>
+    /// <summary>To be called before a player takes something out of a box. In a day he may take loot from only one clan's beast.</summary>
     public void Share(Player player, Corpse? box)
     {
         if (box == null || ClanOf(player.Place) is not { } clan || clan.Quarry != box) return;

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Nerrin.Server;
 
-/// <summary>Kept with the account, so that changing clans earns no second one.</summary>
+/// <summary>When the player can take the next reward. It is saved with his account, so that changing clans earns no second one.</summary>
 sealed class ClanRewardTaken
 {
     public int Until { get; set; }
 }
 
-/// <summary>What every member may take once a day.</summary>
+/// <summary>A reward that every member of a clan may take once a day.</summary>
 sealed class ClanRewards : Feature
 {
     const int Day = 86400, Waits = 1, Taken = 2;

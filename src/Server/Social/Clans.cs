@@ -4,12 +4,12 @@ using static Nerrin.Server.Refusals;
 
 namespace Nerrin.Server;
 
-/// <summary>Founding a clan, its page, and the ways out of it.</summary>
+/// <summary>Founding a clan, its page, and the ways out of it. <see cref="ClanApplications"/> are the way in.</summary>
 sealed class Clans : Feature
 {
     const int PaidWithItem = 2;
 
-    /// <summary>The furniture that a founder must have at home. Joining takes none.</summary>
+    /// <summary>The furniture that a founder must have at home. Other members need none.</summary>
     const int Banner = 10030049;
 
     public ClanRoll Roll => World.Saved<ClanRoll>();
@@ -40,10 +40,10 @@ sealed class Clans : Feature
 
     public Clan? Of(long uid) => Roll.Clans.Find(clan => clan.Has(uid));
 
-    /// <summary>Refuses the request when he has none.</summary>
+    /// <summary>The player's clan. Refuses the request when he has none.</summary>
     public Clan Own(Player player) => Of(player.Uid) ?? throw new Refusal(InNoClan);
 
-    /// <summary>Refuses the request unless he is its president.</summary>
+    /// <summary>The clan whose president the player is. Refuses the request when he is none.</summary>
     public Clan Led(Player player) => Own(player) is var clan && clan.President == player.Uid ? clan : throw new Refusal(ALLIANCE_PERMISSION_NOT_ENOUGH);
 
     public IEnumerable<Player> Present(Clan clan) => clan.Members.Select(member => World.Find(member.Uid)).OfType<Player>();
@@ -62,7 +62,7 @@ sealed class Clans : Feature
         Admit(clan, player.Uid, CLAN_CREATE_OK);
     }
 
-    /// <summary>After the checks. His applications end, here and elsewhere.</summary>
+    /// <summary>Makes somebody a member, without checking whether he may be one. His applications end, here and elsewhere.</summary>
     public void Admit(Clan clan, long uid, ServerPushId welcome)
     {
         Get<ClanApplications>().Withdraw(uid);
@@ -95,7 +95,7 @@ sealed class Clans : Feature
         Remove(clan, request.uid, CLAN_USER_KICKED);
     }
 
-    /// <summary>The next in line follows a president, and the last one takes the clan along.</summary>
+    /// <summary>Takes a member out of the clan. If it was the president, the next member follows; if it was the last member, the clan ends.</summary>
     void Remove(Clan clan, long uid, ServerPushId parting)
     {
         if (clan.Members.Count == 1)
@@ -140,7 +140,7 @@ sealed class Clans : Feature
         foreach (var member in Present(clan)) member.Send(SYNC_CLAN_DATA, Whole(clan, member));
     }
 
-    /// <summary>What anybody may know of it.</summary>
+    /// <summary>What any player may know of the clan.</summary>
     public static ClanResp Page(Clan clan, long reader) => new()
     {
         clanId = clan.Id, clanName = clan.Name, clanDesc = clan.Introduction, joinType = clan.OnRequest ? 1 : 0,

@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>All that this server can translate: a few things that strangers say to each other.</summary>
+/// <summary>The only phrases that this server can translate: a few things that strangers say to each other.</summary>
 static class Phrasebook
 {
     static readonly string[] Languages = ["en", "es", "tr", "zh-Hans", "zh-Hant"];
@@ -15,7 +15,7 @@ static class Phrasebook
         ["Follow me", "Sígueme", "Beni takip et", "跟我来", "跟我來"],
     ];
 
-    /// <summary>Into the languages in which it reads differently; none for what is not in the book.</summary>
+    /// <summary>The phrase in all languages in which it reads differently. Nothing for a line that is not in the book.</summary>
     public static IEnumerable<TranslationContent> Translate(string line)
     {
         var said = line.Trim(' ', '.', '!', '¡', '。', '！');

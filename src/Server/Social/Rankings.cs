@@ -12,7 +12,7 @@ sealed class Rankings : Feature
 {
     const int Shown = 50;
 
-    /// <summary>By the type of ranking, which counts from 1.</summary>
+    /// <summary>The values to rank by. The type in a request counts from 1.</summary>
     static readonly Func<Card, int>[] Measures = [card => card.Level, card => card.Strength, card => card.Won];
 
     public override void Start()
@@ -24,7 +24,7 @@ sealed class Rankings : Feature
         });
     }
 
-    /// <summary>Among friends it takes two.</summary>
+    /// <summary>Whether the killer won a duel. Between friends it counts as one only if both have struck.</summary>
     bool IsDuel(HeroDied death) => death.Killer != death.Player.Uid
         && (!Get<Friends>().Are(death.Killer, death.Player.Uid) || Fights.Of(death.Player).Struck.Contains(death.Killer));
 

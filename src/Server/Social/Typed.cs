@@ -1,9 +1,9 @@
 namespace Nerrin.Server;
 
-/// <summary>What one player has typed for others to read.</summary>
+/// <summary>Texts that a player has typed for others to read.</summary>
 static class Typed
 {
-    /// <summary>One line with single spaces.</summary>
+    /// <summary>Makes the text one line with single spaces.</summary>
     public static string Tidy(string text)
     {
         var spaced = new string([.. text.Select(c => char.IsControl(c) || char.IsWhiteSpace(c) ? ' ' : c)]);

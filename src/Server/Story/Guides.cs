@@ -6,37 +6,39 @@ namespace Nerrin.Server;
 
 sealed class Guide
 {
-    /// <summary>The step of one who has never had the guide.</summary>
+    /// <summary>The step of players who don't get the guide.</summary>
     public const int Spared = int.MaxValue;
 
-    /// <summary>0 before the first. An id without a row is the end.</summary>
+    /// <summary>The id of the current step. It is 0 before the first step, and an id without a row after the last.</summary>
     public int Step { get; set; }
-    /// <summary>Steps whose reward he has, and those whose reward waits for room in his bag or for the deed.</summary>
+    /// <summary>
+    /// The steps whose reward the player has, and those whose reward waits until he has room in his bag and has really done what it is for.
+    /// </summary>
     public List<int> Paid { get; set; } = [];
     public List<int> Owed { get; set; } = [];
-    /// <summary>Steps whose goal he has been seen to reach.</summary>
+    /// <summary>The steps whose goal the server has seen the player reach.</summary>
     public HashSet<int> Seen { get; set; } = [];
-    /// <summary>False in what was saved before deeds were noted: there, whatever is owed has been earned.</summary>
+    /// <summary>False in what was saved before <see cref="Seen"/> existed. There, whatever is owed has been earned.</summary>
     public bool NotesDeeds { get; set; }
 
-    /// <summary>He is at that step, or has it behind him.</summary>
+    /// <summary>Whether the player is at that step, or has it behind him.</summary>
     public bool HasReached(uint step) => Step != 0 && !(GuideConfig.GetConfig((uint)Step)?.Rank < GuideConfig.GetConfig(step)?.Rank);
 }
 
 /// <summary>
-/// Keeps the step of the guide. The client says when a goal is reached; here the steps keep their order, and each reward is paid once,
-/// when what it is for has happened here as well.
+/// Keeps the player's step in the guide. The client says when a goal is reached. The server keeps the steps in order, and pays each reward once,
+/// when it has seen itself that the goal was reached.
 /// </summary>
 sealed class Guides : Feature
 {
-    /// <summary>The guide in person: her row of NormalNpc.</summary>
+    /// <summary>The guide in person. This is her row in the table NormalNpc.</summary>
     const uint Mara = 14900001;
 
     public override void Start()
     {
         On<IdReq>(ClientRequestId.QUEST_PROGRESS, Progress);
         On<GainGuideRewardsReq>(ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD, Claim);
-        // The client lets her walk, and stops her for a talk.
+        // The client asks to stop Mara for a talk. It leads her itself, so there is nothing to do.
         On(ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK, _ => { });
         Listen<EnemyKilled>(kill => See(kill.Killer, Beat, kill.Kind));
         Listen<EnemyFell>(fall => See(fall.Player, Beat, fall.Kind));
@@ -57,7 +59,7 @@ sealed class Guides : Feature
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.questId = player.Account.Saved<Guide>().Step;
 
-    /// <summary>She is at the home of everybody whom she guides. The client knows from which step on she shows.</summary>
+    /// <summary>Puts Mara into the home of everybody whom she guides. The client knows from which step on she shows.</summary>
     public override void FillScene(Player player, SceneContents contents)
     {
         if (player.Account.Saved<Guide>().Step == Guide.Spared || !Get<Places>().IsAtHome(player) || NormalNpcConfig.GetConfig(Mara) is not { } row) return;
@@ -67,7 +69,7 @@ sealed class Guides : Feature
         });
     }
 
-    /// <summary>He may have left before he could ask.</summary>
+    /// <summary>The player may have left before his client could ask for the step's blueprint.</summary>
     public override void AfterReady(Player player)
     {
         var guide = player.Account.Saved<Guide>();
@@ -76,14 +78,17 @@ sealed class Guides : Feature
         SupplyPlan(player);
     }
 
-    /// <summary>What he is owed comes as soon as he has earned it and there is room, whatever made it.</summary>
+    /// <summary>Pays owed rewards as soon as the player has earned them and there is room.</summary>
     public override void Tick()
     {
         foreach (var player in World.Players)
             if (player.IsReady && player.Account.Saved<Guide>().Owed.Count > 0) PayWhatFits(player);
     }
 
-    /// <summary>A deed also counts for a step that is yet to come, but only for the next one that asks for it: who has met a prowler has yet to meet the horde.</summary>
+    /// <summary>
+    /// Notes that the player has done something. That also counts for a later step, but only for the next one that asks for it: whoever has
+    /// fought one prowler has yet to fight the horde.
+    /// </summary>
     void See(Player player, uint type, int thing)
     {
         var guide = player.Account.Saved<Guide>();
@@ -94,7 +99,10 @@ sealed class Guides : Feature
         if (rows.Where(row => row.Rank >= reached).MinBy(row => row.Rank) is { } next && guide.Seen.Add((int)next.Id) && next.Id == guide.Step) Get<Quests>().Tell(player);
     }
 
-    /// <summary>His step, if he has done before what it asks for; else 0. What is to be done more than once is to be done now.</summary>
+    /// <summary>
+    /// The current step if the player had reached its goal before it began, or else 0. What has to be done more than once has to be done during
+    /// the step.
+    /// </summary>
     public static int DoneBefore(Player player)
     {
         var guide = player.Account.Saved<Guide>();
@@ -115,7 +123,9 @@ sealed class Guides : Feature
         _ => player.Account.Saved<Guide>().Seen.Contains((int)row.Id),
     };
 
-    /// <summary>Nothing else in the world gives a plan, so without it the step could never end.</summary>
+    /// <summary>
+    /// Gives the player the blueprint that his step is about, if he has lost it. He can't get it anywhere else, and the step could never end.
+    /// </summary>
     static void SupplyPlan(Player player)
     {
         if (GuideConfig.GetConfig((uint)player.Account.Saved<Guide>().Step) is { Type: LayOut or FinishPlan } row && ItemCount.Parse(row.CompCond).ToList() is [var plan, ..])
@@ -134,7 +144,7 @@ sealed class Guides : Feature
         var guide = player.Account.Saved<Guide>();
         if (request.id == guide.Step) return;
         var row = GuideConfig.GetConfig((uint)guide.Step);
-        // A new account may bring the step that its device remembers.
+        // A new account may begin at the step that the player's device remembers.
         Require(guide.Step == 0 ? request.id > 0 : row?.NextId == request.id, INVALID_STATE);
         Owe(guide, row);
         guide.Step = request.id;
@@ -145,7 +155,7 @@ sealed class Guides : Feature
     void Claim(Player player, GainGuideRewardsReq request)
     {
         var guide = player.Account.Saved<Guide>();
-        // The client asks before it reports the next step, or after the step's dialogue.
+        // The client may ask for a step's reward before it reports the next step, or after the step's dialogue.
         if (request.guideId == guide.Step) Owe(guide, GuideConfig.GetConfig((uint)guide.Step));
         Require(guide.Owed.Contains(request.guideId) || guide.Paid.Contains(request.guideId), INVALID_STATE);
         PayWhatFits(player);

@@ -8,7 +8,7 @@ sealed class Journal
     {
         public uint Id { get; set; }
         public bool IsHandedIn { get; set; }
-        /// <summary>One for each need.</summary>
+        /// <summary>How far each of the quest's needs has come.</summary>
         public List<int> Counts { get; set; } = [];
     }
 
@@ -17,7 +17,9 @@ sealed class Journal
     public int Day { get; set; }
 }
 
-/// <summary>Takes quests on, counts their needs, and pays when they are handed in. After each change the player hears of all of his.</summary>
+/// <summary>
+/// Takes quests on, counts what they need, and pays when they are handed in. After each change the client is sent all of the player's quests.
+/// </summary>
 sealed class Quests : Feature
 {
     const uint DailyType = 3;
@@ -40,7 +42,10 @@ sealed class Quests : Feature
 
     int Today => DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
 
-    /// <summary>Without the daily quests of other days. One that is done waits until it has been handed in, and is then that day's.</summary>
+    /// <summary>
+    /// The player's quests, without the daily ones of other days. A daily quest that is done stays until it has been handed in, and then counts
+    /// for that day.
+    /// </summary>
     Journal Of(Player player)
     {
         var journal = player.Account.Saved<Journal>();
@@ -54,7 +59,7 @@ sealed class Quests : Feature
 
     static bool IsDone(Journal.Entry entry) => QuestNeeds.Of(QuestConfig.GetConfig(entry.Id)!).Select((need, i) => entry.Counts.ElementAtOrDefault(i) >= need.Wanted).All(met => met);
 
-    /// <summary>Accepts the quest, or hands it in when he has it.</summary>
+    /// <summary>Accepts the quest, or hands it in if the player has it already.</summary>
     public void Advance(Player player, QuestConfig row)
     {
         var journal = Of(player);
@@ -70,14 +75,14 @@ sealed class Quests : Feature
         Require(row.PreviousQuest.All(id => journal.Quests.Exists(entry => entry.Id == id && entry.IsHandedIn)), INVALID_STATE);
         Require(!journal.Quests.Exists(entry => QuestConfig.GetConfig(entry.Id)?.ConflictQuest == row.Id), INVALID_STATE);
         journal.Day = Today;
-        // The daily quest only stands for the one whose turn it is.
+        // The guide's daily quest is replaced by the one whose turn it is today.
         if (row.Id == QuestConfig.DailyGuideQuest && DailyRoots.ToArray() is { Length: > 0 } roots)
         {
             journal.Quests.Add(new() { Id = row.Id, IsHandedIn = true });
             row = QuestConfig.GetConfig(roots[Today % roots.Length])!;
         }
         journal.Quests.Add(new() { Id = row.Id });
-        // What he has seen before he need not see again.
+        // Raids that the player has visited before count for the new quest.
         foreach (var raid in player.Account.Saved<Journey>().Entered) Count(player, QuestNeedType.Raid, raid, 1);
     }
 
@@ -90,7 +95,7 @@ sealed class Quests : Feature
         entry.IsHandedIn = true;
     }
 
-    /// <summary>He has worked on something that a quest sends him to.</summary>
+    /// <summary>Counts that the player has worked on something to which a quest sends him.</summary>
     public void Work(Player player, TargetNpcConfig target)
     {
         const float Leeway = 1;
@@ -119,7 +124,9 @@ sealed class Quests : Feature
 
     public void Tell(Player player) => player.Send(ClientRequestId.QUEST_PROGRESS, Describe(player));
 
-    /// <summary>One record for each need, and at least one for each quest; and one for the guide's step if that is done already.</summary>
+    /// <summary>
+    /// One record for each need, and at least one for each quest; and one for the guide's step if its goal was reached before it began.
+    /// </summary>
     UserQuestList Describe(Player player)
     {
         var list = new UserQuestList();

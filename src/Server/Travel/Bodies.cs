@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>What all the fallen have left, kept by the world: each lies in one place at a time.</summary>
+/// <summary>The things that dead heroes have left, saved with the world. Each body lies in one place at a time.</summary>
 sealed class Remains
 {
     public List<Body> Bodies { get; init; } = [];
@@ -12,12 +12,14 @@ sealed class Remains
     }
 }
 
-/// <summary>Who falls in the wild leaves his materials on the spot, for a time. Where players meet, others may be quicker than he.</summary>
+/// <summary>
+/// A hero who dies in the wild leaves his materials on the spot for a while. Where players meet, others may take them before he is back.
+/// </summary>
 sealed class Bodies : Feature
 {
     const uint CommonCategory = 1;
 
-    /// <summary>Metres that it is kept from the edge, beyond which he would leave for the map.</summary>
+    /// <summary>Metres that a body keeps from the place's edge, where its owner would leave for the map.</summary>
     const float Margin = 3;
 
     static bool IsOn => GameConfig.PickBodyIsOn != 0;
@@ -33,13 +35,13 @@ sealed class Bodies : Feature
 
     public override void AfterLogin(Player player)
     {
-        // They were once kept by whom they belong to.
+        // Older servers saved the bodies with their owner's account.
         var own = player.Account.Saved<Remains>().Bodies;
         own.ForEach(body => body.Uid = player.Uid);
         All.AddRange(own);
         own.Clear();
         player.Send(ServerPushId.SWITCH_PICK_BODY, new IntInfo { value = IsOn ? 1 : 0 });
-        // One of them may have been emptied while his line was down.
+        // One of the bodies may have been emptied while the player had no connection.
         foreach (var raid in Rules.Raids.Where(raid => raid.Shared && In(player.Account, raid.Id) == null))
             player.Send(ServerPushId.DEL_PICK_BODY_INFO, new IntInfo { value = raid.Id });
         Tell(player);
@@ -51,21 +53,24 @@ sealed class Bodies : Feature
             if (World.FindAccount(body.Uid) is { } account && Get<Places>().OwnerFor(account, place.Raid) == place.Owner) Lay(place, body, account);
     }
 
-    /// <summary>Who has changed his clan finds his things in the new one's place.</summary>
+    /// <summary>A player who has changed his clan finds his things in the new clan's place.</summary>
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
         if (player.Place.Raid.IsForClans && In(player.Account, player.Place.Raid.Id) is { } body && !Resources.Holds(player.Place, body))
             Lay(player.Place, body, player.Account);
     }
 
-    /// <summary>There, and nowhere else.</summary>
+    /// <summary>Lays the body into that place, and takes it out of any other.</summary>
     void Lay(Place place, Remains.Body body, Account owner)
     {
         TakeAway(body);
         Get<Resources>().Lay(place, GatherConfig.Corpse, body, owner);
     }
 
-    /// <summary>What an earlier body there still holds goes to the new one. In a clan's raid it lies until the clan's day ends.</summary>
+    /// <summary>
+    /// Leaves the hero's materials where he died. What an earlier body in the same raid still holds goes to the new one. In a clan's raid a body
+    /// lies until the clan's day ends.
+    /// </summary>
     void Fall(Player player)
     {
         if (!IsOn || !Get<Places>().IsInTheWild(player)) return;
@@ -93,7 +98,7 @@ sealed class Bodies : Feature
 
     static bool IsMaterial(int item) => ItemConfig.GetConfig((uint)item) is { Categry: CommonCategory, Type: 0, CanDeleted: true };
 
-    /// <summary>The client ends a window by itself when its time is up.</summary>
+    /// <summary>All bodies whose time is not over. The client is not told when it is, since it knows the time.</summary>
     List<Remains.Body> All
     {
         get
@@ -118,7 +123,7 @@ sealed class Bodies : Feature
         foreach (var place in World.Places) Resources.Remove(place, corpse => corpse == body);
     }
 
-    /// <summary>The only clock that he is shown. After it others may take his things, where there are others.</summary>
+    /// <summary>Until when the map shows the body to its owner. After that time others may take his things, where there are others.</summary>
     int KeptUntil(Remains.Body body) =>
         Rules.Raids.Any(raid => raid.Id == body.RaidId && raid.IsForClans) ? body.End : body.Start + (int)GatherConfig.GetConfig(GatherConfig.Corpse)!.PVPFreezeTime;
 

@@ -2,14 +2,14 @@ namespace Nerrin.Server;
 
 sealed class Fatigue
 {
-    /// <summary>Below 0 when he was given more energy than rest brings.</summary>
+    /// <summary>The energy that the player has used up. Below 0 when he was given more than rest brings.</summary>
     public int Spent { get; set; }
 
     /// <summary>When the last point of energy came back, in seconds since 1970.</summary>
     public int RestedAt { get; set; }
 }
 
-/// <summary>Running over the map tires, and rest brings the energy back, a point at a time.</summary>
+/// <summary>Running over the map costs energy, which comes back a point at a time.</summary>
 sealed class Energy : Feature
 {
     public override void FillLogin(Player player, LoginResponse reply) => reply.energyInfo = Of(player.Account);
@@ -28,11 +28,11 @@ sealed class Energy : Feature
         };
     }
 
-    /// <summary>Below 0 it is given to him.</summary>
+    /// <summary>Takes energy from the player, or gives it to him if it is below 0.</summary>
     public void Spend(Player player, int energy)
     {
         if (energy == 0) return;
-        // The rest that he has had so far counts first.
+        // Counts the energy that has come back until now, before the new loss.
         Of(player.Account);
         player.Account.Saved<Fatigue>().Spent += energy;
         player.Send(ServerPushId.ENERGY_PUSH, Of(player.Account));

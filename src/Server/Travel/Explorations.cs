@@ -1,12 +1,15 @@
 namespace Nerrin.Server;
 
-/// <summary>By raid and kind, how many a hero has felled there.</summary>
+/// <summary>How many enemies of each kind the player has beaten, by raid and kind.</summary>
 sealed class Explored
 {
     public Dictionary<int, Dictionary<int, int>> Beaten { get; init; } = [];
 }
 
-/// <summary>A place that belongs to a chapter has three stars. All are his who has beaten everybody who lives there; harmless ones don't count.</summary>
+/// <summary>
+/// Counts how far a player has explored a raid of a chapter. He has all three stars when he has beaten everybody who lives there; harmless
+/// creatures don't count.
+/// </summary>
 sealed class Explorations : Feature
 {
     const int Stars = 3;

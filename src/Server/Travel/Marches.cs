@@ -2,15 +2,15 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>The raid where he stands on the world map, and the march that leads him away from it.</summary>
+/// <summary>The raid where the player stands on the world map, and his march from there.</summary>
 sealed class Journey
 {
     public int MapPlace { get; set; }
     public WorldMoveResp? March { get; set; }
-    /// <summary>The raids in which he has been.</summary>
+    /// <summary>The raids in which the player has been.</summary>
     public HashSet<int> Entered { get; set; } = [];
 
-    /// <summary>Ends any march: on the map he stands at that raid now.</summary>
+    /// <summary>Places the player at that raid on the map, which ends any march.</summary>
     public void ArriveAt(int raidId)
     {
         MapPlace = raidId;
@@ -18,16 +18,16 @@ sealed class Journey
     }
 }
 
-/// <summary>A march over the map moves only the player's place on it; what lies there he enters with a request of its own.</summary>
+/// <summary>Marches over the world map. They move only the player's place on it; to enter the raid there takes a request of its own.</summary>
 sealed class Marches : Feature
 {
     const int Run = 1, Walk = 2, Ride = 3;
-    /// <summary>Seconds by which the next opening is told before the last one ends.</summary>
+    /// <summary>Seconds before a place closes at which the client is told of the next opening.</summary>
     const int Ahead = 2;
 
     int nextOpening;
 
-    /// <summary>Marches are over so many times sooner.</summary>
+    /// <summary>How many times shorter marches are than usual.</summary>
     public double Pace { get; set; } = 1;
 
     public override void Start()
@@ -54,7 +54,7 @@ sealed class Marches : Feature
         journey.Entered.Add(player.Place.Raid.Id);
     }
 
-    /// <summary>A place that closes opens anew at once, also before the eyes of who is on the map.</summary>
+    /// <summary>A timed place that closes opens anew at once. Players who look at the map are told.</summary>
     public override void Tick()
     {
         if (Seconds < nextOpening) return;
@@ -66,7 +66,7 @@ sealed class Marches : Feature
 
     public bool IsOnMap(Player player) => player.Place?.Raid.Id == Rules.MapId;
 
-    /// <summary>A march that is over has brought him there, whether he was looking or not.</summary>
+    /// <summary>The player's journey. A march whose time is over ends here, whether the player was looking or not.</summary>
     Journey JourneyOf(Player player)
     {
         var journey = player.Account.Saved<Journey>();
@@ -112,7 +112,7 @@ sealed class Marches : Feature
         {
             fromRaidId = from, toRaidId = request.toRaidId, toRaidType = request.toRaidType,
             uid = player.Uid, uname = player.Account.Name, ulevel = player.Hero.level,
-            // What lies behind him counts as done at the new pace: so he goes on from where he is.
+            // The start is set as if the whole way had been walked at the new pace, so that the player goes on from where he is.
             startTime = (int)(now - left / (1 - done) * done), endTime = (int)(now + left),
         };
         player.Send(ServerPushId.SYNC_MOVE_TO_RAID, journey.March);
@@ -123,7 +123,7 @@ sealed class Marches : Feature
 
     IEnumerable<Player> OthersOnMap(Player player) => World.Players.Where(other => other != player && IsOnMap(other));
 
-    /// <summary>To be sent before the scene: the map is built with them.</summary>
+    /// <summary>Sends the timed places that are open now. To be sent before the scene, since the client builds the map with them.</summary>
     void ShowOpenPlaces(Player player)
     {
         var open = new SyncWorldInfo();
@@ -132,7 +132,7 @@ sealed class Marches : Feature
         if (open.timingRaid.Count > 0) player.Send(ServerPushId.SYNC_WORLD_INFO, open);
     }
 
-    /// <summary>To be sent after the scene: with the last one the client forgot all marches.</summary>
+    /// <summary>Sends the marches of all players. To be sent after the scene, since the client forgets all marches when a scene ends.</summary>
     void ShowMarches(Player player)
     {
         if (JourneyOf(player).March is { } own) player.Send(ServerPushId.SYNC_MOVE_TO_RAID, own);
@@ -147,7 +147,9 @@ sealed class Marches : Feature
         if (marches.move.Count > 0) player.Send(ServerPushId.SYNC_OTHER_MOVE_TO_RAID, marches);
     }
 
-    /// <summary>Others see only one end of a march, and homes are raid 0 to them. A walk from home to home they don't see at all.</summary>
+    /// <summary>
+    /// A march as other players see it: only one end of it, since homes are raid 0 to them. A walk from home to home they don't see at all.
+    /// </summary>
     WorldMoveResp? AsSeen(WorldMoveResp march)
     {
         var from = Public(march.fromRaidId);

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Nerrin.Server;
 
 /// <summary>
-/// Where players meet, a round begins with the first who comes. The map shows how many are there and how long it lasts;
-/// at its end all are sent out, and whoever enters next begins another.
+/// Where players meet, a round begins with the first who comes. The map shows how many players are there and how long the round lasts. At its
+/// end all are sent out, and whoever enters next begins another.
 /// </summary>
 sealed class RaidTimers : Feature
 {
@@ -12,7 +12,7 @@ sealed class RaidTimers : Feature
 
     sealed record Round(int Start, int End);
 
-    /// <summary>What he has been told in this place.</summary>
+    /// <summary>What the player has been told in this place.</summary>
     sealed class Told
     {
         public string Timers = "";
@@ -58,7 +58,7 @@ sealed class RaidTimers : Feature
         }
     }
 
-    /// <summary>The dead stay: they wake at home.</summary>
+    /// <summary>Sends everybody to the map. The dead stay, since they wake at home.</summary>
     void End(Raid raid)
     {
         rounds.Remove(raid);
@@ -71,7 +71,7 @@ sealed class RaidTimers : Feature
 
     static void Say(Player player, int text) => player.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = text });
 
-    /// <summary>The client ends a timer by itself.</summary>
+    /// <summary>Sends the rounds to a player who looks at the map, if they have changed. The client itself takes away those that are over.</summary>
     void Show(Player player)
     {
         var timers = new TimerList();

@@ -7,7 +7,7 @@ sealed class FreeEnergy
     public int Taken { get; set; }
 }
 
-/// <summary>Energy without waiting for it: a few times for nothing, to a newcomer, and then for gold. Never more than rest would bring.</summary>
+/// <summary>Gives energy at once: to newcomers a few times for nothing, later for gold. Never more than rest would bring.</summary>
 sealed class Refreshments : Feature
 {
     public override void Start()
@@ -28,7 +28,7 @@ sealed class Refreshments : Feature
         TellTaken(player);
     }
 
-    /// <summary>What he buys is used up on the spot. He pays only the price that he was shown.</summary>
+    /// <summary>Sells refreshments, which are used up on the spot. The player pays only the price that he was shown.</summary>
     void Buy(Player player, BuyItemReq request)
     {
         if (request.item is not { itemCount: > 0 and var count, itemId: var item }) throw new Refusal(INVALID_REQUEST_DATA);
@@ -39,7 +39,7 @@ sealed class Refreshments : Feature
         Get<Energy>().Spend(player, -gain);
     }
 
-    /// <summary>How much of it he has room for; with none he is refused.</summary>
+    /// <summary>How much of the offered energy the player can use. Refuses the request if he has all his energy.</summary>
     int Room(Player player, long offered)
     {
         var energy = Get<Energy>().Of(player.Account);

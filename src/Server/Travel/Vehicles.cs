@@ -10,35 +10,38 @@ sealed class Garage
     public UserVehicle Vehicle { get; set; } = new();
     public bool IsRidden { get; set; }
 
-    /// <summary>He has ridden it away from home, and it stays with him until he is back.</summary>
+    /// <summary>Whether the player has ridden the motorbike away from home. Then it stays with him until he is back.</summary>
     public bool IsAlong { get; set; }
 }
 
-/// <summary>Everybody has a motorbike. It burns fuel while he drives it, is refilled from its fuel cell, and carries a pack.</summary>
+/// <summary>Every player has a motorbike. It burns fuel while he drives it, is refilled from its fuel cell, and carries a pack.</summary>
 sealed class Vehicles : Feature
 {
-    /// <summary>With these operations a request's store is a vehicle: its pack, or its fuel cell.</summary>
+    /// <summary>The operations that mean the motorbike's pack and its fuel cell, in a request that names the motorbike as a store.</summary>
     public const int Pack = 8, Cell = 9;
 
-    /// <summary>Its row in the vehicle table, and its id among a player's vehicles.</summary>
+    /// <summary>The motorbike's row in the vehicle table, and its id among a player's vehicles.</summary>
     const int Motorbike = 6101, OnlyOne = 1;
 
-    /// <summary>Where players meet he must be this near to get on; elsewhere his steps are not known well enough.</summary>
+    /// <summary>
+    /// The distance from which the hero can get on. It is checked only where players meet: elsewhere the server doesn't know his steps well
+    /// enough.
+    /// </summary>
     const float Reach = 4;
 
     const float ParkingAngle = 115;
 
-    /// <summary>Where it was left during this visit of a place.</summary>
+    /// <summary>Where the motorbike stands during this visit of a place.</summary>
     sealed class Parking
     {
         public Vector2? At;
         public float Angle;
 
-        /// <summary>While it is ridden.</summary>
+        /// <summary>Where the motorbike was last seen while it is ridden.</summary>
         public Vector2? SeenAt;
     }
 
-    /// <summary>Since fuel was burnt last, however often he has arrived meanwhile.</summary>
+    /// <summary>The metres ridden since fuel was last burnt. They are noted on the account, so that changing places doesn't save fuel.</summary>
     sealed class Ridden
     {
         public float Metres;
@@ -109,10 +112,10 @@ sealed class Vehicles : Feature
 
     public bool IsRiding(Player player) => Of(player).IsRidden && IsHere(player);
 
-    /// <summary>Null unless he sits on it; none without fuel.</summary>
+    /// <summary>The speed of the hero's motorbike, which is 0 without fuel; null unless he sits on it.</summary>
     public float? Speed(Player player) => !IsRiding(player) ? null : Of(player).Vehicle.gasoline > 0 ? Row.VehicleSpeed : 0;
 
-    /// <summary>For a march: null unless he has it with him.</summary>
+    /// <summary>The fuel for a march; null unless the player has the motorbike with him.</summary>
     public static int? FuelAlong(Player player) => Of(player).IsAlong ? Of(player).Vehicle.gasoline : null;
 
     public static void Burn(Player player, int fuel)
@@ -137,7 +140,7 @@ sealed class Vehicles : Feature
         }
     }
 
-    /// <summary>One can from the fuel cell.</summary>
+    /// <summary>Refills the tank with one can from the fuel cell.</summary>
     public void Refuel(Player player, int id)
     {
         var vehicle = AtHand(player, id);
@@ -179,7 +182,7 @@ sealed class Vehicles : Feature
         TellRide(player, 0);
     }
 
-    /// <summary>At home it has its place; elsewhere it waits beside him.</summary>
+    /// <summary>Where the motorbike stands in this place. At home it has a fixed spot; elsewhere it waits beside the hero.</summary>
     Parking ParkingOf(Player player)
     {
         var parking = player.Note<Parking>();
@@ -197,7 +200,7 @@ sealed class Vehicles : Feature
             && (other == player || other.Note<Parking>().At is not { } parked || Vector2.Distance(parked, spot) > 2 * Length))) ?? wish;
     }
 
-    /// <summary>Outside a place that is not for vehicles it waits for him.</summary>
+    /// <summary>Whether the motorbike is in the player's place. Where vehicles can't go, it waits outside.</summary>
     bool IsHere(Player player) =>
         Get<Places>().IsAtHome(player) || Of(player).IsAlong && SceneConfig.GetConfig((uint)player.Place.Raid.SceneId) is { CanMotor: not 0 };
 
