@@ -2,7 +2,7 @@ using ProtoBuf;
 
 namespace alliance;
 
-/// <summary>Asks the clan for help with a timed job. No command carries it yet.</summary>
+/// <summary>Asks the clan for help with a timed job. No request uses it yet.</summary>
 [ProtoContract]
 public sealed class AllianceReq : Extensible
 {

@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-/// <summary>The commands the client sends; a reply comes back under the same id.</summary>
+/// <summary>The requests that the client sends. A reply comes back under the request's id.</summary>
 public enum ClientRequestId
 {
     CMD_PONG = 0,
@@ -106,7 +106,7 @@ public enum ClientRequestId
     BULE_PRINTS_BUILDING_PLACE = 901,
     BULE_PRINTS_BUILDING_RETRIEVE = 902,
     BULE_PRINTS_BUILDING_REPAIR = 903,
-    /// <summary>Of the local server alone.</summary>
+    /// <summary>Only the local server knows this request.</summary>
     LOCAL_RANKING = 7100,
     CMD_COMMON_CMD_MAX = 10000,
 }

@@ -6,7 +6,7 @@ using ProtoBuf;
 
 namespace Mox.Network;
 
-/// <summary>A body is refused before it is decoded.</summary>
+/// <summary>A message body is longer than it may be. It is refused before it is decoded.</summary>
 sealed class TooLongException(int length, int most) : Exception($"a body of {length} bytes has more than {most} when it is unpacked");
 
 /// <summary>Turns message records into bodies and back.</summary>
@@ -15,10 +15,12 @@ public static partial class DataHelper
     /// <summary>Longer bodies are compressed when that makes them shorter.</summary>
     public const int MinZipBytesSize = 256;
 
-    /// <summary>A body of the greatest length could otherwise grow a thousandfold.</summary>
+    /// <summary>The most bytes that a body may have when it is unpacked: a small one could otherwise grow a thousandfold.</summary>
     public const int MaxInflatedSize = 4 << 20;
 
-    /// <summary>Records and texts in one message, nested ones included. Two bytes make an empty record, which costs hundreds in memory.</summary>
+    /// <summary>
+    /// The most records and texts in one message, nested ones included. An empty record takes two bytes in the message, but hundreds in memory.
+    /// </summary>
     public const int MaxRecords = 30_000;
 
     public static byte[] ObjectToBytes<T>(T instance, out bool p_zip)
@@ -34,8 +36,8 @@ public static partial class DataHelper
         return p_zip ? packed : plain;
     }
 
-    /// <summary>Decodes part of an array; the array may be longer than the body. Only an array without any bytes gives null.</summary>
-    /// <exception cref="TooLongException">It has more bytes than that, unpacked.</exception>
+    /// <summary>Decodes a part of an array into a record. Null only for an empty array.</summary>
+    /// <exception cref="TooLongException">The body has more bytes than <paramref name="most"/> when it is unpacked.</exception>
     public static T? BytesToObject<T>(byte[] bytesData, int offset, int length, int most = MaxInflatedSize) where T : class
     {
         if (bytesData.Length == 0) return null;
@@ -57,7 +59,7 @@ public static partial class DataHelper
 
     public static byte[] Uncompress(byte[] bytes) => ChcekUnpress(bytes) ? Inflate(bytes, 0, bytes.Length, MaxInflatedSize) : bytes;
 
-    /// <summary>Whether the bytes begin like a compressed body; the header's flag is not asked.</summary>
+    /// <summary>Whether the bytes begin like a compressed body. The flag in the message's header doesn't matter.</summary>
     public static bool ChcekUnpress(byte[] bytes) => IsCompressed(bytes);
 
     public static void CopyBytes(byte[] copyTo, int offsetTo, byte[] copyFrom, int offsetFrom, int count) =>
@@ -76,7 +78,7 @@ public static partial class DataHelper
             output.Write(buffer, 0, read);
         }
         var plain = output.ToArray();
-        // A stream that was cut off ends without a complaint; its check sum tells.
+        // A compressed stream that was cut off ends without an error, so only its check sum tells.
         if (length < 6 || BinaryPrimitives.ReadUInt32BigEndian(bytes.AsSpan(offset + length - 4)) != Adler32(plain))
             throw new InvalidDataException($"a compressed body of {length} bytes is cut off or damaged");
         return plain;

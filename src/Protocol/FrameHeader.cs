@@ -3,7 +3,7 @@ using System.Buffers.Binary;
 
 namespace Mox.Network;
 
-/// <summary>What stands before each message body, big-endian. The server's form carries a status, the client's does not.</summary>
+/// <summary>The header before each message body, big-endian. In the server's messages it has a status, in the client's none.</summary>
 public readonly record struct FrameHeader(
     short Command, int BodyLength, byte Flags = 0, short Status = 0, ushort Magic = FrameHeader.MagicNumber)
 {
@@ -16,7 +16,7 @@ public readonly record struct FrameHeader(
     /// <summary>The longest body either side accepts.</summary>
     public const int MaxBodyLength = 131071;
 
-    /// <summary>To be asked before any memory is taken for the body.</summary>
+    /// <summary>Whether the length may be true. To be asked before any memory is taken for the body.</summary>
     public bool HasValidLength => BodyLength is >= 0 and <= MaxBodyLength;
 
     public void WriteRequest(Span<byte> to)

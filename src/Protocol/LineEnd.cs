@@ -3,19 +3,19 @@ using System.Threading;
 namespace Mox.Network;
 
 /// <summary>
-/// How far one end of a connection has got, for who wants to know when nothing is on its way any more.
-/// Any thread may read; the counts are bytes, and each has one writer at a time.
+/// Counts what one end of a connection has sent and taken, so that tests and scripted play can tell when nothing is on its way any more. Any
+/// thread may read it. The counts are bytes, and each has one writer at a time.
 /// </summary>
 sealed class LineEnd
 {
-    /// <summary>The client's port, by which both ends know the line; 0 while it is being laid.</summary>
+    /// <summary>The client's port, by which both ends know the connection; 0 while it is being made.</summary>
     public volatile int Port;
 
-    /// <summary>The end has begun; it is over when all that follows from it has been done.</summary>
+    /// <summary>Whether the connection is being closed, and whether all that follows from its end has been done too.</summary>
     public volatile bool IsClosed, IsOver;
 
     public long Sent { get => Volatile.Read(ref field); set => Volatile.Write(ref field, value); }
 
-    /// <summary>Counted once they have been dealt with.</summary>
+    /// <summary>Messages count once they have been handled.</summary>
     public long Taken { get => Volatile.Read(ref field); set => Volatile.Write(ref field, value); }
 }

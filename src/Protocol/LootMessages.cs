@@ -10,7 +10,7 @@ public class Loot : Extensible
     [ProtoMember(1)] public long id { get; set; }
     [ProtoMember(2)] public int itemId { get; set; }
     [ProtoMember(3)] public int count { get; set; }
-    /// <summary>0 when anybody may take it.</summary>
+    /// <summary>The player who may take it; 0 when anybody may.</summary>
     [ProtoMember(4)] public long ownerId { get; set; }
     [ProtoMember(5)] public float x { get; set; }
     [ProtoMember(6)] public float z { get; set; }
@@ -19,20 +19,20 @@ public class Loot : Extensible
 [ProtoContract]
 public class LootChange : Extensible
 {
-    /// <summary>From whom it falls, or to whom it flies; 0 for nobody.</summary>
+    /// <summary>The unit from which the loot falls, or to which it flies; 0 for none.</summary>
     [ProtoMember(1)] public long unitId { get; set; }
     [ProtoMember(2)] public List<Loot> dropped { get; } = [];
     [ProtoMember(3)] public List<Loot> gone { get; } = [];
 }
 
-/// <summary>What a raid has in store for who fights his way through it.</summary>
+/// <summary>The loot that a raid has in store for a player who fights his way through it.</summary>
 [ProtoContract]
 public class DropPlan : Extensible
 {
     [ProtoMember(1)] public List<PlannedDrop> normal { get; } = [];
     [ProtoMember(2)] public List<PlannedDrop> boss { get; } = [];
     [ProtoMember(3)] public List<int> bossIds { get; } = [];
-    /// <summary>So many coins of that value are spread over so many kills.</summary>
+    /// <summary>How many coins the raid yields, what each is worth, and over how many kills they are spread.</summary>
     [ProtoMember(4)] public int coins { get; set; }
     [ProtoMember(5)] public float coinValue { get; set; }
     [ProtoMember(6)] public int enemies { get; set; }
@@ -44,6 +44,6 @@ public class DropPlan : Extensible
 public class PlannedDrop : Extensible
 {
     [ProtoMember(1)] public int itemId { get; set; }
-    /// <summary>The weight of kills beyond which it falls; of a boss's drop, how many bosses fell before.</summary>
+    /// <summary>The thing falls once the kills weigh more than this. For a boss's loot, how many bosses have to die first.</summary>
     [ProtoMember(2)] public int layer { get; set; }
 }

@@ -22,7 +22,7 @@ public partial class S2C_sceneInfo : Extensible
     [ProtoMember(12)] public List<map.RaidTrack> raidTracks { get; } = [];
 }
 
-/// <summary>How far he has got in a place.</summary>
+/// <summary>How far the player has explored a raid.</summary>
 [ProtoContract]
 public partial class RaidTrack : Extensible
 {

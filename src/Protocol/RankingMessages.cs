@@ -4,15 +4,15 @@ using ProtoBuf;
 
 namespace response;
 
-/// <summary>The answer to LOCAL_RANKING, which only the local server knows.</summary>
+/// <summary>The answer to LOCAL_RANKING, a request that only the local server knows.</summary>
 [ProtoContract]
 public partial class RankingResp : Extensible
 {
     [ProtoMember(1)] public int type { get; set; }
-    /// <summary>The best first.</summary>
+    /// <summary>The players to show, the best first.</summary>
     [ProtoMember(2)] public List<RankedPlayer> players { get; } = [];
     [ProtoMember(3)] public int total { get; set; }
-    /// <summary>Counts from 1.</summary>
+    /// <summary>The player's own place, counted from 1.</summary>
     [ProtoMember(4)] public int ownRank { get; set; }
 }
 

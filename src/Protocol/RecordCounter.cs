@@ -2,15 +2,15 @@ using System;
 
 namespace Mox.Network;
 
-/// <summary>Counts the records of a body without making them. The wire does not tell a text from a record, so texts count as well.</summary>
+/// <summary>Counts the records in a message body without making them. In the bytes a text looks like a record, so texts count as well.</summary>
 static class RecordCounter
 {
     const int Number = 0, EightBytes = 1, Counted = 2, GroupStart = 3, FourBytes = 5;
 
-    /// <summary>No message is nested that deeply.</summary>
+    /// <summary>How deep records are searched. No message is nested that deeply.</summary>
     const int Deepest = 16;
 
-    /// <summary>As far as the bytes make sense; what doesn't is the decoder's to refuse.</summary>
+    /// <summary>Counts as far as the bytes make sense. The decoder will refuse the rest.</summary>
     public static int Count(ReadOnlySpan<byte> bytes, int depth = 0)
     {
         var count = 0;
@@ -25,7 +25,7 @@ static class RecordCounter
         return count;
     }
 
-    /// <summary>Seven bits to a byte, the lowest first.</summary>
+    /// <summary>Takes a number that is written with seven bits in each byte, the lowest first.</summary>
     static ulong Take(ref ReadOnlySpan<byte> bytes)
     {
         ulong value = 0;

@@ -3,8 +3,8 @@ using System.ComponentModel;
 using System.ComponentModel.DataAnnotations;
 using ProtoBuf;
 
-// What the client asks for. It sets only the members that a command needs; defaults stay off the wire. The server refuses what is longer
-// than its MaxLength, in letters or entries, before it looks at it.
+// The bodies of the client's requests. The client sets only the members that a request needs; defaults take no bytes. The server refuses a text
+// or list that is longer than its MaxLength, in letters or entries, before any feature sees it.
 namespace request;
 
 [ProtoContract]

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 using System.ComponentModel;
 using ProtoBuf;
 
-// What the server answers and pushes. Times are its own, in seconds since 1970.
+// The bodies of the server's replies and pushes. Times go by the server's clock, in seconds since 1970.
 namespace response;
 
 [ProtoContract]

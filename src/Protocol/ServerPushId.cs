@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-/// <summary>The messages the server sends on its own.</summary>
+/// <summary>The messages that the server sends without being asked.</summary>
 public enum ServerPushId
 {
     BUILDING_INFO = 10000,

@@ -15,7 +15,7 @@ public static partial class ConfigLoader
 {
     private const string Suffix = "Config";
 
-    /// <param name="Name">As the sidecar has it, without the suffix.</param>
+    /// <param name="Name">The table's name in the sidecar, without "Config".</param>
     private sealed record TableSchema(
         string Name,
         int Number,
@@ -41,14 +41,14 @@ public static partial class ConfigLoader
         Array.Fill(slots, -1);
     }
 
-    /// <summary>Takes a table under its full name; one that the game does not know stays with the scripts.</summary>
+    /// <summary>Takes a loaded table under its full name. Tables that the game does not know are only for the scripts.</summary>
     public static void SetTable(string? name, Table db)
     {
         if (name == null || !name.EndsWith(Suffix, StringComparison.Ordinal)) return;
         if (schemaByName.TryGetValue(name[..^Suffix.Length], out var table)) tables[table.Number] = db;
     }
 
-    /// <summary>Handles one line of the sidecar.</summary>
+    /// <summary>Reads one line of the sidecar.</summary>
     public static void Process(string? line0)
     {
         if (string.IsNullOrEmpty(line0) || line0[0] == '#') return;
@@ -78,7 +78,7 @@ public static partial class ConfigLoader
         return missing.Count;
     }
 
-    /// <summary>The columns that are absent, of another type, or not where the sidecar says, as "SkillConfig.Range".</summary>
+    /// <summary>The columns that are missing, of another type, or not where the sidecar says, such as "SkillConfig.Range".</summary>
     public static List<string> MissingColumns()
     {
         var missing = new List<string>();
@@ -94,7 +94,7 @@ public static partial class ConfigLoader
         return missing;
     }
 
-    // "Skill.Id" gives the table and the key; further parts are dropped. A table that the game does not know is no error.
+    // Splits a name: "Skill.Id" gives the table and the key, and further parts are dropped. A table that the game does not know is no error.
     private static TableSchema? Route(string name, out string key)
     {
         var parts = name.Split('.');
@@ -110,7 +110,7 @@ public static partial class ConfigLoader
         if (index >= 0) slots[schema[table].FirstSlot + index] = poolIndex;
     }
 
-    // A table that the file lacks counts no rows; the column check then names it.
+    // A table that the file lacks has no rows. The column check then names it.
     private static int RowCount(int table) => tables[table]?.Size ?? 0;
 
     private static T? Lookup<T>(Dictionary<uint, T>? cache, Table? table, uint id, Func<int, T> build) where T : class

@@ -2,7 +2,7 @@ namespace Jq.ConfigGen;
 
 public static class DailyQuests
 {
-    /// <summary>The quests with which the days' lines begin.</summary>
+    /// <summary>The first quest of each day's series. The days take turns.</summary>
     public static uint[] Roots =>
     [
         GameConfig.DailyQuest1, GameConfig.DailyQuest2, GameConfig.DailyQuest3, GameConfig.DailyQuest4, GameConfig.DailyQuest5,

@@ -2,10 +2,10 @@ using System.Collections.Generic;
 
 namespace Jq.ConfigGen;
 
-/// <summary>One kind of enemy, as it meets weaker and stronger heroes.</summary>
+/// <summary>The ordinary row and the elites of one kind of enemy, which meet weaker and stronger heroes.</summary>
 static class EnemyRanks
 {
-    /// <summary>The row itself, its elite, that one's elite and so on. Each comes from a higher level on.</summary>
+    /// <summary>The row itself, its elite, the elite of that one, and so on. Each appears from a higher level on.</summary>
     public static IEnumerable<EnemyConfig> WithElites(this EnemyConfig row)
     {
         yield return row;

@@ -4,12 +4,12 @@ using Jq.ConfigGen;
 
 namespace Mox.Gather;
 
-/// <summary>What a resource asks of who gathers it: a kind of thing, and the ids of which any one will do.</summary>
+/// <summary>What a hero needs to gather a resource: a tool, a material or a pet. Any one of the ids will do.</summary>
 sealed record GatherCondition(string Kind, int[] Ids)
 {
     public const string Tool = "BagItemMult", Material = "BagItemMat", Pet = "PetMult";
 
-    /// <summary>Null when it asks for nothing. What is no number counts as 0, which nobody has.</summary>
+    /// <summary>What the resource asks for; null when it asks for nothing. An id that is no number counts as 0, which nobody has.</summary>
     public static GatherCondition? Of(GatherConfig row)
     {
         if (string.IsNullOrEmpty(row.GatherCond)) return null;

@@ -1,6 +1,6 @@
 namespace Jq.ConfigGen;
 
-/// <summary>One number for all that counts in a fight. A hero's page and the rankings show the same.</summary>
+/// <summary>How strong a hero is in a fight, as one number. His page and the rankings show the same.</summary>
 static class HeroStrength
 {
     public static uint Of(int maxHp, float attack, float magicAttack, float defence, float magicDefence) =>

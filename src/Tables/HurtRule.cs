@@ -1,11 +1,11 @@
 namespace Jq.ConfigGen;
 
-/// <summary>What a skill does to whom, for the client's hurt scripts and for the server alike.</summary>
-/// <param name="Radius">Of an area around the attacker; 0 for a blow at one target.</param>
-/// <param name="Angle">How far the area reaches to either side of where he looks, in degrees.</param>
+/// <summary>How a skill hurts, and whom it hits. The client's damage scripts and the server go by the same.</summary>
+/// <param name="Radius">The radius of the struck area around the attacker; 0 for a blow at a single target.</param>
+/// <param name="Angle">How many degrees the struck area reaches to either side of where the attacker looks.</param>
 sealed record HurtRule(bool IsMagic = false, float Share = 1, float Radius = 0, float Angle = 180)
 {
-    /// <summary>Null for a skill that hurts nobody.</summary>
+    /// <summary>The rule of that skill; null for a skill that hurts nobody.</summary>
     public static HurtRule? Of(uint skill) => skill switch
     {
         51940006 or 51940009 or 51940013 or < 51940001 or > 51940029 => null,

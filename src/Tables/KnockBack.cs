@@ -3,19 +3,19 @@ using System.Numerics;
 
 namespace Jq.ConfigGen;
 
-/// <summary>How far a blow throws its victim. Client and server go by the same rule.</summary>
+/// <summary>Where a blow pushes the one whom it hits. Client and server go by the same rule.</summary>
 public static class KnockBack
 {
-    /// <summary>Metres that stay between him and the field's edge. Beyond that a hero would leave for the map.</summary>
+    /// <summary>Metres that a pushed hero keeps from the field's edge, beyond which he would leave for the map.</summary>
     const float Margin = 1;
     const float Stride = 0.1f;
 
-    /// <summary>So much of a body may overlap what it leans on. Else nobody could be pushed along a wall that he touches.</summary>
+    /// <summary>Metres by which a body may overlap an obstacle. Without that nobody could be pushed along a wall that he touches.</summary>
     public const float Give = 0.05f;
 
-    /// <summary>Where he comes to rest: at the end of the way, or before what stands in it. Points are x and z.</summary>
-    /// <param name="edge">From the field's middle to its edge; 0 where it is unknown.</param>
-    /// <param name="isFree">Whether his body can go from one point to another close by.</param>
+    /// <summary>Where the pushed body comes to rest: at the end of its way, or before an obstacle. Points are x and z.</summary>
+    /// <param name="edge">The distance from the field's middle to its edge; 0 where it is unknown.</param>
+    /// <param name="isFree">Whether the body can go from one point to another close by.</param>
     public static Vector2 End(Vector2 from, Vector2 way, float edge, Func<Vector2, Vector2, bool> isFree)
     {
         var strides = (int)MathF.Ceiling(way.Length() / Stride);

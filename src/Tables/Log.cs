@@ -2,11 +2,11 @@ using System;
 
 namespace JqConfig;
 
-/// <summary>A config value that cannot be used.</summary>
+/// <summary>A text of the tables that can't be read as a value.</summary>
 public sealed class Error(string message) : Exception(message);
 
-/// <summary>Where the table library's messages go; the host installs one.</summary>
-/// <param name="level">A mask of the levels that this output prints.</param>
+/// <summary>Where the tables' messages are written. Client and server install one.</summary>
+/// <param name="level">The levels that this output prints, as a mask.</param>
 public abstract class LogOutput(int level)
 {
     private readonly int level = level;

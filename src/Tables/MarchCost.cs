@@ -2,7 +2,7 @@ using System;
 
 namespace Jq.ConfigGen;
 
-/// <summary>What a march over the world map takes; times in seconds. Client and server reckon with the same.</summary>
+/// <summary>What a march over the world map costs. Times are in seconds. Client and server calculate with the same.</summary>
 public sealed record MarchCost(int Energy, int RunTime, int WalkTime, int Fuel, int MotorTime)
 {
     public static MarchCost Of(WorldMoveFuncConfig row, RaidConfig from, RaidConfig to)
@@ -18,14 +18,14 @@ public sealed record MarchCost(int Energy, int RunTime, int WalkTime, int Fuel, 
         static int Scaled(uint cost, float ofStart, float ofEnd) => (int)MathF.Ceiling(cost * ofStart * ofEnd);
     }
 
-    /// <summary>By the tables' places; 0 when one of them is nowhere on the map.</summary>
+    /// <summary>The distance between two places of the map; 0 when one of them isn't on it.</summary>
     public static float Distance(RaidConfig from, RaidConfig to)
     {
         if (from.PosNew is not [var fromX, _, var fromZ, ..] || to.PosNew is not [var toX, _, var toZ, ..]) return 0;
         return new Zr.Game.Vector3(toX - fromX, 0, toZ - fromZ).Magnitude;
     }
 
-    /// <summary>There is a row for every whole distance above 0; who goes farther pays the last one.</summary>
+    /// <summary>The row of costs for a distance. There is one for every whole number above 0; longer ways cost as much as the last.</summary>
     public static WorldMoveFuncConfig? RowOf(float distance)
     {
         if (distance <= 0 || WorldMoveFuncConfig.count == 0) return null;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Jq.ConfigGen;
 
-/// <summary>How far it is to somebody, as every range counts: to the edge of his body. Client and server measure alike.</summary>
+/// <summary>The distance to somebody, as all ranges are measured: up to the edge of his body. Client and server measure alike.</summary>
 public static class Reach
 {
     public static float To(Vector3 from, Vector3 middle, float radius) => Vector3.Distance(from, middle) - radius;

@@ -38,7 +38,7 @@ public partial class Table
         for (var count = reader.ReadInt(); count > 0; count--)
             columnList.Add(new(reader.ReadString(), (DataType)reader.ReadInt(), reader.ReadInt()));
 
-        // In the order of the data types.
+        // The file has the columns in the order of the data types.
         Columns<byte, bool>(reader, boolPool, b => b != 0);
         Columns(reader, intPool);
         Columns(reader, uintPool);
@@ -57,7 +57,7 @@ public partial class Table
         Columns<Slice, JqArray<Vector3>>(reader, vecArrayPool, pool.GetVectorArray);
     }
 
-    // Cells that the file holds as memory does.
+    // Reads columns whose cells lie in the file as in memory.
     private void Columns<T>(IReader reader, List<T[]> columns) where T : unmanaged
     {
         for (var count = ReadColumnCount(reader); count > 0; count--) columns.Add(Column<T>(reader));
@@ -68,7 +68,8 @@ public partial class Table
         for (var count = ReadColumnCount(reader); count > 0; count--) columns.Add(Array.ConvertAll(Column<TStored>(reader), cell));
     }
 
-    // Columns without rows take no bytes, so a damaged count would go on for ever; the directory knows better.
+    // The number of columns of one type. Columns without rows take no bytes, so with a damaged number the reading would go on for ever: it is
+    // checked against the list of columns.
     private int ReadColumnCount(IReader reader)
     {
         var count = reader.ReadInt();

@@ -13,7 +13,7 @@ public static class TableFiles
     public const string DataName = "ClientConfig.dat";
     public const string InfoName = "ClientConfig.txt";
 
-    /// <summary>More would not fit the window.</summary>
+    /// <summary>How many missing columns the message names. More would not fit the window.</summary>
     private const int MostColumnsNamed = 6;
 
     /// <summary>Loads both files from a packed world folder.</summary>

@@ -1,17 +1,17 @@
 namespace Jq.ConfigGen;
 
-/// <summary>Who is whose friend: a clan is one team, and a hero without a clan one of his own.</summary>
+/// <summary>Which heroes are friends: a clan is one team, and a hero without a clan a team of his own.</summary>
 static class Teams
 {
-    /// <summary>Of creatures and strangers. It makes no friends.</summary>
+    /// <summary>The team of creatures and strangers, who are nobody's friends.</summary>
     public const uint None = 0;
 
-    /// <summary>Beyond the numbers of all players.</summary>
+    /// <summary>The first clan's team. The numbers below are those of players.</summary>
     const uint FirstClan = 500_000_000;
 
-    /// <param name="clan">0 for who is in none.</param>
+    /// <param name="clan">The player's clan; 0 when he has none.</param>
     public static uint Of(long player, int clan) => clan == 0 ? (uint)player : FirstClan + (uint)clan;
 
-    /// <summary>They lock each other only by choice, and a blow that was meant for somebody else does them nothing.</summary>
+    /// <summary>Whether two are friends. Friends lock each other only on purpose, and a blow at somebody else does not hurt them.</summary>
     public static bool AreFriends(uint one, uint other) => one == other && one != None;
 }

@@ -6,10 +6,10 @@ public partial class UnitStateConfig
 {
     private const uint Allowed = 1;
 
-    /// <summary>How many of the columns are actions.</summary>
+    /// <summary>How many of the table's columns are actions.</summary>
     public static readonly int TwoDimColCount = 29;
 
-    /// <summary>What a state says to an action: 0 forbids it. A state without a row forbids nothing.</summary>
+    /// <summary>Whether a state allows an action: 0 forbids it. A state without a row forbids nothing.</summary>
     /// <param name="id">A <see cref="TwoDimRow"/>.</param>
     /// <param name="col">A <see cref="JqConfig.TwoDimConfig.UnitState"/>; any other number gives 0.</param>
     public static uint GetUInt(uint id, int col)

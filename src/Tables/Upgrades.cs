@@ -1,9 +1,12 @@
 namespace Jq.ConfigGen;
 
-/// <summary>What pieces of the house and furniture become, for client and server alike.</summary>
+/// <summary>What building pieces and furniture become by upgrades. Client and server go by the same.</summary>
 static class Upgrades
 {
-    /// <summary>A plan that asks for a wooden wall is content with the stone one that it has become.</summary>
+    /// <summary>
+    /// Whether an item serves where another is wanted, because that other becomes it by upgrades. So a blueprint that asks for a wooden wall
+    /// accepts a stone one.
+    /// </summary>
     public static bool Serves(int item, int wanted)
     {
         while (wanted != item && Next(wanted) is > 0 and var next) wanted = next;

@@ -66,7 +66,7 @@ public static class Utils
         return ok;
     }
 
-    // The framework also takes "Infinity" and "NaN", which are no numbers in a table.
+    // The framework also reads "Infinity" and "NaN" as numbers, which no table may hold.
     private static bool TryFloat(string input, out float value) =>
         float.TryParse(input.AsSpan().Trim(), NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out value)
         && input.AsSpan().ContainsAnyInRange('0', '9');

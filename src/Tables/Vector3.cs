@@ -12,7 +12,7 @@ namespace Zr
 
 namespace Zr.Game
 {
-    /// <summary>The vector of the tables and records. Equality allows a small distance, so it is no good as a key.</summary>
+    /// <summary>The vector of the tables and messages. Vectors that lie very close count as equal, so it can't be a key.</summary>
     public struct Vector3(float x, float y, float z)
     {
         public const float kEpsilon = 0.001f;
@@ -57,7 +57,7 @@ namespace Zr.Game
         public void Normalize() => this = Normalize(this);
         public static Vector3 Normalize(Vector3 value) => Shorten(value, value.Magnitude);
 
-        /// <summary>Scales by the horizontal length: y is divided by it as well.</summary>
+        /// <summary>Divides all three parts by the horizontal length, y as well.</summary>
         public readonly Vector3 XZNormalize() => Shorten(this, XZMagnitude);
 
         /// <summary>The horizontal direction of a heading in degrees: 0 looks along z, 90 along x.</summary>

@@ -4,25 +4,29 @@ using System.Numerics;
 
 namespace Jq.ConfigGen;
 
-/// <summary>
-/// Leads somebody who goes by himself round what lies on the straight line. Client and server go by the same ways. Points are x and z.
-/// </summary>
-/// <param name="isFree">Whether his body can go straight from one point to another; of a point and itself, whether it can be there.</param>
+/// <summary>Finds ways round obstacles for units that go by themselves. Client and server find the same ways. Points are x and z.</summary>
+/// <param name="isFree">Whether the unit's body can go straight from one point to another; for twice the same point, whether it can be
+/// there.</param>
 public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
 {
-    /// <summary>Metres between the points that are tried. No wall is thinner for a body's middle, and no gate narrower.</summary>
+    /// <summary>Metres between the points that the search tries. For a body's middle no wall is thinner than that, and no gate narrower.</summary>
     const float Grid = 0.5f;
-    /// <summary>After so many he goes where he gets nearest.</summary>
+    /// <summary>After so many points the search gives up, and the unit goes to the one that is nearest to its goal.</summary>
     const int MostPoints = 3000;
-    /// <summary>The goal has moved by so much: another way is due.</summary>
+    /// <summary>When the goal has moved by so many metres, the unit needs another way.</summary>
     const float Elsewhere = 1;
-    /// <summary>How near he must come to a corner, and how close before something he stops.</summary>
+    /// <summary>
+    /// How near the unit must come to a corner, how far ahead it checks for an obstacle, and how far it must get for a step to count.
+    /// </summary>
     const float Passed = 0.3f, Touch = 0.1f, Headway = 0.05f;
-    /// <summary>Steps on the spot, until he looks for another way; or, when he can't get nearer, for any: a gate may have opened.</summary>
+    /// <summary>
+    /// After so many steps on the spot the unit looks for another way; when it could not get any nearer, after the second number, since a gate
+    /// may have opened.
+    /// </summary>
     const int StepsToRetry = 10, StepsToHope = 30;
-    /// <summary>Above 1 the search goes for the goal rather than for the shortest way.</summary>
+    /// <summary>Above 1, the search heads for the goal, and may miss the shortest way.</summary>
     const float Eagerness = 1.3f;
-    /// <summary>A goal may lie inside something: so far round it a place to stand is looked for.</summary>
+    /// <summary>A goal may lie inside an obstacle. The unit then goes to a free spot at most so far from it.</summary>
     const float WidestGoal = 4;
 
     readonly record struct Point(int X, int Z);
@@ -40,11 +44,14 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
     float reach;
     int stepsOnTheSpot;
 
-    /// <summary>He has yet to find a way.</summary>
+    /// <summary>Whether the search for a way is still under way.</summary>
     public bool IsSearching => open.Count > 0;
 
-    /// <summary>Where to go next. Ask at every step. Null when he can't get any nearer, and while he has yet to find a way.</summary>
-    /// <param name="points">How many may be tried now; so a long search is spread over several steps, while he keeps to the way that he has.</param>
+    /// <summary>
+    /// The next point to go to. To be asked for at every step. Null when the unit can't get any nearer, and while it has no way yet.
+    /// </summary>
+    /// <param name="points">How many points may be tried now. A long search is so spread over several steps, in which the unit keeps to its old
+    /// way.</param>
     public Vector2? Next(Vector2 from, Vector2 to, ref int points)
     {
         if (isFree(from, to))
@@ -61,7 +68,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
         while (corners.Count > 0 && (Vector2.Distance(from, corners[0]) < Passed || (corners.Count > 1 && isFree(from, corners[1])))) corners.RemoveAt(0);
         if (corners.Count > 0) return corners[0];
         if (open.Count > 0) return null;
-        // Whom something has been set upon has to go on, to get out of it.
+        // A unit inside an obstacle, such as one that was built where it stood, may walk on to get out of it.
         return isFree(from, from + Vector2.Normalize(to - from) * Touch) || !isFree(from, from) ? to : null;
     }
 
@@ -72,7 +79,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
         open.Clear();
     }
 
-    /// <summary>Something stands now where the way leads, or he has stood long enough at its end.</summary>
+    /// <summary>Whether an obstacle now blocks the way, or the unit has stood long enough at its end.</summary>
     bool IsCutOff(Vector2 from)
     {
         if (corners.Count == 0) return stepsOnTheSpot > StepsToHope;
@@ -107,7 +114,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
         }
         if (open.Count > 0) return;
         corners.Clear();
-        // Half a step nearer to what he can't reach is no reason to go.
+        // If the way brings the unit less than half a metre nearer to a goal that it can't reach, it stays.
         if (Gap(nearest) > Math.Max(reach, Gap(default) - Grid)) return;
         for (var at = nearest; at != default; at = reached[at].From) corners.Insert(0, PlaceOf(at));
     }
@@ -115,7 +122,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
     void Visit(Point from, int x, int z, ref int points)
     {
         var to = new Point(from.X + x, from.Z + z);
-        // Aslant he may not slip between two things.
+        // The unit may not slip diagonally between two obstacles.
         if (!Holds(to, ref points) || (x * z != 0 && !(Holds(to with { X = from.X }, ref points) && Holds(to with { Z = from.Z }, ref points)))) return;
         var length = reached[from].Length + new Vector2(x, z).Length() * Grid;
         if (reached.TryGetValue(to, out var other) && other.Length <= length) return;

@@ -12,18 +12,20 @@ public sealed class AccountData(string? pf, string? id, string? name)
     public string? pf = pf, pfID = id, pfName = name;
 }
 
-/// <summary>Binds outside accounts to the player's, unbinds them, and switches to the player that one is bound to.</summary>
+/// <summary>Binds outside accounts to the player's own, unbinds them, and switches to the player to whom such an account is bound.</summary>
 public sealed class AccountManager
 {
     const string NoticeTitle = "1000266", Switched = "1000672", NotSwitched = "1000706";
 
     static AccountManager? instance;
 
-    /// <summary>One for each platform at most.</summary>
+    /// <summary>The bound accounts, at most one for each platform.</summary>
     public List<AccountData> m_AccountDatas = [];
     /// <summary>The platform of the request that is under way.</summary>
     public string? m_TargetPf;
-    /// <summary>The player is in an outside screen that the game opened: a sign-in, the store, an advert. The line is kept meanwhile.</summary>
+    /// <summary>
+    /// Whether the player is in an outside screen that the game opened: a sign-in, the store, an advert. The connection is kept meanwhile.
+    /// </summary>
     public bool m_IsBinding;
 
     AccountManager()
@@ -40,7 +42,7 @@ public sealed class AccountManager
         foreach (var info in bound) SetAccountData(info.pf, info.pfId, info.pfName);
     }
 
-    /// <summary>With the account that has signed in on that platform.</summary>
+    /// <summary>Binds the account that has signed in on that platform.</summary>
     public void SetAccountData(string? pf) => SetAccountData(pf, On(pf)?.UserId, On(pf)?.UserName);
 
     public void SetAccountData(string? pf, string? id, string? name)
@@ -49,7 +51,7 @@ public sealed class AccountManager
         else m_AccountDatas.Add(new AccountData(pf, id, name));
     }
 
-    /// <summary>The next request for that platform signs in anew.</summary>
+    /// <summary>Forgets the platform's account, so that the next request for it signs in anew.</summary>
     internal void ClearAccountData(string? pf)
     {
         if (Find(pf) is not { } known) return;
@@ -57,7 +59,7 @@ public sealed class AccountManager
         m_AccountDatas.Remove(known);
     }
 
-    /// <param name="target">Its text is the platform's tag.</param>
+    /// <param name="target">The platform's tag, as an object whose text it is.</param>
     public void OnRequestBind(object? target)
     {
         if (Aim(target) is not { } outside) return;
@@ -68,7 +70,7 @@ public sealed class AccountManager
     public void OnRequestUnBind(object? target)
     {
         if (Aim(target) is not { } outside) return;
-        // What was bound on an earlier day has not signed in today, and unbinding starts no sign-in.
+        // An account that was bound on an earlier day has not signed in now, and unbinding starts no sign-in. So its stored data is used.
         if (Find(m_TargetPf) is { pfID: not null } bound) (outside.UserId, outside.UserName) = (bound.pfID, bound.pfName);
         outside.UnBind();
     }
@@ -96,7 +98,7 @@ public sealed class AccountManager
 
     public void OnReceiveUnBindFailed() => EndRequest();
 
-    /// <summary>The game ends, and its next start is that player's.</summary>
+    /// <summary>Ends the game. At its next start, it is the other player's.</summary>
     public void OnReceiveSwitchSuccess(long uid)
     {
         m_IsBinding = false;

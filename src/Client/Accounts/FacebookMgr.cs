@@ -2,7 +2,7 @@ using Mox.Network;
 
 namespace Mox.Facebook;
 
-/// <summary>The one way to the social network: its account, sharing, and the events that the game reports there.</summary>
+/// <summary>Everything that the game does with the social network: accounts, sharing, and reporting events.</summary>
 public sealed class FacebookMgr() : OutsideAccount<FacebookMgr>(Tag, Binding)
 {
     internal const string Tag = Pay.PlatformDef.PLATFROM_FACEBOOK;
@@ -74,7 +74,7 @@ public sealed class FacebookMgr() : OutsideAccount<FacebookMgr>(Tag, Binding)
         if (UserId != null) Send(ClientRequestId.UNBIND_PLATFORMM);
     }
 
-    /// <summary>Scripts may call it so; nothing is logged.</summary>
+    /// <summary>For scripts that call it without arguments. It logs nothing.</summary>
     public void LogAppEvent() { }
 
     public void LogAppEvent(string name, string contentId, string description = "") => Service.LogEvent(name,

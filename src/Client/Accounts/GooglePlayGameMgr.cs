@@ -19,7 +19,7 @@ public sealed class GooglePlayGameMgr() : OutsideAccount<GooglePlayGameMgr>(Tag,
 
     void OnSignIn(bool succeeded)
     {
-        // Without an id the request that waits would sign in again, and again.
+        // Without an id, the waiting request would ask for a sign-in again and again.
         if (!succeeded || Service.UserId is not { } id)
         {
             LogUtils.Debug("google play Authentication failed.");

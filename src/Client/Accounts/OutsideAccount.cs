@@ -14,17 +14,19 @@ interface IOutsideAccount
     void Forget() => UserId = UserName = null;
 }
 
-/// <summary>What all platforms have in common: the three requests, of which two wait for a sign-in when nobody is known yet.</summary>
+/// <summary>
+/// What all platforms have in common: three requests, of which binding and switching wait for a sign-in if nobody has signed in yet.
+/// </summary>
 public abstract class OutsideAccount<T>(string tag, int firstAction) : Singleton<T>, IOutsideAccount where T : OutsideAccount<T>, new()
 {
     protected const int Binding = 1, Switching = 2;
 
     public string? UserId { get; set; }
     public string? UserName { get; set; }
-    /// <summary>What a sign-in goes on with: 2 switches, all else binds.</summary>
+    /// <summary>The request that a sign-in goes on with: 2 switches, any other number binds.</summary>
     public int FbAction = firstAction;
 
-    /// <summary>Signs in, and goes on with the request that waits.</summary>
+    /// <summary>Signs in, and then goes on with the waiting request.</summary>
     public abstract void Login();
 
     protected abstract void Bind();

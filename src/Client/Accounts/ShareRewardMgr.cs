@@ -3,12 +3,12 @@ using Mox.Network;
 
 namespace Mox.Manager;
 
-/// <summary>The reward for sharing the game: once in an interval, or once at all when that is below 0.</summary>
+/// <summary>The reward for sharing the game. It can be had once in each interval, or only once if the interval is below 0.</summary>
 public sealed class ShareRewardMgr : Singleton<ShareRewardMgr>
 {
     int _timeShareRewardTs;
 
-    /// <summary>When the last one was given, below 1 for never. Only the server moves it on.</summary>
+    /// <summary>When the last reward was given; below 1 for never. Only the server changes it.</summary>
     public int TimeShareRewardTs { get => _timeShareRewardTs; set => _timeShareRewardTs = value; }
 
     public bool CheckRewardTime() => GameConfig.ShareRewardRefreshTime < 0

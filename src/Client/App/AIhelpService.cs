@@ -1,9 +1,6 @@
 namespace Mox;
 
-/// <summary>
-/// The way to a customer-support kit. There is none for desktops, so every call ends here;
-/// the game and its scripts call it all the same.
-/// </summary>
+/// <summary>Stands in for a customer-support service, which desktops don't have. The game and its scripts call it, and nothing happens.</summary>
 public sealed class AIhelpService
 {
     static AIhelpService? _instance;

@@ -2,11 +2,11 @@ using JqClient.Constants;
 
 namespace Mox;
 
-/// <summary>Brings a client up, with a window or without, and takes it down whole.</summary>
+/// <summary>Starts a client, with a window or without, and takes it down completely.</summary>
 public static class Boot
 {
-    /// <param name="profile">The folder that keeps this player's settings.</param>
-    /// <param name="world">The packed game data.</param>
+    /// <param name="profile">The folder in which this player's settings are saved.</param>
+    /// <param name="world">The folder of the packed game data.</param>
     public static void Prepare(string profile, string world)
     {
         Storage.Open(profile, world);
@@ -15,7 +15,7 @@ public static class Boot
         LayerConstants.Register();
         AccountStandIns.Install();
 
-        // What suits a phone would spoil a desktop: the first start is in full quality, on this machine's server.
+        // The game's own defaults suit a phone. On a desktop the first start is in full quality, with this machine's server.
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING))
             Prefs.SetInt(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING, (int)GraphicQuality.High);
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.LoginIP)) Prefs.SetString(PlayerPrefsKeyConstants.LoginIP, MoxMain.Loopback);
@@ -31,7 +31,7 @@ public static class Boot
         data.SaveDevProperty();
     }
 
-    /// <summary>The scene with the root component, which steps everything else, later scenes' loads among it.</summary>
+    /// <summary>Opens the scene with the root component, which runs everything else, later changes of scene included.</summary>
     public static void OpenFirstScene() => AssetStore.Load<SceneObject>("Res/Scenes/start/Scene/start.scene").Then(load =>
     {
         if (load.Resource is SceneObject scene) Scenes.Open(scene, "start");
@@ -42,7 +42,7 @@ public static class Boot
     public static void TakeDown()
     {
         Label.Translator = Label.NameTranslator = null;
-        // Objects first: their last steps still talk to managers and scripts.
+        // Objects go first, since their last steps still call managers and scripts.
         GameLoop.Reset();
         Singletons.Reset();
     }

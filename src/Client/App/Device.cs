@@ -1,11 +1,11 @@
 namespace Mox.Engine;
 
-/// <summary>What the game asks of the machine it runs on.</summary>
+/// <summary>The machine on which the game runs.</summary>
 public sealed class Device : Singleton<Device>
 {
     const string IdKey = "DeviceId";
 
-    /// <summary>Random, made at the first start of a profile.</summary>
+    /// <summary>A random id, made at the first start of a profile.</summary>
     public string GetDeviceId()
     {
         if (!Prefs.HasKey(IdKey))

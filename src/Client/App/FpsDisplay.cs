@@ -2,7 +2,7 @@ using request;
 
 namespace Mox.GUI;
 
-/// <summary>Tells the server once a minute how smoothly the game runs and how far away it is.</summary>
+/// <summary>Tells the server once a minute how many frames per second the game has, and how long the server takes to answer.</summary>
 public sealed class FpsDisplay : Component
 {
     public float fpsMeasuringDelta = 60;

@@ -3,8 +3,7 @@ using Mox.Network;
 namespace Mox.Engine;
 
 /// <summary>
-/// The client's one store of game state, one file per topic. Every subsystem and the scripts read and write its fields by name.
-/// Main thread only.
+/// The client's one store of game state, with a file for each topic. Managers and scripts read and write its fields by name. Main thread only.
 /// </summary>
 public partial class GameDataMgr : BaseGameDataMgr
 {
@@ -24,7 +23,7 @@ public partial class GameDataMgr : BaseGameDataMgr
         if (instance != null) return instance;
         base_m_instance = instance = new GameDataMgr();
         Singletons.OnReset(() => base_m_instance = instance = null);
-        // Not earlier: the registry asks for the store.
+        // Only now, since the registry of units itself uses this store.
         instance.basePlayerUnits = instance.playerUnits = new MapUnitsManager();
         return instance;
     }
@@ -35,13 +34,13 @@ public partial class GameDataMgr : BaseGameDataMgr
     /// <summary>Set by the scripts.</summary>
     public ScriptTable? DropManager, BossViewManager;
 
-    /// <summary>The answers to requests and the pushes of the server end here.</summary>
+    /// <summary>Handle the server's replies to requests, and its pushes.</summary>
     public ClientRequestImpl requestDelegate = new();
     public ServerPushImpl pushDelegate = new();
     public TCPClient tcpClient = new(1);
 
     public bool pauseGame;
-    /// <summary>How fast the world goes while nothing pauses it.</summary>
+    /// <summary>How fast the game runs while nothing pauses it; 1 is normal.</summary>
     internal float slowMotion = 1;
 
     public void PauseGame(bool pause)

@@ -4,12 +4,12 @@ namespace Mox.Engine;
 
 public enum GraphicQuality { Low = 0, Medium = 1, High = 2 }
 
-// The quality of the picture, and effects on all of it.
+// The picture's quality, and effects on the whole picture.
 partial class GameMgr
 {
     const int NotStored = -1;
 
-    /// <summary>Until the stored one has been read.</summary>
+    /// <summary>The quality until the stored one has been read.</summary>
     const GraphicQuality QualityAtStart = GraphicQuality.Medium;
 
     /// <summary>The qualities' names, for the scripts.</summary>
@@ -17,10 +17,10 @@ partial class GameMgr
 
     static GraphicQuality _graphicQuality = QualityAtStart;
 
-    /// <summary>The camera's depth of field from before an effect changed it.</summary>
+    /// <summary>The camera's depth of field before an effect changed it.</summary>
     (float Spread, float Point)? ownFocus;
 
-    /// <summary>Holds at once. A number without a name is kept, and looks like the lowest.</summary>
+    /// <summary>The quality that the player chose. It takes effect at once. A number without a name is kept, and looks like the lowest.</summary>
     public static GraphicQuality graphicQuality
     {
         get => _graphicQuality;
@@ -29,7 +29,7 @@ partial class GameMgr
             _graphicQuality = value;
             Lighting.WithShadows = IsAboveLow;
             ScreenEffects.SmoothEdges = value == GraphicQuality.High;
-            // Before the login the first scene switch brings the fog.
+            // Before the login there is no fog; the first change of scene brings it.
             if (!IsAboveLow || MoxMain.Instance is { HasEnterGame: true }) Lighting.WithFog = IsAboveLow;
             FitHeadCameraToQuality();
             Instance.FitFiguresToQuality();
@@ -44,7 +44,7 @@ partial class GameMgr
     internal static void FitHeadCameraToQuality() =>
         GameDataMgr.Instance.myPlayerUnit?.headViewCamera.OrNull()?.GetComponent<Bloom>()?.Enabled = _graphicQuality == GraphicQuality.High;
 
-    /// <summary>The plainest picture has no shadows: there figures stand on blots.</summary>
+    /// <summary>At the lowest quality there are no shadows, so dark spots under the figures take their place.</summary>
     void FitFiguresToQuality()
     {
         ShowShadow = IsAboveLow;
@@ -77,7 +77,7 @@ partial class GameMgr
 
     public void StopCameraDepthOfField() => Blur?.Enabled = false;
 
-    /// <summary>As the scene wants it.</summary>
+    /// <summary>Restores the scene's own depth of field.</summary>
     public void ResetCameraDepthOfField()
     {
         if (Blur is not { } blur) return;

@@ -10,7 +10,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     const int LoadingBackgrounds = 5;
     const uint OwnCamp = 1;
 
-    /// <summary>An entry is null where the world has no such picture.</summary>
+    /// <summary>The loading screen's pictures. An entry is null where the world has no such picture.</summary>
     public static List<Texture?> LoadingMainTextureList = [];
     public static Texture? DissovleTexture;
     public static SceneObject? ShadowPlane;
@@ -18,12 +18,12 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     public bool ShowShadow = true;
     /// <summary>The root object's place.</summary>
     public Transform? entryPoint;
-    /// <summary>Those of the current scene.</summary>
+    /// <summary>The light settings of the current scene.</summary>
     public LightSettings? lightSettings;
-    /// <summary>Of the own hero that was made last.</summary>
+    /// <summary>The player whose hero was made last.</summary>
     public ulong PlayerId;
 
-    // For the scripts.
+    // Only scripts use these.
     public int combineDistance = 30, sceneVertexCount, sceneTrianglesCount;
     public float combineMeshTime;
     public FileUtils.LocalInfo? localInfo, remoteInfo;
@@ -37,7 +37,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
         CoroutineMgr.Instance.StartCoroutine(Init());
     }
 
-    /// <summary>What is needed from the first scene on, and the stored picture quality.</summary>
+    /// <summary>Loads what is needed from the first scene on, and the stored picture quality.</summary>
     static IEnumerator Init()
     {
         var bundled = ResourceMgr.Instance.UseBundle;
@@ -53,7 +53,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
         TakeStoredQuality();
     }
 
-    /// <summary>A world may do without any of these, so a missing one is no fault.</summary>
+    /// <summary>Loads an asset that a world may do without. If it is missing, that is no error.</summary>
     static Coroutine LoadIfPacked<T>(string path, Action<T?> take) where T : EngineObject
     {
         return CoroutineMgr.Instance.StartCoroutine(Steps());
@@ -66,7 +66,9 @@ public sealed partial class GameMgr : Singleton<GameMgr>
         }
     }
 
-    /// <summary>The own hero at a place, as the profile says. A hero from the last scene is used again.</summary>
+    /// <summary>
+    /// Makes the player's own hero at that place, as his profile describes him. A hero who is left from the last scene is used again.
+    /// </summary>
     public BaseUnit CreateMyUnit(ulong pid, uint modelId, Vector3 startPoint, float angleY)
     {
         PlayerId = pid;

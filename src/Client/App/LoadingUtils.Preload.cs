@@ -7,12 +7,13 @@ namespace Mox.Utils;
 
 using ActionMap = Dictionary<uint, BaseActionConfigData>;
 
-// Warming up what a scene will show, so that the first blow of a fight doesn't wait for an asset. Loads are only started here.
+// Loads beforehand what a scene will show, so that the first blow of a fight doesn't wait for an asset. Loads are only started here, not
+// awaited.
 public static partial class LoadingUtils
 {
     static readonly EffectWalk walk = new();
 
-    /// <summary>The raid's enemies and effects, what it drops, and all that the own hero can show.</summary>
+    /// <summary>Loads the raid's enemies and effects, what it drops, and everything that the own hero can show.</summary>
     public static void LoadAllRes(uint stageId)
     {
         var raid = PreloadRaidDataMgr.Instance.GetRaidData(stageId);
@@ -23,7 +24,7 @@ public static partial class LoadingUtils
         LoadMyRes();
     }
 
-    /// <summary>Each model once, for the first enemy that has it.</summary>
+    /// <summary>Loads each enemy model once, even if several enemies have it.</summary>
     public static void LoadEnemyRes(PreloadRaidDataEntry raidData)
     {
         var models = new HashSet<uint>();
@@ -31,7 +32,8 @@ public static partial class LoadingUtils
         {
             if (EnemyConfig.GetConfig(enemy) == null || GeneralModelConfig.GetConfig(model) is not { } row || !models.Add(model)) continue;
             Data.playerUnits.CacheEnemyModel(enemy, model, static (_, _) => { });
-            // The world's build follows only the links between rows, and actions name their models by text.
+            // The effects of these actions are missing in the raid's list: the build follows links between rows, but actions name their models
+            // by text.
             if (row.IsEmptyAction || GameDataMgr.GetActionDicForModleId(row.Model ?? "") is not { } actions) continue;
             foreach (var action in actions.Values) walk.Action(action);
         }
@@ -50,16 +52,16 @@ public static partial class LoadingUtils
         var (model, actions) = MyModel();
         if (actions != null)
         {
-            // In any posture, and with any weapon.
+            // The hero's actions in all postures and with all weapons.
             foreach (var action in actions.Values) walk.Action(action);
             foreach (var skill in Data.myPlayerInfo.InfoSkill.SkillIdArray) walk.Skill(skill, model, actions);
-            // Those of his buttons, and of any weapon or card that he may take up on the way.
+            // The skills on the hero's buttons, and those of any weapon or card that he may pick up on the way.
             foreach (var skill in Enumerable.Range(0, SkillConfig.count).Select(ConfigLoader.GetSkillConfigByIndex))
                 if (skill is { SkillType: 1 } or { SelfDurableReduce: > 0 }) walk.Skill(skill.Id, model, actions);
             for (var i = 0; i < LingConfig.count; i++)
                 foreach (var spirit in ConfigLoader.GetLingConfigByIndex(i).EnemyID) walk.Skill(EnemyConfig.GetConfig(spirit)?.OnBirthSkillId ?? 0, model, actions);
             for (var i = 0; i < EquipConfig.count; i++) walk.Sound(ConfigLoader.GetEquipConfigByIndex(i).AttackAudios);
-            // A stranger may gather while the hero fights.
+            // Gathering is included, since a stranger may gather while the hero fights.
             for (var i = 0; i < GatherConfig.count; i++)
             {
                 var row = ConfigLoader.GetGatherConfigByIndex(i);
@@ -78,7 +80,7 @@ public static partial class LoadingUtils
         return string.IsNullOrEmpty(model) ? ("", null) : (model, GameDataMgr.GetActionDicForModleId(model));
     }
 
-    // The steps by themselves, for those who make something appear later in the scene.
+    // Parts of the above, for scripts and level objects that make something appear later in the scene.
     public static void SetEffectIdsPreLoadContentNoRepeat(uint id, HashSet<uint> cacheSet) => walk.Effect(id);
     public static void SetEffectIdsPreLoadContentNoRepeat(uint[]? ids, HashSet<uint> cacheSet) => walk.EachEffect(ids);
     public static void SetOtherEffectCache(uint effectId, bool noClearCache) => walk.Related(effectId, noClearCache);
@@ -101,7 +103,7 @@ public static partial class LoadingUtils
     public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<Share.TeleportEvent> teleport, List<NpcSpawnPosition> npc,
         List<Share.RuneSpawnPosition> rune, List<Share.RuneLootEvent> runeevent) => PreloadUtils.GetComponents(root, enemy, teleport, npc, rune, runeevent);
 
-    /// <summary>How the hero gets on and off the machines that some NPCs lend.</summary>
+    /// <summary>Loads how the hero gets on and off the machines that some NPCs lend.</summary>
     public static void LoadNpcRes(SceneObject? npclist)
     {
         var (model, actions) = MyModel();
@@ -114,7 +116,7 @@ public static partial class LoadingUtils
         }
     }
 
-    /// <summary>The skills with which the hero is teleported.</summary>
+    /// <summary>Loads the skills with which the hero is teleported.</summary>
     public static void LoadTeleportRes(List<Share.TeleportEvent> teleportList)
     {
         if (MyModel() is not (var model, { } actions)) return;
@@ -125,7 +127,7 @@ public static partial class LoadingUtils
         }
     }
 
-    /// <summary>Once per scene, however often an effect asks.</summary>
+    /// <summary>Loads a camera animation, once in a scene however often it is asked for.</summary>
     public static void LoadCameraAnimation(string bundleName)
     {
         if (string.IsNullOrEmpty(bundleName) || !LoadingDataMgr.cameraAnimationCacheSet.Add(bundleName)) return;
@@ -140,7 +142,7 @@ public static partial class LoadingUtils
         foreach (var model in projectorModels) CoroutineMgr.Instance.StartCoroutine(LoadProjectModel(model));
     }
 
-    /// <summary>Leaves one ready instance in the pool.</summary>
+    /// <summary>Loads a projector model, and leaves one ready instance in the pool.</summary>
     public static IEnumerator LoadProjectModel(string res)
     {
         var path = string.Format(CultureInfo.InvariantCulture, BundleConsts.Projector_BUNDLE_PATH_FORMATTER, res);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Mox.Utils;
 
-/// <summary>The tasks that load the login screen and the scenes, and what the loading scripts call to fill them.</summary>
+/// <summary>Loads the login screen and the scenes. The loading scripts call the rest to fill a scene.</summary>
 public static partial class LoadingUtils
 {
     const string Script = "Mox/Utils/LoadingUtils.lua";
@@ -10,7 +10,7 @@ public static partial class LoadingUtils
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>Starts a function of the loading script and ends when the table it returned says "isDone".</summary>
+    /// <summary>Runs a function of the loading script, until the table that it has returned says "isDone".</summary>
     public static IEnumerator CallLuaLoadingCoroutine(string functionName, bool isLogin)
     {
         if (LuaUtils.LoadLuaFileWithRet(Script) is not { } module) yield break;
@@ -26,7 +26,7 @@ public static partial class LoadingUtils
         return true;
     }
 
-    /// <summary>The login screen, at the start and after a log-out.</summary>
+    /// <summary>Loads the login screen, at the start and after a log-out.</summary>
     public static IEnumerator LoadLogin()
     {
         Data.ClearMyPlayer();
@@ -38,7 +38,7 @@ public static partial class LoadingUtils
         watch.Print();
     }
 
-    /// <summary>Puts the own hero where the server says; the one of the last scene when there is one.</summary>
+    /// <summary>Puts the own hero where the server says. The hero of the last scene is used again if there is one.</summary>
     public static void CreateHero()
     {
         if (Data.myPlayerSceneInfo is not { } place)
@@ -52,7 +52,7 @@ public static partial class LoadingUtils
         HandOverToPlayer(Data.myPlayerUnit!);
     }
 
-    /// <summary>He comes back to life here, wherever the last scene left him.</summary>
+    /// <summary>Brings the last scene's hero to his new place, alive and standing.</summary>
     static void Reuse(PlayerUnit me, Vector3 start, float angle)
     {
         me.ClientData.position = start;
@@ -65,7 +65,7 @@ public static partial class LoadingUtils
         Data.dontDestroyMy = false;
     }
 
-    /// <summary>Input and camera go to the hero, and everybody hears that he is there.</summary>
+    /// <summary>Gives the player control of the hero, points the camera at him, and tells everybody that he is there.</summary>
     static void HandOverToPlayer(PlayerUnit me)
     {
         me.CanBeLocked = true;
@@ -79,17 +79,17 @@ public static partial class LoadingUtils
         MoxMain.Instance.FinishLoadingRoleAndScene();
         GatherMgr.Instance.AddMessageListener();
         me.StateMachine.ClearStateMachine();
-        // No server sends it where he is alone; his idle voice goes with it.
+        // Where players meet, the server sends this state. Elsewhere it is set here, since the hero's idle voice depends on it.
         me.StateMachine.AddState((uint)UnitStateConfig.TwoDimRow.NormalS);
     }
 
-    /// <summary>The camera that shows the hero's face in the interface; once for each hero.</summary>
+    /// <summary>Makes the camera that shows the hero's face in the interface, once for each hero.</summary>
     public static IEnumerator CreateHeroHeadCamera()
     {
         if (Data.myPlayerUnit is not { } me || HasHeadCamera(me) || !AssetStore.Has(HeadCameraTemplate)) yield break;
         var load = ResourceMgr.Instance.Load<SceneObject>(HeadCameraTemplate);
         yield return load;
-        // Another call may have been quicker.
+        // Another call may have made the camera while this one was loading.
         if (me.IsDestroy || HasHeadCamera(me) || ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
         me.headViewCamera.OrNull()?.Object.Destroy();
         me.headViewCamera = eye.GetComponent<Camera>();
@@ -99,6 +99,9 @@ public static partial class LoadingUtils
         EventConstants.PLAYER_HEAD_VIEW_UPDATE.Send();
     }
 
-    /// <summary>That of his last shape lives to the end of the frame in which he changes, and does not count.</summary>
+    /// <summary>
+    /// Whether the hero's present model has a face camera. When he changes his shape, the old model's camera lives on until the frame ends, and
+    /// does not count.
+    /// </summary>
     static bool HasHeadCamera(PlayerUnit me) => me.headViewCamera.Alive() && me.headViewCamera.Transform.Parent == me.ModelSlot?.headUICamera;
 }

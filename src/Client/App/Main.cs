@@ -1,6 +1,6 @@
 namespace Mox;
 
-/// <summary>The root component: one object of the first scene brings the whole client up and outlives every scene.</summary>
+/// <summary>The root component. One object of the first scene starts the whole client with it, and outlives every scene.</summary>
 public abstract class Main : Component
 {
     static bool isRunning;
@@ -8,7 +8,7 @@ public abstract class Main : Component
     public static Main? Instance { get; private set; }
     public static bool IsRunning => isRunning;
 
-    /// <summary>Before every other component.</summary>
+    /// <summary>Steps before every other component.</summary>
     public override int StepOrder => int.MinValue + 1;
 
     public override void Awake()
@@ -40,7 +40,7 @@ public abstract class Main : Component
     public virtual void OnAwake() { }
     public virtual void OnDestroyCalled() { }
 
-    /// <summary>The engine's errors count among the game's. They stand on the console already, so they are not written twice.</summary>
+    /// <summary>Counts the engine's errors among the game's. They are on the console already, so they are not written twice.</summary>
     static void ExceptionHandler(LogLevel type, string condition, Exception? fault)
     {
         if (type < LogLevel.Warning || LogUtils.IsWriting) return;
@@ -56,7 +56,7 @@ public abstract class Main : Component
     }
 }
 
-/// <summary>In a scene opened on its own, it names the raid and the player for a quick start.</summary>
+/// <summary>Lets a developer open a scene on its own: it names the raid and the player for a quick start.</summary>
 public sealed class LoadMain : Component
 {
     internal static bool loaded;
@@ -64,7 +64,7 @@ public sealed class LoadMain : Component
     public uint raidId;
     public string playerName = "1111";
 
-    /// <summary>Kept from before the game until its scripts can take it.</summary>
+    /// <summary>What was wished before the game started, until the scripts can take it.</summary>
     static (uint Raid, string Player)? wish;
 
     public override void Start()

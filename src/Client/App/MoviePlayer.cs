@@ -1,12 +1,12 @@
 namespace Mox.Engine;
 
-/// <summary>Shows the opening film, where the machine has a player for films.</summary>
+/// <summary>Shows the opening film, if the machine has a player for films.</summary>
 public sealed class MoviePlayer
 {
     readonly string file, receiver;
     float duration;
 
-    /// <param name="objName">The object whose "MoviePlayerFinishCallback" is to hear of the end.</param>
+    /// <param name="objName">The object whose "MoviePlayerFinishCallback" is called when the film ends.</param>
     public MoviePlayer(string fileName, string objName)
     {
         file = fileName;

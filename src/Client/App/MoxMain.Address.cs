@@ -4,13 +4,13 @@ partial class MoxMain
 {
     const string DefaultServer = "s1";
 
-    /// <summary>An address that counts as none when it is found stored, for builds that were tried against a server of their own.</summary>
+    /// <summary>If this address is found in the settings, it is ignored: developers' builds were tried against a server of their own.</summary>
     public static string DevelopmentServer { get; set; } = "";
 
-    /// <summary>Set by the program for this run only. Without a host the stored one holds.</summary>
+    /// <summary>The server that the program was started with, for this run only. Without a host the stored one is used.</summary>
     public static (string? Host, int Port)? GivenServer { get; set; }
 
-    /// <summary>The stored server; at a first start one near the player's country, when a look-up service is set.</summary>
+    /// <summary>Sets the server's address: the stored one, or at a first start one near the player's country, if a look-up service is set.</summary>
     public void InitIPAndPort()
     {
         var stored = Prefs.GetString(PlayerPrefsKeyConstants.LoginIP);

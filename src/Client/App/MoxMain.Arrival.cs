@@ -4,7 +4,7 @@ using Mox.Network;
 
 namespace Mox;
 
-// The end of a scene's loading, and the moment the player sees the scene.
+// What happens when a scene has loaded, and when the player sees it.
 partial class MoxMain
 {
     const int ExtraBodiesInDetect = 6;
@@ -35,7 +35,7 @@ partial class MoxMain
         if (!OnWorldMap) audio.PlayPlayerAudio(InOwnHome ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
     }
 
-    /// <summary>At most one, in this order.</summary>
+    /// <summary>Shows at most one of these tips, the first that is due.</summary>
     static void ShowFirstTimeTip()
     {
         if (Data.IsFirstTimesKilledDead)
@@ -55,7 +55,7 @@ partial class MoxMain
         }
     }
 
-    /// <summary>The loading panel has closed.</summary>
+    /// <summary>The loading screen has closed, so the player sees the scene.</summary>
     public void OnDoLogined(Message message)
     {
         Data.SendData(new C2S_ready { raidId = (int)Data.CurrentRaidId }, ClientRequestId.SCENE_UNIT_LOAD_SUCEESS);
@@ -71,7 +71,7 @@ partial class MoxMain
         else if (!OnWorldMap) ExplainFirstRaid();
     }
 
-    /// <summary>Until he has read it once with this profile, and not to a player who has died already.</summary>
+    /// <summary>Explains the first raid, until the player has read it once with this profile. Whoever has died already doesn't need it.</summary>
     static void ExplainFirstRaid()
     {
         const string Title = "1000266", Tip = "1000215";

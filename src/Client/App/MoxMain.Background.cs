@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Mox;
 
-// The window in the background, and the end.
+// What happens when the window goes to the background, and when the game ends.
 partial class MoxMain
 {
     const float BackgroundSeconds = 30;
 
     Coroutine? _delayDisConect;
-    /// <summary>No reconnect meanwhile: it would undo the disconnect.</summary>
+    /// <summary>Whether the window is in the background. The game doesn't reconnect then, which would undo the disconnect.</summary>
     bool inBackground;
 
     public override void OnPause(bool paused)
@@ -16,7 +16,7 @@ partial class MoxMain
         LogUtils.Debug($"OnApplicationPause {paused}");
         inBackground = paused;
         if (!paused) AccountManager.Instance.m_IsBinding = false;
-        // An outside screen of our own asking is in front: the player is not away.
+        // The player is in an outside screen that the game has opened, so he isn't away.
         else if (AccountManager.Instance.m_IsBinding) return;
         CoroutineMgr.Instance.CancelCoroutine(_delayDisConect);
         _delayDisConect = paused ? CoroutineMgr.Instance.StartCoroutine(DelayClearConnect(BackgroundSeconds)) : null;
@@ -34,7 +34,7 @@ partial class MoxMain
     public override void OnQuit()
     {
         LogUtils.Debug("OnApplicationQuit");
-        // Volumes, among others, are stored without being saved.
+        // Some settings, such as volumes, are set without being saved at once.
         Prefs.Save();
         Data.ClearConnect();
     }

@@ -3,18 +3,18 @@ using Mox.GUI;
 
 namespace Mox;
 
-// One frame of the game. The network and the camera step on their own, before and after this.
+// One frame of the game. The network steps before this, and the camera after it.
 partial class MoxMain
 {
     const int WorkPerFrame = 50;
-    /// <summary>Seconds: no unit steps further in one frame.</summary>
+    /// <summary>The most seconds that a unit steps in one frame.</summary>
     public const float LongestStep = 0.1f;
-    /// <summary>Reported, as milliseconds, for a probe that never came back.</summary>
+    /// <summary>The milliseconds that are reported for a ping without an answer.</summary>
     const int LostPing = 999;
 
     NamedSteps? frame;
     PingProbe? ping;
-    /// <summary>Above the hero's feet: where the pointer is taken to point.</summary>
+    /// <summary>The pointer is taken to point at this height above the hero's feet.</summary>
     [NotData] public float cursorPlaneHeight = 1.4f;
 
     internal NamedSteps Frame => frame ??= new NamedSteps("frame")
@@ -46,7 +46,7 @@ partial class MoxMain
         { "ping", ReportPing },
     };
 
-    /// <summary>Seconds of this frame for units: after a hitch they go on from where they were.</summary>
+    /// <summary>The seconds that units step in this frame. After a long frame they go on from where they were, without a leap.</summary>
     static float Step => Math.Min(Clock.Delta, LongestStep);
 
     public override void FrameStep()
@@ -58,7 +58,7 @@ partial class MoxMain
     public override void FixedStep() => StepUnits(static u => u.OnFixedUpdate(Clock.FixedDelta));
     public override void LateStep() => StepUnits(static u => u.OnLateUpdate(Step));
 
-    /// <summary>From the last to the first, since a unit may leave during its step.</summary>
+    /// <summary>Steps the units from the last to the first, since a unit may leave during its step.</summary>
     static void StepUnits(Action<Unit> step)
     {
         if (Data.pauseGame) return;
@@ -70,7 +70,7 @@ partial class MoxMain
     {
         for (var i = units.Count - 1; i >= 0; i--)
         {
-            // One step may take several units away.
+            // A unit's step may have taken several others away.
             if (i >= units.Count) continue;
             var unit = units[i];
             try { step(unit); }
@@ -112,7 +112,7 @@ partial class MoxMain
         Data.myPlayerUnit?.State.OnEnterMove();
     }
 
-    /// <summary>Measures the way to the server; the result comes as an event.</summary>
+    /// <summary>Measures how long the server takes to answer. The result comes as an event.</summary>
     public void SendPing()
     {
         if (ping != null) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Mox;
 
-// What comes before the play: logo, opening film, login screen. Each waits for the one before.
+// What comes before the game: logo, opening film, login screen. Each waits for the one before.
 partial class MoxMain
 {
-    /// <summary>The logo's picture is there for so many seconds, of which the first and the last half second are its fades.</summary>
+    /// <summary>How long the logo's picture stays, and how long its fades at either end take.</summary>
     const float PictureSeconds = 6, FadeSeconds = 0.5f;
     const string LogoSign = "LogoSkeletonAnimation", LogoPicture = "Logo";
 
-    /// <summary>Set by the program when somebody watches.</summary>
+    /// <summary>Whether the logo is shown. The program sets it when somebody watches.</summary>
     public static bool ShowsLogo { get; set; }
 
     bool logoShows;
@@ -26,30 +26,30 @@ partial class MoxMain
         Lasting("HardwareCameraMgr").AddComponent<HardwareCameraManager>();
     }
 
-    /// <summary>Any key or click ends the logo.</summary>
+    /// <summary>Shows the logo until it ends or the player presses any key or button.</summary>
     IEnumerator LogoUntilSkipped()
     {
         logoShows = true;
         var logo = CoroutineMgr.Instance.StartCoroutine(LogoFadeout());
         while (!logo.isDone && !Keys.AnyPressed && Touches.All.Count == 0) yield return null;
         CoroutineMgr.Instance.CancelCoroutine(logo);
-        // The login screen comes up in the same scene, and must not find a logo that was cut short.
+        // The login screen appears in the same scene, so a logo that was cut short has to be hidden.
         Scenes.Find(LogoSign)?.GetComponent<Widget>()?.Alpha = 0;
         Scenes.Find(LogoPicture)?.GetComponent<Widget>()?.Alpha = 0;
         SetBackground(Color.Black);
-        // The key that ends it means nothing else.
+        // The key that ended the logo should do nothing else, so it is ignored until the next frame.
         yield return null;
         logoShows = false;
     }
 
-    /// <summary>The animated sign first; then the picture comes and stays, and both go. A first scene without the sign has no logo.</summary>
+    /// <summary>Plays the logo: first its animated sign, then the picture, then both fade out. A first scene without the sign has no logo.</summary>
     static IEnumerator LogoFadeout()
     {
         if (Scenes.Find(LogoSign) is not { } sign || sign.GetComponent<TweenPlayer>() is not { } idle) yield break;
         var picture = Scenes.Find(LogoPicture)?.GetComponent<Widget>();
         picture?.Alpha = 0;
         SetBackground(Color.White);
-        // The start-up was one long frame, which would swallow the animation.
+        // The start-up took one very long frame, in which the whole animation would pass unseen.
         yield return new WaitForFrame(3);
         idle.Play(true);
         while (idle.IsPlaying) yield return null;
@@ -73,7 +73,7 @@ partial class MoxMain
         if (moviePlayer.GetMovieDuration() is > 0 and var seconds) yield return new IdleForSeconds(seconds);
     }
 
-    /// <summary>Called by name when the film has ended, or was ended.</summary>
+    /// <summary>Called by name when the film has ended, or was skipped.</summary>
     public void MoviePlayerFinishCallback(string message)
     {
         moviePlayer?.DisposeMovie();

@@ -5,21 +5,23 @@ using Mox.Network;
 
 namespace Mox;
 
-// From one scene to the next: tear-down, loading, the two messages to the server, and what follows.
+// The change from one scene to the next: clearing the old one, loading the new one, and the two messages to the server.
 partial class MoxMain
 {
-    /// <summary>Of the loading bar, for each kind of things in a scene once all of that kind stand.</summary>
+    /// <summary>The share of the loading bar for each kind of things in a scene, which it gains when all of that kind stand.</summary>
     internal const double ShareOfAKind = 0.1;
-    /// <summary>Seconds between the loading's steps, in which the loading panel shows its new text.</summary>
+    /// <summary>Seconds between two steps of the loading, in which the loading screen can show its new text.</summary>
     const float Breather = 0.1f;
 
-    /// <summary>The last switch was the first one after a login.</summary>
+    /// <summary>Whether the last change of scene was the first one after a login.</summary>
     [NotData] public bool IsLogin = true;
-    /// <summary>Set by the scripts: the client may ask the server for what is in the scene.</summary>
+    /// <summary>Whether the client may ask the server for what is in the scene. The scripts set it.</summary>
     [NotData] public bool canEnterGame;
     [NotData] public bool isSceneLoaded, isRoleLoaded;
 
-    /// <summary>Set by the managers when what the server sent for the scene stands. All five end the loading.</summary>
+    /// <summary>
+    /// Whether everything that the server has sent for the scene stands. Each manager sets its own; when all five are set, the loading ends.
+    /// </summary>
     [NotData] public bool gatherResLoadCompleted, grassResLoadCompleted;
     [NotData] public bool furnitureResLoadCompleted, buildingResLoadCompleted, drawingResLoadCompleted;
 
@@ -62,7 +64,7 @@ partial class MoxMain
         step();
     };
 
-    /// <summary>Leaves the scene and starts to load the one the server has named. One that still loads is given up.</summary>
+    /// <summary>Leaves the scene and starts to load the one that the server has named. If another scene is still loading, that is given up.</summary>
     public void SwitchScene(bool isLogin)
     {
         IsLogin = isLogin;
@@ -86,7 +88,7 @@ partial class MoxMain
 
     void ClearResourceFlags()
     {
-        // What a scene before this one left behind must not end this one's loading.
+        // Flags that an earlier scene has set must not end the loading of this one.
         isSceneLoaded = isRoleLoaded = false;
         gatherResLoadCompleted = grassResLoadCompleted = false;
         // Only homes have buildings to wait for.
@@ -98,7 +100,7 @@ partial class MoxMain
         }
     }
 
-    /// <summary>The hero's object lives on and appears in the next scene.</summary>
+    /// <summary>Takes the hero out of the scene. His object is kept, and appears in the next scene.</summary>
     internal static void DetachHero()
     {
         if (Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return;
@@ -170,7 +172,7 @@ partial class MoxMain
         Data.SendData(new C2S_ready { raidId = (int)sceneId }, ClientRequestId.SCENE_READY);
     }
 
-    /// <summary>Tells once when both the scene and the hero stand, whichever was last.</summary>
+    /// <summary>Tells once when both the scene and the hero are loaded, whichever was last.</summary>
     public void FinishLoadingRoleAndScene()
     {
         if (!isSceneLoaded || !isRoleLoaded) return;
@@ -178,7 +180,7 @@ partial class MoxMain
         isSceneLoaded = isRoleLoaded = false;
     }
 
-    /// <summary>Moves the loading panel's bar on by a share of its length; without a panel nothing happens.</summary>
+    /// <summary>Moves the loading bar on by a share of its length. Does nothing when there is no loading screen.</summary>
     internal static void AddProgress(double amount)
     {
         if (GuiMgr.Instance.loadingSwitchPanel is { } panel && panel.Alive()) LuaUtils.CallLuaFunction("AddProgress", panel, amount);

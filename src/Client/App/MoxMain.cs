@@ -4,7 +4,7 @@ using Mox.Manager;
 
 namespace Mox;
 
-/// <summary>The game's root component: start-up, the frame, scene changes.</summary>
+/// <summary>The game's root component: start-up, frames, changes of scene.</summary>
 public sealed partial class MoxMain : Main
 {
     public const int DefaultPort = 9933;
@@ -16,17 +16,17 @@ public sealed partial class MoxMain : Main
     [NotData] public string accountIP = Loopback;
     [NotData] public int accountPort = DefaultPort;
 
-    // For the scripts.
+    // Only scripts use these.
     [NotData] public bool GDPRPassed, openingCinematicComplete;
     [NotData] public int isAppUpdateFlag;
     [NotData] public bool isGMMessageFlag = true;
 
-    /// <summary>A login has succeeded since the login screen showed.</summary>
+    /// <summary>Whether a login has succeeded since the login screen showed.</summary>
     [NotData] public bool HasEnterGame { get; set; }
 
     [NotData] public AutoHideOverlap? AutoHide { get; private set; }
 
-    /// <summary>Told when the start-up could not go on.</summary>
+    /// <summary>Raised when the start-up has failed.</summary>
     public static event Action<Exception>? StartUpFailed;
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -47,7 +47,7 @@ public sealed partial class MoxMain : Main
         try { StartUp().RunOrThrow(); }
         catch (InvalidOperationException e)
         {
-            // Half a client can't play a frame.
+            // A client that is only half started can't play a frame.
             Enabled = false;
             FailStart(e);
         }
@@ -59,7 +59,7 @@ public sealed partial class MoxMain : Main
         StartUpFailed?.Invoke(e);
     }
 
-    /// <summary>Each step needs the ones before it; a failing one ends the start.</summary>
+    /// <summary>The steps of the start-up. Each needs the ones before it, so a failing one ends the start.</summary>
     internal NamedSteps StartUp() => new("start-up")
     {
         { "scripts", () => ScriptState.Start() },
@@ -84,7 +84,7 @@ public sealed partial class MoxMain : Main
         { "frame rate report", () => Object.AddComponent<FpsDisplay>() },
     };
 
-    /// <summary>How much a panel shrinks when the screen's shape isn't the design's.</summary>
+    /// <summary>Shrinks the interface when the screen has another shape than it was designed for.</summary>
     static void doSelfAdaption() => GuiMgr.FitToScreen();
 
     public void InitSdk()

@@ -1,6 +1,6 @@
 namespace Mox;
 
-/// <summary>One question to the server, over the game's own line: nothing else tells how long the player's requests take.</summary>
+/// <summary>Measures how long the server takes to answer, over the game's own connection, since the player's requests take the same way.</summary>
 sealed class PingProbe
 {
     public PingProbe()
@@ -8,13 +8,13 @@ sealed class PingProbe
         var sent = Clock.RealNow;
         NetworkManager.Instance?.WhenAnswered(() =>
         {
-            // A line that is gone answers nothing.
+            // The callback also comes when the connection is lost, which is no answer.
             if (!GameDataMgr.Instance.tcpClient.Connected || NetworkManager.Instance is not { } line) return;
-            // The line is measured, not the frame for which the answer waited.
+            // The time counts up to the answer's arrival, not to the frame in which it is handled.
             Milliseconds = (int)(Math.Max(0, line.ArrivedAt - sent) * 1000);
         });
     }
 
-    /// <summary>Null until it is answered.</summary>
+    /// <summary>The time that the answer took; null until it is there.</summary>
     public int? Milliseconds { get; private set; }
 }

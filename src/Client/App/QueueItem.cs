@@ -4,7 +4,7 @@ using response;
 
 namespace Mox.Engine;
 
-/// <summary>Kinds of jobs that take their time on the server.</summary>
+/// <summary>The kinds of timed jobs that the server knows.</summary>
 public enum PROCESS_TYPE
 {
     PROCESS_TYPE_UpgradeBuilding = 1, PROCESS_TYPE_Army_Training, PROCESS_TYPE_Trap_Building, PROCESS_TYPE_Hospital,
@@ -13,7 +13,7 @@ public enum PROCESS_TYPE
     PROCESS_TYPE_Trap_Repair, PROCESS_TYPE_Wall_Repair,
 }
 
-/// <summary>One timed job. When its time is over, it is reported to the server once.</summary>
+/// <summary>One timed job. When its time is over, the client tells the server once.</summary>
 public sealed class QueueItem
 {
     const int Finished = -1;
@@ -23,12 +23,15 @@ public sealed class QueueItem
 
     public int m_qID { get; private set; }
     public int m_startTime { get; private set; }
-    /// <summary>What the manager had gathered already when this item came; the next check counts less by that.</summary>
+    /// <summary>
+    /// The seconds that the manager had counted since its last check when this job came. They are not this job's, so its next check leaves them
+    /// out.
+    /// </summary>
     public float m_initIntervalTime;
 
     public UserQueueResp? UserQueue => m_userQueue;
 
-    /// <summary>Seconds left by the server's clock; a job without a start counts down by itself.</summary>
+    /// <summary>The seconds left by the server's clock. A job without a start time counts down by itself.</summary>
     public float m_leftTime
     {
         get => m_startTime < 1 ? _lastTime : (float)(m_userQueue!.endTime - GameDataMgr.Instance.GetClientSeconds());
@@ -45,7 +48,7 @@ public sealed class QueueItem
         RemoveProcess();
     }
 
-    /// <summary>Reports the job when it has ended.</summary>
+    /// <summary>Tells the server if the job has ended.</summary>
     public void RemoveProcess()
     {
         if (m_leftTime > 0 || m_userQueue == null || m_startTime < 1) return;

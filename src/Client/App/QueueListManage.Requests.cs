@@ -7,7 +7,7 @@ namespace Mox.Engine;
 
 partial class QueueListManage
 {
-    /// <summary>The number of a command without a name.</summary>
+    /// <summary>The id of these requests, which has no name in the list of requests.</summary>
     const int QueueCommand = 2333;
 
     int freeCount;
@@ -23,7 +23,7 @@ partial class QueueListManage
 
     public void SendQueueSpeedUp(BuildingReq req, OnReceiveServerMsgHandler? handler) => Send(req);
 
-    /// <summary>Once per run of the program.</summary>
+    /// <summary>Sent at most once in a run of the program.</summary>
     public void SendQueFreeSpeedUp(int qid, OnReceiveServerMsgHandler? handler)
     {
         if (freeCount >= 1) return;

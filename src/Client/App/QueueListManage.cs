@@ -2,7 +2,7 @@ using response;
 
 namespace Mox.Engine;
 
-/// <summary>The player's timed jobs, as the login and later pushes name them, looked at about once a second.</summary>
+/// <summary>The player's timed jobs, which come with the login and later pushes. They are checked about once a second.</summary>
 public sealed partial class QueueListManage : Singleton<QueueListManage>
 {
     const float CheckInterval = 1;
@@ -17,7 +17,7 @@ public sealed partial class QueueListManage : Singleton<QueueListManage>
         foreach (var record in loginResponse.queues) IntsertNewQueue(record);
     }
 
-    /// <summary>Brings a known job up to date, also one that had ended, or adds it.</summary>
+    /// <summary>Updates a known job, also one that had ended, or adds a new one.</summary>
     public void UpdateAddQueue(UserQueueResp p_userQueue)
     {
         if (SearchQueueByID(p_userQueue.qid) is not { } item)

@@ -1,14 +1,14 @@
 namespace Mox.Network;
 
 /// <summary>
-/// What lies between this end of a connection and the other. Without one everything gets through at once;
-/// a play puts a poor one in, to see how the game fares on it.
+/// Delays what goes over a connection. A scripted play can set one to see how the game does with a poor connection; without one, everything
+/// arrives at once.
 /// </summary>
 interface IWire
 {
-    /// <summary>Calls back, on any thread, when it gets there, if it does. What goes the same way keeps its order.</summary>
+    /// <summary>Calls back when the bytes arrive, if they do. That may be on any thread. What goes the same way keeps its order.</summary>
     void Carry(LineEnd end, bool outwards, Action arrive);
 
-    /// <summary>Whoever hangs up has said before all that he had to say.</summary>
+    /// <summary>Delivers what this end has sent so far, since the connection is about to be closed.</summary>
     void Finish(LineEnd end);
 }

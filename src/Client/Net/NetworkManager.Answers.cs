@@ -3,24 +3,28 @@ using Mox.Network;
 
 namespace Mox.Manager;
 
-// Waiting for answers. The server takes everything in turn: its answer to a ping comes after all that follows from the requests
-// before it, whether or not they have answers of their own.
+// Waits for answers. The server handles messages one after the other, so its answer to a ping comes after everything that follows from earlier
+// requests, whether or not they have answers of their own.
 partial class NetworkManager
 {
-    /// <summary>Seconds after which a player who waits is shown that he does.</summary>
+    /// <summary>After so many seconds the player is shown that the game waits for the server.</summary>
     const double Patience = 0.5;
 
     readonly Queue<(double SentAt, List<Button> Buttons, Action? Then)> pings = [];
-    /// <summary>Clicked while they had to wait, once for each click. What lies in a list of which all has been asked for has its
-    /// click with it: the button may soon show something else.</summary>
+    /// <summary>
+    /// The buttons that were clicked while they had to wait, with an entry for each click. If a button in a list had to wait for an "all"
+    /// button, the entry also keeps what the click does, since the button may soon show something else.
+    /// </summary>
     readonly List<(Button Button, Action? Click)> clickedAhead = [];
     bool isGreeted, showsWaiting, wasRefused;
 
-    /// <summary>Calls back when the server has dealt with all that it has been sent until now, or can't be reached.</summary>
+    /// <summary>Calls back when the server has handled everything that was sent to it until now, or can't be reached.</summary>
     public void WhenAnswered(Action then) => Ping([], then);
 
-    /// <summary>A button whose click asks the server for something is dull until the answer has come: nobody asks twice for the same.
-    /// Further clicks count after it, as they would have without a delay.</summary>
+    /// <summary>
+    /// Runs a click. If it sends a request, the button has to wait until the answer is there, so that nobody asks twice for the same. Further
+    /// clicks on it are kept, and run then.
+    /// </summary>
     void HoldUntilAnswered(SceneObject pressed, Action click)
     {
         var button = pressed.GetComponent<Button>();
@@ -49,11 +53,14 @@ partial class NetworkManager
 
     static bool MustWait(Button button) => button.Busy || Replaced(button).Exists(other => other.Busy);
 
-    /// <summary>The button that stands for this one, while it waits.</summary>
+    /// <summary>The button for "all" that this one waits for; null when it waits for none.</summary>
     Button? AllThatAskedFor(Button button) =>
         pings.Select(ping => ping.Buttons).FirstOrDefault(held => held is [{ StandsFor: not null } all, ..] && all != button && held.Contains(button))?[0];
 
-    /// <summary>In the frame after the answer: the panels show what it has changed, and a click that has lost its sense finds nothing to press.</summary>
+    /// <summary>
+    /// Runs the kept clicks, in the frame after the answer: by then the panels show what it has changed, and a button that is gone can't be
+    /// clicked any more.
+    /// </summary>
     void ClickAgain()
     {
         for (var i = 0; i < clickedAhead.Count;)
@@ -74,7 +81,7 @@ partial class NetworkManager
         }
     }
 
-    /// <summary>Until what has just been asked for is there.</summary>
+    /// <summary>Makes the buttons wait until everything that was requested has been answered.</summary>
     internal void Hold(List<Button> buttons)
     {
         foreach (var button in buttons) button.Busy = true;
@@ -88,7 +95,7 @@ partial class NetworkManager
         else Release(pings.Count);
     }
 
-    /// <summary>The server says the same word once by itself, at the begin of each connection.</summary>
+    /// <summary>At the begin of each connection the server sends one such answer unasked, as its greeting.</summary>
     internal void ExpectGreeting()
     {
         isGreeted = false;
@@ -97,7 +104,7 @@ partial class NetworkManager
 
     void OnPong()
     {
-        // Who is told no once is not told again for each further click.
+        // After a refusal, the kept clicks on that button are dropped, or the player would see the same refusal for each of them.
         if (wasRefused && pings.TryPeek(out var ping)) clickedAhead.RemoveAll(ahead => ping.Buttons.Contains(ahead.Button));
         wasRefused = false;
         if (isGreeted) Release(1);

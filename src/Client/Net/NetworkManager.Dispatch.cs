@@ -3,17 +3,17 @@ using Mox.Network;
 
 namespace Mox.Manager;
 
-// What happens to one received frame.
+// Handles one received message.
 partial class NetworkManager
 {
     const int LostConnection = 112, LoggedInElsewhere = 115;
     const string NoticeTitle = "1000266";
     internal const string LostConnectionText = "1000280";
 
-    /// <summary>By command id. Sending a request with a handler of its own replaces an entry.</summary>
+    /// <summary>The handlers by command id. A request that is sent with a handler of its own replaces the entry.</summary>
     public Dictionary<int, OnReceiveServerMsgHandler> m_msgHandlers { get; private set; } = [];
 
-    /// <summary>When the message came that is being handled, or was the last.</summary>
+    /// <summary>When the message that is being handled has arrived, or the last one.</summary>
     internal double ArrivedAt { get; private set; }
 
     public void ProcessSocketMessage(SocketConnectEventArgs e)
@@ -25,12 +25,12 @@ partial class NetworkManager
             ShowStatus(e);
             if (!m_msgHandlers.TryGetValue(e.CmdID, out var handler)) return;
             LogUtils.Debug(handler.Method.Name);
-            // Whatever the status is: the handler knows what an error means.
+            // The handler is called even after a refusal, since it knows what to do then.
             handler(e);
         }
         catch (Exception error)
         {
-            // Logged here rather than by the frame step, which would not know the command.
+            // It is logged here, since the frame's step would not know the command.
             Log.Error($"{FaultText} {NameOf(e.CmdID)}", error);
         }
         finally
@@ -39,7 +39,7 @@ partial class NetworkManager
         }
     }
 
-    /// <summary>Any answer to these, a refusal too, means that the player is back from the outside screen.</summary>
+    /// <summary>Any answer to these requests, even a refusal, means that the player is back from the outside screen.</summary>
     static void EndOutsideVisit(ClientRequestId command)
     {
         if (command is not (ClientRequestId.BIND_PLATFORMM or ClientRequestId.UNBIND_PLATFORMM or ClientRequestId.SWITCH_ACCOUNT or ClientRequestId.PAYMENT_ANDROID)) return;
@@ -63,7 +63,7 @@ partial class NetworkManager
                 GameDataMgr.Instance.kickedByOthers = true;
                 return;
             default:
-                // An answer like any other, of which the player is told.
+                // The request was refused. The player is told why, and the game goes on.
                 LogUtils.Warn($"Command Id: {e.CmdID} Error Code: {e.ErrorCode} ({NameOf(e.CmdID)}: {Mox.GUI.BubbleMsg.BubbleMsgPanel.Say((uint)e.ErrorCode)})");
                 GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)e.ErrorCode);
                 return;

@@ -4,7 +4,7 @@ namespace Mox.Manager;
 
 partial class NetworkManager
 {
-    /// <summary>Who handles which command.</summary>
+    /// <summary>Sets the handler of each command.</summary>
     public void InitSeverMsgHandler()
     {
         m_msgHandlers = [];

@@ -4,21 +4,21 @@ namespace Mox.Manager;
 
 public delegate void OnReceiveServerMsgHandler(SocketConnectEventArgs e);
 
-/// <summary>Runs on the main thread what the connection's threads have queued, and keeps the connection alive.</summary>
+/// <summary>Handles received messages on the main thread, and keeps the connection alive.</summary>
 public sealed partial class NetworkManager : Component
 {
     const float PingInterval = 1;
 
-    /// <summary>Seconds without a single byte, after which a line that still seems to stand is dead.</summary>
+    /// <summary>After so many seconds without a single byte, a connection counts as dead even if it seems to be open.</summary>
     const float LongestSilence = 10;
 
-    /// <summary>Begins the log line of a message whose handling failed.</summary>
+    /// <summary>The log line of a message whose handling has failed begins with this.</summary>
     const string FaultText = "异常";
 
-    /// <summary>Short bodies travel in arrays with some room.</summary>
+    /// <summary>Whether short messages are copied into longer arrays.</summary>
     public static bool cacheSmallPacket = true;
 
-    /// <summary>Filled by any thread; the list itself is the lock.</summary>
+    /// <summary>Received messages that wait for the next frame. Any thread adds to it, and locks the list itself.</summary>
     public readonly List<Action> m_waitMessageList = [];
     readonly List<Action> m_currentMessageList = [];
     bool hasTaken;
@@ -32,10 +32,10 @@ public sealed partial class NetworkManager : Component
 
     public static NetworkManager? Instance { get; private set; }
 
-    /// <summary>Set by the first login; from then on the server hears from this client every second.</summary>
+    /// <summary>Whether a login has succeeded. From then on the client sends a ping every second.</summary>
     [NotData] public bool finishLogin { get; set; }
 
-    /// <summary>Seconds of real time since the previous frame, however the game's own time runs.</summary>
+    /// <summary>Seconds of real time since the last frame, whatever the game's own time does.</summary>
     [NotData] public float realDeltaTime { get => m_realDeltaTime; set => m_realDeltaTime = value; }
 
     public bool HasWaitingMessages
@@ -43,7 +43,7 @@ public sealed partial class NetworkManager : Component
         get { lock (m_waitMessageList) return m_waitMessageList.Count > 0; }
     }
 
-    /// <summary>What has been received comes before anything else in a frame.</summary>
+    /// <summary>Received messages are handled before anything else in a frame.</summary>
     public override int StepOrder => int.MinValue;
 
     public override void Awake()
@@ -61,7 +61,7 @@ public sealed partial class NetworkManager : Component
         lastSinceTime = Clock.RealNow;
     }
 
-    /// <summary>This frame gets what has come until now, and nothing later.</summary>
+    /// <summary>Takes the messages that have arrived until now. Later ones wait for the next frame.</summary>
     public void TakeMessages()
     {
         lock (m_waitMessageList)
@@ -106,11 +106,14 @@ public sealed partial class NetworkManager : Component
         MoxMain.Instance?.SendPing();
     }
 
-    /// <summary>A line may end without either side hearing of it. Once it is closed, the reconnect does the rest.</summary>
+    /// <summary>
+    /// Closes a connection that has been silent for too long. It may have ended without either side noticing; once it is closed, the game
+    /// reconnects by itself.
+    /// </summary>
     void CloseSilentLine()
     {
         var client = GameDataMgr.Instance.tcpClient;
-        // A long frame is this program's own silence.
+        // A long frame counts as one second at most, since it was this program that did nothing.
         silence += Math.Min(realDeltaTime, PingInterval);
         if (!client.Connected || heard != TCPClient.snTotalRecvCount) silence = 0;
         heard = TCPClient.snTotalRecvCount;

@@ -4,10 +4,10 @@ using Mox.Network;
 
 namespace Mox.Utils;
 
-/// <summary>Where the connection's threads end and the main thread takes over.</summary>
+/// <summary>Hands what happens on the connection's threads over to the main thread.</summary>
 public static class NetworkUtils
 {
-    /// <summary>The connection's sink. Called on any thread, so all it does is queue.</summary>
+    /// <summary>Called by the connection on any thread, so it only queues the event.</summary>
     public static void SocketConnect(object sender, SocketConnectEventArgs e) => GameSocketCommand(sender, e);
 
     public static void GameSocketCommand(object sender, SocketConnectEventArgs e)
@@ -19,7 +19,7 @@ public static class NetworkUtils
         }
         lock (manager.m_waitMessageList) manager.m_waitMessageList.Add(() =>
         {
-            // The player has logged out since.
+            // The player has logged out since the event was queued.
             if (sender is TCPClient { SocketConnect: null }) SocketEventManage.Remove(e);
             else Handle(manager, e);
         });
@@ -29,13 +29,13 @@ public static class NetworkUtils
 
     public static int HostToNetworkOrder(int value) => BinaryPrimitives.ReverseEndianness(value);
 
-    /// <summary>A pushed unit as the scene takes it, without what depends on its kind.</summary>
+    /// <summary>Turns a pushed unit into the record that the scene uses, without what depends on the unit's kind.</summary>
     public static RaidBattleUnit generateBattleUnitData(map.ProtoSceneUnit singleUnit) => new()
     {
         Id = (ulong)singleUnit.actorId,
         Type = (EntityType)singleUnit.type,
         Position = new Vector3(singleUnit.x, 0, singleUnit.z),
-        // Unlike most pushed angles, this one is in radians.
+        // This angle is in radians, unlike most that the server sends.
         MovementDir = new Vector3(MathF.Sin(singleUnit.angle), 0, MathF.Cos(singleUnit.angle)),
         Hp = singleUnit.hp,
         VehicleRelatedId = (ulong)singleUnit.vehicleRelatedId,
@@ -65,7 +65,7 @@ public static class NetworkUtils
             {
                 case NetSocketTypes.SOCKET_CMD: manager.ProcessSocketMessage(e); break;
                 case NetSocketTypes.SOCKET_CONN: OnConnected(e); break;
-                // A lost connection is noticed by the root component, which looks at it every frame.
+                // Nothing to do here: the root component checks in every frame whether the connection is lost.
                 case NetSocketTypes.SOCKET_SEND or NetSocketTypes.SOCKET_RECV or NetSocketTypes.SOCKET_CLOSE: break;
                 default: throw new InvalidOperationException("错误的Socket操作类型");
             }

@@ -1,6 +1,6 @@
 namespace Mox.SSList;
 
-/// <summary>A place in a pool, with the object that lives there.</summary>
+/// <summary>An object that belongs to a pool.</summary>
 public class Element<T> where T : new()
 {
     internal Element() => Node = new(this);
@@ -10,7 +10,7 @@ public class Element<T> where T : new()
     public bool m_inIdle { get; internal set; } = true;
 }
 
-/// <summary>Objects that are used again instead of made anew. It grows by blocks and never shrinks.</summary>
+/// <summary>A pool of objects that are used again instead of made anew. It grows by blocks and never shrinks.</summary>
 public sealed class SList<T> where T : new()
 {
     const int DefaultBlock = 20;
@@ -19,7 +19,7 @@ public sealed class SList<T> where T : new()
     readonly LinkedList<Element<T>> busy = [];
     ListSeek<T>? m_listSeek;
 
-    /// <summary>How many it grows by.</summary>
+    /// <summary>By how many objects the pool grows.</summary>
     int m_halfBlockMaxNum;
     bool m_initFinished;
     bool m_autoAddPool = true;
@@ -35,12 +35,12 @@ public sealed class SList<T> where T : new()
         m_halfBlockMaxNum = p_initBlockMaxNum < 2 ? p_initBlockMaxNum : p_initBlockMaxNum / 2;
     }
 
-    /// <summary>Null only when the pool is used up and must not grow.</summary>
+    /// <summary>Takes an object out of the pool. Null only when the pool is empty and must not grow.</summary>
     public Element<T>? Pop() => Take(fromTail: false);
 
     public Element<T>? PopTail() => Take(fromTail: true);
 
-    /// <summary>Gives an element back; one that is idle already is ignored.</summary>
+    /// <summary>Returns an object to the pool. One that is there already is ignored.</summary>
     public void Push(Element<T>? f_element)
     {
         if (f_element is null or { m_inIdle: true }) return;
@@ -54,7 +54,7 @@ public sealed class SList<T> where T : new()
         while (busy.First != null) Push(busy.First.Value);
     }
 
-    /// <summary>A walk over the busy elements with the one cursor that all callers share.</summary>
+    /// <summary>Goes through the objects in use, with one cursor that all callers share.</summary>
     public ListSeek<T> GetGlobalBusyListSeek()
     {
         m_listSeek ??= new();
@@ -90,7 +90,7 @@ public sealed class SList<T> where T : new()
     }
 }
 
-/// <summary>A walk over busy elements; the one just returned may be given back to the pool.</summary>
+/// <summary>Goes through the objects in use. The one that was just returned may be given back to the pool meanwhile.</summary>
 public sealed class ListSeek<T> where T : new()
 {
     LinkedListNode<Element<T>>? m_seekHelper;

@@ -11,10 +11,10 @@ public enum NetSocketTypes
 
 public delegate void SocketConnectEventHandler(object sender, SocketConnectEventArgs e);
 
-/// <summary>Something that happened on the connection, or one frame. It is used again after it has been handled.</summary>
+/// <summary>A received message, or something that has happened to the connection. The object is used again after it has been handled.</summary>
 public sealed class SocketConnectEventArgs : EventArgs
 {
-    /// <summary>The texts of <see cref="Error"/>.</summary>
+    /// <summary>The texts that <see cref="Error"/> can have.</summary>
     internal const string Success = "Success", ConnectFail = "Connect Fail", Failed = "Failed";
 
     public string Error = "";
@@ -23,7 +23,7 @@ public sealed class SocketConnectEventArgs : EventArgs
     public bool ReturnStartPage;
     public bool ShowMsgBox;
 
-    /// <summary>The status of a frame; 0 is success.</summary>
+    /// <summary>The status of a message; 0 is success.</summary>
     public int ErrorCode;
 
     /// <summary>A value of <see cref="NetSocketTypes"/>.</summary>
@@ -31,25 +31,25 @@ public sealed class SocketConnectEventArgs : EventArgs
     public int CmdID = -1;
     public string[]? fields;
 
-    /// <summary>The body; the array may be longer than <see cref="bytesSize"/>.</summary>
+    /// <summary>The message's body. The array may be longer than <see cref="bytesSize"/>.</summary>
     public byte[]? bytesData;
     public int bytesSize;
 
-    /// <summary>In <see cref="Clock.RealNow"/>. It may have waited for its frame since.</summary>
+    /// <summary>When it arrived, by <see cref="Clock.RealNow"/>. It may have waited for the next frame since.</summary>
     internal double ArrivedAt;
 
-    /// <summary>Handled; goes back to the pool at the end of the frame.</summary>
+    /// <summary>Whether it has been handled, and can be used again after this frame.</summary>
     public bool m_remove;
 
-    /// <summary>The server refused; the dispatcher has told the player.</summary>
+    /// <summary>Whether the server has refused the request. The player has been told already.</summary>
     internal bool IsError => ErrorCode > 0;
 
-    /// <summary>Decodes the body and passes it on, when there is one.</summary>
+    /// <summary>Decodes the body and calls the handler with it, if there is a body.</summary>
     internal void Use<T>(Action<T> handle) where T : class
     {
         if (DataHelper.BytesToObject<T>(this) is { } record) handle(record);
     }
 
-    /// <summary>Decodes a body that nobody takes, so that a damaged one is still noticed.</summary>
+    /// <summary>Decodes a body that nobody needs, so that damage is still noticed.</summary>
     internal void Discard<T>() where T : class => DataHelper.BytesToObject<T>(this);
 }

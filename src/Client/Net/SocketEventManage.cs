@@ -3,7 +3,7 @@ using Mox.SSList;
 
 namespace Mox.Network;
 
-/// <summary>The event records in use. Any thread may take one; they come back at the end of the frame that handled them.</summary>
+/// <summary>The pool of event objects. Any thread may take one. Those that were handled return to the pool when the frame ends.</summary>
 public static class SocketEventManage
 {
     static readonly Lock guard = new();
@@ -17,7 +17,7 @@ public static class SocketEventManage
         lock (guard)
         {
             e = connectEventPool.Pop()!.baseElement;
-            // Under the lock: with the mark of its last use, a sweep would take the record back at once.
+            // Cleared under the lock. An object that still bears the mark from its last use would be taken back at once.
             e.m_remove = false;
         }
         e.Error = error;

@@ -6,7 +6,7 @@ using static Mox.Network.SocketConnectEventArgs;
 
 namespace Mox.Network;
 
-// The life of one connection, on the threads of its socket.
+// What a connection does on its own threads: connecting, receiving, sending.
 partial class TCPClient
 {
     async Task Run(Link own, string host, int port)
@@ -29,7 +29,7 @@ partial class TCPClient
         own.Socket!.Dispose();
     }
 
-    /// <summary>Tries the addresses in turn; false when the attempt was given up in the meantime.</summary>
+    /// <summary>Tries the addresses one after the other. False when the attempt was given up meanwhile.</summary>
     async Task<bool> Open(Link own, IPAddress[] addresses, int port)
     {
         for (var i = 0; ; i++)
@@ -80,7 +80,7 @@ partial class TCPClient
 
     void Take(Link own, byte[] buffer, int count)
     {
-        // Whatever holds it back, the next bytes come into the same buffer.
+        // With a delay, the bytes need an array of their own, since the next ones come into the same buffer.
         if (Wire != null) buffer = buffer[..count];
         Carry(own, outwards: false, () =>
         {
@@ -89,7 +89,7 @@ partial class TCPClient
         });
     }
 
-    /// <summary>False when the bytes make no sense.</summary>
+    /// <summary>Puts messages together from the received bytes. False when the bytes make no sense.</summary>
     static bool Assemble(Link own, byte[] buffer, int count)
     {
         for (var at = 0; at < count;)

@@ -8,21 +8,21 @@ using static Mox.Network.SocketConnectEventArgs;
 namespace Mox.Network;
 
 /// <summary>
-/// The one connection to the game server. Its methods are called on the main thread;
-/// what happens is told to <see cref="SocketConnect"/> on whatever thread it happens.
+/// The connection to the game server. Its methods are called on the main thread. It tells <see cref="SocketConnect"/> what happens, on any
+/// thread.
 /// </summary>
 public sealed partial class TCPClient
 {
     const string NoNetworkTitle = "1000715", NoNetworkText = "1001115";
     const int LowestPort = 1001;
 
-    /// <summary>From the start of an attempt to the server's first byte.</summary>
+    /// <summary>How long it may take from the start of an attempt to the server's first byte.</summary>
     static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(10);
 
-    /// <summary>Bytes of all connections together.</summary>
+    /// <summary>The bytes of all connections together.</summary>
     public static int snTotalSendCount, snTotalRecvCount;
 
-    /// <summary>Guards the state below; never held while the sink or the assembler works.</summary>
+    /// <summary>Guards the connection's state. It is never held while a listener or the assembler runs.</summary>
     readonly Lock guard = new();
     volatile Link? link;
 
@@ -41,22 +41,22 @@ public sealed partial class TCPClient
     public int RemotePort { get; private set; }
     public Socket? CurrentSocket => link is { State: not LinkState.Closed } current ? current.Socket : null;
 
-    /// <summary>In milliseconds.</summary>
+    /// <summary>When data was last sent, in milliseconds.</summary>
     public long LastSendDataTicks { get; private set; }
 
-    /// <summary>0 idle, 1 connecting, 2 connected.</summary>
+    /// <summary>The state of the connection: 0 idle, 1 connecting, 2 connected.</summary>
     public int connectState => (int)(link?.State ?? LinkState.Closed);
 
     internal static IWire? Wire { get; set; }
 
     internal TimeProvider Time { get; init; } = Clock.Wall;
 
-    /// <summary>Of the last attempt to connect.</summary>
+    /// <summary>The counts of the last attempt to connect.</summary>
     internal LineEnd? End => link?.End;
 
     public string GetRemoteEndPoint() => $"{RemoteIP}:{RemotePort}";
 
-    /// <summary>Starts an attempt and returns at once; false when there is a connection or an attempt already.</summary>
+    /// <summary>Starts to connect, and returns at once. False when there is a connection or an attempt already.</summary>
     public bool Connect(string ip, int port)
     {
         if (link is { State: not LinkState.Closed }) return false;
@@ -71,7 +71,7 @@ public sealed partial class TCPClient
             link?.Timer?.Dispose();
             RemoteIP = ip;
             RemotePort = port;
-            // A new one each time: the thread of the last connection may still be busy with the old one.
+            // Each connection gets a new assembler, since the last one's thread may still be busy with the old one.
             MyTCPInPacket = NewAssembler();
             link = started = new Link(MyTCPInPacket);
             started.Timer = Time.CreateTimer(_ => OnConnectTimeout(started), null, ConnectTimeout, Timeout.InfiniteTimeSpan);
@@ -80,7 +80,7 @@ public sealed partial class TCPClient
         return true;
     }
 
-    /// <summary>To the last address again; false when there is none.</summary>
+    /// <summary>Connects to the last address again. False when there is none.</summary>
     public bool ReConnect()
     {
         if (RemoteIP == "" || RemotePort < LowestPort) return false;
@@ -88,7 +88,7 @@ public sealed partial class TCPClient
         return true;
     }
 
-    /// <summary>Closes at once, without an event.</summary>
+    /// <summary>Closes the connection at once, without an event.</summary>
     public void Disconnect()
     {
         if (link is not { } current) return;
@@ -96,7 +96,7 @@ public sealed partial class TCPClient
         Close(current);
     }
 
-    /// <summary>False when there is no connection; the packet is lost then.</summary>
+    /// <summary>Sends a packet. False when there is no connection; the packet is lost then.</summary>
     public bool SendData(TCPOutPacket tcpOutPacket)
     {
         if (link is not { State: LinkState.Connected, Socket: { Connected: true } socket } current) return false;
@@ -106,7 +106,7 @@ public sealed partial class TCPClient
         {
             if (!socket.Connected) return;
             current.End.Sent += tcpOutPacket.m_lastLength;
-            // Several sends may be under way; the socket keeps their order.
+            // Several packets may be on their way at once. The socket keeps their order.
             _ = Send(current, socket, tcpOutPacket);
         });
         return true;
@@ -138,13 +138,13 @@ public sealed partial class TCPClient
         return packet;
     }
 
-    /// <summary>The server on this machine can be reached without any network.</summary>
+    /// <summary>Whether there is a network. A server on this machine can be reached without one.</summary>
     static bool IsReachable(string host) =>
         host == "localhost"
         || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address)
         || NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>A server that accepts but says nothing counts as not there.</summary>
+    /// <summary>A server that accepts the connection but sends nothing counts as unreachable.</summary>
     void OnConnectTimeout(Link own)
     {
         lock (guard)
@@ -152,11 +152,11 @@ public sealed partial class TCPClient
             own.Timer!.Dispose();
             if (link != own || own.HasHeard) return;
         }
-        // Who has given the attempt up does not want to hear of it again.
+        // If the attempt was given up already, nobody needs to hear of it.
         if (Close(own)) Tell(NetSocketTypes.SOCKET_CONN, ConnectFail);
     }
 
-    /// <summary>False, and the socket is closed, when the attempt was given up in the meantime.</summary>
+    /// <summary>Moves an attempt on to its next state. False when it was given up meanwhile; the socket is closed then.</summary>
     bool Advance(Link own, LinkState state, Socket socket)
     {
         lock (guard)
@@ -172,7 +172,7 @@ public sealed partial class TCPClient
         return false;
     }
 
-    /// <summary>False when it was closed already.</summary>
+    /// <summary>Closes the connection. False when it was closed already.</summary>
     bool Close(Link own)
     {
         LinkState before;
@@ -182,7 +182,7 @@ public sealed partial class TCPClient
             own.State = LinkState.Closed;
             own.End.IsClosed = true;
         }
-        // Disposing during a read would take back what is still on its way out. This ends the read, and then the socket goes.
+        // Disposing the socket during a read would discard what is still to be sent. Shutting it down ends the read, after which it is disposed.
         if (before == LinkState.Connected) ShutDown(own.Socket!);
         else if (before == LinkState.Connecting) own.Socket?.Dispose();
         return before != LinkState.Closed;
@@ -196,7 +196,7 @@ public sealed partial class TCPClient
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // The other side was quicker.
+            // The other side has closed the connection already.
         }
     }
 
@@ -216,7 +216,7 @@ public sealed partial class TCPClient
 
     enum LinkState { Closed, Connecting, Connected }
 
-    /// <summary>One attempt to connect, and the connection that came of it.</summary>
+    /// <summary>One attempt to connect, and the connection that comes of it.</summary>
     sealed class Link(TCPInPacket assembler)
     {
         public readonly TCPInPacket Assembler = assembler;

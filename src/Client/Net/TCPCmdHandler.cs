@@ -2,7 +2,7 @@ using Mox.Manager;
 
 namespace Mox.Network;
 
-/// <summary>Hands complete frames from the receiving thread on.</summary>
+/// <summary>Passes complete messages on from the receiving thread.</summary>
 public static class TCPCmdHandler
 {
     const int m_maxSmallLength = 100;
@@ -16,7 +16,8 @@ public static class TCPCmdHandler
 
     static void ProcessGameStreamCmd(TCPClient client, int nID, byte[] data, int count, int errorCode)
     {
-        // The next frame overwrites the data. A short body gets some room, so that an empty one still makes a record.
+        // The body is copied, since the next message overwrites the data. A short one gets a longer array, so that an empty body can still be
+        // decoded.
         var small = NetworkManager.cacheSmallPacket && count <= m_maxSmallLength;
         var body = new byte[small ? m_maxSmallLength : count];
         DataHelper.CopyBytes(body, 0, data, 0, count);

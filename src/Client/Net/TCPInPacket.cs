@@ -2,19 +2,19 @@ using System.Threading;
 
 namespace Mox.Network;
 
-/// <summary>Takes one complete frame; false ends the connection.</summary>
+/// <summary>Takes one complete message. Returning false ends the connection.</summary>
 public delegate bool TCPCmdPacketEventHandler(object sender);
 
 public enum TCPCmdPacketSize
 {
-    /// <summary>What one read of the socket takes at most.</summary>
+    /// <summary>The most bytes that are read from the socket at once.</summary>
     RECV_MAX_SIZE = 6144,
 
-    /// <summary>The room for the body of one frame.</summary>
+    /// <summary>The room for the body of one message.</summary>
     MAX_SIZE = FrameHeader.MaxBodyLength + 1,
 }
 
-/// <summary>Puts the frames together again that the stream cuts and joins at will.</summary>
+/// <summary>Puts messages together from the bytes of the connection, which arrive in pieces of any length.</summary>
 public sealed class TCPInPacket(int recvBufferSize)
 {
     public const int HeaderLength = FrameHeader.ReplyLength;
@@ -33,10 +33,12 @@ public sealed class TCPInPacket(int recvBufferSize)
     public short ErrorCode => frame.Status;
     public int PacketDataSize => frame.BodyLength;
 
-    /// <summary>The body of the current frame, in an array that the next frame will use again.</summary>
+    /// <summary>The body of the current message. The next message will use the same array.</summary>
     public byte[] GetPacketBytes() => PacketBytes;
 
-    /// <summary>Returns how far it has read, which is at most to the end of one frame, or -1 when the stream makes no sense.</summary>
+    /// <summary>
+    /// Takes received bytes, at most up to the end of one message. Returns where it has stopped, or -1 when the bytes make no sense.
+    /// </summary>
     public int WriteData(byte[] buffer, int offset, int count)
     {
         if (!IsWaitingData)

@@ -2,17 +2,17 @@ using System.Text;
 
 namespace Mox.Network;
 
-/// <summary>One finished request frame on its way out.</summary>
+/// <summary>One request to be sent, with its header.</summary>
 public sealed class TCPOutPacket
 {
     public const int HeaderLength = FrameHeader.RequestLength;
 
-    /// <summary>Header and body; null while there is nothing to send.</summary>
+    /// <summary>The header and the body; null while there is nothing to send.</summary>
     public byte[]? PacketBytes { get; private set; }
     public short PacketCmdID { get; private set; }
     public int PacketDataSize { get; private set; }
 
-    /// <summary>Of the whole frame.</summary>
+    /// <summary>The length of header and body together.</summary>
     public int m_lastLength => HeaderLength + PacketDataSize;
 
     public object? Tag { get; set; }
@@ -31,7 +31,7 @@ public sealed class TCPOutPacket
         return MakeTCPOutPacket(pool, bytes, 0, bytes.Length, cmd, f_zip);
     }
 
-    /// <summary>False, and nothing changes, when the packet is already filled.</summary>
+    /// <summary>Fills the packet. False when it is filled already; then nothing changes.</summary>
     public bool FinalWriteData(byte[] buffer, int offset, int count, bool p_zip)
     {
         if (PacketBytes != null) return false;

@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-/// <summary>Spare outgoing packets; any thread may use it.</summary>
+/// <summary>Spare packets for requests. Any thread may use it.</summary>
 public sealed class TCPOutPacketPool(int capacity)
 {
     readonly Stack<TCPOutPacket> spare = new(capacity);

@@ -3,15 +3,15 @@ using Mox.Language;
 
 namespace Mox.Manager;
 
-// The first pet: it joins a hero who has come far enough and owns none. The server does not know it.
+// The first pet. It joins a hero who has reached a certain level and has no pet. Only the client knows it.
 public partial class PetMgr
 {
     const string FirstPetName = "Miaomimi", TakenText = "1001530";
 
-    /// <summary>Its health and its hunger: it never lacks anything.</summary>
+    /// <summary>The first pet's health and hunger: it never needs anything.</summary>
     const int Plenty = 999;
 
-    // How far the player has come with it, remembered in the settings: 0 it may come, 1 taken, 2 over.
+    // What has become of the first pet, saved in the settings: 0 it may come, 1 the player has taken it, 2 he has a pet of his own.
     const int Taken = 1, OwnsPet = 2;
 
     public bool m_AddFirstPetData;
@@ -22,7 +22,7 @@ public partial class PetMgr
         set => Prefs.SetInt(PlayerPrefsKeyConstants.PICKUP_FIRST_PET, value);
     }
 
-    /// <summary>Called with everybody who enters the scene; once it is there it stays where it is.</summary>
+    /// <summary>Brings the first pet, if it is due. Called whenever units enter the scene; once the pet is there, nothing more happens.</summary>
     public void AddFirstPet()
     {
         if (FirstPetProgress > 0 || Data.myProfile is not { } profile) return;
@@ -43,7 +43,7 @@ public partial class PetMgr
         }, []);
     }
 
-    /// <summary>The player takes it, or his real pet comes instead.</summary>
+    /// <summary>Removes the first pet, because the player takes it or his own pet comes.</summary>
     public bool PickupFirstPet(bool isShowTips)
     {
         if (FirstPetProgress > 0) return false;
@@ -60,7 +60,7 @@ public partial class PetMgr
         if (FirstPetProgress == Taken) FirstPetProgress = OwnsPet;
     }
 
-    /// <summary>The player's own pet enters, under the same id as the first one.</summary>
+    /// <summary>The player's own pet enters the scene. It has the same id as the first pet, which has to go.</summary>
     internal void WelcomeRealPet()
     {
         if (_myPetsMap.ContainsKey(TempPetEnemyCfgId)) PickupFirstPet(false);

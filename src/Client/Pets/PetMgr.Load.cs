@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// What the main pet has in its bowl and carries in its pack.
+// The content of the pet's bowl and pack.
 public partial class PetMgr
 {
     const string Owner = nameof(PetMgr);
@@ -8,7 +8,7 @@ public partial class PetMgr
     public PackItem? BowlItem { get; private set; }
     public List<PackItem> PackItems { get; } = [];
 
-    /// <summary>Without a main pet all stays as it is.</summary>
+    /// <summary>Reads both from the main pet's record. Without a main pet nothing changes.</summary>
     public void ChangePet()
     {
         if (Data.myProfile is not { } profile || GetMyPet(profile.mainPetId) is not { } pet) return;

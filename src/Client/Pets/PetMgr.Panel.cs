@@ -1,13 +1,14 @@
 namespace Mox.Manager;
 
-// Whether the pet's panel may open, and if not, why.
+// Tells whether the pet's panel may open, and if not, why.
 public partial class PetMgr
 {
     const int Basket = 10030012, House = 10030061;
 
     enum Access { Open, NoHouse, NotMovedIn, OutOfReach, Nameless, NoPet }
 
-    /// <returns>0 it may; 1 no pet furniture at home; 2 no house, or no pet in it; 3 out of reach; 4 it has no name; 5 no pet.</returns>
+    /// <returns>0 the panel may open; 1 no pet furniture at home; 2 no house, or no pet in it; 3 the pet is too far away; 4 it has no name; 5 no
+    /// pet.</returns>
     public int OpenPetPanelStateCheck() => (int)CheckAccess();
 
     Access CheckAccess()

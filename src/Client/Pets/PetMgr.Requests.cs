@@ -4,16 +4,16 @@ using request;
 
 namespace Mox.Manager;
 
-// What the player asks of his pet. The server answers with its changed record.
+// Requests about the pet. The server answers with the pet's changed record.
 public partial class PetMgr
 {
-    /// <summary>The pet's bowl, as a source of items.</summary>
+    /// <summary>The number that stands for the pet's bowl where a request names a store.</summary>
     const int FromBowl = -2;
 
     static bool IsHere => Data.GetPlayerPet(Data.myId) != null;
     static int OrMain(int petId) => petId != 0 ? petId : Data.myProfile?.mainPetId ?? 0;
 
-    /// <param name="petId">Its kind; 0 for the main pet.</param>
+    /// <param name="petId">The pet's kind; 0 for the main pet.</param>
     public void SendChangeNameMessage(int petId, string name)
     {
         if (!IsHere) return;

@@ -6,12 +6,14 @@ namespace Mox.Manager;
 public enum PET_STATE { Null, Idle, Follow, Tasking }
 
 /// <summary>
-/// What the client knows of pets: the player's own by their kind, those of others in the scene by the ids of their units.
-/// A pet's unit has its owner's id plus <see cref="GameConfig.PetIdMinusUserId"/>.
+/// All pets that the client knows: the player's own by their kind, and those of others in the scene by the ids of their units. The id of a pet's
+/// unit is its owner's id plus <see cref="GameConfig.PetIdMinusUserId"/>.
 /// </summary>
 public sealed partial class PetMgr : Singleton<PetMgr>
 {
-    /// <summary>The first pet, which only the client knows, and the kind that stands in for a main pet that was never chosen.</summary>
+    /// <summary>
+    /// The kind of the first pet, which only the client knows; and the kind that is used when the player has pets, but no main pet.
+    /// </summary>
     public const int TempPetEnemyCfgId = 10712125, TruePetEnemyCfgId = 10700009;
 
     readonly Dictionary<int, UserPet> _myPetsMap = [];
@@ -35,7 +37,7 @@ public sealed partial class PetMgr : Singleton<PetMgr>
 
     public UserPet? GetMyPet(int petConfigId)
     {
-        // Between two scenes the first pet is nobody's main pet, and that is no fault.
+        // Between two scenes the first pet is not set as the main pet, which is no error.
         var realPets = _myPetsMap.Count - (_myPetsMap.ContainsKey(TempPetEnemyCfgId) ? 1 : 0);
         if (petConfigId == 0 && realPets > 0 && Data.myProfile is { } profile)
         {
@@ -45,21 +47,21 @@ public sealed partial class PetMgr : Singleton<PetMgr>
         return _myPetsMap.GetValueOrDefault(petConfigId);
     }
 
-    /// <summary>The record of the pet with that unit. The player's own unit is always his main pet.</summary>
+    /// <summary>The record of the pet that has that unit. The player's own unit is always his main pet.</summary>
     public UserPet? GetPet(ulong petId)
     {
         if (_petsMap.TryGetValue(petId, out var pet)) return pet;
         return petId == MyPetId && Data.myProfile is { } profile ? GetMyPet(profile.mainPetId) : null;
     }
 
-    /// <summary>A pet came into the scene.</summary>
+    /// <summary>A pet has entered the scene.</summary>
     public void AddPet(ulong petId, UserPet pet)
     {
         if ((ulong)pet.uid == Data.myId) _myPetsMap.TryAdd(pet.petId, pet);
         else if (!_petsMap.TryAdd(petId, pet)) UpdatePet(pet);
     }
 
-    /// <summary>Merges a pushed record. One of a pet that is not known is left out.</summary>
+    /// <summary>Updates a pet from a pushed record. Records of unknown pets are ignored.</summary>
     public void UpdatePet(UserPet? pet)
     {
         if (pet != null) GetPet(UnitId((ulong)pet.uid))?.Update(pet);

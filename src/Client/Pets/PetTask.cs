@@ -4,16 +4,16 @@ using common;
 
 namespace Mox.Manager;
 
-/// <summary>A line of an expedition's story.</summary>
+/// <summary>One line of an expedition's story.</summary>
 public sealed class PetTaskSchedule
 {
-    /// <summary>Seconds after the start.</summary>
+    /// <summary>When it happens, in seconds after the start.</summary>
     public double time;
     public int languageConfigId;
-    /// <summary>What was found there; 0 for nothing.</summary>
+    /// <summary>The item that the pet finds then; 0 for none.</summary>
     public int itemConfigid, itemCount;
 
-    /// <summary>Null, and logged, when the tables have no such line.</summary>
+    /// <summary>Reads a line from the server's record. Null when the tables have no such line, which is logged.</summary>
     internal static PetTaskSchedule? Of(UserPetQuestExtInfo entry)
     {
         if (PetTaskDescConfig.GetConfig((uint)entry.extInfoCfgId) is not { } row) return Skip("无法获取PetTaskDescConfig Id: " + entry.extInfoCfgId);
@@ -31,26 +31,26 @@ public sealed class PetTaskSchedule
     }
 }
 
-/// <summary>An expedition, as the server last told it.</summary>
+/// <summary>An expedition, as the server has last described it.</summary>
 public sealed class PetTask
 {
     public int petTaskConfigId;
-    /// <summary>As it came; 0 until it has begun.</summary>
+    /// <summary>When it began, in the server's own unit; 0 until it has begun.</summary>
     public double startTime;
-    /// <summary>Whole seconds since 1970.</summary>
+    /// <summary>When it ends, in seconds since 1970.</summary>
     public double endTime;
-    /// <summary>One for each slot.</summary>
+    /// <summary>The kind of the pet in each slot.</summary>
     public List<int> petConfigIdList = [];
     public List<PetTaskSchedule> petTaskScheduleList = [];
     public int resultState;
     public List<ItemSpec> endReward = [];
 
-    /// <summary>What has happened up to this time has been announced.</summary>
+    /// <summary>Everything that has happened up to this time has been announced.</summary>
     internal double ToldUntil;
 
     internal PetTaskConfig? Row => PetTaskConfig.GetConfig((uint)petTaskConfigId);
 
-    /// <summary>Whether the story has come to that second by then. Without a row it has.</summary>
+    /// <summary>Whether the story has reached that second at the time <paramref name="then"/>. True if the tables lack the expedition.</summary>
     internal bool HasReached(double time, double then) => Row is not { } row || time <= row.Time - (endTime - then);
 
     internal static PetTask Of(UserPetQuestInfo record, double now) => new()

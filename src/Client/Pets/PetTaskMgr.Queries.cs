@@ -4,7 +4,7 @@ using Mox.Language;
 
 namespace Mox.Manager;
 
-// What the panel asks about an expedition.
+// What the panel needs to know about an expedition.
 public partial class PetTaskMgr
 {
     const string ReadyText = "1001574";
@@ -24,7 +24,7 @@ public partial class PetTaskMgr
 
     public bool HaveCanRewardTask() => _petTaskDic.Keys.Any(id => GetPetTaskState(id) == Finished);
 
-    /// <summary>The expedition that the pet is away on, or 0.</summary>
+    /// <summary>The expedition on which the pet is; 0 for none.</summary>
     public int GetPetTaskCfgIdByPetId(int petCfgId) =>
         IsPet(petCfgId) ? _petTaskDic.Keys.FirstOrDefault(id => GetPetTaskState(id) != Idle && _petTaskDic[id].petConfigIdList.Contains(petCfgId)) : 0;
 
@@ -35,7 +35,7 @@ public partial class PetTaskMgr
     public int GetNeedDiamondCount(int taskCfgId) =>
         PetTaskRules.RecallPrice((int)GameConfig.PetTaskCallBackMax - CurDayLeftCallBackTimes, SecondsLeft(taskCfgId));
 
-    /// <summary>Food that setting out takes.</summary>
+    /// <summary>How much food the pet needs to set out.</summary>
     public static int Effort => PetTaskRules.Effort;
 
     public int GetTaskCompleteRate(int taskCfgId, int petCfgId) =>
@@ -48,7 +48,10 @@ public partial class PetTaskMgr
 
     IEnumerable<PetTaskSchedule> Story(int id) => _petTaskDic[id].petTaskScheduleList.Where(line => CheckShowTaskSchedule(id, line.time));
 
-    /// <summary>"item,count;" for each: what it promises, what has been found so far, or all that it has brought.</summary>
+    /// <summary>
+    /// The rewards to show, each as "item,count;": before the start what it may bring, on the way what has been found, and at the end
+    /// everything.
+    /// </summary>
     public string GetRewardListStr(int taskCfgId)
     {
         var state = GetPetTaskState(taskCfgId);
@@ -58,7 +61,7 @@ public partial class PetTaskMgr
         return string.Concat(all.Where(entry => entry.itemId > 0).Select(entry => $"{entry.itemId},{entry.itemCount};"));
     }
 
-    /// <summary>The story so far: for each line its time, and below it what happened.</summary>
+    /// <summary>The story so far: the time of each line, and below it what has happened.</summary>
     public string GetTaskScheduleStr(int taskCfgId) => GetPetTaskState(taskCfgId) == Idle
         ? LanguageString.GetLang(ReadyText)
         : string.Concat(Story(taskCfgId).Select(line => $"{TimeUtils.GetTimeSymbolDesc((int)line.time)}\n{Tell(line)}\n"));

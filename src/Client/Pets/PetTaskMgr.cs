@@ -4,14 +4,17 @@ using Mox.Network;
 
 namespace Mox.Manager;
 
-/// <summary>The expeditions of the player's pets. The server runs them; here they count down, and the player's wishes are checked and sent.</summary>
+/// <summary>
+/// The expeditions of the player's pets. The server runs them. The client counts down their time, and checks the player's requests before it
+/// sends them.
+/// </summary>
 public sealed partial class PetTaskMgr : Singleton<PetTaskMgr>
 {
     public const string PET_TASK_TICK = "PET_TASK_TICK";
 
     const int Idle = 0, Running = 1, Finished = 2;
 
-    // What a request answers. Nothing stands for "sent" as well as for "does not fit the state".
+    // The results of a request. Nothing means either that it was sent or that it doesn't fit the expedition's state.
     const int Nothing = 0, NoRecallsLeft = 1, TooPoor = 2, NoTeam = 3, Started = 4;
 
     public int CurDayLeftCallBackTimes;
@@ -59,14 +62,14 @@ public sealed partial class PetTaskMgr : Singleton<PetTaskMgr>
 
     internal bool NeedOnTick() => _petTaskDic.Keys.Any(id => GetPetTaskState(id) == Running);
 
-    /// <summary>An end that has not been announced yet needs one more tick.</summary>
+    /// <summary>Starts or stops the ticks. An expedition whose end has not been announced yet needs one more.</summary>
     void CheckTick()
     {
         if (NeedOnTick() || _petTaskDic.Values.Any(task => task.ToldUntil < task.endTime)) ticker.Start();
         else ticker.Stop();
     }
 
-    /// <summary>Announces what was crossed since the last tick, however long ago that was.</summary>
+    /// <summary>Announces everything that has happened since the last tick, however long ago that was.</summary>
     void OnTick(Message msg)
     {
         var now = Now;

@@ -2,13 +2,13 @@ using Mox.GUI;
 
 namespace common;
 
-// A pet's record: what a push changes in it, and what the player sees of that.
+// Updates a pet's record from a push, and shows the player what has changed.
 public partial class UserPet
 {
     bool IsMine => (ulong)uid == GameDataMgr.Instance.myId;
     PetUnit? Unit => GameDataMgr.Instance.GetPlayerPet((ulong)uid) as PetUnit;
 
-    /// <summary>Takes over a newer copy. Only changes of the player's own pet are told.</summary>
+    /// <summary>Takes over a newer record. Events are raised only for the player's own pet.</summary>
     public void Update(UserPet pet)
     {
         var old = (hunger, state, bowl, pack);
@@ -34,7 +34,7 @@ public partial class UserPet
         if (IsMine) what.Send(body);
     }
 
-    /// <summary>Hunger and name as the scene shows them.</summary>
+    /// <summary>Gives the pet's unit in the scene its hunger and name.</summary>
     public void SyncAttributes()
     {
         if (Unit is not { } unit) return;

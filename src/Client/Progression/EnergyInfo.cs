@@ -2,9 +2,9 @@ namespace response;
 
 public partial class EnergyInfo
 {
-    /// <summary>Counts on by itself between two words of the server.</summary>
+    /// <summary>The energy at this moment. The client goes on counting between two messages of the server.</summary>
     public int CurEnergy { get; set; }
 
-    /// <summary>Whole seconds since the server told the energy.</summary>
+    /// <summary>Whole seconds since the time for which the server has told the energy.</summary>
     public int GetDeltaTime() => (int)(GameDataMgr.Instance.GetClientSeconds() - energySyncTime);
 }

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>Where a hero wears things.</summary>
+/// <summary>The positions where a hero wears things.</summary>
 public enum EQUIP_POS
 {
     EQUIP_POS_HAT = 1,
@@ -13,7 +13,7 @@ public enum EQUIP_POS
     /// <summary>The second weapon.</summary>
     EQUIP_POS_FUSHOU,
 
-    /// <summary>Holds the id of an item, where all others hold the id of an instance.</summary>
+    /// <summary>The food to eat next. This position holds the id of an item, where the others hold that of a piece of equipment.</summary>
     EQUIP_POS_FOOD,
 }
 
@@ -24,5 +24,5 @@ public enum HeroAttrib
     Hunger, MaxHunger, Thirsty, MaxThirsty, MaxWeight, SpeedMove, Smelly,
 }
 
-/// <summary>Keeps nothing: a hero's record works out his values itself.</summary>
+/// <summary>Has no members, since a hero's record calculates his values itself.</summary>
 public sealed class HeroAttrMgr : Singleton<HeroAttrMgr>;

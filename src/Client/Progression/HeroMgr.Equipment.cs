@@ -7,7 +7,7 @@ using response;
 
 namespace Mox.Manager;
 
-// Putting on and taking off. The requests have no answer of their own: the server pushes the changed hero.
+// Putting equipment on and taking it off. These requests have no reply: the server pushes the changed hero.
 public partial class HeroMgr
 {
     const uint EquipmentCategory = 2, WeaponType = 6;
@@ -47,7 +47,9 @@ public partial class HeroMgr
     /// <summary>Rows of the table Effect.</summary>
     const uint WeaponBreaks = 53300404, ClothesTear = 53300405;
 
-    /// <summary>Something a unit wore has broken: heard once for a weapon and once for clothes, however many pieces there are.</summary>
+    /// <summary>
+    /// Shows that equipment of a unit has broken. There is one sound for weapons and one for clothes, however many pieces there are.
+    /// </summary>
     public void HandleEquipmentBroken(EquipBrokenInfo info)
     {
         if (Data.playerUnits.GetUnit((ulong)info.playerId) is not BaseUnit { CanUseRes: true } unit) return;
@@ -66,7 +68,7 @@ public partial class HeroMgr
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CLOTHES_BREAK);
     }
 
-    /// <summary>Something can only be gathered with it.</summary>
+    /// <summary>Whether some resource can only be gathered with that item.</summary>
     static bool IsTool(int item)
     {
         for (var i = 0; i < GatherConfig.count; i++)

@@ -3,14 +3,14 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-// A new level, and what it brings.
+// What a new level brings.
 public partial class HeroMgr
 {
-    /// <summary>The way of unlocking a blueprint in which its number is a level.</summary>
+    /// <summary>How a blueprint is unlocked when its number means a level.</summary>
     internal const uint UnlockedByLevel = 1;
     const int ReportedLevel = 15;
 
-    /// <param name="hero">Already at the new level.</param>
+    /// <param name="hero">The hero, who is at the new level already.</param>
     void CelebrateLevel(UserHero hero)
     {
         if (hero.level == ReportedLevel) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_level_achieved", "");
@@ -21,11 +21,11 @@ public partial class HeroMgr
         var level = (uint)hero.level;
         object?[] summary = [hero.level, GetLevelUpAddPoints(hero), GetLevelUpUnlockedBluePrintId(level), GetLevelUpUnlockedRaidId(level)];
         PanelManager.ShowWhenCalm(PanelId.LEVEL_UP_PANEL, summary);
-        // What they have to say comes after that.
+        // Quest givers who have something new to say come after that.
         PlayerQuestDataMgr.Instance.OnLevelChange(level);
     }
 
-    /// <summary>Where there is no fight, a change of it counts up or down on the screen.</summary>
+    /// <summary>Shows a change of the hero's strength, which counts up or down on the screen.</summary>
     void NoteStrength()
     {
         var (info, now) = (Data.myPlayerInfo.InfoMinor, MainHero?.Strength ?? 0);
@@ -36,10 +36,10 @@ public partial class HeroMgr
         if (!isFirst) NoticeUIMsgQueue.Instance?.CheckShowQueue(NoticeUIMsgQueueType.FIGHT_CAPACITY_CHANGE);
     }
 
-    /// <summary>The last one but one, for a panel that has not been there to see it.</summary>
+    /// <summary>The strength before the last change, for a panel that opens afterwards.</summary>
     internal uint StrengthBefore { get; private set; }
 
-    /// <summary>The points that his present level has brought; the table holds the totals.</summary>
+    /// <summary>The points that the hero's present level has brought. The table holds the totals.</summary>
     public uint GetLevelUpAddPoints(UserHero? hero)
     {
         if (hero is not { level: > 1 and var level } || JobConfig.GetConfig((uint)hero.heroId) is not { } job) return 0;
@@ -47,7 +47,7 @@ public partial class HeroMgr
         return totals[level - 1] - totals[level - 2];
     }
 
-    /// <summary>Null for level 0.</summary>
+    /// <summary>The blueprints that a level unlocks; null for level 0.</summary>
     public List<uint>? GetLevelUpUnlockedBluePrintId(uint level)
     {
         if (level == 0) return null;
@@ -57,7 +57,7 @@ public partial class HeroMgr
         return ids;
     }
 
-    /// <summary>Null for level 0.</summary>
+    /// <summary>The raids that a level opens; null for level 0.</summary>
     public List<uint>? GetLevelUpUnlockedRaidId(uint level)
     {
         if (level == 0) return null;

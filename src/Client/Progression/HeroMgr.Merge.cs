@@ -4,18 +4,18 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-// What the server says about heroes, and what the player notices of it.
+// Updates heroes from the server's pushes, and tells the player what has changed.
 public partial class HeroMgr
 {
-    /// <summary>Below this part of its maximum the hero complains of a value.</summary>
+    /// <summary>Below this share of its maximum, the hero complains about a value.</summary>
     const float Low = 0.2f;
 
-    /// <summary>The dirt from which he smells.</summary>
+    /// <summary>From this much dirt on, the hero smells.</summary>
     const int Smelly = 100;
 
     public void UpdateUserHero(List<UserHero> heroes) => heroes.ForEach(UpdateUserHero);
 
-    /// <summary>Merges a pushed record. One that is not known is left out: a push never adds a hero.</summary>
+    /// <summary>Updates a hero from a pushed record. Records of unknown heroes are ignored.</summary>
     public void UpdateUserHero(UserHero? rec)
     {
         if (rec == null || Stored(rec) is not { } stored) return;
@@ -33,7 +33,7 @@ public partial class HeroMgr
         else
         {
             CelebrateLevel(stored);
-            // The new level's sign comes first.
+            // The notice of the new level comes first.
             TimerMgr.Instance.Delay(1, _ => NoteStrength());
         }
         if (MissesADog(stored)) Remark(ChatConfig.DOGHINT);
@@ -73,7 +73,9 @@ public partial class HeroMgr
         if (after.dirty >= Smelly) Remark(ChatConfig.SMELLY);
     }
 
-    /// <summary>To be asked before the record changes. A blow tells his health alone.</summary>
+    /// <summary>
+    /// Lets the hero complain when his health gets low. To be called before the record changes. After a blow only his health is known.
+    /// </summary>
     internal void RemarkOnHealth(UserHero before, int hp)
     {
         if (CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low)) Remark(ChatConfig.LOW_HP);
@@ -82,14 +84,14 @@ public partial class HeroMgr
     /// <summary>The hero says a line of the chat table.</summary>
     static void Remark(uint chatId) => Controller.ChatBubbleController.Instance.ShowChatBubble(chatId);
 
-    /// <summary>Only the step below the mark counts, not staying there.</summary>
+    /// <summary>Whether the value falls below the mark now. False if it was below already.</summary>
     public bool CheckIsFirstLowRate(int max, int currentValue, int newValue, float rate)
     {
         var mark = (int)(max * rate);
         return currentValue >= mark && newValue < mark;
     }
 
-    /// <summary>Hunger and thirst over the own hero. The first call makes his name and bars.</summary>
+    /// <summary>Shows hunger and thirst above the own hero. The first call also makes his name and bars.</summary>
     public void UpdateHAndTHUD()
     {
         if (Data.myPlayerUnit is not { } me) return;

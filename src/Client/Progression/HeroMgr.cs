@@ -8,8 +8,8 @@ using response;
 namespace Mox.Manager;
 
 /// <summary>
-/// The hero records: the player's own by hero id, those of others in the scene by their user id.
-/// What the server pushes is merged into the same objects, so a reference to one stays good.
+/// The records of all heroes: the player's own by hero id, those of others in the scene by their players' numbers. Pushes change these objects
+/// and never replace them, so that references to them stay valid.
 /// </summary>
 public partial class HeroMgr : Singleton<HeroMgr>
 {
@@ -24,11 +24,11 @@ public partial class HeroMgr : Singleton<HeroMgr>
     public UserHero? GetHero(int heroId) => _userHeroes.GetValueOrDefault(heroId);
     public UserHero? GetOtherHero(string pid) => ulong.TryParse(pid, out var id) ? _otherUserHeroes.GetValueOrDefault(id) : null;
 
-    /// <summary>The one whom the player plays; null before the login.</summary>
+    /// <summary>The hero whom the player plays; null before the login.</summary>
     public UserHero? MainHero => GetHero(MainHeroId);
     static int MainHeroId => Data.myProfile?.mainHeroId ?? 0;
 
-    /// <summary>The same for those who expect him to be there: his absence is logged.</summary>
+    /// <summary>The same, for callers that need him. If he is missing, that is logged.</summary>
     internal UserHero? RequireMainHero() => Rows.Found(MainHero, MainHeroId);
 
     public int GetMaxHeroLevel()
@@ -47,14 +47,14 @@ public partial class HeroMgr : Singleton<HeroMgr>
             _userHeroes[hero.heroId] = hero;
             hero.SyncHeroBuff();
         }
-        // What he wears may have changed while the line was cut.
+        // His equipment may have changed while the connection was lost.
         if (Data.myPlayerUnit is { CanUseRes: true } me) me.RefreshAvatar();
         TakeRecipes(reply);
         Data.myPlayerInfo.InfoMinor.FightCapacity = 0;
         NoteStrength();
     }
 
-    /// <summary>Others stay behind with their scene.</summary>
+    /// <summary>Forgets the heroes of other players, who belong to the old scene.</summary>
     public void SwitchScene() => _otherUserHeroes.Clear();
 
     public void SendReviveMessage() =>
@@ -62,7 +62,7 @@ public partial class HeroMgr : Singleton<HeroMgr>
 
     public string RemoveEnterLineFeed(string text) => text.Replace("\n", "");
 
-    /// <summary>A name that is too long is refused with a word to the player.</summary>
+    /// <summary>Whether the name is short enough. If it isn't, the player is told.</summary>
     public bool CheckNameLengthLegal(string name)
     {
         if (Encoding.UTF8.GetByteCount(RemoveEnterLineFeed(name)) <= MostNameBytes) return true;
@@ -75,6 +75,6 @@ public partial class HeroMgr : Singleton<HeroMgr>
 
     static bool IsOwn(UserHero hero) => (ulong)hero.userId == Data.myId;
 
-    /// <summary>The record that a pushed one is a newer copy of.</summary>
+    /// <summary>The stored record of the hero whom the server has pushed.</summary>
     UserHero? Stored(UserHero pushed) => IsOwn(pushed) ? GetHero(pushed.heroId) : _otherUserHeroes.GetValueOrDefault((ulong)pushed.userId);
 }

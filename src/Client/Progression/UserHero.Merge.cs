@@ -1,12 +1,12 @@
 namespace common;
 
-// Taking over what the server pushed, and handing it on to the hero's unit.
+// Takes over the hero's record that the server has pushed, and passes it on to his unit.
 public partial class UserHero
 {
-    /// <summary>An equipment change during a cast or a gather waits for its end before it changes the animations.</summary>
+    /// <summary>Whether his weapon has changed during a cast or while gathering. His animations change when that ends.</summary>
     public bool IsChangeEquip;
 
-    /// <summary>Keeps name, owner and time of birth.</summary>
+    /// <summary>Takes over everything but name, owner and time of birth.</summary>
     public void Update(UserHero userHero)
     {
         heroId = userHero.heroId;
@@ -34,10 +34,10 @@ public partial class UserHero
         UpdateActionEquipId();
     }
 
-    /// <summary>The record as the server would send it.</summary>
+    /// <summary>A copy of the record, as the server would send it.</summary>
     internal UserHero Copy() => ProtoBuf.Serializer.DeepClone(this);
 
-    /// <summary>Name, health and speed as the scene shows them. Of the player's own heroes only the main one has a unit.</summary>
+    /// <summary>Gives the hero's unit his name, health and speed. Of the player's own heroes only the main one has a unit.</summary>
     public void SyncHeroBuff()
     {
         if (Unit is not { } unit) return;

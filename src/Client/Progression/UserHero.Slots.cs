@@ -2,16 +2,16 @@ using static Mox.Manager.EQUIP_POS;
 
 namespace common;
 
-// What a hero wears: instance ids, and the items they are.
+// What the hero wears: the ids of the pieces, and the items that they are.
 public partial class UserHero
 {
-    /// <summary>The positions that count for his values and his look.</summary>
+    /// <summary>The positions that count for the hero's values and his look.</summary>
     static readonly EQUIP_POS[] Worn =
         [EQUIP_POS_HAT, EQUIP_POS_CLOTHES, EQUIP_POS_TROUSERS, EQUIP_POS_SHOES, EQUIP_POS_BAG, EQUIP_POS_WEAPON];
 
     readonly List<int> _equipSlotList = [];
 
-    /// <summary>The instances from hat to weapon; 0 where nothing is.</summary>
+    /// <summary>The ids of the pieces from hat to weapon; 0 where he wears nothing.</summary>
     public List<int> EquipSlotList
     {
         get
@@ -40,7 +40,7 @@ public partial class UserHero
         _ => 0,
     };
 
-    /// <summary>The record holds no item for the second weapon.</summary>
+    /// <summary>The item at a position. For the second weapon it is 0, since the record doesn't say.</summary>
     public int GetEquipSlotItemId(EQUIP_POS pos) => pos switch
     {
         EQUIP_POS_HAT => equipSlot1ItemId,
@@ -69,15 +69,15 @@ public partial class UserHero
     public bool HasEquip(int itemId) =>
         itemId > 0 && (Array.Exists(Worn, pos => GetEquipSlotItemId(pos) == itemId) || Piece(EQUIP_POS_FUSHOU)?.itemId == itemId);
 
-    /// <summary>The instance in that position. Only the own hero's are known: the ids of others mean other things.</summary>
+    /// <summary>The piece at a position. Null for other players' heroes, whose pieces this client doesn't know.</summary>
     response.UserEquipment? Piece(EQUIP_POS pos) => IsMine && GetEquipSlotId((int)pos) is > 0 and var id ? EquipmentMgr.Instance.GetEquipById(id) : null;
 
-    /// <summary>The id of the weapon's equipment row; 0 with bare hands.</summary>
+    /// <summary>The weapon's row in the equipment table; 0 with bare hands.</summary>
     internal uint WeaponId => EquipRowId(EQUIP_POS_WEAPON);
 
     uint EquipRowId(EQUIP_POS pos) => GetEquipSlotItemId(pos) is > 0 and var item ? ItemConfig.GetConfig((uint)item)?.RelatedId ?? 0 : 0;
 
-    /// <summary>One column, summed over what is in those positions. Things without an equipment row add nothing.</summary>
+    /// <summary>The sum of one column over the pieces at those positions. Things without an equipment row add nothing.</summary>
     float Sum(ReadOnlySpan<EQUIP_POS> positions, Func<EquipConfig, float> column)
     {
         var sum = 0f;

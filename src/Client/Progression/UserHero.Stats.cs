@@ -3,10 +3,10 @@ using static Mox.Manager.EQUIP_POS;
 
 namespace common;
 
-// What job, level and equipment make of a hero. Worked out when asked.
+// The hero's values, calculated from job, level and equipment whenever they are needed.
 public partial class UserHero
 {
-    /// <summary>The most hunger and thirst of a hero whose job the tables lack.</summary>
+    /// <summary>The greatest hunger and thirst of a hero whose job the tables lack.</summary>
     const uint DefaultNeed = 100;
     const int LowFuel = 10;
 
@@ -18,10 +18,10 @@ public partial class UserHero
     JobConfig? Job => Rows.Found(JobConfig.GetConfig((uint)heroId), heroId);
     JobStateConfig? JobState => Job is { } job ? Rows.Found(JobStateConfig.GetConfig(job.JobStateID), job.JobStateID) : null;
 
-    /// <summary>The entry for this level. A level outside the table gets the nearest one.</summary>
+    /// <summary>The entry for the hero's level. For a level outside the table, the nearest one.</summary>
     uint AtLevel(uint[] byLevel) => byLevel.Length == 0 ? 0 : byLevel[Math.Clamp(level, 1, byLevel.Length) - 1];
 
-    /// <summary>What his equipment adds. Of another player's hero it only counts in fights, and only in the given positions.</summary>
+    /// <summary>What the hero's equipment adds. For another player's hero it counts only in fights, and only at the given positions.</summary>
     float Bonus(Func<EquipConfig, float> column, params ReadOnlySpan<EQUIP_POS> ofOthers) => Sum(IsMine ? Worn : ofOthers, column);
 
     public int hpMax
@@ -48,12 +48,12 @@ public partial class UserHero
     public float GetMagicDefense() =>
         JobState is { } row ? AtLevel(row.MagicDefence) + Bonus(equip => equip.MagicDefence, Clothes) : 0;
 
-    /// <summary>What his normal attack strikes with: a staff's is magic.</summary>
+    /// <summary>The hero's attack with his present weapon. A staff strikes with magic.</summary>
     public float StrikingPower => HurtRule.Of(GetCurSkillId()) is { IsMagic: true } ? GetMagicAttack() : GetAttack();
 
     public uint Strength => HeroStrength.Of(hpMax, GetAttack(), GetMagicAttack(), GetDefense(), GetMagicDefense());
 
-    /// <summary>Riding, the vehicle's speed; else his own, slower while sneaking.</summary>
+    /// <summary>The speed of the vehicle if the hero rides one, or else his own, which is lower while he sneaks.</summary>
     public float GetMoveSpeed()
     {
         if (JobState is not { } row) return 0;
@@ -63,7 +63,7 @@ public partial class UserHero
         return unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak) ? speed * row.SneakSpeedRadius : speed;
     }
 
-    /// <summary>Experience for the next level; 0 at the highest.</summary>
+    /// <summary>The experience that the next level takes; 0 at the highest.</summary>
     public uint nextLvExp
     {
         get
@@ -82,7 +82,7 @@ public partial class UserHero
     public uint GetColliderGroup() =>
         Job is { } job ? Rows.Found(GeneralModelConfig.GetConfig(job.ModelId), job.ModelId)?.CollideGroup ?? 0 : 0;
 
-    /// <summary>The weapon's skill, or the job's own with bare hands.</summary>
+    /// <summary>The skill of the hero's weapon, or that of his job with bare hands.</summary>
     public uint GetCurSkillId()
     {
         if (JobState == null) return 0;
@@ -91,12 +91,12 @@ public partial class UserHero
 
     internal uint BareHandedSkill => JobState?.NormalSkill is [var first, ..] ? first : 0;
 
-    /// <summary>That skill; for 0 or an unknown one, his current one.</summary>
+    /// <summary>The skill with that id. For 0 or an unknown one, the hero's current skill.</summary>
     SkillConfig? Skill(uint id) => SkillConfig.GetConfig(id) ?? SkillConfig.GetConfig(GetCurSkillId());
 
     public float GetCurSkillCoolDownTime(uint id) => Skill(id)?.Cooldown ?? 1;
 
-    /// <summary>How fast the skill's action plays, so that it fills the cool-down exactly.</summary>
+    /// <summary>How fast the skill's animation has to play to last exactly as long as the cool-down.</summary>
     public float GetCurSkillSpeed(uint id)
     {
         if (Unit?.AnimationControl is not { } control) return 1;

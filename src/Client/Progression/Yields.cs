@@ -1,6 +1,9 @@
 namespace Mox.Game;
 
-/// <summary>What the hero has felled or struck, so that his experience rises from there: the server tells only the amount, soon after and in the same order.</summary>
+/// <summary>
+/// Remembers what the hero has killed or gathered, so that his new experience is shown rising from there. The server tells only the amount, soon
+/// after and in the same order.
+/// </summary>
 public sealed class Yields : Singleton<Yields>
 {
     const float LongestWait = 3;
@@ -12,7 +15,7 @@ public sealed class Yields : Singleton<Yields>
         if (thing.Alive()) struck.Enqueue((thing, Clock.UnscaledTime));
     }
 
-    /// <summary>What gave the experience that has just come; null when it was something else, such as a quest.</summary>
+    /// <summary>The object that gave the experience which has just come; null when it was something else, such as a quest.</summary>
     public Transform? Next()
     {
         while (struck.TryDequeue(out var next))

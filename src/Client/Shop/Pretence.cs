@@ -3,16 +3,18 @@ using Mox.GUI;
 
 namespace Mox.Pay;
 
-/// <summary>What the stand-ins for store and adverts have in common.</summary>
+/// <summary>What the pretend store and the pretend adverts have in common.</summary>
 static class Pretence
 {
-    /// <summary>Only the server on this machine plays along.</summary>
+    /// <summary>Whether pretend purchases are possible: only the server on this machine accepts them.</summary>
     public static bool IsAllowed => GameDataMgr.Instance.loginIP is var host
         && (host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 
     public static void Ask(OutsideScreen screen, Action<int> answered) => screen.Ask(choice => MainThread.Post(() => ComeBack(() => answered(choice))));
 
-    /// <summary>A real service's screen lies over the game, which hears when it is in front again.</summary>
+    /// <summary>
+    /// Lets the game go on after an outside screen. A real service's screen would lie over the game, which is told when it is in front again.
+    /// </summary>
     public static void ComeBack(Action then)
     {
         GameLoop.TellPause(false);

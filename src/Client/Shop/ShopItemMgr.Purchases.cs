@@ -8,7 +8,7 @@ using response;
 
 namespace Mox.Game;
 
-// Buying, and what the player is told of it.
+// Buying, and what the player is told about it.
 partial class ShopItemMgr
 {
     internal const string ThanksText = "1001048";
@@ -20,7 +20,7 @@ partial class ShopItemMgr
     public void ExchangeShopItem(int shopId, int commodityId) =>
         Data.SendData(new ExChangeItemReq { shopId = shopId, commodityId = commodityId }, ClientRequestId.EXCHANGE_ITEM);
 
-    /// <summary>A purchase for money.</summary>
+    /// <summary>Handles the result of a purchase for money.</summary>
     public void OnPayResponse(PayResponse resp)
     {
         if (resp.result != (int)PayResult.PAY_SUCCESS) return;
@@ -57,14 +57,14 @@ partial class ShopItemMgr
         if (result.value > 0) EventConstants.MESSAGE_EXCHANGE_RESULT.Send(result.value);
     }
 
-    /// <summary>Counts one purchase.</summary>
+    /// <summary>Counts a purchase of that offer.</summary>
     public void JudgeBuyTime(int exchangeID)
     {
         if (!m_TotalItemMap.TryGetValue(exchangeID, out var offer)) LogUtils.Warn($"JudgeBuyTime : {exchangeID}");
         else if (++offer.currentTimes >= offer.buyTimes && offer.buyTimes != 0) m_TotalItemMap.Remove(exchangeID);
     }
 
-    /// <returns>Whether this was the first purchase of the offer.</returns>
+    /// <returns>Whether this was the first purchase of the offer, which counts double.</returns>
     bool UseDouble(int exchangeId)
     {
         if (IsInDoubleDiamondList(exchangeId)) return false;

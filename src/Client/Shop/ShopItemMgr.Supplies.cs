@@ -6,7 +6,7 @@ using response;
 
 namespace Mox.Game;
 
-/// <summary>Something bought that the server keeps until the player takes it.</summary>
+/// <summary>Something that the player has bought, and that the server keeps until he takes it.</summary>
 public sealed class ShopSupplyItem(string orderID, int startTime)
 {
     public string m_OrderID = orderID;
@@ -14,13 +14,13 @@ public sealed class ShopSupplyItem(string orderID, int startTime)
     public PackItem m_PackItem = new();
 }
 
-// What waits to be taken, and the boxes that wait to be opened.
+// The purchases that the player can take, and the boxes that he can open.
 partial class ShopItemMgr
 {
     const uint Material = 1, Equipment = 2, Box = 5, Drawing = 7, MonthlyRewardType = 3;
     const uint Durability = (uint)MoxItemValueType.EEndure;
 
-    /// <summary>Of these a record gives the durability, where it gives the count of anything else.</summary>
+    /// <summary>Equipment and blueprints are single pieces. Where a record has the count of other things, it has their durability.</summary>
     internal static bool IsOneOfAKind(uint category) => category is Equipment or Drawing;
 
     public void ReceiveUpdateSupply(PayInfoList list)
@@ -61,7 +61,7 @@ partial class ShopItemMgr
 
         ShopSupplyItem Add(PackItem goods)
         {
-            // A total would be that of the bag, where these are not yet.
+            // The total would be that of the bag, in which these things are not yet.
             goods.m_ItemTotalCount = 0;
             m_ShopSupplyList.Add(new(info.orderId, info.createTime) { m_PackItem = goods });
             return m_ShopSupplyList[^1];
@@ -70,7 +70,7 @@ partial class ShopItemMgr
 
     public void ResetDataOrder(List<ShopSupplyItem> list) => list.Sort(PackItemCompare);
 
-    /// <summary>Boxes that are no longer sold, the monthly card's rewards, then the newest.</summary>
+    /// <summary>Sorts the purchases: boxes that are no longer sold first, then the monthly card's rewards, then the newest.</summary>
     public int PackItemCompare(ShopSupplyItem x, ShopSupplyItem y) => Rank(y).CompareTo(Rank(x));
 
     (bool, bool, int, uint) Rank(ShopSupplyItem supply) =>

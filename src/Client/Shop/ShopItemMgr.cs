@@ -5,7 +5,7 @@ using response;
 
 namespace Mox.Game;
 
-/// <summary>The shop: what the server offers, filed into tabs; what a purchase has brought; what waits to be taken.</summary>
+/// <summary>The shop: the server's offers, sorted into tabs; what the player has bought; and what he can still take.</summary>
 public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
 {
     public const string SHOP_ITEM_TICK = "SHOP_ITEM_TICK";
@@ -14,16 +14,18 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
 
     enum GoodsType { Weapon = 1, Equipment, Money, NewcomerGift, Building, Vehicle, MonthlyCard, PushedGift }
 
-    /// <summary>By id. Of a group of boxes only the first offer; one that is sold out leaves it, but not its tabs.</summary>
+    /// <summary>
+    /// The offers by id. Of each group of boxes it holds only the first. An offer that is sold out is removed here, but not from its tabs.
+    /// </summary>
     public Dictionary<int, ExchangeInfo> m_TotalItemMap = [];
     public List<ExchangeInfo> m_BestItemMap = [], m_WeaponItemMap = [], m_EquipItemMap = [], m_MoneyItemMap = [],
         m_BuildingItemMap = [], m_MotorItemMap = [];
-    /// <summary>All offers of each group of boxes.</summary>
+    /// <summary>The ids of all offers in each group of boxes.</summary>
     public Dictionary<int, List<int>> m_OpenBoxInfoMap = [];
     /// <summary>The latest box of each group.</summary>
     public Dictionary<int, ShopSupplyItem> m_HaveBoxNumMap = [];
     public List<ShopSupplyItem> m_ShopSupplyList = [];
-    /// <summary>The offers whose first purchase, which counts double, has been made.</summary>
+    /// <summary>The offers that the player has bought before. The first purchase of an offer counts double.</summary>
     public List<int> m_ShopDoubleDiamondList = [];
     public ExchangeInfo? m_MonthlyItem;
     public int m_MonthlyLeftDayCount;
@@ -40,7 +42,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
 
     List<ExchangeInfo>[] Tabs => [m_BestItemMap, m_WeaponItemMap, m_EquipItemMap, m_MoneyItemMap, m_BuildingItemMap, m_MotorItemMap];
 
-    /// <summary>What a log-in reply leaves as it is.</summary>
+    /// <summary>Clears what a login reply doesn't replace.</summary>
     void Forget()
     {
         m_ShopDoubleDiamondList.Clear();
@@ -100,7 +102,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
     public void ResetDatasOrder() => Array.ForEach(Tabs, ResetDataOrder);
     public void ResetDataOrder(List<ExchangeInfo> tab) => tab.Sort(PackItemCompare);
 
-    /// <summary>What still counts double comes first, then the higher order.</summary>
+    /// <summary>Sorts the offers: those whose next purchase counts double first, then by their order.</summary>
     public int PackItemCompare(ExchangeInfo a, ExchangeInfo b) =>
         (IsInDoubleDiamondList(a.id), b.order).CompareTo((IsInDoubleDiamondList(b.id), a.order));
 
@@ -115,7 +117,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
 
     public string GetDiamondIconString(int diamondNum) => IconFor(diamondNum, GameConfig.DiamondsIcon);
 
-    /// <summary>That of the first threshold above the amount; beyond the last, the first.</summary>
+    /// <summary>The icon for an amount: that of the first threshold above it, or the first icon if the amount is above them all.</summary>
     internal static string IconFor(int amount, string? icons)
     {
         var pairs = (icons ?? "").Split(';');
@@ -140,7 +142,9 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
         if (!NeedOnTick()) ticker.Stop();
     }
 
-    /// <summary>A sale is still told of in the second after its end, so that its countdown reaches 0.</summary>
+    /// <summary>
+    /// Tells the time that is left of each sale. One more event comes in the second after a sale's end, so that its countdown reaches 0.
+    /// </summary>
     public void OnTick(Message? message)
     {
         var now = Data.GetClientSeconds();

@@ -4,20 +4,22 @@ using Mox.Language;
 namespace Mox.Push;
 
 /// <summary>
-/// Notifications for a player who isn't playing. Features say when one is due; running a check again replaces what it planned before.
-/// Times are seconds since 1970 on the server's clock.
+/// Notifications for when the player isn't playing. Features plan them here, and planning one again replaces the old one. Times are seconds
+/// since 1970 by the server's clock.
 /// </summary>
 public sealed class PushMgr : Singleton<PushMgr>
 {
-    /// <summary>What is due sooner isn't worth a notification.</summary>
+    /// <summary>Nothing is planned for sooner than in so many seconds, when the player may still be there.</summary>
     const int Soonest = 61;
     const int Day = 86400;
-    /// <summary>Energy that never sank below this part of the whole is no news when it is full.</summary>
+    /// <summary>Full energy is worth a notification only if it was below this share of the whole.</summary>
     const float Low = 0.5f;
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>Since it was full. A restart does not forget it, nor another player in between.</summary>
+    /// <summary>
+    /// Whether the energy was low since it was last full. Saved for each player, so that neither a restart nor another player's game loses it.
+    /// </summary>
     static bool HasBeenLow
     {
         get => Prefs.HasKey(LowKey);
@@ -41,7 +43,10 @@ public sealed class PushMgr : Singleton<PushMgr>
     public string? GetPushClickData() => Platform.Notifications.Opened;
     public void ClearPushCache() => Platform.Notifications.ForgetOpened();
 
-    /// <summary>After every login: come back tomorrow, your energy is full again; and what brought the player here.</summary>
+    /// <summary>
+    /// Called after every login. Plans the reminders to come back and of full energy, and tells the server which notification has brought the
+    /// player here.
+    /// </summary>
     public void CheckLocalPush()
     {
         var reminders = GameConfig.Push24Hours ?? [];
@@ -63,11 +68,11 @@ public sealed class PushMgr : Singleton<PushMgr>
         Plan(PushConfig.ENERGY_FULL, steps * energy.energyRestore - energy.GetDeltaTime());
     }
 
-    /// <summary>One for each of the activity's days, the last when it ends.</summary>
+    /// <summary>Plans a notification for each of the first seven days, the last one for when the seventh reward unlocks.</summary>
     public void Check7DaysPush(double seventhDay) => Countdown(seventhDay, Day, 0,
         PushConfig.SEVENDAY1, PushConfig.SEVENDAY2, PushConfig.SEVENDAY3, PushConfig.SEVENDAY4, PushConfig.SEVENDAY5, PushConfig.SEVENDAY6);
 
-    /// <summary>30, 20 and 10 minutes before the offer ends.</summary>
+    /// <summary>Plans notifications for 30, 20 and 10 minutes before the offer ends.</summary>
     public void CheckNewGiftPush(double end) => Countdown(end, 600, 600, PushConfig.SPECIALOFFER1, PushConfig.SPECIALOFFER2, PushConfig.SPECIALOFFER3);
 
     public void RemoveNewGiftPush()
@@ -75,7 +80,7 @@ public sealed class PushMgr : Singleton<PushMgr>
         foreach (var id in (ReadOnlySpan<uint>)[PushConfig.SPECIALOFFER1, PushConfig.SPECIALOFFER2, PushConfig.SPECIALOFFER3]) Cancel(id);
     }
 
-    /// <summary>Cancels a row's notification and plans it for a time, unless that is too near or past.</summary>
+    /// <summary>Plans a notification anew for another time. Plans none if that time is too near or past.</summary>
     public void Replace(uint id, double time)
     {
         Cancel(id);
@@ -89,7 +94,7 @@ public sealed class PushMgr : Singleton<PushMgr>
         for (var i = ids.Length - 1; i >= 0; i--, left -= apart) Plan(ids[i], left);
     }
 
-    // Subtracted before it is narrowed: a float of seconds since 1970 is a minute off.
+    // The times are subtracted as doubles. As floats, seconds since 1970 would be wrong by a minute.
     static int SecondsTo(double time) => (int)MathF.Ceiling((float)(time - Data.GetClientSeconds()));
 
     void Cancel(uint id) => CancelNotification((int)id);

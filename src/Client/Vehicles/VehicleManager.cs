@@ -6,15 +6,15 @@ using request;
 
 namespace Mox.Manager;
 
-/// <summary>The player's own vehicles by their database ids, each with its fuel, its fuel cell and its pack.</summary>
+/// <summary>The player's vehicles by their numbers, each with its fuel, its fuel cell and its pack.</summary>
 public sealed class VehicleManager : Singleton<VehicleManager>
 {
     const string Owner = nameof(VehicleManager);
 
-    /// <summary>Tells the server that a request's store is a vehicle.</summary>
+    /// <summary>The operation that means a vehicle's pack, in a request that names a store.</summary>
     const int OfVehicle = 8;
 
-    /// <summary>The one that is with him on the world map; 0 for none, and anywhere else.</summary>
+    /// <summary>The vehicle that the player has with him on the world map; 0 for none, and in any other place.</summary>
     public int MyCurrentVehicleDBId;
 
     readonly Dictionary<int, UserVehicle> _userVehicleDic = [];
@@ -53,7 +53,7 @@ public sealed class VehicleManager : Singleton<VehicleManager>
     public void UpdateBowl(int dbId, string? bowl) => _bowlItemDic[dbId] = ItemText.Cell(bowl, Owner);
     public void UpdatePack(int dbId, string? pack) => _packItemDic[dbId] = ItemText.Parse(pack, Owner);
 
-    /// <summary>A pack may name pieces of equipment, so it waits until those are known.</summary>
+    /// <summary>Reads the pack when the player's equipment is known, since it may hold pieces of that.</summary>
     public IEnumerator DelayUpdatePack(int dbId, string? pack)
     {
         while (!EquipmentMgr.Instance.isEquipInited) yield return null;
@@ -68,15 +68,15 @@ public sealed class VehicleManager : Singleton<VehicleManager>
     public int GetVehicleMaxOilByDBId(int dbId) => (int)GameConfig.MaxMotorFuel;
     public bool CanWorldShowMotor() => MyCurrentVehicleDBId > 0;
 
-    /// <summary>The database id of the vehicle with that unit, or 0.</summary>
+    /// <summary>The number of the vehicle that has that unit; 0 for none.</summary>
     public int GetUniqueIdByUid(ulong uid) => _userVehicleDic.Values.FirstOrDefault(vehicle => (ulong)vehicle.actorId == uid)?.id ?? 0;
 
     internal bool IsMine(ulong unit) => GetMasterUidByDBId(GetUniqueIdByUid(unit)) is not 0 and var master && master == GameDataMgr.Instance.myId;
 
-    /// <summary>The fuel of what that unit rides; null on foot, and on a vehicle that is not known.</summary>
+    /// <summary>The fuel of the vehicle that the unit rides; null if it rides none, or one that isn't the player's.</summary>
     internal int? FuelUnder(BaseUnit? rider) => rider?.MountUnit is { } mount ? GetVehicleByDBId(GetUniqueIdByUid(mount.Pid))?.gasoline : null;
 
-    /// <summary>Pours from the fuel cell into the tank.</summary>
+    /// <summary>Asks the server to fill the vehicle's tank from its fuel cell.</summary>
     public void SendUseOilMessage(int dbId)
     {
         if (dbId > 0) GameDataMgr.Instance.SendData(new UseItemReq { itemSource = dbId, optType = OfVehicle }, ClientRequestId.USE_ITEM);

@@ -1,6 +1,6 @@
 namespace Mox.World;
 
-/// <summary>A flat band over the map, whose pattern can run from its start to its end.</summary>
+/// <summary>A flat strip on the world map between two points, whose pattern can move along it.</summary>
 sealed class MapStrip
 {
     readonly SceneObject band;
@@ -8,7 +8,7 @@ sealed class MapStrip
     readonly Vector3 start, end;
     readonly float repeats;
 
-    /// <param name="size">Its width, and the length of one repeat of the pattern.</param>
+    /// <param name="size">The strip's width, and the length after which its pattern repeats.</param>
     public MapStrip(string name, Transform parent, Vector3 start, Vector3 end, Vector2 size, Material? material)
     {
         float half = size.X / 2, length = Vector3.Distance(start, end);
@@ -30,7 +30,7 @@ sealed class MapStrip
         if (material != null) renderer.SharedMaterials = [material];
     }
 
-    /// <summary>Switches it off while no part of it is on the screen; true when it shows.</summary>
+    /// <summary>Hides the strip while no part of it is on the screen. True when it shows.</summary>
     public bool ShowIfSeen()
     {
         if (!band.Alive()) return false;
@@ -39,7 +39,7 @@ sealed class MapStrip
         return isSeen;
     }
 
-    /// <param name="run">How far the pattern has run, in repeats.</param>
+    /// <param name="run">How far the pattern has moved, counted in repeats.</param>
     public void Scroll(float run)
     {
         mesh.Uv[0] = new Vector2(0, -run);

@@ -1,9 +1,11 @@
 namespace Mox.World;
 
-/// <summary>Another player's march between a raid and his home. That of a stranger is given an unmarked place near the raid.</summary>
+/// <summary>
+/// Another player's march, between a raid and his home. If the map doesn't show his home, an unmarked point near the raid takes its place.
+/// </summary>
 public class OtherWorldMoveLine : WorldMoveLineBase
 {
-    /// <summary>One of the two is 0: his home.</summary>
+    /// <summary>One of the two is 0, which means the player's home.</summary>
     [NotData] public int fromRaidId, toRaidId;
     [NotData] public long playerId;
     [NotData] public string playerName = "";
@@ -14,8 +16,8 @@ public class OtherWorldMoveLine : WorldMoveLineBase
 
     int Raid => fromRaidId == 0 ? toRaidId : fromRaidId;
 
-    /// <param name="posIndex">Which of the places around the raid is his home, from 1.</param>
-    /// <returns>False when there is no such place; then there is nothing to see.</returns>
+    /// <param name="posIndex">Which of the points around the raid stands for his home, counted from 1.</param>
+    /// <returns>False when there is no such point. The march is not shown then.</returns>
     public bool InitData(int posIndex)
     {
         _randomPosIndex = posIndex;
@@ -34,7 +36,10 @@ public class OtherWorldMoveLine : WorldMoveLineBase
         return true;
     }
 
-    /// <summary>Strangers' homes lie on a circle around the raid, evenly spread by its capacity. Place 0 is the own home.</summary>
+    /// <summary>
+    /// The point that stands for the player's home. These points lie on a circle around the raid, as many as it has room for players. Point 0 is
+    /// the own home.
+    /// </summary>
     Vector3? PlaceAround(Vector3 city)
     {
         if (RaidConfig.GetConfig((uint)Raid) is not { } raid || _randomPosIndex < 1 || _randomPosIndex >= raid.Weight) return null;

@@ -3,18 +3,18 @@ using common;
 
 namespace Mox.Manager;
 
-/// <summary>The time in which a body can be fetched from a raid, in seconds since 1970.</summary>
+/// <summary>How long the player's body can be fetched from a raid, in seconds since 1970.</summary>
 public sealed class PickBodyData(int raidId, int startTime, int endTime)
 {
     public int raidId = raidId, startTime = startTime, endTime = endTime;
 }
 
-/// <summary>Where the player has fallen, a light and a countdown stand on the map for some time, and a sign at home.</summary>
+/// <summary>Shows the player where he has died and left his things: for some time a light and a countdown on the map, and a sign at home.</summary>
 public sealed class PickBodyMgr : Singleton<PickBodyMgr>
 {
     public const string PICK_BODY_TICK = "PICK_BODY_TICK";
 
-    /// <summary>The server's switch. While it is off no window opens or ends.</summary>
+    /// <summary>Whether the server has switched this on. If not, nothing is shown or taken away.</summary>
     public bool SwitchPickBody;
 
     readonly Dictionary<int, PickBodyData> pickBodyInfoDic = [];
@@ -35,7 +35,7 @@ public sealed class PickBodyMgr : Singleton<PickBodyMgr>
     public int GetPickBodyDataCount() => pickBodyInfoDic.Count;
     public PickBodyData? GetPickBodyDataByRaidId(int raidId) => pickBodyInfoDic.GetValueOrDefault(raidId);
 
-    /// <summary>A raid that has a window keeps it.</summary>
+    /// <summary>Takes the times from the server. A raid that has one already keeps it.</summary>
     public void SyncPickBodyInfoResponse(List<TimingRaid>? raids)
     {
         if (raids is not { Count: > 0 } || !SwitchPickBody) return;

@@ -7,7 +7,7 @@ namespace Mox.Manager;
 
 public enum RaidMode { Normal = 1, Elite = 2 }
 
-/// <summary>Which raids make up each chapter, and whether one may be entered now.</summary>
+/// <summary>Which raids belong to each chapter, and which of them the player can enter.</summary>
 public sealed class RaidManager : Singleton<RaidManager>
 {
     /// <summary>The type of the raids that belong to a chapter.</summary>
@@ -17,7 +17,7 @@ public sealed class RaidManager : Singleton<RaidManager>
     readonly HashSet<uint> passRaidSet = [];
     bool isInitialized;
 
-    /// <summary>Before it has run, no chapter is known. May be called twice.</summary>
+    /// <summary>Reads the chapters from the tables. Before that, none is known. May be called twice.</summary>
     public void InitChatperData()
     {
         if (isInitialized) return;
@@ -37,7 +37,7 @@ public sealed class RaidManager : Singleton<RaidManager>
     public bool HasRaidData(uint chapterId, RaidMode mode) => GetRaidIDList(chapterId, mode) != null;
     public List<uint>? GetRaidIDList(uint chapterId, RaidMode mode) => Chapters(mode).GetValueOrDefault(chapterId);
 
-    /// <summary>All tracks of the player, in the place of the known ones.</summary>
+    /// <summary>Replaces the list of raids that the player has passed.</summary>
     public void UpdateTrackData(PlayerInfoRaid raids)
     {
         passRaidSet.Clear();
@@ -49,7 +49,7 @@ public sealed class RaidManager : Singleton<RaidManager>
         foreach (var level in chapter?.RaidLevelTracks ?? []) passRaidSet.Add(level.RaidLevelId);
     }
 
-    /// <summary>What the server keeps of all places that he has entered.</summary>
+    /// <summary>Takes from the server how far the player has explored the raids.</summary>
     internal void HandleTracks(IEnumerable<map.RaidTrack> tracks)
     {
         InitChatperData();
@@ -62,7 +62,7 @@ public sealed class RaidManager : Singleton<RaidManager>
         UpdateTrackData(known);
     }
 
-    /// <summary>From 0 to 3.</summary>
+    /// <summary>How many stars the player has in that raid, from 0 to 3.</summary>
     public int GetRaidStars(uint raidId) => GameDataMgr.Instance.myPlayerInfo.InfoRaid.RaidChapterTracks
         .SelectMany(chapter => chapter.RaidLevelTracks ?? []).Where(level => level.RaidLevelId == raidId)
         .Sum(level => BitOperations.PopCount((uint)level.LevelStarTrack));
@@ -72,14 +72,14 @@ public sealed class RaidManager : Singleton<RaidManager>
 
     public bool IsRaidPassed(uint raidId) => passRaidSet.Contains(raidId);
 
-    /// <summary>Asks the server for it. The next scene, or a refusal, comes as a message of its own.</summary>
+    /// <summary>Asks the server to enter the raid. The next scene, or a refusal, comes as a message of its own.</summary>
     public void TryEnterRaid(uint raidId)
     {
         LogUtils.Debug("TryEnterRaid", raidId);
         if (CanEnterRaid(raidId)) AskEnterRaid(raidId);
     }
 
-    /// <summary>The map and the own home from everywhere; all other places only from the map.</summary>
+    /// <summary>The map and the own home can be entered from everywhere; all other raids only from the map.</summary>
     public bool CanEnterRaid(uint raidId)
     {
         if (RaidConfig.GetConfig(raidId) == null)

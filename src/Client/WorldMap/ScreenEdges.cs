@@ -1,9 +1,9 @@
 namespace Mox.Manager;
 
-/// <summary>Where lines on the screen meet its edges, in pixels from the lower left.</summary>
+/// <summary>Finds where lines cross the edges of the screen. Points are in pixels from the lower left.</summary>
 static class ScreenEdges
 {
-    /// <summary>Segments that only touch don't cross.</summary>
+    /// <summary>Whether two lines cross, and where. Lines that only touch don't count.</summary>
     public static bool Cross(Vector2 a, Vector2 b, Vector2 c, Vector2 d, out Vector2 point)
     {
         point = default;
@@ -17,7 +17,7 @@ static class ScreenEdges
         static float Side(Vector2 p, Vector2 q, Vector2 r) => (p.X - r.X) * (q.Y - r.Y) - (p.Y - r.Y) * (q.X - r.X);
     }
 
-    /// <summary>Left, top, right, bottom; the lowest part of the screen can be left out.</summary>
+    /// <summary>The screen's edges: left, top, right, bottom. The lowest part of the screen can be left out.</summary>
     static (Vector2 From, Vector2 To)[] Of(Vector2 screen, float bottom) =>
     [
         (new(0, bottom), new(0, screen.Y)),
@@ -37,7 +37,10 @@ static class ScreenEdges
     public static bool Holds(Vector2 point, Vector2 screen) =>
         point.X >= 0 && point.Y >= 0 && point.X <= screen.X && point.Y <= screen.Y;
 
-    /// <summary>The arrow toward a point off the screen: its place from the screen's centre, and its angle, clockwise from up.</summary>
+    /// <summary>
+    /// Places the arrow that points to something off the screen: its position from the screen's centre, and its angle, clockwise from up. False
+    /// when the point is on the screen.
+    /// </summary>
     public static bool Arrow(Vector2 target, Vector2 screen, float bottom, out float angle, out Vector2 place)
     {
         angle = 0;

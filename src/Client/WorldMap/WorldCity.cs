@@ -11,11 +11,11 @@ public enum CITY_TYPE
     /// <summary>A player's home.</summary>
     CITY_TYPE_PLAYER = 1,
     CITY_TYPE_RAID = 2,
-    /// <summary>A place that is open for some time only.</summary>
+    /// <summary>A place that is open only for some time.</summary>
     CITY_TYPE_TIMING = 3,
 }
 
-/// <summary>A place on the world map. Its name is its key, also for the scripts.</summary>
+/// <summary>A place on the world map. It is found by its name, also by the scripts.</summary>
 public sealed class WorldCity
 {
     const string ClosedText = "1001833";
@@ -24,10 +24,10 @@ public sealed class WorldCity
     readonly TimingRaid? firstOpening;
     readonly ModelMark _raidSelectObj, _raidPickBodyLightObj;
 
-    /// <summary>Null once the city is destroyed.</summary>
+    /// <summary>The city's object; null once it is destroyed.</summary>
     public Transform? cityTransform;
 
-    /// <param name="position">Used unless the raid's row names cells of the map's grid.</param>
+    /// <param name="position">Where the city stands, unless the raid's row names cells of the map's grid.</param>
     public WorldCity(uint raidId, CITY_TYPE cityType, Vector3 position, ulong playerId = 0, TimingRaid? timingRaid = null)
     {
         this.raidId = raidId;
@@ -51,18 +51,21 @@ public sealed class WorldCity
     public ulong playerId { get; }
     public string Name => Node?.Name ?? "error";
 
-    /// <summary>The city's object while it lives.</summary>
+    /// <summary>The city's object; null once it is destroyed.</summary>
     internal Transform? Node => cityTransform.OrNull();
     internal bool IsMyHome => cityType == CITY_TYPE.CITY_TYPE_PLAYER && playerId == GameDataMgr.Instance.myId;
     internal bool IsPvp => Row?.RaidType == (uint)RaidType.Pvp;
 
-    /// <summary>While the player looks at the map, the server may tell of the next one. Null for a place that is always open.</summary>
+    /// <summary>
+    /// When the place opens and closes. While the player looks at the map, the server may tell of the next opening. Null for a place that is
+    /// always open.
+    /// </summary>
     TimingRaid? _timingRaid => firstOpening == null ? null : WorldMapMgr.Instance.worldTimingRaidList.Find(raid => raid.raidId == firstOpening.raidId) ?? firstOpening;
 
     RaidConfig? Row => RaidConfig.GetConfig(raidId);
     static int Now => (int)GameDataMgr.Instance.GetClientSeconds();
 
-    /// <summary>The centre of the raid's first block of cells, where that lies on the map; else the given place.</summary>
+    /// <summary>The centre of the raid's cells, if they lie on the map; or else the given position.</summary>
     Vector3 GetPosTempMethod(Vector3 fallback) =>
         Row is { } raid && WorldMapUtils.TryReadCell(raid.GridPos, out var x, out var z)
         && WorldMapUtils.IsGridInMap(x, z, (int)raid.Length, (int)raid.Width)
@@ -81,12 +84,12 @@ public sealed class WorldCity
         model.Transform.LocalEulerAngles = new Vector3(0, raid.Rotation % 360, 0);
         model.SetActive(true);
         if (model.GetComponent<BoxCollider>() is null) yield break;
-        // Taps on the map look for this layer.
+        // Taps on the map only find objects on this layer.
         model.Tag = "Furniture";
         model.Layer = LayerConstants.Furniture;
     }
 
-    /// <summary>Once a second: tells the scripts how much time is left.</summary>
+    /// <summary>Called once a second. Tells the scripts how much time is left.</summary>
     public void OnTick()
     {
         if (_timingRaid != null) WorldMapMgr.Hud("OnTickWorldHud", Name, TimeUntil(_timingRaid.end));
@@ -105,10 +108,10 @@ public sealed class WorldCity
         WorldMapMgr.Hud("UpdatePVPRaidTime", Name, null, null);
     }
 
-    /// <summary>Null when the time has come.</summary>
+    /// <summary>The time until then, as text; null when it is past.</summary>
     static string? TimeUntil(int end) => end - Now is > 0 and var left ? TimeUtils.GetTimeDesc(left) : null;
 
-    /// <summary>False for a place that has closed; the player is told so.</summary>
+    /// <summary>Whether the place is open. If it has closed, the player is told.</summary>
     public bool CanEnter()
     {
         if (_timingRaid == null || Now < _timingRaid.end) return true;
@@ -121,7 +124,7 @@ public sealed class WorldCity
     internal void ShowPickBodyLightEffect() => _raidPickBodyLightObj.Show();
     public void HidePickBodyLightEffect() => _raidPickBodyLightObj.Hide();
 
-    /// <summary>Its model and markers go with it.</summary>
+    /// <summary>Destroys the city's object, with its model and markers.</summary>
     public void DestroyCity()
     {
         if (Node is not { } node) return;

@@ -2,23 +2,23 @@ using System.Collections;
 
 namespace Mox.Manager;
 
-// Arrows at the screen's edges toward what lies beyond them, and the camera's flights there.
+// The arrows at the screen's edges, which point to places off the screen, and the camera's flights to them.
 public sealed partial class WorldMapMgr
 {
-    /// <summary>Arrows keep clear of the buttons along the lower edge; in pixels.</summary>
+    /// <summary>Pixels along the lower edge that arrows leave free for the buttons there.</summary>
     const int WORLD_BOTTOM_UI_HEIGHT = 90;
 
     const float FlightTime = 0.2f, ArrowDelay = 0.3f;
 
-    /// <summary>How much of the screen's width and height counts as its edge.</summary>
+    /// <summary>The share of the screen's width and height at each side that counts as its edge.</summary>
     const float EdgeShare = 0.12f;
 
-    /// <summary>The camera takes an offset of exactly zero for "don't move".</summary>
+    /// <summary>Added to each flight, since the camera takes an offset of exactly zero for "don't move".</summary>
     static readonly Vector3 NotQuiteThere = new(0.00001f, 0, 0);
 
     static Vector2 ScreenSize => new(Screen.Width, Screen.Height);
 
-    /// <summary>Where the activity of the first seven days stands on the map; null while there is none.</summary>
+    /// <summary>The cart with the reward for one of the first seven days; null while there is none.</summary>
     static Transform? SevenDayTarget => LoginActMgr.Instance.HudTarget.OrNull()?.Transform;
 
     void UpdateArrow()
@@ -41,7 +41,7 @@ public sealed partial class WorldMapMgr
         Hud(arrow, isOffScreen, angle, new Vector3(point, 0));
     }
 
-    /// <summary>What lies behind the camera is off the screen, on its own side.</summary>
+    /// <summary>Where a point of the world is on the screen. For one behind the camera, a point off the screen in its direction.</summary>
     static Vector2 OnScreen(Camera eye, Vector3 world)
     {
         var projected = eye.WorldToScreen(world);
@@ -56,14 +56,14 @@ public sealed partial class WorldMapMgr
     public bool GetLine2LineCrossPoint(Vector2 a, Vector2 b, Vector2 c, Vector2 d, out Vector2 r) => ScreenEdges.Cross(a, b, c, d, out r);
     public List<Vector2> GetCrossPointList(Vector2 start, Vector2 end) => ScreenEdges.Crossings(start, end, ScreenSize);
 
-    /// <summary>Whether some part of the line between two places can be seen.</summary>
+    /// <summary>Whether any part of the line between two points is on the screen.</summary>
     internal bool IsLineOnScreen(Vector3 start, Vector3 end)
     {
         if (Eye is not { } eye) return false;
         var startDepth = eye.WorldToScreen(start).Z - eye.Near;
         var endDepth = eye.WorldToScreen(end).Z - eye.Near;
         if (startDepth < 0 && endDepth < 0) return false;
-        // Only the part in front of the camera has a place on the screen.
+        // The part of the line that lies behind the camera has no place on the screen, so it is cut off.
         if (startDepth < 0) start = Vector3.Lerp(end, start, endDepth / (endDepth - startDepth));
         if (endDepth < 0) end = Vector3.Lerp(start, end, startDepth / (startDepth - endDepth));
         Vector2 from = OnScreen(eye, start), to = OnScreen(eye, end);
@@ -78,7 +78,7 @@ public sealed partial class WorldMapMgr
         if (GetWorldCity(name)?.Node is { } place) FlyTo(place.Position);
     }
 
-    /// <summary>For a place that lies beyond the screen's edge, or so near to it that its name is cut.</summary>
+    /// <summary>Moves the camera to a place that is off the screen, or so near to its edge that the name is cut off.</summary>
     public void MoveIntoSight(string name)
     {
         if (GetWorldCity(name)?.Node is not { } place || Eye is not { } eye || Data.cameraManager is not { isOnceModeCameraMoving: false }) return;
@@ -100,7 +100,7 @@ public sealed partial class WorldMapMgr
     IEnumerator OnCameraMoved(float delay)
     {
         yield return new IdleForSeconds(delay);
-        // Long frames make the flight last longer than the delay.
+        // When frames are long, the flight takes longer than the delay.
         while (Data.cameraManager is { isOnceModeCameraMoving: true }) yield return null;
         UpdateArrow();
     }

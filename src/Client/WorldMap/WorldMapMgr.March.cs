@@ -5,13 +5,13 @@ using response;
 
 namespace Mox.Manager;
 
-// The own march. The server says how long it takes; entering the place at its end is a request of its own.
+// The player's own march. The server says how long it takes. To enter the place at its end takes a request of its own.
 public sealed partial class WorldMapMgr
 {
-    /// <summary>Paces of a march; any other value rides a vehicle.</summary>
+    /// <summary>The kinds of a march. Any other number means riding a vehicle.</summary>
     const int Run = 1, Walk = 2;
 
-    /// <summary>How high above the cities the lines run.</summary>
+    /// <summary>How high above the cities the lines of marches lie.</summary>
     public static float MoveLineOffsetY = 2;
 
     WorldMoveResp? _myWorLdMoveLineData;
@@ -19,7 +19,9 @@ public sealed partial class WorldMapMgr
 
     public bool IsMarching => _myWorldMoveLine.Alive();
 
-    /// <summary>The first time toward a place where players fight it only opens a warning, whose button calls this again.</summary>
+    /// <summary>
+    /// Sets out for a place. The first time for a place where players meet, it only opens a warning, whose button calls this again.
+    /// </summary>
     /// <param name="type">1 run, 2 walk, 3 ride.</param>
     public void BeginGoToRaid(string cityName, int type)
     {
@@ -29,7 +31,7 @@ public sealed partial class WorldMapMgr
         else SendMove((int)city.raidId, type);
     }
 
-    /// <summary>Another pace for the rest of the way.</summary>
+    /// <summary>Changes how the player covers the rest of the way.</summary>
     public void ChangeGoToRaid(int type)
     {
         if (_myWorldMoveLine.Alive()) SendMove(_myWorldMoveLine.toRaidId, type);
@@ -38,14 +40,14 @@ public sealed partial class WorldMapMgr
     static void SendMove(int raidId, int type) =>
         Data.SendData(new WorldMoveReq { toRaidId = raidId, toRaidType = type }, ClientRequestId.SCENE_MOVE_TO_RAID);
 
-    /// <summary>The raid the player is marching to, or -1.</summary>
+    /// <summary>The raid to which the player is marching; -1 for none.</summary>
     public int GetWorldMoveTargetID() => _myWorldMoveLine.OrNull()?.toRaidId ?? -1;
 
     public void HandleWorldMovePush(WorldMoveResp? march)
     {
         if (march is not { startTime: > 0 }) return;
         _myWorLdMoveLineData = march;
-        // Without cities, CreateWorldHud draws it later.
+        // If the cities aren't there yet, CreateWorldHud draws the march later.
         if (_worldCityMap.Count > 0) InitWorldLines();
     }
 
@@ -95,7 +97,7 @@ public sealed partial class WorldMapMgr
     static SceneObject NewLineObject(string name) => new(name, Data.WorldLineLayer.Transform);
     internal static Vector3 Above(Vector3 place) => place + new Vector3(0, MoveLineOffsetY, 0);
 
-    /// <param name="isContainData">Also forgets the march, so that it isn't drawn again.</param>
+    /// <param name="isContainData">Whether to forget the march too, so that it isn't drawn again.</param>
     public void DestroyWorldMoveLine(bool isContainData)
     {
         WorldMoveLine.HideWidget();
@@ -104,6 +106,9 @@ public sealed partial class WorldMapMgr
         if (isContainData) _myWorLdMoveLineData = null;
     }
 
-    /// <summary>He has seen his arrival, or gone elsewhere. Who logs out or closes the game on the way is told.</summary>
+    /// <summary>
+    /// Cancels the notification of the arrival, because the player has seen it, or has gone elsewhere. If he logs out or closes the game on the
+    /// way, it stays.
+    /// </summary>
     internal static void ForgetArrival() => PushMgr.Instance.CancelNotification((int)PushConfig.ARRIVED);
 }

@@ -2,7 +2,7 @@ using common;
 
 namespace Mox.Manager;
 
-// What the server tells about the world, in any scene: neighbours, vehicles, places that are open for some time, the next zombie attack.
+// What the server tells about the world in any scene: neighbours, vehicles, places that are open for some time, the next enemies at home.
 public sealed partial class WorldMapMgr
 {
     readonly Dictionary<uint, SharedUserInfo> neighborDataDic = [];
@@ -11,12 +11,12 @@ public sealed partial class WorldMapMgr
 
     public List<TimingRaid> worldTimingRaidList = [];
 
-    /// <summary>Zombies have reached the home.</summary>
+    /// <summary>Whether enemies have reached the player's home.</summary>
     public bool HomeEnemyArrived;
-    /// <summary>When the next ones come, in server seconds, and how many.</summary>
+    /// <summary>When the next enemies come, by the server's clock, and how many.</summary>
     public int HomeEnemyNextTime, HomeEnemyNextCount;
 
-    /// <summary>Replaces all neighbours. Each is bound to a raid; of two with the same raid the first stays.</summary>
+    /// <summary>Replaces all neighbours. Each belongs to a raid; of two with the same raid, the first counts.</summary>
     public void AddNeighbor(List<SharedUserInfo> neighbors)
     {
         neighborDataDic.Clear();
@@ -27,7 +27,7 @@ public sealed partial class WorldMapMgr
     public ulong GetNeoghborPlayerId(uint raidId) => (ulong)(neighborDataDic.GetValueOrDefault(raidId)?.uid ?? 0);
     public string GetNeighborName(uint raidId) => neighborDataDic.GetValueOrDefault(raidId)?.name ?? "";
 
-    /// <summary>Where a player's home stands on the map; null when that doesn't show it.</summary>
+    /// <summary>Where a neighbour's home stands on the map; null when the map doesn't show it.</summary>
     internal Transform? HomeOf(long player)
     {
         foreach (var (raid, neighbor) in neighborDataDic)
@@ -46,7 +46,7 @@ public sealed partial class WorldMapMgr
 
     public bool CheckOwnVehicle(int vehicleId) => ownVehicleIdList.Contains(vehicleId);
 
-    /// <summary>The old list is emptied, for the scripts that still hold it.</summary>
+    /// <summary>Replaces the list of open places. The old list is emptied first, since scripts may still hold it.</summary>
     public void HandleWorldInfoPush(List<TimingRaid> raids)
     {
         LogUtils.Debug("HandleWorldInfoPush");
@@ -54,7 +54,7 @@ public sealed partial class WorldMapMgr
         worldTimingRaidList = raids;
     }
 
-    /// <summary>Timers of other raids stay.</summary>
+    /// <summary>Updates the timers of these raids. Those of other raids stay.</summary>
     public void HandleRaidTimingList(List<common.Timer> timers)
     {
         foreach (var timer in timers) _raidTimingDic[timer.id] = timer;

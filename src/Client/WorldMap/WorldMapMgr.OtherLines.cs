@@ -2,12 +2,12 @@ using response;
 
 namespace Mox.Manager;
 
-// Other players' marches, and the zombies on their way to the player's home.
+// The marches of other players, and the enemies on their way to the player's home.
 public sealed partial class WorldMapMgr
 {
     const int Day = 86400;
 
-    /// <summary>A march leads from a raid or to one; that raid and the player are its key.</summary>
+    /// <summary>The marches by raid and player. Each leads either from a raid or to one.</summary>
     readonly OrderedDictionary<(int Raid, long Player), WorldMoveResp> _otherWorldMoveLineDataDic = [];
     readonly Dictionary<(int Raid, long Player), OtherWorldMoveLine> _otherWorldMoveLineDic = [];
     ZombieWorldMoveLine? _zombieWorldMoveLine;
@@ -20,7 +20,7 @@ public sealed partial class WorldMapMgr
             var raid = march.fromRaidId != 0 ? march.fromRaidId : march.toRaidId;
             if (now < march.endTime) _otherWorldMoveLineDataDic[(raid, march.uid)] = march;
         }
-        // Without cities, CreateWorldHud draws them later.
+        // If the cities aren't there yet, CreateWorldHud draws the marches later.
         if (_worldCityMap.Count > 0) InitAllOtherWorldMoveLine();
     }
 
@@ -64,7 +64,7 @@ public sealed partial class WorldMapMgr
         return count;
     }
 
-    /// <param name="isContainData">Also forgets the march, so that it isn't drawn again.</param>
+    /// <param name="isContainData">Whether to forget the march too, so that it isn't drawn again.</param>
     public void DestroyOtherWorldMoveLine(int raid, long playerId, bool isContainData)
     {
         if (_otherWorldMoveLineDic.Remove((raid, playerId), out var line)) line.OrNull()?.Remove();
@@ -78,7 +78,7 @@ public sealed partial class WorldMapMgr
         if (isContainData) _otherWorldMoveLineDataDic.Clear();
     }
 
-    /// <summary>The zombies take the whole day before their attack to get here.</summary>
+    /// <summary>Shows the enemies on their way. It takes them the whole day before their attack.</summary>
     void InitWorldZombieLine()
     {
         DestroyWorldZombieMoveLine();
@@ -90,7 +90,7 @@ public sealed partial class WorldMapMgr
         line.startPos = Above(new Vector3(GameConfig.ZombieComingStart));
         line.endPos = Above(GetMyHomePos() + new Vector3(GameConfig.ZombieComingEnd));
         line.InitData();
-        // One notification for this attack, and one for each of the next days'.
+        // Plans a notification for this attack, and one for each of the next days.
         for (var id = PushConfig.ZOMBIECOMING1; id <= PushConfig.ZOMBIECOMING5; id++)
             PushMgr.Instance.Replace(id, line.endTs + (id - PushConfig.ZOMBIECOMING1) * Day);
     }

@@ -5,21 +5,21 @@ using Mox.Language;
 
 namespace Mox.Manager;
 
-// What the map greets the player with: at most one message when the loading screen has gone. And two steps of the first journey.
+// The messages that greet the player on the map, at most one after each loading; and two steps of the tutorial's first journey.
 public sealed partial class WorldMapMgr
 {
     const int FirstRaid = 23000104, GuideDialogue = 48000192, GuideNpc = 14900001, SettingOutTutorial = 12800004, ArrivalTutorial = 12800005;
-    /// <summary>The guide speaks to a hero below this level who has more than this energy.</summary>
+    /// <summary>The guide speaks only to a hero below this level who has more energy than this.</summary>
     const int GuideLevel = 9, GuideEnergy = 50;
     const string UnlockTitle = "1000266", UnlockText = "1001015";
 
     bool showGuide, shouldShowNext;
-    /// <summary>The raid that the open tip speaks of, or 0.</summary>
+    /// <summary>The raid that the open message is about; 0 for none.</summary>
     int worldTipRaidId;
 
     static UserHero? MainHero => HeroMgr.Instance.MainHero;
 
-    /// <summary>True only once for each key on this device.</summary>
+    /// <summary>True only the first time that it is asked for a key on this device.</summary>
     internal static bool IsFirstTime(string key)
     {
         if (Prefs.GetInt(key) != 0) return false;
@@ -36,7 +36,7 @@ public sealed partial class WorldMapMgr
         else EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
     }
 
-    /// <summary>A beginner's first visit of the map starts with a word from a guide.</summary>
+    /// <summary>On a beginner's first visit to the map, a guide speaks to him.</summary>
     public void checkGuide()
     {
         if (MainHero is not { } hero || !IsFirstTime("player_first_goto_world")) return;
@@ -46,7 +46,7 @@ public sealed partial class WorldMapMgr
         PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, GuideDialogue, GuideNpc, null }, Unasked.Here());
     }
 
-    /// <summary>Tells of a place that is open now, or else of one that has come within reach. Each is told once.</summary>
+    /// <summary>Tells of a place that is open for some time, or else of one that the player can enter now. Each is told once.</summary>
     void EnterWorldMapNewOpenRaidTip()
     {
         if (TakeOpenRaid() is { } open) ShowTip(open, open.HintTitle, open.HintContent);
@@ -58,7 +58,7 @@ public sealed partial class WorldMapMgr
         var now = (int)Data.GetClientSeconds();
         foreach (var window in worldTimingRaidList)
         {
-            // The list may still hold a raid that has closed.
+            // The list may still hold a raid that has closed meanwhile.
             if (window.end <= now) continue;
             if (RaidConfig.GetConfig((uint)window.raidId) is not { } raid || !HasVehicleFor(raid)) continue;
             var key = $"worldTimingRaidTip{window.raidId}_{Data.myId}";
@@ -93,7 +93,7 @@ public sealed partial class WorldMapMgr
         new MessageBox(title, text) { Event = closed, Filler = "  ", Values = () => [LanguageString.GetLang(raid.Name)] }.ShowWhenCalm(Unasked.Here());
     }
 
-    /// <summary>The map shows the place that the tip spoke of.</summary>
+    /// <summary>After the message, the map shows the place that it was about.</summary>
     void OnCloseTimingRaidTip(Message message)
     {
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, OnCloseTimingRaidTip);
@@ -105,7 +105,7 @@ public sealed partial class WorldMapMgr
         worldTipRaidId = 0;
     }
 
-    /// <summary>The tutorial's first march. The line that is drawn next goes on with the lesson.</summary>
+    /// <summary>Begins the tutorial's first march. When the march is drawn, the lesson goes on.</summary>
     public void guideToClickRun()
     {
         if (GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter() || IsMarching) return;

@@ -2,7 +2,7 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-// One finger drags the map, a short touch picks a city, the wheel zooms.
+// Touches on the map: a finger drags it, a tap chooses a city, the wheel zooms.
 public sealed partial class WorldMapMgr
 {
     const int NoFinger = -1;
@@ -14,13 +14,16 @@ public sealed partial class WorldMapMgr
     int _fingerIndex = NoFinger;
     Vector2 _lastTouchPos;
 
-    /// <summary>Fields of view, in degrees. The map starts with that of its camera row, not with the default.</summary>
+    /// <summary>
+    /// The limits of the camera's field of view, in degrees. The map begins with the value of its row in the camera table, not with this
+    /// default.
+    /// </summary>
     internal int WorldMapScaleMax, WorldMapScaleMin, WorldMapScaleDefault;
     float WorldMapScaleSens = 1;
 
     static Camera? Eye => Data.cameraManager?.mainCamera.OrNull();
 
-    /// <summary>May be called twice.</summary>
+    /// <summary>Starts to listen for touches. May be called twice.</summary>
     public void RegisterGestureEvents()
     {
         WorldMapScaleMax = (int)GameConfig.WorldMapScaleMax;
@@ -61,12 +64,12 @@ public sealed partial class WorldMapMgr
         _lastTouchPos = touch.Start;
     }
 
-    /// <summary>The ground under the finger stays under the finger.</summary>
+    /// <summary>Drags the map, so that the ground under the finger stays there.</summary>
     void OnTouchDown(Touch touch)
     {
         if (touch.Delta == Vector2.Zero || touch.Over.Alive() || touch.Finger != _fingerIndex) return;
         if (Data.cameraManager is not { isOnceModeCameraMoving: false } camera) return;
-        // A finger above the horizon moves nothing.
+        // A finger above the horizon points at no ground, and moves nothing.
         if (GroundAt(_lastTouchPos) is not { } from || GroundAt(touch.Position) is not { } to) return;
         _lastTouchPos = touch.Position;
         camera.moveOffPosition += from - to;
@@ -85,7 +88,7 @@ public sealed partial class WorldMapMgr
         else if (city.CanEnter()) Choose(city);
     }
 
-    /// <summary>Labels catch no touches, so that the map can be dragged and zoomed over them; a tap on one still means its city.</summary>
+    /// <summary>The city whose name was tapped. The names themselves catch no touches, so that the map can be dragged and zoomed over them.</summary>
     WorldCity? CityLabelledAt(Vector2 screen)
     {
         if (GuiMgr.Instance.centerAnchor is not { } anchor) return null;
@@ -98,7 +101,7 @@ public sealed partial class WorldMapMgr
         return null;
     }
 
-    /// <summary>A city's model hangs below its node, which carries its name.</summary>
+    /// <summary>Handles a tap on a model. A city's model hangs below its node, which has the city's name.</summary>
     void OnTap(SceneObject? model)
     {
         if (model?.Transform.Parent is not { } node) Hud("ChoosedOneWorldHud", "");
@@ -110,7 +113,7 @@ public sealed partial class WorldMapMgr
         else if (GetWorldCity(node.Name) is { } city && city.CanEnter()) Choose(city);
     }
 
-    /// <summary>During a march the player may look at places, but not set out for them.</summary>
+    /// <summary>Chooses a place. During a march the player can look at places, but not set out for them.</summary>
     void Choose(WorldCity city)
     {
         if (IsMarching) Hud("ChoosedOneWorldHud", city.Name, "OnlySeeDetail");
@@ -118,7 +121,7 @@ public sealed partial class WorldMapMgr
         Hud("RefreshGuideTip");
     }
 
-    /// <summary>Each notch of the wheel zooms by the same angle, however long the frame was.</summary>
+    /// <summary>Zooms by the same angle for each notch of the wheel, however long the frame was.</summary>
     void OnPinch(float notches)
     {
         var degrees = MathF.Abs(notches) * DegreesPerNotch * WorldMapScaleSens;
@@ -127,7 +130,7 @@ public sealed partial class WorldMapMgr
         UpdateArrow();
     }
 
-    /// <summary>The fingers close: the map moves away.</summary>
+    /// <summary>Zooms out.</summary>
     void OnPinchIn(float degrees)
     {
         if (Eye is { } eye) eye.FieldOfView = Math.Min(eye.FieldOfView + degrees, WorldMapScaleMax);

@@ -4,14 +4,14 @@ using Mox.GUI;
 namespace Mox.Manager;
 
 /// <summary>
-/// The world map: its cities, where the player stands among them, and what the server tells about the wide land.
-/// The map's interface belongs to the scripts; they hang their widgets on the nodes that they are told.
+/// The world map: its cities, where the player stands among them, and what the server tells about the world. The map's interface belongs to the
+/// scripts, which hang their widgets on the nodes that they are given.
 /// </summary>
 public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
 {
     const string WORLD_MAP_TICK = "WORLD_MAP_TICK";
 
-    /// <summary>In the order in which they were added.</summary>
+    /// <summary>The cities by name, in the order in which they were added.</summary>
     readonly OrderedDictionary<string, WorldCity> _worldCityMap = [];
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -20,7 +20,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     internal static void Hud(string function, params object?[] args) =>
         GuiMgr.Instance.CallLuaUIMgrParamFunction("worldHudPanel", function, args);
 
-    /// <summary>Of two with one name the first stays.</summary>
+    /// <summary>Adds a city. Of two with the same name, the first counts.</summary>
     public void AddCity(WorldCity city) => _worldCityMap.TryAdd(city.Name, city);
 
     public WorldCity? GetWorldCity(string? name) => string.IsNullOrEmpty(name) ? null : _worldCityMap.GetValueOrDefault(name);
@@ -36,12 +36,12 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
 
     WorldCity? MyHome => Find(city => city.IsMyHome && city.Node != null);
 
-    /// <summary>Where the player stands on the map.</summary>
+    /// <summary>The city where the player stands.</summary>
     WorldCity? Current => Data.LastRaidId == 0 || Data.LastRaidId == RaidConfig.Home
         ? MyHome
         : Find(city => city.raidId == Data.LastRaidId && !city.IsMyHome && city.Node != null);
 
-    /// <summary>The zero vector when there is no such city.</summary>
+    /// <summary>Where the player's home stands; the zero vector when it isn't on the map.</summary>
     public Vector3 GetMyHomePos() => MyHome?.Node?.Position ?? Vector3.Zero;
     internal Vector3 GetCurrentPos() => Current?.Node?.Position ?? Vector3.Zero;
 
@@ -52,7 +52,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         return "";
     }
 
-    /// <summary>A place that is open for some time only may have closed, which the player is told.</summary>
+    /// <summary>Whether the player can enter the raid. If it has closed meanwhile, he is told.</summary>
     public bool CheckCanEnter(uint raidId) => raidId != 0 && Find(city => city.raidId == raidId) is { } city && city.CanEnter();
 
     public bool IsInClanRaid() => CheckIsClanRaid(Data.CurrentRaidId);
@@ -63,7 +63,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         foreach (var name in _worldCityMap.Keys) Hud("UpdateWorldHud", name);
     }
 
-    /// <summary>The scene and its cities stand: labels, lines, and the tick that keeps them up to date.</summary>
+    /// <summary>Shows the cities' names and all marches, once the scene and its cities are there, and starts the tick that updates them.</summary>
     public void CreateWorldHud()
     {
         foreach (var (name, city) in _worldCityMap)
@@ -84,7 +84,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     void OnWorldTick(Message message)
     {
         foreach (var city in _worldCityMap.Values) city.OnTick();
-        // The window may have changed its size since the last drag.
+        // The window may have changed its size since the map was last moved.
         UpdateArrow();
         if (LoginActMgr.Instance.CanShowLine() && SevenDayTarget is { } cart)
         {
@@ -95,7 +95,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         Hud("UpdateSevenDayArrow", false, null, null);
     }
 
-    /// <summary>What belongs to the map's scene goes; what the server told about the land stays.</summary>
+    /// <summary>Removes everything that belongs to the map's scene. What the server has told about the world stays.</summary>
     public void OnSwitchScene()
     {
         RemoveGestureEvents();
@@ -108,7 +108,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         _raidTimingDic.Clear();
         foreach (var city in _worldCityMap.Values) city.DestroyCity();
         _worldCityMap.Clear();
-        // Last: the end of a march asks every name on the map where the player stands, and after a log-out he stands nowhere.
+        // The march goes last: its end makes every name on the map ask where the player stands, and after a logout he stands nowhere.
         DestroyWorldMoveLine(true);
         Data._worldCityLayer = Data._worldLineLayer = null;
     }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mox.Utils;
 
-/// <summary>The map's ground as a square of cells; cell (1, 1) begins at the origin.</summary>
+/// <summary>The grid of cells on the map's ground. Cell (1, 1) begins at the origin.</summary>
 public static class WorldMapUtils
 {
     public const int worldSceneId = 11200002;
@@ -19,7 +19,7 @@ public static class WorldMapUtils
     public static int GetMinGrid() => -CellsAcross / 2 + 1;
     public static int GetMaxGrid() => CellsAcross / 2;
 
-    /// <summary>The first cell of a list like "3,-4;5,6".</summary>
+    /// <summary>Reads the first cell of a list such as "3,-4;5,6".</summary>
     internal static bool TryReadCell(string? cells, out int gridX, out int gridZ)
     {
         gridX = gridZ = 0;

@@ -1,13 +1,13 @@
 namespace Mox.World;
 
-/// <summary>The own march, at a run or on wheels.</summary>
+/// <summary>The player's own march, when he runs or rides.</summary>
 public class WorldMoveLine : WorldMoveLineBase
 {
     [NotData] public int fromRaidId, toRaidId;
-    /// <summary>Names of the two cities.</summary>
+    /// <summary>The names of the two cities.</summary>
     [NotData] public string fromRaid = "", toRaid = "";
 
-    /// <summary>What the scripts are told in every frame. It changes once a second.</summary>
+    /// <summary>The values that the scripts get in every frame. They change once a second.</summary>
     protected object?[] notice = [];
 
     public void InitData()
@@ -34,7 +34,7 @@ public class WorldMoveLine : WorldMoveLineBase
 
     internal static void HideWidget() => WorldMapMgr.Hud("UpdateCurrentPos", false, null, null, 0, 0);
 
-    /// <summary>The player stands there now, and may enter or go on.</summary>
+    /// <summary>The player has arrived, and can enter the place or go on.</summary>
     protected override void OnArrivingNotice()
     {
         var map = WorldMapMgr.Instance;
@@ -52,7 +52,7 @@ public sealed class WorldMoveLineWalk : WorldMoveLine
 {
     protected override void InitMaterialInfo() => SetMaterialInfo("World_Walk", size: 2, speed: 1);
 
-    /// <summary>A walk can be sped up, so the scripts learn where it leads.</summary>
+    /// <summary>A player who walks can change to running, so the scripts get the march's goal too.</summary>
     protected override void OnInitNotice()
     {
         WorldMapMgr.Hud("HideCurrentRaidInfo", WorldMapMgr.Instance.GetWorldCity(toRaid)?.Node);
@@ -60,7 +60,7 @@ public sealed class WorldMoveLineWalk : WorldMoveLine
     }
 }
 
-/// <summary>The zombies on their way to the player's home, a day long.</summary>
+/// <summary>The enemies on their way to the player's home, which takes them a day.</summary>
 public sealed class ZombieWorldMoveLine : WorldMoveLine
 {
     protected override void InitMaterialInfo() => SetMaterialInfo("World_Zombie", size: 3, speed: 0.75f);

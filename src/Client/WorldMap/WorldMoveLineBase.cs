@@ -2,23 +2,23 @@ using System.Collections;
 
 namespace Mox.World;
 
-/// <summary>A march on the map: a strip whose pattern runs from start to end, and a moving marker for a widget to hang on.</summary>
+/// <summary>A march on the map: a strip whose pattern moves from start to end, and a moving marker that carries a widget.</summary>
 public abstract class WorldMoveLineBase : Component
 {
     [NotData] public WorldMoveLineType lineType;
-    /// <summary>In seconds of the server's clock.</summary>
+    /// <summary>When the march begins and ends, in seconds by the server's clock.</summary>
     [NotData] public double startTs, endTs;
     [NotData] public Vector3 startPos, endPos;
 
     protected string _materialName = "";
-    /// <summary>The strip's width, and the length of one repeat of its pattern.</summary>
+    /// <summary>The strip's width, and the length after which its pattern repeats.</summary>
     protected Vector2 _materialSize;
-    /// <summary>Repeats of the pattern that pass in a second.</summary>
+    /// <summary>How many repeats of the pattern pass in a second.</summary>
     protected float _updateSpeed = 1;
 
     SceneObject? _hudTarget;
     MapStrip? _lineGo;
-    /// <summary>How far the pattern has run, in repeats.</summary>
+    /// <summary>How far the pattern has moved, counted in repeats.</summary>
     float _deltaY;
     int secondsLeft = -1;
 
@@ -26,10 +26,10 @@ public abstract class WorldMoveLineBase : Component
     protected string TimeLeft { get; private set; } = "";
 
     protected abstract void InitMaterialInfo();
-    /// <summary>In every frame before the arrival.</summary>
+    /// <summary>Called in every frame until the arrival.</summary>
     protected abstract void OnUpdateNotice();
     protected abstract void OnArrivingNotice();
-    /// <summary>When <see cref="TimeLeft"/> has changed: the place for work that is too dear for every frame.</summary>
+    /// <summary>Called once a second, when <see cref="TimeLeft"/> has changed, for work that would take too long in every frame.</summary>
     protected virtual void OnNextSecond() { }
 
     protected void SetMaterialInfo(string name, float size, float speed)
@@ -39,7 +39,7 @@ public abstract class WorldMoveLineBase : Component
         _updateSpeed = speed;
     }
 
-    /// <summary>Makes marker and strip, once the times and both ends are set.</summary>
+    /// <summary>Makes the marker and the strip. To be called when the times and both ends are set.</summary>
     protected void Begin()
     {
         InitMaterialInfo();
@@ -48,10 +48,13 @@ public abstract class WorldMoveLineBase : Component
         CoroutineMgr.Instance.StartCoroutine(BuildStrip());
     }
 
-    /// <summary>At once: later in the frame it would report itself again, or take the widget of the line that replaces it.</summary>
+    /// <summary>
+    /// Destroys the march at once. If it lived until the frame's end, it would report its arrival again, or take the widget of the march that
+    /// replaces it.
+    /// </summary>
     internal void Remove() => Object.DestroyNow();
 
-    /// <summary>From 0 to 1. A march of no length is over.</summary>
+    /// <summary>How much of the way is done, from 0 to 1. A march that takes no time is over.</summary>
     public float Progress(double now) => endTs <= startTs ? 1 : (float)Math.Clamp((now - startTs) / (endTs - startTs), 0, 1);
 
     public override void FrameStep()

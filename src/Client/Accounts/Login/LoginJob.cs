@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A job to begin with, in the login screen's list. The chosen one steps out of the line.</summary>
+/// <summary>A job that a new hero can begin with, in the login screen's list. The chosen one stands out from the row.</summary>
 public sealed class LoginJob : Component
 {
     const float SELECTED_SCALE_FACTOR = 1.3f, SELECTED_X_DELTA = 94;
@@ -11,7 +11,7 @@ public sealed class LoginJob : Component
     [NotData] public uint jobId;
     [NotData] public float initX;
 
-    /// <summary>Takes the place where it stands for its place at rest.</summary>
+    /// <summary>Shows a job. The entry's present place is where it returns to when another is chosen.</summary>
     public void Init(JobConfig cfg)
     {
         if (ImageConfig.GetConfig(cfg.HeadImage) is { } image) headSprite?.SpriteName = image.ImgName ?? "";
@@ -20,7 +20,7 @@ public sealed class LoginJob : Component
         Show(cfg.Id, cfg.Name);
     }
 
-    /// <summary>Leaves portrait and place at rest as they are.</summary>
+    /// <summary>Shows another job's name, with the same portrait and place.</summary>
     public void Init(uint id) => Show(id, JobConfig.GetConfig(id)?.Name);
 
     void Show(uint id, string? name)

@@ -16,7 +16,7 @@ public sealed class LoginServer : Component
 
     public bool IsOutOfVersion => isOutOfVersion;
 
-    /// <param name="name">A star in front marks one that is out of version.</param>
+    /// <param name="name">The server's name. A star in front marks one that is out of date.</param>
     public void Init(string name, string loginIp, int loginPort)
     {
         (ip, port, isOutOfVersion) = (loginIp, loginPort, name.StartsWith('*'));

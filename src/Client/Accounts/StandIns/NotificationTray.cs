@@ -5,12 +5,12 @@ using System.Text.Json;
 namespace Mox.Push;
 
 /// <param name="Due">Seconds since 1970 on this machine's clock.</param>
-/// <param name="Player">Whom it is for; 0 in older files, for whoever plays.</param>
+/// <param name="Player">The player for whom it is; 0 in older files, where it is for whoever plays.</param>
 public sealed record Notification(int Id, int Group, string Text, long Due, long Player = 0);
 
 /// <summary>
-/// Stands in for the notifications of a phone. They are kept with the profile; the scripts show those that have fallen due,
-/// in the game or at its next start. Of one group only the newest shows. Each player of this machine has his own; those of the others wait.
+/// Stands in for the notifications of a phone. They are saved in the profile. The scripts show those that are due, in the game or at its next
+/// start; of each group only the newest. Each player of this machine has his own.
 /// </summary>
 public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INotifications
 {
@@ -22,17 +22,20 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     static long Player => GameDataMgr.Instance is var game && game.myId > 0 ? (long)game.myId : game.LoginUid;
     static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <summary>The oldest first. An offer calls a player back into the game; who plays already needs no call, nor at his next start.</summary>
+    /// <summary>
+    /// The notifications to show now, the oldest first. An offer's notification is meant to call a player back into the game, so one that falls
+    /// due while he plays is dropped.
+    /// </summary>
     public List<Notification> Due()
     {
         Remove(note => IsDue(note) && CallsLeft(note) != null && note.Due > begun);
         return [.. all.Where(note => IsOwn(note) && IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
     }
 
-    /// <summary>The player has seen it, and with it the older ones of its group.</summary>
+    /// <summary>The player has seen the notification, which also settles the older ones of its group.</summary>
     public void Dismiss(Notification seen) => Remove(note => note.Group == seen.Group && note.Due <= seen.Due);
 
-    /// <summary>He has clicked it; the next log-in tells the server.</summary>
+    /// <summary>The player has clicked the notification. The next log-in tells the server.</summary>
     public void Open(Notification clicked)
     {
         Prefs.SetString(OpenedSetting, clicked.Id.ToString(CultureInfo.InvariantCulture));
@@ -46,7 +49,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
         Keep();
     }
 
-    // What is due has been delivered: the log-in, which plans everything anew, must not take it away unseen.
+    // Due notifications stay: the log-in cancels and plans all of them anew, and must not take away what the player has not seen yet.
     void Platform.INotifications.Cancel(int id) => Remove(note => note.Id == id && !IsDue(note));
     void Platform.INotifications.CancelAll() => Remove(_ => true);
     string? Platform.INotifications.Opened => Prefs.GetString(OpenedSetting);
@@ -60,10 +63,10 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     static bool IsOwn(Notification note) => note.Player == 0 || note.Player == Player;
     static bool IsDue(Notification note) => note.Due <= Now;
 
-    /// <summary>How many calls for the same offer come after this one; null for what is none.</summary>
+    /// <summary>How many more notifications about the same offer follow this one; null if it is not about an offer.</summary>
     static int? CallsLeft(Notification note) => (int)PushConfig.SPECIALOFFER3 - note.Id is >= 0 and < 3 and var left ? left : null;
 
-    /// <summary>A call for an offer is no news once that has ended. The three come at intervals of ten minutes before it.</summary>
+    /// <summary>Whether the notification's offer has ended. Its three notifications come at intervals of ten minutes before the end.</summary>
     static bool IsOver(Notification note) => CallsLeft(note) is { } left && note.Due + (left + 1) * 600 <= Now;
 
     void Remove(Predicate<Notification> which)
@@ -74,7 +77,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     void Keep()
     {
         Prefs.SetString(Setting, JsonSerializer.Serialize(all));
-        // Changes come in runs; the disk gets them once.
+        // Several changes often follow each other, and are written to the disk together.
         MainThread.Post(Prefs.Save);
     }
 

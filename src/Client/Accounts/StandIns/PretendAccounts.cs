@@ -3,7 +3,7 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-/// <summary>A desktop has no outside accounts and no notifications; these take their places.</summary>
+/// <summary>Installs the stand-ins for outside accounts and notifications, which a desktop doesn't have.</summary>
 static class AccountStandIns
 {
     public static void Install()
@@ -14,7 +14,9 @@ static class AccountStandIns
     }
 }
 
-/// <summary>Offers two invented people. A sign-in lasts only while the game reads it, so that the next one can choose again.</summary>
+/// <summary>
+/// A sign-in that offers two invented people. It lasts only until the game has read it, so that the player can choose again next time.
+/// </summary>
 abstract class PretendSignIn(string title)
 {
     const string Explanation = "7200010";
@@ -26,7 +28,7 @@ abstract class PretendSignIn(string title)
     public string? UserId => person?.Id;
     public string? UserName => person?.Name;
 
-    /// <summary>As on a phone, the game is in the background meanwhile.</summary>
+    /// <summary>Lets the player choose a person. The game is in the background meanwhile, as on a phone.</summary>
     protected void Choose(Action answered) => MainThread.Post(() =>
     {
         GameLoop.TellPause(true);
@@ -50,7 +52,7 @@ sealed class PretendGames() : PretendSignIn("7200012"), Platform.IGamesService
     public void SignIn(Action<bool> succeeded) => Choose(() => succeeded(IsSignedIn));
 }
 
-/// <summary>Nothing leaves this machine: events go to the log, photos into the profile's folder.</summary>
+/// <summary>A pretend social network. Nothing leaves this machine: events go to the log, photos into the profile's folder.</summary>
 sealed class PretendNetwork() : PretendSignIn("7200011"), Platform.ISocialNetwork
 {
     const string ShareText = "7200013", ShareButton = "7200014", PhotoFolder = "Posted";

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>When each skill may be used again, on the game clock.</summary>
+/// <summary>When each skill can be used again, by the game clock.</summary>
 public sealed class CoolDowns
 {
     readonly Dictionary<uint, float> ends = [];
@@ -10,7 +10,7 @@ public sealed class CoolDowns
     public void Start(uint skill, float seconds) => ends[skill] = Now + seconds;
     public bool IsRunning(uint skill) => ends.TryGetValue(skill, out var end) && Now <= end;
 
-    /// <summary>Below 0 once it is over; -1 when it never ran.</summary>
+    /// <summary>The seconds until the skill can be used again. Below 0 when that time is over; -1 when it never ran.</summary>
     public float Left(uint skill) => ends.TryGetValue(skill, out var end) ? end - Now : -1;
 
     public void Clear() => ends.Clear();

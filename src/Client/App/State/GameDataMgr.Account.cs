@@ -14,15 +14,15 @@ partial class GameDataMgr
     public EnergyInfo? _energyInfo;
     public bool canChangeNameFree;
     public int GetEnergyByTutorialTime;
-    /// <summary>The server wants a newer client.</summary>
+    /// <summary>Whether the account has played with a newer client than this one.</summary>
     public bool HasEnteredNewerVersion;
     public double startCalcQuitTime;
-    /// <summary>When the server announced to go down; -2 when it didn't.</summary>
+    /// <summary>When the server goes down for a break, as it has announced; -2 when it hasn't.</summary>
     public int targetShutdownNoticeTime = -2;
     /// <summary>A build for reviewers, who see no sound, gifts, shop badges or choice of language. Set by scripts.</summary>
     public bool IsReviewPkg;
 
-    /// <summary>The row of the hero that the player plays; null before the login.</summary>
+    /// <summary>The row of the player's hero; null before the login.</summary>
     internal JobConfig? MainJob => JobConfig.GetConfig((uint)(myProfile?.mainHeroId ?? 0));
 
     public EnergyInfo? energyInfo
@@ -58,7 +58,7 @@ partial class GameDataMgr
     {
         if (string.IsNullOrEmpty(newName) || myProfile == null) return;
         myProfile.name = newName;
-        // His unit in the next place is named after it.
+        // His unit in the next place takes its name from here.
         HeroMgr.Instance.MainHero?.name = newName;
         AIhelpService.Instance?.SetUserName(newName);
         Chat.ChatController.Instance?.UpdateUserInfo(newName);

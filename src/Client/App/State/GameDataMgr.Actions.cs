@@ -5,7 +5,7 @@ partial class GameDataMgr
 {
     public static Dictionary<string, Dictionary<uint, BaseActionConfigData>>? actionList;
 
-    /// <summary>By model row: its actions that play a clip of an earlier one; null for none.</summary>
+    /// <summary>For each model row, the actions that play the same clip as an earlier one; null for none.</summary>
     public Dictionary<uint, List<BaseActionConfigData>?> animationRepeats = [];
 
     /// <summary>Builds the actions of all models from the action table, once.</summary>
@@ -45,7 +45,7 @@ partial class GameDataMgr
 
     public static void ClearActionDict() => actionList = null;
 
-    /// <summary>Builds them anew, if they were built at all.</summary>
+    /// <summary>Builds the actions anew if they have been built before.</summary>
     public static void ResetActionDict()
     {
         if (actionList == null) return;

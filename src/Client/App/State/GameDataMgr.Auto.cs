@@ -1,19 +1,19 @@
 namespace Mox.Engine;
 
-// Auto-combat and the timed windows around it.
+// "Auto", which lets the hero fight by himself, and the times of a few seconds that go with it.
 partial class GameDataMgr
 {
-    // On the unscaled clock, so that a pause doesn't stretch them.
+    // By the unscaled clock, so that a pause doesn't prolong them.
     double _IsTouchCastTime, checkAutoSkillTime;
 
-    /// <summary>Seconds left; setting one only ever extends it.</summary>
+    /// <summary>Seconds that are left. Setting it can only prolong them.</summary>
     public float TouchCastTime { get => Left(_IsTouchCastTime); set => Extend(ref _IsTouchCastTime, value); }
     public float CheckAutoSkillTime { get => Left(checkAutoSkillTime); set => Extend(ref checkAutoSkillTime, value); }
 
     static float Left(double until) => (float)Math.Max(0, until - Clock.UnscaledTime);
     static void Extend(ref double until, float seconds) => until = Math.Max(until, Clock.UnscaledTime + seconds);
 
-    /// <summary>The event comes before the value changes.</summary>
+    /// <summary>Whether the hero is on "Auto". The event for a change is raised before the value changes.</summary>
     public bool IsInAuto
     {
         get => Doing.Now is AutoPlay;
@@ -27,7 +27,7 @@ partial class GameDataMgr
 
     public bool isInAuto { get => IsInAuto; set => IsInAuto = value; }
 
-    /// <summary>Switches auto-combat on or off. Some raids forbid it.</summary>
+    /// <summary>Switches "Auto" on or off. Some raids forbid it.</summary>
     public void SendServerToChangeAutoState()
     {
         if (IsInAuto || RaidConfig.GetConfig(CurrentRaidId) is not { Auto: 0 }) IsInAuto = !IsInAuto;

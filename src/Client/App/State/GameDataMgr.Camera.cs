@@ -11,10 +11,10 @@ partial class GameDataMgr
     public HardwareCameraManager? hardwareCameraManager;
     public CameraEffectController? CameraEffectController;
 
-    /// <summary>The main camera's, found when first read.</summary>
+    /// <summary>The effects of the main camera, looked up when they are first needed.</summary>
     public CameraEffectController? CameraEffect { get => field.OrNull() ?? (field = MainCamera?.GetComponent<CameraEffectController>()); set; }
 
-    /// <summary>The current scene's settings.</summary>
+    /// <summary>The camera settings of the current scene.</summary>
     public Color backGroundColor;
     public int cullingMask;
     public bool depthOfFieldValue;

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Mox.Engine;
 
-// The target the player chose, the one the game locked on by itself, and the place a skill is aimed at.
+// The target that the player has chosen, the one that the game has locked by itself, and the point at which a skill is aimed.
 partial class GameDataMgr
 {
     const uint TargetNpc = 2;
@@ -11,7 +11,7 @@ partial class GameDataMgr
     static bool IsTaunted(BaseUnit? unit) =>
         unit is { CanUseRes: true } && unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS);
 
-    /// <summary>0 for none. A target that can't be chosen changes nothing.</summary>
+    /// <summary>The unit that the player has chosen; 0 for none. Setting one that can't be chosen changes nothing.</summary>
     public ulong MouseClickTargetId
     {
         get => mouseClickTargetId;
@@ -36,7 +36,7 @@ partial class GameDataMgr
         return GetUnit(id) is BaseUnit npc && GeneralNpcConfig.GetConfig(npc.ClientData.SubType) is { CanChoose: true, Type: not TargetNpc };
     }
 
-    /// <summary>An NPC that is no longer the target turns back to where it looked.</summary>
+    /// <summary>Lets an NPC that is no longer the target turn back to where it looked before.</summary>
     public void OnMouseClickTargetChange(ulong newId)
     {
         if (!playerUnits.ContainsKey(mouseClickTargetId) && GetUnit(mouseClickTargetId) is { } npc)
@@ -63,21 +63,21 @@ partial class GameDataMgr
         }
     }
 
-    /// <summary>The last blow is still to be seen on the bar.</summary>
+    /// <summary>Hides the enemy's health bar a moment after its death, so that the player still sees the last blow on it.</summary>
     public IEnumerator DelayHideEnemyHpPanel()
     {
         yield return new IdleForSeconds(0.5f);
         if (AutoCheckLockUnitId == 0) EventConstants.ENEMY_HP_CHANGE.Send(0);
     }
 
-    /// <summary>Where a skill is aimed. Who is taunted can only aim at himself.</summary>
+    /// <summary>The point at which a skill is aimed. A taunted hero can only aim at himself.</summary>
     public Vector3 SkillMouseWorldPosition
     {
         get => skillMouseWorldPosition;
         set => skillMouseWorldPosition = IsTaunted(myPlayerUnit) ? myPlayerUnit!.LocalPosition : value;
     }
 
-    /// <summary>The aiming stick has moved: a direction as on the screen, and how far.</summary>
+    /// <summary>Takes a movement of the aiming stick: its direction on the screen, and how far it is pushed.</summary>
     public void SetMousePositionAndDir(Vector2 currentDir, float c, bool isKeyDown)
     {
         const float UsualReach = 4, AlmostAll = 0.99f, ScreenTurn = 90.001f;

@@ -56,7 +56,7 @@ partial class GameDataMgr
     void ClearUnits()
     {
         playerUnits.Clear();
-        // Units that still wait to appear go with the old scene.
+        // Units that were still to appear belong to the old scene.
         _createUnitDelay = null;
     }
 
@@ -84,7 +84,7 @@ partial class GameDataMgr
         CurrentRaidId = 0;
     }
 
-    /// <summary>The hero of the last scene, if he can serve again under that id. One who can't is forgotten.</summary>
+    /// <summary>The hero of the last scene, if he can be used again for that player. If he can't, he is destroyed.</summary>
     internal PlayerUnit? LivingHero(ulong id)
     {
         if (myPlayerUnit is not { } hero) return null;
@@ -97,7 +97,7 @@ partial class GameDataMgr
 
     public void ClearMyPlayer()
     {
-        // A hero who waits between two scenes belongs to none, so no scene's end would take him along.
+        // Between two scenes the hero's object belongs to neither, so the end of a scene doesn't destroy it.
         if (dontDestroyMy) myPlayerUnit?.PlayerObj.OrNull()?.Object.Destroy();
         myId = 0;
         myPlayerUnit = null;

@@ -22,10 +22,13 @@ partial class GameDataMgr
     public int phoneWidth = Device.Instance.GetPhoneWidth();
     public int phoneHeight = Device.Instance.GetPhoneHeight();
 
-    /// <summary>The last attempt to connect has ended, so another may follow.</summary>
+    /// <summary>Whether the last attempt to connect has ended, so that another may follow.</summary>
     public bool checkNetwork;
     public bool isReconnect;
-    /// <summary>Another login of the account, or a lost connection, ended this one: no reconnect by itself.</summary>
+    /// <summary>
+    /// Whether the login was ended for good, by another login to the same account or by a lost connection. The game doesn't reconnect by itself
+    /// then.
+    /// </summary>
     public bool kickedByOthers;
     public float checkNetworkTime;
     public uint reconnetCountMax = reconnetMax, connectCounts;
@@ -56,14 +59,14 @@ partial class GameDataMgr
     {
         if (uid <= 0) return;
         LoginUid = uid;
-        // Compared with what is stored: a number typed at the login screen is in LoginUid already.
+        // Compared with the stored number, not with LoginUid: one that was typed at the login screen is in there already.
         var text = uid.ToString(CultureInfo.InvariantCulture);
         if (text == Prefs.GetString(PlayerPrefsKeyConstants.GameUserId)) return;
         Prefs.SetString(PlayerPrefsKeyConstants.GameUserId, text);
         Prefs.Save();
     }
 
-    /// <summary>For this run only.</summary>
+    /// <summary>Sets the account to log in to, for this run only.</summary>
     public void SetLoginUid(string? uid)
     {
         if (string.IsNullOrEmpty(uid)) return;

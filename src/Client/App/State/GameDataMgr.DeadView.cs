@@ -2,7 +2,7 @@ using Mox.GUI;
 
 namespace Mox.Engine;
 
-// After the hero's death: a grey screen, a reduced interface, and a look at the others of the team.
+// The view after the hero's death: a grey screen, a reduced interface, and the other members of the team.
 partial class GameDataMgr
 {
     public bool isOpenDeadView, noShowRaidFailAndChangeView, isCameraTrueGray, isScreenLock;
@@ -12,7 +12,7 @@ partial class GameDataMgr
     /// <summary>Seconds until the view may change again.</summary>
     public float CheckNextViewTeamMenberTime { get => Left(checkNextViewTeamMenberTime); set => Extend(ref checkNextViewTeamMenberTime, value); }
 
-    /// <param name="isClear">The scene ends: the interface keeps the mode it has.</param>
+    /// <param name="isClear">Whether the scene ends. The interface then keeps the mode that it has.</param>
     public void OpenDeadViewModel(bool enable, bool isClear)
     {
         if (enable == isOpenDeadView) return;
@@ -24,7 +24,7 @@ partial class GameDataMgr
     }
 
     /// <summary>Looks at the next member of the team who is here.</summary>
-    /// <param name="now">Also right after the last change.</param>
+    /// <param name="now">Whether the view may change again although it has just changed.</param>
     public void CheckNextViewTeamMenber(bool now)
     {
         if (!now && CheckNextViewTeamMenberTime > 0 || !isOpenDeadView || teamMenberData is not { Length: > 1 } team) return;

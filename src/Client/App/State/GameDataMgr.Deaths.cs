@@ -8,7 +8,7 @@ partial class GameDataMgr
     public int survivalPeriod;
     public float startSurvivalTime;
 
-    /// <summary>Seconds survived, running on with the game clock.</summary>
+    /// <summary>Seconds since the hero was last revived. They go on counting with the game clock.</summary>
     public int SurvivalPeriod
     {
         get => survivalPeriod + (int)(LocalTime.Instance.Time - startSurvivalTime);

@@ -20,7 +20,7 @@ partial class GameDataMgr
         if (!unit.ChangeMaterial && unit.CanUseRes) AddOutLineEffect(unit.ModelBox, typeColor, layerName);
     }
 
-    /// <summary>A unit that stands for a card is translucent as soon as it has a model.</summary>
+    /// <summary>Makes a unit that stands for a card translucent as soon as its model has loaded.</summary>
     public static void AddCardUnitHandler(BaseUnit unit) => unit.OnLoadCompleteHandler += LoadCardUnitCompleteHandler;
 
     public static void LoadCardUnitCompleteHandler(BaseUnit battleUnit, EventArgs e)
@@ -30,12 +30,12 @@ partial class GameDataMgr
         battleUnit.SetModelAlpha(0.3f);
     }
 
-    /// <summary>Spare loot models by name; those given up are destroyed.</summary>
+    /// <summary>A cache of spare loot models by name. Those that it gives up are destroyed.</summary>
     public static MoreSameCacheMgr<string, SceneObject> CreateLootModelCache(uint num) => new(ClearCacheEvent, num);
 
     public static void ClearCacheEvent(SceneObject go) => go.Destroy();
 
-    /// <summary>This machine has nothing that shakes: only the time passes.</summary>
+    /// <summary>Stands in for a phone that vibrates. A desktop can't, so only the time passes.</summary>
     public IEnumerator Vibrate(int times, float deltaTime)
     {
         if (times <= 0) yield break;

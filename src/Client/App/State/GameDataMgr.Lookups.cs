@@ -2,28 +2,28 @@ using System.Linq;
 
 namespace Mox.Engine;
 
-// Finding units: by id, by kind, around a place. What isn't there is null, never an error.
+// Finds units by id, by kind or around a point. Returns null for what isn't there, and never fails.
 partial class GameDataMgr
 {
-    /// <summary>The model of units that only mark a place.</summary>
+    /// <summary>The model of units that only mark a point.</summary>
     const string MarkerModel = "MonsterEmpty";
 
-    /// <summary>Also the own unit while the registry doesn't hold it.</summary>
+    /// <summary>Finds a unit, also the player's own while it isn't registered.</summary>
     public BaseUnit? GetPlayerUnit(ulong pid) => pid == 0 ? null : pid == myId ? myPlayerUnit : (BaseUnit?)GetUnit(pid);
 
-    /// <summary>Also the client's own NPCs.</summary>
+    /// <summary>Finds a unit, also among the NPCs that only this client has.</summary>
     public override Unit? GetUnit(ulong pid) => base.GetUnit(pid) ?? GameMgr.Instance.NpcMgr.FindMgr[pid];
 
     IEnumerable<BaseUnit> Units => playerUnits.GetUnits().OfType<BaseUnit>();
 
     IEnumerable<BaseUnit> UnitsOf(uint templateId) => Units.Where(unit => unit.ClientData.SubType == templateId);
 
-    /// <summary>The first of that template, alive or dead.</summary>
+    /// <summary>The first unit of that kind, alive or dead.</summary>
     public BaseUnit? GetPlayerUnit(uint templateId) => UnitsOf(templateId).FirstOrDefault();
 
     public List<BaseUnit> GetPlayerUnits(uint templateId) => [.. UnitsOf(templateId)];
 
-    /// <summary>Units that can be chosen, pets left out. A start at the origin means around the own hero.</summary>
+    /// <summary>The units around a point that can be chosen, without pets. The origin stands for the own hero's position.</summary>
     public List<BaseUnit> GetNearUnits(Vector3 startPt, float range, uint selectCfgId)
     {
         var from = OriginOr(startPt);
@@ -44,12 +44,12 @@ partial class GameDataMgr
 
     Vector3 OriginOr(Vector3 place) => place == Vector3.Zero && myPlayerUnit != null ? myPlayerUnit.LocalPosition : place;
 
-    /// <summary>Neither a mere marker nor hidden from the own camp.</summary>
+    /// <summary>Whether the unit is no mere marker, and not invisible to the player.</summary>
     bool CanBeSeen(BaseUnit unit) =>
         unit.ModelCfg?.Model != MarkerModel && !unit.IgnoreAutoFire
         && (!unit.State.Invisible || unit.ClientData.Camp == myPlayerUnit?.ClientData.Camp);
 
-    /// <summary>The living one nearest to the own hero.</summary>
+    /// <summary>The living unit of that kind that is nearest to the own hero.</summary>
     public BaseUnit? GetUnitByTemplateId(uint templateId)
     {
         var from = OriginOr(Vector3.Zero);
@@ -59,7 +59,7 @@ partial class GameDataMgr
     public EnemyUnit? GetEnemyByCfgId(int id) => playerUnits.GetEnemyByCfgId(id);
     public NpcUnit? GetNpcUnitByStaticId(int id) => playerUnits.GetNpcByStaticId(id);
 
-    /// <summary>Does a visible NPC stand in that cell of the build grid, its edges included?</summary>
+    /// <summary>Whether a visible NPC stands in that cell of the build grid, or on its edge.</summary>
     public bool GetIsHaveNpc(int gridX, int gridZ)
     {
         float length = GameConfig.GridLength;
@@ -85,7 +85,7 @@ partial class GameDataMgr
     public bool IsPlayerSheShou() => CheckPlayerJob(SHESHOU_JOBTYPE);
     public bool IsPlayerYiShi() => CheckPlayerJob(YISHI_JOBTYPE);
 
-    /// <summary>Units stand still while the player only chats.</summary>
+    /// <summary>While the player only chats, the units' animations stand still.</summary>
     public void ChangeSimpleChatState(bool enable)
     {
         InSimpleChatMode = enable;
@@ -93,7 +93,7 @@ partial class GameDataMgr
         foreach (var npc in GameMgr.Instance.NpcMgr.FindMgr.GetAllNpc()) npc.SetAnimationState(!enable);
     }
 
-    /// <summary>Lets new units appear one after another.</summary>
+    /// <summary>Makes new units appear one after another.</summary>
     public DelayShowMgr CreateUnitDelay
     {
         get

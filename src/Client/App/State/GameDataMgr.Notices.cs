@@ -7,7 +7,7 @@ using Mox.Network;
 
 namespace Mox.Engine;
 
-// What the player is told outside the play: announcements, a client that is too old, enemies at home.
+// Messages to the player that are not part of the game's story: announcements, a client that is too old, enemies at home.
 partial class GameDataMgr
 {
     const int WarningsPerPlayer = 3;
@@ -24,7 +24,7 @@ partial class GameDataMgr
         else PanelManager.ShowWhenCalm(PanelId.UPDATE_MESSAGE, new object?[] { null, true, appVersion, receiveTitle, receiveContent });
     }
 
-    /// <summary>A client that is too old is told so, and ends when the player has read it.</summary>
+    /// <summary>Tells the player if his client is too old. The game ends when he has read it.</summary>
     public bool CheckHasEnteredNewerVersion()
     {
         if (!HasEnteredNewerVersion) return false;
@@ -38,7 +38,7 @@ partial class GameDataMgr
         return true;
     }
 
-    /// <summary>A click that came too soon to have been meant is left out.</summary>
+    /// <summary>Ends the game. A click that came too soon after the message to be meant for it is ignored.</summary>
     public void DelayQuitGame(object? message)
     {
         if (GetClientSeconds() - startCalcQuitTime < delayQuitGameTime) return;
@@ -46,7 +46,7 @@ partial class GameDataMgr
         QuitGame(null);
     }
 
-    /// <summary>Zombies at home: the first warnings explain, later ones come only when home is full of them.</summary>
+    /// <summary>Warns of enemies at home. The first few times the warning explains them; later it comes only when the home is full of them.</summary>
     public static void CheckHomeZombieLogic()
     {
         var zombies = CountZombiesAtHome();

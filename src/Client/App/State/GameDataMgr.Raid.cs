@@ -2,7 +2,7 @@ using map;
 
 namespace Mox.Engine;
 
-// The scene the player is in (scenes away from home are raids), and what is remembered of the way there.
+// The scene where the player is (scenes away from home are called raids), and what is remembered of the way there.
 partial class GameDataMgr
 {
     /// <summary>The sub type of raids that run without the server.</summary>
@@ -22,7 +22,7 @@ partial class GameDataMgr
     public bool isMiniGamePassed, isAwesomeSkillReady;
     public uint startFearFactorId, lastFearFactorId;
 
-    /// <summary>Called when the player leaves a raid; twice within a second counts once.</summary>
+    /// <summary>Called when the player leaves a raid. A second call within a second is ignored.</summary>
     public Action PlayerLeaveRaid;
 
     public uint LastRaidId { get => lastRaidId; set => lastRaidId = value; }
@@ -40,7 +40,7 @@ partial class GameDataMgr
     public bool IsMiniGamePassed { get => isMiniGamePassed; set => isMiniGamePassed = value; }
     public bool IsPortalVisited(uint id) => memPortals.Contains(id);
 
-    /// <summary>Keeps the caller's list itself.</summary>
+    /// <summary>Sets the portals. The caller's list itself is kept, not a copy.</summary>
     public void SetMemPortals(List<uint> portals) => memPortals = portals;
 
     void OnPlayerLeaveRaid()

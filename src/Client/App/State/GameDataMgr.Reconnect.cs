@@ -6,16 +6,16 @@ using Mox.Network;
 
 namespace Mox.Engine;
 
-// Connecting, noticing that the connection is gone, and connecting again.
+// Connects to the server, notices when the connection is lost, and connects again.
 partial class GameDataMgr
 {
-    /// <summary>Seconds from one attempt to reconnect to the next, at least.</summary>
+    /// <summary>At least so many seconds pass between two attempts to reconnect.</summary>
     const float CheckInterval = 3;
 
-    /// <summary>A cut line has taken a place from the player, and the next scene brings it back.</summary>
+    /// <summary>Whether a lost connection has taken the player out of a place, to which the next scene returns him.</summary>
     bool hasLostPlace;
 
-    /// <summary>Before <see cref="Login"/>, so that somebody hears of the connection. The login screen does it.</summary>
+    /// <summary>Sets who hears of the connection. The login screen calls it before <see cref="Login"/>.</summary>
     public void SetClientConnect() => tcpClient.SocketConnect = NetworkUtils.SocketConnect;
 
     public void ClearConnect()
@@ -24,15 +24,15 @@ partial class GameDataMgr
         tcpClient.Disconnect();
     }
 
-    /// <summary>Drops any connection and starts a new one; the outcome comes later, and the login follows by itself.</summary>
-    /// <param name="noTip">Without showing that the player has to wait.</param>
+    /// <summary>Drops any connection and starts a new one. The outcome comes later, and the login follows by itself.</summary>
+    /// <param name="noTip">Whether to hide that the player has to wait.</param>
     public void Login(bool noCheckOk, bool noTip)
     {
         ClearConnect();
-        // The login brings a scene of its own. One that still loads would ask for its contents first, and take them along when it goes.
+        // The login brings a new scene. One that is still loading would ask for its content first, and take it along when it goes.
         MoxMain.Instance?.GiveUpLoading();
         kickedByOthers = false;
-        // Until this attempt has ended, there is no other.
+        // While this attempt lasts, no other may begin.
         CheckNetwork = false;
         PauseGame(false);
         ClearCheckNetCallBack();
@@ -46,7 +46,7 @@ partial class GameDataMgr
         checkDelayId = 0;
     }
 
-    /// <summary>After a login. It also ends a reconnect.</summary>
+    /// <summary>Called after a login, which also ends a reconnect.</summary>
     public void ConnectNetOk()
     {
         EventConstants.HIDE_WAITING_PANEL.Send();
@@ -55,7 +55,9 @@ partial class GameDataMgr
         IsReconnect = false;
     }
 
-    /// <summary>True once after a reconnect, for the scene that it brings back. A login that took several tries is an arrival like any other.</summary>
+    /// <summary>
+    /// True once after a reconnect, for the scene that returns the player to his place. A first login that took several tries doesn't count.
+    /// </summary>
     internal bool TakeReconnected()
     {
         var was = hasLostPlace;
@@ -63,11 +65,11 @@ partial class GameDataMgr
         return was;
     }
 
-    /// <summary>A step of every frame: tries again at most every few seconds, and only after the last attempt has ended.</summary>
+    /// <summary>Called in every frame. Tries to reconnect at most every few seconds, and only after the last attempt has ended.</summary>
     internal void ReconnectWhenLost()
     {
         if (tcpClient.Connected || kickedByOthers || !CheckNetwork || Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
-        // A message that still waits may say that another login has taken over.
+        // A message that is still waiting may say that another login has taken over the account.
         if (NetworkManager.Instance is { HasWaitingMessages: true }) return;
         CheckNetworkTime = (float)Clock.RealNow;
         if (!isReconnect) CheckNet(false);
@@ -80,7 +82,7 @@ partial class GameDataMgr
         if (!isReconnect)
         {
             isReconnect = true;
-            // At the login screen there is nothing to empty, and the screen stays.
+            // At the login screen there is no scene to empty.
             if (MoxMain.Instance.HasEnterGame)
             {
                 hasLostPlace = true;
@@ -91,7 +93,7 @@ partial class GameDataMgr
         Login(false, notip);
     }
 
-    /// <summary>Gives up after some tries and asks the player.</summary>
+    /// <summary>Tries again to connect. After some tries it gives up and asks the player.</summary>
     public void CheckNet(object notip)
     {
         connectCounts++;
@@ -114,7 +116,7 @@ partial class GameDataMgr
         return IsReconnect;
     }
 
-    /// <summary>Empties the scene: the server sends all of it again.</summary>
+    /// <summary>Empties the scene, since the server sends all of it again after the reconnect.</summary>
     public void beforeReconnect()
     {
         LogUtils.Debug("beforeReconnect, clear players, gathers, furnitures");
@@ -148,7 +150,7 @@ partial class GameDataMgr
         }
     }
 
-    /// <summary>At home the server keeps where the units stand.</summary>
+    /// <summary>Tells the server where the units stand. It keeps their places only at home.</summary>
     public void SyncUnitsPosBeforeSwitch()
     {
         var units = playerUnits.GetUnits();
@@ -164,12 +166,12 @@ partial class GameDataMgr
         SendData(places, ClientRequestId.CHANGE_POS);
     }
 
-    /// <summary>The player leaves his account, whether or not the server can be reached.</summary>
+    /// <summary>Logs the player out, whether or not the server can be reached.</summary>
     public void LogOut()
     {
         SaveProperty();
         ClearConnect();
-        // Nothing that is still on its way is to bring him back. The login screen listens again.
+        // An attempt to connect that is still under way must not log him in again. The login screen sets this anew.
         tcpClient.SocketConnect = null;
         IsReconnect = hasLostPlace = false;
         connectCounts = 0;
@@ -187,11 +189,11 @@ partial class GameDataMgr
         MoxMain.Instance.GiveUpLoading();
         ResourceMgr.Instance.ClearCache();
         ClearGameData();
-        // While the interface still stands: the map takes its names and markers out of it.
+        // The world map goes before the interface, from which it takes its names and markers away.
         WorldMapMgr.Instance.OnSwitchScene();
         GuiMgr.panelCache.HidePanels();
         Scenes.Find("UIRoot")?.DestroyNow();
-        // It brings the interface's new root, below which the login screen is to hang.
+        // This scene brings the root object of the interface, to which the login screen belongs.
         yield return ResourceMgr.Instance.LoadScene("Main");
         LuaUtils.CallLuaClient("LogOut");
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());

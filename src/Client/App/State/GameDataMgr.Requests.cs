@@ -3,22 +3,22 @@ using Mox.Network;
 
 namespace Mox.Engine;
 
-// What goes to the server. Without a connection a request is lost, and the answer never comes.
+// Sends requests to the server. Without a connection a request is lost, and no answer comes.
 partial class GameDataMgr
 {
-    /// <summary>How many have gone out until now.</summary>
+    /// <summary>How many requests have been sent.</summary>
     internal int RequestCount { get; private set; }
 
     public void SendData<T>(T? message, int command) where T : class
     {
-        // Until he is logged in again, all that he does is meant for a place that he has lost.
+        // Until the player is logged in again, his requests are dropped: they are meant for a place that he has lost.
         if (IsReconnect && command != (int)ClientRequestId.CMD_LOGIN_ON) return;
         if (tcpClient.SendData(DataHelper.ObjectToTCPOutPacket(message, tcpClient.OutPacketPool, command))) RequestCount++;
     }
 
     public void SendData<T>(T? message, ClientRequestId command) where T : class => SendData(message, (int)command);
 
-    /// <summary>From now on the handler gets every answer to that command.</summary>
+    /// <summary>Sends a request, and sets the handler for all answers to that command.</summary>
     public void SendData<T>(T? message, ClientRequestId command, OnReceiveServerMsgHandler? handler) where T : class
     {
         SendData(message, (int)command);

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Values that only the scripts read and write. They live here because the scripts address them as fields of the store.
+// Values that only the scripts use. The scripts look for them here.
 partial class GameDataMgr
 {
     public const double PRECISION = 0.000001;

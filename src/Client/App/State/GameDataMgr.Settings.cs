@@ -2,7 +2,7 @@ using Mox.Game;
 
 namespace Mox.Engine;
 
-// The player's settings: three records, two of them files in the profile's folder.
+// The player's settings, in three records. Two of them are saved as files in the profile's folder.
 partial class GameDataMgr
 {
     public GameProfile gameProfile = new();
@@ -30,10 +30,10 @@ partial class GameDataMgr
     public void SaveDevProperty() => PropertiesFileUtils.Save(devProfile, FileUtils.getFilePath(DevelopProfile.PATH));
     public void LoadPropertyOnServer(byte[] bytes) => PropertiesFileUtils.LoadOnBytes(gameProfileOnServer, bytes);
 
-    /// <summary>The server keeps these values itself.</summary>
+    /// <summary>Does nothing, since the server keeps these values itself.</summary>
     public void SavePropertyOnServer() { }
 
-    /// <summary>After both files are loaded: the fields that the game reads take the profile's values.</summary>
+    /// <summary>Copies the loaded settings into the fields that the game reads.</summary>
     internal void TakeProfileValues()
     {
         playCardMode = devProfile.playCardMode;
@@ -57,7 +57,7 @@ partial class GameDataMgr
         AudioManager.Instance.SetMusicVolume(BgmVolume);
     }
 
-    /// <summary>After the player has changed a setting: it is heard at once, and the audio manager stores its volumes.</summary>
+    /// <summary>Applies a changed sound setting at once. The audio manager saves the volumes.</summary>
     internal void TakeSoundSettings()
     {
         CopySoundValues();

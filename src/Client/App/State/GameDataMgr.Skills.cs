@@ -17,7 +17,7 @@ partial class GameDataMgr
     public uint[]? SkillIdArray { get; internal set; }
     public uint CacheBaseSkill { get => cacheBaseSkill; set => cacheBaseSkill = value; }
 
-    /// <summary>Cool-downs by skill or group of skills.</summary>
+    /// <summary>The cool-downs, by skill or by group of skills.</summary>
     public readonly CoolDowns skillCdList = new();
 
     public void UpdateSkillCd(uint skillId)
@@ -47,14 +47,14 @@ partial class GameDataMgr
 
     public bool CheckMutilStageSkill(uint skillId) => false;
 
-    /// <summary>A skill with several charges can be used until all are spent.</summary>
+    /// <summary>Whether a charge is left of a skill that has several.</summary>
     public bool CheckMutilStageSkillCanUse(uint skillId) =>
         SkillConfig.GetConfig(skillId) is { } skill
         && GetSkillCooldown(skillId) < (Math.Max(1, GameConfig.ChargeNumber) - 1) * skill.Cooldown;
 
     public uint GetCurrentWeaponId() => cacheBaseSkill != 0 ? cacheBaseSkill : myPlayerUnit?.GetCurrentWeaponId() ?? 0;
 
-    /// <summary>The weapon's skill; without a weapon the one of the hero's job.</summary>
+    /// <summary>The skill of the hero's weapon, or without one that of his job.</summary>
     public uint GetCurrentNormalSkill()
     {
         if (GetCurrentWeaponId() is var weapon and not 0) return EquipConfig.GetConfig(weapon)?.SkillId ?? 0;

@@ -5,10 +5,10 @@ partial class GameDataMgr
     public ulong mouseClickTargetId, autoCheckLockUnitId, autoskillaimid, lastAutoSkillAimId;
     public bool canCheckLockUnit = true, IsUseSmallCheckRange, openAutoGetEnemy;
 
-    /// <summary>Targets already cycled through, and the timer that empties the list.</summary>
+    /// <summary>The targets that the player has cycled through lately, and the timer that empties the list.</summary>
     public List<BaseUnit> autoGetUnitListB = [];
     public ulong clearAutoGetUnitListBDelayId;
-    /// <summary>Kept, since the search runs in every frame.</summary>
+    /// <summary>A list that is used again and again, since the search runs in every frame.</summary>
     readonly List<BaseUnit> candidates = [];
 
     public Vector3 skillMouseWorldPosition, skillMouseDirection, mouseWorldPosition, mousePosition, mouseDirection;
@@ -27,7 +27,7 @@ partial class GameDataMgr
     public ulong AutoSkillAimId { get => autoskillaimid; set => autoskillaimid = value; }
     public bool OpenAutoGetEnemy { get => openAutoGetEnemy; set => openAutoGetEnemy = value; }
 
-    /// <summary>Whom the own hero goes up to and strikes.</summary>
+    /// <summary>The unit that the own hero goes up to and strikes; 0 for none.</summary>
     public ulong AutoFollowingUnitId
     {
         get => Doing.Now is Striking striking ? striking.Followed : 0;
@@ -39,7 +39,9 @@ partial class GameDataMgr
     }
 
 
-    /// <summary>Not while the hero follows somebody; allowing it ends that.</summary>
+    /// <summary>
+    /// Whether the game may lock another target by itself. It doesn't while the hero follows a unit; setting this to true ends that.
+    /// </summary>
     public bool CanCheckLockUnit
     {
         get => AutoFollowingUnitId == 0 && canCheckLockUnit;
@@ -55,9 +57,9 @@ partial class GameDataMgr
     static bool LeavesOutMinions(bool asked) => asked && openAutoGetEnemyModel != OPENAUTOGETENEMYMODEL_FREE && lockEnemyModel == 0;
 
     /// <summary>
-    /// The unit to aim at around a place; the origin stands for the own hero's. It becomes the chosen target unless told otherwise.
+    /// Finds the best target around a point; the origin stands for the own hero's position. It becomes the chosen target unless told otherwise.
     /// </summary>
-    /// <param name="inListB">Goes on to one that was not chosen lately.</param>
+    /// <param name="inListB">Whether to go on to a target that was not chosen lately, as the player does with Tab.</param>
     public BaseUnit? ChangeLockTarget(Vector3 startPt, float range, bool needCheckIgnoreMinion, uint selectcfgId,
         bool playerFirst, bool hpFirst, bool noSetMouseClick, bool inListB)
     {
@@ -73,7 +75,7 @@ partial class GameDataMgr
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
-        // Only who goes on passes over those; else the lock would leave the one that was just chosen.
+        // Recent targets are left out only while the player cycles through them. Otherwise the lock would leave the one that he has just chosen.
         if (inListB) TargetChooser.DropSeen(units, autoGetUnitListB);
         TargetChooser.KeepFirst(units, FightManager.TurnOf);
         var chosen = hpFirst ? TargetChooser.Weakest(units, from, range) : TargetChooser.Nearest(units, from, range);
@@ -89,7 +91,7 @@ partial class GameDataMgr
         unit.CanUseRes && unit.CanBeLocked && unit.Pid != myPlayerUnit!.Pid && CanBeSeen(unit)
         && !IsUntouchable(unit) && !(currentRaidId == GameConfig.ClanRaidId && IsPlayer(unit));
 
-    /// <summary>Neither the lock nor an area takes him.</summary>
+    /// <summary>Whether the unit can neither be locked nor be hit by a blow that strikes an area.</summary>
     internal static bool IsUntouchable(BaseUnit unit) =>
         unit.ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(unit.ClientData.SubType) is { IsUntouchable: true };
 

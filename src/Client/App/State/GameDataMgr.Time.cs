@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Server time: the device's clock plus an offset that each login sets anew.
+// The server's time: the device's clock plus an offset, which each login sets anew.
 partial class GameDataMgr
 {
     public double ServerDeltaTime;
@@ -9,10 +9,10 @@ partial class GameDataMgr
 
     public void SyncTime(int seconds) => ServerDeltaTime = seconds - DeviceSeconds;
 
-    /// <summary>Seconds since 1970 in UTC, with fractions.</summary>
+    /// <summary>The server's time in seconds since 1970 in UTC, with fractions.</summary>
     public double GetClientSeconds() => DeviceSeconds + ServerDeltaTime;
 
-    /// <summary>In the device's time zone, for showing.</summary>
+    /// <summary>The server's time in the device's time zone, to be shown.</summary>
     public DateTime GetServerDateTime() => DateTime.UnixEpoch.AddSeconds(GetClientSeconds()).ToLocalTime();
 
     public uint GetServerUnixTime() => 0;

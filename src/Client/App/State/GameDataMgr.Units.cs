@@ -8,13 +8,14 @@ partial class GameDataMgr
     public List<EnemyUnit> myMinionUnit = [];
     public OccurManager occurManager = new();
 
-    /// <summary>Extra scale of unit models when they are refreshed.</summary>
+    /// <summary>A factor by which unit models are enlarged when they are refreshed.</summary>
     public float modelExtraScale = 1;
-    /// <summary>Invisible units that the player sees all the same.</summary>
+    /// <summary>The invisible units that the player can see nevertheless.</summary>
     public ulong[]? visibleHiddens;
     public bool isObserve, isVehicleState, showServerCreation;
 
-    // Touches of creations, as the effects' triggers report them: one entry per touch in each list of a group.
+    // Creations that touch units, as the effects' triggers report them. The lists of a group belong together: each touch has an entry in all of
+    // them.
     public List<ulong> AskCreationEnterOrLeaveHitIdList = [], AskCreationEnterOrLeaveCreationInstanceIdList = [];
     public List<CreationEventType> AskCreationEnterOrLeaveColliderEnterList = [];
     public List<ulong> AskCreationTouchPlayerHitIdList = [], AskCreationTouchPlayerCreationInstanceIdList = [];

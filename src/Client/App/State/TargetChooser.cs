@@ -2,10 +2,10 @@ using System.Linq;
 
 namespace Mox.Engine;
 
-/// <summary>Picks a target among those in range.</summary>
+/// <summary>Chooses a target among the units in range.</summary>
 static class TargetChooser
 {
-    /// <summary>By the distance to the unit's edge; of equals the earlier one.</summary>
+    /// <summary>The nearest unit, measured to the edge of its body. Of equally near ones, the first in the list.</summary>
     public static BaseUnit? Nearest(List<BaseUnit> units, Vector3 from, float range)
     {
         BaseUnit? nearest = null;
@@ -20,7 +20,7 @@ static class TargetChooser
         return nearest;
     }
 
-    /// <summary>The one with the least share of its health, to two decimals; the nearest of equally weak ones.</summary>
+    /// <summary>The unit with the smallest share of its health, to two decimals. Of equally weak ones, the nearest.</summary>
     public static BaseUnit? Weakest(List<BaseUnit> units, Vector3 from, float range)
     {
         if (units.Count == 0) return null;
@@ -29,7 +29,7 @@ static class TargetChooser
         return Nearest(weakest, from, range) ?? weakest[^1];
     }
 
-    /// <summary>Leaves only those whose turn comes first; the lowest number is the first.</summary>
+    /// <summary>Keeps only the units with the lowest number.</summary>
     public static void KeepFirst(List<BaseUnit> units, Func<BaseUnit, int> turnOf)
     {
         var first = int.MaxValue;
@@ -38,7 +38,7 @@ static class TargetChooser
             if (turnOf(units[i]) > first) units.RemoveAt(i);
     }
 
-    /// <summary>Nothing new is left: the round begins again.</summary>
+    /// <summary>Whether all units have been chosen lately, so that the cycle begins again.</summary>
     public static bool AllSeen(List<BaseUnit> units, List<BaseUnit> seen) => units.Count <= seen.Count && units.TrueForAll(u => IsSeen(u, seen));
 
     public static void DropSeen(List<BaseUnit> units, List<BaseUnit> seen) => units.RemoveAll(u => IsSeen(u, seen));

@@ -4,7 +4,7 @@ using response;
 
 namespace Mox.Network;
 
-// Furniture, buildings and their drawings.
+// Furniture, buildings and their blueprints.
 partial class ClientRequestImpl
 {
     static FurnitureMgr Furnishing => FurnitureMgr.Instance;
@@ -41,7 +41,7 @@ partial class ClientRequestImpl
         else if (BuildingManager.Instance.PlaceRefused() is { } piece) BuildModeMgr.Instance.Forget(piece);
     }
 
-    /// <summary>A refusal arrives as building 0, which nobody has.</summary>
+    /// <summary>A refused request is answered with building 0, which doesn't exist.</summary>
     public void OnReceiveRetrieveBuilding(SocketConnectEventArgs e) =>
         e.Use<IntInfo>(building => BuildingManager.Instance.RetrieveBuildingResponse(building.value));
 
@@ -87,13 +87,13 @@ partial class ClientRequestImpl
         }
     });
 
-    /// <summary>It comes once there is room for it, and that may be later.</summary>
+    /// <summary>The guide's reward has arrived. That may be later than the player asked, when his bag has room for it.</summary>
     public void OnReceiveGuideReward(SocketConnectEventArgs e)
     {
         if (!e.IsError) e.Use<IntInfo>(step => Controller.GuideController.Instance.TellOfReward(step.value));
     }
 
-    /// <summary>Whether the server refused, which is then logged.</summary>
+    /// <summary>Whether the server has refused the request. Logs it if so.</summary>
     static bool LogsError(SocketConnectEventArgs e)
     {
         if (e.IsError) LogUtils.Error($"error:{e.ErrorCode}");

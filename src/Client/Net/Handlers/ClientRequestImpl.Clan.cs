@@ -3,7 +3,7 @@ using response;
 
 namespace Mox.Network;
 
-// News of the player's clan.
+// Pushes about the player's clan.
 partial class ClientRequestImpl
 {
     static ClanMgr Clans => ClanMgr.Instance;

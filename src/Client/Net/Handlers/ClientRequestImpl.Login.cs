@@ -3,19 +3,19 @@ using response;
 
 namespace Mox.Network;
 
-// The answer to the login: the whole account at once.
+// The answer to the login, which holds the whole account.
 partial class ClientRequestImpl
 {
-    /// <summary>Also after every reconnect: each owner takes its part of the account anew.</summary>
+    /// <summary>Comes also after every reconnect. Each manager takes its part of the account anew.</summary>
     public void OnReceiveCmdLoginGame(SocketConnectEventArgs e)
     {
-        // A refused login carries no account; taking it for one would empty what the client has.
+        // A refused login carries no account. Taken for one, it would empty all managers.
         if (e.IsError) return;
         if (DataHelper.BytesToObject<LoginResponse>(e) is { gameUid: not 0 } account) LoginSteps(account).Run();
         else LogUtils.Error("OnReceiveCmdLoginGame response is null");
     }
 
-    /// <summary>Who gets what, in the order in which they need each other.</summary>
+    /// <summary>Gives each manager its part of the account, in the order in which they need each other.</summary>
     internal static NamedSteps LoginSteps(LoginResponse account) => new("login")
     {
         { "client version", () => Data.HasEnteredNewerVersion = account.verLow },
@@ -56,7 +56,7 @@ partial class ClientRequestImpl
         MoxMain.Instance.isAppUpdateFlag = account.appUpdateFlag;
     }
 
-    /// <summary>A reply that says nothing of it leaves the energy as it is.</summary>
+    /// <summary>A reply without energy leaves the energy as it is.</summary>
     static void TakeEnergy(EnergyInfo? energy)
     {
         if (energy != null) Data.energyInfo = energy;

@@ -4,7 +4,7 @@ using response;
 
 namespace Mox.Network;
 
-// Purchases for diamonds, supplies, adverts. A refusal has been shown by now, and must not pass for an answer.
+// Purchases for diamonds, supplies, adverts. The player has been told of a refusal already, so it is ignored here.
 partial class ClientRequestImpl
 {
     const int BetweenAdverts = 3600;

@@ -4,12 +4,12 @@ using response;
 
 namespace Mox.Network;
 
-/// <summary>Takes the answers to the client's requests and hands each to the manager that owns the data. Main thread.</summary>
+/// <summary>Hands the answers to the client's requests to the managers that own the data. Main thread.</summary>
 public sealed partial class ClientRequestImpl
 {
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>Nothing is left to do: the client switched when it asked.</summary>
+    /// <summary>Does nothing, since the client has switched "Auto" already when it asked.</summary>
     public void OnReceiveAutoStateCallback(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
     public void OnReceiveChatTranslateToken(SocketConnectEventArgs e) =>
@@ -20,7 +20,7 @@ public sealed partial class ClientRequestImpl
     public void OnReceiveGMMessageCallback(SocketConnectEventArgs e) =>
         e.Use<TitleAndContent>(notice => Data.ReceiveMessageForGMMessage(notice.title, notice.content));
 
-    // A refusal must not pass for a success, here or below: the player would be told that the account is bound, or has been switched.
+    // Refusals are left out, here and below. Otherwise the player would be told that the account is bound, or has been switched.
     public void OnReceiveAccountBindCallback(SocketConnectEventArgs e)
     {
         if (!e.IsError) e.Use<PlatformBindInfo>(AccountManager.Instance.OnReceiveBindSuccess);
@@ -37,7 +37,7 @@ public sealed partial class ClientRequestImpl
         if (!e.IsError) e.Use<LongInfo>(uid => AccountManager.Instance.OnReceiveSwitchSuccess(uid.value));
     }
 
-    /// <summary>Two ids: the mount, or 0 for getting off, and the rider.</summary>
+    /// <summary>The message has two ids: the mount, or 0 when the rider gets off, and the rider.</summary>
     public void OnReceiveRideVehicle(SocketConnectEventArgs e) => e.Use<LongArrayInfo>(units =>
     {
         if (units.array is not [var mount, var id] || Data.GetPlayerUnit((ulong)id) is not { } rider) return;
@@ -48,7 +48,7 @@ public sealed partial class ClientRequestImpl
     public void OnReceiveType3Gather(SocketConnectEventArgs e)
     {
         if (Data.IsInPvpRaid) return;
-        // Refused, the box stays shut; the hero stops working on it all the same.
+        // A refused box stays shut, but the hero must stop working on it.
         if (e.IsError) Data.myPlayerUnit?.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.SingSkill);
         else e.Use<IntInfo>(box => GatherMgr.Instance.OnType3GatherReponse(box.value));
     }

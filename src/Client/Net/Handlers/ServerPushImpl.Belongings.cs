@@ -3,7 +3,7 @@ using response;
 
 namespace Mox.Network;
 
-// Heroes, pets, vehicles, items, equipment, furniture and buildings of the player.
+// The player's heroes, pets, vehicles, items, equipment, furniture and buildings.
 partial class ServerPushImpl
 {
     public void OnReceiveUserHero(SocketConnectEventArgs e) => e.Use<UserHero>(HeroMgr.Instance.UpdateUserHero);

@@ -7,7 +7,7 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Network;
 
-// Hits and casts. Where players fight each other the server pushes them; elsewhere the client's own fight code hands in the same records.
+// Hits and casts. Where players meet, the server pushes them; elsewhere the client's own fight code calls these methods with the same records.
 partial class ServerPushImpl
 {
     public void OnReceiveAttackTarget(SocketConnectEventArgs e) => e.Use<S2C_unitAttacked>(OnReceiveAttackTarget);
@@ -30,10 +30,10 @@ partial class ServerPushImpl
         FightManager.Hurt(target.Pid, (ulong)response.actorId, (uint)response.hurtTemplate, (int)response.damage, 0);
     }
 
-    /// <summary>Fractions count, but are not shown.</summary>
+    /// <summary>The number to show: fractions of a hit point count, but aren't shown.</summary>
     static int AtLeastOne(float points) => Math.Max(1, (int)points);
 
-    /// <summary>When he was low on health already, or has no bars to look at.</summary>
+    /// <summary>Shows blood on the screen when the hero's health was low already, or when the interface with his health bar is hidden.</summary>
     static void BloodyScreen(ClientUnitData me)
     {
         const float LowHealth = 0.2f;
@@ -45,7 +45,7 @@ partial class ServerPushImpl
     {
         var byHimself = hit.actorId == hit.targetId;
         target.ClientData.Hp = hit.currentHp;
-        // As the server keeps it: none only when he is dead.
+        // The server keeps whole hit points, and at least 1 while the hero lives.
         var hp = hit.currentHp > 0 ? AtLeastOne(hit.currentHp) : 0;
         if (hp > 0 && target.Pid == Data.myId && target.userHeroData is { } before) HeroMgr.Instance.RemarkOnHealth(before, hp);
         target.userHeroData?.hp = hp;
@@ -58,7 +58,7 @@ partial class ServerPushImpl
                 target.StateMachine.RemoveState(States.SingSkill);
             }
             if (target.userHeroData is { } hero) CallHud(target, "RefreshHPOwn", (float)hero.hp / hero.hpMax);
-            // Hunger or thirst may kill him: the server has to know where he would fall.
+            // The hero may die of hunger or thirst, so the server has to know where he stands.
             if (byHimself && !Data.IsInPvpRaid) target.TellPlace();
         }
         else if ((ulong)hit.actorId == Data.myId) FightManager.NoteOwnBlow(target);
@@ -86,7 +86,7 @@ partial class ServerPushImpl
         (ulong)response.unitId, (ulong)response.attackerId, (uint)response.hurtTemplate, (uint)response.stiffId, response.moveTime, response.noMoveTime,
         new Vector3(response.posX, 0, response.posZ), new Vector3(response.targetPosX, 0, response.targetPosZ));
 
-    /// <summary>Elsewhere the client casts by itself.</summary>
+    /// <summary>The server sends casts only for places where players meet. Elsewhere the client casts by itself.</summary>
     public void OnSyncUseTargetSkill(SocketConnectEventArgs e)
     {
         if (Data.IsInPvpRaid) e.Use<S2C_syncUseTargetSkill>(OnSyncUseTargetSkill);
@@ -100,7 +100,7 @@ partial class ServerPushImpl
             return;
         }
         if (Data.GetPlayerUnit((ulong)response.sourceId) is not { IsDestroy: false } caster) return;
-        // Where the server answers, the own hero has long begun.
+        // The own hero has begun this cast already, when he asked for it.
         if (Data.IsInPvpRaid && caster.State.IsMe) return;
         caster.lockTargetId = (ulong)response.targetId;
         var (angles, at) = (new Vector3(0, float.RadiansToDegrees(response.angle), 0), new Vector3(response.x, response.y, response.z));
@@ -112,7 +112,7 @@ partial class ServerPushImpl
 
     public void OnReceiveUnitAction(SocketConnectEventArgs e) => e.Use<UnitAction>(OnReceiveUnitAction);
 
-    /// <summary>The unit has noticed somebody.</summary>
+    /// <summary>An enemy has noticed somebody.</summary>
     public void OnReceiveUnitAction(UnitAction unitAction)
     {
         var unit = Data.GetPlayerUnit((ulong)unitAction.unitId);

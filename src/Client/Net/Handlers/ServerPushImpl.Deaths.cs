@@ -6,19 +6,19 @@ using Mox.Language;
 
 namespace Mox.Network;
 
-// Units that die, and the own hero's way back.
+// The deaths of units, and how the own hero is revived.
 partial class ServerPushImpl
 {
     const string StarvedText = "1000075", OwnHandText = "1000076", KillText = "1000870";
 
-    /// <summary>The type of the raids where the body of the dead can be fetched.</summary>
+    /// <summary>The type of the raids in which a dead hero leaves a body with his things.</summary>
     const uint FieldRaid = 1;
 
     enum DeathCause { Killed, Starved, OwnHand }
 
     public void OnSyncUnitDead(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(OnSyncUnitDead);
 
-    /// <summary>Harmless animals are worth no word.</summary>
+    /// <summary>Lets the hero comment on a kill, unless it was a harmless animal.</summary>
     static void RemarkOnKill(BaseUnit dead)
     {
         var bubbles = Controller.ChatBubbleController.Instance;
@@ -36,7 +36,7 @@ partial class ServerPushImpl
         if (dead.CanUseRes)
         {
             LastBlow.Instance.Fell(dead);
-            // Else he would keep his bar, his hit box and the cast he was in.
+            // Otherwise the dead unit would keep its health bar, its hit box and its cast.
             dead.State.EnterDead(false);
         }
         if (dead is EnemyUnit) RaidDropMgr.Instance.EnmeyDie(dead);
@@ -47,7 +47,7 @@ partial class ServerPushImpl
             var news = LanguageString.GetLang(KillText, [Label.Plain(killer.ClientData.Name), Label.Plain(dead.ClientData.Name)]);
             GuiMgr.Instance.CallLuaUIMgrParamFunction("pvpNoticePanel", "AddPVPNotice", [news]);
         }
-        // Where players fight, the server pushes the state.
+        // Where players meet, the server pushes the state.
         if (!Data.IsInPvpRaid) dead.StateMachine.RaiseEvent(UnitState.Death);
     }
 
@@ -69,14 +69,14 @@ partial class ServerPushImpl
         ? (DeathCause.Starved, LanguageString.GetLang(StarvedText))
         : (DeathCause.OwnHand, LanguageString.GetLang(OwnHandText));
 
-    /// <summary>A killer that has left the scene is still known by its row.</summary>
+    /// <summary>The killer's name. One who has left the scene is still known by its row in the enemy table.</summary>
     static string KillerName(BaseUnit? killer, uint config)
     {
         if (killer != null) return Label.Plain(killer.ClientData.Name);
         return EnemyConfig.GetConfig(config) is { } row ? LanguageString.GetLang($"{row.Name}") : "";
     }
 
-    /// <summary>The first few deaths of each kind bring a newcomer help.</summary>
+    /// <summary>Counts the hero's death. The first few deaths of each kind bring a newcomer help.</summary>
     static void CountOwnDeath(bool killed)
     {
         Data.DeadCount++;
@@ -93,11 +93,11 @@ partial class ServerPushImpl
             Data.isFirstPickBodyTip = Data.RaidDeadCount <= GameConfig.PickBodyHint;
     }
 
-    /// <summary>Opens the panel of death, once the hero has been seen falling.</summary>
+    /// <summary>Opens the panel of death after the hero has been seen falling.</summary>
     public IEnumerator DelayShowDeadUI(float delayTime, string killerStr, string survivalPeriod, int deadType, int deadCount)
     {
         yield return new IdleForSeconds(delayTime);
-        // A new log-in has revived him meanwhile.
+        // A new login may have revived him meanwhile.
         if (Data.myPlayerUnit is not { IsDead: true }) yield break;
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         var showClear = Prefs.GetInt(PlayerPrefsKeyConstants.IS_DEATH_ED) == 0 && RaidUtils.CheckInHomeRaid(Data.CurrentRaidId);
@@ -106,17 +106,17 @@ partial class ServerPushImpl
         Prefs.Save();
     }
 
-    /// <summary>The own hero gets up where he lies.</summary>
+    /// <summary>Revives the own hero where he lies.</summary>
     public void OnSyncPlayerRevive(SocketConnectEventArgs e) => e.Use<S2C_syncRevive>(revival =>
     {
         HeroMgr.Instance.UpdateUserHero(revival.mainHero);
         if (Data.myPlayerUnit is { } me)
         {
-            // Merely marked as alive, he would lie on, unable to move.
+            // Without this he would count as alive, but lie on, unable to move.
             me.State.LeaveDead(false);
             me.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.DeadS);
         }
-        // It was hidden for the panel of death.
+        // Shows the interface again, which was hidden for the panel of death.
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         EventConstants.PLAYER_HP_CHANGE.Send();
         EventConstants.PLAYER_REVIVE_UPDATE.Send();

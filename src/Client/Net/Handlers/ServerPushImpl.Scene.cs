@@ -6,7 +6,7 @@ using response;
 
 namespace Mox.Network;
 
-// The scene the player is sent to, and the things in it.
+// The scene to which the player is sent, and the things in it.
 partial class ServerPushImpl
 {
     const float DropTipDelay = 1;
@@ -66,7 +66,7 @@ partial class ServerPushImpl
     public void OnSyncGatherAction(GatherAction response)
     {
         var unit = Data.GetPlayerUnit((ulong)response.actorId);
-        // The own hero's strokes have begun here, and end here.
+        // The client shows the own hero's strokes by itself, from begin to end.
         if (unit == Data.myPlayerUnit && GatherMgr.Instance.GetGatherResByGlobalId(response.globalId) is { IsBox: false }) return;
         if (response.action) GatherMgr.Instance.OnStartGatherHandler(unit, response.globalId);
         else GatherMgr.Instance.OnStopGatherHandler(unit, response.globalId);
@@ -85,7 +85,7 @@ partial class ServerPushImpl
         else if (cut.dropList.Count > 0) CoroutineMgr.Instance.StartCoroutine(DelayCutGrassDropTips(DropTipDelay, cut.dropList));
     });
 
-    /// <summary>Tells what fell out of the grass, once it has been seen falling.</summary>
+    /// <summary>Tells the player what he has got out of the grass, after he has seen it fall.</summary>
     public IEnumerator DelayCutGrassDropTips(float delayTime, List<ItemSpec> dropItemList)
     {
         yield return new IdleForSeconds(delayTime);

@@ -25,7 +25,9 @@ partial class ServerPushImpl
 
     public void OnResponsePushGift(SocketConnectEventArgs e) => OnReceivePushGift(e);
 
-    /// <summary>Also the reply to a claim. A refused one has no body, which would read as a week with all seven still to claim.</summary>
+    /// <summary>
+    /// Comes also as the reply to a claim. A refused one has no body, which would be read as a week with all seven rewards still to claim.
+    /// </summary>
     public void OnReceiveSevenDayReward(SocketConnectEventArgs e)
     {
         if (!e.IsError) e.Use<Day7Status>(LoginActMgr.Instance.OnReceiveSevenDayReward);

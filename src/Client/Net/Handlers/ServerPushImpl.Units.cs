@@ -3,10 +3,10 @@ using map;
 
 namespace Mox.Network;
 
-// Units that come, walk and go.
+// Units that appear, walk and leave.
 partial class ServerPushImpl
 {
-    /// <summary>The rows that stand in for an enemy or a pet that the tables lack.</summary>
+    /// <summary>The rows to use for an enemy or a pet that the tables lack.</summary>
     const uint AnyEnemy = 10700001, AnyPet = 10700009;
 
     const int AddStates = 1, RemoveStates = 2;
@@ -27,7 +27,7 @@ partial class ServerPushImpl
         if (!IsOnWorldMap) e.Use<S2C_actorLeaveScene>(departures => departures.actorIds.ForEach(Leave));
     }
 
-    /// <summary>Elsewhere nobody but the client moves units.</summary>
+    /// <summary>The server moves units only where players meet. Elsewhere the client does.</summary>
     public void OnReceiveMoveAction(SocketConnectEventArgs e)
     {
         if (!Data.IsInPvpRaid) return;
@@ -50,10 +50,12 @@ partial class ServerPushImpl
 
     public void OnSyncUnitTeam(SocketConnectEventArgs e) => e.Use<UnitTeam>(team => Registered(team.actorId)?.ClientData.TeamId = team.teamId);
 
-    /// <summary>The buffs that work on another hero now. Those of the own one are kept by the scripts.</summary>
+    /// <summary>The buffs that now work on another player's hero. Those of the own hero are kept by the scripts.</summary>
     public void OnReceiveBuffs(SocketConnectEventArgs e) => e.Use<StateSet>(buffs => FightManager.ShowBuffsOfOther((ulong)buffs.actorId, buffs.state));
 
-    /// <summary>Unlike <see cref="GameDataMgr.GetPlayerUnit(ulong)"/>, this does not find the client's own NPCs.</summary>
+    /// <summary>
+    /// Finds a unit that the server knows. Unlike <see cref="GameDataMgr.GetPlayerUnit(ulong)"/>, it does not find the client's own NPCs.
+    /// </summary>
     static BaseUnit? Registered(long id) => Data.playerUnits.GetUnit((ulong)id) as BaseUnit;
 
     static void Leave(long id)
@@ -65,7 +67,7 @@ partial class ServerPushImpl
         unit.DestroyUnit(true);
     }
 
-    /// <summary>A unit that makes no sense is named and left out; those behind it in the list still come.</summary>
+    /// <summary>Lets a unit appear. One with wrong data is reported and left out, and the others in the list still appear.</summary>
     static void Enter(ProtoSceneUnit unit)
     {
         var record = NetworkUtils.generateBattleUnitData(unit);

@@ -5,14 +5,14 @@ using response;
 namespace Mox.Network;
 
 /// <summary>
-/// Takes what the server sends on its own. Handlers of a record serve local results as well: where the client resolves
-/// fights itself, it hands them the records that the server would have sent. Main thread.
+/// Handles what the server sends without being asked. Handlers that take a record also serve the client's own fights: where it resolves those
+/// itself, it calls them with the records that the server would have sent. Main thread.
 /// </summary>
 public sealed partial class ServerPushImpl
 {
     const string EnergyGainText = "1000876";
 
-    /// <summary>The one state of a pushed queue that counts.</summary>
+    /// <summary>The only state of a pushed job that the client has to handle.</summary>
     const int QueueChanged = 1;
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -21,7 +21,7 @@ public sealed partial class ServerPushImpl
 
     public void OnReceiveEnergy(SocketConnectEventArgs e) => e.Use<EnergyInfo>(energy =>
     {
-        // A single point is no news, nor is what the client has counted up by itself.
+        // The player is told of new energy only if it is more than a point, and more than the client has counted by itself.
         if (Data.energyInfo is { actionEnergy: >= 0 } old && energy.actionEnergy > Math.Max(old.actionEnergy + 1, old.CurEnergy))
             GuiUtils.ShowNotice(EnergyGainText, energy.actionEnergy - old.CurEnergy);
         Data.energyInfo = energy;
@@ -47,7 +47,7 @@ public sealed partial class ServerPushImpl
     public void OnRecOnReceivTutorialEnergyeive(SocketConnectEventArgs e) =>
         e.Use<IntInfo>(time => Data.OnReceivTutorialEnergy(time.value));
 
-    /// <summary>When the server goes down for maintenance; below -1 it stays up after all.</summary>
+    /// <summary>The time when the server goes down for maintenance; below -1 if it stays up after all.</summary>
     public void OnShutdownNoticeRefresh(SocketConnectEventArgs e) => e.Use<IntInfo>(notice =>
     {
         if (GuiMgr.Instance.bubbleMsgPanel is { } bubbles) bubbles.RegisterShutdownNotice(notice.value, false);
@@ -59,7 +59,7 @@ public sealed partial class ServerPushImpl
         if (queue.pushState == QueueChanged) QueueListManage.Instance.UpdateAddQueue(queue);
     });
 
-    /// <summary>A text by its number.</summary>
+    /// <summary>Shows the text with that number.</summary>
     public void OnReceiveMessageTip(SocketConnectEventArgs e) => e.Use<IntInfo>(text => GuiUtils.ShowNotice($"{text.value}"));
 
     public void OnReceiveAccountBindInfo(SocketConnectEventArgs e) =>

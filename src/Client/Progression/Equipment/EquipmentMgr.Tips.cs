@@ -2,24 +2,24 @@ using static Mox.Manager.EQUIP_POS;
 
 namespace Mox.Manager;
 
-// The dot on an empty position for which the bag holds something. Flags are 1 or 0, and outlast the program.
+// The dot on an empty position for which the bag holds something. Its flags are 1 or 0, and are saved in the settings.
 public partial class EquipmentMgr
 {
     const int AnyPosition = -1, FirstPosition = (int)EQUIP_POS_HAT, LastPosition = (int)EQUIP_POS_FOOD;
 
     readonly Dictionary<int, int> _canShowTip = [];
 
-    /// <param name="pos">−1 asks for any position.</param>
+    /// <param name="pos">The position; −1 asks whether any position has a dot.</param>
     public int CanShowTip(int pos) => pos == AnyPosition ? (_canShowTip.ContainsValue(1) ? 1 : 0) : _canShowTip.GetValueOrDefault(pos);
 
-    /// <summary>He has seen it; the dot comes back with the next change of equipment.</summary>
+    /// <summary>The player has seen the dot. It comes back with the next change of equipment.</summary>
     public void OnEquipSlotClick(int pos)
     {
         Keep(pos, 0);
         EventConstants.MESSAGE_HERO_EQUIP_CAN_EQUIO_STATE_UPDATE.Send();
     }
 
-    /// <param name="isLogin">Takes the flags that this device has kept, if it has any.</param>
+    /// <param name="isLogin">Whether to use the saved flags, if there are any.</param>
     public void CheckEquipTip(bool isLogin)
     {
         if (isLogin && LoadTips()) return;
@@ -45,7 +45,7 @@ public partial class EquipmentMgr
         return hasSomething ? 1 : 0;
     }
 
-    /// <summary>Only changes are stored, and every position starts with a dot: a key that is absent means 1.</summary>
+    /// <summary>Loads the saved flags. Only changes are saved, and every position begins with a dot, so a missing flag means 1.</summary>
     bool LoadTips()
     {
         var anyStored = false;

@@ -2,7 +2,7 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>Every piece of equipment that the player owns, worn or not, by the id of the instance. The server owns them.</summary>
+/// <summary>All equipment that the player owns, worn or not, by the id of each piece. Only the server changes it.</summary>
 public sealed partial class EquipmentMgr : Singleton<EquipmentMgr>
 {
     readonly Dictionary<int, UserEquipment> _UserUserEquipmentDic = [];

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace response;
 
-// What the tables say about a piece of equipment. Without a row, the item's id stands in for its texts.
+// What the tables say about a piece of equipment. If its row is missing, the item's id is shown instead of the texts.
 public partial class UserEquipment
 {
     const uint DefaultDurability = 100;
@@ -10,7 +10,7 @@ public partial class UserEquipment
     ItemConfig? Item => Rows.Found(ItemConfig.GetConfig((uint)itemId), itemId);
     EquipConfig? Equip => relatedId is not 0 and var id ? EquipConfig.GetConfig(id) : null;
 
-    /// <summary>The position that it fits.</summary>
+    /// <summary>The position where the piece is worn.</summary>
     public uint pos => Item?.Type ?? 0;
     public string name => Text(item => item.Name);
     public string desc => Text(item => item.Desc);

@@ -4,18 +4,18 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace common;
 
-// What a hero wears, drawn on his unit. Clothes replace parts of the model; bag and weapon hang on it.
+// Shows on the hero's unit what he wears. Clothes replace parts of the model; bag and weapon hang on it.
 public partial class UserHero
 {
     int tempWeaponItemId;
 
-    /// <summary>The tool that he holds in place of his weapon; 0 for none.</summary>
+    /// <summary>The tool that the hero holds in place of his weapon; 0 for none.</summary>
     public int TempWeaponItemId => tempWeaponItemId;
 
     static BaseUnit? UnitById(ulong id) => GameDataMgr.Instance.GetPlayerUnit(id);
     static ItemConfig? Item(int id) => Rows.Found(ItemConfig.GetConfig((uint)id), id);
 
-    /// <summary>For an empty position, the part that his job wears there.</summary>
+    /// <summary>The name of the model's part for an item. For an empty position, the part that the hero's job wears there.</summary>
     public string getEquipMeshNameById(int equipSlotItemId, EQUIP_POS pos)
     {
         if (equipSlotItemId >= 1) return Item(equipSlotItemId)?.ModelName ?? "";
@@ -37,10 +37,10 @@ public partial class UserHero
         foreach (var pos in Worn) RefreshEquipMeshRenderer(GetEquipSlotItemId(pos), pos, unitId);
     }
 
-    /// <summary>What wears his clothes. A beast has a "body" of its own, which no tunic may hide.</summary>
+    /// <summary>The model that wears the hero's clothes; null while he has an animal's shape, whose "body" no tunic may hide.</summary>
     static ModelSlot? Figure(BaseUnit unit) => unit.ClientData.ModelChanged ? null : unit.ModelSlot;
 
-    /// <summary>Shows one position, whatever the model showed there before.</summary>
+    /// <summary>Shows what the hero wears at one position, whatever the model showed there before.</summary>
     public void RefreshEquipMeshRenderer(int equipSlotItemId, EQUIP_POS pos, ulong unitId)
     {
         if (UnitById(unitId) is not { } unit) return;
@@ -55,7 +55,7 @@ public partial class UserHero
         }
     }
 
-    /// <summary>A model may come from the cache in somebody else's clothes.</summary>
+    /// <summary>Hides everything that the model may show at a position. It may come from the cache, and still wear another hero's clothes.</summary>
     void Bare(ModelSlot parts, EQUIP_POS pos)
     {
         parts.inactiveSkinnedMeshRenderer(getEquipMeshNameById(0, pos));
@@ -64,7 +64,9 @@ public partial class UserHero
                 parts.inactiveSkinnedMeshRenderer(item.ModelName ?? "");
     }
 
-    /// <summary>Switches one position. In bed and under the shower nothing changes: getting up redraws him whole.</summary>
+    /// <summary>
+    /// Replaces what the hero wears at one position. In bed and under the shower nothing changes, since he is dressed anew when he gets up.
+    /// </summary>
     public void UpdateEquipMeshRenderer(int newEquipSlotItemId, int oldEquipSlotItemId, EQUIP_POS pos, ulong unitId)
     {
         if (newEquipSlotItemId == oldEquipSlotItemId || UnitById(unitId) is not { StateMachine: { } states } unit) return;
@@ -86,7 +88,7 @@ public partial class UserHero
         }
     }
 
-    /// <summary>He undresses, for the bed or the shower.</summary>
+    /// <summary>Undresses the hero for the bed or the shower.</summary>
     public void ShowDefaultAvata()
     {
         if (Unit is not { } unit) return;
@@ -96,23 +98,23 @@ public partial class UserHero
         unit.ShowWeapon("", 0);
     }
 
-    /// <summary>Comes before <see cref="RefreshAllEquipMesh"/>, which dresses him again.</summary>
+    /// <summary>Hides the undressed parts. <see cref="RefreshAllEquipMesh"/> has to follow, which dresses the hero again.</summary>
     public void HideDefaultAvata()
     {
         if (Unit is not { } unit) return;
         foreach (var pos in Clothes) Figure(unit)?.inactiveSkinnedMeshRenderer(getEquipMeshNameById(0, pos));
     }
 
-    /// <summary>He takes a tool in place of his weapon.</summary>
+    /// <summary>Puts a tool into the hero's hand in place of his weapon.</summary>
     public void UpdateTempWeaponMeshRender(ulong unitId, int newItemId)
     {
         if (UnitById(unitId) is not { } unit || ItemConfig.GetConfig((uint)newItemId) is not { } tool || newItemId == tempWeaponItemId) return;
-        // With another tool out, the weapon is not what the hand shows.
+        // If the tool is his weapon, and no other tool was out, his hand shows it already.
         if (newItemId != equipSlot6ItemId || tempWeaponItemId != 0) unit.ShowWeapon(tool.ModelName ?? "", newItemId);
         tempWeaponItemId = newItemId;
     }
 
-    /// <summary>He takes his weapon again, unless he still gathers.</summary>
+    /// <summary>Puts the weapon back into the hero's hand, unless he is still gathering.</summary>
     /// <param name="isForceToRemove">Has no effect.</param>
     public void ResetWeaponMeshRender(ulong unitId, bool isForceToRemove)
     {
@@ -121,7 +123,7 @@ public partial class UserHero
         tempWeaponItemId = 0;
     }
 
-    /// <summary>The weapon decides which set of animations he moves by. One that the tables lack moves him as bare hands do.</summary>
+    /// <summary>Chooses the hero's animations by his weapon. With one that the tables lack he moves as with bare hands.</summary>
     public void UpdateActionEquipId()
     {
         if (Unit is not { } unit) return;

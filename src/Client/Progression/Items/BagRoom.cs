@@ -2,13 +2,13 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;
 
-/// <summary>The room left in a bag, while things are put into it in thought. A slot holds the standard weight of one item.</summary>
+/// <summary>Calculates whether things fit into a bag, without changing it. A slot holds items up to the standard weight.</summary>
 sealed class BagRoom
 {
-    /// <summary>How many more of an item fit into its open stack.</summary>
+    /// <summary>How many more of an item fit into the stack that isn't full yet.</summary>
     readonly Dictionary<int, long> spare = [];
 
-    /// <summary>Below 0 in a bag that is overfull.</summary>
+    /// <summary>The slots that are free. Below 0 in an overfull bag.</summary>
     public long FreeSlots { get; private set; }
 
     public BagRoom(int carries, List<PackItem> stacks)
@@ -19,7 +19,7 @@ sealed class BagRoom
                 spare.TryAdd(stack.m_ItemID, room);
     }
 
-    /// <summary>False when they don't fit.</summary>
+    /// <summary>Adds an item in thought. False when it doesn't fit.</summary>
     public bool Take(ItemConfig item, int count)
     {
         if (StandsAlone(item.Categry)) return --FreeSlots >= 0;
@@ -34,6 +34,6 @@ sealed class BagRoom
 
     static bool StandsAlone(uint category) => category is ItemCategry_2 or ItemCategry_7;
 
-    /// <summary>What weighs nothing piles up without end, and the heaviest thing still fits into a slot of its own.</summary>
+    /// <summary>How many of an item fit into one slot. An item without weight has no limit, and of the heaviest one there is room for one.</summary>
     static long StackSize(float weight) => weight > 0 ? Math.Max(1, (long)(GameConfig.StandardWeight / weight)) : int.MaxValue;
 }

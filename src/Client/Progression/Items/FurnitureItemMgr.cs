@@ -6,13 +6,15 @@ using response;
 
 namespace Mox.Game;
 
-/// <summary>What the player's chests and other furniture hold, as stacks like those of the bag. The server owns it.</summary>
+/// <summary>The content of the player's chests and other furniture, as stacks like those of the bag. Only the server changes it.</summary>
 public sealed class FurnitureItemMgr : Singleton<FurnitureItemMgr>
 {
-    /// <summary>Furniture of this item type keeps any number of an item as one entry.</summary>
+    /// <summary>Furniture of this item type has no limit for a stack, and holds any number of an item in one.</summary>
     const uint BottomlessType = 3;
 
-    /// <summary>Kept as they came: how they are split is known only when the furniture is.</summary>
+    /// <summary>
+    /// The records as the server has sent them. How they are split into stacks depends on the furniture, which may become known later.
+    /// </summary>
     readonly List<UserBoxItemsResp> _itemDatasMaps = [];
     readonly Dictionary<int, List<PackItem>> furnitureItemMap = [];
 
@@ -53,8 +55,8 @@ public sealed class FurnitureItemMgr : Singleton<FurnitureItemMgr>
     public List<PackItem> ParseStringToItemList(bool isNeedSplit, string itemDatas) => ItemText.Parse(itemDatas, nameof(FurnitureItemMgr), isNeedSplit);
     public void ResetDatasOrder(List<PackItem> list) => list.Sort(ItemText.Compare);
 
-    /// <summary>Asks to move items from one store to another; picks of the same item go as one.</summary>
-    /// <param name="categryID">The store they go to.</param>
+    /// <summary>Asks the server to move items from one store to another. Several picks of the same item are joined.</summary>
+    /// <param name="categryID">The store to which the items go.</param>
     public void ItemMoveMessage(object?[] pickItems, int categryID, int sourceID, int optType)
     {
         var request = new MoveItemReq { itemTo = categryID, itemSource = sourceID, optType = optType };

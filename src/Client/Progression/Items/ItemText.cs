@@ -5,17 +5,17 @@ using Mox.Language;
 namespace Mox.Game;
 
 /// <summary>
-/// How the server writes what a bag, a chest or a pack holds: "1001,25;7" is 25 of item 1001 and the instance 7.
-/// A line that makes no sense is logged and costs only itself.
+/// Reads the text in which the server sends the content of a bag, chest or pack: "1001,25;7" means 25 of item 1001, and the piece with the id 7.
+/// An entry that can't be read is logged, and the others count.
 /// </summary>
 public static class ItemText
 {
-    /// <summary>Instances with these ids are drawings of buildings; all others are equipment.</summary>
+    /// <summary>Whether an id is that of a blueprint. All others belong to equipment.</summary>
     public static bool IsDrawing(int instanceId) => instanceId is >= 1000002 and <= 2000000;
 
-    /// <summary>The stacks, in the order of the bag.</summary>
-    /// <param name="owner">Heads the log lines, in brackets.</param>
-    /// <param name="split">False keeps each line as one entry, however many it holds.</param>
+    /// <summary>Reads the content as stacks, sorted as the bag shows them.</summary>
+    /// <param name="owner">A name that begins the log lines, in brackets.</param>
+    /// <param name="split">Whether entries are split into stacks. If not, each entry stays one, however many items it holds.</param>
     public static List<PackItem> Parse(string? text, string owner, bool split = true)
     {
         var entries = new List<PackItem>();
@@ -28,9 +28,9 @@ public static class ItemText
         return entries;
     }
 
-    /// <summary>One entry for each line, in the order of the text, filled from its item's row.</summary>
-    /// <param name="formOwner">Heads the log line about a malformed line, where that differs.</param>
-    /// <param name="expectsStrangers">An instance that nobody knows is no error.</param>
+    /// <summary>Reads the content, with one entry for each in the text, in the same order, and completed from the item's row.</summary>
+    /// <param name="formOwner">The name in the log line about an entry of a wrong form, if that is another one.</param>
+    /// <param name="expectsStrangers">Whether unknown ids of pieces are normal, and no error.</param>
     public static IEnumerable<PackItem> Lines(string? text, string owner, string? formOwner = null, bool expectsStrangers = false)
     {
         var lines = (text ?? "").Split(';');
@@ -56,7 +56,10 @@ public static class ItemText
         }
     }
 
-    /// <summary>A store of one slot: the first line, if that is an item and its count. An item without a row stays bare.</summary>
+    /// <summary>
+    /// Reads the content of a store that has only one slot: the first entry, if it is an item and its count. Without a row for the item only
+    /// those two are set.
+    /// </summary>
     public static PackItem? Cell(string? text, string owner)
     {
         if (Numbers((text ?? "").Split(';')[0]) is not [var item, var count]) return null;
@@ -66,7 +69,7 @@ public static class ItemText
         return cell;
     }
 
-    /// <summary>Null unless every part is an integer.</summary>
+    /// <summary>The entry's numbers; null unless all of its parts are integers.</summary>
     internal static int[]? Numbers(string line)
     {
         var parts = line.Split(',');
@@ -90,7 +93,7 @@ public static class ItemText
         return EquipmentMgr.Instance.GetEquipById(id) is { } piece ? (piece.itemId, piece.durability) : null;
     }
 
-    /// <summary>"Roast x 3, Water x 2" for a table's "1706,3;1704,2".</summary>
+    /// <summary>Describes a table's "1706,3;1704,2" as "Roast x 3, Water x 2".</summary>
     internal static string Describe(string? goods) => string.Join(", ",
         from entry in (goods ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries)
         let numbers = Numbers(entry)
@@ -98,7 +101,7 @@ public static class ItemText
         let name = LanguageString.GetLang(ItemConfig.GetConfig((uint)numbers[0])?.Name)
         select numbers[1] == 1 ? name : $"{name} x {numbers[1]}");
 
-    /// <summary>Full stacks first, then the line itself with the rest. Each carries the line's whole count as its total.</summary>
+    /// <summary>Splits an entry into stacks: first the full ones, last the rest. Each knows the entry's whole count.</summary>
     public static List<PackItem> Stacks(PackItem line)
     {
         var stacks = new List<PackItem>();
@@ -119,7 +122,10 @@ public static class ItemText
         return entry;
     }
 
-    /// <summary>Higher order first, then larger stacks. The ids settle the rest, so that nothing swaps places between two rebuilds.</summary>
+    /// <summary>
+    /// Sorts by the items' order, then by count, the higher first. The ids decide the rest, so that nothing changes its place when the list is
+    /// rebuilt.
+    /// </summary>
     public static int Compare(PackItem a, PackItem b) =>
         (b.m_OrderID, b.m_ItemCount, a.m_ItemID, a.m_EquipUUID).CompareTo((a.m_OrderID, a.m_ItemCount, b.m_ItemID, b.m_EquipUUID));
 }

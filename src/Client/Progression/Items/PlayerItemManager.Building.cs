@@ -2,17 +2,17 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;
 
-// What build mode offers, and how it borrows from the bag until the server's next word.
+// The pieces that build mode offers. When one is placed it is taken out of this bag at once, before the server has sent the new one.
 public partial class PlayerItemManager
 {
-    /// <summary>One entry for every kind of piece, also for those that he has none of.</summary>
+    /// <summary>One entry for every kind of piece, also for those that the player has none of.</summary>
     readonly List<PackItem> buildingItems = [];
     readonly List<PackItem> buildingListItems = [];
 
-    /// <summary>The pieces that he holds, or knows at his level.</summary>
+    /// <summary>The pieces that the player has, or can make at his level.</summary>
     public List<PackItem> BuildingItems => buildingListItems;
 
-    /// <summary>Each time the server tells the bag, all that was borrowed is back in it.</summary>
+    /// <summary>How often the server has sent the bag. Each time, everything that build mode had taken out is back in it.</summary>
     internal int BagsReceived { get; private set; }
 
     public PackItem? GetBuildingItem(int itemId) => buildingItems.Find(entry => entry.m_ItemID == itemId);
@@ -41,7 +41,7 @@ public partial class PlayerItemManager
             && HeroMgr.Instance.MainHero?.level >= recipe.UnlockNum;
     }
 
-    /// <summary>The first material that he is short of for that piece; 0 when he has the piece or all that it takes.</summary>
+    /// <summary>The first material that the player lacks for that piece; 0 when he has the piece, or all its materials.</summary>
     public int GetBuildLackItemId(int itemId)
     {
         if (Held(itemId) >= 1) return 0;
@@ -58,7 +58,7 @@ public partial class PlayerItemManager
 
     int Held(int itemId) => GetItem(itemId)?.m_ItemTotalCount ?? 0;
 
-    /// <summary>One is being placed.</summary>
+    /// <summary>Takes one of an item out of the bag, because it is being placed.</summary>
     public void RemoveItem(int itemId)
     {
         if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, piece.m_ItemCount > 0 ? -1 : 0);
@@ -72,7 +72,10 @@ public partial class PlayerItemManager
         EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
     }
 
-    /// <summary>One comes back. A piece that was to be made of materials was never in the bag, and doesn't come into it.</summary>
+    /// <summary>
+    /// Puts one of an item back into the bag, because it is not placed after all. A piece that was to be made of materials was never in the bag,
+    /// and does not come into it.
+    /// </summary>
     public void AddItem(int itemId)
     {
         if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, piece.m_ItemCount < Held(itemId) ? 1 : 0);
@@ -90,7 +93,7 @@ public partial class PlayerItemManager
         RefreshBuildingListItems();
     }
 
-    /// <summary>Only drawings are lent by their instance; other categories give null.</summary>
+    /// <summary>Takes a blueprint out of the bag while it is being placed. Null for other categories.</summary>
     public PackItem? RemoveItemByUUID(int itemType, int uuid)
     {
         if (!IsDrawings(itemType) || drawingItems.Find(entry => entry.m_EquipUUID == uuid) is not { } drawing) return null;

@@ -4,15 +4,16 @@ using static Mox.Manager.EQUIP_POS;
 
 namespace Mox.Game;
 
-// What the hero's page offers for a position. "equipSortFun" 0 sorts what he has there among the rest, 1 puts it first.
+// The things that the hero's page offers for a position. With "equipSortFun" 0 what he has there is sorted among the others, with 1 it comes
+// first.
 public partial class PlayerItemManager
 {
-    /// <summary>The type of the common items that can be eaten, drunk or otherwise used up.</summary>
+    /// <summary>The item type of supplies: what can be eaten, drunk or otherwise used up.</summary>
     internal const uint SupplyType = 2;
 
     const int AmongTheRest = 0, WornFirst = 1;
 
-    /// <summary>One entry for each kind of supply.</summary>
+    /// <summary>The supplies in the bag, with one entry for each kind.</summary>
     public List<PackItem> GetAllCommonItemsForRolePanel(int equipSlot8ItemId, int equipSortFun)
     {
         if (equipSortFun is not (AmongTheRest or WornFirst)) return [];

@@ -9,12 +9,12 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;
 
-// Using and throwing away. Neither request has an answer: the server pushes the bag, and names in it what was used.
+// Using items and throwing them away. Neither request has a reply: the server pushes the new bag, and names in it what was used.
 public partial class PlayerItemManager
 {
     const string CannotBeThrownAway = "1000337", TimerPrefix = "ItemCD_";
 
-    /// <summary>The cool-down that all supplies share stands under this id.</summary>
+    /// <summary>The cool-down that all supplies share is kept under this id.</summary>
     const int AllItems = 0;
 
     const int LastSlots = 3;
@@ -37,12 +37,12 @@ public partial class PlayerItemManager
             GuiUtils.ShowBubbleUnitMsg(me, healed.ToString(CultureInfo.InvariantCulture), true, 0);
     }
 
-    /// <param name="itemID">Of equipment and drawings, the instance.</param>
+    /// <param name="itemID">The item; for equipment and blueprints, the id of the piece.</param>
     public void DeleteItem(int itemID, int itemCount, int categryType, int itemSource, int optType)
     {
         var instance = !ItemText.IsDrawing(itemID) || categryType == ItemCategry_7 ? ItemText.FindInstance(itemID) : null;
         if (ItemConfig.GetConfig((uint)(instance?.Item ?? itemID)) is not { } item) return;
-        // The category travels where the hero's id would.
+        // The request carries the item's category where the hero's id would stand.
         if (item.CanDeleted) Send(ClientRequestId.DELETE_ITEM, itemID, itemCount, categryType, itemSource, optType);
         else GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(LanguageString.GetLang(CannotBeThrownAway));
     }
@@ -51,10 +51,10 @@ public partial class PlayerItemManager
         new UseItemReq { item = { new ItemSpec { itemId = item, itemCount = count } }, heroId = heroId, itemSource = itemSource, optType = optType },
         command);
 
-    /// <summary>Only the last slots are left, which "Auto" keeps for what he hasn't got.</summary>
+    /// <summary>Whether only the last few slots are free. "Auto" keeps those for items that the hero hasn't got yet.</summary>
     public bool IsNearlyFull => HeroMgr.Instance.MainHero is not { } hero || new BagRoom(hero.getTotalWeight(), packItems).FreeSlots <= LastSlots;
 
-    /// <summary>He has a whole stack of one of these, in a list such as "1001,3;1002,1".</summary>
+    /// <summary>Whether the bag holds a full stack of any item in a list such as "1001,3;1002,1".</summary>
     public bool HasHeapOf(string? itemPairsStr) => (itemPairsStr ?? "").Split(';')
         .Any(line => ItemText.Numbers(line) is [var id, ..] && GetItem(id) is { } stack && stack.m_ItemCount >= stack.m_StackLimit);
 
@@ -70,7 +70,7 @@ public partial class PlayerItemManager
         return true;
     }
 
-    /// <summary>Starts the cool-downs of an item that has been used. Nothing happens for one that is no supply.</summary>
+    /// <summary>Starts the cool-downs of an item that has been used. Does nothing for one that is no supply.</summary>
     public void AddNewCD(int itemID)
     {
         if (ItemConfig.GetConfig((uint)itemID) is not { } item || ConsumableConfig.GetConfig(item.RelatedId) is not { } supply) return;
@@ -87,7 +87,7 @@ public partial class PlayerItemManager
         else time.RegisterTimer(name, name, stepTime, 0, true, EventConstants.MESSAGE_CD_ITEM_FINISH, EventConstants.MESSAGE_CD_ITEM_IN);
     }
 
-    /// <summary>Every reconnect is a login, and the bus would call a listener as often as it was added.</summary>
+    /// <summary>Every reconnect is a login too. The listeners are removed first, since they would be called as often as they were added.</summary>
     void ListenToCoolDowns()
     {
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_CD_ITEM_IN, RefreshTimeCD);

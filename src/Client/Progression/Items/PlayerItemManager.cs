@@ -5,8 +5,8 @@ using static Mox.Constants.ItemCategryConstants;
 namespace Mox.Game;
 
 /// <summary>
-/// The player's bag, in stacks and filed by category. The server owns it and always sends it whole.
-/// The lists are refilled and never replaced, so a reference to one stays good.
+/// The player's bag, in stacks and sorted by category. The server always sends the whole bag. These lists are refilled and never replaced, so
+/// that references to them stay valid.
 /// </summary>
 public sealed partial class PlayerItemManager : Singleton<PlayerItemManager>
 {
@@ -15,7 +15,7 @@ public sealed partial class PlayerItemManager : Singleton<PlayerItemManager>
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>Every stack; the lists below hold those of one category.</summary>
+    /// <summary>All stacks. The lists below hold those of one category.</summary>
     public List<PackItem> PackItems => packItems;
     public List<PackItem> CommonItems => commonItems;
     public List<PackItem> EquipItems => equipItems;
@@ -23,7 +23,7 @@ public sealed partial class PlayerItemManager : Singleton<PlayerItemManager>
     public List<PackItem> DrawingItems => drawingItems;
     public int PlayerLoad => playerLoad;
 
-    /// <summary>The largest stack of that item. Its <c>m_ItemTotalCount</c> is how many the player has.</summary>
+    /// <summary>The largest stack of that item. Its <c>m_ItemTotalCount</c> says how many the player has altogether.</summary>
     public PackItem? GetItem(int itemId) => packItems.Find(entry => entry.m_ItemID == itemId);
 
     public bool CheckBagHaveItem(int itemID, int itemCount) =>

@@ -8,7 +8,7 @@ using response;
 
 namespace Mox.Manager;
 
-// The recipes, which the tables call blueprints: which there are, and which the player has learned.
+// The recipes, which the tables call blueprints, and which of them the player has learned.
 public partial class HeroMgr
 {
     const int WeaponRecipe = 1, EquipmentRecipe = 2, BuildingRecipe = 3, DrawingCategory = 1;
@@ -17,7 +17,7 @@ public partial class HeroMgr
 
     List<int> bluePrintUnlockList = [];
 
-    // An entry is the same object in all lists that hold it.
+    // An entry is in several of these lists, as the same object.
     readonly List<BluePrintItem> _BluePrintList = [], _BPBuildingList = [], _BPEquipList = [], _BPWeaponList = [], _BPDrawingList = [];
     readonly Dictionary<int, List<ItemSpec>> _BPDrawingMap = [];
 
@@ -27,7 +27,7 @@ public partial class HeroMgr
     public List<BluePrintItem> BPWeaponList => _BPWeaponList;
     public List<BluePrintItem> BPDrawingList => _BPDrawingList;
 
-    /// <summary>The drawings that lie in furniture, by its id.</summary>
+    /// <summary>The blueprints that lie in furniture, by the furniture's id.</summary>
     public Dictionary<int, List<ItemSpec>> BPDrawingMap => _BPDrawingMap;
 
     List<BluePrintItem>[] RecipeLists => [_BluePrintList, _BPBuildingList, _BPEquipList, _BPWeaponList, _BPDrawingList];
@@ -82,7 +82,7 @@ public partial class HeroMgr
         RefreshBluePanel();
     }
 
-    /// <returns>What was wrong, if anything.</returns>
+    /// <returns>What is wrong; null when the recipe was unlocked.</returns>
     string? Unlock(int id)
     {
         if (BlueprintConfig.GetConfig((uint)id) == null) return "id not in table";
@@ -93,7 +93,7 @@ public partial class HeroMgr
         return null;
     }
 
-    /// <summary>He forgets all but these.</summary>
+    /// <summary>Makes the player forget all recipes but these.</summary>
     public void ResetBluePrintHandle(List<int> reservedID)
     {
         bluePrintUnlockList = [.. reservedID];
@@ -101,7 +101,7 @@ public partial class HeroMgr
         RefreshBluePanel();
     }
 
-    /// <summary>Tells him what these recipes make.</summary>
+    /// <summary>Tells the player what these recipes make.</summary>
     public void OnAutoEquipTips(List<int> bluePrints)
     {
         foreach (var id in bluePrints)
@@ -111,7 +111,7 @@ public partial class HeroMgr
 
     public void RefreshBluePanel() => EventConstants.BC_MESSAGE_BLUE_OPERATION_CALLBACK.Send();
 
-    /// <param name="operationType">Agreed between the scripts and the server.</param>
+    /// <param name="operationType">The number of the operation, which scripts and server know.</param>
     public void SendBluePrintMessage(int bpID, int operationType) =>
         Data.SendData(new ItemReq { item = new ItemSpec { itemId = bpID, itemCount = operationType } }, ClientRequestId.BLUEPRINT_OPT);
 

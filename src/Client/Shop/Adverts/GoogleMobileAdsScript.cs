@@ -4,13 +4,16 @@ using static Nerrin.Engine.Platform;
 
 namespace Mox.GUI.GoogleMobileAds;
 
-/// <summary>An advert for a reward: keeps one loaded, claims the reward when it closes, and counts down until the next may be watched.</summary>
+/// <summary>
+/// Adverts that bring a reward. One is always kept loaded. When the player closes it, the reward is requested, and a countdown to the next one
+/// begins.
+/// </summary>
 public sealed class GoogleMobileAdsScript : Component
 {
     const string ADS_REWARD_TICK_TIMER = "ADS_REWARD_TICK_TIMER", AppSetting = "ads_app_id", UnitSetting = "ads_unit_id";
     const int NoneOffered = -1;
 
-    /// <summary>Seconds for which the button is locked while the server has not answered.</summary>
+    /// <summary>Seconds for which the button is locked until the server has answered.</summary>
     const int Provisional = 300;
 
     readonly Ticker ticker;
@@ -18,7 +21,7 @@ public sealed class GoogleMobileAdsScript : Component
     int nextFreeTimestamp;
     bool hasFailed;
 
-    /// <summary>The reward that has been earned and is claimed at the close.</summary>
+    /// <summary>The reward that the player has earned. It is requested when he closes the advert.</summary>
     string type = "";
     double amount;
 
@@ -28,7 +31,7 @@ public sealed class GoogleMobileAdsScript : Component
 
     static int Now => (int)GameDataMgr.Instance.GetClientSeconds();
 
-    /// <summary>From when the next may be watched, on the server's clock; -1 when there are none.</summary>
+    /// <summary>When the player may watch the next advert, by the server's clock; -1 when there are none.</summary>
     public int NextFreeTimestamp
     {
         get => nextFreeTimestamp;
@@ -50,10 +53,10 @@ public sealed class GoogleMobileAdsScript : Component
         RequestRewardBasedVideo();
     }
 
-    /// <summary>0: none is offered, 1: one may be watched, 2: he has to wait.</summary>
+    /// <summary>0: there are no adverts, 1: the player may watch one, 2: he has to wait.</summary>
     public int GetAdsBtnState() => nextFreeTimestamp == NoneOffered ? 0 : Now < nextFreeTimestamp ? 2 : 1;
 
-    /// <summary>After a load that failed this tries another.</summary>
+    /// <summary>Shows the advert. If it could not be loaded, tries that again.</summary>
     public void UserOptToWatchAd()
     {
         LogUtils.Debug("MobileAds UserOptToWatchAd");

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Mox.Manager;
 
-// On the map a cart brings each day's reward: it takes the whole day to roll home.
+// The cart that brings the next day's reward. It rolls over the world map, and takes the whole day to reach the player's home.
 partial class LoginActMgr
 {
     public const string WORLD_MAP_LOGIN_ACT_ICON_NAME = "LoginActHudTarget";
@@ -10,7 +10,7 @@ partial class LoginActMgr
 
     static readonly Vector2 _materialSize = new(3, 3);
 
-    /// <summary>Holds the cart; null while there is none.</summary>
+    /// <summary>The object that holds the cart; null while there is none.</summary>
     public SceneObject? HudTarget;
 
     Vector3 _startPos, _endPos;
@@ -35,7 +35,7 @@ partial class LoginActMgr
         _startPos = _endPos + new Vector3(cos, 0, sin) * totalDistance;
     }
 
-    /// <summary>What is loaded may come after the line has gone, or after another has taken its place.</summary>
+    /// <summary>Whether that cart is still there. It may be gone, or replaced by another, before its parts have loaded.</summary>
     bool IsStillWanted(SceneObject holder) => holder == HudTarget && holder.Alive();
 
     IEnumerator InitMoveLineCoroutine(SceneObject holder)
@@ -67,7 +67,7 @@ partial class LoginActMgr
         if (HudTarget.Alive()) HudTarget.Transform.Position = Vector3.Lerp(_startPos, _endPos, (float)(1 - (endTime - Now) % Day / Day));
     }
 
-    /// <summary>Also when the map's scene goes: nothing of it is held on to.</summary>
+    /// <summary>Removes the cart. Also called when the map's scene ends, since nothing of it may be kept.</summary>
     void DestroyMoveLine()
     {
         _lineGo?.Destroy();

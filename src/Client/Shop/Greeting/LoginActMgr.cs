@@ -3,7 +3,7 @@ using Mox.Network;
 
 namespace Mox.Manager;
 
-/// <summary>A reward for each of the first seven days. The server says how many are claimed, and when the last one unlocks.</summary>
+/// <summary>The rewards for the first seven days. The server says how many the player has claimed, and when the last one unlocks.</summary>
 public sealed partial class LoginActMgr : Singleton<LoginActMgr>
 {
     public const int TOTAL_DAY_COUNT = 7;
@@ -20,7 +20,7 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
     public LoginActMgr()
     {
         ticker = new(LOGIN_ACT_TICK, EventConstants.LOGIN_ACT_TICK, OnTick, timeOffset);
-        // Until the next player's own state has come, there is nothing to claim.
+        // Until the next player's own data arrives, nothing can be claimed.
         PlayerChange.Clears(() => (currentDay, EndTime) = (TOTAL_DAY_COUNT, 0));
         PlaceChange.Clears(DestroyMoveLine);
     }
@@ -28,10 +28,10 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
     static GameDataMgr Data => GameDataMgr.Instance;
     static double Now => Data.GetClientSeconds();
 
-    /// <summary>How many rewards he has claimed.</summary>
+    /// <summary>How many rewards the player has claimed.</summary>
     public int CurrentDay => currentDay;
 
-    /// <summary>When the seventh unlocks, on the server's clock.</summary>
+    /// <summary>When the seventh reward unlocks, by the server's clock.</summary>
     public double EndTime
     {
         get => endTime;
@@ -47,13 +47,13 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
         }
     }
 
-    /// <summary>Until the next reward unlocks.</summary>
+    /// <summary>The time until the next reward unlocks, as text.</summary>
     internal string Countdown => TimeUtils.GetTimeSymbolDesc(TimeUtils.GetLeftSeconds((int)endTime) % Day);
 
     public bool CanShowLine() => !Data.IsReviewPkg && Now < endTime;
     public bool CanGetGift() => currentDay < TOTAL_DAY_COUNT && GetCanGetDayCount() > currentDay;
 
-    /// <summary>How many days are unlocked.</summary>
+    /// <summary>How many rewards are unlocked.</summary>
     public int GetCanGetDayCount() => Now >= endTime ? TOTAL_DAY_COUNT : (int)(TOTAL_DAY_COUNT + (endTime - Now) / -Day);
 
     public void SendGetRewardReq()
@@ -68,7 +68,7 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
         if (IsFirstTime("LoginActPushInit_")) PushMgr.Instance.Check7DaysPush((int)endTime);
     }
 
-    /// <param name="day">From 1.</param>
+    /// <param name="day">The day, counted from 1.</param>
     internal void TellOfReward(int day)
     {
         const string Received = "1001049";
@@ -76,12 +76,12 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
         GuiUtils.ShowNotice(Received, Language.LanguageString.GetLang(item.Name), ShopItemMgr.IsOneOfAKind(item.Categry) ? 1 : row.Num);
     }
 
-    /// <summary>After the log-in: once to show what there is, later only with something to claim.</summary>
+    /// <summary>Whether to open the panel after the login. That is so once, to show the rewards, and later when there is one to claim.</summary>
     public bool CheckCanOpenPanel() => !Data.IsReviewPkg && currentDay < TOTAL_DAY_COUNT && (IsFirstTime("LoginActFirstTip_") || CanGetGift());
 
     static bool IsFirstTime(string what) => WorldMapMgr.IsFirstTime($"{what}{Data.myId}");
 
-    /// <summary>The row of a day from 1 to 7, or 0.</summary>
+    /// <summary>The id of the row for a day from 1 to 7; 0 for other days.</summary>
     public uint GetDataById(int day)
     {
         if (!dataHaveInit) InitConfigData();

@@ -5,8 +5,8 @@ using request;
 namespace Mox.Manager;
 
 /// <summary>
-/// The panels that greet the player, one after the other, once in a run. Each step opens its panel, whose script raises
-/// MESSAGE_LOGIN_END_OPEN_NEXT_PANEL when it is done, or raises that event itself.
+/// Opens the panels that greet the player, one after the other, once in a run of the program. Each step opens a panel, whose script raises
+/// MESSAGE_LOGIN_END_OPEN_NEXT_PANEL when it is done. A step that has nothing to show raises that event itself.
 /// </summary>
 public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
 {
@@ -19,7 +19,10 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         (PanelId.SEVEN_DAY_PANEL, OpenSevenDays),
     ];
 
-    /// <summary>Seconds for which nobody harms who has just logged in: he looks around, or is greeted. The server counts them as well.</summary>
+    /// <summary>
+    /// Seconds for which nobody harms a hero who has just logged in: first without greetings, then the most with them. The server counts both as
+    /// well.
+    /// </summary>
     const float Look = 4, Longest = 30;
 
     int currentPanelId = -1;
@@ -27,10 +30,10 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
 
     internal static bool IsSheltered => Clock.RealNow < Instance.shelteredUntil;
 
-    /// <summary>True from the first step on.</summary>
+    /// <summary>Whether the first of these panels has had its turn.</summary>
     public static bool HaveCheckLoginOpenPanels => Instance.currentPanelId >= 0;
 
-    /// <summary>The panel that the chain waits for.</summary>
+    /// <summary>The panel that has its turn now.</summary>
     public PanelId? Awaited => currentPanelId >= 0 && currentPanelId < Steps.Length ? Steps[currentPanelId].Panel : null;
 
     public void Initialize()
@@ -48,7 +51,7 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         else if (currentPanelId == Steps.Length) End();
     }
 
-    /// <summary>The scripts count how often it has shown.</summary>
+    /// <summary>Shows how to play. The scripts count how often they have shown it.</summary>
     static void OpenNoviceOperation(PanelId panel)
     {
         if (Prefs.GetInt($"NewerGuideOperationPanelTip_{GameDataMgr.Instance.myId}") <= 1) PanelManager.ShowWhenCalm(panel);
@@ -69,7 +72,10 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         EndShelter();
     }
 
-    /// <summary>He stands in the first place after a log-in. Without greetings the server can't know that he has nothing more to wait for.</summary>
+    /// <summary>
+    /// Protects the hero in his first place after a login. The server protects him at home until it hears that the greetings are over, so it has
+    /// to be told when there are none.
+    /// </summary>
     internal void Shelter(bool isAtHome)
     {
         var isGreeted = isAtHome && currentPanelId < Steps.Length;

@@ -3,10 +3,12 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>An offer that ends: it counts down for its panel, is announced by notifications once, and goes when it is bought.</summary>
+/// <summary>
+/// An offer that lasts for a limited time. It counts down for its panel, notifications remind of it once, and it ends when it is bought.
+/// </summary>
 public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
 {
-    /// <summary>0 while there is none.</summary>
+    /// <summary>The offer's id; 0 while there is none.</summary>
     public int ExchangeId;
 
     private protected readonly Ticker ticker;
@@ -22,7 +24,7 @@ public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
 
     private protected static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>On the server's clock; 0 once it is bought.</summary>
+    /// <summary>When the offer ends, by the server's clock; 0 once it is bought.</summary>
     public double EndTime
     {
         get => endTime;
@@ -39,7 +41,7 @@ public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
 
     private protected abstract void OnTick(Message? message);
 
-    /// <summary>Whether the result is that of this offer.</summary>
+    /// <summary>Whether the result of a purchase is about this offer.</summary>
     internal bool Owns(PayResponse resp) => ExchangeId > 0 && resp.exchangeId == ExchangeId;
 
     internal void OnPayResponse(PayResponse resp)

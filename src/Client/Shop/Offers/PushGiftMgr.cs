@@ -4,12 +4,12 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>The offer of the hour. When it has run out, the server is asked for the next.</summary>
+/// <summary>The offer that changes every hour. When it has ended, the client asks the server for the next.</summary>
 public sealed class PushGiftMgr() : GiftOffer<PushGiftMgr>(PUSH_GIFT_TICK, EventConstants.PUSH_GIFT_TICK, EventConstants.MESSAGE_PUSH_GIFT_STATE)
 {
     public const string PUSH_GIFT_TICK = "PUSH_GIFT_TICK";
 
-    /// <summary>Seconds after the end, by when the server's clock has passed it too.</summary>
+    /// <summary>So many seconds after the end the client asks for the next offer, so that the offer has ended by the server's clock too.</summary>
     const int Leeway = 1;
 
     public void OnUpdateGiftInfo(ExchangeInfo? info)

@@ -4,12 +4,12 @@ using System.Text.RegularExpressions;
 
 namespace Mox.Pay;
 
-// Prices as the player's store writes them. They are stored, for the next start and for a store that does not answer.
+// The prices as the player's store writes them. They are saved for the next start, and for when the store does not answer.
 partial class PayController
 {
     const string RateKey = "price_exchange_rate", SymbolKey = "price_symbole", SymbolBehindKey = "price_symbole_back", ProductsKey = "price_products";
 
-    /// <summary>From its local price follows the rate for all that has only a price in dollars.</summary>
+    /// <summary>The product that tells the rate of exchange: its price in dollars is known, and the store tells its local price.</summary>
     const string Yardstick = "gold_1";
     const float YardstickDollars = 4.99f;
 
@@ -23,7 +23,7 @@ partial class PayController
     string _skuDetails = "";
     Dictionary<string, string>? _SkuPriceDict;
 
-    /// <summary>Made anew when the store or the shop has told of more.</summary>
+    /// <summary>The price of each product. Calculated anew when the store or the shop has sent more.</summary>
     Dictionary<string, string> SkuPriceDict
     {
         get
@@ -42,7 +42,9 @@ partial class PayController
         if (productId != "" && _allPriceDict.TryAdd(productId, dollar)) _SkuPriceDict = null;
     }
 
-    /// <summary>Product ids come from outside and serve as keys of the settings, where the log-in lies too.</summary>
+    /// <summary>
+    /// Whether a product's id may be a key in the settings. Ids come from outside, and must not overwrite other settings, such as the login.
+    /// </summary>
     static bool IsFreeKey(string id) => !OwnKeys.Contains(id) && (!Prefs.HasKey(id) || StoredProducts.Contains(id));
 
     void AnalysisSku(Dictionary<string, string> prices)
@@ -62,7 +64,7 @@ partial class PayController
         Prefs.Save();
     }
 
-    /// <summary>A last comma before one or two digits.</summary>
+    /// <summary>Finds a comma that separates decimals: the last one, before one or two digits.</summary>
     [GeneratedRegex(@",(?=[0-9]{1,2}[^0-9,]*$)(?![0-9]*\.[0-9])")]
     private static partial Regex DecimalComma();
 
@@ -84,7 +86,7 @@ partial class PayController
         Log.Debug(FormattableString.Invariant($"ParseRateSymbole sesult _symbole:{symbol},_exRate:{rate},_symBack:{isBehind}"));
     }
 
-    /// <summary>The store's price of the product; without a product, so many dollars in the store's money.</summary>
+    /// <summary>The store's price of the product. Without a product, converts an amount of dollars into the store's currency.</summary>
     public string GetPriceByProductId(string? dollarStr, string? productId)
     {
         var prices = SkuPriceDict;

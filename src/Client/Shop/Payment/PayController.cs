@@ -6,8 +6,8 @@ using response;
 namespace Mox.Pay;
 
 /// <summary>
-/// Between the store and the game's server. It never looks into a purchase; it keeps each on disk from the payment until the
-/// server's verdict, and reports it as often as that takes. The server's ledger makes it count once.
+/// Passes purchases from the store to the game's server. It never looks into a purchase. It saves each one from the payment until the server has
+/// decided, and reports it as often as needed; the server counts it once.
 /// </summary>
 public sealed partial class PayController : Component, Platform.IStoreListener
 {
@@ -16,11 +16,11 @@ public sealed partial class PayController : Component, Platform.IStoreListener
     internal const string Cancelled = "-1", Failed = "-1002";
     const string _purchaseSplit = "|*|";
 
-    /// <summary>Of the purchase that was started last.</summary>
+    /// <summary>The purchase that was started last.</summary>
     [NotData] public string? productId, toUID;
     [NotData] public int exchangeId;
 
-    /// <summary>Not yet reported; reported but not yet answered. The oldest first.</summary>
+    /// <summary>The purchases that have not been reported yet, and those that were reported and not answered. The oldest come first.</summary>
     readonly List<string> _cachePurchaseList = [], unanswered = [];
     readonly Platform.IStore store = Platform.Store ?? new PretendStore();
 
@@ -56,7 +56,7 @@ public sealed partial class PayController : Component, Platform.IStoreListener
         sendRecordEvent();
     }
 
-    /// <summary>A store may bring a purchase again that is kept here already.</summary>
+    /// <summary>Takes a purchase from the store. The store may send one again that is saved here already.</summary>
     public void NativeCallPaySuccess(string payInfoJson)
     {
         var canReport = Data.tcpClient.Connected && MoxMain.Instance.HasEnterGame;
@@ -78,7 +78,8 @@ public sealed partial class PayController : Component, Platform.IStoreListener
     public void HandlePayResult(PayResponse response)
     {
         if (response.result == (int)PayResult.PAY_SUCCESS) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_purchase", "");
-        // A server that could not decide is asked again at the next log-in. Verdicts come in order: one without an order is for the oldest.
+        // If the server could not decide, the purchase is reported again at the next login. Answers come in order, so one that names no order is
+        // for the oldest purchase.
         var answered = unanswered.FindIndex(purchase => purchase.Contains(response.orderId, StringComparison.Ordinal));
         if (answered >= 0 && response.result != (int)PayResult.PLATFORM_CONNECT_ERROR) unanswered.RemoveAt(answered);
         SetCachePurchaseList();
@@ -88,13 +89,13 @@ public sealed partial class PayController : Component, Platform.IStoreListener
 
     public void StartConsumeForGooglePay(string orderId, int consumeState) => store.Consume(orderId, consumeState);
 
-    /// <summary>One at a time: its verdict brings the next. Without a line the oldest goes to the back.</summary>
+    /// <summary>Reports the oldest purchase. The answer to it leads to the next. Without a connection, it goes to the end of the list.</summary>
     public void SendAllPayToServer()
     {
         if (_cachePurchaseList is [var oldest, ..]) NativeCallPaySuccess(oldest);
     }
 
-    /// <summary>What has had no verdict may have been lost with the last line.</summary>
+    /// <summary>Reports again what has had no answer, since that may have been lost with the last connection.</summary>
     internal void ReportAfterLogin()
     {
         _cachePurchaseList.InsertRange(0, unanswered);
@@ -119,7 +120,10 @@ public sealed partial class PayController : Component, Platform.IStoreListener
 
     (string Key, List<string> List)[] Lists => [(CacheKey, _cachePurchaseList), (SentKey, unanswered)];
 
-    /// <summary>Tells a web service that a purchase begins, if the settings name one ("https://host:8081") and its secret. Nobody waits for it.</summary>
+    /// <summary>
+    /// Tells a web service that a purchase begins, if the settings name its address ("https://host:8081") and secret. The purchase doesn't wait
+    /// for that.
+    /// </summary>
     void sendRecordEvent()
     {
         var (address, secret) = (Prefs.GetString(RecordAddressSetting).TrimEnd('/'), Prefs.GetString(RecordSecretSetting));

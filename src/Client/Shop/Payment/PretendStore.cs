@@ -8,8 +8,8 @@ using static Nerrin.Engine.Platform;
 namespace Mox.Pay;
 
 /// <summary>
-/// A store that takes no money: a window asks how the purchase is to end. Like a real one it keeps what was paid until it is
-/// consumed, and brings it again at the next start. Its orders say that they are pretend.
+/// A store that takes no money: a window asks how the purchase is to end. Like a real one, it keeps each purchase until the game has used it up,
+/// and sends it again at the next start. Its orders say that they are pretend.
 /// </summary>
 sealed class PretendStore : IStore
 {
@@ -47,7 +47,7 @@ sealed class PretendStore : IStore
             MainThread.Post(() => Pretence.ComeBack(() => game.NativeCallPayFailed(Unavailable)));
             return;
         }
-        // The order names who is to get it, since somebody else may be playing when it is reported.
+        // The order names the player who gets it, since somebody else may be playing when it is reported.
         var uid = long.TryParse(toUid, CultureInfo.InvariantCulture, out var other) ? other : (long)GameDataMgr.Instance.myId;
         var order = JsonSerializer.Serialize(new { pretend = true, orderId = $"pretend-{Guid.NewGuid():N}", productId, exchangeId, uid });
         Pretence.Ask(Till with { What = $"{Language.LanguageString.GetLang(row.Name)}   {Price(row)}" }, answer =>

@@ -3,14 +3,14 @@ using System.Globalization;
 
 namespace Mox.Chat;
 
-// Fits a bubble of the chat panel around its texts.
+// Fits the bubbles of the chat panel around their texts.
 partial class ChatController
 {
     public const int CHAT_CELL_WIDTH = 320, CHAT_ROW_HEIGHT = 16, CHAT_BG_EXTRA_X = 48, CHAT_BG_EXTRA_Y = 48;
     const int BaseCellHeight = 100, TimeAboveEdge = 20, ButtonGap = 4;
     const string Bubble = "ChatBG", Table = Bubble + "/GameObject/Table", Translated = Table + "/Translation/ChatLabel";
 
-    /// <summary>For a cell whose texts have just been set. MESSAGE_CHAT_REFRESH_CELL_FINISHED tells when it has its size.</summary>
+    /// <summary>Gives a chat bubble the size that its new texts need. MESSAGE_CHAT_REFRESH_CELL_FINISHED tells when that is done.</summary>
     public void ResetChatCell(SceneObject cell, bool isSelf, int index, bool resetPos, float tempDestroyCellHeight)
     {
         cell.SetActive(true);
@@ -23,7 +23,7 @@ partial class ChatController
     {
         yield return null;
         yield return null;
-        // Its line may have left the list meanwhile.
+        // The line may have left the list meanwhile, and its bubble with it.
         if (!cell.Alive()) yield break;
         cell.SetActive(true);
         var (text, bubble) = (Wrap(TextOf(cell, isSelf)), Part<Sprite>(cell, Bubble));
@@ -33,13 +33,13 @@ partial class ChatController
         time.LocalPosition = time.LocalPosition with { Y = TimeAboveEdge - bubble.Height };
         if (isSelf) text.Pivot = Side.Left;
         else PlaceButton(bubble, index);
-        // Its links lie where the words have come to stand.
+        // Links in the text have to be placed anew, where their words stand now.
         text.GetComponent<ChatText>()?.Refresh();
         var offset = resetPos ? bubble.Height + BaseCellHeight - tempDestroyCellHeight : 0;
         EventConstants.MESSAGE_CHAT_REFRESH_CELL_FINISHED.Send(new object[] { cell, isSelf, offset });
     }
 
-    /// <summary>Gives the height that it takes.</summary>
+    /// <summary>Fits the translation, and returns its height.</summary>
     static int FitTranslation(SceneObject cell)
     {
         var translation = Wrap(Part<Label>(cell, Translated));
@@ -59,13 +59,13 @@ partial class ChatController
 
     static void Loosen(Label label)
     {
-        // These are strangers' words.
+        // Other players have written this text, so it may hold no markup.
         if (label.GetComponent<ChatText>() == null) label.Markup = false;
         label.Overflow = Overflow.Free;
         label.Height = CHAT_ROW_HEIGHT;
     }
 
-    /// <summary>A label that wraps finds its height by itself.</summary>
+    /// <summary>Limits a label's width. If its text is longer, it wraps, and the label finds its height by itself.</summary>
     static Label Wrap(Label label)
     {
         label.Overflow = Overflow.Free;

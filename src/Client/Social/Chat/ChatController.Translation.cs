@@ -7,19 +7,19 @@ using response;
 
 namespace Mox.Chat;
 
-// The two ways to a translation: the server pushes one, or the scripts order one from an outside service.
+// Translations of chat lines. The server pushes some, and the scripts can request others from an outside service.
 partial class ChatController
 {
     const int TokenIssued = 2000;
 
     internal readonly Dictionary<string, int> m_translateOrders = [];
-    /// <summary>The orders for which a new token has been fetched: none gets a second.</summary>
+    /// <summary>The requests for which a new token has been fetched once. None gets a second one.</summary>
     readonly HashSet<string> retried = [];
     string m_TranslateToken = "";
-    /// <summary>Only one text waits: that of the newest order.</summary>
+    /// <summary>The text of the newest request, which waits for a token. Older ones are dropped.</summary>
     string m_LastMsg = "", m_LastMsgId = "";
 
-    /// <summary>A service has been set, so that ordering makes sense.</summary>
+    /// <summary>Whether a translation service is set.</summary>
     public bool CanTranslate => TranslationService.IsSet;
 
     public void ReceiveOwnerCountryTranslateData(TranslationResp? chatTranslateData) =>
@@ -37,7 +37,7 @@ partial class ChatController
         if (at >= 0) Attach(channel, at, text, translated);
     }
 
-    /// <summary>An order does not name its line, so all that say the same get the text.</summary>
+    /// <summary>Adds a translation to all lines with that text, since a request does not name its line.</summary>
     static void AttachToAll(List<ChatMsgModel> channel, string source, string text, EventConstants translated)
     {
         for (var at = 0; at < channel.Count; at++)
@@ -67,7 +67,7 @@ partial class ChatController
         TranslateStart();
     }
 
-    /// <summary>The answer goes under the lines that have this text, and is told like a translation of the server.</summary>
+    /// <summary>Requests a translation. It is shown below all lines with this text, like a translation from the server.</summary>
     public void TranslateMessage(string orderId, string? msg)
     {
         if (!string.IsNullOrEmpty(msg) && m_translateOrders.TryAdd(orderId, 0))

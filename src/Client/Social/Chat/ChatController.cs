@@ -8,7 +8,7 @@ using response;
 
 namespace Mox.Chat;
 
-/// <summary>The world's channel and the clan's: sends lines, and keeps the newest of those that the server pushes.</summary>
+/// <summary>The chat of all players and that of the clan. Sends lines, and keeps the newest that the server has pushed.</summary>
 public sealed partial class ChatController : Component
 {
     public const int MAX_MESSAGE_NUM = 50;
@@ -17,12 +17,12 @@ public sealed partial class ChatController : Component
     public static ChatController? Instance;
     internal static bool m_WorldHistoryDataPulled;
 
-    /// <summary>This log-in came with a chat session.</summary>
+    /// <summary>Whether the server has opened the chat for this login.</summary>
     public bool ChatOpen;
-    /// <summary>Oldest first.</summary>
+    /// <summary>The lines of both chats, the oldest first.</summary>
     [NotData] public List<ChatMsgModel> All_Country_ChatData = [], All_Aliance_ChatData = [];
 
-    // Held for the scripts.
+    // Only scripts use these.
     public long UserLoginTime;
     public string Now_str = "", Key_Sys = "@20171130_";
     public bool isWorld = true, isInitOver;
@@ -68,7 +68,7 @@ public sealed partial class ChatController : Component
         return ChatOpen && m_InitSdkFinish;
     }
 
-    /// <summary>Type 1 is the clan, any other the world. The line shows when the server has sent it back.</summary>
+    /// <summary>Sends a line to the clan if the type is 1, or else to all players. It shows when the server has sent it back.</summary>
     public void SendCountryMessage(string text, int type)
     {
         if (!IsReady("SendCountryMessage")) return;
@@ -109,7 +109,7 @@ public sealed partial class ChatController : Component
 
     public static int CompareDataByTime(ChatMsgModel a, ChatMsgModel b) => a.time.CompareTo(b.time);
 
-    /// <summary>Hour and minute, as the player's own clock has them.</summary>
+    /// <summary>Hour and minute of a line, by the player's own clock.</summary>
     public string GetTimeStringByData(ChatMsgModel? line) =>
         line == null ? "" : TimeUtils.ConverIntToDateTime((int)(line.time / 1000)).ToString("HH:mm", CultureInfo.InvariantCulture);
 
@@ -121,14 +121,14 @@ public sealed partial class ChatController : Component
         LogUtils.Debug($"offline time: {milliseconds}");
     }
 
-    /// <summary>When he last left the window, in milliseconds since 1970; 0 when he never did.</summary>
+    /// <summary>When the player last left the window, in milliseconds since 1970; 0 when he never did.</summary>
     public long getUserOffLineTime()
     {
         if (long.TryParse(Prefs.GetString(OfflineTimeKey), CultureInfo.InvariantCulture, out var stored)) UserOfflineTime = stored;
         return UserOfflineTime;
     }
 
-    /// <summary>Asks for nothing: the history comes by itself at the log-in.</summary>
+    /// <summary>Called by the scripts to load the history. Sends nothing, since the history comes by itself at the login.</summary>
     public void GeCountryMessage()
     {
         if (!IsReady("GetWorldChatData")) return;
@@ -139,7 +139,7 @@ public sealed partial class ChatController : Component
 
     public UserInfo? getUserInfoById(long uid) => m_LocalUserPool.GetValueOrDefault(uid);
 
-    // Chat runs over the game's own line, which knows the player already; scripts may call these all the same.
+    // For scripts that call them. They do nothing, since the chat uses the game's own connection, where the server knows the player already.
     public void UpdateUserInfo(string name) { }
     public void UpdataPlayerInfo(string first, string second) { }
     public void SendPosTation(string name, int K, int X, int Y, int Z) { }

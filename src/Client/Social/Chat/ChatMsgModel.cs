@@ -2,23 +2,23 @@ using System.Globalization;
 
 namespace Mox.DataModel;
 
-/// <summary>One line of a chat channel. The client fills sender, texts and time; the other fields belong to the scripts.</summary>
+/// <summary>One line of a chat. The client sets sender, texts and time; only scripts use the other fields.</summary>
 public sealed class ChatMsgModel
 {
-    /// <summary>The sender's user id, in digits.</summary>
+    /// <summary>The sender's user number, as text.</summary>
     public string ID = "";
     public string Name = "", Message = "";
-    /// <summary>In the player's language; empty while there is none.</summary>
+    /// <summary>The line in the player's language; empty while there is no translation.</summary>
     public string TranslateMessage = "";
     public string ModId = "", Level = "", Extra = "", MessageId = "", Language = "";
     public int allianceRank;
     public string asn = "", allianceId = "";
     public bool IsMouth;
     public int K, X, Y;
-    /// <summary>Milliseconds since 1970.</summary>
+    /// <summary>When the line was written, in milliseconds since 1970.</summary>
     public long time;
 
-    /// <summary>Takes the time from a <see cref="MessageId"/> such as "7_1500". True when the sender has no name but his id.</summary>
+    /// <summary>Reads the time from a <see cref="MessageId"/> such as "7_1500". True when the sender has no other name than his number.</summary>
     public bool ParserChatData()
     {
         if (MessageId.Split('_') is [_, var digits]) time = long.TryParse(digits, CultureInfo.InvariantCulture, out var read) ? read : 0;

@@ -6,7 +6,10 @@ using Mox.Language;
 
 namespace Mox.Chat;
 
-/// <summary>What a player has written, word for word; but <c>&lt;item=2001&gt;</c> and <c>&lt;raid=23000104&gt;</c> are links to that thing or place.</summary>
+/// <summary>
+/// Shows a chat line exactly as the player has written it. Only <c>&lt;item=2001&gt;</c> and <c>&lt;raid=23000104&gt;</c> become links to that
+/// item or raid.
+/// </summary>
 public sealed partial class ChatText : UIRichText
 {
     const uint LinkColor = 0xFFC85A;
@@ -26,7 +29,7 @@ public sealed partial class ChatText : UIRichText
             RichTextUtil.AddLinkItem(richTextLinkArr, shown, NameOf(code), LinkColor, preText: null)!.param = code.Value;
             at = code.Index + code.Length;
         }
-        // Marks are obeyed only where a link needs it, and all others are made harmless.
+        // The label reads markup only if the line has a link. All other markup in the line is escaped.
         mainLabel!.Markup = at > 0;
         return at > 0 ? shown.Append(Label.Plain(mText[at..])).ToString() : mText;
     }
@@ -38,7 +41,7 @@ public sealed partial class ChatText : UIRichText
     }
 }
 
-/// <summary>A click shows the thing or the place.</summary>
+/// <summary>A link in a chat line. A click shows the item or the raid.</summary>
 public sealed class ChatLink : UIHyperLink
 {
     public override void OnClick() => PanelManager.CheckShow(PanelId.TIPS, Link?.param);

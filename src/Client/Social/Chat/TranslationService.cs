@@ -3,10 +3,13 @@ using System.Text.Json;
 
 namespace Mox.Chat;
 
-/// <summary>What is said to the outside translation service, and how its answers are read.</summary>
+/// <summary>Sends texts to the outside translation service, and reads its answers.</summary>
 static class TranslationService
 {
-    /// <summary>The stored settings: "example.org" or "http://localhost:8080", and the id that the service gave the game. Without a host nobody is asked.</summary>
+    /// <summary>
+    /// The settings for the service: its address, such as "example.org" or "http://localhost:8080", and the id that it has given the game.
+    /// Without an address nothing is translated.
+    /// </summary>
     public const string HostKey = "TranslateHost", AppIdKey = "TranslateAppId";
 
     const string Translated = "2000", TokenStale = "4011", PlatformCode = "40";
@@ -20,7 +23,7 @@ static class TranslationService
     static string APPID => Prefs.GetString(AppIdKey);
     static string m_TranslateUrl => (Host.Contains("://", StringComparison.Ordinal) ? "" : "https://") + Host + "/api/v3";
 
-    /// <summary>Null when no service is set.</summary>
+    /// <summary>Sends a text to be translated. Null when no service is set.</summary>
     public static HttpAnswer? Post(string text, string token)
     {
         if (!IsSet) return null;
@@ -33,7 +36,7 @@ static class TranslationService
         ], Patience);
     }
 
-    /// <summary>Whatever cannot be understood gives no text.</summary>
+    /// <summary>Reads the translation. An answer that can't be understood gives no text.</summary>
     public static (string? Text, bool IsTokenStale) Read(HttpAnswer answer)
     {
         Log.Info($"translate result:{answer.Text}");

@@ -16,7 +16,7 @@ public sealed class ClanMember
     public int applyId;
 }
 
-/// <summary>The player's own clan, or one that he might join; of those he learns neither members nor president.</summary>
+/// <summary>The player's own clan, or one that he might join. For the latter the server tells neither members nor president.</summary>
 public sealed class ClanInfos
 {
     public int clanId;
@@ -30,7 +30,7 @@ public sealed class ClanInfos
 
     public List<ClanMember> ClanMembersList => clanMembersList;
 
-    /// <summary>Changes only while the player is president of his own clan.</summary>
+    /// <summary>The applicants. They are known only while the player is the president of his clan.</summary>
     public List<ClanMember> ApplyMembersList => applyMembersList;
 
     static bool Presides => ClanMgr.Instance.IsMyselfPresident();
@@ -39,7 +39,7 @@ public sealed class ClanInfos
 
     internal static ClanJob JobOf(ClanMemberResp record) => record.privileges == 1 ? ClanJob.President : ClanJob.NormalMember;
 
-    /// <summary>What is told of any clan.</summary>
+    /// <summary>Takes over what the server tells about any clan.</summary>
     internal void TakePage(ClanResp clan, int members)
     {
         (clanId, clanName, clanIntroduce, entryMode) = (clan.clanId, clan.clanName, clan.clanDesc, ModeOf(clan.joinType));

@@ -6,24 +6,24 @@ using static Mox.Constants.EventConstants;
 
 namespace Mox.Manager;
 
-// What the server tells of clans.
+// Handles what the server tells about clans.
 partial class ClanMgr
 {
     const string JoinedText = "1002547", RefusedText = "1002548", KickedText = "1002550", FoundedText = "1002552", DismissedText = "1002553";
     const string LeftText = "1002554", AppliedText = "1002560", ChangedText = "1002561";
 
-    /// <summary>A notice with a name that a player has chosen.</summary>
+    /// <summary>Shows a notice with a name that some player has chosen.</summary>
     static void NoticeOf(string textId, string? name)
     {
         if (name != null) GuiUtils.ShowNotice(textId, Label.Plain(name));
     }
 
-    /// <summary>The record stays the same while he is in the clan, since scripts hold it.</summary>
+    /// <summary>Takes over the player's clan. Scripts hold the record, so it stays the same object while he is in the clan.</summary>
     public void OnReceiveMyClanInfo(ClanResp clan)
     {
         myClanInfo ??= new ClanInfos();
         myClanInfo.TakePage(clan, clan.member.Count);
-        // Before the applicants, which only a president gets.
+        // The president has to be set before the applicants are added, which only a president gets.
         if (clan.member.Find(member => ClanInfos.JobOf(member) == ClanJob.President) is { } president) myClanInfo.presidentUid = president.uid;
         myClanInfo.InitClanMembersList(clan.member);
         myClanInfo.InitApplyMembersList(clan.apply);
@@ -108,7 +108,7 @@ partial class ClanMgr
 
     public void OnReceiveUserBeRefused(string clanName) => NoticeOf(RefusedText, clanName);
 
-    /// <summary>A first page begins the list anew; any other counts only when it is the next.</summary>
+    /// <summary>Takes a page of the list of clans. The first page begins the list anew; another is accepted only if it is the next.</summary>
     public void OnReceiveApplyClanList(ClanListResp response)
     {
         if (response.page is 0 or 1) applyClanList.Clear();

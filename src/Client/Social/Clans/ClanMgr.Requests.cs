@@ -8,14 +8,14 @@ using static Mox.Network.ClientRequestId;
 
 namespace Mox.Manager;
 
-// What the clan panels ask for. What the player may not ask is left unsaid.
+// The requests of the clan panels. What the player may not do isn't sent.
 partial class ClanMgr
 {
     const string OnRequestText = "1002535", NeedsNameText = "1002562", LackingText = "1000376", RewardComesText = "1002596";
     const string LackOfGoldTitle = "1001012", LackOfGoldText = "1001013", ToTheShopText = "1001014";
     const int PaidWithItem = 2, GoldItem = 10099998;
 
-    /// <summary>From the label of the chosen rule, as it is shown.</summary>
+    /// <summary>How one joins a clan, by the text of the chosen option.</summary>
     internal static ClanEntryMode GetEntryModeByStr(string? str) =>
         str == LanguageString.GetLang(OnRequestText) ? ClanEntryMode.NeedApply : ClanEntryMode.DirectEntry;
 
@@ -46,7 +46,7 @@ partial class ClanMgr
         return false;
     }
 
-    /// <summary>Without a text it browses; pages 0 and 1 both begin the list.</summary>
+    /// <summary>Searches for clans by name, or lists them all if the text is empty. Pages 0 and 1 both begin the list.</summary>
     public void OnSearchClick(string? str, int page)
     {
         if (string.IsNullOrEmpty(str)) GetApplyClanListRequest(page);
@@ -82,7 +82,7 @@ partial class ClanMgr
     public void KickClanMemberRequest(long uid) => SendAsPresident(CLAN_KICK, new() { uid = uid });
     public void DismissClanRequest() => SendAsPresident(CLAN_DISMISS, new());
 
-    /// <summary>Sends what differs from the clan's page.</summary>
+    /// <summary>Sends what the president has changed on the clan's page.</summary>
     public void OnModifyBtnClick(string? clanDes, string? clanMode)
     {
         if (myClanInfo is not { } clan || !IsMyselfPresident()) return;

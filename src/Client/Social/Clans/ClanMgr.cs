@@ -4,7 +4,7 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-/// <summary>The player's clan, those that he might join, and the clan's reward. Only the server's pushes change them.</summary>
+/// <summary>The player's clan, the clans that he might join, and his clan's daily reward. Only the server changes them.</summary>
 public sealed partial class ClanMgr : Singleton<ClanMgr>
 {
     public const string CLAN_REWARD_NEXT_GET_TICK = "CLAN_REWARD_NEXT_GET_TICK";
@@ -25,10 +25,10 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
     public bool IsUnlockClan { get; set; }
     public bool HaveGetClanReward => haveGetClanReward;
 
-    /// <summary>Null while he has none.</summary>
+    /// <summary>The player's clan; null while he has none.</summary>
     public ClanInfos? MyClanInfo => myClanInfo;
 
-    /// <summary>What the last browsing or search has found.</summary>
+    /// <summary>The clans that the player has listed or searched for last.</summary>
     public List<ClanInfos> ApplyClanList => applyClanList;
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -46,7 +46,7 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
         nextGetRewardTime = curPageIndex = 0;
     }
 
-    /// <summary>Two numbers: whether the reward waits, and when the next one comes.</summary>
+    /// <summary>Takes two numbers: whether the reward can be taken, and when the next one comes.</summary>
     public void OnReceiveClanRewardGetState(List<int>? values)
     {
         if (values is not [var state, var next]) return;
@@ -66,7 +66,7 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
         ClanRaidCorpseCountDown(text);
     }
 
-    /// <summary>In the clan's raid the corpses count down with it.</summary>
+    /// <summary>Shows the countdown on the corpses in the clan's raid, which lie there until then.</summary>
     internal static void ClanRaidCorpseCountDown(string? timeStr)
     {
         if (!WorldMapMgr.Instance.IsInClanRaid()) return;

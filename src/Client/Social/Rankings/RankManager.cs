@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Mox.Manager;
 
-/// <summary>Keeps the rankings that the scripts have fetched, by <see cref="RankType"/>, until the scene changes.</summary>
+/// <summary>Keeps the rankings that the scripts have requested, by <see cref="RankType"/>, until the scene changes.</summary>
 public sealed class RankManager : Singleton<RankManager>
 {
     internal bool isPubInfoDirty = true;
@@ -12,7 +12,7 @@ public sealed class RankManager : Singleton<RankManager>
     Dictionary<uint, RankPublishInfo> pubInfoDict = [];
     uint currentType = (uint)RankType.PlayerLevel;
 
-    /// <summary>The one that the panel shows.</summary>
+    /// <summary>The ranking that the panel shows.</summary>
     public uint CurrentType { get => currentType; set => currentType = value; }
 
     public bool ShouldRefreshPanel(uint rankType) => rankType == currentType;
@@ -21,7 +21,7 @@ public sealed class RankManager : Singleton<RankManager>
 
     public List<RankPlayer>? GetPlayerInfos(uint type) => playerInfoListDict.GetValueOrDefault(type);
 
-    /// <summary>Whether that ranking should be fetched again. Fetching is the scripts' work.</summary>
+    /// <summary>Whether the ranking should be requested again, which the scripts do.</summary>
     public bool TryGetNewData(uint type) => isRankDataDirty.GetValueOrDefault(type, true);
 
     public void SetDataDirty(bool isDirty)
@@ -30,7 +30,7 @@ public sealed class RankManager : Singleton<RankManager>
         foreach (var type in isRankDataDirty.Keys.ToArray()) isRankDataDirty[type] = isDirty;
     }
 
-    /// <summary>The map is kept, not copied.</summary>
+    /// <summary>Sets all the rankings' data. The dictionary itself is kept, not a copy.</summary>
     public void UpdatePubInfo(Dictionary<uint, RankPublishInfo> pubInfoDict)
     {
         isPubInfoDirty = false;

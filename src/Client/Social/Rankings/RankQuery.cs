@@ -5,10 +5,13 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>How the scripts fetch a ranking from the local server, to put it into the <see cref="RankManager"/>.</summary>
+/// <summary>Lets the scripts request a ranking from the local server, to put it into the <see cref="RankManager"/>.</summary>
 public static class RankQuery
 {
-    /// <summary>The listener gets a ranking's type, its players and the rest; it replaces the last one, also for answers on their way.</summary>
+    /// <summary>
+    /// Requests a ranking. The callback gets its type, its players and the rest. It replaces the last one, which won't be called any more, even
+    /// for older requests.
+    /// </summary>
     public static void Ask(uint type, Action<uint, List<RankMember>, RankPublishInfo> arrived) =>
         GameDataMgr.Instance.SendData(new IntInfo { value = (int)type }, ClientRequestId.LOCAL_RANKING, e =>
         {
