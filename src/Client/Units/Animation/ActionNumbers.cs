@@ -7,7 +7,7 @@ public static class ActionTypes
     public const uint NormalAttack = 3100, LeaveSkillGroup = 4002;
     public const uint Flinch = 6001, SecondFlinch = 6002, ThirdFlinch = 6003;
 
-    /// <summary>The ways to stand around. 1004 is not one of them.</summary>
+    /// <summary>The ways to stand around. 1004 is another action.</summary>
     public static bool IsIdle(uint type) => type is Idle or 1002 or 1003 or 1005;
 
     /// <summary>Attacks that sound like the weapon in hand.</summary>
@@ -20,7 +20,7 @@ public static class ActionGroups
     public const uint Normal = 1, Sneak = 2, Skill = 3, Riding = 4, Sitting = 10;
 }
 
-/// <summary>What a unit acts out, as <see cref="BaseClientState.ActionStateId"/> and on its frame clock.</summary>
+/// <summary>What a unit acts out; these stand in <see cref="BaseClientState.ActionStateId"/> and name the chunks of its frame clock.</summary>
 public static class ActionStates
 {
     public const uint None = 0, Hurt = 3, Skill = 4;

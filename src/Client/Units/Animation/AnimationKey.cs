@@ -3,7 +3,7 @@ namespace JqClient.Actions;
 /// <summary>One count of frames that runs under a name.</summary>
 public class KeyChunk
 {
-    /// <summary>May be raised while the chunk runs, together with <see cref="duration"/>.</summary>
+    /// <summary>A hit that pauses the action may raise this while the chunk runs, together with <see cref="duration"/>.</summary>
     public int frameCount;
     public int BaseFrameCount;
     public float frameRate, frameTime, startTime, duration;
@@ -87,7 +87,7 @@ public class AnimationKey
             chunkMap.Clear();
             finishChunkCount = cancelled = 0;
         }
-        // Cancelled ones count here too, else casts that are cut short would pile up.
+        // Cancelled chunks count here too, or casts that are cut short would pile up in the list.
         else if (finishChunkCount + cancelled > chunkList.Count / 2) KeepTheRunning();
     }
 

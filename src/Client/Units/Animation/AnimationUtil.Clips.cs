@@ -2,7 +2,7 @@ using ActionDict = System.Collections.Generic.Dictionary<uint, JqClient.Actions.
 
 namespace JqClient.Utils;
 
-// What can be done to the clip of an action type. Those that return a record return the one that was found.
+// What can be done to the clip of an action type. Methods that return a record return the one that was found.
 public static partial class AnimationUtil
 {
     /// <summary>The ways to start a clip: faded in from its start, at once, or by moving its weight.</summary>

@@ -2,7 +2,7 @@ using ActionDict = System.Collections.Generic.Dictionary<uint, JqClient.Actions.
 
 namespace JqClient.Utils;
 
-/// <summary>Finds the record and the clip of an action type, and works on that clip. What a model doesn't have does nothing.</summary>
+/// <summary>Finds the record and the clip of an action type, and works on that clip. Nothing happens when the model lacks the action.</summary>
 public static partial class AnimationUtil
 {
     /// <summary>The key under which a record is stored. Distinct while group and equipment stay below 100.</summary>
@@ -34,7 +34,7 @@ public static partial class AnimationUtil
     internal static BaseActionConfigData? Find(uint actionType, string? modelId, uint group, uint equip, ActionDict? dic) =>
         GetActionType(actionType, modelId, group, equip, dic) is not 0 and var key ? dic![key] : null;
 
-    /// <summary>Each record whose clip an earlier record of the model plays already.</summary>
+    /// <summary>The records whose clip an earlier record of the model plays already.</summary>
     public static IEnumerable<BaseActionConfigData> Repeats(ActionDict dic)
     {
         var seen = new HashSet<string>();
@@ -52,7 +52,7 @@ public static partial class AnimationUtil
         state.Wrap = WrapMode.Once;
     }
 
-    /// <summary>One line for each action that plays.</summary>
+    /// <summary>A line of text for each action that plays, for debugging.</summary>
     public static List<string> GetPlayAnimation(AnimationPlayer? ani, ActionDict? dic)
     {
         var lines = new List<string>();

@@ -7,12 +7,12 @@ public class BaseActionConfigData
     public uint[]? ActionEffect;
     /// <summary>Seconds before each effect starts; null starts all at once.</summary>
     public float[]? ActionEffectFrames;
-    /// <summary>The clip; without one the action shows nothing.</summary>
+    /// <summary>The name of the clip; an action without one shows nothing.</summary>
     public string? AniName, OriginalAniName;
     /// <summary>The walking speed that the clip is made for.</summary>
     public float BaseSpeed;
     public string? BlendMode;
-    /// <summary>Runs from the start, unseen or at full weight, while its group and equipment are the unit's.</summary>
+    /// <summary>The clip runs from the start, unseen or at full weight, while <see cref="Group"/> and <see cref="Equip"/> are the unit's.</summary>
     public bool Enable;
     public uint Equip, Group;
     public bool NoFolCrossfade, NoPreCrossfade;
@@ -32,7 +32,7 @@ public class BaseActionConfigData
 
     string? copyName;
 
-    /// <summary>Under this it stands among its model's actions.</summary>
+    /// <summary>The key under which the record stands among its model's actions.</summary>
     internal uint Key => AnimationUtil.GetActionType(Type, Group, Equip);
 
     /// <summary>The name of this action's own copy of a clip that another action of the model plays too.</summary>

@@ -11,13 +11,13 @@ public class BaseCastActionStateData(ulong pid)
     public ulong CasterId = pid;
     /// <summary>Length of the whole action.</summary>
     public float ActionTime;
-    /// <summary>Added to every lock that the cast sets.</summary>
+    /// <summary>Seconds that are added to every lock that the cast sets.</summary>
     public float actionDelayTime;
     public uint NowActionId;
     public float NowActionTime;
     public Vector3? UserEulerAngles, afterUserEulerAngles;
     public float ActionEffectTime, NoSkillTime;
-    /// <summary>0 takes the skill row's.</summary>
+    /// <summary>How long the caster may not walk; 0 takes the time from the skill's row.</summary>
     public float NoMoveTime;
     public uint HotKey;
     public bool serverPushSkill;
@@ -72,7 +72,7 @@ public class BaseBeAttackData
     public Vector3 Pos;
     public uint MoveType;
 
-    /// <summary>Moves on to the next hurt action; an empty queue leaves what is.</summary>
+    /// <summary>Moves on to the next hurt action; with none left, the present one stays.</summary>
     public void GetNowAction()
     {
         if (ActionIds is { Count: > 0 }) NowActionId = ActionIds.Dequeue();

@@ -5,10 +5,10 @@ public partial class BaseUnit
 {
     public readonly UnitAnimationControl AnimationControl = new();
 
-    /// <summary>Bones that come off when the ragdoll breaks, by name.</summary>
+    /// <summary>The names of the bones that come off when the ragdoll breaks.</summary>
     public string[]? RagdollBreakBones;
 
-    /// <summary>After each load of a model that has actions.</summary>
+    /// <summary>Called after each load of a model that has actions.</summary>
     public virtual void AddAnimationState()
     {
         if (AnimationControl.MainAnimation == null)
@@ -56,7 +56,7 @@ public partial class BaseUnit
         if (LoadComplete) AnimationControl.ResetAnimationCfg(crossfade);
     }
 
-    /// <summary>Back to the model's own group.</summary>
+    /// <summary>Gives the unit its model's own action group again.</summary>
     public virtual void ResetActionGroupId(bool crossfade)
     {
         if (ModelCfg is { ActionGroup: not 0 and var group }) State.ActionGroupId = group;

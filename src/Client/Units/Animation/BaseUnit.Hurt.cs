@@ -13,7 +13,7 @@ public partial class BaseUnit
         KeyEvent.OnKeyFrame += play_OnKeyFrame;
     }
 
-    /// <summary>A cast or a hurt has run its time.</summary>
+    /// <summary>Called when a cast or a hurt has run its time.</summary>
     protected virtual void play_OnFinish(object sender, AnimationKeyEvent evt)
     {
         State.PauseAnimationNormalTime = 0;
@@ -27,7 +27,7 @@ public partial class BaseUnit
         CancelActionState(0, false, false, false);
         State.EnterBeAttack(beAttack);
         PlayHurt(beAttack, beAttackActionListDelay);
-        // Last, since a hurt that is shorter than a frame ends within this call.
+        // Started last, since a hurt that is shorter than a frame ends within this call.
         KeyEvent!.Play(ActionStates.HurtChunk, beAttack.ActionTime, beAttack, ActionStates.HurtData);
     }
 
@@ -47,7 +47,7 @@ public partial class BaseUnit
         PlayHurt(hurt, ActionListDelay);
     }
 
-    /// <summary>Ends the hurt, if there is one, also before its time.</summary>
+    /// <summary>Ends the hurt that the unit is suffering, if any, even before its time.</summary>
     internal void EndHurt()
     {
         ClearHurtState();
@@ -58,7 +58,7 @@ public partial class BaseUnit
     }
 
     /// <summary>Holds the hurt action for a moment, or slows it.</summary>
-    /// <param name="addTime">The hurt lasts that much longer.</param>
+    /// <param name="addTime">Whether the hurt lasts longer by the time that the pause costs.</param>
     public void AddHurtPause(float time, bool addTime, float speed)
     {
         if (addTime && KeyEvent?.GetChunk(ActionStates.HurtChunk) is { } chunk)

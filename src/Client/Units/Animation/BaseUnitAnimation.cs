@@ -28,7 +28,7 @@ public partial class BaseUnitAnimation : UnitAnimation
         if (animationComponent.Alive()) PrepareClips(animationComponent);
     }
 
-    /// <summary>Every enemy can attack. The record goes into the actions that all units of the model share.</summary>
+    /// <summary>Every enemy can attack, so a model without an attack action gets one, which all units of the model share.</summary>
     void AddNormalAttack()
     {
         if (actionDict == null || actionDict.ContainsKey(ActionTypes.NormalAttack)) return;

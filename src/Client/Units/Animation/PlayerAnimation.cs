@@ -22,7 +22,7 @@ public class MoveAnimation
 /// </summary>
 public partial class PlayerAnimation : BaseUnitAnimation
 {
-    /// <summary>The clip that plays already scores better by this factor, so that the choice doesn't flicker.</summary>
+    /// <summary>The playing clip's score is lowered by this factor, and the lowest wins: so the choice doesn't flicker.</summary>
     const float Advantage = 0.9f;
 
     readonly List<MoveAnimation> moveAnimations = [];
@@ -54,7 +54,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         else if (cfg.Enable && !clip.Enabled)
         {
             clip.Enabled = true;
-            // Idling and moving are weighed in every frame; what else lasts is simply there.
+            // The weights of idle and move clips are set in every frame; any other lasting clip simply shows.
             if (cfg.BaseSpeed <= 0 && !ActionTypes.IsIdle(cfg.Type)) clip.Weight = 1;
         }
         if (cfg.BaseSpeed <= 0 || !current) return;
@@ -114,10 +114,10 @@ public partial class PlayerAnimation : BaseUnitAnimation
         foreach (var move in moveAnimations) move.State!.Speed = speed;
     }
 
-    /// <summary>Attacks leave the legs of a moving unit to the walk.</summary>
+    /// <summary>While the unit moves, an attack shows only on its upper body and the legs go on walking.</summary>
     public override void CheckOnlyBone()
     {
-        // Only the own hero has a stick; others are seen to move.
+        // Other players' heroes have no stick here: they count as moving when they are seen to.
         var moves = state!.IsMove || speed > 0;
         AddOrRemoveOnlyBone(!moves, 0);
         AddOrRemoveOnlyBone(!moves || !Has(State.CastSkill), ActionTypes.Walk);
@@ -144,7 +144,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         LowerBodyForwardTarget = lowerBodyForward = unit.Forward;
     }
 
-    /// <returns>False when he has that posture, or rides or sneaks: he takes it up when he is done with that.</returns>
+    /// <returns>False when the hero has that posture already, or rides or sneaks: then he takes it up afterwards.</returns>
     bool Change(uint group)
     {
         if (state!.ActionGroupId == group) return false;

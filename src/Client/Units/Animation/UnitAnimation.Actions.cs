@@ -1,10 +1,10 @@
 namespace JqClient.Actions;
 
-// Starting and ending actions. An action that the model doesn't have does nothing.
+// Starting and ending actions. Nothing happens when the model lacks the action.
 public partial class UnitAnimation
 {
     /// <summary>Starts the action at once.</summary>
-    /// <param name="controlSpeed">A pause of the unit holds this action.</param>
+    /// <param name="controlSpeed">Whether the action halts when the unit is paused.</param>
     public BaseActionConfigData? Play(uint actionId, bool controlSpeed) => Begin(actionId, controlSpeed, AnimationUtil.PlayMode, 0);
 
     /// <summary>Starts the action from its beginning and fades it in.</summary>
@@ -36,14 +36,14 @@ public partial class UnitAnimation
     public void Blend(uint actionId, float targetWeight, float time) =>
         AnimationUtil.Play(actionId, animationComponent, modelId, Group, Equip, actionDict, AnimationUtil.BlendMode, time, targetWeight);
 
-    /// <param name="timeOver">The action ran its full time; else what it has created goes with it.</param>
+    /// <param name="timeOver">True when the action ran its full time; otherwise the effects that it has created end with it.</param>
     public BaseActionConfigData? Stop(uint actionId, bool timeOver)
     {
         if (actionId == nowAnimationId)
         {
             Pause(actionId, false, 0);
             nowAnimationId = 0;
-            // Nobody would end the pause of an action that is gone, nor the wait of a re-initialisation.
+            // A pause ends with the action that it holds, and a re-initialisation may be waiting for that.
             isPause = false;
         }
         if (actionId == playNowActionId) playNowActionId = 0;

@@ -10,7 +10,7 @@ public partial class UnitAnimation
 
     protected virtual void CheckPlayFootSound() { }
 
-    /// <summary>Called for each step of a foot.</summary>
+    /// <summary>Called for each step of a foot, to play its effect and leave its print.</summary>
     protected virtual void SetEnableActionEffect(Vector3 position, BaseActionConfigData cfg, bool playMoveDecal) { }
 
     /// <summary>Each foot steps once while the clip is in that foot's range, in turns.</summary>

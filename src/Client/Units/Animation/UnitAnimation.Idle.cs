@@ -1,6 +1,6 @@
 namespace JqClient.Actions;
 
-// Small things a unit does by itself: variations while standing or moving, and a flinch when it is hit.
+// What a unit does by itself: now and then another way to stand or walk, and a flinch when it is hit.
 public partial class UnitAnimation
 {
     const float VariationFadeOut = 0.2f, FlinchTime = 0.03f;
@@ -14,7 +14,7 @@ public partial class UnitAnimation
     TimedLock checkClientMove, waitClientMove, checkClientIdle, idleHurt, upBodyRotation;
     readonly TimerSlot idleTimer = new(), idleHurtTimer = new();
 
-    // Assigning extends these and never shortens them.
+    // The time until the next check, and how long a check holds. Assigning a value lengthens the wait and never shortens it.
     public float CheckClientMoveActionTime { get => checkClientMove.Left; set => checkClientMove.Extend(value); }
     public float WaitClientMoveActionTime { get => waitClientMove.Left; set => waitClientMove.Extend(value); }
     public float CheckClientIdleActionTime { get => checkClientIdle.Left; set => checkClientIdle.Extend(value); }
@@ -63,7 +63,7 @@ public partial class UnitAnimation
         if (time > 0) FadeOutLater(idleTimer, Math.Max(0, time - VariationFadeOut), action, VariationFadeOut);
     }
 
-    /// <summary>Apart, since its callers run in every frame and would make the closure each time.</summary>
+    /// <summary>A method of its own, since its callers run in every frame and would create the closure each time.</summary>
     void FadeOutLater(TimerSlot timer, float seconds, uint action, float fade) => timer.Start(seconds, () => FadeOut(action, fade, false));
 
     public void CheckClientMoveAction()
@@ -89,7 +89,7 @@ public partial class UnitAnimation
         CheckClientMoveActionTime = GetAnimationTime(playClientMoveAction) + randomActionDelay;
     }
 
-    /// <param name="play">A hit without a stun has just landed.</param>
+    /// <param name="play">True when the unit has just been hit without being stunned.</param>
     public void CheckClientIdleHurtAction(bool play)
     {
         if (Unit.IsDead)
@@ -99,7 +99,7 @@ public partial class UnitAnimation
         }
         if (!play || idleHurt.Running || Unit.IsRideOn) return;
         ClearFlinch();
-        // The third is never picked.
+        // Only the first two flinches are drawn.
         var action = playClientIdleHurtAction = RandomIdleHurtActionList[Dice.Shared.Next(2)];
         Play(action, false);
         CheckSelectActionOnlyBone(action);

@@ -5,7 +5,7 @@ public partial class UnitAnimation
 {
     const float SharpTurn = 30;
 
-    /// <summary>Only the upper body follows the unit's facing.</summary>
+    /// <summary>Only the upper body turns with the unit.</summary>
     public bool OnlyUpBodyRotation;
     public bool NoUpbodyRotation;
     /// <summary>How long a sharp change of direction is eased.</summary>
@@ -54,6 +54,6 @@ public partial class UnitAnimation
         AfterOnLateUpdate(Angles.FromEuler(0, lowerBodyDeltaAngle, 0));
     }
 
-    /// <summary>Receives the turn of the legs.</summary>
+    /// <summary>Called with the rotation that the legs have been given.</summary>
     protected virtual void AfterOnLateUpdate(Quaternion q) { }
 }

@@ -3,27 +3,27 @@ namespace JqClient.Actions;
 // What happens in every frame: the measured speed chooses between breathing, walking and running.
 public partial class UnitAnimation
 {
-    /// <summary>A walking unit with less idle weight than this gets none.</summary>
+    /// <summary>A moving unit's idle clip is switched off below this weight.</summary>
     const float LeastIdleWeight = 0.1f;
 
     /// <summary>Below this measured speed the unit only breathes.</summary>
     public float maxIdleSpeed = 0.1f;
-    /// <summary>Stands in for the unit's speed while that is 0.</summary>
+    /// <summary>Used in place of the unit's own speed while that is 0.</summary>
     public float minWalkSpeed = 1;
     /// <summary>From this measured speed on the unit runs.</summary>
     public float BaseRunSpeed = 2;
-    /// <summary>The playback speed given to the move clip last; 0 gives it anew.</summary>
+    /// <summary>The playback speed that the move clip was last given; 0 makes the next frame set it anew.</summary>
     public float RunAnimationSpeed = 1;
-    /// <summary>Measured, along the ground.</summary>
+    /// <summary>The measured speed along the ground.</summary>
     public float speed;
     public float idleWeight = 1;
-    /// <summary>The idle weight that the clips have; -1 gives it to them anew.</summary>
+    /// <summary>The idle weight that the clips were last given; -1 makes the next frame set it anew.</summary>
     public float LastIdleWeight = -1;
 
     protected Vector3 lastPosition, velocity, localVelocity;
     /// <summary>The last velocity that was not zero.</summary>
     public Vector3 lastVelocity;
-    /// <summary>Where the unit moves as seen by itself, in degrees: 0 ahead, 90 to its right.</summary>
+    /// <summary>The direction in which the unit moves, measured from where it faces: 0 ahead, 90 to its right.</summary>
     protected float angle;
     protected float frameTime;
     uint lastWalkOrRunType;
@@ -49,13 +49,13 @@ public partial class UnitAnimation
         if (debugAnimation) aniTest = AnimationUtil.GetPlayAnimation(animationComponent, actionDict);
     }
 
-    /// <summary>A frame time to divide by.</summary>
+    /// <summary>The frame's time, or a tiny one instead of 0, to divide by.</summary>
     static float NotZero(float deltaTime) => deltaTime == 0 ? 0.001f : deltaTime;
 
     /// <summary>The speed the server gave the unit; a mount has its rider's.</summary>
     float DataSpeed => Unit is { isMountUnit: true, MasterMountUnit: { } rider } ? rider.Speed : Unit.Speed;
 
-    /// <summary>0 at the full speed, 1 while standing.</summary>
+    /// <summary>The idle clip's weight for the measured speed: 0 at full speed, 1 while standing.</summary>
     protected float WantedIdleWeight(float fullSpeed)
     {
         if (fullSpeed == 0) fullSpeed = minWalkSpeed;
@@ -82,12 +82,13 @@ public partial class UnitAnimation
         idleWeight = float.Lerp(idleWeight, wanted, Ease(frameTime));
         if (idleWeight == LastIdleWeight)
         {
-            // A moving unit may change from walking to running at the same weight.
+            // The weight is the same, but the unit may have changed from walking to running.
             if (speed > 0) LastIdleWeight = -1;
             return;
         }
         if (float.IsNaN(idleWeight) || idleWeight > 1) idleWeight = 1;
-        // Not on the way up: in short frames the weight would never get past the mark, and the unit would run on the spot.
+        // Cut only while the weight falls. A unit that stops has to come up from 0, and in short frames its weight would never get past the mark: it
+        // would run on the spot.
         else if (idleWeight < LeastIdleWeight && wanted < LeastIdleWeight) idleWeight = 0;
         SetWeight(state!.ActionIdleType, idleWeight);
         if (speed > 0) ChooseWalkOrRun();
@@ -143,7 +144,7 @@ public partial class UnitAnimation
         Pause(ActionTypes.Walk, frozen, 0);
         Pause(ActionTypes.Run, frozen, 0);
         Pause(state!.ActionIdleType, frozen, 0);
-        // Thawed clips go on at their records' speeds, so the pace of walking has to be set anew.
+        // The clips go on at the speeds of their records, so the pace of walking has to be set anew.
         RunAnimationSpeed = 0;
     }
 }

@@ -22,7 +22,7 @@ public partial class UnitAnimation
         else AnimationUtil.FadeOut(action, animationComponent, modelId, Group, Equip, actionDict, QuickFade);
     }
 
-    /// <param name="cancel">Else the timer still runs out, but the action may get another.</param>
+    /// <param name="cancel">False lets the timer run out, but frees the action for another one.</param>
     public void StopPlayCallBack(uint actionId, bool cancel)
     {
         if (!playCallBackDict.TryGetValue(actionId, out var slot)) return;
@@ -30,7 +30,7 @@ public partial class UnitAnimation
         else playCallBackDict[actionId] = new TimerSlot();
     }
 
-    /// <summary>Stops every action that was to end by itself, also those that have ended since.</summary>
+    /// <summary>Stops every action that <see cref="AddPlayCallBack"/> was to end, even if it has ended since.</summary>
     public void ClearAllPlayCallBack() => ClearAll(playCallBackDict);
 
     /// <summary>Moves the action's weight to a value after so many seconds.</summary>

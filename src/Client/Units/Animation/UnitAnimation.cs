@@ -6,7 +6,7 @@ namespace JqClient.Actions;
 /// </summary>
 public partial class UnitAnimation : Component
 {
-    /// <summary>Seconds: to begin an action, and to end one or to change the posture.</summary>
+    /// <summary>Seconds that a fade takes: the quick one begins an action, the usual one ends it or changes the posture.</summary>
     internal const float QuickFade = 0.1f, UsualFade = 0.3f;
     /// <summary>Weights and angles close this many times the gap to their targets per second.</summary>
     const float EaseRate = 10;
@@ -25,19 +25,19 @@ public partial class UnitAnimation : Component
     protected BaseActionConfigData? RunCfg, WalkCfg, WalkOrRun;
     protected bool HasSkillGroup, needCheckPauseActionGroup;
 
-    /// <summary>Re-initialisation does nothing.</summary>
+    /// <summary>Whether re-initialising is switched off.</summary>
     public bool disable;
     public bool hasCommonHurtAction, OnlyView;
-    /// <summary>The action's clip plays at the pause speed; the idle and move clips are frozen.</summary>
+    /// <summary>Whether the playing action is slowed or held, and whether the idle and move clips are frozen.</summary>
     public bool isPause, isPauseIdleAndMove;
 
-    /// <summary>By action key: whether the clip's bone restriction is lifted at the moment.</summary>
+    /// <summary>For each action, by its key: whether its clip may move all bones at the moment, and not only its own.</summary>
     protected readonly Dictionary<uint, bool> OnlyBoneDict = [];
-    /// <summary>The clips of the last posture, while they fade out.</summary>
+    /// <summary>The clips of the posture before, which are fading out.</summary>
     readonly List<string> blendAniList = [];
     readonly TimerSlot stopBlendAniList = new();
 
-    /// <summary>The action whose speed a pause changes.</summary>
+    /// <summary>The action that a pause of the unit slows or holds.</summary>
     public uint NowAnimationId { get => nowAnimationId; set => nowAnimationId = value; }
 
     Unit Unit => state!.BaseUnit;
@@ -68,7 +68,7 @@ public partial class UnitAnimation : Component
             AnimationUtil.AddEmptyAnimationClip(animationComponent, name, (int)layer);
     }
 
-    /// <summary>The record that is played for its type in the unit's posture and with its weapon.</summary>
+    /// <summary>Whether this record, of all those of its type, is the one for the unit's posture and weapon.</summary>
     protected bool IsCurrent(BaseActionConfigData cfg) => GetAnimationData(cfg.Type) == cfg;
 
     public virtual void InitAnimation(BaseActionConfigData cfg, bool crossFade)
@@ -94,7 +94,9 @@ public partial class UnitAnimation : Component
         AfterInitAnimation(cfg, clip.Name, crossFade);
     }
 
-    /// <summary>It goes with its posture. So does a lasting clip that served for all, once a posture brings one of its own.</summary>
+    /// <summary>
+    /// Whether the clip ends with the posture: it was made for that posture, or it serves all and the new posture has one of its own.
+    /// </summary>
     bool BelongsToAPosture(BaseActionConfigData cfg) =>
         cfg.Group != 0 || cfg.Enable && GetAnimationData(cfg.Type)?.GetAnimClipName() != cfg.GetAnimClipName();
 
@@ -115,7 +117,9 @@ public partial class UnitAnimation : Component
 
     protected virtual void AfterInitAnimation(BaseActionConfigData cfg, string aniName, bool crossFade) { }
 
-    /// <summary>Sets the clips up again after the posture or the weapon has changed; during a pause it waits for its end.</summary>
+    /// <summary>
+    /// Sets the clips up again after the posture or the weapon has changed. While the unit is paused this waits for the pause to end.
+    /// </summary>
     public virtual void ResetAnimationCfg(bool crossFade)
     {
         RunAnimationSpeed = 0;
@@ -143,7 +147,7 @@ public partial class UnitAnimation : Component
     public virtual void AddOrRemoveOnlyBone(bool remove, uint action) { }
     public virtual void StopSound() { }
 
-    /// <summary>Ends everything that is pending when the unit leaves; not the component itself.</summary>
+    /// <summary>Called when the unit leaves: ends all pending timers. The component itself stays.</summary>
     public new void Destroy()
     {
         ClearAllPlayCallBack();

@@ -6,7 +6,7 @@ public partial class UnitAnimationControl
     readonly List<BaseUnitAnimation> unitAnimations = [];
 
     public string modelId = "";
-    /// <summary>What the unit's weapon sounds like when it strikes.</summary>
+    /// <summary>The sound of the unit's weapon when it strikes.</summary>
     public string weaponAudioName = "";
 
     public List<BaseUnitAnimation> UnitAnimations => unitAnimations;
@@ -28,8 +28,8 @@ public partial class UnitAnimationControl
     internal void FadeIn(uint actionId, bool controlSpeed = false) =>
         Play(actionId, controlSpeed, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget: false);
 
-    /// <param name="controlSpeed">A pause of the unit holds this action.</param>
-    /// <param name="isAttackTarget">The strike lands, which may sound different.</param>
+    /// <param name="controlSpeed">Whether the action halts when the unit is paused.</param>
+    /// <param name="isAttackTarget">Whether the strike will land, which may sound different.</param>
     public void Play(uint actionId, bool controlSpeed, float fadeTime, bool noCrossFade, bool isAttackTarget)
     {
         if (MainAnimation == null)
@@ -59,7 +59,7 @@ public partial class UnitAnimationControl
         }
     }
 
-    /// <summary>The own hero could hear this unit.</summary>
+    /// <summary>Whether the unit is near enough for the own hero to hear it.</summary>
     public bool JudgeDistance() =>
         MainAnimation?.BaseUnit is { } unit && GameDataMgr.Instance.myPlayerUnit is { } me
         && Vector3.Distance(unit.LocalPosition, me.LocalPosition) <= GameConfig.AudioRadius;
@@ -67,10 +67,11 @@ public partial class UnitAnimationControl
     public void Stop(uint actionId, bool timeOver) { foreach (var a in unitAnimations) a.Stop(actionId, timeOver); }
     public void StopActionForce(uint actionId) => Stop(actionId, true);
 
-    /// <param name="layer">An action, whose layer fades out.</param>
+    /// <param name="layer">An action type, whose layer is faded out.</param>
     public void FadeOut(uint layer, float time, bool timeOver) { foreach (var a in unitAnimations) a.FadeOut(layer, time, timeOver); }
 
-    /// <summary>Ends the action softly, where its record and its layer allow that; 0 fades over the usual time.</summary>
+    /// <summary>Fades the action out where its record and its layer allow that, and stops it otherwise.</summary>
+    /// <param name="time">Seconds; 0 for the usual fade.</param>
     public void FadeOrStopAction(uint actionId, float time, bool timeOver)
     {
         var canFade = CheckCrossFade(actionId, false) && AnimationUtil.EmptyClipOf(GetAnimationData(actionId)!.Layer) != null;

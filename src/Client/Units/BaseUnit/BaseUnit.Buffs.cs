@@ -4,11 +4,11 @@ namespace Mox.Units;
 
 public enum BuffStateType { IsFreezeAction, IsTriggerFloat }
 
-// What buffs do to the unit. The fight code keeps the lists and tells what comes and goes.
+// What buffs do to the unit. The fight code keeps the lists of buffs and calls these methods when one comes or goes.
 public partial class BaseUnit
 {
     const float FloatSpeed = 2, FloatHeight = 2, FloatTurn = 720;
-    /// <summary>A buff acts a little longer than it lasts, so that a late word from the server leaves no gap.</summary>
+    /// <summary>A buff acts a little longer than it lasts, so that there is no gap when the server's message about the next one is late.</summary>
     const float BuffOverhang = 1.1f;
 
     public Dictionary<uint, BuffViewData> Buffs = [];
@@ -20,7 +20,7 @@ public partial class BaseUnit
     static bool MovesCamera(BuffConfig buff) =>
         buff.ChangeCameraDistance != 0 || buff.ChangeVerticalAngle != 0 || buff.ChangeHorizonAngle != 0;
 
-    /// <summary>Only for the own hero, before <see cref="RefreshBuffState"/>.</summary>
+    /// <summary>What a buff does to the own hero only; called before <see cref="RefreshBuffState"/>.</summary>
     /// <param name="isOverlap">The buff is new, not just prolonged.</param>
     public void RefreshMyBuffState(uint buffId, float t, ulong releaserId, bool isOverlap)
     {
@@ -43,7 +43,7 @@ public partial class BaseUnit
         if (Floats(buff)) SetBuffIsTriggerFloatAction(t * BuffOverhang);
     }
 
-    /// <summary>The buff has left the lists.</summary>
+    /// <summary>Undoes what a buff has done to the own hero, after it has left the lists.</summary>
     public void RemoveMyBuffState(uint buffId)
     {
         if (BuffConfig.GetConfig(buffId) is not { } buff) return;
@@ -52,14 +52,14 @@ public partial class BaseUnit
         State.CostModifiedValue -= buff.CostModify;
         if (!MovesCamera(buff) || !GameDataMgr.Instance.resetTransformResetCamera) return;
         GameDataMgr.Instance.resetTransformResetCamera = false;
-        // The zoom may still run, and would refuse the way back.
+        // The camera's zoom may still be running, and would refuse to be reset.
         GameDataMgr.Instance.cameraManager?.StopCameraTween();
         GameDataMgr.Instance.cameraManager?.ResetCameraTween(0.5f, 0);
     }
 
     protected void ForgetBuffs()
     {
-        // What has been shown, which need not be what the last full list named.
+        // Compared with the buffs that have been shown; the last full list may have named others.
         var old = new List<BuffViewData>(Buffs.Values);
         BuffsTimeSorted.Clear();
         Buffs.Clear();
@@ -71,7 +71,7 @@ public partial class BaseUnit
         ClearIsFreezeAction();
     }
 
-    /// <summary>A buff makes him as hard to see as one who sneaks.</summary>
+    /// <summary>Whether a buff makes the hero as hard to see as if he were sneaking.</summary>
     internal bool IsShaded => BuffsTimeSorted.Exists(static b => BuffConfig.GetConfig(b.Id) is { IsInvisible: true });
 
     public bool CheckHasBuffTime(uint buffId) => BuffsTimeSorted.Exists(b => b.Id == buffId);
@@ -97,7 +97,7 @@ public partial class BaseUnit
 
     public bool hasFloatingBuff() => State.BuffTriggerFloatTime > 0;
 
-    /// <summary>The body hovers and spins while the unit's place stays. A second buff prolongs the first.</summary>
+    /// <summary>The unit's body hovers and spins, while the unit itself stays where it is. A second buff prolongs the first.</summary>
     public IEnumerator FloatingBuffAction()
     {
         if (_isRuningFloatingBuffAction || IsDestroy || ModelSlot?.body is not { } body) yield break;
@@ -108,7 +108,7 @@ public partial class BaseUnit
         _isRuningFloatingBuffAction = false;
     }
 
-    /// <summary>False once the body is down again.</summary>
+    /// <summary>One frame of hovering. False once the body is down again.</summary>
     bool Hover(Transform body, Vector3 rest)
     {
         body.LocalRotation = Angles.FromEuler(0, -FloatTurn * Clock.Delta, 0) * body.LocalRotation;

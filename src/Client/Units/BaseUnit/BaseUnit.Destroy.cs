@@ -5,7 +5,7 @@ namespace Mox.Units;
 // The end of a unit's presence on the scene.
 public partial class BaseUnit
 {
-    /// <summary>Only a model to ride on. It carries its rider's id, and what hangs on that id is the rider's.</summary>
+    /// <summary>Whether this is only a model to ride on. It carries its rider's id, so the data under that id must not go with it.</summary>
     bool IsMountModel => isMountUnit && ClientData.isVirtualUnit;
 
     /// <summary>The own hero keeps his body: he goes on in the next scene. All others are gone for good.</summary>
@@ -21,7 +21,7 @@ public partial class BaseUnit
         CreationHitIntervalTimes.Clear();
         StateMachine.OnDestroyUnit();
         if (State.ActionStateData != null) CancelActionState(0, false, false, false);
-        // The own hero lives on: his blow would land in the next scene.
+        // The own hero lives on, and the blow that he has begun would land in the next scene.
         CoroutineMgr.Instance.CancelCoroutine(delayAttackEffectiveCo);
         ClearSkillState(false);
         EndHurt();
@@ -38,7 +38,7 @@ public partial class BaseUnit
         dieBehaviour = null;
         observeRange?.Destroy();
         observeRange = null;
-        // From the last: one may take itself out when told.
+        // From the last to the first, since a script may take itself off the list when it is told.
         for (var i = scriptList.Count - 1; i >= 0; i--)
             if (i < scriptList.Count) scriptList[i].OnRemove();
 

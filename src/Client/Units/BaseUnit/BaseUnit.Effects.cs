@@ -3,7 +3,7 @@ namespace Mox.Units;
 // The effects that come and go with the model.
 public partial class BaseUnit
 {
-    /// <summary>May be called twice.</summary>
+    /// <summary>Plays the effects that the model's row names. May be called twice.</summary>
     public override void PlayModelCfgEffect()
     {
         ClearModelEffect();
@@ -20,7 +20,7 @@ public partial class BaseUnit
     /// <summary>Ends the effects that end with their caster; if asked, also all that hang on the body.</summary>
     public void StopBodyEffect(bool destroyBindBone)
     {
-        // From the last: one that lasts until it is stopped leaves the list at once.
+        // From the last to the first, since an effect that lasts until it is stopped leaves the list at once.
         for (var i = EffectList.Count - 1; i >= 0; i--)
             if (EffectList[i] is var effect && (!effect.IsDestroy && effect.EndsWithCaster || effect.BindBone && destroyBindBone))
                 EffectMgr.Instance.StopEffectAndSetCache(effect);
@@ -36,7 +36,7 @@ public partial class BaseUnit
         LoadCompleteAddEffect.Clear();
     }
 
-    /// <summary>What flies or fades plays out without the unit; nothing stays that only the unit could have ended.</summary>
+    /// <summary>Ends the effects that nobody could end once the unit has gone. Those that fly or fade by themselves play to their end.</summary>
     void EndEffects()
     {
         StopBodyEffect(true);

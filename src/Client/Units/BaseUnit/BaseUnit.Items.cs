@@ -25,7 +25,7 @@ public partial class BaseUnit
         if (item.GetComponent<ItemSlot>() is not { } slot)
         {
             LogUtils.Warn($"模型id={ModelCfg!.Model},或low版本,item部件={item}没有绑定ItemSlot脚本，我又不想自己绑定，所以只能警告你了，让你给资源绑一个。");
-            // Unlisted, it would stay on the hand when the next weapon comes.
+            // Without a slot the weapon wouldn't be on the unit's list, and would stay in the hand when the next one comes.
             slot = item.AddComponent<ItemSlot>();
         }
         foreach (var body in item.GetComponentsInChildren<RigidBody>(includeInactive: true)) BaseUnitUtils.ColliderSlotInit(body.Transform);
@@ -57,20 +57,20 @@ public partial class BaseUnit
         {
             ModelSlot!.rendererList.RemoveAll(slot.RenderList.Contains);
             foreach (var renderer in slot.RenderList) RemoveRenderPart(renderer);
-            // The next weapon brings its own muzzle.
+            // The next weapon brings its own muzzle, from which shots start.
             if (ModelSlot.shootPoint == slot.ShootPoint) ModelSlot.shootPoint = null;
             if (slot.Alive()) slot.Object.Destroy();
         }
         ItemSlotList.Clear();
     }
 
-    /// <summary>Whether a loaded part is on the unit already; others still wait for the rest of their load.</summary>
+    /// <summary>Whether a loaded part is on the unit already, and not waiting for the other parts to load.</summary>
     bool IsWorn(SceneObject part) => part == ModelBox || ItemSlotList.Exists(slot => slot.Alive() && slot.Object == part);
 
     public void ShowWeaponBase(bool isShow) => weaponObj.OrNull()?.SetActive(isShow);
 
-    /// <summary>Shows the one variant with that name, and strikes sound like it; an empty name means bare hands.</summary>
-    /// <param name="weaponID">The item.</param>
+    /// <summary>Shows the weapon with that name and hides the others; strikes then sound like it. An empty name means bare hands.</summary>
+    /// <param name="weaponID">The id of the weapon's item.</param>
     public void ShowWeapon(string weaponName, int weaponID)
     {
         ShowOnly(weaponObj, weaponName);
@@ -90,7 +90,7 @@ public partial class BaseUnit
         foreach (var variant in holder.Transform.Children) variant.Object.SetActive(variant.Name == name);
     }
 
-    /// <summary>Whether loading that model would change nothing.</summary>
+    /// <summary>Whether the unit has that model already, so that loading it would change nothing.</summary>
     public bool CheckIgnorLoadModel(string modelRes, bool isAvatar)
     {
         if (string.IsNullOrEmpty(BaseModelRes)) return false;

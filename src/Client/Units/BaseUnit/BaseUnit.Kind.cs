@@ -3,10 +3,10 @@ using Mox.AI;
 
 namespace Mox.Units;
 
-// What the kinds share.
+// What several kinds of units need.
 public partial class BaseUnit
 {
-    /// <summary>Tells taps and hits who stands here.</summary>
+    /// <summary>Marks the unit's hit box, so that taps and hits know whom they meet.</summary>
     protected void Identify(ColliderType type, int layer)
     {
         var source = HitBox.GetComponent<ColliderSource>() ?? HitBox.AddComponent<ColliderSource>();
@@ -14,7 +14,7 @@ public partial class BaseUnit
         if (layer >= 0) HitBox.Layer = layer;
     }
 
-    /// <summary>Beyond so many, further effects that allow it are not played on the unit.</summary>
+    /// <summary>Limits how many effects are played on the unit at once. Only effects that may be left out count toward the limit.</summary>
     protected void CapEffects()
     {
         playEffectMax = (uint)GameConfig.EnemyEffectVisiableCount;
@@ -41,7 +41,7 @@ public partial class BaseUnit
     protected T? AddAgent<T>() where T : UnitAgent<T>, new() =>
         CanUseRes && !GameDataMgr.Instance.IsInPvpRaid ? PlayerObj.Object.AddComponent<T>() : null;
 
-    /// <summary>The same for a unit that needs one only: another model brings no second.</summary>
+    /// <summary>Like <see cref="AddAgent"/>, but a unit that has an agent gets no second one with its next model.</summary>
     protected T? AddOnlyAgent<T>() where T : UnitAgent<T>, new() => PlayerObj.Object.GetComponent<T>() == null ? AddAgent<T>() : null;
 
     protected void SelectByTap()

@@ -5,10 +5,12 @@ using Mox.Share;
 
 namespace Mox.Units;
 
-// Loading the model and its parts. A newer load overtakes an older one: what arrives late finds its entry gone.
+// Loading the model and its parts. A newer load overtakes an older one, whose parts are dropped when they arrive late.
 public partial class BaseUnit
 {
-    /// <summary>Seconds between the last arrival and the completion, so that several arrivals make one completion.</summary>
+    /// <summary>
+    /// Seconds from the arrival of the last part to the unit's completion, so that parts that arrive one after the other complete it once.
+    /// </summary>
     const float CompletionDelay = 0.1f;
 
     /// <summary>Loads a model by its row, with weapon and bag. An unknown row leaves the unit as it is.</summary>
@@ -22,7 +24,7 @@ public partial class BaseUnit
         }
         LoadCompleteDelay.Cancel();
         ModelCfg = new GeneralModelData(row);
-        // An empty cell must not stop all turning.
+        // An empty cell gives 0, with which the unit could never turn.
         Motor.turningSmoothing = row.TurningSmoothing > 0 ? row.TurningSmoothing : FreeMovementMotor.UsualTurningSmoothing;
         AnimationControl.modelId = ModelCfg.Model;
         if (LoadComplete)
@@ -30,7 +32,7 @@ public partial class BaseUnit
             ClearModelEffect();
             ClearLoadEffect();
         }
-        // Else the outline, or what an effect did, would be recorded as part of a kept model's normal look.
+        // A kept model must look normal before it is recorded, or an outline or an effect's colour would become part of that look.
         SwitchToNormalShader();
 
         BaseModelRes = ModelCfg.ModelLow != "" ? ModelCfg.ModelLow : ModelCfg.Model;
@@ -40,7 +42,7 @@ public partial class BaseUnit
         ListParts(BaseModelRes, ModelCfg.WeaponModel, ModelCfg.BagModel);
         foreach (var part in new List<UnitResLoadData>(LoadList.Values))
             if (!part.noChange) CoroutineMgr.Instance.StartCoroutine(ModelLoadCheck(part));
-        // With nothing new to wait for, the load still has to complete.
+        // When everything is in place already, no part will arrive to complete the load.
         CheckAllLoad();
     }
 
@@ -69,7 +71,7 @@ public partial class BaseUnit
         if (isMain && PreloadsPlainEnemy && load.Resource is SceneObject template) CombineDrawCall(template);
         part.LoadRes = ResourceMgr.Instance.Instantiate(load);
         part.LoadRes?.SetActive(false);
-        // The loader has logged the fault. A missing weapon must not keep the unit invisible for good.
+        // The loader has logged the fault. A weapon that can't be loaded is left out, or the unit would wait for it and stay invisible.
         if (part.LoadRes == null && !isMain) LoadList.Remove(part.ResId);
         CheckAllLoad();
     }
@@ -78,7 +80,7 @@ public partial class BaseUnit
         && EnemyConfig.GetConfig(ClientData.SubType) is { } enemy && !EnemyUnit.IsBossClass(enemy.EnemyClassType)
         && GeneralModelConfig.GetConfig(GeneralModelId) is { UseEffectShader: false };
 
-    /// <summary>Enemies come in crowds: notes one that takes more than one call to draw.</summary>
+    /// <summary>Logs a model that takes more than one call to draw, since enemies come in crowds.</summary>
     static void CombineDrawCall(SceneObject resource)
     {
         if (resource.GetComponent<ModelSlot>() is { rendererList.Count: > 1 and var count }) LogUtils.Debug("Render Count", count);
@@ -113,7 +115,7 @@ public partial class BaseUnit
         if (!IsDestroy && PlayerObj.Alive()) AfterLoadComplete();
     }
 
-    /// <summary>Everything is there: the parts are fitted, and the unit can be seen and hit.</summary>
+    /// <summary>Called when all parts have arrived: fits them together, and lets the unit be seen and hit.</summary>
     public virtual void AfterLoadComplete()
     {
         if (LoadCompleteToCache)
@@ -125,7 +127,7 @@ public partial class BaseUnit
         effectControl.InitOnUnitLoadComplete();
         ItemLoadComplete();
         RecordShader();
-        // An effect that made the last model clear still lasts.
+        // An effect that made the last model transparent still lasts, so the new one becomes transparent too.
         if (EffectSwitchAlplaShader)
         {
             SwitchToAlphaShader(true);
@@ -145,7 +147,7 @@ public partial class BaseUnit
         if (FirstLoadModel) FirstInitAfterLoaded();
         OnLoadCompleteHandler?.Invoke(this, EventArgs.Empty);
         MakeShadowPlane();
-        // Killed before there was a body to show it.
+        // The unit was killed before it had a body, so its death is shown now.
         if (IsDead && !deathShown && !IsDestroy && ClientData.Type is EntityType.Enemy or EntityType.Player) State.EnterDead(true);
     }
 

@@ -3,7 +3,7 @@ namespace Mox.Units;
 // Showing and hiding the model, and the materials it came with.
 public partial class BaseUnit
 {
-    /// <summary>What each renderer wore after loading; changes of look are undone from it.</summary>
+    /// <summary>The materials that each renderer had after loading. Every change of look is undone from here.</summary>
     readonly Dictionary<Renderer, Material[]> normalShaders = [];
 
     public void RecordShader()
@@ -25,7 +25,7 @@ public partial class BaseUnit
         if (renderer != null) normalShaders.Remove(renderer);
     }
 
-    /// <param name="force">Also while the model's load is not complete.</param>
+    /// <param name="force">Whether to do so even while the model is still loading.</param>
     public void HideOrShowAllRender(bool enable, bool controlShadow, bool force)
     {
         if (modelHideForMax)
@@ -43,7 +43,7 @@ public partial class BaseUnit
         if (controlShadow) ActiveShadowPlane(enable && !GameMgr.Instance.ShowShadow);
     }
 
-    /// <summary>Stops the clips that single renderers play for themselves.</summary>
+    /// <summary>Stops the animations that single renderers of the model play by themselves.</summary>
     public void ResetRenderAnimation()
     {
         if (!CanUseRes || ModelSlot == null) return;
@@ -51,7 +51,7 @@ public partial class BaseUnit
             renderer.OrNull()?.GetComponent<AnimationPlayer>()?.StopAll();
     }
 
-    // Scripts call these four, but show and hide names and bars themselves.
+    // Called by scripts, and empty: the scripts of the name plates show and hide names and bars themselves.
     public void ShowName(bool enable, bool norecord) { }
     public void ShowHpAndName(bool enable, bool norecord) { }
     public void ResetNameVisiable() { }

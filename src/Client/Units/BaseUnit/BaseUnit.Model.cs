@@ -62,7 +62,7 @@ public partial class BaseUnit
         return slot;
     }
 
-    /// <summary>The model's own capsule gives the measures, and its row overrules them.</summary>
+    /// <summary>Sizes the collider for hits after the model's own capsule, or after the model's row where that has values.</summary>
     void FitHitCollider(SceneObject model)
     {
         var cfg = ModelCfg!;

@@ -2,7 +2,7 @@ using JqConfig.TwoDimConfig;
 
 namespace Mox.Units;
 
-// Walking: every unit heads for a target point, at a speed that brings it there a little after the next one is due.
+// Walking: every unit heads for a target point, at a speed that brings it there a little after the next target is due.
 public partial class BaseUnit
 {
     /// <summary>The share of the way to its target that a unit covers before the next target is due.</summary>
@@ -13,14 +13,16 @@ public partial class BaseUnit
     float currentSpeed, _totalTime;
 
     public Vector3 ServerSyncPosition { get => serverSyncPosition; set => serverSyncPosition = value; }
-    /// <summary>Seconds between two targets.</summary>
+    /// <summary>Seconds from one target point to the next.</summary>
     public float ServerPushInterval { get; } = GameConfig.ServerPushInterval > 0 ? GameConfig.ServerPushInterval : UsualPushInterval;
     readonly float clientPreMoveInterval = GameConfig.ClientPreMoveInterval;
-    /// <summary>When the own hero's walk began. Corrections by the server wait until his own steps have reached it.</summary>
+    /// <summary>
+    /// When the own hero began to walk. For a moment after that he ignores the server's corrections, which don't know of his walk yet.
+    /// </summary>
     public float ClientPreMoveStartTime { get; set; }
     bool PreMoving => Clock.Time <= ClientPreMoveStartTime + clientPreMoveInterval;
 
-    /// <summary>Units per second.</summary>
+    /// <summary>The present speed, in metres per second.</summary>
     internal float CurrentSpeed => m_MoveOffset == Vector3.Zero ? 0 : currentSpeed;
 
     void OnPlayerMove(float deltaTime)
@@ -46,24 +48,24 @@ public partial class BaseUnit
             if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.MoveS)) StateMachine.RaiseEvent(UnitState.Move);
         }
         if (State.IsMe) StayOnField();
-        // Where players fight, the server says where the others are. An escalator would never get him past what stops a walker.
+        // Where players fight, the server says where the others are. Whoever an escalator carries must not be stopped by what stops a walker.
         if ((State.IsMe || !GameDataMgr.Instance.IsInPvpRaid) && !Share.EscalatorMove.Carries(this)) CollisionManager.Instance.CheckPlayerCollision(this, old);
-        // Doors open for visitors too.
+        // Doors open for visitors as well as for the own hero.
         if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
-        // An escalator looks ahead for whom it carries.
+        // Whoever stands on an escalator is told of rooms by the escalator.
         if (OnUnitLayer) OnProbe(false, old, LocalPosition);
     }
 
     void StopMoving() => StateMachine.RemoveState(UnitStateConfig.TwoDimRow.MoveS);
 
-    /// <summary>A new target on the ground; y is its z. Ignored by the dead, and while a state forbids walking.</summary>
+    /// <summary>Sets a new target point on the ground; y is its z. Ignored by the dead, and while a state forbids walking.</summary>
     public void UpdateMoveData(bool canMove, float x, float y, float angle)
     {
         if (!Retarget(x, y, angle, ClientData.Type is EntityType.Player or EntityType.Robot)) return;
         if (MountUnit != null) MountUnit.Motor.FacingDirection = Motor.FacingDirection;
     }
 
-    /// <summary>The same while the own walk has only begun.</summary>
+    /// <summary>Sets a new target point only while the own hero has just begun to walk.</summary>
     public void UpdatePreMoveData(float x, float y, float angle)
     {
         if (PreMoving) Retarget(x, y, angle, ClientData.Type == EntityType.Player);
@@ -84,7 +86,9 @@ public partial class BaseUnit
         return true;
     }
 
-    /// <summary>The line has halted, and now he is far behind: he hurries as one can, or else is simply there.</summary>
+    /// <summary>
+    /// Messages of the server have been late and the unit is far behind: it runs as fast as one can, or, if that is too far, jumps to the place.
+    /// </summary>
     void CatchUp()
     {
         const float FastestRun = 8, FarthestRun = 3;
@@ -100,7 +104,9 @@ public partial class BaseUnit
         fixMoveDirection();
     }
 
-    /// <summary>Heads for the target with the speed as it is. Less than half a hundredth is no distance.</summary>
+    /// <summary>
+    /// Turns the walk toward the target and keeps the speed. A distance below 0.005 counts as none, or the unit would tremble on the spot.
+    /// </summary>
     public void fixMoveDirection()
     {
         var way = BaseUnitUtils.Round(serverSyncPosition - LocalPosition, 2);
@@ -132,16 +138,19 @@ public partial class BaseUnit
         Motor.FacingDirection = Angles.Direction(yaw);
     }
 
-    /// <summary>The server hears where the own hero stands: it asks whether he can reach a thing, and a lost line brings him back there.</summary>
+    /// <summary>
+    /// Tells the server where the own hero stands. It needs that to check whether he can reach a thing, and to put him back there after a lost
+    /// connection.
+    /// </summary>
     public void TellPlace()
     {
-        // The server takes a step for getting up, and the bed lies a step from where he stood.
+        // The hero's place in bed isn't told: the server allows him one step for getting up, back to where he stood before.
         if (Doing.Now is Resting) return;
         var place = new map.MoveActionEnd { x = LocalPosition.X, z = LocalPosition.Z, angle = LocalEulerAngles.Y };
         GameDataMgr.Instance.SendData(place, Network.ClientRequestId.SCENE_MOVE_END);
     }
 
-    /// <summary>Raises the move events: seldom, and only after a real move.</summary>
+    /// <summary>Raises the events that tell of a walk: only a few times a second, and only when the unit has really moved.</summary>
     void ReportMove(float deltaTime)
     {
         _totalTime += deltaTime;
@@ -155,7 +164,8 @@ public partial class BaseUnit
         if (Pid == game.myId)
         {
             EventConstants.ON_MY_PLAYER_MOVE.Send(at);
-            // Where players meet, and on wheels, his steps have told it. Whatever else moves him is known to the server first. In a bed his place is the bed's.
+            // Where players meet, and on a vehicle, his steps have been sent already. Otherwise the server doesn't know yet. In a bed his place is
+            // the bed's.
             if (!game.IsInPvpRaid && !IsRideOn && OnUnitLayer) TellPlace();
         }
         else if (Pid == game.myId + GameConfig.PetIdMinusUserId && game.myPlayerUnit is { } hero)

@@ -22,7 +22,7 @@ public partial class BaseUnit
         }
         set
         {
-            // A mount that has been boarded hangs on its rider, and goes with him by itself.
+            // A mount with a rider on it hangs on him, and moves with him by itself.
             if (!PlayerObj.Alive() || IsBoarded) return;
             if (PlayerObj.Parent is { Name: Share.EscalatorMove.Carrier } carrier) value = carrier.ToLocal(value);
             else if (!OnUnitLayer && !isMountUnit)
@@ -46,13 +46,13 @@ public partial class BaseUnit
         PlayerObj.LocalRotation = Quaternion.Identity;
     }
 
-    /// <summary>Where to aim at.</summary>
+    /// <summary>The point of the body that others aim at.</summary>
     public Vector3 UpBodyPosition =>
         !CanUseRes ? LocalPosition
         : ModelSlot?.upbody.OrNull() is { } bone ? bone.Position
         : LocalPosition + new Vector3(0, HitCollider.Height * 0.5f, 0);
 
-    /// <summary>A correction of place and facing. False: it came while the own walk had only begun, and is ignored.</summary>
+    /// <summary>A correction of place and facing by the server. False when it is ignored, since the own hero has only just begun to walk.</summary>
     public override bool SetPositionAndDirection(
         Zr.Game.Vector3 nextPos, float dir, float moveTime, bool forceSetPos, bool forceSetDirection, int navType)
     {
@@ -70,7 +70,7 @@ public partial class BaseUnit
 
         var from = LocalPosition + Vector3.UnitY;
         if (IsJump || forceSetPos) LocalPosition = new Vector3(nextPos.X, LocalPosition.Y, nextPos.Z);
-        // Else the unit would walk on to the target it had before it was stopped.
+        // Without this the unit would walk on to the target that it had before the correction.
         if (forceSetPos && !IsJump) ForceStopUnitMove();
         OnProbe(forceSetPos, from, LocalPosition + Vector3.UnitY);
 
@@ -94,12 +94,12 @@ public partial class BaseUnit
         checkPlayRotationAction(Motor.FacingDirection);
     }
 
-    /// <summary>The own hero may enter or leave a room on his way.</summary>
+    /// <summary>Tells the rooms where the own hero goes, since he may enter or leave one.</summary>
     public override void OnProbe(bool forceSetPos, Vector3 from, Vector3 to)
     {
         if (!State.IsMe || GameDataMgr.Instance.IsRaidCompleted) return;
         var rooms = Share.RoomMgr.Instance;
-        // Who is put somewhere has not passed the rooms on the way.
+        // A hero who is put somewhere hasn't passed through the rooms on the way.
         if (forceSetPos) rooms.SetStartPosition(to);
         else if (rooms.HitRoom(from, to, out var room) == Share.HitRoomType.Leave) room?.LeaveRoom();
         else room?.EnterRoom();
@@ -122,7 +122,7 @@ public partial class BaseUnit
         return FieldEdgeHalf;
     }
 
-    /// <summary>Keeps the unit within one step of the field's edge. An unknown field holds nobody.</summary>
+    /// <summary>Keeps the unit within one step of the field's edge, where the scene has an edge.</summary>
     void StayOnField()
     {
         if (GetFieldEdgeHalf() == 0) return;

@@ -15,7 +15,7 @@ public partial class BaseUnit
         else StateMachine.RaiseEvent(UnitState.CanSneak);
     }
 
-    /// <summary>A new model's own posture. Who sneaks or rides takes it up when he is done with that.</summary>
+    /// <summary>Gives the unit the posture of its new model. While it sneaks or rides, it takes that up only afterwards.</summary>
     internal void TakePosture(uint actionGroup)
     {
         if (State.ActionGroupId is ActionGroups.Sneak or ActionGroups.Riding) LastActionGroupId = actionGroup;
@@ -37,7 +37,7 @@ public partial class BaseUnit
         AnimationControl.SetOnlyUpBodyRotation(false);
     }
 
-    /// <summary>From now on the unit can be seen and hit.</summary>
+    /// <summary>Called when the unit's appearance has been played: from now on it can be seen and hit.</summary>
     public override void SpawnActionComplete()
     {
         SwitchToNormalShader();

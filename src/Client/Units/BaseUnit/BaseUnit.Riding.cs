@@ -6,10 +6,10 @@ namespace Mox.Units;
 // Riding a vehicle: it goes where its rider goes. The server answers a request by naming rider and mount.
 public partial class BaseUnit
 {
-    /// <summary>Undoes <see cref="SitDownOn"/>; null unless he has sat down.</summary>
+    /// <summary>Undoes <see cref="SitDownOn"/>; null while he doesn't sit on a mount.</summary>
     Action? unseat;
 
-    /// <summary>Of a mount: its rider has sat down.</summary>
+    /// <summary>Whether this is a mount on which its rider has sat down.</summary>
     bool IsBoarded => MasterMountUnit is BaseUnit { unseat: not null };
 
     public bool IsLackOilToMove() => VehicleManager.Instance.FuelUnder(this) < 1;
@@ -29,7 +29,8 @@ public partial class BaseUnit
         GameDataMgr.Instance.SendData(new common.IntArrayInfo { array = { 0 } }, ClientRequestId.RIDE_VEHICLE);
     }
 
-    /// <param name="isInit">They come into the scene together: the mount goes to its rider, not he to it.</param>
+    /// <param name="isInit">True when both come into the scene together: then the mount is put where its rider is. Otherwise he goes to the
+    /// mount.</param>
     public void RideOnMount(ulong mountPid, bool isInit)
     {
         var game = GameDataMgr.Instance;
@@ -61,7 +62,7 @@ public partial class BaseUnit
         AnnounceRide(rider);
     }
 
-    /// <summary>The action of getting on is over: from now on he carries the mount, and the mount his model.</summary>
+    /// <summary>Called when the action of getting on is over: from now on the mount moves with its rider, and his model with the mount's.</summary>
     internal void SitDownOn(BaseUnit mount)
     {
         SetFacing(mount.LocalEulerAngles);
@@ -89,7 +90,10 @@ public partial class BaseUnit
         }
     }
 
-    /// <summary>Made before he sits down: it hangs mount and model where they hang now, and shows him again.</summary>
+    /// <summary>
+    /// Makes the action that takes the rider off again. It must be made before he sits down, since it remembers where the mount and his model hang
+    /// now.
+    /// </summary>
     Action Unseating(BaseUnit mount)
     {
         var (ground, model) = (mount.PlayerObj.Parent, ModelBox.OrNull()?.Transform);
@@ -110,7 +114,7 @@ public partial class BaseUnit
         };
     }
 
-    /// <summary>May be called twice. While he sits, neither he nor the mount can go without taking a part of the other along.</summary>
+    /// <summary>Must run before rider or mount is destroyed, since each has a part of the other below it. May be called twice.</summary>
     void Unseat()
     {
         if (MountUnit is VehicleUnit) ClientData.vehicleConfigId = 0;
@@ -135,7 +139,7 @@ public partial class BaseUnit
         (mount as VehicleUnit)?.ShowSmokeEffect(false);
         Unseat();
         MountUnit = mount.MasterMountUnit = null;
-        // Where players meet, a unit glides to where the server last put it.
+        // Where players meet, a unit still glides to the last place that the server gave it: the mount must stay here.
         if (!mount.IsDestroy) mount.ForceStopUnitMove();
         if (!mount.IsDestroy) CollisionManager.Instance.AddMoveUnit(mount, mount.GetCollisionType());
         var from = LocalPosition;
@@ -144,17 +148,17 @@ public partial class BaseUnit
         ForceStopUnitMove();
     }
 
-    /// <summary>When one of the two is gone the other goes on alone.</summary>
+    /// <summary>Called when the rider or the mount leaves the scene: the other one goes on alone.</summary>
     void EndRiding()
     {
         (MasterMountUnit as BaseUnit)?.RideOffMount();
         if (MountUnit == null) return;
         MountUnit = MountUnit.MasterMountUnit = null;
-        // The own hero goes on in the next scene, on foot.
+        // The own hero goes on in the next scene, and there he walks.
         (this as PlayerUnit)?.RenewSpeed();
     }
 
-    /// <summary>Another posture, with the steps that belong to it.</summary>
+    /// <summary>Changes the posture; if the unit is walking, its steps must sound like the new one.</summary>
     void ChangeGait(uint actionGroup)
     {
         var walks = StateMachine.HasState(UnitStateConfig.TwoDimRow.MoveS);

@@ -7,11 +7,11 @@ public partial class BaseUnit
     const float resetSkillActionIndexTime = 10;
 
     readonly CoolDowns skillCdList = new();
-    /// <summary>By skill: the action that it played last, and until when the next one follows that.</summary>
+    /// <summary>For each skill: the action that it played last, and until when the next cast plays the one after that.</summary>
     readonly Dictionary<uint, int> skillActionIndexDic = [];
     readonly Dictionary<uint, float> skillActionResetTimeDic = [];
 
-    /// <summary>The own hero's cool-downs are in the store.</summary>
+    /// <summary>Not for the own hero, whose cool-downs are in <see cref="GameDataMgr"/>.</summary>
     public bool IsSkillInCd(uint skillId) => skillCdList.IsRunning(skillId);
 
     public void UpdateSkillCd(uint skillId)
@@ -19,7 +19,7 @@ public partial class BaseUnit
         if (State.IsMe) updateSkillCdDelayId.Cancel();
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
         if (!State.IsMe) skillCdList.Start(skillId, skill.Cooldown);
-        // What triggers further skills cools down from its end.
+        // A skill that triggers further skills begins to cool down when it ends.
         else if (skill.TriggerSkillId is { Length: > 0 }) updateSkillCdDelayId.Start(skill.ActionTime, () => UpdateSkillCdDelay(skillId));
         else UpdateSkillCdDelay(skillId);
     }
@@ -29,7 +29,7 @@ public partial class BaseUnit
         if (skillId != 0) GameDataMgr.Instance.UpdateSkillCd(skillId);
     }
 
-    /// <summary>Casts that follow soon play a skill's actions in turn; after a pause the turn begins anywhere.</summary>
+    /// <summary>Casts that follow each other soon play the skill's actions in turn; after a pause the first one is drawn at random.</summary>
     public int GetSkillActionIndex(uint skillId, int actionCount)
     {
         var now = LocalTime.Instance.Time;

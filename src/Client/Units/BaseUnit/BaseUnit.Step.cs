@@ -21,7 +21,7 @@ public partial class BaseUnit
         effectControl.OnUpdate(deltaTime);
         KeyEvent?.OnUpdate(deltaTime);
         dieBehaviour?.OnUpdate(deltaTime);
-        // An action may carry the body far from the unit's place.
+        // The action may carry the body far from where the unit stands, and so into another room.
         if (State.ActionStateData is { StateData.IsSkeletonCollision: true } && CanUseRes && ModelSlot?.upbody.OrNull() is { } bone)
             OnProbe(false, bone.Position, bone.Position + bone.Forward * 0.5f);
         for (var i = 0; i < scriptList.Count; i++) scriptList[i].OnUpdate(deltaTime);

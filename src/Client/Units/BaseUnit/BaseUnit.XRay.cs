@@ -9,7 +9,7 @@ public partial class BaseUnit
 
     bool addXrayShader;
 
-    /// <summary>May be called twice.</summary>
+    /// <summary>Gives every renderer of the model the outline. May be called twice.</summary>
     public void AddXRayToRender()
     {
         RemoveXRayEffect();
@@ -17,7 +17,7 @@ public partial class BaseUnit
         foreach (var renderer in MainRenderers) SetXrayForTransform(renderer);
     }
 
-    /// <summary>For a part that is put on later.</summary>
+    /// <summary>Gives the outline to a part that is put on later, such as a weapon.</summary>
     public void AddXrayPart(Renderer renderer)
     {
         if (addXrayShader) SetXrayForTransform(renderer);
@@ -26,7 +26,7 @@ public partial class BaseUnit
     public void SetXrayForTransform(Renderer renderer)
     {
         if (!renderer.Alive() || renderer.Materials is not [var first, ..] own) return;
-        // Drawn after the outline, or his own bag would count as something that hides him.
+        // The hero is drawn after the outline, or his own bag would count as something that hides him.
         foreach (var material in own) material.Queue = Math.Max(material.Queue, Queues.Opaque + 1);
         var outline = new Material(ShaderConstants.XRay, xrayMaterialName) { MainTexture = first.MainTexture };
         outline.Set("_MaskColor", new Color(GameConfig.XRay_ShaerColor_R / 255f, GameConfig.XRay_ShaerColor_G / 255f,

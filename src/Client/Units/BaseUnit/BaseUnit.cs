@@ -15,17 +15,17 @@ public partial class BaseUnit : Unit
     public readonly ClientState State;
     public ModelSlot? ModelSlot;
     public readonly Manager.Unit.UnitEffectControl effectControl;
-    /// <summary>Lets the body go, while the unit lies dead.</summary>
+    /// <summary>Removes the body after the unit has lain dead for a while.</summary>
     public Effect.PlayerDieBehaviour? dieBehaviour;
     /// <summary>The unit's table in the scripts, and its name and bars there.</summary>
     public ScriptTable? luaBaseUnit, hudController;
-    /// <summary>Stepped along with the unit.</summary>
+    /// <summary>Scripts that are stepped along with the unit.</summary>
     public readonly List<IJqBehaviour> scriptList = [];
-    /// <summary>The lock-on may choose this unit.</summary>
+    /// <summary>Whether the hero's lock may choose this unit.</summary>
     public bool CanBeLocked = true;
     public bool modelHideForMax, transformationState;
     public ulong lockTargetId;
-    /// <summary>The action group from before riding or sneaking.</summary>
+    /// <summary>The action group that the unit had before it began to ride or sneak.</summary>
     public uint LastActionGroupId;
     public Coroutine? delayAttackEffectiveCo, stiffCo;
     /// <summary>The face of the kinds that have one, and the game time of its next blink.</summary>
@@ -33,7 +33,7 @@ public partial class BaseUnit : Unit
     public float unitExpressionCheckTime;
     public uint Mass { get; set; }
 
-    /// <summary>The own hero gets a new record with every scene; his states stay.</summary>
+    /// <summary>The unit's data. The own hero gets a new record with every scene, but his states stay.</summary>
     public ClientUnitData ClientData
     {
         get => (ClientUnitData)baseClientData;
@@ -46,7 +46,7 @@ public partial class BaseUnit : Unit
 
     public delegate void OnLoadComplete(BaseUnit sender, EventArgs args);
 
-    /// <summary>After a load that left the first model in place; after every load; after a load that only filled the cache.</summary>
+    /// <summary>Raised when the unit's first model has loaded; after every load; and when a model was loaded only to fill the cache.</summary>
     public event OnLoadComplete? OnFirstLoadCompleteHandler, OnLoadCompleteHandler, OnCacheCompleteHandler;
 
     public BaseUnit(ClientUnitData c, UnitStateMachine usm) : base(c)
@@ -88,7 +88,7 @@ public partial class BaseUnit : Unit
     public virtual void SetAttacker(BaseUnit? unit) { }
     public float BodyRadius => GetBodyRadius();
 
-    /// <summary>How far it is from a place, or to another unit, as ranges count: to the edge of the body.</summary>
+    /// <summary>The distance as ranges count it: from the place, or the other unit's middle, to the edge of this unit's body.</summary>
     public float DistanceFrom(Vector3 place) => Reach.To(place, LocalPosition, BodyRadius);
     public float DistanceTo(BaseUnit other) => other.DistanceFrom(LocalPosition);
 
@@ -107,7 +107,7 @@ public partial class BaseUnit : Unit
         IsDestroy = false;
         if (hasRes)
         {
-            // A shape that he had taken stays behind.
+            // If the hero had another shape in the last scene, he takes his own again.
             if (ClientData.ModelChanged) (ClientData.ModelId, ClientData.ModelChanged) = (NormalModelId, false);
             transformationState = false;
             ResetRenderAnimation();

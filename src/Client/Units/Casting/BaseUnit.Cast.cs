@@ -10,11 +10,11 @@ public partial class BaseUnit : IDestructibleUnit
     /// <summary>What <see cref="CancelActionState"/> may be limited to.</summary>
     const uint OnlyClientCasts = 1, OnlyServerCasts = 2;
 
-    /// <summary>The cast that is starting follows another.</summary>
+    /// <summary>Whether the cast that is starting follows from another one.</summary>
     bool isChaining;
     readonly TimerSlot ownPace = new();
 
-    /// <param name="isAttackTarget">The blow will land, and sounds like it.</param>
+    /// <param name="isAttackTarget">Whether the blow will land, which sounds different.</param>
     public virtual void CastActionState(CastActionStateData actionState, bool isAttackTarget)
     {
         var row = actionState.StateData;
@@ -25,7 +25,7 @@ public partial class BaseUnit : IDestructibleUnit
             State.PlayerEnterIdle();
         }
         CancelActionState(0, false, false, false);
-        // While its model loads, a unit has nothing to move yet.
+        // While its model loads, the unit has no body to animate yet.
         if (actionState.NowActionId != 0 && CanUseRes)
         {
             AnimationControl.Play(actionState.NowActionId, controlSpeed: true, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget);
@@ -40,7 +40,8 @@ public partial class BaseUnit : IDestructibleUnit
         if (actionState.attackSpeed != 0) AddSkillPause(actionState.ActionTime, actionState.attackSpeed, true);
         Stage(actionState);
 
-        // Last, since a cast without frames ends within this call. A chain of those would never return.
+        // Started last, since a cast without frames ends within this call. In a chain each cast gets a frame, or a chain of such casts would never
+        // return.
         var frames = Math.Max((int)(seconds * CastFrameRate), isChaining ? 1 : 0);
         KeyEvent!.Play(frames, CastFrameRate, ActionStates.SkillChunk, actionState, ActionStates.SkillData);
     }
@@ -51,7 +52,7 @@ public partial class BaseUnit : IDestructibleUnit
     }
 
     /// <summary>Plays the cast at another speed for a while.</summary>
-    /// <param name="addTime">The cast lasts as much longer as that costs.</param>
+    /// <param name="addTime">Whether the cast lasts longer by the time that this costs.</param>
     public void AddSkillPause(float time, float speed, bool addTime)
     {
         if (KeyEvent == null) return;
@@ -61,7 +62,7 @@ public partial class BaseUnit : IDestructibleUnit
             chunk.duration = chunk.frameTime * chunk.frameCount;
         }
         PauseAction(time, speed);
-        // A stretched cast is one long pause: without this the halt of a hit would hold it to its end.
+        // A cast that plays at a speed of its own never ends this pause by itself, so a hit that halts it would hold it to its end.
         if (State.ActionStateData is { attackSpeed: not 0 } cast && speed != cast.attackSpeed) ownPace.Start(time, () => Resume(cast));
     }
 
@@ -105,7 +106,7 @@ public partial class BaseUnit : IDestructibleUnit
         cast.parkourPosition = Vector3.Zero;
     }
 
-    /// <summary>What every way out of a cast undoes.</summary>
+    /// <summary>Undoes what a cast has changed, however it ends.</summary>
     void EndCast(CastActionStateData cast, float fade, bool timeOver)
     {
         if (cast.StateData.ColliderOnSkill != 0) ResetSkillEnableCollider();
@@ -116,7 +117,7 @@ public partial class BaseUnit : IDestructibleUnit
         State.CacheActionState = State.TriggerIndex = 0;
     }
 
-    /// <param name="clientPlay">Only the action is played; else the own hero really casts the skill.</param>
+    /// <param name="clientPlay">True only shows the next action; false lets the own hero really cast the skill.</param>
     public void PlayNextActionState(uint actionStateId, ulong casterId, uint hotkey, bool clientPlay)
     {
         if (GameDataMgr.Instance.GetPlayerUnit(casterId) is { } caster && SkillConfig.GetConfig(actionStateId) is { } skill)
@@ -134,8 +135,8 @@ public partial class BaseUnit : IDestructibleUnit
     }
 
     /// <summary>Breaks off the cast, and a hurt as well. The server is not told.</summary>
-    /// <param name="onlyBreakClientAction">1 spares a cast that came from the server, 2 one that did not.</param>
-    /// <param name="noclearSelectSkill">Without effect: no cast ends the aim of another.</param>
+    /// <param name="onlyBreakClientAction">1 leaves a cast that came from the server alone, 2 a cast of this client, 0 neither.</param>
+    /// <param name="noclearSelectSkill">Has no effect: breaking off a cast never ends the aiming of another skill.</param>
     public virtual void CancelActionState(uint onlyBreakClientAction, bool crossFadeAction, bool cancelAutofire, bool noclearSelectSkill)
     {
         var cast = State.ActionStateData;
@@ -154,7 +155,7 @@ public partial class BaseUnit : IDestructibleUnit
         AnimationControl.ClearAllPlayCallBack();
     }
 
-    /// <summary>Breaks off a cast that may be broken off.</summary>
+    /// <summary>Breaks off the cast, unless its row forbids that at this moment.</summary>
     public void CancelAndBroadCastActionState(bool breakNow, bool noclearSelectSkill)
     {
         if (State.ActionStateData != null && (breakNow || State.NoBreakTime <= 0)) CancelActionState(0, false, false, noclearSelectSkill);

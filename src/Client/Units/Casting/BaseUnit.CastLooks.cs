@@ -9,10 +9,10 @@ namespace Mox.Units;
 public sealed record WeaponEffectData(uint skillId, uint weaponId, float startTime1, float duraTime1, float startTime2, float duraTime2,
     float startTime3, float duraTime3, string weaponName);
 
-// What a cast does beside its action: effects, camera, interface, and the trail of the weapon.
+// What a cast shows besides its action: effects, camera, interface, and the trail of the weapon.
 public partial class BaseUnit
 {
-    /// <summary>Below all others, so that the end of a cast never shows what somebody else has hidden.</summary>
+    /// <summary>The lowest depth of all, so that the end of a cast never shows an interface that something else has hidden.</summary>
     const int CastUiDepth = -1;
 
     static readonly WeaponEffectData[] weaponTrails =
@@ -47,7 +47,7 @@ public partial class BaseUnit
         PanelManager.CheckShow(PanelId.TOUCH_CAST);
     }
 
-    /// <param name="timeOver">The camera comes back by itself.</param>
+    /// <param name="timeOver">True when the cast ran its full time: then the camera returns by itself.</param>
     void Unstage(CastActionStateData cast, bool timeOver)
     {
         StopTouchCast();
@@ -97,7 +97,7 @@ public partial class BaseUnit
         if (trail != null) CoroutineMgr.Instance.StartCoroutine(trail);
     }
 
-    /// <summary>The weapon's trail comes after the first time and stays for the second.</summary>
+    /// <summary>Shows the weapon's trail after the first time, for as long as the second says.</summary>
     public IEnumerator TestWeaponEffect0(float time1, float time2, string weaponName)
     {
         yield return new IdleForSeconds(time1);

@@ -7,14 +7,14 @@ public class UnitExpression : Component
 {
     const float FrameTime = 1 / 30f;
     const uint AtRest = 1000;
-    /// <summary>What a model shows of its face until the first expression.</summary>
+    /// <summary>The part of the face that a model shows before its first expression.</summary>
     const string DefaultNode = "default";
 
     protected sealed class FacePart(string name, bool switches)
     {
-        /// <summary>In messages.</summary>
+        /// <summary>The part's name in log messages.</summary>
         public string Name => name;
-        /// <summary>Expressions may show different nodes; else the first one stays.</summary>
+        /// <summary>Whether expressions show different objects for this part; otherwise the first one stays.</summary>
         public bool Switches => switches;
         public string LastModel = DefaultNode, LastTexture = "";
         public Renderer? Renderer;
@@ -27,7 +27,7 @@ public class UnitExpression : Component
         }
     }
 
-    /// <summary>Left eye, right eye, mouth.</summary>
+    /// <summary>The left eye, the right eye and the mouth.</summary>
     protected readonly FacePart[] parts = [new("左眼", true), new("右眼", false), new("嘴", false)];
 
     protected string? modelId;
@@ -42,7 +42,7 @@ public class UnitExpression : Component
     /// <summary>Seconds between two blinks.</summary>
     public float RandomExpressionDelay { get; set; }
 
-    /// <summary>Also for a unit's next model: nothing of the last face holds for it.</summary>
+    /// <summary>Prepares the face of a model. Called again when the unit gets another model, of which nothing is known yet.</summary>
     public virtual void Init(string modelId, SceneObject model)
     {
         this.modelId = modelId;
@@ -99,11 +99,11 @@ public class UnitExpression : Component
         part.LastModel = path;
     }
 
-    /// <summary>Loads a part's texture and shows it; nothing here.</summary>
+    /// <summary>Loads a part's texture and shows it; this base class does nothing.</summary>
     /// <param name="pattern">0 left eye, 1 right eye, 2 mouth.</param>
     public virtual IEnumerator LoadTexture(string path, uint pattern) { yield return null; }
 
-    /// <summary>Back to the face at rest, when the model has one.</summary>
+    /// <summary>Shows the face at rest again, if the model has one.</summary>
     public virtual void Stop()
     {
         currentPlayId = currentFrame = 0;
@@ -113,7 +113,7 @@ public class UnitExpression : Component
     public virtual void OnUpdate(float dt)
     {
         if (currentPlayId == 0) return;
-        // Frames missed in a long pause are not made up for.
+        // After a long pause of the game, the frames that were missed are not made up for.
         waited = Math.Min(waited + dt, 2 * FrameTime);
         while (currentPlayId != 0 && waited >= FrameTime - 0.0001f)
         {
@@ -136,7 +136,7 @@ public class UnitExpression : Component
             if (Fault(frames, data) is { } fault)
             {
                 LogUtils.Error($"表情id：{currentPlayId}, {parts[i].Name}{fault}");
-                // A faulty face at rest would start itself again without end.
+                // If the face at rest itself is faulty, it would start itself again for ever.
                 if (currentPlayId == AtRest) currentPlayId = 0;
                 else Stop();
                 return;
@@ -167,7 +167,7 @@ public class UnitExpression : Component
         material.TextureScale = new Vector2(frame.uvTiling[0], frame.uvTiling[1]);
     }
 
-    /// <summary>Lets go of the model; the component itself stays.</summary>
+    /// <summary>Forgets the model; the component itself stays.</summary>
     public new virtual void Destroy()
     {
         unitModel = null;

@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-/// <summary>Something that a skill puts into the scene, as the fight code plays it.</summary>
+/// <summary>Something that a skill puts into the scene, such as a trap or a cloud, as the fight code plays it.</summary>
 public class CreationInfo
 {
     public bool ClientEnter, ClientLeave;
@@ -34,6 +34,6 @@ public class CreationInfo
         ignoreTarget = info.WithoutTarget;
     }
 
-    /// <summary>For the effects that belong to this one.</summary>
+    /// <summary>A copy for the effects that belong to this creation.</summary>
     public CreationInfo Clone() => (CreationInfo)MemberwiseClone();
 }

@@ -4,7 +4,7 @@ using Mox.AI;
 
 namespace Mox.Units;
 
-/// <summary>Something that a unit has put into the scene.</summary>
+/// <summary>Something that another unit has put into the scene, such as a trap.</summary>
 public partial class CreationUnit(ClientUnitData c, UnitStateMachine usm) : BaseUnit(c, usm);
 
 public partial class TrapUnit : CreationUnit
@@ -20,7 +20,7 @@ public partial class TrapUnit : CreationUnit
         CanBeLocked = false;
     }
 
-    /// <summary>How far from it somebody is hurt.</summary>
+    /// <summary>The distance within which the trap hurts somebody.</summary>
     internal float Reach => trapConfig is { } row && HurtRule.Of(row.CommonAttack) is { } rule ? rule.Radius : 0;
 
     public override float GetBodyRadius() => trapConfig?.TrapCollisionRadius ?? 0;

@@ -2,7 +2,7 @@ using JqClient.Effect;
 
 namespace Mox.Units;
 
-// The cone on the ground that shows where an enemy sees a sneaker.
+// The cone on the ground that shows where an enemy would see a sneaking hero.
 public partial class EnemyUnit
 {
     EffectData? scanEffect;
@@ -12,7 +12,7 @@ public partial class EnemyUnit
         if (enemyConfig is { DetectAngle: > 0, DetectRadius: > 0 } row) ShowScanArea((int)row.DetectAngle, row.DetectRadius);
     }
 
-    /// <summary>There are cones of four angles; with any other the present one stays.</summary>
+    /// <summary>There are cones of four angles; with any other angle the present cone stays.</summary>
     public void ShowScanArea(int angle, float radius)
     {
         var cone = angle switch

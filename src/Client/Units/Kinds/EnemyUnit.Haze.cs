@@ -2,15 +2,15 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-// A creature that can't be seen is only haze.
+// An invisible creature shows only as haze.
 public partial class EnemyUnit
 {
-    /// <summary>A row of the table Buff.</summary>
+    /// <summary>The row of the haze in the table Buff.</summary>
     const uint Haze = 1611;
 
     void ShowHaze(bool hides)
     {
-        // One whose model has yet to come is hidden when it has.
+        // A creature whose model is still loading is hidden when it has loaded.
         if (!CanUseRes || ClientData.HasState((uint)States.InvisibleS) == hides) return;
         ClientData.SetState((uint)States.InvisibleS, hides);
         var game = GameDataMgr.Instance;

@@ -8,12 +8,12 @@ namespace Mox.Units;
 /// <summary>A creature of the enemy table. Where the server does not move it, its behaviour tree does.</summary>
 public partial class EnemyUnit : BaseUnit
 {
-    // What the classes of the enemy table mean here; others are ordinary.
+    // The enemy classes of the table that this client treats in a special way; all others are ordinary.
     const uint Monster = 1, Boss = 2, NeverAimedAt = 3, Minion = 4, ZombieMonster = 5, ZombieBoss = 6;
 
     public EnemyConfig? enemyConfig;
 
-    /// <summary>The swarm around the one kind that has one.</summary>
+    /// <summary>The swarm that flies around one kind of enemy.</summary>
     public EffectData? mifengEffect;
 
     public EnemyUnit(ClientUnitData c, UnitStateMachine usm, ulong masterPid) : base(c, usm)
@@ -73,7 +73,7 @@ public partial class EnemyUnit : BaseUnit
         var game = GameDataMgr.Instance;
         HideScanArea();
         mifengEffect?.IsDestroy = true;
-        // Only a body that was counted as lying is taken off the count.
+        // Only a body that was counted as lying about is taken off the count.
         if (!isBoss && game.deathUnit.Remove(Pid)) game.deathBodyVisiableCount = Math.Max(0, game.deathBodyVisiableCount - 1);
         if (IsMinion) game.myMinionUnit.Remove(this);
         base.DestroyUnit(noClearData);

@@ -6,7 +6,7 @@ using Mox.Language;
 
 namespace Mox.Units;
 
-/// <summary>An NPC whom the server moves.</summary>
+/// <summary>An NPC that the server moves.</summary>
 public partial class NpcUnit : BaseUnit
 {
     public NormalNpcConfig? normalNpcConfig;
@@ -56,10 +56,10 @@ public partial class NpcUnit : BaseUnit
         if (!shows) hudController = null;
     }
 
-    /// <summary>Does what the quests have done to him so far.</summary>
+    /// <summary>Lets the NPC do again what the quests have made him do so far.</summary>
     void ObeyQuests()
     {
-        // Another model must not bring a second agent.
+        // When the NPC gets another model, he must not get a second agent.
         var isDriven = PlayerObj.Object.GetComponent<NpcAgent>() != null;
         var step = Controller.GuideController.Instance.GetCurrentGuideData()?.guideConfig;
         for (var i = 0; i < QuestEventquestConfig.count; i++)
@@ -90,7 +90,7 @@ public partial class NpcUnit : BaseUnit
         else AnimationControl.StopActionForce(action);
     }
 
-    /// <summary>He takes notice of the own hero.</summary>
+    /// <summary>Makes the NPC turn his attention to the own hero.</summary>
     public void SetTarget()
     {
         if (!CanUseRes || GameDataMgr.Instance.myPlayerUnit is not { IsDead: false } hero) return;

@@ -4,13 +4,13 @@ using Mox.AI;
 
 namespace Mox.Units;
 
-/// <summary>An animal that belongs to a player. Nothing aims at it.</summary>
+/// <summary>An animal that belongs to a player. Nobody can attack it.</summary>
 public partial class PetUnit : BaseUnit
 {
     public EnemyConfig? enemyConfig;
     public int hunger;
 
-    /// <summary>For the scripts to keep an effect in.</summary>
+    /// <summary>Scripts keep an effect here.</summary>
     public JqClient.Effect.EffectData? mifengEffect;
 
     public PetUnit(ClientUnitData c, UnitStateMachine usm) : base(c, usm)

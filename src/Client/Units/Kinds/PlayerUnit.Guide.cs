@@ -2,7 +2,7 @@ using JqClient.Effect;
 
 namespace Mox.Units;
 
-// An arrow at the own hero's feet. It waits hidden, for QuestCompass or a script to show and turn it.
+// The arrow at the own hero's feet. It stays hidden until QuestCompass or a script shows and turns it.
 partial class PlayerUnit
 {
     public EffectData? NormalGuideDirection;

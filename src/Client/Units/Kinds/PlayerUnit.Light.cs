@@ -6,10 +6,10 @@ public partial class PlayerUnit
 {
     JqPointLight? headLight;
 
-    /// <summary>In a dim scene a light goes with the own hero.</summary>
+    /// <summary>In a dark scene a light moves with the own hero.</summary>
     public void AddPlayerPointLight()
     {
-        // Off while it is set, so that it takes its place among the lights anew.
+        // The light is switched off while its values are set, and joins the scene's lights with the new ones when it is switched on.
         headLight.OrNull()?.Object.SetActive(false);
         if (!PlayerObj.Alive() || GameMgr.Instance.lightSettings.OrNull() is not { UseHeroHeadLight: true } settings) return;
         if (!headLight.Alive())

@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Mox.Units;
 
-// Actions for quick-time events come one by one, when a scene needs them.
+// The actions for quick-time events are loaded one by one, when a scene needs them.
 public partial class PlayerUnit
 {
     HashSet<uint>? qteActionList;
     readonly List<Coroutine> loadAnimationList = [];
-    /// <summary>The own hero keeps his model, and with it these, from scene to scene.</summary>
+    /// <summary>The clips that the model has already. The own hero takes his model, and these with it, from scene to scene.</summary>
     readonly HashSet<string> loadedClips = [];
 
-    /// <summary>Remembered until the model is there; every new model loads them again.</summary>
+    /// <summary>Loads these actions as soon as the model is there, and again with every new model.</summary>
     public void LoadQteAnimation(HashSet<uint> qte)
     {
         if (IsDestroy) return;

@@ -4,7 +4,8 @@ using response;
 
 namespace Mox.Units;
 
-// Wear in the fights that the client settles itself. It goes the way of the server's pushes, so that nobody else needs to know.
+// How the hero's weapon and armour wear out in fights that this client settles itself. The wear is reported as if the server had
+// pushed it, so that all other code needs to know only one way.
 public partial class PlayerUnit
 {
     public void OnAttackToReduceDurable(uint skillId)

@@ -8,7 +8,7 @@ namespace Mox.Units;
 /// <summary>A hero: the player's own or another player's.</summary>
 public partial class PlayerUnit : BaseUnit
 {
-    /// <summary>Missing while another player's hero record has not arrived.</summary>
+    /// <summary>The hero's record; null until it has arrived for another player's hero.</summary>
     public UserHero? userHeroData;
     public Camera? headViewCamera;
 
@@ -34,7 +34,7 @@ public partial class PlayerUnit : BaseUnit
     public override uint GetCurrentNormalSkill() =>
         GetCurrentWeaponId() is not 0 and var weapon ? EquipConfig.GetConfig(weapon)?.SkillId ?? 0 : userHeroData?.BareHandedSkill ?? 0;
 
-    /// <summary>After a change of what carries him, or how he walks.</summary>
+    /// <summary>To be called when he gets on or off something, or begins or ends to sneak.</summary>
     internal void RenewSpeed()
     {
         if (userHeroData is { } hero) ClientData.Speed = hero.GetMoveSpeed();
@@ -42,7 +42,7 @@ public partial class PlayerUnit : BaseUnit
 
     public override void OnHit() => SelectByTap();
 
-    /// <summary>He is casting that skill, and a press would chain the next one.</summary>
+    /// <summary>Whether the hero is casting that skill and another press now would chain the next one.</summary>
     public bool GetInComboSkill(uint skillId)
     {
         if (skillId == 0 || State.ActionStateData?.StateData is not { TriggerSkillId: { } followers } row || row.Id != skillId) return false;
@@ -51,7 +51,7 @@ public partial class PlayerUnit : BaseUnit
         return false;
     }
 
-    /// <summary>The own hero comes into the next scene without what the last one did to him.</summary>
+    /// <summary>Puts the hero on the scene, without what the last scene did to him.</summary>
     public override void InitReset(bool hasRes)
     {
         base.InitReset(hasRes);
@@ -85,9 +85,9 @@ public partial class PlayerUnit : BaseUnit
         if (State.IsMe) RenewGuideDirection();
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
-        // Whoever loads last, rider or vehicle, brings the two together.
+        // Rider and vehicle load in any order: the one that loads last brings the two together.
         if (GameDataMgr.Instance.GetPlayerUnit(MountPid) is { CanUseRes: true }) RideOnMount(MountPid, true);
-        // Also where players fight, unlike all other agents.
+        // The own hero has an agent even where players fight; all other units have none there.
         if (State.IsMe && CanUseRes && Agent<PlayerAutoAgent>() == null)
             PlayerObj.Object.AddComponent<PlayerAutoAgent>().InitAgent(this, "Player_Auto_Aggressive");
     }
@@ -105,7 +105,7 @@ public partial class PlayerUnit : BaseUnit
         AfterAddAnimation();
     }
 
-    /// <summary>Scripts call it; there is nothing to see.</summary>
+    /// <summary>Called by scripts, and empty: the game has no laser to show.</summary>
     public void PlayLaserEffect(bool enable, Vector3 aim, bool hit) { }
 
     public override void RefreshAvatar()
@@ -115,7 +115,7 @@ public partial class PlayerUnit : BaseUnit
     }
 }
 
-/// <summary>A hero whom the server plays.</summary>
+/// <summary>A hero that the server plays, and no player.</summary>
 public partial class RobotUnit : PlayerUnit
 {
     public EnemyConfig? enemyConfig;

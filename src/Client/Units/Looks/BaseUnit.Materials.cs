@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Mox.Units;
 
-// Materials and clips that effects lay on the unit's renderers. A renderIndex counts from 1; 0 means all.
+// Materials and clips that effects put on the unit's renderers. A renderIndex counts from 1; 0 means all.
 public partial class BaseUnit
 {
-    /// <summary>Materials that are being loaded, by name. An effect that ends meanwhile takes its own out.</summary>
+    /// <summary>The names of materials that are still loading. An effect that ends before that takes its material off the list.</summary>
     readonly HashSet<string> awaitedMaterials = [];
 
     internal static string AddedMaterialName(EffectConfig cfg) => cfg.AddMaterial + (ResourceMgr.Instance.UseBundle ? "_clone" : "");
@@ -22,16 +22,16 @@ public partial class BaseUnit
         foreach (var renderer in Chosen(cfg.IsMainRender, cfg.MaterialIndex))
         {
             if (BaseUnitUtils.CheckMaterialByName(renderer, name)) continue;
-            // Each has its own: an eye that blinks paints its first material.
+            // Every renderer gets a material of its own, since a blinking eye changes the picture of its first one.
             var material = source.Clone(name);
-            // An eye is a picture with holes; without them it would be a square in the face.
+            // An eye's picture has transparent parts; without that picture it would be a square in the face.
             if (renderer.SharedMaterials is [var own, ..] && (cfg.AddMaterialChangeTexture || own.GetFloat("_Cutoff") > 0)) material.TakePicture(own);
             if (cfg.DeleteMainMaterial) BaseUnitUtils.RemoveAllMaterial(renderer);
             BaseUnitUtils.AddMaterialToRender(renderer, material, addShared: false);
         }
     }
 
-    /// <param name="ignoreStr">Objects with this tag keep theirs.</param>
+    /// <param name="ignoreStr">Objects with this tag keep their materials.</param>
     public void RemoveMainMaterial(string? ignoreStr, uint renderIndex)
     {
         foreach (var renderer in Chosen(true, renderIndex, ignoreStr)) BaseUnitUtils.RemoveAllMaterial(renderer);
@@ -59,7 +59,8 @@ public partial class BaseUnit
                 LogUtils.Warn(ClientData.Name, renderer, animationName, "动画文件，找不到!");
                 return;
             }
-            // Also when it is to stop: one that is cut short goes back to its first key, and does not stay as it was.
+            // A clip that is to stop is played as well: an effect that is cut short must leave the model at the clip's first key, not somewhere in
+            // the middle.
             clips.StopAll();
             clips.Play(animationName);
             clips.Sample();

@@ -3,13 +3,13 @@ using Mox.Projectors;
 
 namespace Mox.Units;
 
-// The rings under a unit that is chosen. They are made when first asked for, and then only shown and hidden.
+// The rings on the ground under a unit that is chosen. They are made when first needed, and afterwards only shown and hidden.
 public partial class BaseUnit
 {
     const uint PlainRing = 53700039;
 
     public EffectData? ClickShiledEffectData, ClickEffectData1;
-    /// <summary>How far an observed unit reaches; the scripts set the radius.</summary>
+    /// <summary>Shows how far an observed unit can strike; scripts set the radius.</summary>
     public ProjectorManager? observeRange;
     public float observenormalAttackRange;
 
@@ -31,7 +31,7 @@ public partial class BaseUnit
         ShowRing(ClickEffectData1, isShow);
     }
 
-    /// <summary>The one ring of those that nobody fights.</summary>
+    /// <summary>Shows or hides the ring of a unit that nobody fights.</summary>
     protected void ShowPlainRing(bool isShow, float size)
     {
         if (IsDestroy) return;

@@ -2,14 +2,15 @@ using Mox.Effect;
 
 namespace Mox.Units;
 
-// A model turns clear, dissolves or sinks. Each switch puts copies on; the normal look comes back from the record.
+// How a model becomes transparent, dissolves or sinks. Each change puts copies of the materials on the model; its normal look comes
+// back from the materials that were recorded after loading.
 public partial class BaseUnit
 {
     const string colorStr = "_Color", amountStr = "_Amount";
-    /// <summary>A body that begins to fade is a little clear at once.</summary>
+    /// <summary>A body begins to fade with this alpha, so that the beginning shows.</summary>
     const float CorpseAlpha = 0.9f;
 
-    /// <summary>Those whose shadow the switch to alpha took.</summary>
+    /// <summary>The renderers that lost their shadow when the model became transparent.</summary>
     readonly List<Renderer> shadowless = [];
 
     List<Renderer> AllRenderers => ModelSlot?.rendererList ?? [];
@@ -35,19 +36,19 @@ public partial class BaseUnit
         shadowless.Clear();
     }
 
-    /// <summary>The switch to alpha on behalf of an effect. False when one has made it already.</summary>
+    /// <summary>Makes the model transparent on behalf of an effect. False when another effect has done so already.</summary>
     internal bool TurnClear()
     {
         if (EffectSwitchAlplaShader) return false;
         EffectSwitchAlplaShader = true;
         RemoveXRayEffect();
         SwitchToAlphaShader(true);
-        // The copies are whole, whatever an earlier effect has left here.
+        // The new copies are opaque, whatever alpha an earlier effect has noted here.
         NowAlpha = 1;
         return true;
     }
 
-    /// <param name="changeShader">Materials whose shader can't be clear get one that can.</param>
+    /// <param name="changeShader">Whether materials whose shader can't be transparent get one that can.</param>
     public void SwitchToAlphaShader(bool changeShader)
     {
         foreach (var renderer in AllRenderers) SwitchOneRendererToAlphaShader(renderer, changeShader);
@@ -74,7 +75,7 @@ public partial class BaseUnit
         });
     }
 
-    /// <summary>Those of the weapon and the bag that show.</summary>
+    /// <summary>The visible renderers of the weapon and the bag.</summary>
     IEnumerable<Renderer> CarriedRenderers()
     {
         foreach (var holder in new[] { weaponObj, bagObj })
@@ -82,7 +83,7 @@ public partial class BaseUnit
                 foreach (var renderer in variant.Object.GetComponentsInChildren<Renderer>()) yield return renderer;
     }
 
-    /// <param name="pic">The pattern; without one the engine's own clouds.</param>
+    /// <param name="pic">The pattern in which the body dissolves; null for the engine's own clouds.</param>
     public void SwitchToDissovleShader(Texture? pic)
     {
         foreach (var renderer in AllRenderers)
@@ -102,7 +103,7 @@ public partial class BaseUnit
         else if (type == DeadType.Alpha) SwitchToAlphaShader(true);
     }
 
-    /// <param name="value">Falls from 1 to 0 while the body goes.</param>
+    /// <param name="value">Falls from 1 to 0 while the body disappears.</param>
     public void AnimateModelForType(DeadType type, float value)
     {
         if (type == DeadType.Alpha) SetModelAlpha(value * CorpseAlpha);
@@ -135,7 +136,7 @@ public partial class BaseUnit
         }
     }
 
-    /// <summary>One frame further into the ground, with all that has come off the body.</summary>
+    /// <summary>Lets the body sink into the ground for one frame, together with whatever has come off it.</summary>
     public void SetModelBodySink(float t)
     {
         var down = new Vector3(0, GameConfig.BodySinkSpeed * Clock.Delta, 0);

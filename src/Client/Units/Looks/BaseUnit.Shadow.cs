@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-// The blot under a unit that stands in for its shadow while real ones are off.
+// The dark patch under a unit, which stands in for its shadow while real shadows are switched off.
 public partial class BaseUnit
 {
     const string ShadowTint = "_TintColor";
@@ -14,7 +14,7 @@ public partial class BaseUnit
     float currentPlaneAlpha, shadowAniSpeed = 1;
     bool showShadowAnimation;
 
-    /// <summary>After each load; a model that was kept has its plane already.</summary>
+    /// <summary>Called after each load; a model that was kept has its patch already.</summary>
     void MakeShadowPlane()
     {
         if (ModelCfg is not { ShadowSize: >= 0 and var size } || MoxMain.Instance is not { HasEnterGame: true } || !ModelSlot.Alive()) return;
@@ -30,7 +30,7 @@ public partial class BaseUnit
 
     public void ActiveShadowPlane(bool Active) => shadowPlane.OrNull()?.SetActive(Active);
 
-    /// <param name="close">The plane instead of real shadows.</param>
+    /// <param name="close">Whether the patch replaces the unit's real shadow.</param>
     public void CloseShadow(bool close, bool showShadowPlane)
     {
         isCloseShadow = close;
@@ -40,7 +40,7 @@ public partial class BaseUnit
             if (renderer.Alive() && renderer.ReceivesShadow == close) renderer.ReceivesShadow = renderer.CastsShadow = !close;
     }
 
-    /// <summary>It fades in.</summary>
+    /// <summary>Fades the patch in.</summary>
     public void ShowShadowPlane()
     {
         if (!shadowPlane.Alive() || GameMgr.Instance.ShowShadow) return;
@@ -54,7 +54,7 @@ public partial class BaseUnit
         shadowAniSpeed = planeColor.A / totalShadowAniamtionTime;
     }
 
-    /// <summary>The grey that suits the raid, which the plane takes on; clear outside raids.</summary>
+    /// <summary>The colour of shadows in this raid, for the patch; transparent outside raids.</summary>
     public Color GetShadowPlaneColor()
     {
         if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is not { } raid) return Color.Clear;

@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-/// <summary>Makes materials show what is behind them, by the alpha of their colour.</summary>
+/// <summary>Makes materials transparent, by the alpha of their colour.</summary>
 static class ClearMaterials
 {
     const float SourceAlpha = 5, RestOfAlpha = 10;
@@ -17,7 +17,7 @@ static class ClearMaterials
         material.Set("_Mode", ShaderConstants.BlendMode_Transparent);
         material.EnableKeyword(ShaderConstants.KEYWORD_ALPHABLEND_ON);
         material.Queue = ShaderConstants.RenderQueue_Transparent;
-        // One that names no colour is white, and needs a colour to fade.
+        // A material that names no colour is white, and needs one whose alpha can be lowered.
         if (!material.Has("_Color")) material.Color = Color.White;
         return material;
     }

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Mox.Effect;
 
-/// <summary>A shining copy of the own hero that takes the blow in his place, while he goes on.</summary>
+/// <summary>A shining copy of the own hero that acts out the hurt, while he himself goes on.</summary>
 public class HurtAnimationeEffect
 {
     internal const uint HurtAction = 6006;
     const string ShinePath = "Res/Material/EffectMaterial/hurtShineMat.mat";
 
-    /// <summary>The copy, and when it shows, in game time.</summary>
+    /// <summary>The copy, and from when until when it shows, in game time.</summary>
     public record struct EffectTarget(float startTime, float endTime, float totalTime, SceneObject? target);
 
     public EffectTarget eft;
@@ -19,7 +19,7 @@ public class HurtAnimationeEffect
     TimedLock spacing;
     bool destroyed;
 
-    /// <summary>Seconds until it may show again; writing only extends.</summary>
+    /// <summary>Seconds until a copy may show again. Writing lengthens the wait and never shortens it.</summary>
     public float hurtAnimationEffectTime { get => spacing.Left; set => spacing.Extend(value); }
 
     public IEnumerator Init(BaseUnit unit)
@@ -50,7 +50,7 @@ public class HurtAnimationeEffect
         eft = new EffectTarget(now, now + time, time, copy);
     }
 
-    /// <summary>Only the model, and asleep until it is stripped: a copy of the whole unit would walk and think.</summary>
+    /// <summary>Copies only the model, and inactive until it is stripped: a copy of the whole unit would begin to walk and think.</summary>
     SceneObject Copy(SceneObject model, List<Renderer> body, Material shine)
     {
         var copy = model.CloneAsleep();

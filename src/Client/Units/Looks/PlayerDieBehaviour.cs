@@ -2,17 +2,19 @@ using Mox.Units.Npc;
 
 namespace Mox.Effect;
 
-/// <summary>How a body goes: it fades, dissolves, sinks, or is simply gone.</summary>
+/// <summary>How a body disappears: it fades, dissolves, sinks, or is gone at once.</summary>
 public enum DeadType { Alpha = 0, Dissolution = 1, BodySink = 2, TR_DieOff = 3 }
 
-/// <summary>Counts down the time that a body lies, lets it go in the last seconds, and removes the unit. The unit steps it.</summary>
+/// <summary>
+/// Counts down the time that a body lies on the ground, lets it disappear in the last seconds, and removes the unit, which steps this.
+/// </summary>
 public class PlayerDieBehaviour : Component
 {
-    /// <summary>Seconds until the unit is removed, and how many of the last of them it takes to go.</summary>
+    /// <summary>Seconds until the unit is removed, and how many of them, at the end, its disappearing takes.</summary>
     public float remainLife = 10, disappear = 3;
     public DeadType DissolveType;
     [NotData] public BaseUnit? deadUnit;
-    /// <summary>Removes the unit at the next step.</summary>
+    /// <summary>Whether to remove the unit at the next step.</summary>
     public new bool DestroyNow;
 
     bool switchedShader;
@@ -41,7 +43,7 @@ public class PlayerDieBehaviour : Component
     }
 }
 
-/// <summary>A mount may be no registered unit, which nobody steps; so this steps itself.</summary>
+/// <summary>For a mount, which may be no registered unit: nobody steps such a unit, so this steps itself.</summary>
 public class MountDieBehaviour : PlayerDieBehaviour
 {
     public override void FrameStep() => OnUpdate(Clock.Delta);

@@ -10,14 +10,14 @@ public class UnitEffectControl(BaseUnit unit)
     public NormalFlashEffect? NormalFlashEffect;
     public HurtAnimationeEffect? hurtAnimationEffect;
     public readonly EnterFightTips enterFightTips = new();
-    /// <summary>The length of the hurt action, once it is known.</summary>
+    /// <summary>The length of the hurt action; -1 until it is known.</summary>
     float hurtTime = -1;
 
     public virtual void OnStart() { }
     public void InitReset() { }
     public void PlayerRouteTipsComplete() { }
 
-    /// <summary>After every load; what served the model before goes.</summary>
+    /// <summary>Called after every load of a model; drops what was made for the model before.</summary>
     public void InitOnUnitLoadComplete()
     {
         ClearHurtEffectColor();

@@ -1,6 +1,6 @@
 namespace JqClient.Config;
 
-/// <summary>The model row of a unit; a buff or a transformation may change its own copy.</summary>
+/// <summary>The model row of a unit. Each unit has its own copy, which a buff or a transformation may change.</summary>
 public class BaseGeneralModelConfigData
 {
     public uint ActionGroup, ActiveActionGroup, BattleActionGroup;

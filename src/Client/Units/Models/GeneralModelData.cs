@@ -17,7 +17,7 @@ public class GeneralModelData : BaseGeneralModelConfigData
 
     public GeneralModelData(GeneralModelConfig row)
     {
-        // An empty cell of texts is null in the row.
+        // An empty text cell is null in the row, and leaves the field's default.
         foreach (var (from, to) in columns) if (from.GetValue(row) is { } value) to.SetValue(this, value);
     }
 }

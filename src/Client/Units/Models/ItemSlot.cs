@@ -1,6 +1,6 @@
 namespace JqClient.Weapon;
 
-/// <summary>On top of a weapon, a bag or another part that hangs on a model.</summary>
+/// <summary>Sits on the top object of a weapon, a bag or another part that hangs on a model.</summary>
 public class ItemSlot : Component
 {
     public AnimationPlayer? Action;

@@ -12,7 +12,7 @@ public partial class ModelSlot
 
     Renderer? Part(string? name) => string.IsNullOrEmpty(name) ? null : rendererList.Find(r => r.Alive() && r.Name == name);
 
-    /// <summary>The same name twice shows that part.</summary>
+    /// <summary>Hides one part and shows another. When both names are the same, that part is shown.</summary>
     public void changeSkinnedMeshRenderer(string newMeshName, string oldMeshName, string materialName)
     {
         if (oldMeshName != newMeshName) inactiveSkinnedMeshRenderer(oldMeshName);
@@ -35,7 +35,7 @@ public partial class ModelSlot
         if (load.Resource is Material material && renderer.Alive()) renderer.Materials = [material];
     }
 
-    /// <summary>The parts that shower and bed dress anew.</summary>
+    /// <summary>Lists the parts whose clothes change in the shower and in bed.</summary>
     public void initShowerRenderList(uint jobId)
     {
         ShowerRenderList.Clear();
@@ -45,7 +45,7 @@ public partial class ModelSlot
 
     public void UpdateReviewRenderList(uint jobId) { }
 
-    /// <summary>What is switched off to hide the whole model: the first bone below the animated root.</summary>
+    /// <summary>Finds the object that is switched off to hide the whole model: the first bone below the animated root.</summary>
     internal void FindRootChild(bool isEmptyAction)
     {
         var isAnimated = rootChild == null && !isEmptyAction && action != null && root == action.Transform;

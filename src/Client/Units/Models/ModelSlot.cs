@@ -4,7 +4,7 @@ namespace Mox.Share;
 public partial class ModelSlot : Component
 {
     public List<Renderer> rendererList = [];
-    /// <summary>The body's own renderers; where set, changes of look use them instead.</summary>
+    /// <summary>The renderers of the body alone. Where this is set, changes of look affect only these.</summary>
     public List<Renderer>? mainRendererList;
     public Transform? headUICamera, head, headSlot, handr, back, handl, upbody, downBody, leftThigh, rightThigh, root, rootChild;
     public Transform? shieldSlot, shootPoint, body;

@@ -10,7 +10,7 @@ public class UnitResLoadData(string resId, uint type)
     public SceneObject? LoadRes;
     public string? BmpResPack, BmpResId;
     public Texture? LoadResBmp;
-    /// <summary>Already in place: this load skips it.</summary>
+    /// <summary>The part is already on the unit, so this load skips it.</summary>
     public bool noChange;
 
     internal bool HasArrived => LoadType == AVATAR_BMP ? LoadResBmp != null : LoadRes != null;

@@ -4,12 +4,12 @@ namespace JqClient.Move;
 public partial class BaseFreeMovementMotor
 {
     readonly TimerSlot rotationEnd = new();
-    /// <summary>The turn also ends when it has gone its whole way.</summary>
+    /// <summary>Whether the turn ends as soon as it has gone its whole way, and not only when its time is over.</summary>
     bool forceAimModel;
 
     [NotData] public float ForceRotationSpeed { get; set; }
     public ulong ForceRotationDelayId => rotationEnd.Id;
-    /// <summary>The heading at which the turn ends, and how far it goes.</summary>
+    /// <summary>The heading at which the turn ends, and the degrees that it covers in all.</summary>
     [NotData] public float ForceAimEulerY, TotalChangeAngleY;
     [NotData] public float CurrentChangeAngleY { get; set; }
 

@@ -2,14 +2,16 @@ using JqClient.Effect;
 
 namespace JqClient.Move;
 
-/// <summary>Turns a unit's body toward where it should look, and carries out forced moves. Walking is the unit's own business.</summary>
+/// <summary>
+/// Turns a unit's body toward where it should look, and carries out forced moves such as a knock-back. The unit itself does its walking.
+/// </summary>
 public partial class BaseFreeMovementMotor : Component
 {
     public const float UsualTurningSmoothing = 8;
 
     [NotData] public Transform tr = null!;
     [NotData] public Unit unit = null!;
-    /// <summary>Where to turn while <see cref="FacingDirection"/> is zero.</summary>
+    /// <summary>The direction to turn to while <see cref="FacingDirection"/> is zero.</summary>
     [NotData] public Vector3 movementDirection;
     public float walkingSpeed = 5, walkingSnappyness = 50;
     /// <summary>Share of the remaining angle that is turned per second.</summary>
@@ -23,9 +25,9 @@ public partial class BaseFreeMovementMotor : Component
     [NotData] public Vector3 FacingDirection { get; set; }
     [NotData] public BaseSkillMoveData? MoveData { get => moveData; set => moveData = value; }
 
-    /// <summary>For walking that a kind of motor does itself.</summary>
+    /// <summary>For kinds of motors that walk by themselves.</summary>
     protected virtual void BaseMove(float deltaTime) { }
-    /// <summary>A forced move has run its time.</summary>
+    /// <summary>Called when a forced move has run its time.</summary>
     protected virtual void MoveComplete() { }
 
     public void OnUpdate(float deltaTime)
@@ -37,7 +39,10 @@ public partial class BaseFreeMovementMotor : Component
         else if (unit.clientState.CanRotation) Turn(deltaTime);
     }
 
-    /// <summary>Starts a forced move, or ends the running one. The dead keep theirs, and take only one that asks for it.</summary>
+    /// <summary>
+    /// Starts a forced move, or ends the running one with null. A dead unit goes on with the move that it was killed in, and takes up only one
+    /// that is meant for the dead.
+    /// </summary>
     public void SetMoveData(BaseSkillMoveData? newdata)
     {
         if (unit.IsDead && newdata is not { forceMoveInDead: true }) return;

@@ -9,11 +9,11 @@ public class BaseSkillMoveData(ulong moveEntityId)
 
     public ulong MoveEntityId = moveEntityId;
     public Vector3 StartPos, EndPos;
-    /// <summary>Seconds: before it starts, in all, and run so far.</summary>
+    /// <summary>Seconds: the wait before the move starts, its whole length, and how long it has been running.</summary>
     public float DelayTime, AllTime, MoveTime, MoveEndTime;
     /// <summary>How far an arc rises above the straight line.</summary>
     public float HitHeight;
-    /// <summary>2 arc, 3 straight line, 5 in stages. Others never move and never end.</summary>
+    /// <summary>2 an arc, 3 a straight line, 5 in stages. A move of another type never moves and never ends.</summary>
     public uint Type;
     public float ConfigSpeed;
     public Vector3 Speed;

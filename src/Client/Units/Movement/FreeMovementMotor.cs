@@ -2,19 +2,19 @@ using JqClient.Move;
 
 namespace Mox
 {
-    /// <summary>The game's motor: walking is the unit's own step, so only forced moves and turning are left to it.</summary>
+    /// <summary>The game's motor. Units walk in their own step, so only forced moves and turning are left to it.</summary>
     public partial class FreeMovementMotor : BaseFreeMovementMotor
     {
         [NotData] public BaseUnit baseunit = null!;
 
-        /// <summary>Puts the unit exactly at the end. One killed in the air falls dead where he lands.</summary>
+        /// <summary>Puts the unit exactly at the end of its forced move. One that was killed in the air falls dead where it lands.</summary>
         protected override void MoveComplete()
         {
             if (MoveData is not { } move) return;
             unit.LocalPosition = move.EndPos;
-            // Else he would walk back to where he was pushed from.
+            // Without this the unit would walk back to where it was pushed from.
             baseunit.ForceStopUnitMove();
-            // Only he knows where he has come to rest.
+            // The server doesn't know where the push has left the own hero, so he tells it.
             if (baseunit.State.IsMe && GameDataMgr.Instance.IsInPvpRaid) baseunit.TellPlace();
             unit.OnProbe(false, move.EndPos, move.EndPos);
             MoveData = null;

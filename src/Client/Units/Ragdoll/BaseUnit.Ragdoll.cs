@@ -4,10 +4,10 @@ using Mox.Effect;
 
 namespace Mox.Units;
 
-// The unit's body as things that fall.
+// The unit's body falls as a ragdoll, or into parts.
 public partial class BaseUnit
 {
-    /// <summary>Null for models that only act out their death.</summary>
+    /// <summary>Null for models that only play a death action.</summary>
     public RagdollController? Ragdoll;
 
     void MakeRagdoll()
@@ -22,7 +22,9 @@ public partial class BaseUnit
         Ragdoll.Init();
     }
 
-    /// <summary>An entry for each name, null where the model has no such bone; null without any names.</summary>
+    /// <summary>
+    /// The bone for each name of <see cref="RagdollBreakBones"/>, null where the model has no such bone; null when there are no names.
+    /// </summary>
     public Transform?[]? GetRagdollBreakBones() =>
         RagdollBreakBones is { Length: > 0 } names ? Array.ConvertAll(names, name => UnitUtils.NameToBone(name, this)) : null;
 

@@ -5,10 +5,10 @@ using Mox.Share;
 
 namespace Mox.Utils;
 
-/// <summary>Turns a bone's physics into slots, and slots back into physics. What isn't there is passed over.</summary>
+/// <summary>Turns a bone's physics (joint, body, collider) into slots, and slots back into physics. Pieces that a bone lacks are skipped.</summary>
 public static class ColliderSlotUtils
 {
-    /// <summary>A bone that falls by itself.</summary>
+    /// <summary>Whether the bone can fall by itself.</summary>
     public static bool IsPhysicsBone(Transform node) =>
         node.GetComponent<RigidBody>() != null && node.GetComponent<Collider>() != null && node.GetComponent<ItemSlot>() == null;
 
@@ -64,7 +64,7 @@ public static class ColliderSlotUtils
         joint.DestroyNow();
     }
 
-    /// <summary>Takes down the physics of all bones that have any. Joints first: they name bodies.</summary>
+    /// <summary>Replaces the physics of all these bones by slots. Joints go first, since they refer to bodies.</summary>
     public static void Record(List<Transform> bones)
     {
         foreach (var bone in bones) JoinSlotInit(bone);
@@ -72,7 +72,7 @@ public static class ColliderSlotUtils
         foreach (var bone in bones) ColliderSlotInit(bone);
     }
 
-    /// <summary>Makes all pieces of the bones anew, or removes them. Bodies come before the joints that tie them.</summary>
+    /// <summary>Makes the physics of the bones from their slots, or removes it. Bodies come before the joints that connect them.</summary>
     public static void Enable(List<Transform> bones, bool enable, int layer)
     {
         foreach (var bone in bones) if (bone.Alive()) EnableForColliderSlot(bone, enable, layer);

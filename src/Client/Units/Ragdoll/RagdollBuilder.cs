@@ -2,7 +2,7 @@ using JqClient.ColliderSlot;
 
 namespace Mox.Utils;
 
-/// <summary>Makes the slots of a ragdoll from the limbs that a model names, measured from joint to joint.</summary>
+/// <summary>Makes the slots of a ragdoll from the limbs that a model names. Each limb is measured from its joint to the next.</summary>
 static class RagdollBuilder
 {
     /// <summary>The bones from the hips outwards; empty when the model lacks some.</summary>
@@ -29,7 +29,7 @@ static class RagdollBuilder
         {
             Limb(upper, lower.Position, 0.2f);
             Tie(upper, spine, 85, 30);
-            // The hand hangs on the lower arm, about as long as the upper one.
+            // The hand belongs to the lower arm, which is taken to be as long as the upper one.
             Limb(lower, lower.Position * 2 - upper.Position, 0.16f);
             Tie(lower, upper, 60, 10);
         }

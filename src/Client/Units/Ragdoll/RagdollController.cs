@@ -4,7 +4,7 @@ using Mox.Share;
 
 namespace Mox.Effect;
 
-/// <summary>Lets a dead unit's model fall: its bones become bodies that are joined, pushed, and after a while frozen.</summary>
+/// <summary>Lets a dead unit's model fall: its bones become connected bodies, which are pushed, and after a while frozen.</summary>
 public sealed class RagdollController : Component
 {
     const float ForceDelay = 0.05f;
@@ -17,9 +17,9 @@ public sealed class RagdollController : Component
     Vector3 addforce, addtorque;
     bool enabledNow;
 
-    /// <summary>Parts may come off.</summary>
+    /// <summary>Whether parts of the body may come off.</summary>
     public bool UseBreak { get; set; }
-    /// <summary>The death action goes on while the body falls.</summary>
+    /// <summary>Whether the death action goes on while the body falls.</summary>
     public bool playDeathAction;
     public ModelSlot? ModelSlot;
 
@@ -83,7 +83,7 @@ public sealed class RagdollController : Component
             if (node.Alive() && node.Object.GetComponent<RigidBody>() is { } body) body.FreezePosition = body.FreezeRotation = true;
     }
 
-    /// <summary>Bones that take the blow as well, and come off by it.</summary>
+    /// <summary>Adds bones that the blow hits too, and that it tears off.</summary>
     public void AddHitTrasforms(Transform?[]? ragdollBreakBones)
     {
         if (!UseBreak) return;
@@ -91,8 +91,8 @@ public sealed class RagdollController : Component
             if (bone != null) hitTrans.Add(bone);
     }
 
-    /// <summary>Throws the body, once it has begun to fall.</summary>
-    /// <param name="force">The speed that the hit bones take on.</param>
+    /// <summary>Throws the body as soon as it has begun to fall.</summary>
+    /// <param name="force">The speed that the hit bones are given.</param>
     public void AddForce(Vector3 force, Vector3 torque)
     {
         (addforce, addtorque) = (force, torque);
@@ -105,7 +105,7 @@ public sealed class RagdollController : Component
         foreach (var bone in hitTrans)
         {
             if (!bone.Alive()) { LogUtils.Debug($"模型id={ModelSlot!.Object}的分尸部件为null，名字为{bone}！！！"); continue; }
-            // The root and the upper body of a model may lie between its physics bones.
+            // The bone that the model names may have no physics, but one near it has.
             if (Nearest(bone) is not { } body)
             {
                 LogUtils.Warn($"模型id={ModelSlot!.Object}的死亡部件{bone}必须有collider和rigidbody！！！");
@@ -120,7 +120,8 @@ public sealed class RagdollController : Component
     RigidBody? Nearest(Transform bone) =>
         bone.Object.GetComponent<RigidBody>() ?? bone.Object.GetComponentInChildren<RigidBody>(includeInactive: true);
 
-    /// <summary>Bursts the body. Without a point, from the model's own, or from where the unit stands.</summary>
+    /// <summary>Bursts the body.</summary>
+    /// <param name="p">Where the blast comes from; zero for the model's own point, or else where the unit stands.</param>
     public void AddExplosionForce(BaseUnit unit, Vector3 p)
     {
         if (p == Vector3.Zero) p = unit.CanUseRes && unit.ModelSlot?.explodePoint is { } point ? point.Position : unit.Position;
@@ -139,7 +140,7 @@ public sealed class RagdollController : Component
         }
     }
 
-    /// <summary>Nothing needs it.</summary>
+    /// <summary>Called by scripts, and empty.</summary>
     public void EnableCollider(bool enable) { }
 
     public override void OnDestroy() => closeRagdoll.Cancel();

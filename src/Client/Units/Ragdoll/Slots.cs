@@ -1,6 +1,6 @@
 namespace JqClient.ColliderSlot;
 
-// What a bone's physics was or will be. The pieces themselves exist only while a body falls or an object breaks.
+// The slots describe a bone's physics. The real pieces exist only while a body falls or an object breaks.
 
 public sealed class BoxColliderSlot : Component
 {
@@ -11,7 +11,7 @@ public sealed class CapsuleColliderSlot : Component
 {
     public Vector3 Center;
     public float Radius, Height;
-    /// <summary>The long axis: 0 x, 1 y, 2 z.</summary>
+    /// <summary>The capsule's long axis: 0 x, 1 y, 2 z.</summary>
     public int Direction;
 }
 
@@ -28,18 +28,18 @@ public sealed class RigidBodySlot : Component
 
 public sealed class CharacterJointSlot : Component
 {
-    /// <summary>The object whose body the joint ties to.</summary>
+    /// <summary>The object to whose body the joint connects this one.</summary>
     public SceneObject? ConnectedBody;
     public Vector3 ConnectedAnchor, Anchor, Axis, SwingAxis;
     public float LowTwistLimit, HighTwistLimit, Swing1Limit, Swing2Limit;
 }
 
-/// <summary>The limbs of a model, for a ragdoll to be made of them.</summary>
+/// <summary>Names the limbs of a model, from which a ragdoll can be made.</summary>
 public sealed class RagdollSlot : Component
 {
     public Transform? root, leftHips, leftKnee, leftFoot, rightHips, rightKnee, rightFoot;
     public Transform? leftArm, leftElbow, rightArm, rightElbow, middleSpine, head;
-    /// <summary>Parts may come off.</summary>
+    /// <summary>Whether parts of the body may come off.</summary>
     public bool useBreak;
     public float totalMass = 20, strength;
 }

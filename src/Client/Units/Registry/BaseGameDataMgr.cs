@@ -2,19 +2,19 @@ using JqClient.Effect;
 
 namespace JqClient.Engine;
 
-/// <summary>The client's store of game state as the code below the game sees it.</summary>
+/// <summary>The part of the client's game state that units and effects need.</summary>
 public class BaseGameDataMgr
 {
     /// <summary>The id of the local player's unit; 0 before the login.</summary>
     public ulong myId;
     public BaseMapUnitsManager? basePlayerUnits;
     public bool printLog;
-    /// <summary>The local player's unit outlives the next scene switch.</summary>
+    /// <summary>Whether the local player's unit outlives the next change of scene.</summary>
     public bool dontDestroyMy;
-    /// <summary>Log why this effect was not played.</summary>
+    /// <summary>The id of an effect for which the log says why it was not played.</summary>
     public uint debugEffectId;
 
-    /// <summary>The effects of each creation that is in the scene, by its instance id.</summary>
+    /// <summary>The effects of each creation in the scene, by the creation's instance id.</summary>
     private protected readonly Dictionary<ulong, List<EffectData>> creationUnits = [];
 
     protected static BaseGameDataMgr? base_m_instance;
@@ -34,7 +34,7 @@ public class BaseGameDataMgr
 
     public List<EffectData>? GetCreationUnit(ulong pid) => creationUnits.GetValueOrDefault(pid);
 
-    /// <summary>What ends with its skill fades out; the rest only stops emitting.</summary>
+    /// <summary>Ends a creation's effects: those that end with their skill fade out, the others only emit nothing more.</summary>
     public void RemoveCreationUnit(ulong creationId) => EndCreation(creationId, whole: false);
 
     public void ExplodeCreationUnit(ulong creationId) => EndCreation(creationId, whole: true);
@@ -50,7 +50,7 @@ public class BaseGameDataMgr
         effects.Clear();
     }
 
-    /// <summary>One effect has ended. True while its creation has others.</summary>
+    /// <summary>Notes that one of a creation's effects has ended. True while the creation has others.</summary>
     internal bool RemoveCreationEffect(ulong creationId, EffectData effect)
     {
         if (GetCreationUnit(creationId) is not { } effects) return false;

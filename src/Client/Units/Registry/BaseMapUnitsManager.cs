@@ -1,6 +1,6 @@
 namespace JqClient.Engine;
 
-/// <summary>The units of the scene by id, in the order in which they came. It never owns them.</summary>
+/// <summary>The units of the scene by id, in the order in which they came. It neither makes nor destroys them.</summary>
 public class BaseMapUnitsManager
 {
     protected readonly Dictionary<ulong, Unit> playerUnits = [];
@@ -10,10 +10,10 @@ public class BaseMapUnitsManager
     public Unit? GetUnit(ulong pid) => playerUnits.GetValueOrDefault(pid);
     public bool ContainsKey(ulong targetId) => playerUnits.ContainsKey(targetId);
 
-    /// <summary>The list itself: who removes units while walking it walks from the last to the first.</summary>
+    /// <summary>The list itself, not a copy: whoever removes units in a loop must go from the last to the first.</summary>
     public virtual List<Unit> GetUnits() => unitList;
 
-    /// <summary>The first unit under an id stays.</summary>
+    /// <summary>Adds a unit, unless there is one with that id already.</summary>
     public void AddUnit(ulong pid, Unit? unit)
     {
         if (unit != null && playerUnits.TryAdd(pid, unit)) unitList.Add(unit);

@@ -1,4 +1,4 @@
 namespace JqClient.Utils;
 
-/// <summary>How a unit appears; the kinds of appearance derive from it.</summary>
+/// <summary>The way in which a unit appears; each way derives from it.</summary>
 public class BaseSpawn : Component;

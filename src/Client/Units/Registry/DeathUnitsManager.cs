@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>The bodies of ordinary enemies in order of death, so that the oldest can go when too many lie about.</summary>
+/// <summary>The bodies of ordinary enemies in order of their death, so that the oldest can be removed when too many lie about.</summary>
 public class DeathUnitsManager
 {
     readonly List<BaseUnit> queueList = [];
@@ -10,10 +10,10 @@ public class DeathUnitsManager
         if (!queueList.Exists(body => body.Pid == id)) queueList.Add(unit);
     }
 
-    /// <summary>False when no such body lay there.</summary>
+    /// <summary>False when there was no such body.</summary>
     public bool Remove(ulong id) => queueList.RemoveAll(body => body.Pid == id) > 0;
 
-    /// <summary>The oldest body, or null.</summary>
+    /// <summary>Takes the oldest body off the list; null when there is none.</summary>
     public BaseUnit? Dequeue()
     {
         if (queueList.Count == 0) return null;

@@ -3,10 +3,10 @@ using Mox.Language;
 
 namespace Mox.Engine;
 
-// One recipe per kind. A missing row creates nothing and is logged; the units behind it in a push still come.
+// How each kind of unit is made. When its row is missing, that unit isn't made and the fault is logged; the others of the same message still come.
 public partial class MapUnitsManager
 {
-    /// <summary>Builds and registers a unit; its model follows a little later, one unit after another.</summary>
+    /// <summary>Builds and registers a unit. Models are loaded a little later, one unit after another.</summary>
     public void CreateBattleUnit(RaidBattleUnit data)
     {
         if (data.Type == EntityType.Player && data.Id == Data.myId || !HasUnit(data.Type))
@@ -18,7 +18,7 @@ public partial class MapUnitsManager
         unit.HideOnLoad = unit is not PlayerUnit && Data.occurManager.HasOccur(data.Id);
         if (unit is PetUnit) Data.AddPlayerPet(data.Id, unit);
         else Data.AddPlayerUnit(data.Id, unit);
-        // Nobody bumps into the fallen.
+        // The dead don't stand in anybody's way.
         if (unit.IsDead) CollisionManager.Instance.RemoveMoveUnit(data.Id);
         if (unit is EnemyUnit enemy) Introduce(enemy);
         InitScript(unit);
@@ -78,7 +78,7 @@ public partial class MapUnitsManager
         if (enemy.isBoss && Data.BossViewManager is { } view) LuaUtils.CallLuaFunction("SetBoss", view, enemy.Pid);
     }
 
-    /// <summary>Gives the unit its model and name plate, unless it has left while it waited for its turn.</summary>
+    /// <summary>Gives the unit its model and name plate, unless it has left the scene while it waited for its turn.</summary>
     static void Show(BaseUnit unit)
     {
         if (unit.IsDestroy || !unit.PlayerObj.Alive()) return;
@@ -97,7 +97,7 @@ public partial class MapUnitsManager
         if (player.userHeroData is not { } hero) return;
         player.ClientData.job = (uint)hero.heroId;
         player.NormalModelId = Rows.Found(JobConfig.GetConfig(player.ClientData.job), player.ClientData.job)?.ModelId ?? 0;
-        // He may have taken another shape before he came into view.
+        // The hero may have taken another shape before he came into view.
         if (!player.ClientData.ModelChanged) player.ClientData.ModelId = player.NormalModelId;
         player.LoadModel(player.ClientData.ModelId, true);
         Hud(player is RobotUnit ? "CreateRobot" : "CreateOtherPlayer", player);

@@ -3,7 +3,7 @@ using Mox.Units.Npc;
 
 namespace Mox.Engine;
 
-// The client's own NPCs. They are made here like units, but live in the NPC manager.
+// The NPCs that this client plays itself. They are made here like other units, but the NPC manager keeps them.
 public partial class MapUnitsManager
 {
     const uint NormalType = 1, GatherType = 2, TargetType = 3;
@@ -11,7 +11,7 @@ public partial class MapUnitsManager
 
     static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
 
-    /// <summary>Notes his place, and makes him unless quests hide him at the moment; then he may come later.</summary>
+    /// <summary>Notes the NPC's place and makes him. If quests hide him now, he is made when they show him.</summary>
     public BaseNpc? CreateNpc(SceneNpcInfo npc)
     {
         if (Npcs.SpawnMgr.GetSpawn(npc.Id) == null)
@@ -55,12 +55,12 @@ public partial class MapUnitsManager
 
     static void Introduce(BaseNpc npc, bool needDelay)
     {
-        // He shows himself when he is whole.
+        // The NPC shows himself when his model is complete.
         npc.HideOnLoad = true;
         LogUtils.Debug("CreateNpcUncheck", npc.NpcId, npc.ClientData.Name);
         Npcs.FindMgr.Add(npc);
         Hud("CreateNpc", npc);
-        // One after another, so that no frame has to load them all.
+        // The models load one after another, so that no single frame has to load them all.
         var delay = float.Lerp(ShortestLoadDelay, LongestLoadDelay, Dice.Shared.NextSingle());
         if (needDelay) TimerMgr.Instance.Delay(delay, OnDelayLoadNpc, npc);
         else OnDelayLoadNpc(npc);
@@ -73,10 +73,10 @@ public partial class MapUnitsManager
         LogUtils.Debug("OnDelayLoadNpc load", data.Pid, data.Name);
     }
 
-    /// <summary>Removes him and his place, so that he does not come back.</summary>
+    /// <summary>Removes an NPC, and his place with him, so that he does not come back.</summary>
     public void RemoveNpc(ulong npcId) => Remove(npcId, Npcs.FindMgr[npcId]);
 
-    /// <summary>The same for the first one that the finder has of that row.</summary>
+    /// <summary>Removes the first NPC with that row of the table, and his place.</summary>
     public void RemoveNpc(uint npcId) => Remove(npcId, Npcs.FindMgr[npcId]?.Value);
 
     static void Remove(ulong id, BaseNpc? npc)

@@ -3,7 +3,7 @@ using System.Linq;
 namespace Mox.Engine;
 
 /// <summary>
-/// Makes the units that the server announces, and finds and forgets them. The own hero is made by <see cref="GameMgr.CreateMyUnit"/>.
+/// Makes the units that the server announces, finds them by id or row, and forgets them. The own hero is made by <see cref="GameMgr.CreateMyUnit"/>.
 /// </summary>
 public partial class MapUnitsManager : BaseMapUnitsManager
 {
@@ -16,7 +16,7 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         playerUnits.Clear();
     }
 
-    /// <summary>A unit came into view. A known one is revived and placed.</summary>
+    /// <summary>Called when a unit comes into view. One that is known already is revived and put in its place.</summary>
     public void EnterAOI(RaidBattleUnit battleUnit, List<int>? states)
     {
         if (GetUnit(battleUnit.Id) is BaseUnit known) Refresh(known, battleUnit);
@@ -24,12 +24,12 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         (GetUnit(battleUnit.Id) as BaseUnit)?.StateMachine.ClearStateMachine();
     }
 
-    /// <summary>A hero lies where he fell until he revives, also for who comes later.</summary>
+    /// <summary>Whether this is a dead hero: he lies where he fell until he revives, and players who come later must see him so.</summary>
     static bool IsFallen(RaidBattleUnit data) => data is { Type: EntityType.Player, Hp: <= 0 };
 
     static void Refresh(BaseUnit unit, RaidBattleUnit data)
     {
-        // With the living, the colliders and the pose of death go as well as the mark.
+        // The unit comes back to life: its colliders and its death pose must be undone, not only the mark.
         if (unit.IsDead && data.Hp > 0) unit.State.LeaveDead(false);
         unit.IsDead = IsFallen(data);
         if (!unit.CanUseRes) return;
@@ -40,7 +40,7 @@ public partial class MapUnitsManager : BaseMapUnitsManager
             ragdoll.RagdollEnable = true;
     }
 
-    /// <summary>An elite of the kind will do.</summary>
+    /// <summary>The enemy with that row of the table, or an elite of the same kind.</summary>
     public EnemyUnit? GetEnemyByCfgId(int enemyCfgId) =>
         EnemyConfig.GetConfig((uint)enemyCfgId)?.WithElites().Select(rank => Find<EnemyUnit>((int)rank.Id)).FirstOrDefault(unit => unit != null);
     public NpcUnit? GetNpcByStaticId(int StaticId) => Find<NpcUnit>(StaticId);
@@ -60,7 +60,7 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         unit.LoadModel(modelId, true);
     }
 
-    /// <summary>Only a model to ride on; it is not registered and shares its rider's id.</summary>
+    /// <summary>Makes a model to ride on. It is not registered, and has its rider's id.</summary>
     public BaseUnit GetMountModel(uint modelId, BaseUnit.OnLoadComplete firstLoad, BaseUnit unit, uint vehicleConfigId)
     {
         var data = new ClientUnitData(unit.Pid, "Mount") { ModelId = modelId, isVirtualUnit = true, vehicleConfigId = vehicleConfigId };

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>The units for which a staged appearance waits. Nothing stages one, so all load visible.</summary>
+/// <summary>The units whose appearance is to be staged, and that load hidden. Nothing in this game stages one, so all load visible.</summary>
 public class OccurManager
 {
     readonly HashSet<ulong> occurParams = [];

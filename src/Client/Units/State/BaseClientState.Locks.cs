@@ -1,6 +1,7 @@
 namespace JqClient.Units;
 
-// Assigning to a lock extends it and never shortens it; Set overwrites, Clear lifts.
+// What the unit may not do for some time. Assigning seconds to a lock lengthens it and never shortens it; a Set method overwrites it, a Clear method
+// lifts it.
 public partial class BaseClientState
 {
     TimedLock pauseAnimation, jumpAnimation, noMove, noSkill, noRotation, noBreak, ignorePosition, noChangeFace, noLockFacing,

@@ -9,26 +9,26 @@ public partial class BaseClientState(Unit u)
 
     public Unit BaseUnit { get; set; } = u;
 
-    /// <summary>One of <see cref="ActionStates"/>.</summary>
+    /// <summary>What the unit acts out now: one of <see cref="ActionStates"/>.</summary>
     public uint ActionStateId;
     public uint ActionGroupId { get; set; } = ActionGroups.Normal;
     public uint ActionEquipId { get; set; }
 
-    /// <summary>What is played while idle. An action type that is no idle is ignored.</summary>
+    /// <summary>The action that is played while the unit stands idle. Assigning an action type that is no idle is ignored.</summary>
     public uint ActionIdleType
     {
         get => actionIdleType;
         set { if (ActionTypes.IsIdle(value)) actionIdleType = value; }
     }
 
-    /// <summary>Length of the last pause by a skill or a hit; the window for a follow-up grows by it.</summary>
+    /// <summary>Length of the last pause by a skill or a hit. The time in which a follow-up can be chained grows by it.</summary>
     public float PauseAnimationNormalTime;
     public float PauseAnimationSpeed { get; set; }
 
-    /// <summary>The frame of the last key-frame event, and the follow-up that waits for its frame.</summary>
+    /// <summary>The frame of the last key-frame event; the skill that is to follow, and the frame for which it waits.</summary>
     public uint TriggerIndex, CacheActionState, CacheActionStateTriggerIndex;
 
-    /// <summary>A buff has chosen the action group; the model's own one must not replace it.</summary>
+    /// <summary>Whether a buff has chosen the action group, so that the model's own group must not replace it.</summary>
     public bool LoadCompleteNoSetActionGroup;
     public bool noNavMove;
     public bool TeleportTrigger { get; set; }
@@ -37,7 +37,7 @@ public partial class BaseClientState(Unit u)
     /// <summary>The direction last asked for by stick or keys.</summary>
     public Vector3 KeyDownDirection { get; set; }
 
-    /// <summary>What moving takes off the idle animation's weight.</summary>
+    /// <summary>By how much moving lowers the weight of the idle animation.</summary>
     public float MoveTweenRate { get; set; }
     public void decreaseTween() => MoveTweenRate = Math.Max(0, MoveTweenRate - MoveTweenStep);
 
@@ -62,11 +62,11 @@ public partial class BaseClientState(Unit u)
     public bool InHurt() => ActionStateId == ActionStates.Hurt;
     public bool InSkill() => ActionStateId == ActionStates.Skill;
 
-    /// <summary>The skill and the hit that the unit acts out.</summary>
+    /// <summary>The skill that the unit is casting, and the hit that it is suffering.</summary>
     public BaseCastActionStateData? BaseActionStateData { get; set; }
     public BaseBeAttackData? BeAttack { get; set; }
 
-    /// <summary>A hit takes the control away for its time.</summary>
+    /// <summary>A hit begins: the unit can do nothing until it is over.</summary>
     public void EnterBeAttack(BaseBeAttackData beattack)
     {
         BeAttack = beattack;
@@ -74,7 +74,7 @@ public partial class BaseClientState(Unit u)
         NoSkillTime = NoRotationTime = NoMoveTime = beattack.NoControlTime;
     }
 
-    /// <summary>A walk by stick or route begins; nothing needs it yet.</summary>
+    /// <summary>Called when a walk by stick or route begins; nothing needs it yet.</summary>
     public void OnEnterMove() { }
 
     public void ClearSkillGroupActionDelay()

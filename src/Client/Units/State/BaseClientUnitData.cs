@@ -1,6 +1,6 @@
 namespace JqClient.Units;
 
-/// <summary>What is known of one unit: identity, vital values as the server last sent them, place, camp.</summary>
+/// <summary>What is known of one unit: who it is, its hit points and the like as the server last sent them, its place, its camp.</summary>
 public class BaseClientUnitData(ulong p, string? n)
 {
     public ulong Pid = p;
@@ -15,7 +15,7 @@ public class BaseClientUnitData(ulong p, string? n)
     public uint SubType;
     public uint Camp;
     public Dictionary<uint, ulong> skillToCreationDict = [];
-    /// <summary>By instance id, whatever the name says.</summary>
+    /// <summary>The row of each of the unit's creations by the creation's instance id, although the name says the opposite.</summary>
     public Dictionary<ulong, uint> creationConfigToInstanceDict = [];
     public uint ModelId;
     public float UltraPoint;
@@ -25,7 +25,7 @@ public class BaseClientUnitData(ulong p, string? n)
     /// <summary>While set, the server decides whether the unit can be hit.</summary>
     public bool ServerControlHitBox;
     public uint vehicleConfigId;
-    /// <summary>Only a model: never registered.</summary>
+    /// <summary>Whether this is only a model that is never registered as a unit.</summary>
     public bool isVirtualUnit;
     public uint normalAttackId;
     public uint TeamId;

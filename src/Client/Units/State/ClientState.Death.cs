@@ -3,7 +3,7 @@ namespace Mox.Units;
 // Dying and coming back.
 public partial class ClientState
 {
-    /// <param name="now">The body lies at once, without falling.</param>
+    /// <param name="now">True puts the body on the ground at once, without letting it fall.</param>
     public void EnterDead(bool now)
     {
         Unit.IsDead = true;
@@ -20,7 +20,7 @@ public partial class ClientState
         Unit.TellHud("OnUnitDead");
         Unit.TellHud("ShowHp", false);
         Unit.TellHud("ShowResist", false);
-        // One killed in the air falls where he lands: the motor calls this again.
+        // A unit that was killed in the air falls when it has landed: the motor calls this method again then.
         if (Unit.Motor.MoveData == null) Fall(now);
         if (IsMe) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         if (Unit.ClientData.Type == EntityType.Enemy && !Unit.isBoss) Unit.ActiveShadowPlane(false);
@@ -28,7 +28,7 @@ public partial class ClientState
 
     void Fall(bool now)
     {
-        // The motor of the dead refuses to be cleared, so stages that have not begun are cancelled here.
+        // A dead unit's motor can't be cleared, so the later stages of a forced move are cancelled here.
         Unit.ClearAllMoveDelay();
         Unit.EndHurt();
         Unit.CancelActionState(0, false, false, false);
@@ -40,7 +40,7 @@ public partial class ClientState
         FightManager.UnitDeadEffect(Unit);
     }
 
-    /// <summary>A body no longer breathes or turns; only the death action goes on.</summary>
+    /// <summary>Plays the death action and stops all others, since a dead body doesn't breathe or turn.</summary>
     void PlayDeath(bool now)
     {
         var control = Unit.AnimationControl;
@@ -48,7 +48,7 @@ public partial class ClientState
         if (!IsMe) control.SetEnable(false);
         if (Unit.ModelCfg is { DeadAction: not 0 and var death })
         {
-            // One who was killed in the air is in the middle of it.
+            // If the unit was killed in the air, its death action is already playing.
             if (!IsMe && !Unit.deathShown) control.StopAll();
             if (!Unit.deathShown) control.FadeIn(death);
             if (now) control.SetTime(death, control.GetAnimationTime(death));
@@ -61,7 +61,7 @@ public partial class ClientState
     {
         UnitScaleEffectBehaviour.TakeOff(Unit);
         Unit.TellHud("OnUnitLeaveDead");
-        // First, since the dead keep their forced move.
+        // The mark goes first, since a dead unit's forced move can't be ended.
         Unit.IsDead = false;
         Unit.ForgetDeath();
         if (Unit is PlayerUnit or EnemyUnit) Unit.CanBeLocked = true;

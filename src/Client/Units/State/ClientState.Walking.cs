@@ -2,13 +2,13 @@ using Mox.Network;
 
 namespace Mox.Units;
 
-// The own hero follows the stick: a target ahead of him at every prediction, a report to the server at every sync.
+// How the own hero follows the stick. Every so often he gets a new target ahead of him ("prediction"), and less often the server is told.
 public partial class ClientState
 {
-    /// <summary>After a stall of more predictions than this, none of them is made up for.</summary>
+    /// <summary>If the game has stalled for more predictions than this, none of them is made up for.</summary>
     const int LongestCatchUp = 10;
 
-    /// <summary>In real time; 0 while the stick is at rest.</summary>
+    /// <summary>When they are due, in real time; 0 while the stick is at rest.</summary>
     double nextPrediction, nextReport;
 
     /// <summary>Seconds between two predictions, and between two reports.</summary>
@@ -17,7 +17,7 @@ public partial class ClientState
 
     public override bool IsMove => nextReport > 0;
 
-    /// <summary>The stick was pushed in a new direction.</summary>
+    /// <summary>Called when the stick is pushed in a new direction.</summary>
     public void EnterWASDMove(Vector3 sp, bool isHold)
     {
         if (!CanMove(false) || NoWasdInNavTime > 0) return;
@@ -40,12 +40,12 @@ public partial class ClientState
 
     public void OnMoveStart()
     {
-        // Both are due at once, so that the hero answers in the same frame.
+        // Both are due at once, so that the hero moves in this same frame.
         nextPrediction = nextReport = Clock.RealNow;
         if (GameDataMgr.Instance.myPlayerUnit is { } hero) hero.ClientPreMoveStartTime = (float)Clock.Time;
     }
 
-    /// <summary>Call it in every frame while the stick is held; it acts at its own pace.</summary>
+    /// <summary>To be called in every frame while the stick is held; it acts only when a prediction or a report is due.</summary>
     public void OnMoving(float angle, Vector3 dir)
     {
         if (!IsMe || !CanMove(false)) return;
@@ -59,7 +59,7 @@ public partial class ClientState
         if (now >= nextReport)
         {
             var step = new map.C2S_moveAction { angle = angle, x = target.X, y = target.Z, onMove = true };
-            // A ride burns fuel as long as it lasts.
+            // The server must hear of every part of a ride, since it counts the fuel that the ride burns.
             if (GameDataMgr.Instance.IsInPvpRaid || Unit.IsRideOn) GameDataMgr.Instance.SendData(step, ClientRequestId.SCENE_MOVE);
             nextReport += MaxSyncIntervalTime;
         }
@@ -74,7 +74,8 @@ public partial class ClientState
         Unit.UpdateMoveData(false, at.X, at.Z, yaw);
         if (!IsMe || !Unit.PlayerObj.Alive()) return;
         Unit.TellPlace();
-        // At home the server keeps places for the next visit. Sent only on leaving, they would be lost with the connection.
+        // At home the server keeps the places of pets and vehicles for the next visit. If they were sent only on leaving, a lost connection would
+        // lose them.
         GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
         nextPrediction = nextReport = 0;
     }

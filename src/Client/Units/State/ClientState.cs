@@ -2,19 +2,22 @@ using JqConfig.TwoDimConfig;
 
 namespace Mox.Units;
 
-/// <summary>Answers what a unit may do now, and records what it does.</summary>
+/// <summary>Says what a unit may do now, and records what it does.</summary>
 public partial class ClientState(BaseUnit u) : BaseClientState(u)
 {
     public BaseUnit Unit { get; } = u;
 
-    /// <summary>Sum of what the buffs on the unit add to its costs.</summary>
+    /// <summary>The sum of what the unit's buffs add to the costs of its skills.</summary>
     public float CostModifiedValue;
     public bool isObserve;
     bool invisible;
 
     bool openNormalAttack;
 
-    /// <summary>He strikes, and may cast. The own hero does while the player wants it; to set it is to hold the attack button, or to let it go.</summary>
+    /// <summary>
+    /// Whether the unit attacks, and may cast skills. For the own hero that is so while the player wants it: setting this is the same as
+    /// holding the attack button, or letting it go.
+    /// </summary>
     public bool OpenNormalAttack
     {
         get => IsMe ? Doing.Now is Striking or SkillUse : openNormalAttack;
@@ -48,17 +51,17 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
 
     bool Allows(UnitState evt) => !Unit.ClientData.IsEventForbidden((uint)evt);
 
-    /// <summary>Only while a cast turns along.</summary>
+    /// <summary>Only while the unit casts a skill during which it may turn.</summary>
     public override bool CanChangeDirection(bool isNav) =>
         !isNav && !Unit.IsDead && CanRotation && ActionStateData is { StateData.IsRotating: true };
 
-    /// <summary>In a fight the own hero keeps facing a target within reach.</summary>
+    /// <summary>Whether walking turns the unit. In a fight the own hero keeps facing a target that he can reach.</summary>
     public bool CanChangeDirectionInNav() =>
         !IsMe || !Unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS) || Aimed is not { } target || !FightManager.IsInReach(target);
 
     static BaseUnit? Aimed => GameDataMgr.Instance.GetPlayerUnit(GameDataMgr.Instance.AutoSkillAimId);
 
-    /// <summary>A cast begins, and locks for its time what the skill's row says.</summary>
+    /// <summary>A cast begins: forbids for its time what the skill's row says.</summary>
     public void EnterSkill(CastActionStateData skill)
     {
         ActionStateData = skill;
@@ -73,7 +76,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     public override void StopAllAction(float time) => NoChangeFaceTime = NoMoveTime = NoSkillTime = time;
 
     public void ForceMoveAllRoute() => StopSkillMove();
-    /// <summary>Ends a forced move; the place is left to the next correction.</summary>
+    /// <summary>Ends a forced move. Neither place nor facing is changed: the next correction does that.</summary>
     public void ForceSetPos(Vector3 pos, float facing) => StopSkillMove();
 
     public override void EnterOwnerArea(int roomid)

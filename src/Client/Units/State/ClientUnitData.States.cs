@@ -3,12 +3,12 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-// What it means for the unit when a state that the server gave comes or goes. The scripts tell of both.
+// What changes on a unit when its data gets a state or loses one. The client calls these methods, and scripts may too.
 public partial class ClientUnitData
 {
     BaseUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid);
 
-    /// <summary>For a state that the client gives by itself.</summary>
+    /// <summary>Gives or takes a state that this client decides by itself.</summary>
     public void SetState(uint state, bool on)
     {
         if (HasState(state) == on || Unit == null) return;
@@ -67,14 +67,14 @@ public partial class ClientUnitData
     /// <summary>Leaves the fighting posture.</summary>
     public void stopSkillGroupAction(object? data) => Unit?.AnimationControl.LeaveSkillGroup(false);
 
-    /// <summary>In shared raids skills are allowed only during a fight. The own hero strikes when the player says so.</summary>
+    /// <summary>In shared raids a unit may use skills only during a fight. For the own hero the player decides that.</summary>
     static void ChangeFightRules(BaseUnit unit, bool on)
     {
         if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: RaidTypes.PveShare } && !unit.State.IsMe) unit.State.OpenNormalAttack = on;
         FightManager.InitNormalSkillProjector();
     }
 
-    /// <summary>While the own hero only looks on, a tap locks nobody.</summary>
+    /// <summary>While the own hero only watches, a tap on a unit doesn't lock it.</summary>
     static void Observe(BaseUnit unit, bool on)
     {
         unit.State.isObserve = on;

@@ -16,19 +16,19 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     public UnitStateMachine? StateMachine;
     /// <summary>A transformation has swapped the model.</summary>
     public bool ModelChanged { get; set; }
-    /// <summary>Where a rider sits down when his boarding ends.</summary>
+    /// <summary>Where a rider sits down when he has got on.</summary>
     public Vector3 VehicleActionPoint { get; set; }
     public Vector3 vehicleActionEuler;
     public MoveState MoveState;
 
-    /// <summary>Half of it while a skill is cast. <see cref="JqClient.Unit.Speed"/> stays the whole.</summary>
+    /// <summary>The speed, which is halved while the unit casts a skill; <see cref="JqClient.Unit.Speed"/> isn't.</summary>
     public new float Speed
     {
         get => StateMachine?.HasState(UnitStateConfig.TwoDimRow.CastSkill) == true ? base.Speed / 2 : base.Speed;
         set => base.Speed = value;
     }
 
-    /// <summary>Never null.</summary>
+    /// <summary>The states that the server gave the unit; never null.</summary>
     public uint[] States
     {
         get => states;
@@ -42,7 +42,10 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     public bool IsNormalState() => states.Length == 0;
     public bool HasState(uint state) => Array.IndexOf(states, state) >= 0;
 
-    /// <summary>By the states that the server gave. Those of the unit's own machine don't count: a walk may break off a cast.</summary>
+    /// <summary>
+    /// Whether one of the server's states forbids an event. States that the unit's own machine has don't count, since a walk may break off a
+    /// cast.
+    /// </summary>
     public bool IsEventForbidden(uint evt)
     {
         foreach (var state in states)
@@ -50,7 +53,7 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
         return false;
     }
 
-    /// <summary>Called after a refused event; shows nothing.</summary>
+    /// <summary>Called after an event was refused; shows nothing.</summary>
     public void ShowConflictEventMessage(int evt) { }
     public void ShowConflictEventMessage(uint srcState, int evt) { }
 

@@ -2,7 +2,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-// The state machines of all but heroes. Any handler of MoveS, also an empty one, brings the walking sound with it.
+// The state machines of all units but heroes. A handler for MoveS, even an empty one, makes the unit's steps heard.
 
 public class EnemyUnitStateMachine(ulong pid) : UnitStateMachine(pid)
 {

@@ -3,14 +3,14 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-/// <summary>What the coming and going of a state does to a hero. Only the own hero speaks.</summary>
+/// <summary>What changes on a hero when he enters or leaves a state. Only the own hero says something then.</summary>
 public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
 {
-    /// <summary>Seconds that are added to the wait after he has said something.</summary>
+    /// <summary>Seconds that are added to the hero's silence after he has said something.</summary>
     const float VoicePause = 4;
 
     readonly TimerSlot idleVoice = new();
-    /// <summary>He has spoken of this walk.</summary>
+    /// <summary>Whether the hero has said something about this walk already.</summary>
     bool isPlayMoveAduio;
 
     PlayerUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid) as PlayerUnit;
@@ -39,7 +39,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
 
     static float RandomVoiceDelay() => float.Lerp(GameConfig.IdleVoiceMinTime, GameConfig.IdleVoiceMaxTime, Dice.Shared.NextSingle());
 
-    /// <summary>He says something now and then, but not while the interface is hidden for a scene of the story.</summary>
+    /// <summary>Lets the hero say something now and then, but not while the interface is hidden for a scene of the story.</summary>
     void DelayTimePlayAudio(float delayTime) => idleVoice.Start(delayTime, () =>
     {
         var maySpeak = GuiMgr.Instance.uiTrans.OrNull()?.Object.ActiveInHierarchy == true;
@@ -52,11 +52,11 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         if (!isAdd || !IsMe || isPlayMoveAduio) return;
         isPlayMoveAduio = true;
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.START_WALK);
-        // Only from now on: a listener for every hero ever seen would keep them all in memory.
+        // He listens only after his first walk: if every hero ever seen listened from the start, all of them would stay in memory.
         EventConstants.TIME_MOVE_STOP.Listen(PlayerStopMoveAudio);
     }
 
-    /// <summary>The scripts tell when a walk is over, by the unit's id as a number or a text.</summary>
+    /// <summary>Scripts send this when a walk is over, with the unit's id as a number or a text.</summary>
     void PlayerStopMoveAudio(Message message)
     {
         if (FormattableString.Invariant($"{message.Body}") != $"{Pid}") return;
@@ -84,7 +84,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         if (!isAdd && IsMe && !GameDataMgr.Instance.IsInPvpRaid) GatherMgr.Instance.EndOpening(Unit);
     }
 
-    /// <summary>Equipment changed during a cast or a gather changes the animations when that ends.</summary>
+    /// <summary>Equipment that changed during a cast or while gathering changes the hero's animations only now, when that is over.</summary>
     void ApplyLateEquipment()
     {
         if (Unit?.userHeroData is not { IsChangeEquip: true } hero) return;
@@ -92,7 +92,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         hero.IsChangeEquip = false;
     }
 
-    /// <summary>The server says of other heroes that they fight, and only their posture shows it. Of the own one the client knows by itself.</summary>
+    /// <summary>The server says when other heroes fight, which changes their posture. For the own hero the client knows that by itself.</summary>
     void OnChangeFightStateHandler(bool isAdd)
     {
         if (IsMe || Unit is not { IsDead: false, CanUseRes: true } unit) return;

@@ -1,6 +1,9 @@
 namespace JqClient.Units;
 
-/// <summary>Forbids something until a moment of the scaled game clock. Nothing counts down: it is compared when read.</summary>
+/// <summary>
+/// Forbids something until a moment of the game clock, which may run slower than real time. Nothing counts down: the moment is compared when it
+/// is asked for.
+/// </summary>
 public struct TimedLock
 {
     double until;
@@ -10,7 +13,7 @@ public struct TimedLock
 
     public readonly bool Running => until > Clock.Time;
 
-    /// <summary>Never shortens.</summary>
+    /// <summary>Forbids it for so many seconds from now, unless it is forbidden for longer already.</summary>
     public void Extend(float seconds, float margin = 0)
     {
         if (Clock.Time + seconds > until) until = Clock.Time + seconds + margin;

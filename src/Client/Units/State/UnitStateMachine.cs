@@ -5,14 +5,14 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Units;
 
 /// <summary>
-/// The set of states a unit is in, oldest first. Others raise events; the unit-state table decides for every pair of state and event
-/// whether the state forbids it (0), ends with it (2) or stays. Handlers may raise events and remove states themselves.
+/// The set of states a unit is in, oldest first. Events bring in new states; the unit-state table says for every pair of a state and an event
+/// whether the state forbids the event (0), ends with it (2) or stays. Handlers may raise events and remove states themselves.
 /// </summary>
 public partial class UnitStateMachine
 {
     internal const uint Forbidden = 0, Ends = 2;
 
-    /// <summary>The state that an event brings along.</summary>
+    /// <summary>The state into which each event brings the unit.</summary>
     static readonly Dictionary<UnitState, Row> stateOfEvent = new()
     {
         [UnitState.Move] = Row.MoveS,
@@ -30,7 +30,7 @@ public partial class UnitStateMachine
 
     readonly List<uint> stateList = [];
     readonly Dictionary<uint, Action<bool>> stateChangeHandlerDic = [];
-    /// <summary>The key of the walking sound while it plays.</summary>
+    /// <summary>The key of the sound of the unit's steps while it plays.</summary>
     string? stepSound;
     bool hasLostBlow;
 
@@ -42,21 +42,21 @@ public partial class UnitStateMachine
 
     public ulong Pid { get; }
 
-    /// <summary>Runs inside the constructor: a kind's handlers are there before the first state.</summary>
+    /// <summary>Called by the constructor, so that the handlers of a kind of unit are there before its first state.</summary>
     public virtual void RegisterStateChangeEvents() { }
 
     /// <summary>The handler gets true when the state comes and false when it goes. Several run in the order they were added.</summary>
     public void AddStateChangeEvents(Row state, Action<bool> handler)
     {
         if (stateChangeHandlerDic.TryGetValue((uint)state, out var earlier)) handler = earlier + handler;
-        // Whoever reacts to walking walks audibly.
+        // Every unit that has a handler for walking is heard when it walks.
         else if (state == Row.MoveS) handler += AddUnitMoveAudio;
         stateChangeHandlerDic[(uint)state] = handler;
     }
 
     public void RaiseEvent(UnitState evt) => RaiseEvent((int)evt);
 
-    /// <summary>Does nothing where a state forbids it.</summary>
+    /// <summary>Raises an event; nothing happens when one of the unit's states forbids it.</summary>
     public void RaiseEvent(int evt)
     {
         if (evt == (int)UnitState.NoEvent || IsEventForbidden(evt)) return;
@@ -103,11 +103,14 @@ public partial class UnitStateMachine
             if (i < stateList.Count) RemoveState(stateList[i]);
     }
 
-    /// <summary>Where the server decides: it answers with the states that come and go.</summary>
+    /// <summary>For places where the server decides: it answers with the states that come and go.</summary>
     public void SendToServerRaiseEvent(UnitState evt) =>
         GameDataMgr.Instance.SendData(new common.IntInfo { value = (int)evt }, ClientRequestId.SCENE_UNIT_STATE_CHANGE);
 
-    /// <summary>Starts or stops the walking sound. Stopping needs no unit: one that has left the scene can't be found any more.</summary>
+    /// <summary>
+    /// Starts or stops the sound of the unit's steps. Stopping works by the stored key, since a unit that has left the scene can't be found any
+    /// more.
+    /// </summary>
     public void AddUnitMoveAudio(bool isAdd)
     {
         if (stepSound != null) AudioManager.Instance.StopActionAudio(stepSound);
@@ -119,8 +122,8 @@ public partial class UnitStateMachine
     }
 
     /// <summary>
-    /// A stiffened unit's attack never lands. Back on its feet it is steady until its next one has, or quick blows would keep it from ever striking back.
-    /// Stiffness that ends early needs no task to end it.
+    /// A hit that stiffens a unit cancels the blow it was about to land. Afterwards the unit can't be stiffened until its next blow has landed,
+    /// or quick attacks would keep it from ever striking back. When the stiffness ends early, the task that was to end it is cancelled.
     /// </summary>
     protected void OnChangeStiffStateHandler(bool isAdd)
     {
@@ -132,6 +135,6 @@ public partial class UnitStateMachine
         task = null;
     }
 
-    /// <summary>The unit is gone. Its states stay as they are; only its steps fall silent.</summary>
+    /// <summary>Called when the unit is gone: its steps are no longer heard. Its states stay as they are.</summary>
     public virtual void OnDestroyUnit() => AddUnitMoveAudio(false);
 }

@@ -2,7 +2,7 @@ namespace JqClient.ColliderSlot;
 
 public enum ColliderType { DEFAULT, NPC, ENEMY, LOOT, PORTAL, PLAYER, KITTY, FLOOR, DECORATION, SCENEDOOR, CHAPTER }
 
-/// <summary>Whom a collider belongs to.</summary>
+/// <summary>Says to whom a collider belongs.</summary>
 public struct ColliderInfo
 {
     public ulong pid;
@@ -13,7 +13,7 @@ public struct ColliderInfo
     public uint beAttackIndex;
 }
 
-/// <summary>Sits on a collider's object, or on the object above it.</summary>
+/// <summary>Sits on a collider's object or on the object above it, and says to whom the collider belongs.</summary>
 public sealed class ColliderSource : Component
 {
     public ColliderInfo info;

@@ -1,6 +1,6 @@
 namespace JqClient.Units;
 
-/// <summary>At most one pending call. Starting another cancels the first; once it has run the slot is free.</summary>
+/// <summary>Holds at most one pending call: starting another cancels the first.</summary>
 public sealed class TimerSlot
 {
     public ulong Id { get; internal set; }

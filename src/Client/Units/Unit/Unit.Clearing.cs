@@ -1,11 +1,11 @@
 namespace JqClient;
 
-// Timers of actions, and how an action's traces are removed.
+// The timers of a unit's actions, and how the traces of an action are removed.
 public partial class Unit
 {
-    /// <summary>Pauses a skill's action at its time.</summary>
+    /// <summary>Runs until the moment at which a skill's action is to pause.</summary>
     private protected readonly TimerSlot pauseActionDelay = new();
-    /// <summary>Start the next step of a list of actions, and the second step of a hurt.</summary>
+    /// <summary>Run until the next step of a list of actions, and until the second step of a hurt.</summary>
     private protected readonly TimerSlot ActionListDelay = new(), beAttackActionListDelay = new();
     private protected readonly TimerSlot updateSkillCdDelayId = new(), serverActionGroupDelay = new(), LoadCompleteDelay = new();
 
@@ -14,7 +14,7 @@ public partial class Unit
     /// <summary>The id of a timer that scripts started.</summary>
     public ulong SkillGroupActionDelay { get; set; }
 
-    /// <summary>Ends what a skill holds back. A completed one keeps the unit standing for its time.</summary>
+    /// <summary>Lifts what a skill forbids the unit. After a completed skill it still may not walk for as long as the skill's row says.</summary>
     public void ClearSkillState(bool isCompleteAction)
     {
         AddKeyEvent();
@@ -44,7 +44,7 @@ public partial class Unit
         clientState.ClearPauseAnimationTime();
     }
 
-    /// <summary>Back to the model from before a temporary one.</summary>
+    /// <summary>Gives the unit back the model that it had before a transformation.</summary>
     public void ResetChangeModel()
     {
         if (NormalModelId == 0) return;

@@ -1,19 +1,19 @@
 namespace JqClient;
 
-// By what hits, taps and effects find the unit.
+// The colliders by which hits, taps and effects find the unit.
 public partial class Unit
 {
     public CapsuleCollider HitCollider;
     /// <summary>For models that ask for a larger shape to interact with.</summary>
     public CapsuleCollider? interactiveCollider;
-    /// <summary>The state the unit wants; a skill may switch the colliders for a while without changing it.</summary>
+    /// <summary>Whether the unit's colliders are meant to be on. A skill may switch them for a while without changing this.</summary>
     public bool colliderEnable;
 
-    /// <summary>Automatic aiming passes the unit over. An effect's collider makes a target also of one that has none of its own.</summary>
+    /// <summary>Whether automatic aiming skips the unit. A unit without colliders of its own can be aimed at while an effect gives it one.</summary>
     public virtual bool IgnoreAutoFire =>
         !colliderEnable || ModelCfg is { IgnoreCollider: true } && !EffectList.Exists(static e => e.UserCollider.Alive());
 
-    /// <summary>Does nothing while the server controls the hit box.</summary>
+    /// <summary>Switches the colliders, unless the server controls them.</summary>
     public void CheckHitCollider(bool enable, bool norecord)
     {
         if (baseClientData.ServerControlHitBox) return;
@@ -26,7 +26,7 @@ public partial class Unit
 
     public void EnableCollider(bool enable, bool record) => CheckHitCollider(enable, record);
 
-    /// <summary>For a skill: 1 on, 2 off.</summary>
+    /// <summary>What a skill's row says about the colliders: 1 switches them on, 2 off.</summary>
     public void setSkillEnableCollider(uint type)
     {
         if (type is 1 or 2) CheckHitCollider(enable: type == 1, norecord: true);
@@ -34,7 +34,7 @@ public partial class Unit
 
     public void ResetSkillEnableCollider() => CheckHitCollider(colliderEnable, true);
 
-    /// <summary>Hands the colliders to the server, which leaves them off, or takes them back, which switches them on.</summary>
+    /// <summary>True leaves the colliders to the server and switches them off; false takes them back and switches them on.</summary>
     public void ServerControlHitCollider(bool enable)
     {
         if (enable) CheckHitCollider(false, true);
@@ -42,7 +42,7 @@ public partial class Unit
         if (!enable) CheckHitCollider(true, true);
     }
 
-    /// <summary>Holds a fallen part where it lies.</summary>
+    /// <summary>Keeps a part of the body that has fallen where it lies.</summary>
     public void CloseRagdollCollider(object? obj)
     {
         if (!IsDestroy && obj is RigidBody { IsDestroyed: false } body) body.FreezePosition = body.FreezeRotation = true;

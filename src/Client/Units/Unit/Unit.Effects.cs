@@ -2,17 +2,17 @@ using JqClient.Effect;
 
 namespace JqClient;
 
-// The effects on the unit. They belong to the effect manager; these lists only know them.
+// The effects on the unit. The effect manager owns them; these lists only refer to them.
 public partial class Unit
 {
-    /// <summary>All that play; those of the present action; those of the model's row; those that wait for a bone.</summary>
+    /// <summary>All effects that play; those of the present action; those of the model's row; those that wait for a bone to load.</summary>
     public List<EffectData> EffectList = [], ActionEffectList = [], ModelEffectList = [], LoadCompleteAddEffect = [];
-    /// <summary>Those that count toward <see cref="playEffectMax"/>. Without the list there is no cap.</summary>
+    /// <summary>The effects that count toward <see cref="playEffectMax"/>. Null for a unit without such a limit.</summary>
     public List<EffectData>? canDestroyEffectList;
 
     internal void AddActionEffect(EffectData effect)
     {
-        // An action that is no cast never clears the list.
+        // Only the end of a cast clears the list; after other actions the ended effects stay in it.
         ActionEffectList.RemoveAll(static e => e.IsDestroy);
         ActionEffectList.Add(effect);
     }

@@ -5,7 +5,7 @@ namespace JqClient;
 // Forced moves: knock-backs, pulls, falls.
 public partial class Unit
 {
-    /// <summary>The timers of stages that have not begun.</summary>
+    /// <summary>The timers of the stages of a forced move that have not begun.</summary>
     public List<ulong> MoveDelayIds = [];
 
     /// <summary>Starts a forced move, after its delay. While it lasts the unit neither walks nor idles by itself.</summary>
@@ -19,7 +19,7 @@ public partial class Unit
         else delayMove(moveData);
     }
 
-    /// <summary>Up into the air, along an arc, and down to the end point; each stage has its own start and length.</summary>
+    /// <summary>Moves the unit up into the air, along an arc, and down to the end point; each stage has its own start and length.</summary>
     void MoveInStages(BaseSkillMoveData move)
     {
         ClearAllMoveDelay();

@@ -12,7 +12,7 @@ public partial class Unit
     public Vector3 Position { get => LocalPosition; set => LocalPosition = value; }
     public Zr.Game.Vector3 ZrPosition { get => LocalPosition; set => LocalPosition = value; }
 
-    /// <summary>The angles in the world, in spite of the name.</summary>
+    /// <summary>The unit's angles in the world, although the name says local.</summary>
     public Vector3 LocalEulerAngles { get => PlayerObj.EulerAngles; set => PlayerObj.EulerAngles = value; }
     public Vector3 Forward => PlayerObj.Forward;
     public Vector3 Up => PlayerObj.Up;
@@ -23,7 +23,7 @@ public partial class Unit
         set { if (PlayerObj.Alive()) PlayerObj.LocalRotation = value; }
     }
 
-    /// <summary>The heading the unit turns to; writing it does not turn the body at once.</summary>
+    /// <summary>The heading to which the unit turns. The body turns there over the next frames, not at once.</summary>
     public float FacingDirection
     {
         get => Angles.Heading(Motor.FacingDirection);
@@ -38,7 +38,7 @@ public partial class Unit
 
     public void SetFacing(float y) => SetFacing(new Vector3(0, y, 0));
 
-    /// <summary>A correction of place and facing. False when it was ignored.</summary>
+    /// <summary>A correction of place and facing by the server. False when it was ignored.</summary>
     public virtual bool SetPositionAndDirection(
         Zr.Game.Vector3 pos, float direction, float moveTime, bool forceSetPos, bool forceSetDirection, int navType) => false;
 

@@ -25,7 +25,7 @@ public partial class Unit
     /// <summary>Who dealt the last hit shown on this unit, and with which hurt row.</summary>
     public ulong AttackedId;
     public uint AttackHurtId;
-    /// <summary>Destroyed together with the unit.</summary>
+    /// <summary>Objects that are destroyed together with the unit.</summary>
     public List<Transform> DestroyList = [];
     public bool isBoss, isMonster;
     public List<Renderer> SkinMeshRenders = [];
@@ -34,7 +34,7 @@ public partial class Unit
     /// <summary>The unit only warms the model cache and is destroyed when its load completes.</summary>
     public bool LoadCompleteToCache;
     public float VanishTime;
-    /// <summary>An action to fade out once the unit may move again; set by scripts.</summary>
+    /// <summary>An action that is faded out as soon as the unit may move again; scripts set it.</summary>
     public uint ServerActionId;
     public bool EffectSwitchAlplaShader;
     public float NowAlpha;
@@ -42,7 +42,7 @@ public partial class Unit
     public ulong MasterMountPid, MountPid;
     public Unit? MasterMountUnit, MountUnit;
     public uint playEffectMax, playSoundMax;
-    /// <summary>A spawn action shows the unit; its renderers stay off until then.</summary>
+    /// <summary>The unit stays hidden until an action that stages its appearance shows it.</summary>
     public bool HasOccurAction;
     public Dictionary<string, UnitResLoadData> LoadList = [];
     public bool HasAvatarPart;
@@ -50,7 +50,7 @@ public partial class Unit
 
     /// <summary>Weapon, bag and whatever else hangs on the model.</summary>
     public List<ItemSlot> ItemSlotList { get; set; } = [];
-    /// <summary>The frame clock of skills and hurts; there after the first <see cref="AddKeyEvent"/>.</summary>
+    /// <summary>The frame clock of skills and hurts; null until the first <see cref="AddKeyEvent"/>.</summary>
     public AnimationKey? KeyEvent;
 
     public Unit(BaseClientUnitData c)
@@ -73,10 +73,10 @@ public partial class Unit
     public bool IsRideOn => MountUnit != null;
     public bool LoadComplete { get; set; }
     public bool FirstLoadModel { get; set; } = true;
-    /// <summary>Stay hidden when the model has loaded, until someone shows the unit.</summary>
+    /// <summary>Whether the unit stays hidden when its model has loaded, until someone shows it.</summary>
     public bool HideOnLoad { get; set; }
 
-    /// <summary>Bones, renderers and colliders may be touched.</summary>
+    /// <summary>Whether the model is there, so that bones, renderers and colliders may be used.</summary>
     public bool CanUseRes => !IsDestroy && LoadComplete;
 
     public bool IsJump { get; set; }

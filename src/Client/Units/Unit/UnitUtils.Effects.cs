@@ -14,7 +14,10 @@ public partial class UnitUtils
         child.BindBone = child.noMove = true;
     }
 
-    /// <summary>Hangs the effect on a bone, or only puts it there if its row says so. While the model loads it waits on the unit's root.</summary>
+    /// <summary>
+    /// Hangs the effect on a bone, or only puts it there if its row says so. While the model is still loading, the effect hangs on the unit's
+    /// root.
+    /// </summary>
     public static void SetBindBone(EffectData? child, Unit? parent, string? nodeName, EffectConfig effect, Vector3 localPos, Vector3 localEuler)
     {
         if (child is not { EmptyRes: false, moveTarget.IsDestroyed: false }) return;

@@ -33,7 +33,10 @@ public partial class UnitUtils : BaseUnitUtils
         ["RightThighBreak"] = u => u.ModelSlot?.rightThighBreak,
     };
 
-    /// <summary>A bone or point of the unit, in any case of letters. The known names don't fall back to the model's further bones.</summary>
+    /// <summary>
+    /// Finds a bone or point of the unit by name, in upper or lower case. Names that stand for one of the model's slots are never looked for
+    /// among its other bones.
+    /// </summary>
     public static Transform? NameToBone(string? nodeName, Unit? parent)
     {
         if (nodeName == null || parent is not BaseUnit unit) return null;
@@ -43,7 +46,7 @@ public partial class UnitUtils : BaseUnitUtils
         return null;
     }
 
-    /// <summary>The actions of a model that play a clip of an earlier one, found once per model; null for none.</summary>
+    /// <summary>The actions of a model that play the clip of an earlier action; found once for each model, null when there are none.</summary>
     public static List<BaseActionConfigData>? GetRepeats(uint modelConfigId)
     {
         var known = GameDataMgr.Instance.animationRepeats;
