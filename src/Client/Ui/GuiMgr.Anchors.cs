@@ -25,7 +25,7 @@ public partial class GuiMgr
         ANCHOR_LEFT_FRONT = FRONT_UI_TRANS + "/AnchorLeft",
         ANCHOR_TOPLEFT_FRONT = FRONT_UI_TRANS + "/AnchorTopLeft";
 
-    /// <summary>In the order of <see cref="AnchorType"/>.</summary>
+    /// <summary>The path of each anchor, in the order of <see cref="AnchorType"/>.</summary>
     static readonly string[] anchorPaths =
     [
         ANCHOR_CENTER, ANCHOR_TOP, ANCHOR_TOPRIGHT, ANCHOR_RIGHT, ANCHOR_BOTTOMRIGHT,
@@ -40,7 +40,7 @@ public partial class GuiMgr
     public Transform? GetAnchor(AnchorType anchorType) => GetAnchor((int)anchorType);
     public Transform? GetAnchor(int anchorType) => anchorType >= 0 && anchorType < anchors.Length ? anchors[anchorType].OrNull() : null;
 
-    /// <summary>Binds to the interface that stands in the scene now. The scripts call it for every new root.</summary>
+    /// <summary>Finds the anchors of the interface that is in the scene now. Scripts call it for every new interface.</summary>
     public void ResetAnchors()
     {
         uiRoot = Scenes.Find("UIRoot", includeInactive: true)?.GetComponent<UIRoot>();
@@ -50,7 +50,7 @@ public partial class GuiMgr
         for (var i = 0; i < anchors.Length; i++) anchors[i] = Find(anchorPaths[i]);
     }
 
-    // A hidden layer must be found too.
+    // A layer may be hidden at the moment, and has to be found all the same.
     static Transform? Find(string path) => Scenes.Find(path, includeInactive: true)?.Transform;
 
     public Transform? centerAnchor => GetAnchor(AnchorType.Center);

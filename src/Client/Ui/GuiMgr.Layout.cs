@@ -12,7 +12,7 @@ public partial class GuiMgr
         set => SetUIOrientation(value, false);
     }
 
-    /// <summary>Swaps the design's width and height and lays everything out again.</summary>
+    /// <summary>Swaps width and height of the interface's design, and lays everything out again.</summary>
     public void SetUIOrientation(bool isVertical, bool isInit)
     {
         if (!isInit && isVertical == isScreenVertical) return;
@@ -27,8 +27,8 @@ public partial class GuiMgr
     }
 
     /// <summary>
-    /// What the size of panels follows: each finds at least 1334 by 750 units on its screen, or 750 by 1000 on an upright one.
-    /// So half a screen, which is barely upright, shows them as large as a whole one.
+    /// Works out how large panels are shown: so that the screen holds at least 1334 by 750 units, or 750 by 1000 when it is upright.
+    /// With these values a half-width window, which is barely upright, shows them as large as a whole screen does.
     /// </summary>
     public static void FitToScreen()
     {
@@ -38,11 +38,11 @@ public partial class GuiMgr
         var byWidth = Screen.Width / width;
         var byHeight = Screen.Height / height;
         fitByHeight = byWidth <= byHeight;
-        // The root's own unit is a share of the screen's height.
+        // The interface's own unit is a share of the screen's height.
         baseUISizeRate = Math.Min(byWidth, byHeight) * (isUpright ? commonUIWidth : commonUIHeight) / Screen.Height;
     }
 
-    /// <summary>A window can take any shape at any time; the open panels follow.</summary>
+    /// <summary>The player may give the window any shape at any time; the open panels are fitted to it.</summary>
     void OnWindowResize()
     {
         var before = baseUISizeRate;
@@ -64,7 +64,7 @@ public partial class GuiMgr
             tracker.OnUIScreenResize();
     }
 
-    /// <summary>Tells all below an object how the screen stands, and which look the player chose for it.</summary>
+    /// <summary>Tells all widgets below an object whether the screen is upright, and which style the player has chosen for that.</summary>
     public void SwitchOrientation(SceneObject root)
     {
         var profile = GameDataMgr.Instance.devProfile;

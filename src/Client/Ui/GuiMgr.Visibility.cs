@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Mox.GUI;
 
-// Requests to hide parts of the interface. The one made at the highest depth holds.
+// Requests to hide parts of the interface. Each is made at a depth, and the one at the highest depth holds.
 public partial class GuiMgr
 {
     readonly Dictionary<int, GuiUtils.UIVisibleMode> uiVisibleDepths = [];
@@ -10,7 +10,7 @@ public partial class GuiMgr
 
     public GuiUtils.UIVisibleMode UIVisibaleMode => uiVisibleMode;
 
-    /// <summary>Notes a request, or with ALL withdraws the one at that depth, and gives the mode that now holds.</summary>
+    /// <summary>Notes a request, or with ALL withdraws the one at that depth. Returns the mode that holds now.</summary>
     public GuiUtils.UIVisibleMode SaveUIVisibleModeDepth(GuiUtils.UIVisibleMode mode, int depth)
     {
         if (mode == GuiUtils.UIVisibleMode.ALL) uiVisibleDepths.Remove(depth);
@@ -19,7 +19,7 @@ public partial class GuiMgr
         return uiVisibleMode;
     }
 
-    /// <summary>Forgets all requests, when a scene is left. What was hidden shows again: nobody is left to ask for it.</summary>
+    /// <summary>Withdraws all requests when a scene is left, since whoever made them goes with the scene and would never withdraw them.</summary>
     public void Clear()
     {
         uiVisibleDepths.Clear();

@@ -1,36 +1,36 @@
 namespace Mox.GUI;
 
 /// <summary>
-/// The frame that scripts and client share for the interface: where panels hang, how it scales and turns, which parts show.
-/// Made at its first use, which needs running scripts.
+/// What scripts and client share of the interface: where panels hang, how it scales and turns, which parts show.
+/// It is made when it is first used, which must not be before the scripts run.
 /// </summary>
 public partial class GuiMgr
 {
     public static PanelCache panelCache { get; private set; } = new();
     public static JqBehaviourMgr luaComponentsMgr = new();
-    /// <summary>Applied to newly placed panels, so that they fit a screen of another shape.</summary>
+    /// <summary>The factor by which panels are scaled when they are placed, so that they fit the screen.</summary>
     public static float baseUISizeRate = 1;
     public static bool fitByHeight = true;
     public static float commonUIWidth = 1334, commonUIHeight = 750;
 
     static GuiMgr? instance;
 
-    /// <summary>Script modules: for panels by name, for short messages, and for a scene's spawn places.</summary>
+    /// <summary>Script modules that open panels by name, that show short messages, and that know a scene's spawn places.</summary>
     public ScriptTable? luaGuiMgr, displayMgr, lingSceneMgr;
-    /// <summary>Calls a function of any panel's table.</summary>
+    /// <summary>A script function that calls a function of any panel.</summary>
     public ScriptFunction? callLuaGuiMgrFunc;
-    /// <summary>Stored here by the scripts.</summary>
+    /// <summary>The loading panels, stored here by scripts.</summary>
     public ScriptTable? loadingPanel, loadingSwitchPanel;
     public Transform? ClickModelPanel, PlayerInfoPanel;
 
-    /// <summary>The client's own panels, which register themselves; null while there is none.</summary>
+    /// <summary>Panels of the client itself, which enter themselves here; null while there is none.</summary>
     public ScreenJoystick? screenJoystick { get => field.OrNull(); set; }
     public Common.SimpleJoyStick? staticJoystick { get => field.OrNull(); set; }
     public BubbleMsg.BubbleMsgPanel? bubbleMsgPanel { get => field.OrNull(); set; }
     public HurtEffectPanel? hurtEffectPanel { get => field.OrNull(); set; }
     public DialogPanel? dialogPanel { get => field.OrNull(); set; }
 
-    /// <summary>The stick is being dragged.</summary>
+    /// <summary>Whether the player is dragging the stick.</summary>
     public bool isOnJoystickMove;
     public bool debugTraceLoading, autoSwitchScene;
 
@@ -38,7 +38,7 @@ public partial class GuiMgr
 
     static GuiMgr Create()
     {
-        // Known before the scripts below run, since they may ask for it.
+        // Assigned before the scripts below run, since these may ask for the instance.
         var made = instance = new GuiMgr { isScreenVertical = Screen.Height > Screen.Width };
         Singletons.OnReset(() =>
         {
@@ -57,7 +57,7 @@ public partial class GuiMgr
         return made;
     }
 
-    // The interface stands without a module too: what needs it does nothing.
+    // When a module can't be loaded, the rest of the interface still works, and calls to that module do nothing.
     static ScriptTable? Require(string module)
     {
         try
@@ -71,7 +71,7 @@ public partial class GuiMgr
         }
     }
 
-    /// <summary>Calls a function of a panel's script table; null when the scripts have no such manager.</summary>
+    /// <summary>Calls a function of a panel's script; null when the scripts haven't set up such calls.</summary>
     public object?[]? CallLuaUIMgrParamFunction(string panelName, string funcName, object?[]? args) =>
         callLuaGuiMgrFunc.Alive() ? callLuaGuiMgrFunc.Call([panelName, funcName, .. args ?? []]) : null;
 
@@ -82,11 +82,11 @@ public partial class GuiMgr
             LuaUtils.CallLuaFunction("SetLoadingContent", loadingSwitchPanel, Language.LanguageString.Phrase(message));
     }
 
-    /// <summary>Outlives the NPC: one with this id that comes back is selected again.</summary>
+    /// <summary>Stays when the NPC leaves, so that he is selected again when he comes back.</summary>
     public uint activeNpcId;
     Units.Npc.BaseNpc? activeNpc;
 
-    /// <summary>The selected NPC; a circle shows at his feet.</summary>
+    /// <summary>The selected NPC; a circle shows on the ground under him.</summary>
     public Units.Npc.BaseNpc? ActiveNpc
     {
         get => activeNpc;

@@ -3,13 +3,13 @@ using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 
 namespace Mox.Utils;
 
-// Short ways to messages and dialogues. Without the panel that shows them they do nothing.
+// Short ways to messages and dialogues. They do nothing while the panel that shows them isn't there.
 public static partial class GuiUtils
 {
     const string NoticeTitle = "1000266", ConnectionLostText = "1000280", LoggedInElsewhereText = "1009013";
     const string ReconnectText = "1009010", LogOutText = "1009011";
 
-    /// <summary>A number over a unit.</summary>
+    /// <summary>Shows a number over a unit.</summary>
     /// <param name="hurtType">0 normal, 1 critical; others show nothing.</param>
     public static void ShowBubbleUnitMsg(BaseUnit? unit, string context, bool isAddHp, int hurtType)
     {
@@ -24,21 +24,21 @@ public static partial class GuiUtils
         GuiMgr.Instance.bubbleMsgPanel?.AddBubbleMsg(type, unit, context);
     }
 
-    /// <summary>A line beside the hero: something gained, or why something does not work.</summary>
+    /// <summary>Shows a line beside the hero: what he has gained, or why something can't be done.</summary>
     public static void ShowFixedBubbleMsg(string context, bool isError) =>
         GuiMgr.Instance.bubbleMsgPanel?.AddBubbleMsg(isError ? MsgType.ERROR : MsgType.ITEM_ADD, null, context);
 
-    /// <summary>A notice at the top of the screen: the text with that number.</summary>
+    /// <summary>Shows the text with that number at the top of the screen.</summary>
     internal static void ShowNotice(string textId, params object?[] values) =>
         GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(Language.LanguageString.GetLang(textId, values));
 
-    /// <summary>A row of the table Message, which may not be said again at once.</summary>
+    /// <summary>Shows a row of the table Message. A row that says so is not shown again at once.</summary>
     internal static void ShowMessage(uint id)
     {
         if (GuiMgr.Instance.displayMgr is { } display) LuaUtils.CallLuaFunction("ShowMessage", display, id);
     }
 
-    /// <summary>The own hero was hit.</summary>
+    /// <summary>Reddens the edges of the screen, since the own hero was hit.</summary>
     public static void PlayUIHurtEffect() => GuiMgr.Instance.hurtEffectPanel?.ShowHurtEffect();
 
     /// <summary>Opens a dialogue, or does what its row says instead of talking.</summary>
@@ -63,13 +63,13 @@ public static partial class GuiUtils
         PanelManager.CheckShow(PanelId.DIALOG, showDiaId);
     }
 
-    /// <summary>For a dialogue that begins without the player's doing. It belongs to its place.</summary>
+    /// <summary>For a dialogue that begins without the player's doing. It is dropped when he leaves the place.</summary>
     internal static void ShowDialogWhenCalm(uint diaId) => Unasked.Instance.Ask(PanelId.DIALOG, diaId, () => ShowDialog(diaId), Unasked.Here());
 
-    /// <summary>The connection is gone, and trying again by itself has not helped: the player decides.</summary>
+    /// <summary>Asks the player whether to connect again, after the client has tried by itself and failed.</summary>
     public static void ShowReconnectMessage() => AskToReconnect(ConnectionLostText);
 
-    /// <summary>Somebody else plays with this account now. Coming back throws them out.</summary>
+    /// <summary>Tells the player that his account is now in use elsewhere. If he connects again, the other one is logged out.</summary>
     internal static void ShowLoggedInElsewhere() => AskToReconnect(LoggedInElsewhereText);
 
     static void AskToReconnect(string why) =>

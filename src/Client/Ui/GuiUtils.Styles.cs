@@ -1,12 +1,14 @@
 namespace Mox.Utils;
 
-// Lists of values by style, for the orientation components.
+// Lists that hold a value for each style, as the orientation components keep them.
 public static partial class GuiUtils
 {
     public static T GetValueListAt<T>(T[]? list, int index, T defaultValue) =>
         list != null && index >= 0 && index < list.Length ? list[index] : defaultValue;
 
-    /// <summary>Writes into the list, or into a longer one whose new places before the index hold the default.</summary>
+    /// <summary>
+    /// Writes a value into the list, or into a longer copy when the list is too short; places that are added in between hold the default.
+    /// </summary>
     public static T[] CopyValueToListAt<T>(T[]? list, T newValue, int index, T defaultValue)
     {
         if (list == null || index >= list.Length)

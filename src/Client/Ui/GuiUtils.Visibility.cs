@@ -10,7 +10,9 @@ public static partial class GuiUtils
     public static void SetUIVisibleMode(UIVisibleMode mode) => SetUIVisibleMode(mode, 0);
     public static void SetUIVisibleMode(UIVisibleMode mode, UIVisibleModeState state) => SetUIVisibleMode(mode, (int)state);
 
-    /// <summary>Asks for a mode at a depth; ALL withdraws the request. Dropped while there is no interface.</summary>
+    /// <summary>
+    /// Asks at a depth that only a part of the interface shows; ALL withdraws the request. Does nothing while there is no interface.
+    /// </summary>
     public static void SetUIVisibleMode(UIVisibleMode mode, int depth)
     {
         var gui = GuiMgr.Instance;
@@ -25,14 +27,14 @@ public static partial class GuiUtils
         gui.staticJoystick?.Visible = now is UIVisibleMode.ALL or UIVisibleMode.ONLYJOYSTICK;
     }
 
-    /// <summary>In front, the HUD stays when the main interface is hidden.</summary>
+    /// <summary>Moves the HUD to the front layer, where it stays visible while the main interface is hidden, or back.</summary>
     public static void MoveHud(bool toFront)
     {
         var layer = toFront ? GuiMgr.Instance.frontUiTrans : GuiMgr.Instance.uiTrans;
         if (layer.Alive()) GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.SetParent(layer, keepWorld: false);
     }
 
-    /// <summary>A button that vanishes under the finger never hears of its release.</summary>
+    /// <summary>Ends what a button was holding: one that vanishes under the finger is never told of its release.</summary>
     public static void OnMainUIClose()
     {
         Doing.LetGo();

@@ -36,7 +36,7 @@ public static partial class GuiUtils
         foreach (var widget in go.GetComponentsInChildren<Widget>(includeInactive: true)) widget.Depth += offsetDepth;
     }
 
-    /// <summary>Puts the lowest widget at a depth; the others keep their distance to it.</summary>
+    /// <summary>Puts the lowest widget at a depth and moves all others by the same amount.</summary>
     public static void SetDepthRecursively(SceneObject go, int newDepth)
     {
         var lowest = int.MaxValue;
@@ -44,7 +44,7 @@ public static partial class GuiUtils
         if (lowest != int.MaxValue) OffsetDepthRecursively(go, newDepth - lowest);
     }
 
-    /// <summary>The raid was never passed.</summary>
+    /// <summary>Whether the player has yet to complete the raid for the first time.</summary>
     public static bool IsRaidFirstPass(uint raidId)
     {
         foreach (var chapter in GameDataMgr.Instance.myPlayerInfo.InfoRaid.RaidChapterTracks)
@@ -52,7 +52,9 @@ public static partial class GuiUtils
         return true;
     }
 
-    /// <summary>Follows the owners of owners; a longer chain than five is taken for a circle.</summary>
+    /// <summary>
+    /// Whether the unit belongs to the own hero, directly or through other owners; after five owners the chain is taken for a circle.
+    /// </summary>
     public static bool IsEnemyOwnerMe(BaseUnit? unit)
     {
         var data = GameDataMgr.Instance;
@@ -68,7 +70,9 @@ public static partial class GuiUtils
         return false;
     }
 
-    /// <summary>Plays an effect on the own hero, or at the origin while there is none. Silent unless it is for the player.</summary>
+    /// <summary>
+    /// Plays an effect with its sound on the own hero, or at the origin while there is none. Does nothing unless isOnPlayer is set.
+    /// </summary>
     public static void PlaySound(uint effectId, bool isOnPlayer)
     {
         if (!isOnPlayer) return;

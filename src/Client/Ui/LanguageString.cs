@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Mox.Language;
 
-/// <summary>The game's texts by number, in the player's language, else in English. What is missing is an empty text.</summary>
+/// <summary>The game's texts by number: in the player's language, or else in English. A text that doesn't exist is empty.</summary>
 public static class LanguageString
 {
     public static LANGUAGE_TYPE languageType = LANGUAGE_TYPE.EN;
@@ -30,7 +30,7 @@ public static class LanguageString
         }
     }
 
-    // Sentences that the client itself says, each with the number of its text.
+    // Sentences that the client itself says, with the numbers of their texts.
     static readonly Dictionary<string, string> phrases = new()
     {
         ["当前状态无法使用机甲！"] = "3800001",
@@ -43,26 +43,26 @@ public static class LanguageString
         ["该场景暂时没有安全区域数据"] = "3000001",
     };
 
-    /// <summary>The client's own sentence in the player's language; any other text as it is.</summary>
+    /// <summary>Translates a sentence of the client into the player's language; any other text is returned as it is.</summary>
     public static string Phrase(string text) => phrases.TryGetValue(text, out var id) && GetLang(id) is { Length: > 0 } said ? said : Say(text);
 
     const uint PerLanguage = 10_000_000;
     static Dictionary<string, uint>? numbers;
 
-    /// <summary>Any text of the game, in whichever of its languages it stands, in the player's. Any other text as it is.</summary>
+    /// <summary>Finds a text of the game, given in any of its languages, in the player's language. Any other text is returned as it is.</summary>
     public static string Say(string text)
     {
         if (numbers == null)
         {
             numbers = [];
-            // English first: where two languages write alike, its number counts.
+            // English comes first: where a text reads the same in two languages, the number of the English one is taken.
             foreach (var (row, content) in ConfigMgr.Instance.Texts().OrderBy(t => t.Row / PerLanguage != (uint)LANGUAGE_TYPE.EN))
                 numbers.TryAdd(content, row % PerLanguage);
         }
         return numbers.TryGetValue(text, out var number) ? GetLang($"{number}") : text;
     }
 
-    /// <summary>The tables are other ones now.</summary>
+    /// <summary>To be called when other tables have been loaded.</summary>
     internal static void Forget() => numbers = null;
 
     public static string GetLangDefault(string? id) => Read(LANGUAGE_TYPE.EN, id);

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Keeps a renderer inside a panel sorted with it. Its materials are shared, so all who use them follow.</summary>
+/// <summary>Draws a renderer at its place among the widgets of a panel. Its materials are shared, so everything that uses them follows.</summary>
 public class UIRenderQueue : Component
 {
     public int depth = 1;
@@ -11,7 +11,7 @@ public class UIRenderQueue : Component
 
     public override void FrameStep()
     {
-        // An effect is hung into the interface only after it was made.
+        // Looked for late, since an effect is put into the interface only after it was made.
         if (!rootPanel.Alive()) rootPanel = Object.GetComponentInParent<Panel>();
         if (rootPanel.Alive()) RenderQueue = rootPanel.StartingRenderQueue + depth;
     }

@@ -3,19 +3,22 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-/// <summary>What something that opens by itself may wait for. Each panel's file in world/panels names its own in "waitsFor".</summary>
+/// <summary>Conditions for which a panel that opens by itself may wait. Each panel's file in world/panels names its own in "waitsFor".</summary>
 [Flags]
 public enum Calm
 {
     /// <summary>The hero lives, and is in no fight.</summary>
     Peace = 1,
-    /// <summary>Nobody near him means to strike.</summary>
+    /// <summary>No enemy near the hero is about to attack him.</summary>
     Safety = 2,
-    /// <summary>Nobody is at the walls of his home.</summary>
+    /// <summary>No enemy is at the walls of his home.</summary>
     Walls = 4,
-    /// <summary>He has arrived and stands, the player's hands are still, and he isn't building: no key or click is meant for something else.</summary>
+    /// <summary>
+    /// The hero has arrived and stands, the player isn't building, and has touched nothing for a moment: no key or click is meant for something
+    /// else.
+    /// </summary>
     Rest = 8,
-    /// <summary>Nothing is being told: no dialogue, no banner, nothing else that has opened by itself.</summary>
+    /// <summary>The player is being told nothing: no dialogue, no banner, and nothing else that has opened by itself.</summary>
     Silence = 16,
     /// <summary>No window lies over the game, and no place is loading.</summary>
     View = 32,
@@ -33,6 +36,6 @@ public static class CalmRules
         (Calm.View, () => !WindowCover.Shows && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
     ];
 
-    /// <summary>All of these hold now.</summary>
+    /// <summary>Whether all of these conditions hold now.</summary>
     public static bool Reigns(this Calm wanted) => Array.TrueForAll(rules, rule => !wanted.HasFlag(rule.Condition) || rule.Reigns());
 }

@@ -3,19 +3,20 @@ using Mox.GUI;
 namespace Mox.Manager;
 
 /// <summary>
-/// What opens without the player's doing: one thing at a time, when what its panel waits for has come, and only if it is still true by then.
-/// A danger takes it from his view; afterwards it comes again.
+/// What opens without the player's doing: one thing at a time, as soon as the conditions that its panel waits for hold, and only if it is still true
+/// by then.
+/// When a danger comes up, the open one is closed, and opens again afterwards.
 /// </summary>
 public sealed class Unasked : Singleton<Unasked>
 {
-    /// <param name="About">The same is asked for only once.</param>
-    /// <param name="Open">Called when its turn comes; so it says what is true then.</param>
-    /// <param name="IsTrue">What it belongs to: the notice goes with that.</param>
+    /// <param name="About">What the notice is about; while one waits, another about the same is not added.</param>
+    /// <param name="Open">Opens the panel. It is called only when the notice's turn comes, so the text says what is true then.</param>
+    /// <param name="IsTrue">Whether what the notice tells is still true; when it isn't, the notice is dropped.</param>
     sealed record Notice(PanelId Panel, object? About, Action Open, Func<bool> IsTrue);
 
-    /// <summary>Only these also end what is open.</summary>
+    /// <summary>When one of these conditions ends, an open notice is closed; the other conditions only hold back what has yet to open.</summary>
     const Calm Dangers = Calm.Peace | Calm.Safety;
-    /// <summary>Seconds after the last key or touch: who has just used his hands may be about to do so again.</summary>
+    /// <summary>Seconds after the last key or touch during which nothing opens, since the next key or touch may be on its way.</summary>
     const double Pause = 0.6;
 
     readonly List<Notice> waiting = [];
@@ -25,13 +26,13 @@ public sealed class Unasked : Singleton<Unasked>
     public bool Shows => shown != null;
     internal bool HandsAreStill => Clock.RealNow - handsUsedAt > Pause;
 
-    /// <summary>What its file says.</summary>
+    /// <summary>The conditions that the panel's file names.</summary>
     static Calm WaitsFor(PanelId panel) => GuiMgr.panelCache.GetUICacheEntry((int)panel)?.WaitsFor ?? default;
 
-    /// <summary>For scripts: a lesson, too, has a panel that says what it waits for.</summary>
+    /// <summary>For scripts that open something by themselves, such as a lesson: whether the panel's conditions hold now.</summary>
     public static bool IsTimeFor(PanelId panel) => WaitsFor(panel).Reigns();
 
-    /// <summary>For a notice that belongs to the place where it is asked for.</summary>
+    /// <summary>A condition for a notice that is true only in the place where it was asked for.</summary>
     internal static Func<bool> Here()
     {
         var place = GameDataMgr.Instance.CurrentRaidId;
@@ -44,11 +45,11 @@ public sealed class Unasked : Singleton<Unasked>
         if (!waiting.Exists(other => other.Panel == panel && Equals(other.About, about))) waiting.Add(new Notice(panel, about, open, isTrue ?? (static () => true)));
     }
 
-    /// <summary>In every frame.</summary>
+    /// <summary>To be called in every frame.</summary>
     internal void Step()
     {
         if (Keys.AnyHeld || Touches.All.Count > 0) handsUsedAt = Clock.RealNow;
-        // Whoever he talked to can be asked again.
+        // A fight ends a dialogue that the player has begun; he can talk to that person again.
         if (shown == null && PanelManager.IsPanelOpened(PanelId.DIALOG) && !Calm.Peace.Reigns()) PanelManager.Close(PanelId.DIALOG);
         waiting.RemoveAll(static notice => !notice.IsTrue());
         if (shown is { } open)
@@ -66,10 +67,12 @@ public sealed class Unasked : Singleton<Unasked>
         }
     }
 
-    /// <summary>What a panel hears that a danger has closed.</summary>
+    /// <summary>The data that a panel gets with its closing when a danger has closed it.</summary>
     const string Interrupted = "interrupted";
 
-    /// <summary>A dialogue goes on from line to line; anything else that opens again is now the player's own.</summary>
+    /// <summary>
+    /// A notice that the player opens again by himself is no longer closed by dangers. A dialogue is: it opens anew for each of its lines.
+    /// </summary>
     internal void NoteOpened(PanelId panel)
     {
         if (opening?.Panel == panel) shown = opening;
@@ -81,7 +84,7 @@ public sealed class Unasked : Singleton<Unasked>
         if (shown?.Panel == panel) shown = null;
     }
 
-    /// <summary>At the log-out.</summary>
+    /// <summary>Called at the log-out.</summary>
     internal void Forget()
     {
         waiting.Clear();

@@ -1,4 +1,4 @@
-/// <summary>A sprite that can be greyed out, with its touches switched off or not.</summary>
+/// <summary>A sprite that can be greyed out, and can then refuse touches as well.</summary>
 public class AdvancedSprite : Sprite
 {
     [NotData] public Material? GrayMaterial;

@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Mox.GUI;
 
-/// <summary>Tells clicks and presses of its object to the event bus. Event 0 tells nothing.</summary>
+/// <summary>Sends an event when its object is clicked, pressed or released. Event 0 stands for none.</summary>
 public class ButtonEvent : Component
 {
-    /// <summary>Named in the messages; none: the button's own object.</summary>
+    /// <summary>The object that the messages name; null for the button's own.</summary>
     public SceneObject? target;
     public EventConstants eventId, pressDownEventId, pressUpEventId;
     public string clickSoundName = "";
-    /// <summary>A click that ends a hold of this many seconds is not sent, since the long press was. 0: every click counts.</summary>
+    /// <summary>The length in seconds of a long press. A click that ends one isn't sent, since the long press was. 0: every click counts.</summary>
     public float longPressEventTime;
 
-    /// <summary>Holds the file in memory, so that the first click in a fight has none to read.</summary>
+    /// <summary>Kept so that the sound's file stays in memory, and the first click during a fight needn't read it.</summary>
     SoundInstance? clickSound;
 
     public override void Awake() => clickSound ??= clickSoundName == "" ? null : new SoundInstance("event:/" + clickSoundName);
@@ -36,7 +36,7 @@ public class ButtonEvent : Component
     }
 }
 
-/// <summary>Tells once that the button beside it is being held.</summary>
+/// <summary>Sends an event once when the button beside it has been held for a while.</summary>
 public class ButtonEventLongPress : Component
 {
     public SceneObject? target;
@@ -63,7 +63,7 @@ public class ButtonEventLongPress : Component
     {
         if (!isStartPress || Clock.RealNow <= pressDownTime + longPressTime) return;
         isStartPress = false;
-        // Letting go is no click for anyone, however late the answer to the long press comes.
+        // When the player lets go now, that is no click any more, even if the long press is answered late.
         foreach (var touch in Touches.All)
             if (touch.Pressed == Object) touch.NoClick = true;
         MessageManager.SendButtonMessage(target.OrNull() ?? Object, eventId);

@@ -1,6 +1,6 @@
 namespace Mox.GUI.Common;
 
-/// <summary>One of several answers. The first stands out, and each has its number as a key.</summary>
+/// <summary>One of several answers to choose from. The first looks stronger, and each has its number as a key.</summary>
 public class CommonSelectBtn : Component
 {
     public Label? label, letter;

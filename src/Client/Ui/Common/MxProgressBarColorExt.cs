@@ -26,6 +26,6 @@ public class MxProgressBarColorExt : Component
         if (progressBar == null && spriteBar is { Style: SpriteStyle.Filled }) ChangeColor(spriteBar.FillAmount, spriteBar);
     }
 
-    /// <summary>For the bar's own notice of a change.</summary>
+    /// <summary>The bar calls this when its value has changed.</summary>
     public void OnUpdate() => ChangeColor(progressBar?.Value ?? 0, progressBar?.Foreground);
 }

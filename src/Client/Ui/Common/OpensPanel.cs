@@ -3,8 +3,8 @@ using Mox.Manager;
 namespace Mox.GUI;
 
 /// <summary>
-/// A click on its object asks for a panel, so that a plain menu button needs no script.
-/// Its letter also works while the window of another such button is open, and takes that one's place.
+/// A click on its object opens a panel, so that a plain menu button needs no script.
+/// The button's letter key also works while the window of another such button is open: that window closes and this one opens.
 /// </summary>
 public sealed class OpensPanel : Component
 {
@@ -22,22 +22,22 @@ public sealed class OpensPanel : Component
         if (MakesRoom(this, panel)) PanelManager.CheckShow(panel);
     }
 
-    /// <summary>Whether the letter of a menu button was pressed, and the window that another one opened has been closed for it.</summary>
+    /// <summary>Closes the window that another menu button has opened, if the letter key of this button was pressed. True when it did.</summary>
     internal static bool MakesRoom(Component button, PanelId? except = null)
     {
-        // Enter belongs to the window.
+        // Only keys that are a single letter: Enter is meant for the window.
         if (!Keys.AnyPressed || button.GetComponent<KeyTwin>() is not { Names.Length: 1, Missed: true }) return false;
         if (all.Find(other => other.panel != except && other.IsInFront) is not { } open) return false;
         PanelManager.Close(open.panel);
         return true;
     }
 
-    /// <summary>Its window is open, and nothing that the player has to see to first lies over it.</summary>
+    /// <summary>Whether this button's window is open and its close button can be clicked, so that nothing more urgent lies over it.</summary>
     bool IsInFront =>
         PanelManager.IsPanelOpened(panel) && GuiMgr.panelCache[(int)panel]?.Transform.FindBelow("Window/Close") is { } cross && WidgetEvents.InReach(cross.Object);
 }
 
-/// <summary>On a menu button that opens no panel: its letter takes the place of a window likewise.</summary>
+/// <summary>For a menu button that opens no panel: its letter key closes the window of another button in the same way.</summary>
 public sealed class TakesWindowsPlace : Component
 {
     public override void FrameStep()

@@ -1,6 +1,6 @@
 namespace Mox.GUI.Common;
 
-/// <summary>Looks different while it is held.</summary>
+/// <summary>Shows another picture while its button is held.</summary>
 public class PressChangeSprite : Component
 {
     public Sprite? sprite;

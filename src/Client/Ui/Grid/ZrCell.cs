@@ -1,16 +1,16 @@
 namespace Mox.GUI.Grid;
 
-/// <summary>One slot of a grid. It hands its touches to the grid.</summary>
+/// <summary>One slot of a grid. It passes its touches on to the grid.</summary>
 public sealed class ZrCell : Component, IHoldsDrag
 {
-    /// <summary>The picture of what it holds.</summary>
+    /// <summary>The picture of the thing in the slot.</summary>
     [NotData] public SceneObject? item;
     [NotData] public object? data;
     public ZrGrid? grid;
 
     [NotData] public ZrGrid? Grid => grid ??= Transform.Parent?.Object.GetComponent<ZrGrid>();
 
-    /// <summary>Counted from 1; 0 outside of a grid.</summary>
+    /// <summary>The slot's number in its grid, counted from 1; 0 outside of a grid.</summary>
     [NotData] public int Position => Grid?.cells.IndexOf(this) + 1 ?? 0;
 
     internal void Empty()

@@ -2,17 +2,19 @@ using System.Linq;
 
 namespace Mox.GUI.Grid;
 
-/// <summary>Slots for items, filled and answered by scripts. A slot holds one thing, and one picture of it made from a template.</summary>
+/// <summary>
+/// A grid of slots for items, which scripts fill and listen to. A slot holds one thing, and one picture of it made from a template.
+/// </summary>
 public class ZrGrid : ZrGridBase
 {
-    /// <summary>In slot order.</summary>
+    /// <summary>The slots in their order.</summary>
     public List<ZrCell> cells = [];
     public SceneObject? itemTemplate;
 
     public override SceneObject? CreateItem(ZrCell cell) =>
         itemTemplate == null ? null : GuiUtils.Instantiate(cell.Transform, itemTemplate);
 
-    /// <summary>What goes beyond the slots is left out; without any data the grid is cleared.</summary>
+    /// <summary>Fills the slots in order. Data for which there is no slot is left out; null clears the grid.</summary>
     public void RefreshData(object?[]? data)
     {
         if (data == null)
@@ -23,16 +25,16 @@ public class ZrGrid : ZrGridBase
         for (var i = 0; i < cells.Count; i++) RefreshCellData(cells[i], data.ElementAtOrDefault(i));
     }
 
-    /// <summary>Raises no events.</summary>
+    /// <summary>Empties all slots without raising events.</summary>
     public void Clear()
     {
         foreach (var cell in cells) cell.Empty();
     }
 
-    /// <summary>Counted from 1; 0 when all are taken.</summary>
+    /// <summary>The number of the first empty slot, counted from 1; 0 when all are full.</summary>
     public int GetFirstEmptyCellPosition() => cells.FindIndex(c => c.data == null) + 1;
 
-    /// <summary>Two places, counted from 1.</summary>
+    /// <summary>Swaps what two slots hold; both are counted from 1.</summary>
     public void ExchangeCellItem(int positionX, int positionY)
     {
         var (x, y) = (cells[positionX - 1], cells[positionY - 1]);

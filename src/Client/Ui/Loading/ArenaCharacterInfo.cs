@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mox.GUI;
 
-/// <summary>Level, name and strength of a fighter.</summary>
+/// <summary>Shows the level, name and strength of a fighter.</summary>
 public sealed class ArenaCharacterInfo : Component
 {
     const string LEVLE_PREFIX = "Lv.{0}";

@@ -5,7 +5,7 @@ namespace Mox.GUI;
 
 /// <summary>
 /// The loading screen whose bar the client drives itself: a picture, a tip, and a head that slides from one end to the other.
-/// It closes when the player and the scene are there.
+/// It closes when both the player's data and the scene have loaded.
 /// </summary>
 public class LoadingPanel : Component
 {
@@ -15,9 +15,9 @@ public class LoadingPanel : Component
     const string BG_ARENA_PATH_FORMATTER = "Res/Textures/UI/Content/Loading/ArenaLoading.png";
     const string BG_ARENA_PATH_FORMATTER_BUNDLE = "Res/Textures/UI/Content/Loading/ArenaLoading.tex";
 
-    /// <summary>Shares of the bar: gained in a frame, and done once picture and tip are there.</summary>
+    /// <summary>Shares of the bar: what it gains in a frame, and where it stands when picture and tip have loaded.</summary>
     const float FrameShare = 0.015f, BeginShare = 0.7f;
-    /// <summary>When the work ends before the bar is nearly full, each frame covers a third of the rest.</summary>
+    /// <summary>When loading ends before the bar is this full, each frame fills a third of the rest, so that the bar doesn't jump.</summary>
     const float NearlyFull = 0.955f, Third = 0.334f;
 
     public Picture? bgTexture, campACharacterTexture, campBCharacterTexture;
@@ -27,7 +27,7 @@ public class LoadingPanel : Component
     public float startX, endX;
     public Label? loadingTips;
 
-    /// <summary>What the bar gains with each frame until it has passed the work done.</summary>
+    /// <summary>What the bar gains in each frame until it has caught up with the work that is done.</summary>
     public float stepProgress = 0.05f;
     [NotData] public float stepLength, targetProgress, currentProgress;
     [NotData] public bool isLoadCompleted;
@@ -79,7 +79,7 @@ public class LoadingPanel : Component
 
     public void Begin() => CoroutineMgr.Instance.StartCoroutine(LoadBegin());
 
-    /// <summary>A task that brings picture and tip and counts as most of the way.</summary>
+    /// <summary>Loads picture and tip, which counts as most of the way.</summary>
     public IEnumerator LoadBegin()
     {
         Reset();

@@ -1,30 +1,32 @@
 namespace Mox.GUI;
 
-/// <summary>A notice or a question in the scripts' message box. Texts are numbers of texts, or texts as they stand.</summary>
+/// <summary>A notice or a question in the scripts' message box. A text may be given by its number or as it stands.</summary>
 public sealed class MessageBox(string? title, string? text)
 {
-    /// <summary>The agreeing button's text; without one the scripts choose it.</summary>
+    /// <summary>The text of the button that agrees; null leaves it to the scripts.</summary>
     public string? Yes { get; init; }
-    /// <summary>A second button makes it a question.</summary>
+    /// <summary>The text of a second button, which makes the notice a question.</summary>
     public string? No { get; init; }
-    /// <summary>Up to three, for the text's placeholders; asked for when it opens.</summary>
+    /// <summary>Up to three values for the text's placeholders; asked for only when the box opens, so that they are true then.</summary>
     public Func<string[]> Values { get; init; } = static () => [];
-    /// <summary>What it shows pictures of: "1001,4;1002,2".</summary>
+    /// <summary>The items whose pictures the box shows, with their counts: "1001,4;1002,2".</summary>
     public string? Things { get; init; }
     /// <summary>Raised when the player agrees.</summary>
     public EventConstants? Event { get; init; }
-    /// <summary>Hears which button was pressed.</summary>
+    /// <summary>Called with true when the player has agreed, else with false.</summary>
     public Action<bool>? Answered { get; init; }
-    /// <summary>The answer does not close the box; whoever hears <see cref="Event"/> does.</summary>
+    /// <summary>Whether the box stays open after the answer, until whoever listens to <see cref="Event"/> closes it.</summary>
     public bool StaysOpen { get; init; }
-    /// <summary>What stands in the two spare lines of the box.</summary>
+    /// <summary>The text for the two spare lines of the box.</summary>
     public string Filler { get; init; } = "";
 
-    /// <summary>For what answers something that the player has done, or can't wait.</summary>
+    /// <summary>Opens the box at once: for what answers something that the player has done, or can't wait.</summary>
     public void Show() => PanelManager.CheckShow(PanelId.MESSAGE, Slots(Answered));
 
-    /// <summary>For what opens by itself. Interrupted, it comes again unless it has been read.</summary>
-    /// <param name="isTrue">What the notice belongs to; it is dropped when that is over.</param>
+    /// <summary>
+    /// Opens the box when its panel's conditions hold: for what comes by itself. If a danger closes it before it was read, it opens again.
+    /// </summary>
+    /// <param name="isTrue">Whether what the notice tells is still true; when it isn't, the notice is dropped.</param>
     public void ShowWhenCalm(Func<bool>? isTrue = null)
     {
         var isRead = false;
@@ -37,7 +39,7 @@ public sealed class MessageBox(string? title, string? text)
         }
     }
 
-    /// <summary>The scripts read it as a list of slots, counted from 0.</summary>
+    /// <summary>All this as the scripts read it: a list in which each value has its fixed place, counted from 0.</summary>
     object?[] Slots(Action<bool>? answered)
     {
         var slots = new object?[answered == null ? 15 : 16];

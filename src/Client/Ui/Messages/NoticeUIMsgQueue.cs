@@ -5,19 +5,19 @@ public enum NoticeUIMsgQueueType
     RAID_BEGIN, DIALOG, BLACK_SUBTITLE, CAMP_LOGO, QUEST_COMPLETE, LEVEL_UP, FIGHT_CAPACITY_CHANGE, SKILL_UNLOCK, GET_EQUIP,
 }
 
-/// <summary>Notices that show one at a time. The panel that shows one reports its end with <see cref="PanelClose"/>.</summary>
+/// <summary>Notices that show one after the other. The panel that shows one calls <see cref="PanelClose"/> when it is over.</summary>
 public class NoticeUIMsgQueue
 {
     public static NoticeUIMsgQueue? Instance { get; private set; }
 
-    /// <summary>The first one is on the screen.</summary>
+    /// <summary>The notices in their order; the first one is on the screen.</summary>
     public readonly List<NoticeUIMsgQueueType> showQueue = [];
-    /// <summary>"Quest complete" or a new level is on the screen. Nothing that opens by itself comes over it.</summary>
+    /// <summary>Whether "Quest complete" or a new level is on the screen, over which nothing may open by itself.</summary>
     internal static bool Tells => Instance?.showQueue is [NoticeUIMsgQueueType.QUEST_COMPLETE or NoticeUIMsgQueueType.LEVEL_UP, ..];
     internal static bool IsNamingPlace => Instance?.showQueue is [NoticeUIMsgQueueType.CAMP_LOGO, ..];
-    /// <summary>What the level-up panel shows.</summary>
+    /// <summary>The level that the level-up panel shows.</summary>
     public uint levelRecord;
-    /// <summary>The quest whose reward the banner names.</summary>
+    /// <summary>The quest whose reward the banner shows.</summary>
     internal uint questRecord;
 
     public NoticeUIMsgQueue()
@@ -46,7 +46,7 @@ public class NoticeUIMsgQueue
         ShowNext();
     }
 
-    /// <summary>Kinds without a panel here are shown by whoever queued them.</summary>
+    /// <summary>Opens the panel for the first notice. For some kinds there is none here: whoever queued them shows them.</summary>
     void ShowNext()
     {
         if (showQueue.Count == 0) return;

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>One text from the system, in place of a waiting message.</summary>
+/// <summary>Shows a single text from the system.</summary>
 public class SystemMessagePanel : BasePanel
 {
     public Label? contentLabel;
@@ -16,7 +16,7 @@ public class SystemMessagePanel : BasePanel
     public override void OnDestroy() => ClearHandlers();
 }
 
-/// <summary>Shows its object only in a build that isn't under a store's review.</summary>
+/// <summary>Shows its object, except in a build that a store is reviewing.</summary>
 public class MxReviewOpen : Component
 {
     public override void Start() => Object.SetActive(!GameDataMgr.Instance.IsReviewPkg);

@@ -1,7 +1,7 @@
 namespace Mox.GUI.WaitingMsg;
 
 /// <summary>
-/// Shown while the client waits for something: dots come one after the other and go again. Anyone shows it with SHOW_WAITING_PANEL,
+/// Shown while the client waits for something: dots appear one after the other and vanish again. Any code shows it with SHOW_WAITING_PANEL,
 /// with or without a text, and hides it with HIDE_WAITING_PANEL. A text that ends with "-dbc" lets touches through.
 /// </summary>
 public class WaitingMsgPanel : BasePanel
@@ -13,7 +13,7 @@ public class WaitingMsgPanel : BasePanel
     /// <summary>Seconds in which one dot appears.</summary>
     public float duration = 0.2f;
     public Label? contentLabel;
-    /// <summary>What holds touches back; none: the one on this object.</summary>
+    /// <summary>The area that keeps touches from what lies below; null for the one on this object.</summary>
     public TouchArea? touchArea;
 
     readonly List<Tweener> tweenerList = [];
@@ -65,7 +65,7 @@ public class WaitingMsgPanel : BasePanel
         Play(true);
     }
 
-    // By its own clock: a change of scene drops all timers.
+    // This counts the time itself, since a change of scene drops all timers.
     public override void FrameStep()
     {
         if (Clock.Time >= turnsAt) Play(!forward);

@@ -1,4 +1,7 @@
-/// <summary>Moves, turns, scales and colours a target along four lines of straight segments, and switches itself off at their end.</summary>
+/// <summary>
+/// Moves, turns, scales and colours a target. For each of the four there is a line of segments, each of which leads from one value to another.
+/// When all lines have ended it switches itself off.
+/// </summary>
 public sealed partial class JoyAni : Component
 {
     const int Lines = 4;
@@ -8,17 +11,17 @@ public sealed partial class JoyAni : Component
     public struct Tween
     {
         public Command command;
-        /// <summary>Seconds.</summary>
+        /// <summary>Length of the segment in seconds.</summary>
         public float time;
         public Vector4 from, to;
     }
 
-    /// <summary>The point of the target about which it turns.</summary>
+    /// <summary>The point of the target about which it is turned and scaled.</summary>
     public Vector4 anchor;
     public float t;
-    /// <summary>Offsets from the first place; radians; the scale; red, green, blue and alpha.</summary>
+    /// <summary>The lines: offsets from where the target was at first; angles in radians; scales; red, green, blue and alpha.</summary>
     public Tween[] panLine = [], rotLine = [], scaleLine = [], colorLine = [];
-    /// <summary>Without a transform, all three are those of this object.</summary>
+    /// <summary>What is moved and coloured. Without a transform, all three are taken from this object.</summary>
     public Transform? targetTransform;
     public Widget? targetWidget;
     public MeshRenderer? targetRender;
@@ -40,7 +43,7 @@ public sealed partial class JoyAni : Component
 
     public override void FrameStep() => Enabled = Play(t += Clock.Delta) < Lines;
 
-    /// <summary>Shows that moment. Returns how many lines have ended by then.</summary>
+    /// <summary>Shows the moment t. Returns how many lines have ended by then.</summary>
     public int Play(float t)
     {
         var ended = 0;
@@ -59,7 +62,7 @@ public sealed partial class JoyAni : Component
         }
     }
 
-    /// <summary>False once the line has ended; an empty one leaves the value as it is.</summary>
+    /// <summary>The value of a line at a moment. False once the line has ended; an empty line leaves the value as it is.</summary>
     public static bool GetValue(float t0, Tween[] tweenList, ref Vector4 o)
     {
         foreach (var segment in tweenList)
@@ -85,7 +88,7 @@ public sealed partial class JoyAni : Component
     }
 }
 
-/// <summary>Angles in radians. As everywhere, of two matrices in a product the left one acts first.</summary>
+/// <summary>Matrices, with angles in radians. In a product the left matrix acts first, as everywhere in the game.</summary>
 public static class MatrixUtils
 {
     public static readonly Vector4 origin = Vector4.UnitW;

@@ -7,7 +7,7 @@ namespace Mox.GUI.Orientation;
 public class BaseUIOrientation : Component
 {
     public virtual void OnSwitchOrientation(bool isVertical, uint extendTypeIndex) { }
-    /// <summary>Keeps what the widget shows now as the value for that orientation and style.</summary>
+    /// <summary>Stores what the widget shows now as the value for that orientation and style.</summary>
     public virtual void OnCopyValue(bool isVertical, uint extendType) { }
     public virtual void OnClearExtendStyle() { }
 
@@ -20,11 +20,11 @@ public class BaseUIOrientation : Component
     }
 }
 
-/// <summary>Marks what has styles.</summary>
+/// <summary>Marks the components that have styles.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ExtendUIOrientationStyleAttribute : Attribute;
 
-/// <summary>The common way of the components that keep a 3-vector for each orientation.</summary>
+/// <summary>What the components that keep a 3-vector for each orientation have in common.</summary>
 public abstract class VectorOrientation : BaseUIOrientation
 {
     protected abstract Vector3 Current { get; set; }

@@ -1,6 +1,6 @@
 namespace Mox.GUI.Orientation;
 
-/// <summary>Another lay-out of a grid. A value of -1 leaves the grid's own.</summary>
+/// <summary>Lays a grid out in another way. A value of -1 leaves the grid's own.</summary>
 public sealed class UIOrientationGrid : BaseUIOrientation
 {
     public int columnCunVer = 1, columnCunHor = 1, arrangementVer = -1, arrangementHori = -1, pivotVer = -1, pivotHori = -1;

@@ -3,14 +3,14 @@ namespace Mox.GUI;
 // What happens to all panels at once: at logout, on a resize, while a card is dragged.
 public partial class PanelCache
 {
-    /// <summary>These outlive a logout as they are.</summary>
+    /// <summary>Whether a logout leaves the panel as it is.</summary>
     static bool Stays(int id) => (PanelId)id is PanelId.LOADING or PanelId.SWITCHLOADING or PanelId.MESSAGE;
 
-    /// <summary>A kept panel that hangs nowhere since the last logout.</summary>
+    /// <summary>Whether the last logout took the panel out of the interface while its object was kept.</summary>
     internal bool IsPutAway(int id) =>
         GetUICacheEntry(id)?.cacheType == UICacheType.DontDestroy && GetUICacheObject(id)?.Transform.Parent == null;
 
-    /// <summary>At logout, just before the interface's root is destroyed: kept panels leave it, the others go with it.</summary>
+    /// <summary>Called at logout, just before the interface is destroyed: takes out the panels that are to be kept. The others go with it.</summary>
     public void HidePanels()
     {
         foreach (var (id, entry) in panelDict)
@@ -29,7 +29,7 @@ public partial class PanelCache
         }
     }
 
-    /// <summary>The screen's shape has changed: panels that were fitted to the old one are fitted again.</summary>
+    /// <summary>Called when the window's shape has changed: fits the panels to the new one.</summary>
     internal void Rescale(float from, float to)
     {
         foreach (var entry in panelDict.Values)
@@ -39,7 +39,9 @@ public partial class PanelCache
         }
     }
 
-    /// <summary>While a card is dragged the marked panels make room, then return to what they were. No panel is told.</summary>
+    /// <summary>
+    /// Hides the panels that are in the way while a card is dragged, and shows them again afterwards. The panels themselves aren't told.
+    /// </summary>
     public void ChangePanelsVisibleWhenDragCard(bool vi)
     {
         foreach (var (id, entry) in panelDict)

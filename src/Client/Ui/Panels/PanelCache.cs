@@ -7,11 +7,11 @@ public enum UICacheType { Normal, DynamicCache, DontDestroy, DestroyWhenClose, N
 
 /// <summary>
 /// All panels of the game by number: where each one's template lies and hangs, and its object once it exists.
-/// The scripts fill it once.
+/// The scripts fill it at the start.
 /// </summary>
 public partial class PanelCache
 {
-    /// <summary>Stays shared with the scripts.</summary>
+    /// <summary>One panel. Scripts hold the same object.</summary>
     public class Entry
     {
         public string? path, name;
@@ -20,11 +20,11 @@ public partial class PanelCache
         public SceneObject? panelObject;
         public int depth;
         public UICacheType cacheType;
-        /// <summary>Grows and fades in and out.</summary>
+        /// <summary>Whether the panel grows and fades as it opens and closes.</summary>
         public bool displayEffect;
-        /// <summary>When it may open by itself.</summary>
+        /// <summary>The conditions for which it waits when it opens by itself.</summary>
         internal Calm WaitsFor { get; private set; }
-        /// <summary>The same in words, as in the panel's file.</summary>
+        /// <summary>The same conditions in words, as in the panel's file.</summary>
         public string waitsFor
         {
             get => $"{WaitsFor}";
@@ -64,7 +64,7 @@ public partial class PanelCache
         entry.panelObject = null;
     }
 
-    /// <summary>The task that makes a panel ready: loads, places and initialises it, or hangs a kept one up again.</summary>
+    /// <summary>Makes a panel ready: loads, places and initialises it, or puts a kept one back into the interface.</summary>
     public IEnumerator Touch(int panel)
     {
         if (GetUICacheEntry(panel) is not { } entry) yield break;
@@ -72,7 +72,7 @@ public partial class PanelCache
         {
             var load = ResourceMgr.Instance.Load<SceneObject>(entry.path ?? "");
             yield return load;
-            // Another task may have placed it meanwhile.
+            // Another task may have placed the panel while this one was loading.
             if (entry.panelObject.Alive() || load.Resource is not SceneObject template) yield break;
             Place(entry, template.Clone()).SetActive(true);
         }
@@ -80,7 +80,7 @@ public partial class PanelCache
         Ready(panel, entry.panelObject!, shown: true);
     }
 
-    /// <summary>The same for a template that the caller has loaded; without one a kept object is hung up again.</summary>
+    /// <summary>The same for a template that the caller has loaded; with null a kept object is put back into the interface.</summary>
     public void UILoadComplete(int panel, object? newObj, bool notShowAfterLoad = false)
     {
         if (GetUICacheEntry(panel) is not { } entry) return;
@@ -93,7 +93,7 @@ public partial class PanelCache
 
     static SceneObject Place(Entry entry, SceneObject made)
     {
-        // Switched off until it hangs in its place and has its size, so that nothing wakes elsewhere.
+        // Switched off until the panel is in its place and has its size, so that its components don't wake before.
         made.SetActive(false);
         made.Name = entry.name ?? made.Name;
         entry.panelObject = made;

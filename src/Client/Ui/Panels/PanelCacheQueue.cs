@@ -2,11 +2,14 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-/// <summary>Closed panels that may be wanted again soon, the oldest first. It is looked through when another panel closes.</summary>
+/// <summary>
+/// Closed panels that are kept for a while, since they may be opened again soon; the oldest first. The list is gone through when another panel
+/// closes.
+/// </summary>
 public class PanelCacheQueue
 {
     public const int MAX_PANEL_CACHE = 6;
-    /// <summary>Seconds that one of the last six is kept at least.</summary>
+    /// <summary>Seconds for which the last six panels are kept at least.</summary>
     public const float CLEAR_UI_HOWTIME_NOUSE = 30;
 
     public class CacheInfo
@@ -28,7 +31,7 @@ public class PanelCacheQueue
     public bool IsInCacheQueue(PanelId id) => infos.Exists(i => i.id == id);
     public void ClearAll() => infos.Clear();
 
-    /// <summary>Takes out what need not be kept any longer.</summary>
+    /// <summary>Takes the panels that have been kept long enough off the list. False when there are none.</summary>
     public bool CheckClearCache(out List<PanelId>? needDestroy)
     {
         var oldest = (float)Clock.Time - CLEAR_UI_HOWTIME_NOUSE;

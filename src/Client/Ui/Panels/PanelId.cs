@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>The panels by number; the scripts use the same numbers and names.</summary>
+/// <summary>The panels by number. Scripts use the same numbers and names.</summary>
 public enum PanelId
 {
     FPS_DISPLAY = 1,

@@ -3,8 +3,8 @@ using System.Linq;
 namespace Mox.GUI;
 
 /// <summary>
-/// Tells a panel's parts that it is ready, shown or closed. While its layer is hidden they can't act, and may not even have woken:
-/// then the news waits here until the layer is back.
+/// Tells the components of a panel that it is ready, shown or closed. While the panel's layer is hidden they can't act, and may not even
+/// have woken: then the messages wait here until the layer shows again.
 /// </summary>
 sealed class PanelMail : Component
 {
@@ -25,7 +25,7 @@ sealed class PanelMail : Component
         Deliver();
     }
 
-    /// <summary>This can't wait: the panel is switched off or destroyed next.</summary>
+    /// <summary>Tells of the closing at once, since the panel is switched off or destroyed next.</summary>
     public void Closed(PanelMessage message)
     {
         Deliver();
@@ -47,14 +47,14 @@ sealed class PanelMail : Component
 
     void Show(PanelMessage message) => Tell("OnShow", panel => panel.OnShow(message), script => script.OnShow(message));
 
-    /// <summary>The client's own panels hear first, then the scripts.</summary>
+    /// <summary>Tells the client's own panels first, then the scripts.</summary>
     void Tell(string step, Action<BasePanel> panels, Action<LuaComponent> scripts)
     {
         Tell(step, panels);
         Tell(step, scripts);
     }
 
-    /// <summary>One faulty part must not keep the others from hearing.</summary>
+    /// <summary>An exception in one component doesn't keep the others from being told.</summary>
     void Tell<T>(string step, Action<T> hear) where T : Component
     {
         if (IsDestroyed) return;
@@ -65,7 +65,7 @@ sealed class PanelMail : Component
         }
     }
 
-    /// <summary>As far as the panel is concerned, whatever its layer is.</summary>
+    /// <summary>Whether the component and all objects up to the panel are switched on; the layer above the panel doesn't count.</summary>
     bool IsSwitchedOn(Component part)
     {
         for (var at = part.Transform; at.Object.ActiveSelf; at = at.Parent!)

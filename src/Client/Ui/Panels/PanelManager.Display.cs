@@ -12,22 +12,22 @@ public partial class PanelManager
         if (!go.Alive()) return;
         GuiMgr.panelCache.SavePanelVisibleState((int)id, isShow);
         var hasEffect = GuiMgr.panelCache.GetUICacheEntry((int)id) is { displayEffect: true };
-        // Behind a hidden layer nothing moves.
+        // While its layer is hidden, a panel closes without the effect.
         if (go.GetComponent<Panel>() is not { } panel || !hasEffect || !isShow && !go.ActiveInHierarchy)
         {
             go.SetActive(isShow);
             return;
         }
         panel.Leaving = !isShow;
-        // The keyboard is the game's again.
+        // The panel's text fields give the keyboard back to the game.
         if (!isShow) foreach (var field in go.GetComponentsInChildren<InputField>()) field.IsSelected = false;
         var tween = go.GetComponent<TweenPanelDisplay>();
         var isNew = tween == null || isShow && !go.ActiveSelf;
         tween ??= AddDisplayTween(go);
-        // On the way out the tween switches the object off itself.
+        // When the panel closes, the tween switches it off at its end.
         if (isShow) go.SetActive(true);
         tween.Play(isShow);
-        // It must not flash up at full strength before its first step.
+        // Without this the panel would show at full size and strength for one frame.
         if (isNew) tween.ResetToBeginning();
     }
 
@@ -36,7 +36,7 @@ public partial class PanelManager
         var tween = go.AddComponent<TweenPanelDisplay>();
         tween.Duration = DisplaySeconds;
         tween.Method = TweenMethod.EaseIn;
-        // A window that opens while the game stands still must be seen.
+        // A window that opens while the game is paused has to appear all the same.
         tween.IgnoreTimeScale = true;
         return tween;
     }

@@ -11,24 +11,24 @@ public partial class PanelManager : Singleton<PanelManager>
 {
     static ScriptFunction? checkShow, close, closeScreenPanel;
 
-    /// <summary>Set by the scripts before the first panel opens.</summary>
+    /// <summary>The scripts' part of this manager, which they set before the first panel opens.</summary>
     public ScriptTable? luaPanelMgr;
     public bool needUnloadAssets;
     public readonly PanelCacheQueue dynamicCacheQueue = new();
-    /// <summary>Loads under way. A second request for such a panel waits for its load.</summary>
+    /// <summary>The panels that are being loaded. A second request for one of them waits for the same load.</summary>
     readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
 
-    /// <summary>Set by the scripts: when a panel last went by itself.</summary>
+    /// <summary>When a panel last closed by itself; scripts set it.</summary>
     public double wentAt = double.NegativeInfinity;
 
-    /// <summary>So shortly ago that a key may still have been meant for it.</summary>
+    /// <summary>Whether a panel closed by itself so shortly ago that a key pressed now may still have been meant for it.</summary>
     internal static bool HasJustGone => Clock.UnscaledTime - Instance.wentAt < 0.7;
 
     public PanelCache panelCache => GuiMgr.panelCache;
 
     public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
-    /// <summary>For whatever opens without the player's doing: it waits for what its file says.</summary>
-    /// <param name="isTrue">What the notice belongs to; it is dropped when that is over.</param>
+    /// <summary>For whatever opens without the player's doing: it waits for the conditions that the panel's file names.</summary>
+    /// <param name="isTrue">Whether what the panel tells is still true; when it isn't, the request is dropped.</param>
     public static void ShowWhenCalm(PanelId panelId, object? data = null, Func<bool>? isTrue = null) =>
         Unasked.Instance.Ask(panelId, data, () => CheckShow(panelId, data), isTrue);
     public static void Close(PanelId panelId, object? data = null) => Ask(ref close, "Close", (int)panelId, data);
@@ -53,7 +53,7 @@ public partial class PanelManager : Singleton<PanelManager>
         Unasked.Instance.NoteOpened(panelId);
         var go = panelCache[(int)panelId];
         dynamicCacheQueue.RemoveUICacheQueue(panelId);
-        // One that was put away at logout hangs nowhere: it must be placed again first.
+        // A logout takes kept panels out of the interface, so this one has to be placed again first.
         if (go == null || panelCache.IsPutAway((int)panelId))
         {
             var task = LoadOf(panelId) is { } pending ? DelayCheckShow(panelId, data, pending) : TouchAndShow(panelId, data);
@@ -77,16 +77,16 @@ public partial class PanelManager : Singleton<PanelManager>
         NoticePanelMsg(go, panelId, data, true);
     }
 
-    /// <summary>Asks the scripts again when no load of the panel is pending any more.</summary>
+    /// <summary>Waits until the panel is no longer being loaded, and then asks the scripts again.</summary>
     public IEnumerator DelayCheckShow(PanelId panelId, object? data, Coroutine? wait)
     {
         while (wait != null)
         {
             yield return wait;
-            // Closed while it was loading: the request died with the load.
+            // The panel was closed while it was loading, which also ends this request.
             if (wait.Cancelled) yield break;
             var next = LoadOf(panelId);
-            // Loaded, but the first request has not shown it yet.
+            // The panel has loaded, but the first request has yet to show it.
             if (next == wait) yield return null;
             wait = next;
         }
@@ -125,7 +125,7 @@ public partial class PanelManager : Singleton<PanelManager>
         needUnloadAssets = true;
     }
 
-    /// <summary>Destroys the closed panels that have waited too long, and unloads what only they used.</summary>
+    /// <summary>Destroys the closed panels that have been kept long enough, and unloads the assets that only they used.</summary>
     public void CheckClearUICache()
     {
         if (dynamicCacheQueue.CheckClearCache(out var needDestroy)) needDestroy!.ForEach(DestroyPanel);
@@ -134,7 +134,7 @@ public partial class PanelManager : Singleton<PanelManager>
         needUnloadAssets = false;
     }
 
-    /// <summary>At logout: no closed panel is remembered, no load goes on. The objects stay.</summary>
+    /// <summary>Called at logout: forgets closed panels and ends all loads. The objects stay.</summary>
     public void ClearAll()
     {
         dynamicCacheQueue.ClearAll();

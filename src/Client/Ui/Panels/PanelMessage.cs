@@ -20,7 +20,7 @@ public class PanelMessage
 
     public object? Body => data;
 
-    /// <summary>The data as several values: the client passes an array, the scripts a list.</summary>
+    /// <summary>The data as a list of values, whether the client has passed an array or a script a table.</summary>
     internal object?[] Values => data switch
     {
         object?[] array => array,
@@ -28,7 +28,7 @@ public class PanelMessage
         _ => [],
     };
 
-    /// <summary>A value that may be a number of any type; 0 when it is none.</summary>
+    /// <summary>A value as a number, whatever its type; 0 when it is no number.</summary>
     internal double Number(int index) =>
         Values.ElementAtOrDefault(index) is IConvertible n and not string ? n.ToDouble(CultureInfo.InvariantCulture) : 0;
 }

@@ -33,7 +33,7 @@ public class HUDLayout : Component
     {
         public Widget? widget;
 
-        /// <summary>A hidden widget takes no room; one that only waits for its layer to show again keeps it.</summary>
+        /// <summary>The room that the widget takes: none when it is hidden itself, but all of it while only its layer is hidden.</summary>
         public override Dimension Dim => widget.Alive() && widget.Enabled && widget.Object.ActiveSelf
             ? new Dimension { x = widget.Width / 2f, y = widget.Height / 2f, width = widget.Width, height = widget.Height }
             : default;

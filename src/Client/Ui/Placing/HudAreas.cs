@@ -2,17 +2,17 @@ using System.Linq;
 
 namespace Mox.GUI.HUD;
 
-/// <summary>Where the buttons and plates of panels lie that are always there.</summary>
+/// <summary>Where the buttons and plates of the panels lie that always show.</summary>
 sealed class HudAreas(params PanelId[] panels)
 {
-    /// <summary>They seldom move.</summary>
+    /// <summary>How long a measurement is used, since the buttons seldom move.</summary>
     const double Seconds = 0.2;
 
     readonly List<ScreenArea> areas = [];
     readonly List<Widget> widgets = [];
     double listedAt = double.NegativeInfinity;
 
-    /// <summary>A hidden panel has none.</summary>
+    /// <summary>The areas as of the last measurement. A hidden panel has none.</summary>
     public List<ScreenArea> Now
     {
         get
@@ -29,7 +29,7 @@ sealed class HudAreas(params PanelId[] panels)
         }
     }
 
-    /// <summary>Of a button and its backing only the larger one counts.</summary>
+    /// <summary>When a button lies on a backing, only the larger of the two counts.</summary>
     void Add(ScreenArea area)
     {
         for (var i = areas.Count - 1; i >= 0; i--)

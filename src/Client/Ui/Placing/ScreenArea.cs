@@ -26,7 +26,10 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public bool LiesIn(ScreenArea other) => Low.X >= other.Low.X && Low.Y >= other.Low.Y && High.X <= other.High.X && High.Y <= other.High.Y;
 
-    /// <summary>The nearest place on the screen where it meets none of these; where it is, if there is none within some steps.</summary>
+    /// <summary>
+    /// The nearest place on the screen where this area overlaps none of the others. If none is found after some tries, the area stays where it
+    /// is.
+    /// </summary>
     public ScreenArea ClearOf(List<ScreenArea> things)
     {
         const int Tries = 60;
@@ -46,15 +49,15 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
     }
 
     static readonly PriorityQueue<ScreenArea, float> next = new();
-    /// <summary>In whole pixels. Between two things the way leads back, and the nearest place would be tried for ever.</summary>
+    /// <summary>The places that have been tried, in whole pixels. Without it the search would go back and forth between two obstacles.</summary>
     static readonly HashSet<(int, int)> seen = [];
-    /// <summary>Beside its thing a name is sooner taken for another's than above or below.</summary>
+    /// <summary>Moving sideways counts double, since a name beside its thing is easily taken for the name of a neighbour.</summary>
     static readonly Vector2 sideways = new(2, 1);
 
     void Try(ScreenArea from, Vector2 way)
     {
         var (low, high) = (from.Low + way, from.High + way);
-        // One that lies half outside may stay so.
+        // The area must not leave the screen, but one that lies half outside already may stay so.
         if (low.X < Math.Min(0, Low.X) || low.Y < 0 || high.X > Math.Max(Screen.Width, High.X) || high.Y > Screen.Height) return;
         if (seen.Add(((int)MathF.Round(low.X), (int)MathF.Round(low.Y)))) next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
     }

@@ -1,18 +1,18 @@
 namespace Mox.GUI.HUD;
 
 /// <summary>
-/// Keeps its object over a point of the world: over a unit or another object, raised by a height.
-/// It is as large as what stands in panels, wherever it hangs.
+/// Keeps its object over a unit or another point of the world, raised by a height.
+/// The object is as large as the contents of panels, whatever it hangs on.
 /// </summary>
 public class TargetPosition : Component
 {
-    /// <summary>How far behind the interface camera's far plane a hidden object waits.</summary>
+    /// <summary>While hidden, the object waits this far behind the interface camera's far plane.</summary>
     const float OutOfSight = 10000;
 
     public Transform? target;
     public float targetHeight = 3.3f;
     [NotData] public BaseUnit? unit;
-    /// <summary>How far ahead of the camera the point may lie, as a negative number.</summary>
+    /// <summary>The greatest distance from the camera at which the object shows, as a negative number.</summary>
     public float range = -30;
     public bool deadHide = true;
     [NotData] public float uiScale = 1;
@@ -36,7 +36,7 @@ public class TargetPosition : Component
     public void SetPositon(Vector3 worldPos, bool isUnitDead)
     {
         if (GameDataMgr.Instance.MainCamera is not { } camera || !camera.Alive()) return;
-        // As it was before the camera shook: names stand still.
+        // The view without the camera's shaking, so that names stand still.
         var view = GameDataMgr.Instance.cameraManager is { HudWorld2Camera: { M44: not 0 } steady } ? steady : camera.ViewMatrix;
         var seen = camera.WorldToScreen(worldPos, view);
         if (Transform.Parent is not { } parent || seen.Z < 0 || seen.Z > -range || (deadHide && isUnitDead))

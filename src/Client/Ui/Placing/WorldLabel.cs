@@ -1,27 +1,32 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>How a text over the world makes room. In this order they choose their places.</summary>
+/// <summary>What a text over the world does when it would lie on something else. The texts choose their places in the order of these kinds.</summary>
 public enum MakesRoom
 {
-    /// <summary>A unit's plate goes where it would shine through the interface, and its name where it would lie on the hero or another name.</summary>
+    /// <summary>
+    /// For units: the whole plate hides when it would show through the interface, and only its name when it would lie on the hero or another
+    /// name.
+    /// </summary>
     ByHiding,
-    /// <summary>It moves aside from the interface, from units' names and from others that move. The line that leads to its place follows it.</summary>
+    /// <summary>The text moves aside from the interface, from units' names and from other such texts. A line connects it with its thing.</summary>
     ByMoving,
-    /// <summary>At the left or right edge of the screen the whole text shows.</summary>
+    /// <summary>The text moves only as far as it needs to show whole at the left or right edge of the screen.</summary>
     AtTheEdge,
 }
 
-/// <summary>What is to be read over a thing in the world or on the map. A <see cref="TargetPosition"/> beside it says where.</summary>
+/// <summary>A text over a thing in the world or on the map. A <see cref="TargetPosition"/> beside it says where the thing is.</summary>
 public sealed class WorldLabel : Component
 {
-    /// <summary>Of a unit's plate: its bar and its name.</summary>
+    /// <summary>The size of a unit's plate, with its bar and its name.</summary>
     const float LeastWidth = 66, Height = 30;
-    /// <summary>Of the hero's height on the screen.</summary>
+    /// <summary>The hero's width on the screen, as a share of his height there.</summary>
     const float BodyWidth = 0.4f;
     static readonly Vector3 away = new(0, 0, -10000);
 
     static readonly HudAreas buttons = new(PanelId.HUD), interfaces = new(PanelId.WorldHUD, PanelId.HUD, PanelId.JOYSTICK);
-    /// <summary>What this frame's next one must keep clear of: those before it and, for those that move, the interface.</summary>
+    /// <summary>
+    /// What the next text of this frame must not cover: the texts that have been placed and, for those that move aside, the interface.
+    /// </summary>
     static readonly List<ScreenArea> taken = [];
     static ScreenArea hero;
     static long frame, movingFrame;
@@ -33,7 +38,7 @@ public sealed class WorldLabel : Component
     Vector3? home;
     Vector2 foot;
 
-    /// <summary>After all that place something.</summary>
+    /// <summary>Steps after all components that place something.</summary>
     public override int StepOrder => 1 + (int)way;
 
     public override void Awake()
@@ -41,7 +46,7 @@ public sealed class WorldLabel : Component
         if (leader?.GetComponent<Widget>() is { } line) foot = leader.Transform.LocalPosition.AsVector2() - new Vector2(0, line.Height / 2);
     }
 
-    /// <summary>Where the text lies on the screen; null while its thing is out of sight.</summary>
+    /// <summary>Where the text lies on the screen; null while its thing can't be seen.</summary>
     internal ScreenArea? Area
     {
         get
@@ -54,7 +59,7 @@ public sealed class WorldLabel : Component
 
     public override void LateStep()
     {
-        // Out of sight it waits behind the screen's middle, and would push the names there aside.
+        // The thing can't be seen, and its text waits behind the middle of the screen, where it must not push other names aside.
         if (Transform.LocalPosition.Z != 0) return;
         if (frame != Clock.Frame)
         {
@@ -76,7 +81,7 @@ public sealed class WorldLabel : Component
     void Hide()
     {
         if (PlateArea(label.Object.ActiveSelf ? label.Width : 0).MeetsAny(buttons.Now)) Transform.LocalPosition = away;
-        // Over a thing there is only a bar.
+        // Only a unit's plate has a name; that of a thing has nothing but a bar.
         else if (GetComponent<TargetPosition>()?.unit is { } unit) ShowName(MayShowName(unit));
     }
 
@@ -86,7 +91,10 @@ public sealed class WorldLabel : Component
         return ScreenArea.Of(Transform, new(-half, 0), new(half, Height));
     }
 
-    /// <summary>Of names that would run together always the same one shows, so that they don't flicker. The hero's own would lie on the one whom he fights.</summary>
+    /// <summary>
+    /// Whether the unit's name shows. Of names that overlap it is always the same one, so that they don't flicker. While the hero is locked on
+    /// somebody, his own name is hidden, since it would lie on that one.
+    /// </summary>
     bool MayShowName(BaseUnit unit)
     {
         if ((text ??= label.Object.GetComponentInChildren<Label>()) is not { Text.Length: > 0 }) return false;
@@ -130,7 +138,7 @@ public sealed class WorldLabel : Component
         return at;
     }
 
-    /// <summary>From its foot to the nearest point of the label; a label that lies on the place itself needs no line.</summary>
+    /// <summary>Draws the line from the thing to the nearest point of the text, unless the text lies on the thing itself.</summary>
     void Lead(SceneObject line, Vector2 low, Vector2 high)
     {
         var way = Vector2.Clamp(foot, low, high) - foot;

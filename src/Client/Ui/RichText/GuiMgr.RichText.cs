@@ -10,7 +10,7 @@ public partial class GuiMgr
     const int ColorParam = 103;
     const uint Yellow = 0xFFFF00;
 
-    /// <summary>What a name of the markup stands for, and its colour unless the text says another.</summary>
+    /// <summary>A name of the markup: how its value is read, the text that replaces it, and its colour unless the markup names another.</summary>
     sealed record Entity(string Name, int Kind, Value Reads, Func<object?, string?> Text, uint? Color = null);
 
     static readonly Entity[] entities =
@@ -30,7 +30,7 @@ public partial class GuiMgr
 
     static GameProfileOnServer Profile => GameDataMgr.Instance.gameProfileOnServer;
 
-    // The tables name things by the number of a text.
+    // Some tables name a thing by the number of a text, others by the name itself.
     static string? Named(string? name) => LanguageString.GetLang(name) is { Length: > 0 } text ? text : name;
 
     static string BySex(string forms)
@@ -40,7 +40,7 @@ public partial class GuiMgr
         return Profile.sex == 0 ? forms[..bar] : forms[(bar + 1)..];
     }
 
-    /// <summary>Makes the markup known, to texts that are parsed and to labels.</summary>
+    /// <summary>Teaches the game's markup names to the parser.</summary>
     public void InitRichText()
     {
         RichTextUtil.Forget();

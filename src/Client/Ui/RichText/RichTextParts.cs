@@ -1,9 +1,9 @@
 namespace Mox.GUI;
 
-/// <summary>A view into a text, so that scanning copies nothing.</summary>
+/// <summary>A part of a text, which is read without copying it.</summary>
 public readonly record struct StringSplit(string text, int start, int length)
 {
-    /// <summary>The character 0 beyond either end.</summary>
+    /// <summary>The character at a place; '\0' beyond either end.</summary>
     public char this[int index] => index < 0 || index >= length ? '\0' : text[start + index];
 
     public StringSplit? Sub(int startIndex, int textLength) =>
@@ -12,7 +12,7 @@ public readonly record struct StringSplit(string text, int start, int length)
     public override string ToString() => text.Substring(start, length);
 }
 
-/// <summary>A name of the markup with its value, if it was written with one.</summary>
+/// <summary>A name of the markup, with its value if it was written with one.</summary>
 public sealed class RichTextParam
 {
     public int type;
@@ -24,7 +24,7 @@ public sealed class RichTextLink
 {
     public int index;
     public string text = "";
-    /// <summary>x, y, width and height of each laid-out piece, and its text.</summary>
+    /// <summary>For each piece into which line breaks cut the link: x, y, width and height, and its text.</summary>
     public readonly List<Vector4> rectList = [];
     public readonly List<string> textList = [];
     public object? param;

@@ -5,7 +5,7 @@ namespace Mox.GUI;
 
 /// <summary>
 /// The game's markup for texts: <c>&lt;item=1001 color=ff0000&gt;</c> becomes the item's name in a colour, "#n" a new line.
-/// What is no valid markup stays as it was written.
+/// Whatever isn't valid markup stays as it was written.
 /// </summary>
 public static partial class RichTextUtil
 {
@@ -64,7 +64,7 @@ public static partial class RichTextUtil
         return result.ToString();
     }
 
-    /// <summary>From "&lt;" to "&gt;"; null when it is no entity.</summary>
+    /// <summary>Replaces one piece of markup, from "&lt;" to "&gt;"; null when it isn't valid.</summary>
     static string? ParseEntity(StringSplit view, Label? uiLabel)
     {
         RichTextParam? main = null, pending = null;
@@ -79,7 +79,7 @@ public static partial class RichTextUtil
             {
                 '<' => true,
                 '=' => ReadName(word),
-                // Runs of spaces, and a space before the end.
+                // Further spaces in a row, and a space before the end, mean nothing.
                 _ when i >= 2 && view[i - 1] == ' ' => true,
                 _ => EndParameter(word),
             };
@@ -97,7 +97,7 @@ public static partial class RichTextUtil
             return true;
         }
 
-        // The word is the value of the name before it, or a name without a value.
+        // The word is the value of the name before it, or itself a name without a value.
         bool EndParameter(string word)
         {
             var isRead = pending == null ? ReadName(word) : TryReadValue(word, paramTypeToValueType[pending.type], out pending.value);
@@ -147,7 +147,7 @@ public static partial class RichTextUtil
     public static bool IsCharsEquel(string str, int start, int count, string compareStr) =>
         string.CompareOrdinal(str, start, compareStr, 0, count) == 0;
 
-    /// <summary>Writes a link into a text that is being built; the list keeps what belongs to it.</summary>
+    /// <summary>Writes a link into a text that is being built, and adds its record to the list.</summary>
     public static RichTextLink? AddLinkItem(
         List<RichTextLink>? richTextLinkArr, StringBuilder sb, string name, uint color, string? preText)
     {

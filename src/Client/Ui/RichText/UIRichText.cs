@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Mox.GUI;
 
-/// <summary>A text with links: the main label leaves room for them, and a label of its own lies over each piece.</summary>
+/// <summary>A text with links: the main label leaves gaps for them, and a label of its own lies over each gap.</summary>
 public class UIRichText : Component
 {
     const string LinkLabel = "LinkLabel";
@@ -27,7 +27,7 @@ public class UIRichText : Component
     public override void Awake()
     {
         AddComponents();
-        // It may have been given a text before it woke. Without one, its label may show something else, which stays.
+        // Shows a text that was set before the component woke. Without one, the label keeps whatever it shows.
         if (mText != "") Refresh();
     }
 
@@ -54,7 +54,7 @@ public class UIRichText : Component
         needForceRefresh = false;
         if (!mainLabel.Alive()) return;
         var shown = Write();
-        // The pieces are laid out anew.
+        // The places of the links are measured anew.
         foreach (var link in richTextLinkArr)
         {
             link.rectList.Clear();
@@ -73,7 +73,7 @@ public class UIRichText : Component
         for (; used < linkLabelList.Count; used++) linkLabelList[used].Object.SetActive(false);
     }
 
-    /// <summary>What the main label is to show. Whoever writes links into it puts their records into the list.</summary>
+    /// <summary>The text for the main label. Whoever writes links into it adds their records to the list.</summary>
     protected virtual string Write() => RichTextUtil.ParseText(mText, mainLabel, richTextLinkArr);
 
     Label Next(int index)
@@ -116,7 +116,7 @@ public class UIRichText : Component
         label.GetComponent<UIHyperLink>()!.Init();
     }
 
-    /// <summary>The link that a label of this text shows.</summary>
+    /// <summary>The link that one of this text's labels shows.</summary>
     public RichTextLink? GetRichLink(SceneObject go)
     {
         var end = go.Name.IndexOf('_');
@@ -129,7 +129,7 @@ public class UIRichText : Component
             : null;
 }
 
-/// <summary>On each link's label. Whoever makes links act derives from it.</summary>
+/// <summary>Sits on each link's label. A class that makes links do something derives from it.</summary>
 public class UIHyperLink : Component
 {
     public UIRichText? richText;

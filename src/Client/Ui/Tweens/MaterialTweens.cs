@@ -1,4 +1,4 @@
-/// <summary>Changes its renderer's first material, of which the renderer then has its own copy.</summary>
+/// <summary>Changes its renderer's first material, of which the renderer gets a copy of its own.</summary>
 public abstract class MaterialTween : Tweener
 {
     Material? mMat;
@@ -11,7 +11,7 @@ public abstract class MaterialTween : Tweener
 public sealed class TweenAlphaForMaterial : MaterialTween
 {
     public float from = 1, to = 1;
-    /// <summary>None: the main colour.</summary>
+    /// <summary>The name of the colour; empty for the main one.</summary>
     public string PropertyColorName = "";
 
     string Property => PropertyColorName == "" ? "_Color" : PropertyColorName;
@@ -36,7 +36,7 @@ public sealed class TweenAlphaForMaterial : MaterialTween
 public sealed class TweenUVOffset : MaterialTween
 {
     public Vector2 from, to;
-    /// <summary>None: the main texture.</summary>
+    /// <summary>The name of the texture; empty for the main one.</summary>
     public string TextureName = "";
 
     [NotData]

@@ -1,4 +1,7 @@
-/// <summary>How a panel comes and goes: it shrinks from a little too large into its place while it fades in. Nothing but its picture moves.</summary>
+/// <summary>
+/// How a panel opens and closes: it shrinks from a little too large to its own size while it fades in. Only its picture changes, not the places
+/// of its widgets.
+/// </summary>
 public sealed class TweenPanelDisplay : Tweener
 {
     public static float scaleFrom = 1.2f, scaleTo = 1, alphaFrom, alphaTo = 1;
@@ -16,7 +19,7 @@ public sealed class TweenPanelDisplay : Tweener
         if (mPanels == null)
         {
             mPanels = [.. Object.GetComponentsInChildren<Panel>(includeInactive: true)];
-            // Where a window is docked, there it stays.
+            // A window at an edge of the screen grows and shrinks about its own middle, so that it stays there.
             GetComponent<Panel>()?.Fulcrum = Transform.FindChild("Window");
         }
         GetComponent<Panel>()?.Swell = scaleFrom + (scaleTo - scaleFrom) * now;
